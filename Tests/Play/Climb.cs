@@ -152,7 +152,7 @@ sealed class Climb(Robot robot)
             Run.potionUsed ? GameConstants.ultimateSkillGaugeSize : Run.lastCastleBattle.ultimate,
             wanted.ToDictionary(h => h.unitData!.internalId, Health)
         );
-        robot.Wait(0.3f).Press("Fight").WaitFor("Your turn", 60);
+        robot.Wait(0.3f).Press(editor.fightButton.owner).WaitFor("Your turn", 60);
         var runner = BattleRunner.GetInstance()!;
         // Some blessings add to it.
         if (runner.GetPlayerUltimateGauge(0) < gauge)

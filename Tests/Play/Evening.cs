@@ -150,12 +150,15 @@ sealed class Evening(Robot robot)
     public void FightWithTheBest(int number = 0)
     {
         robot.Listen(() => Menu is EditTeam && IsQuiet, 30).Wait(1);
-        var chosen = ((EditTeam)Menu!).teamViewer;
+        var editor = (EditTeam)Menu!;
+        var chosen = editor.teamViewer;
         foreach (
             var card in World.All<UnitMiniItem>().Where(c => Team.Contains(c.UnitConfig!) && !chosen.TeamContains(c.UnitConfig!)).ToList()
         )
             robot.Press(card.owner);
-        robot.Press("Fight").Listen(() => BattleRunner.GetInstance()?.GetHumanController()?.GetSelectedUnit()?.IsAlive() == true, 60);
+        robot
+            .Press(editor.fightButton.owner)
+            .Listen(() => BattleRunner.GetInstance()?.GetHumanController()?.GetSelectedUnit()?.IsAlive() == true, 60);
         robot.Wait(0.5f).Listen(() => !BattleRunner.IsBattleScriptRunning(), 60);
         var hud = World.All<Hud>().First();
         if (hud.speedButton.GetHudSystemButtonMode() == HudSystemButtonMode.Fast_1)

@@ -24,7 +24,8 @@ static class Legibility
                 yield return $"breaks a word: {text.Words}";
             if (!IsScrolled(text.Label.owner) && !Holds(window, text.Ink, 1))
                 yield return $"leaves the window: {text.Words}";
-            if (Ground(text.Label.owner) is { } ground && !Holds(ground, text.Ink, 2))
+            // What lies wholly beside a picture does not stand on it.
+            if (Ground(text.Label.owner) is { } ground && ground.Overlaps(text.Ink) && !Holds(ground, text.Ink, 2))
                 yield return $"leaves its ground: {text.Words}";
         }
         for (var i = 0; i < texts.Count; i++)

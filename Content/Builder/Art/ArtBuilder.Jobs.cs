@@ -133,7 +133,7 @@ public sealed partial class ArtBuilder
 
     IEnumerable<Job> StageJobs()
     {
-        var pieces = new Pieces(Source("Pieces/Battle"), Source("Pieces/Screens"), Source("Pieces/Map"));
+        var pieces = new Pieces(Source("Pieces/Battle"), Source("Pieces/Screens"), Source("Pieces/Map"), Source("Pieces/Fair"));
         foreach (var file in Directory.GetFiles(Source("Stages"), "*.json").Order(StringComparer.Ordinal))
         {
             var name = $"stages/{Path.GetFileNameWithoutExtension(file)}";

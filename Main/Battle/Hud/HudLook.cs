@@ -22,7 +22,9 @@ static class HudLook
         Hud hud = null!;
         var pause = Skin.Button("", Tone.Blue, () => hud.OnPauseButton(), Skin.AtRight(24, 16, 96, 92), 36, "sign-pause");
         pause.name = nameof(HudPart.Pause);
-        var controls = new SceneObject("Controls", RectTransform.Fill())
+        CanvasGroup actions = new();
+        Canvas course = new();
+        var controls = new SceneObject("Controls", RectTransform.Fill(), actions)
         {
             HudUltimateSkillBar.Create(Skin.AtBottom(24, 36, 500, 64), out var gauge),
             SwapButton.Create(Skin.AtBottom(548, 32, 128, 116), () => hud.OnSkipButton(), out var swap),
@@ -38,6 +40,11 @@ static class HudLook
                 out var passive
             ),
             Skill(HudPart.Ultimate, "skill-ultimate", SkillType.Ultimate, 24, 168, out var ultimate),
+            HudPlayerTurnElement.Create("ribbon", "BATTLE_YOUR_TURN", out var yourTurn),
+            HudPlayerTurnElement.Create("ribbon-blue", "BATTLE_THEIR_TURN", out var theirTurn),
+        };
+        var above = new SceneObject("Course", RectTransform.Fill(), course, new RoomForPortrait { actions = actions, course = course })
+        {
             HudSystemButtonController.Create(
                 Skin.AtRight(232, 16, 96, 92),
                 () => hud.OnSpeedButton(),
@@ -51,8 +58,6 @@ static class HudLook
                 out var auto
             ),
             pause,
-            HudPlayerTurnElement.Create("ribbon", "BATTLE_YOUR_TURN", out var yourTurn),
-            HudPlayerTurnElement.Create("ribbon-blue", "BATTLE_THEIR_TURN", out var theirTurn),
         };
         var autoTarget = Skin.Art(
             "target-plain",
@@ -101,7 +106,7 @@ static class HudLook
             speedButton = speed,
             pauseButton = pause.Need<Button>(),
         };
-        return new("Hud", new Canvas(), new CanvasGroup(), hud) { bars, marks, texts, boss, controls };
+        return new("Hud", new Canvas(), new CanvasGroup(), hud) { bars, marks, texts, boss, controls, above };
     }
 
     static SceneObject Skill(HudPart part, string frame, SkillType type, float fromRight, float size, out HudPlayerActionbutton action)

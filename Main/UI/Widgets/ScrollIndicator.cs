@@ -3,7 +3,8 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Main.UI;
 
-/// Arrows at the ends of a list say that it goes on there, and lead on as long as one is held.
+/// Arrows at the ends of a list say that it goes on there, and lead on as long as one is held. While the list moves they fade away,
+/// and where it comes to rest they look for a place beside its words.
 public sealed class ScrollIndicator : Component
 {
     public required ScrollView view;
@@ -18,6 +19,13 @@ public sealed class ScrollIndicator : Component
     /// In points a second.
     public float buttonScrollSpeed = 1100;
 
+    /// Seconds without a movement after which a list lies still, and after which its words are looked at again: they may have changed.
+    const float calm = 0.12f,
+        glance = 0.7f;
+
+    (float Place, float Hidden)? before;
+    float untilLook;
+
     int Axis => view.horizontal ? 0 : 1;
 
     /// What of the content lies outside the window, in points.
@@ -31,6 +39,9 @@ public sealed class ScrollIndicator : Component
         var moves = hidden > 1 && (view.horizontal || view.vertical);
         min.owner.SetActive(moves && place > margin);
         max.owner.SetActive(moves && place < 1 - margin);
+        if (!moves)
+            return;
+        MakeWay((place, hidden));
         var way =
             min.IsHeld ? -1
             : max.IsHeld ? 1
@@ -39,6 +50,24 @@ public sealed class ScrollIndicator : Component
             return;
         var next = Math.Clamp(place + way * buttonScrollSpeed * Clock.UnscaledStep / hidden, 0, 1);
         view.normalizedPosition = Axis == 0 ? new(next, view.normalizedPosition.Y) : new Vector2(view.normalizedPosition.X, next);
+    }
+
+    void MakeWay((float Place, float Hidden) now)
+    {
+        var last = before ?? now;
+        before ??= now;
+        if (Math.Abs(now.Place - last.Place) * now.Hidden > 0.5f || Math.Abs(now.Hidden - last.Hidden) > 0.5f)
+        {
+            (before, untilLook) = (now, calm);
+            min.Leave();
+            max.Leave();
+        }
+        else if ((untilLook -= Clock.UnscaledStep) <= 0)
+        {
+            untilLook = glance;
+            min.Settle(view, Axis, false);
+            max.Settle(view, Axis, true);
+        }
     }
 
     /// Puts the arrows over the ends of a list.
@@ -61,7 +90,12 @@ public sealed class ScrollIndicator : Component
     /// One end of a list.
     public sealed class Arrow : Component, IPointerDown, IPointerUp
     {
-        const float size = 52;
+        const float size = 44,
+            step = 22;
+
+        readonly CanvasGroup group = new() { alpha = 0 };
+        readonly List<Area> taken = [];
+        bool isSettled;
 
         public bool IsHeld { get; private set; }
 
@@ -71,10 +105,94 @@ public sealed class ScrollIndicator : Component
 
         protected override void OnDisable() => IsHeld = false;
 
-        internal static SceneObject Create(Anchor end, float turn, out Arrow arrow) =>
-            new("More", RectTransform.At(end, 0, 0, size, size), new RoundImage { color = Skin.Night.WithAlpha(0.62f) }, arrow = new())
+        protected override void OnFrame()
+        {
+            var goal = isSettled || IsHeld ? 1 : 0;
+            group.alpha += Math.Clamp(goal - group.alpha, -8 * Clock.UnscaledStep, 5 * Clock.UnscaledStep);
+            group.blocksRaycasts = group.alpha > 0.3f;
+        }
+
+        internal void Leave() => isSettled = false;
+
+        /// The free place nearest to the middle of this end. Without one there is no arrow: what is written matters more.
+        internal void Settle(ScrollView view, int axis, bool isUpper)
+        {
+            if (!owner.ActiveSelf || IsHeld)
+                return;
+            var window = owner.Parent!.rect!.Area;
+            var end = window.Min;
+            end[axis] = isUpper ? window.Max[axis] - size : window.Min[axis];
+            var strip = window.Size;
+            strip[axis] = size;
+            taken.Clear();
+            Collect(view.content.owner, new(end, strip));
+            var (middle, most) = (end[1 - axis] + (strip[1 - axis] - size) / 2, (strip[1 - axis] - size) / 2);
+            var rect = owner.rect!;
+            var now = rect.anchoredPosition;
+            if (isSettled && IsFree(now[1 - axis]))
+                return;
+            isSettled = false;
+            for (var away = 0f; away <= most && !isSettled; away += step)
+                foreach (var at in (ReadOnlySpan<float>)[away, -away])
+                    if (!isSettled && IsFree(at))
+                    {
+                        isSettled = true;
+                        now[1 - axis] = at;
+                        rect.anchoredPosition = now;
+                    }
+
+            bool IsFree(float at)
+            {
+                var corner = end;
+                corner[1 - axis] = middle + at;
+                foreach (var words in taken)
+                    if (words.Overlaps(new(corner, new(size))))
+                        return false;
+                return true;
+            }
+        }
+
+        /// Words, and buttons that are hardly larger than theirs.
+        void Collect(SceneObject thing, Area strip)
+        {
+            for (var i = 0; i < thing.Children.Count; i++)
+            {
+                var child = thing.Children[i];
+                if (!child.ActiveSelf || child.rect is not { } rect)
+                    continue;
+                var isButton = rect.Size is { X: < 400, Y: < 150 } && child.Get<Button>() != null;
+                if (isButton)
+                    Take(child, rect.Area, strip);
+                else if (child.Get<Label>() is { characterCount: > 0 } label)
+                    Take(child, label.Ink, strip);
+                if (!isButton)
+                    Collect(child, strip);
+            }
+        }
+
+        void Take(SceneObject thing, Area area, Area strip)
+        {
+            var list = owner.Parent!;
+            Vector2 a = list.ToLocal(thing.ToWorld(area.Min)),
+                b = list.ToLocal(thing.ToWorld(area.Max));
+            var seen = new Area(Vector2.Min(a, b), Vector2.Abs(b - a));
+            if (seen.Overlaps(strip))
+                taken.Add(seen);
+        }
+
+        internal static SceneObject Create(Anchor end, float turn, out Arrow arrow)
+        {
+            arrow = new();
+            return new(
+                "More",
+                RectTransform.At(end, 0, 0, size, size),
+                new RoundImage { color = Skin.Night.WithAlpha(0.62f) },
+                arrow.group,
+                arrow
+            )
             {
                 Skin.Art("sign-next", Skin.Middle(size * 0.7f, size * 0.7f)).Turned(turn),
             };
+        }
     }
 }

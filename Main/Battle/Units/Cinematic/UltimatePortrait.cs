@@ -16,6 +16,8 @@ public sealed class UltimatePortrait : Component
         band,
         edges;
 
+    public bool IsShown => player != null;
+
     /// Whoever has no portrait opens without one.
     public void Show(SkeletonData? portrait)
     {

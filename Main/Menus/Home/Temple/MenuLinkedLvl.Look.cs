@@ -12,6 +12,9 @@ public sealed partial class MenuLinkedLvl
     /// Where the lenders stand, the strongest first: their feet, and how large they are.
     static readonly (float X, float Y, float Size)[] clouds = [(200, 816, 0.86f), (590, 816, 0.88f), (190, 500, 0.78f), (610, 500, 0.8f)];
 
+    const float nicheHeight = 295,
+        nicheGap = 7;
+
     public required Label lvlText;
 
     /// What the temple waits for while there are not four to lend a level.
@@ -84,10 +87,11 @@ public sealed partial class MenuLinkedLvl
                     RectTransform.Fill(20, 20, 284, 6),
                     new GridLayout
                     {
-                        cellSize = new(244, 295),
-                        spacing = new(16, 7),
-                        childAlignment = Anchor.MiddleLeft,
-                    }
+                        cellSize = new(244, nicheHeight),
+                        spacing = new(16, nicheGap),
+                        childAlignment = Anchor.UpperLeft,
+                    },
+                    new WideRows()
                 );
         // Who stands further down stands before the others.
         foreach (var (x, y, size) in clouds.Reverse())
@@ -173,5 +177,25 @@ public sealed partial class MenuLinkedLvl
                 niches,
             },
         };
+    }
+
+    /// In high windows the rows of niches stand further apart, and as far from their title.
+    sealed class WideRows : Component
+    {
+        protected override void OnStart()
+        {
+            owner.rect!.SizeChanged += Spread;
+            Spread();
+        }
+
+        protected override void OnDestroy() => owner.rect?.SizeChanged -= Spread;
+
+        void Spread()
+        {
+            var free = Math.Max(0, owner.rect!.Size.Y - 2 * nicheHeight - nicheGap);
+            var grid = owner.Need<GridLayout>();
+            grid.spacing = grid.spacing with { Y = nicheGap + free / 3 };
+            grid.padding = new(0, 0, (int)(free / 6), 0);
+        }
     }
 }

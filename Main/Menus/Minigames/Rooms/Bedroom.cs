@@ -39,6 +39,7 @@ static partial class Bedroom
         dozing.Add(Art("things/Socks", 84, Off(108, -46)).Turned(16));
         brackle.Add(Steal(brackle, socks, dozing, wanted));
         return Room.Create(
+            Indoors,
             Ground("bedroom"),
             Window(),
             WindowBars(),

@@ -31,6 +31,7 @@ static class Kitchen
         cook.Add(new SceneObject("GnawbonesHeart").Put(Off(20, -430)));
         var buns = new SceneObject("Buns");
         return Room.Create(
+            Indoors,
             Ground("kitchen"),
             new SceneObject("Dusk", new FilmPicture { isVeil = true, color = Color.Hex("#141B5228") }),
             new SceneObject("Warmth", Prop.Light("#7A3A14", 1000)).Put(At(1190, 640)),

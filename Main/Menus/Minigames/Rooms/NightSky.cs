@@ -61,6 +61,7 @@ static class NightSky
             ("Star", "sky-star", 104)
         );
         return Room.Create(
+            Outdoors,
             new SceneObject("Sky", new BoxShape { size = new(14, 6.4f) }).Put(At(800, 500)),
             Ground("night-sky"),
             Star("FirstStar", 1330, 150, 150, -10),

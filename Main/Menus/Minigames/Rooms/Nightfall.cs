@@ -4,15 +4,18 @@ using Tarnwick.Main.UI;
 
 namespace Tarnwick.Main.Menus.Minigames.Rooms;
 
-/// Where a window is wider or higher than the picture of a room, the room goes on into the dark.
+/// Where a window is wider or higher than the picture of a room, the room goes on into the dusk.
 sealed class Nightfall : Graphic
 {
-    /// The dark begins a little inside the picture, so that no edge shows.
+    /// The dusk begins a little inside the picture and falls slowly, so that no edge shows.
     const float inside = 70;
+    const int steps = 6;
 
     static readonly Vector2 picture = new(800, 450);
 
-    public Nightfall() => raycastTarget = false;
+    readonly float darkest;
+
+    public Nightfall(float darkest) => (this.darkest, raycastTarget) = (darkest, false);
 
     public override void Draw(DrawList list, float alpha)
     {
@@ -23,15 +26,19 @@ sealed class Nightfall : Graphic
         {
             if (window[axis] <= picture[axis] + 1)
                 continue;
-            float from = picture[axis] - inside,
-                near = picture[axis] + 0.3f * (window[axis] - picture[axis]);
+            var from = picture[axis] - inside;
+            var way = window[axis] - from;
             foreach (var side in (ReadOnlySpan<float>)[-1, 1])
-            {
-                Band(axis, side * from, side * near, 0, 0.8f);
-                Band(axis, side * near, side * window[axis], 0.8f, 0.97f);
-            }
+                for (var i = 0; i < steps; i++)
+                    Band(axis, side * (from + way * i / steps), side * (from + way * (i + 1) / steps), Dusk(i), Dusk(i + 1));
         }
         list.view = outer;
+
+        float Dusk(int step)
+        {
+            var share = (float)step / steps;
+            return darkest * share * share * (3 - 2 * share);
+        }
 
         void Band(int axis, float start, float end, float light, float dark)
         {

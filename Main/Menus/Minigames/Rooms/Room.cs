@@ -13,7 +13,11 @@ static class Room
     /// All pictures and figures are there.
     public static bool IsReady => !Pieces.AreComing && World.All<LoadedSkeleton>().TrueForAll(f => f.IsThere);
 
-    public static IEnumerable<SceneObject> Create(params ReadOnlySpan<SceneObject> things)
+    /// How dark it gets beside the picture: within four walls, and under the open sky.
+    public const float Indoors = 0.72f,
+        Outdoors = 0.16f;
+
+    public static IEnumerable<SceneObject> Create(float dusk, params ReadOnlySpan<SceneObject> things)
     {
         var room = new SceneObject("Room");
         foreach (var thing in things)
@@ -25,7 +29,7 @@ static class Room
         [
             new("RoomCamera", new Camera { isMain = true, background = Skin.Night }, new WholePicture()),
             room,
-            new("Dark", new Canvas { sortingOrder = -1 }) { new SceneObject("Nightfall", RectTransform.Fill(), new Nightfall()) },
+            new("Dark", new Canvas { sortingOrder = -1 }) { new SceneObject("Nightfall", RectTransform.Fill(), new Nightfall(dusk)) },
         ];
     }
 

@@ -30,7 +30,7 @@ public sealed partial class EditTeam : BaseMenu, IUnitList
     ];
 
     /// A landscape by `EditTeamBG`.
-    static readonly string[] backgrounds = ["stages/meadow", "stages/courtyard", "stages/courtyard", "stages/library", "stages/road"];
+    static readonly string[] backgrounds = ["stages/meadow", "stages/courtyard", "stages/courtyard", "stages/mine", "stages/road"];
 
     public required SceneryImage bg;
     public required UITeamViewer teamViewer;

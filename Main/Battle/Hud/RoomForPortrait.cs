@@ -1,0 +1,25 @@
+using Tarnwick.Engine;
+
+namespace Tarnwick.Main.Battle;
+
+/// While a hero's portrait opens an ultimate, the buttons for actions make room for its frame. Those for the course of the battle stay above it: a pause is
+/// always within reach.
+sealed class RoomForPortrait : Component
+{
+    const float speed = 8;
+
+    public required CanvasGroup actions;
+    public required Canvas course;
+
+    protected override void OnFrame()
+    {
+        var isShown = BattleRunner.GetInstance()?.ultimateSkillCinematicController?.portrait.IsShown == true;
+        actions.alpha = Math.Clamp(actions.alpha + (isShown ? -speed : speed) * Clock.UnscaledStep, 0, 1);
+        if (course.overrideSorting != isShown)
+            (course.overrideSorting, course.sortingLayer, course.sortingOrder) = (
+                isShown,
+                isShown ? SortingLayer.AboveDefault : default,
+                isShown ? 1 : 0
+            );
+    }
+}
