@@ -33,7 +33,7 @@ static class SlowFrames
             return;
         compiling = JitInfo.GetCompilationTime(true) - compiling;
         Console.WriteLine(
-            $"        frame {number}: game {game - start:0.0} ms, drawing {end - game:0.0} ms{(GC.CollectionCount(0) > collections ? ", with the collector" : "")}{(isCovered ? ", behind the curtain" : "")}; {compiling.TotalMilliseconds:0.0} ms for compiling"
+            $"        frame {number}: game {game - start:0.0} ms, drawing {end - game:0.0} ms{(GC.CollectionCount(0) > collections ? ", with the collector" : "")}{(isCovered || Picture.IsCovered ? ", behind the curtain" : "")}; {compiling.TotalMilliseconds:0.0} ms for compiling"
         );
         lock (Compiled.names)
             foreach (var name in Compiled.names.Take(MostNames))

@@ -132,18 +132,20 @@ public sealed class FadingTransition : Component
         switch (state)
         {
             case State.FADE_IN:
+                // What comes behind the curtain may hold up a frame. It waits for the one in which the closed curtain is seen.
+                if (alpha >= Look.maxAlpha)
+                {
+                    textObject?.SetActive(showText);
+                    Look.ornament?.SetActive(true);
+                    Change(State.STAY);
+                    break;
+                }
                 // Behind a curtain the cloth only comes once it has closed, for windows that are wider than it.
                 alpha = Look.HasCurtain
                     ? elapsedTime < curtainClose
                         ? 0
                         : Look.maxAlpha
                     : Look.maxAlpha * Math.Min(1, elapsedTime / Math.Max(0.001f, fadeInDuration));
-                if (alpha >= Look.maxAlpha)
-                {
-                    textObject?.SetActive(showText);
-                    Look.ornament?.SetActive(true);
-                    Change(State.STAY);
-                }
                 break;
             case State.STAY:
                 if (textObject is { ActiveSelf: false } && elapsedTime >= 0.5f)
