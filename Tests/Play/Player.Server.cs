@@ -29,6 +29,7 @@ sealed partial class Player
             new("trouble KIND PATH [COUNT]", "the next calls to that path are \"Slow\", or an \"Error\", a \"Drop\" …", (p, w) =>
                 p.PlanTrouble(w)
             ),
+            new("repairs", "the server is closed for them, or open again", (p, _) => p.Server.Services.Faults.Maintenance ^= true),
             new("die", "ends the program as a power cut does", (_, _) => Process.GetCurrentProcess().Kill()),
             new("compare", "what the game believes of the account must be what the server knows", (p, _) => p.Compare()),
         ];

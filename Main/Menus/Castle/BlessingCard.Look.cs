@@ -1,5 +1,6 @@
 using Tarnwick.Engine;
 using Tarnwick.Main.Core;
+using Tarnwick.Main.Menus.Units;
 using Tarnwick.Main.UI;
 
 namespace Tarnwick.Main.Menus.Castle;
@@ -42,12 +43,13 @@ public sealed partial class BlessingCard
             time = Skin.Words("", 28),
             go;
         (title.smallestSize, whom.smallestSize, title.wrap, whom.wrap, time.wrap) = (22, 18, false, false, false);
-        (text.horizontal, text.vertical, text.smallestSize) = (HorizontalAlignment.Left, VerticalAlignment.Top, 19);
+        (text.horizontal, text.vertical, text.smallestSize, text.lineHeight) = (HorizontalAlignment.Left, VerticalAlignment.Top, 19, 1);
         BlessingCard card = null!;
-        var face = new Piece("blessing-rare");
+        var paper = new Piece("blessing-rare");
         var glyph = LoadedImage.Create(Skin.Middle(148, 148, 0, -108), out var image);
         var portrait = new Icon { preserveAspect = true };
-        var target = new BlessingTarget { icon = portrait };
+        var face = HeroFace.Create(Skin.Middle(92, 95, -96, 0), out var hero);
+        var target = new BlessingTarget { icon = portrait, face = hero };
         SceneObject timer =
                 new("Time", Skin.Middle(230, 50, 0, -10), new Piece("panel-glass") { raycastTarget = false })
                 {
@@ -59,10 +61,7 @@ public sealed partial class BlessingCard
             wayTo = Skin.Button("", Tone.Blue, () => { }, Skin.Middle(250, 84, 0, 274), out go, 32);
         var footer = new SceneObject("Footer", RectTransform.Fill())
         {
-            new SceneObject("Window", Skin.Middle(190, 52, 0, 240), new RectMask())
-            {
-                new SceneObject("Icon", Skin.Middle(54, 54), portrait, target, new ClickToolTipOpener()),
-            },
+            new SceneObject("Icon", Skin.Middle(54, 54, 0, 240), portrait, target, new ClickToolTipOpener()) { face },
             new SceneObject("Whom", Skin.Middle(190, 44, 0, 239), whom),
             wayTo,
         };
@@ -75,7 +74,7 @@ public sealed partial class BlessingCard
             skillTitle = title,
             targetText = whom,
             timer = new() { timerText = time, container = timer },
-            rarity = face,
+            rarity = paper,
             chooseButton = choose,
             header = header,
             footer = footer,
@@ -89,10 +88,10 @@ public sealed partial class BlessingCard
         _ = new SceneObject("Blessing", place, card, card.timer)
         {
             Skin.Art("shadow", RectTransform.Fill(-20, -20, 10, -20)),
-            new SceneObject("Card", RectTransform.Fill(), face),
+            new SceneObject("Card", RectTransform.Fill(), paper),
             glyph,
             new SceneObject("Name", Skin.At(30, 308, 300, 46), title),
-            new SceneObject("Text", Skin.At(46, 378, 272, 120), text, card.detailText),
+            new SceneObject("Text", Skin.At(42, 364, 280, 134), text, card.detailText),
             header,
             footer,
             choose,

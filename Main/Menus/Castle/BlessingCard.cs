@@ -61,8 +61,22 @@ public sealed partial class BlessingCard : SkillToolTipOpener
     void ShowTarget()
     {
         target.Tell(blessing);
-        target.owner.SetActive(target.HasIcon);
+        target.owner.SetActive(target.HasIcon || target.IsHero);
         targetText.text = target.HasIcon ? "" : TextProvider.GetText(((IToolTipHandler)target).NameKey);
+        var room = targetText.owner.rect!;
+        (room.sizeDelta, room.anchoredPosition) = target.IsHero
+            ? (room.sizeDelta with { X = 150 }, room.anchoredPosition with { X = 28 })
+            : (room.sizeDelta with { X = 190 }, room.anchoredPosition with { X = 0 });
+    }
+
+    /// Cards side by side speak equally loud: as the longest text can.
+    public static void Even(IReadOnlyList<BlessingCard> cards)
+    {
+        if (cards.Count == 0)
+            return;
+        var size = cards.Min(c => c.detailText.Text.ShownSize);
+        foreach (var card in cards)
+            card.detailText.Text.size = size;
     }
 
     void RefreshTimer()

@@ -38,6 +38,7 @@ public sealed class BlessingListPopup : BasePopup
         }
         emptyBlessingText.SetActive(cards.Count == 0);
         scrollRect.horizontal = cards.Count > 0;
+        BlessingCard.Even(cards);
         // Lent ones first, then the rarest.
         foreach (
             var (place, card) in cards

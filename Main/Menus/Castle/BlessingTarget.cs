@@ -7,12 +7,18 @@ namespace Tarnwick.Main.Menus.Castle;
 /// Whom a blessing is for: a class, a family, one hero, or a word. A tap tells more.
 public sealed class BlessingTarget : LoadedImage, IToolTipHandler
 {
+    /// Of the one hero; the name stands beside it.
+    public required LoadedImage face;
+
     BlessingData blessing = null!;
     PlayableUnitData? hero;
 
     static GameDataManager? Content => GameDataManager.Current;
 
-    public bool HasIcon { get; private set; }
+    public bool IsHero => hero != null;
+
+    /// One that says enough without words.
+    public bool HasIcon => TraitOrClass != null;
 
     public void Tell(BlessingData data)
     {
@@ -21,12 +27,12 @@ public sealed class BlessingTarget : LoadedImage, IToolTipHandler
             data.targetType == BlessingData.TargetType.SpecificUnit
                 ? Content?.GetPlayableUnitDataList().Values.FirstOrDefault(u => u.unitNameReference == data.targetUnit)
                 : null;
-        // Of somebody the place shows the face.
-        var portrait = TraitOrClass ?? (hero == null ? null : new AssetReference($"portrait/{hero.name}"));
-        HasIcon = portrait != null;
-        var size = hero == null ? 54 : 104;
-        (owner.rect!.sizeDelta, owner.rect.anchoredPosition) = (new(size), new(0, (54 - size) * 0.24f));
-        LoadIcon(portrait);
+        // Of a hero the whole place can be pressed.
+        owner.rect!.sizeDelta = new(hero == null ? 54 : 208, 54);
+        face.owner.SetActive(hero != null);
+        if (hero != null)
+            face.LoadIcon(new($"portrait/{hero.name}"));
+        LoadIcon(TraitOrClass);
     }
 
     AssetReference? TraitOrClass =>

@@ -46,6 +46,7 @@ public sealed class CastleBlessingChoosePopup : BasePopup
             Rise(card, i);
         }
         var first = skillCards.FindAll(c => c.owner.ActiveSelf);
+        BlessingCard.Even(first);
         if (first.Count > 0)
             Choose(first[Math.Min(selectedDefaultCard, first.Count - 1)]);
     }

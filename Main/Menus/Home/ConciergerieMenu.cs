@@ -15,7 +15,7 @@ public sealed class ConciergerieMenu : MenuWithUnlockButtons
     static readonly (ScreenType Room, string Icon, string Key, BadgeUpdaterBase? Rule)[] doors =
     [
         (ScreenType.GUILD_HALL_MENU, "menus/Guild", "GUILD_HALL", null),
-        (ScreenType.INBOX, "menus/Mailbox", "GATEHOUSE_INBOX", new InboxBadgeUpdater()),
+        (ScreenType.INBOX, "mailbox", "GATEHOUSE_INBOX", new InboxBadgeUpdater()),
         (ScreenType.MINIGAME_LIST, "modes/Minigame", "MINIGAME_TITLE", new MinigameBadgeUpdater()),
         (ScreenType.CRUSH_MACHINE_MENU, "menus/CrushMachine", "CRUSH_MACHINE_HEADER", null),
         (ScreenType.LINKED_LVL_MENU, "modes/CelestialTemple", "LINKED_LVL_TITLE", null),

@@ -60,7 +60,7 @@ public sealed partial class MenuInbox
                 empty,
             },
             tabs,
-            Skin.Art("menus/Mailbox", Skin.AtRight(76, 220, 240, 240)),
+            Skin.Art("mailbox", Skin.AtRight(66, 214, 260, 270)),
             Skin.Button("INBOX_COLLECT_ALL", Tone.Green, menu.OnCollectAllPressed, Skin.AtRight(24, 520, 344, 112), 46),
             Skin.Button("INBOX_READ_ALL", Tone.Blue, menu.OnReadAllPressed, Skin.AtRight(24, 644, 344, 104), 42),
             Skin.Button("INBOX_DELETE_ALL", Tone.Rose, menu.OnDeleteAllPressed, Skin.AtRight(24, 760, 344, 104), 42),

@@ -114,7 +114,13 @@ public sealed class MenuSettings : TabPanelMenu<Tab, SettingsPanel>
             bell = SettingsPanel.Create(out var reminders, MenuNotificationsSetting.Rows()),
             letters = SettingsPanel.Create(
                 out var contact,
-                SettingRows.Choice("menus/Inbox", "SETTINGS_CONTACT", Line(), "BUTTON_WRITE", MenuContactSetting.OpenContactSupport, out _)
+                SettingRows.Choice("menus/Inbox", "SETTINGS_CONTACT", Line(), "BUTTON_WRITE", MenuContactSetting.OpenContactSupport, out _),
+                new SceneObject("Post", Skin.Middle(Width, 540))
+                {
+                    Skin.Art("warm-glow", Skin.Middle(620, 520, 0, -50)),
+                    Skin.Art("mailbox", Skin.Middle(338, 351, 0, -60)),
+                    Skin.Text(Skin.Sentence("", 34), Skin.Middle(Width - 160, 100, 0, 190), "SETTINGS_CONTACT_TEXT"),
+                }
             ),
             facts = SettingsPanel.Create(
                 out var legal,

@@ -24,6 +24,7 @@ public sealed partial class MenuShop : TabMenu<ShopTab>
     readonly OrderedDictionary<int, UiShopSection> sections = [];
     UIShopUpdaterBasic? reopenedUiShopItem;
     string defaultTitle = "SHOP_TITLE";
+    System.Numerics.Vector2 window;
     bool shouldReopenGachaInfos,
         loaded,
         isInTutorial,
@@ -151,7 +152,7 @@ public sealed partial class MenuShop : TabMenu<ShopTab>
     /// Whose stalls come under the middle of the window is chosen, once those of the last choice have left it: the outermost never reach the middle.
     void OnScroll()
     {
-        if (!loaded || isLed || selected != null && IsInView(selected.first))
+        if (!loaded || isLed || window != scroll.View.Size || selected != null && IsInView(selected.first))
             return;
         var middle = scroll.content.owner.ToLocal(scroll.View.owner.ToWorld(scroll.View.Area.Center)).X;
         if (tabs.Find(t => t != selected && Left(t.first) < middle && middle < Left(t.last) + t.last.owner.rect!.Size.X) is not { } tab)
@@ -230,6 +231,19 @@ public sealed partial class MenuShop : TabMenu<ShopTab>
     {
         if (isInTutorial && TutorialManager.instance?.IsRunning != true)
             (isInTutorial, scroll.horizontal) = (false, true);
+        if (window != scroll.View.Size)
+            KeepChosen();
+    }
+
+    /// Whoever changes the window has not gone to another stall.
+    void KeepChosen()
+    {
+        window = scroll.View.Size;
+        if (!loaded || selected == null)
+            return;
+        isLed = true;
+        scroll.CenterOn(selected.first.owner.rect!);
+        isLed = false;
     }
 
     /// Shortcuts of the content lead here.

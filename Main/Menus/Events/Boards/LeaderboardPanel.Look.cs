@@ -11,13 +11,17 @@ public sealed partial class LeaderboardPanel
         LeaderboardPanel made = null!;
         ViewTab top = ViewTab.Create("LEADERBOARD_TOP", t => made.DisplayTop(t)),
             close = ViewTab.Create("LEADERBOARD_CLOSE", t => made.DisplayClose(t));
-        var views = new SceneObject("Views", Skin.At(1184, 692, 392, 90), new Row { spacing = 8, childAlignment = Anchor.MiddleCenter })
+        var views = new SceneObject(
+            "Views",
+            Skin.AtBottom(1184, 118, 392, 90),
+            new Row { spacing = 8, childAlignment = Anchor.MiddleCenter }
+        )
         {
             top.owner,
             close.owner,
         };
-        var other = CreateSwitch(Skin.At(1184, 788, 392, 90), () => made.SwitchLeaderboard(), out var button, out var states);
-        var page = CreateList(Skin.At(44, 208, 1096, 652), out panel);
+        var other = CreateSwitch(Skin.AtBottom(1184, 22, 392, 90), () => made.SwitchLeaderboard(), out var button, out var states);
+        var page = CreateList(RulesRewardsMenu.Column(44, 208, 1096, 40), out panel);
         made = panel;
         (panel.switchButton, panel.states, panel.defaultTab, panel.closeTab) = (button, states, top, close);
         return page.With(views, other);
@@ -37,8 +41,7 @@ public sealed partial class LeaderboardPanel
             },
             out var scroll
         );
-        SceneObject inside = new("Inside", Skin.At(rect.anchoredPosition.X, -rect.anchoredPosition.Y, rect.sizeDelta.X, rect.sizeDelta.Y)),
-            waiting = Skin.Art("sign-clock", Skin.Middle(90, 90), new SlowTurn()),
+        SceneObject waiting = Skin.Art("sign-clock", Skin.Middle(90, 90), new SlowTurn()),
             nobody = Skin.Text(Skin.Sentence("", 34), Skin.Middle(rect.sizeDelta.X - 120, 120), "CONTRIBUTION_NOBODY");
         nobody.SetActive(false);
         panel = new()
@@ -47,7 +50,7 @@ public sealed partial class LeaderboardPanel
             loadingIcon = waiting,
             empty = nobody,
         };
-        return new("Leaderboard", RectTransform.Fill(), panel) { list, inside.With(waiting, nobody) };
+        return new("Leaderboard", RectTransform.Fill(), panel) { list.With(waiting, nobody) };
     }
 }
 

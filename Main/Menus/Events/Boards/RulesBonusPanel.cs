@@ -38,6 +38,7 @@ public sealed class RulesBonusPanel : Component, IRulesRewardsPanel
                 card.EnableGoButton(KeyOf(own), () => OnGoButton(hero, own));
             }
         }
+        BlessingCard.Even(blessingCards);
     }
 
     static PlayableUnitData? HeroOf(BlessingData blessing) =>

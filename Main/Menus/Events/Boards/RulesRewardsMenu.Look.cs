@@ -8,6 +8,16 @@ public sealed partial class RulesRewardsMenu
 {
     const float pageWidth = 1136;
 
+    /// Down to so much above the foot of the window, however high that is.
+    internal static RectTransform Column(float x, float y, float width, float foot) =>
+        new()
+        {
+            anchorMin = new(0, 0),
+            anchorMax = new(0, 1),
+            offsetMin = new(x, foot),
+            offsetMax = new(x + width, -y),
+        };
+
     [Template("menu/RULES_REWARDS")]
     static SceneObject Create()
     {
@@ -39,13 +49,24 @@ public sealed partial class RulesRewardsMenu
             Skin.Ground("night-sky"),
             new SceneObject("Dusk", RectTransform.Fill(), new Image { color = Skin.Night.WithAlpha(0.25f), raycastTarget = false }),
             // In wide windows the page stays with the one whose event it is.
-            new SceneObject("Middle", Skin.Middle(1600, 900))
+            new SceneObject(
+                "Middle",
+                new RectTransform
+                {
+                    anchorMin = new(0.5f, 0),
+                    anchorMax = new(0.5f, 1),
+                    sizeDelta = new(1600, 0),
+                }
+            )
             {
-                new SceneObject("Glow", Skin.At(1130, 130, 520, 520), new Piece("glow") { raycastTarget = false, color = Skin.Honey }),
-                Skin.Art("cloud-stand", Skin.At(1196, 536, 370, 130)),
-                hero,
-                Skin.Art("ribbon", Skin.At(1186, 582, 390, 100)).With(new SceneObject("Name", RectTransform.Fill(56, 56, 6, 20), name)),
-                new SceneObject("Page", Skin.At(24, 188, pageWidth, 692))
+                new SceneObject("Whose", Skin.Middle(1600, 900))
+                {
+                    new SceneObject("Glow", Skin.At(1130, 130, 520, 520), new Piece("glow") { raycastTarget = false, color = Skin.Honey }),
+                    Skin.Art("cloud-stand", Skin.At(1196, 536, 370, 130)),
+                    hero,
+                    Skin.Art("ribbon", Skin.At(1186, 582, 390, 100)).With(new SceneObject("Name", RectTransform.Fill(56, 56, 6, 20), name)),
+                },
+                new SceneObject("Page", Column(24, 188, pageWidth, 20))
                 {
                     Skin.Art("shadow", RectTransform.Fill(-36, -36, -24, -48)),
                     new SceneObject("Paper", RectTransform.Fill(), new Piece("panel-page")),
@@ -63,10 +84,10 @@ public sealed partial class RulesRewardsMenu
     {
         Label title = Skin.Print("", 58, wrap: false, smallest: 34),
             subTitle = Skin.Sentence("", 34, smallest: 22),
-            rules = Skin.Sentence("", 34, Skin.Ink, smallest: 22),
+            rules = Skin.Sentence("", 42, Skin.Ink, smallest: 22),
             time = Skin.Words("", 40, wrap: false, smallest: 24);
         rules.lineHeight = 1.25f;
-        var clock = new SceneObject("Time", Skin.At(418, 716, 348, 84), new Piece("panel-dusk") { raycastTarget = false })
+        var clock = new SceneObject("Time", Skin.AtBottom(418, 100, 348, 84), new Piece("panel-dusk") { raycastTarget = false })
         {
             new SceneObject("Middle", RectTransform.Fill(20, 20, 0, 8), new Row { spacing = 16, childAlignment = Anchor.MiddleCenter })
             {
@@ -87,8 +108,8 @@ public sealed partial class RulesRewardsMenu
         };
         return new("Rules", RectTransform.Fill(), panel)
         {
-            Skin.Art("notice", Skin.At(76, 226, 1032, 612)),
-            new SceneObject("Castle", Skin.At(700, 452, 400, 376), new RectMask())
+            Skin.Art("notice", Column(76, 226, 1032, 62)),
+            new SceneObject("Castle", Skin.AtBottom(700, 72, 400, 376), new RectMask())
             {
                 new SceneObject(
                     "Towers",
@@ -99,7 +120,7 @@ public sealed partial class RulesRewardsMenu
             new SceneObject("Title", Skin.At(112, 264, 960, 76), title),
             new SceneObject("SubTitle", Skin.At(112, 340, 960, 48), subTitle),
             new SceneObject("Line", Skin.At(392, 398, 400, 4), new Image { color = Color.Hex("#D9A56A"), raycastTarget = false }),
-            new SceneObject("Text", Skin.At(132, 414, 920, 290), rules),
+            new SceneObject("Text", Column(132, 414, 920, 196), rules),
             new SceneObject("Timer", RectTransform.Fill(), timer) { clock },
         };
     }
@@ -107,7 +128,7 @@ public sealed partial class RulesRewardsMenu
     static SceneObject Bonus(out RulesBonusPanel panel)
     {
         var list = Skin.Scroll(
-            Skin.At(48, 212, 1088, 644),
+            Column(48, 212, 1088, 44),
             true,
             new Row
             {
@@ -117,7 +138,7 @@ public sealed partial class RulesRewardsMenu
             },
             out var scroll
         );
-        var empty = Skin.Text(Skin.Sentence("", 36), Skin.At(112, 480, 960, 100), "EVENT_NO_BONUS");
+        var empty = Skin.Text(Skin.Sentence("", 36), Skin.Middle(960, 100, -208, 80), "EVENT_NO_BONUS");
         panel = new() { scrollRect = scroll, emptyBlessingText = empty };
         return new("Bonus", RectTransform.Fill(), panel) { list, empty };
     }
@@ -129,7 +150,7 @@ public sealed partial class RulesRewardsMenu
             rankTitle = Skin.Sentence("", 30, smallest: 20, align: HorizontalAlignment.Right),
             rank = Skin.Print("", 44, wrap: false, smallest: 26);
         var list = Skin.Scroll(
-            Skin.At(44, 296, 1096, 564),
+            Column(44, 296, 1096, 40),
             false,
             new Column
             {
@@ -140,12 +161,12 @@ public sealed partial class RulesRewardsMenu
             out var scroll
         );
         var other = LeaderboardDependentPanel.CreateSwitch(
-            Skin.At(1184, 788, 392, 90),
+            Skin.AtBottom(1184, 22, 392, 90),
             () => made.SwitchLeaderboard(),
             out var button,
             out var states
         );
-        var nothing = Skin.Text(Skin.Sentence("", 36), Skin.At(112, 500, 960, 110), "EVENT_NO_PRIZES");
+        var nothing = Skin.Text(Skin.Sentence("", 36), Skin.Middle(960, 110, -208, 105), "EVENT_NO_PRIZES");
         panel = made = new()
         {
             switchButton = button,
