@@ -124,23 +124,43 @@ public sealed class GameManager : Singleton<GameManager>
         }
         try
         {
-            using var browser = System.Diagnostics.Process.Start(
-                new System.Diagnostics.ProcessStartInfo("xdg-open")
+            var asked = System.Diagnostics.Stopwatch.StartNew();
+            var browser = new System.Diagnostics.Process
+            {
+                StartInfo = new("xdg-open")
                 {
                     ArgumentList = { url.AbsoluteUri },
                     RedirectStandardError = true,
                     RedirectStandardOutput = true,
-                }
-            );
+                },
+                EnableRaisingEvents = true,
+            };
+            // It says at once when nothing here can open the address. A browser that falls over later is no business of ours.
+            browser.Exited += (_, _) =>
+            {
+                var code = browser.ExitCode;
+                if (code != 0 && asked.Elapsed.TotalSeconds < 5)
+                    MainThread.Post(() => TellAddress(url, $"xdg-open ended with {code}"));
+            };
+            browser.Start();
+            // What it has to say is heard out, or it would wait for ever with its mouth full.
+            browser.BeginOutputReadLine();
+            browser.BeginErrorReadLine();
         }
         catch (Exception error) when (error is System.ComponentModel.Win32Exception or InvalidOperationException)
         {
-            Log.Warning($"There is no browser: {error.Message}");
-            Input.WriteClipboard(address);
-            PopupManager.NotifyUser(
-                url.Scheme == "mailto" ? url.AbsoluteUri["mailto:".Length..].Split('?')[0] : url.GetLeftPart(UriPartial.Path)
-            );
+            TellAddress(url, error.Message);
         }
+    }
+
+    /// For whoever wants to go there by another way.
+    static void TellAddress(Uri url, string why)
+    {
+        Log.Warning($"There is no browser: {why}");
+        Input.WriteClipboard(url.OriginalString);
+        PopupManager.NotifyUser(
+            url.Scheme == "mailto" ? url.AbsoluteUri["mailto:".Length..].Split('?')[0] : url.GetLeftPart(UriPartial.Path)
+        );
     }
 
     public void ShowQuitPopupIfSupported()

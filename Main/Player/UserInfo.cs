@@ -135,14 +135,21 @@ public sealed class UserInfo
     /// Applies whatever an answer grants and spends.
     public void TakeLoots(BaseLootResponse response, TrackingTransactionData? tracking = null, bool boundingText = false)
     {
-        // Some answers wait until a present has been seen. An account that was read meanwhile holds it already, and sums are told as steps.
-        if (response.readBefore is { } before && before != ReadCount)
-            response.changes?.RemoveAll(c => c is CurrencyChangeTracer);
+        if (response.readBefore is { } before && before != ReadCount && response.changes != null)
+            KeepNewer(response.changes);
         response.SortChanges();
         UpdateEnergies(response.energyMap);
         UpdateChanges(response.changes, response.baseSource ?? default, boundingText);
         UpdateShop(response.shopUnlockRecordList);
         tracking?.RecordEvent();
+    }
+
+    /// Some answers wait until a present has been seen. An account that was read meanwhile holds it already, and knows better how much there is.
+    void KeepNewer(List<ChangeTracer> changes)
+    {
+        changes.RemoveAll(c => c is CurrencyChangeTracer or MissionCriteriaChangeTracer);
+        foreach (var item in changes.OfType<ItemChangeTracer>())
+            item.newValue = InventoryManager.GetQuantityOfItem((ItemType)item.itemType, item.itemId);
     }
 
     /// When the refills of the events' energies began.
