@@ -20,6 +20,10 @@ sealed unsafe class TextureStore : IDisposable
     const double MillisecondsSeen = 6;
     const int SentAtOnce = 1 << 18;
 
+    /// Without a graphics card, room for so many bytes takes as long as a whole frame may. One that has already worked for so long leaves it to the next.
+    const int LargeRoom = 4 << 20;
+    const double MillisecondsBeforeRoom = 10;
+
     const int MagFilter = 0x2800,
         MinFilter = 0x2801,
         WrapS = 0x2802,
@@ -83,6 +87,10 @@ sealed unsafe class TextureStore : IDisposable
     /// Milliseconds that this frame has spent on new pictures.
     double spent;
 
+    /// Whether this frame, or the last, left a large picture to the next.
+    bool isLeft,
+        wasLeft;
+
     /// Bytes of pictures that the card has taken over since the collector was last told. They would lie about for minutes.
     static long handedOver;
     const long Heap = 24 << 20;
@@ -97,7 +105,7 @@ sealed unsafe class TextureStore : IDisposable
         var entry = entries.GetValueOrDefault(texture);
         while (!IsWhole(entry))
         {
-            if (mayWait && spent > MillisecondsSeen)
+            if (mayWait && (spent > MillisecondsSeen || entry == null && IsLeftToNext(texture)))
                 return null;
             entry = Advance(texture, entry);
         }
@@ -105,6 +113,19 @@ sealed unsafe class TextureStore : IDisposable
             Update(texture, entry);
         entry.used = now;
         return entry.id;
+    }
+
+    /// Never twice in a row: where all frames are slow, pictures come all the same.
+    bool IsLeftToNext(Engine.Texture texture)
+    {
+        if (
+            wasLeft
+            || Picture.IsCovered
+            || texture.Width * texture.Height * 4 < LargeRoom
+            || Stopwatch.GetElapsedTime(World.FrameBegan).TotalMilliseconds < MillisecondsBeforeRoom
+        )
+            return false;
+        return isLeft = true;
     }
 
     static bool IsWhole([NotNullWhen(true)] Entry? entry) => entry != null && entry.copy == entry.copies;
@@ -201,6 +222,8 @@ sealed unsafe class TextureStore : IDisposable
         while (spent < MillisecondsAhead && awaited.TryPeek(out var texture))
             if (texture.IsReleased || entries.GetValueOrDefault(texture) is var entry && IsWhole(entry))
                 awaited.TryDequeue(out _);
+            else if (entry == null && IsLeftToNext(texture))
+                break;
             else
                 Advance(texture, entry);
     }
@@ -230,6 +253,7 @@ sealed unsafe class TextureStore : IDisposable
     {
         SendAhead();
         spent = 0;
+        (wasLeft, isLeft) = (isLeft, false);
         now++;
         foreach (var (texture, entry) in entries)
             if (texture.IsReleased && entry.used < now - FramesToKeep)

@@ -1,3 +1,5 @@
+using System.Diagnostics;
+
 namespace Tarnwick.Engine;
 
 /// Runs the frames: what happens in which order, and the look-ups over all loaded scenes.
@@ -20,9 +22,13 @@ public static class World
 
     public static void RaiseLowMemory() => LowMemory?.Invoke();
 
+    /// When the current frame began, for work that can wait for a quicker one.
+    public static long FrameBegan { get; private set; }
+
     /// Lets the given real time pass. Nothing else moves the game.
     public static void Frame(float seconds)
     {
+        FrameBegan = Stopwatch.GetTimestamp();
         Clock.Advance(seconds);
         MainThread.Step();
         Scenes.Step();
