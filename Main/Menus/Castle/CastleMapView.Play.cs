@@ -163,7 +163,10 @@ public sealed partial class CastleMapView
         if (floorCastle + 1 < castleData.GetFloorCount())
             castleCellStairs?.Appear();
         else
+        {
+            menuCastle.roof?.SetActive(true);
             CheckForEndOfEvent();
+        }
     }
 
     static MenuSound SoundOf(CastleCellType type) =>

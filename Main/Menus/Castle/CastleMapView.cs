@@ -269,13 +269,16 @@ public sealed partial class CastleMapView : Component
         camera.SnapTo(new Vector2(playerToken.position.X, camera.owner.position.Y));
     }
 
-    /// Up the stairs where there is another floor; the last one ends the castle of an event.
+    /// Up the stairs where there is another floor; the last one ends the castle of an event, and any other says that this is the roof.
     void ShowWayOut()
     {
         if (floorCastle + 1 < castleData.GetFloorCount())
             castleCellStairs?.Appear();
         else
+        {
+            menuCastle.roof?.SetActive(true);
             EndNewcomersEvent();
+        }
     }
 
     /// The hero goes to a room, in one hop if somebody is to see it.

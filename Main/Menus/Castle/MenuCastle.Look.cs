@@ -13,7 +13,12 @@ public partial class MenuCastle
     {
         var map = new CastleMapUi();
         var menu = new MenuCastle { mapUi = map };
-        return new SceneObject("Castle", RectTransform.Fill(), menu, map).With(Furniture(menu));
+        menu.roof = new("Roof", RectTransform.At(Anchor.LowerCenter, 90, 32, 860, 92), new Piece("panel-glass") { raycastTarget = false })
+        {
+            Skin.Text(Skin.Words("", 34, smallest: 22), RectTransform.Fill(28, 28, 6, 8), "CASTLE_ROOF"),
+        };
+        menu.roof.SetActive(false);
+        return new SceneObject("Castle", RectTransform.Fill(), menu, map).With(Furniture(menu)).With(menu.roof);
     }
 
     /// What every screen with a castle behind it has: the two tiles at the lower left, and the light of a blessing.

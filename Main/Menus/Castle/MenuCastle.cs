@@ -24,6 +24,9 @@ public partial class MenuCastle : BaseMenu
     /// What shines when a blessing has been chosen.
     public SceneObject? blessingFx;
 
+    /// Tells whoever has climbed all floors that this was the last; events have an end of their own.
+    public SceneObject? roof;
+
     /// The way back from a hero's page leads to the tea, where the player was.
     public bool shouldReopenUnitInventory;
     public float unitInventoryPosition;
