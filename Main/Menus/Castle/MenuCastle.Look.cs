@@ -13,7 +13,7 @@ public partial class MenuCastle
     {
         var map = new CastleMapUi();
         var menu = new MenuCastle { mapUi = map };
-        menu.roof = new("Roof", RectTransform.At(Anchor.LowerCenter, 90, 32, 860, 92), new Piece("panel-glass") { raycastTarget = false })
+        menu.roof = new("Roof", RectTransform.At(Anchor.LowerCenter, 60, 32, 700, 92), new Piece("panel-glass") { raycastTarget = false })
         {
             Skin.Text(Skin.Words("", 34, smallest: 22), RectTransform.Fill(28, 28, 6, 8), "CASTLE_ROOF"),
         };
