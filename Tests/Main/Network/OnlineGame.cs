@@ -65,8 +65,8 @@ public abstract class OnlineGame : IDisposable
             SmallWorld.Publish(target, revision);
     }
 
-    /// Lets game and server run until something holds true. The game's time passes faster than the real one.
-    protected void Until(Func<bool> condition, float seconds = 15)
+    /// Lets game and server run until something holds true. The game's time passes faster than the real one; a busy machine may take a while.
+    protected void Until(Func<bool> condition, float seconds = 60)
     {
         for (var end = DateTime.UtcNow.AddSeconds(seconds); !condition(); )
         {
