@@ -152,12 +152,16 @@ sealed class Climb(Robot robot)
             Run.potionUsed ? GameConstants.ultimateSkillGaugeSize : Run.lastCastleBattle.ultimate,
             wanted.ToDictionary(h => h.unitData!.internalId, Health)
         );
-        robot.Wait(0.3f).Press(editor.fightButton.owner).WaitFor("Your turn", 60);
+        robot.Wait(0.3f).Press(editor.fightButton.owner).WaitUntil(() => BattleRunner.GetInstance() != null, 60);
         var runner = BattleRunner.GetInstance()!;
+        // The others may strike before the player's first turn.
+        List<BattleEndUnitState> beginning = [];
+        runner.OnBattleStartEvent += () => beginning = runner.GetBattlePlayerUnitHps(0);
+        robot.WaitFor("Your turn", 60);
         // Some blessings add to it.
         if (runner.GetPlayerUltimateGauge(0) < gauge)
             throw new InvalidOperationException($"The gauge was {gauge} and begins with {runner.GetPlayerUltimateGauge(0)}");
-        foreach (var unit in runner.GetBattlePlayerUnitHps(0))
+        foreach (var unit in beginning)
             // More health is also more of what is left.
             if (unit.hp < health[unit.id] - 3 || Run.blessingList.Count == 0 && unit.hp > health[unit.id] + 3)
                 throw new InvalidOperationException($"{unit.unit.GetUnitData()!.name} had {health[unit.id]}% and begins with {unit.hp}%");
