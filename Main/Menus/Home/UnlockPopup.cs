@@ -46,8 +46,7 @@ public sealed class UnlockPopup : BasePopup
             else if (thing == null)
                 Close();
             else
-                loading.Add(new TextDotsAnimation());
-            loading.SetActive(false);
+                loading.SetActive(false);
         });
     }
 
@@ -63,6 +62,7 @@ public sealed class UnlockPopup : BasePopup
         var title = Skin.Words("", 54, smallest: 30);
         SceneObject loading = Skin.Text(Skin.Words("", 34), Skin.Middle(600, 60, 0, -120), "LOADING_TEXT"),
             container = new("Thing", Skin.Middle(520, 560, 0, -120));
+        loading.Add(new TextDotsAnimation());
         loading.SetActive(false);
         var popup = new UnlockPopup
         {

@@ -61,9 +61,13 @@ public sealed class ColorField : Control, IDrag, IDragAtOnce
             Take((way.ScreenToLocal(e.position) - way.Area.Min) / way.Area.Size);
     }
 
+    /// At an edge the next arrow leads on to the neighbour.
     public override bool OnArrow(Vector2 direction)
     {
-        Take(place + direction * new Vector2(1 / 32f, 1 / 10f));
+        var next = Vector2.Clamp(place + direction * new Vector2(1 / 32f, 1 / 10f), Vector2.Zero, Vector2.One);
+        if (next == place)
+            return false;
+        Take(next);
         return true;
     }
 

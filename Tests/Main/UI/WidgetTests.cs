@@ -76,6 +76,19 @@ public sealed class WidgetTests : CoreFixture
         Assert.Equal(4, acts.Count);
     }
 
+    [Fact]
+    public void Arrow_keys_choose_a_colour_and_lead_on_at_the_edge()
+    {
+        root.Add(ColorField.Create(Skin.Middle(440, 140), out var field));
+        var taken = new List<Color>();
+        field.onValueChanged.Add(taken.Add);
+        var steps = 0;
+        while (steps < 100 && field.OnArrow(new(1, 0)))
+            steps++;
+        Assert.Equal((16, 16, ColorField.At(new(1, 0.5f))), (steps, taken.Count, taken[^1]));
+        Assert.True(field.OnArrow(new(0, 1)));
+    }
+
     [Theory]
     [InlineData(-1, null)]
     [InlineData(0, null)]
