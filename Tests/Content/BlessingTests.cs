@@ -56,10 +56,13 @@ public sealed class BlessingTests
     static readonly string[] everybody = ["dorabel", "wren", "thimble", "dimity"],
         foes = ["dorabel", "wren", "thimble", "dimity"];
 
-    [Fact]
-    public void It_holds_for_the_whole_battle_also_for_whoever_falls_and_comes_back()
+    /// So do habits, Murk's too, which can do something besides.
+    [Theory]
+    [InlineData("dorabel")]
+    [InlineData("murk")]
+    public void It_holds_for_the_whole_battle_also_for_whoever_falls_and_comes_back(string name)
     {
-        var hero = Begin("strength", everybody, foes).GetPlayers()[0].GetUnitSlotList()[0].unit!;
+        var hero = Begin("strength", [name], foes, level: 150).GetPlayers()[0].GetUnitSlotList()[0].unit!;
         var (attack, effects) = (hero.GetTotalStats().attack, hero.GetSkillEffects().Count);
         hero.AddHp(-100_000);
         hero.AddHp(1);

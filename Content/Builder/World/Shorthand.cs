@@ -164,6 +164,9 @@ sealed class Shorthand(Node habits, Node effects, Growth growth, Descriptions de
             leaf => leaf.Text == "#" ? found.Value : leaf,
             written.Line
         );
+        // What a habit can do besides does not take away that it lasts.
+        if (category != null && usual["flags"] is { } common && effect.Take("flags") is { } own)
+            effect.Add("flags", Node.Of(own.Line, $"{own.Text}, {common.Text}"));
         AddMissing(effect, usual);
         // When somebody joins a battle, all habits begin again for his sake. What adds up must not.
         if (category != null && !answers.Contains(effect["type"]?.Text))
