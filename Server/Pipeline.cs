@@ -63,7 +63,7 @@ sealed class Pipeline(Services services)
         {
             context.Abort();
         }
-        catch (Exception error) when (error is BadHttpRequestException or IOException)
+        catch (Exception error) when (error is BadHttpRequestException or IOException or InvalidDataException)
         {
             if (!response.HasStarted)
                 response.StatusCode = 400;

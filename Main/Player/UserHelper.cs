@@ -42,7 +42,11 @@ public static partial class UserHelper
             return;
         Directory.CreateDirectory(to);
         // The story itself goes last: a killed program goes on with it at the next start.
-        foreach (var source in Directory.GetFiles(from, file + "*").OrderByDescending(f => f.Length))
+        foreach (
+            var source in Directory
+                .GetFiles(from, Inbox.FileStart + "*")
+                .Concat(Directory.GetFiles(from, file + "*").OrderByDescending(f => f.Length))
+        )
             File.Move(source, Path.Combine(to, Path.GetFileName(source)), overwrite: true);
     }
 

@@ -1,4 +1,5 @@
 using System.Net;
+using System.Net.Http.Headers;
 using System.Text.Json.Nodes;
 using Xunit;
 
@@ -23,6 +24,9 @@ public sealed class LetterBoxTests(CompanyTests.Everything everything) : IClassF
         }
         Assert.Equal(HttpStatusCode.BadRequest, await Post("  "));
         Assert.Equal(HttpStatusCode.BadRequest, await Post(new('x', 100_000)));
+        using (var nonsense = new StringContent("nonsense", new MediaTypeHeaderValue("multipart/form-data")))
+        using (var answer = await http.PostAsync("/letters", nonsense))
+            Assert.Equal(HttpStatusCode.BadRequest, answer.StatusCode);
         Assert.Equal(HttpStatusCode.OK, await Post("More\nMunch, please"));
         var kept = JsonNode.Parse(
             Assert.Single(await File.ReadAllLinesAsync(Path.Combine(everything.Server.Services.Options.DataFolder, "letters.jsonl")))

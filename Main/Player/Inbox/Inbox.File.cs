@@ -5,6 +5,9 @@ namespace Tarnwick.Main.Player;
 /// Letters stay on this machine, a file for each account: what was read is known there alone.
 public sealed partial class Inbox
 {
+    /// So the names of all these files begin.
+    public const string FileStart = "ib";
+
     bool localFileLoaded;
 
     /// Empty keeps nothing.
@@ -14,7 +17,7 @@ public sealed partial class Inbox
     public static string GetInboxFileName() =>
         Path.Combine(
             Folder,
-            "ib"
+            FileStart
                 + string.Concat(
                     UserHelper.LoadAccountUid().Select(c => char.IsAsciiLetterOrDigit(c) || c is '-' or '_' ? $"{c}" : $"%{(int)c:X4}")
                 )

@@ -40,11 +40,17 @@ public sealed class MovingInTests : CoreFixture
         var away = Path.Combine(home, "servers", "friend");
         UserHelper.Open(home);
         UserHelper.SetFederatedToken("story with friends");
+        UserHelper.SaveAccountUid("7");
         Preferences.Save();
+        Inbox.Folder = home;
+        File.WriteAllText(Inbox.GetInboxFileName(), "letters");
 
         UserHelper.MoveStory(home, away);
         UserHelper.Open(away);
+        Inbox.Folder = away;
         Assert.Equal("story with friends", UserHelper.GetFederatedToken());
+        Assert.Equal("letters", File.ReadAllText(Inbox.GetInboxFileName()));
+        Inbox.Folder = "";
         UserHelper.Open(home);
         Assert.Equal("", UserHelper.GetFederatedToken());
         Preferences.Close();
