@@ -14,7 +14,7 @@ public sealed class ChestTip : Component
             old.Destroy();
         foreach (var loot in loots)
             if (loot.GetLootData() is SimpleLootData { itemData: { } item } simple)
-                RewardUtils.Create(false, item, simple.quantity, owner, () => UIReward.Create(108), true, true);
+                RewardUtils.Create(false, item, simple.quantity, owner, () => UIReward.Create(108), true, false);
         // Beside the edge of the page it grows inwards.
         var rect = owner.rect!;
         rect.pivot = new(chest.rect!.anchorMin.X, 1);
