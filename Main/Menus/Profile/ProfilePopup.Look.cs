@@ -40,9 +40,7 @@ public sealed partial class ProfilePopup
         var picture = new PlayerPicture { icon = face };
         var heroes = new SceneObject("Heroes", RectTransform.Fill(), new Row { childAlignment = Anchor.MiddleCenter });
         var land = SceneryImage.Create(out var scenery);
-        scenery.Load(new("stages/road"));
-        // They stand on its meadow.
-        scenery.lift = 150;
+        scenery.Load(new("stages/family"));
         var favourites = new UIFavoriteUnits { container = heroes, teamPower = teamPower };
         var facts = new SceneObject("Facts", Skin.At(388, 432, 990, 150));
         ProgressText Fact(int place, string icon, string key)
@@ -83,15 +81,11 @@ public sealed partial class ProfilePopup
             Skin.Window("Window", place, name, true, ribbon: "ribbon-blue")
                 .With(
                     Picture(Skin.At(58, 44, 300, 325), Color.Hex("#5B54B8"), "picture-chosen", picture, face),
-                    new SceneObject("Level", Skin.At(118, 330, 180, 60), new Piece("badge-level") { raycastTarget = false })
-                    {
-                        new SceneObject("Words", RectTransform.Fill(10, 10, 0, 6), level),
-                    },
                     number,
                     Skin.Area("Copy", Skin.At(58, 404, 300, 62), () => popup.OnCopyId()),
                     Skin.Framed(
                         Skin.At(388, 70, 984, 346),
-                        new SceneObject("Land", Skin.Middle(1600, 560)) { land }.Scaled(0.61f),
+                        land,
                         new SceneObject(
                             "Shade",
                             new RectTransform
@@ -101,10 +95,23 @@ public sealed partial class ProfilePopup
                                 pivot = new(0.5f, 0),
                                 sizeDelta = new(0, 80),
                             },
-                            new Image { color = Skin.Outline.WithAlpha(0.63f), raycastTarget = false }
-                        ),
+                            new RectMask()
+                        )
+                        {
+                            // The flat middle of a piece, dark as an outline. It shares a page with lamps and shadows.
+                            new SceneObject(
+                                "Dark",
+                                RectTransform.Fill(-20, -20, -20, -20),
+                                new Piece("bar-track") { color = new Color(0.61f, 0.47f, 0.51f, 0.63f), raycastTarget = false }
+                            ),
+                        },
                         new SceneObject("Favourites", RectTransform.Fill(), favourites) { heroes }
                     ),
+                    // After the landscape, so that it is drawn together with the heroes' shadows and numbers.
+                    new SceneObject("Level", Skin.At(118, 330, 180, 60), new Piece("badge-level") { raycastTarget = false })
+                    {
+                        new SceneObject("Words", RectTransform.Fill(10, 10, 0, 6), level),
+                    },
                     new SceneObject("Team", Skin.At(450, 50, 166, 54), new Piece("badge-level") { raycastTarget = false })
                     {
                         Skin.Art("stats/Power", Skin.At(12, 6, 40, 40)),
