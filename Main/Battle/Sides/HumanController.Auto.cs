@@ -81,17 +81,13 @@ public partial class HumanController
             AutoTargetUnit();
             return;
         }
-        if (autoBattleSelectedUnit == null)
-        {
-            if (!autoTargetDeactivate)
-                AutoTargetUnit();
-        }
-        else if (Target is { } again)
-        {
-            again.OnUnitDeathEvent -= SelectTargetAndDisplay;
-            again.OnUnitDeathEvent += SelectTargetAndDisplay;
-        }
-        hud.DisplayAutoTargetOnUnit(autoBattleSelectedUnit);
+        // The mark outlasts a battle that begins anew, whose log has yet to hear of it.
+        if (autoBattleSelectedUnit != null)
+            SetAutoBattleSelectedUnit(autoBattleSelectedUnit);
+        else if (!autoTargetDeactivate)
+            AutoTargetUnit();
+        else
+            hud.DisplayAutoTargetOnUnit(null);
     }
 
     Unit? Target => autoBattleSelectedUnit?.unitOnSpot is { } unit && unit.IsAlive() ? unit : null;

@@ -79,9 +79,17 @@ public sealed class ResultTests : OnlineGame
         try
         {
             Fight();
+            // The enemy that was marked stays so in a new attempt.
+            var human = Runner.GetHumanController()!;
+            var (first, marked) = (
+                Runner.GetLaunchConfig().battleToken,
+                Runner.GetPlayers()[1].GetUnitList().Last(s => s.unitOnSpot != null)
+            );
+            human.SetAutoBattleSelectedUnit(marked);
+            Runner.RetryBattle();
+            Until(() => Runner.GetLaunchConfig().battleToken != first && IsWaiting);
             Runner.KeepLog();
             // The first blow is the player's own choice, the others are the heroes'.
-            var human = Runner.GetHumanController()!;
             var (hero, foe) = (human.GetSelectedUnit()!, human.GetFirstAliveEnemy()!.GetSlotSelecter());
             hero.UseSkill(SkillType.ActionA, foe);
             human.RecordUnitAction(hero.GetSlotSelecter(), (int)SkillType.ActionA, foe);

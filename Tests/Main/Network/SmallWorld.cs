@@ -63,7 +63,7 @@ public static class SmallWorld
             "gear spoon": { "id": 420 },
             "gear ladle": { "id": 421, "recipe": { "ingredients": ["1 spoon"], "costs": ["400 gold"] } },
             "battle first": { "id": 3, "enemy1": { "unit": "gnaw" }, "loots": ["50 gold"], "costs": ["10 gold"] },
-            "battle second": { "id": 4, "enemy1": { "unit": "gnaw", "hp": 40, "attack": 1 }, "loots": ["70 gold"] },
+            "battle second": { "id": 4, "enemy1": { "unit": "gnaw", "hp": 40, "attack": 1 }, "enemy2": { "unit": "gnaw", "hp": 40, "attack": 1 }, "loots": ["70 gold"] },
             "region kettledown": { "id": 2, "battles": ["battle first", "battle second"] },
             "region list story": { "regions": ["kettledown"] },
             "game mode normal": { "mode": "NORMAL", "regions": "story" },
