@@ -32,6 +32,11 @@ public sealed class WebRequest(string method, string url) : IPending, IDisposabl
     public string Url { get; } = url;
     public byte[]? Body { get; set; }
 
+    static int waiting;
+
+    /// Requests that have gone out and are not answered yet.
+    public static int Waiting => waiting;
+
     public bool IsDone { get; private set; }
 
     /// No answer arrived: no connection, or too long a silence.
@@ -59,6 +64,7 @@ public sealed class WebRequest(string method, string url) : IPending, IDisposabl
             Finish($"\"{Url}\" is no web address");
             return this;
         }
+        Interlocked.Increment(ref waiting);
         _ = Task.Run(async () =>
         {
             string? error = null;
@@ -71,6 +77,7 @@ public sealed class WebRequest(string method, string url) : IPending, IDisposabl
                 error = cancel.IsCancellationRequested ? "The server did not answer in time" : failure.Message;
             }
             MainThread.Post(() => Finish(error));
+            Interlocked.Decrement(ref waiting);
         });
         return this;
     }

@@ -73,6 +73,24 @@ public sealed class WorldTests : IDisposable
     [InlineData("\"at\": \"MENU HOME\", ", "", "the step \"look\" has a name to go on from, but no place to do so")]
     [InlineData("\"button\": \"BattleButton\"", "\"button\": \"\"", "the lesson \"again\" points at \"\", which no screen has")]
     [InlineData("\"Le Pré\"", "\"Le Pré {0}\"", "REGION_GREEN has other gaps in en", "Texts/fr/village.json")]
+    [InlineData("\"nodeType\": \"CASTLE\"", "\"nodeType\": \"SPOT_STAR\", \"numUnlockStars\": 4", "it asks 4 stars, and green has 3")]
+    [InlineData("be B E", "be BBB E", "\"BBB\" must be a single cell")]
+    [InlineData("\"group\": \"one-penny\"", "\"group\": \"pennies\"", "it leads back to itself")]
+    [InlineData("\"0.1 > 0.2\"", "\"0.1 > 0.2\", \"linkedSkill\": \"sulk\"", "skills that lead to each other")]
+    [InlineData("\"missions\": [{", "\"missions\": [{ \"previousMissionId\": 7,", "mission 1 comes after one that is not here")]
+    [InlineData("\"game village\":", "\"cinematic storm\": { \"actions\": [{ \"type\": \"TIMELINE\", \"timelineName\": \"Thunder\" }] }, \"game village\":", "it has no timeline \"Thunder\"")]
+    [InlineData("\"game village\":", "\"fake leaderboard geese\": { \"players\": [{ \"score\": 5 }, { \"score\": 5 }] }, \"game village\":", "the highest score stands first")]
+    [InlineData("\"hero wren\": {", "\"shard feather\": {}, \"hero wren\": { \"shard\": \"feather\",", "its shard must be the shard of this hero")]
+    [InlineData(
+        "\"game village\":",
+        "\"offer a\": { \"cost\": { \"kind\": \"money\", \"IAPId\": \"x\" }, \"loots\": [\"1 penny\"] }, \"offer b\": { \"cost\": { \"kind\": \"money\", \"IAPId\": \"x\" }, \"loots\": [\"1 penny\"] }, \"game village\":",
+        "a is the store's x, too"
+    )]
+    [InlineData(
+        "\"game village\":",
+        "\"offer pond\": { \"cost\": { \"kind\": \"items\", \"free\": true }, \"loots\": [{ \"nested\": \"pennies\" }] }, \"game village\":",
+        "its odds are not all listed"
+    )]
     public void A_fault_is_told_in_a_plain_line(string sound, string broken, string message, string file = "village.json")
     {
         var village = Path.Combine(folder, "World");
@@ -91,6 +109,20 @@ public sealed class WorldTests : IDisposable
         var errors = new WorldBuilder(village).Errors.Except(known).ToList();
         Assert.Contains(errors, e => e.File == file && e.Message.StartsWith(message));
         Assert.True(errors.Count < 4, string.Join('\n', errors));
+    }
+
+    [Fact]
+    public void A_number_is_never_given_twice()
+    {
+        var village = Path.Combine(folder, "World");
+        Copy(Path.Combine(ArtTests.Sources, "../../Tests/Content/Village"), village);
+        Copy(Path.Combine(Sources, "Language"), Path.Combine(village, "Language"));
+        File.WriteAllText(Path.Combine(village, "ids.json"), "{ \"skill gone\": 1000, \"skill forgotten\": 1007 }");
+        WorldBuilder.Build(village);
+        var numbers = System.Text.Json.JsonSerializer.Deserialize<Dictionary<string, int>>(File.ReadAllText(Path.Combine(village, "ids.json")))!;
+        Assert.True(numbers.Count > 2);
+        Assert.Equal(numbers.Count, numbers.Values.Distinct().Count());
+        Assert.Equal(1007 + numbers.Count - 2, numbers.Values.Max());
     }
 
     static void Copy(string from, string to)

@@ -15,7 +15,6 @@ static class Ledger
     [
         "battles.-1.",
         ".team ",
-        ".totalCurrency",
         ".shopUnlockRecordList",
         ".freePotionRefreshTime",
         ".lastCastleBattle.battleToken",
@@ -51,7 +50,7 @@ static class Ledger
         )
         foreach (var (type, inventory) in inventories)
         foreach (var stack in inventory.content)
-            Spread($"item {(ItemType)type} {stack.itemId}", stack.quantity, into);
+            Spread($"item {(ItemType)type} {stack.itemId}", new { stack.quantity, stack.total }, into);
         Both("idle", user.IdleManager, account.idleManager);
         Both("shop", user.AccountShopManager, account.shopManager);
         Both("teams", user.TeamManager, account.teamManager);

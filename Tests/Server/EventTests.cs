@@ -119,6 +119,14 @@ public sealed class EventTests(CompanyTests.Everything everything) : IClassFixtu
 
         Wait(1);
         Assert.Null(services.World.Timetable.Open(services.Clock.Now, ScheduleKind.PlayerEvent, fair.internalId));
+
+        // The next fair begins for everybody at nothing.
+        Wait(24 * 60);
+        using var other = await Announce("lantern-fair");
+        Wait(1.1);
+        await player.Renew();
+        var anew = await Enter(player, fair);
+        Assert.True(0 == Now(anew, fair.ScoreItem!), anew.ToJsonString());
     }
 
     [Fact]

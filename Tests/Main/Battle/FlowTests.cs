@@ -114,9 +114,10 @@ public sealed class FlowTests : Field
             Sim(bench.Hero()).currentHp = 0;
         if (foeFalls)
             Sim(bench.Foe()).currentHp = 0;
+        bench.runner.SetBattleTimeScale(3);
         bench.runner.StartRoutine(bench.runner.EndTurn(bench.runner.GetPlayers()[0]));
         Bench.Until(() => won != null);
-        Assert.Equal(foeFalls, won);
+        Assert.Equal((foeFalls, 1), (won, Clock.Scale));
     }
 
     [Fact]

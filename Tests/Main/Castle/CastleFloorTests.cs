@@ -1,5 +1,6 @@
 using Tarnwick.Main.Menus.Castle;
 using Tarnwick.Main.Menus.Home;
+using Tarnwick.Main.Menus.Units;
 using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
@@ -145,5 +146,50 @@ public sealed class CastleFloorTests : OnlineGame
         Assert.Equal("CASTLE_RESET_TITLE", question.title.text);
         question.OnOk();
         Until(() => MenuManager.instance is { CurrentMenu: Homepage, IsPopupActive: false });
+    }
+
+    [Fact]
+    public void After_a_refusal_the_same_room_can_be_chosen_again()
+    {
+        EnterGame();
+        Open();
+        Fault("Error", "/accounts/castle/moveToCell");
+        for (var attempt = 0; attempt < 2; attempt++)
+        {
+            Tap(Room(1, 2));
+            Until(() => Popup<CastleCellDetailPopup>() != null, 5);
+            Popup<CastleCellDetailPopup>()!.OnPressGoButton();
+            if (attempt == 0)
+            {
+                Question().OnOk();
+                Until(() => !MenuManager.instance!.IsPopupActive);
+            }
+        }
+        Until(() => Popup<PopupResultRewards>() != null, 5);
+    }
+
+    [Fact]
+    public void Wounds_of_a_lost_battle_stay_on_both_sides()
+    {
+        EnterGame();
+        Open();
+        EditTeam Enter()
+        {
+            Tap(Room(1, 1));
+            Until(() => Popup<CastleBattlePopup>() != null, 5);
+            robot.Wait(0.5f).Press("EDIT_TEAM_FIGHT");
+            Until(() => MenuManager.instance!.CurrentMenu is EditTeam, 5);
+            return (EditTeam)MenuManager.instance!.CurrentMenu!;
+        }
+        Enter().Back();
+        Until(() => Menu is { CanInteract: true });
+        History.SetEnemiesHp(castle, new() { [0] = 40 });
+        History.UpdateUnitsHp(castle, [new() { id = 7, currentHp = 0 }]);
+        var foe = Room(1, 1).units[0];
+        var team = Enter();
+        Assert.Equal(40, foe.startingHpPercentage);
+        var fallen = World.All<UnitMiniItem>().Select(i => i.UnitConfig).First(u => u?.unitData?.internalId == 7)!;
+        team.SelectUnit(fallen);
+        Assert.DoesNotContain(fallen, team.teamViewer.GetTeamUnitConfigs());
     }
 }

@@ -4,6 +4,7 @@ using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
+using Tarnwick.Tests.Play;
 using Xunit;
 
 namespace Tarnwick.Tests.Main.Heroes;
@@ -247,6 +248,9 @@ public sealed class GrowthTests : HeroGame
         Rest();
         Assert.Equal([SlotType.HEAD], Hero(5).equippedSlots);
         Assert.True(Hero(5).GetPower() > power);
+        var crown = GameDataManager.Current!.names.Find<ItemData>("crown")!;
+        Assert.Equal(0, UserInfo.Get().InventoryManager.GetQuantityOfItem(crown.itemType, crown.internalId));
+        Assert.Equal([], Ledger.Differences(server.Services.LoadAccount(long.Parse(UserHelper.GetAccountId()))!.player));
     }
 
     [Fact]

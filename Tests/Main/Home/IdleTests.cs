@@ -119,4 +119,33 @@ public sealed class IdleTests : OnlineGame
         Until(() => Popup<IdlePopup>() == null && NetworkHelper.instance!.IsIdle);
         Assert.Equal((1000, 1440), (GoldOnServer, Shown));
     }
+
+    [Fact]
+    public void What_stays_in_the_towers_is_not_doubled_again()
+    {
+        EnterGame();
+        Give((int)(1000 - Gold - 10), "gold");
+        Later(30);
+        var popup = Open();
+        Watch(popup);
+        Later(60);
+        popup.OnButtonCollect();
+        Until(() => Popup<IdlePopup>() == null && NetworkHelper.instance!.IsIdle);
+        Assert.Equal((1000, 60 + 240 - 10), (GoldOnServer, Shown));
+    }
+
+    [Fact]
+    public void After_a_refusal_the_towers_can_be_emptied_again()
+    {
+        EnterGame();
+        Later(30);
+        var popup = Open();
+        Fault("Error", "/accounts/collectIdleRewards");
+        popup.OnButtonCollect();
+        Question().OnCancel();
+        Frames(30);
+        popup.OnButtonCollect();
+        Until(() => Popup<IdlePopup>() == null && NetworkHelper.instance!.IsIdle, 5);
+        Assert.Equal(0, Shown);
+    }
 }

@@ -110,6 +110,7 @@ public sealed class InterruptionTests : OnlineGame
         var popup = (UnlockPopup)PopupManager.OpenPopup(new UnlockPopupNavigationData(new(thing), ("HEADER_LEVEL", "7")))!;
         if (closesAtOnce)
             popup.ForceClose();
+        Until(() => stays ? !popup.loading.ActiveSelf : !popup.IsAlive());
         Frames(20);
         Assert.Equal(stays, popup.IsAlive());
         if (stays)

@@ -35,6 +35,7 @@ public sealed class PresentTests : OnlineGame
         Popup<DailyLoginPopup>()!.OnCollect();
         Frames(100);
         Assert.Equal(GoldOnServer, Gold);
+        Assert.Equal(Gold, UserInfo.Get().CurrencyManager.GetVisualCurrency(CurrencyEnum.GOLD));
         var counters = Header.instance!.owner.GetAllBelow<CurrencyComponent>();
         Assert.Equal(TextProvider.BigNumbers(Gold), counters.Find(c => c.currency == CurrencyEnum.GOLD)!.count.text.text);
     }

@@ -128,9 +128,11 @@ public class LandsTests : MapGame
     public void Lands_come_with_the_camera_and_go_ten_seconds_after_it()
     {
         var map = Home();
+        Until(() => Lands.Count == 3);
         Assert.Equal([2, 3, 4], Lands.Keys.Order());
 
         Look(map, 22);
+        Until(() => Lands.Count == 4);
         Assert.Equal(
             new Dictionary<int, bool>
             {
@@ -149,6 +151,7 @@ public class LandsTests : MapGame
         Assert.Equal([2, 3, 4], Lands.Keys.Order());
 
         Look(map, 22);
+        Until(() => Lands.ContainsKey(1));
         World.RaiseLowMemory();
         Assert.Equal([1, 2, 3], Lands.Keys.Order());
     }

@@ -150,4 +150,21 @@ public sealed class ErrandTests : OnlineGame
         Win();
         Assert.Equal(1, Status.GetCriteriaCurrentValue(9, new(MissionObjectiveType.CLEAR_BATTLE_IN_MODE, 1) { parameters = [0] }));
     }
+
+    [Fact]
+    public void After_a_refusal_an_errand_can_be_collected_again()
+    {
+        EnterGame();
+        MenuLoader.BasicMenuOpen(ScreenType.MISSIONS);
+        Until(() => Shown.StartsWith("4:COLLECT"));
+        Fault("Error", "/accounts/completeMission");
+        Rows.First().Collect();
+        Question().OnCancel();
+        Frames(30);
+        Question().OnOk();
+        Until(() => !MenuManager.instance!.IsPopupActive);
+        Frames(30);
+        Rows.First().Collect();
+        Until(() => Shown.Contains("4:CLAIMED"), 5);
+    }
 }

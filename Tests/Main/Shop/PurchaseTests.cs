@@ -48,8 +48,8 @@ public sealed class PurchaseTests : SmallMarket
             PopupManager.OpenPopup<ProfileRenamePopup>(new ProfileRenameNavigationLayerData())!.RenameUser(name);
             Until(() => UserInfo.Get().GetName() == name);
         }
-        Rename("Wren");
         var before = Purse(CurrencyEnum.HARD);
+        Rename("Wren");
         Fault("DropAnswer", "/accounts/changeName");
         Rename("Robin");
         Assert.Equal(before - 200, Purse(CurrencyEnum.HARD));
