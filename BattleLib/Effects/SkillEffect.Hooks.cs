@@ -75,6 +75,9 @@ public abstract partial class SkillEffect
 
     public virtual bool PreventSkills(SkillType skillType, UnitActionTargetSide skillSide) => false;
 
+    /// The holder cannot strike back at skills.
+    public virtual bool PreventsAnswers => false;
+
     public virtual bool IsSkillLaunchPrevented(Skill skill, Unit? baseTarget) => false;
 
     public virtual bool PreventTargetingForSide(UnitActionTargetSide skillSide) => false;

@@ -119,9 +119,6 @@ public sealed partial class Skill
         );
     }
 
-    /// A stunned or frozen unit does not answer skills of a side.
-    public bool IsAfflicted(Unit unit) => unit.HasEffect(SkillEffectType.Stun) || unit.HasEffect(SkillEffectType.Freeze);
-
     public void SetParentBlessing(Blessing? blessing)
     {
         if (parentBlessing == blessing && blessing != null)

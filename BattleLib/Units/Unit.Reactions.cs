@@ -6,6 +6,9 @@ public partial class Unit
     /// An effect whose own reaction makes it react again would never end.
     const int MostReactions = 100;
 
+    /// Who is stunned or frozen does not strike back.
+    public bool CanAnswer() => !attachedSkillEffects.Exists(static effect => effect.PreventsAnswers);
+
     /// Effects may outlast their holder's fall, but who lies on the ground only answers with what brings somebody back.
     bool MayAnswer(SkillEffect effect) => !IsDead() || effect.AnswersFromTheGround;
 

@@ -185,7 +185,14 @@ public partial class Label : Graphic, ILayoutElement, ICaretText
     }
 
     /// The height of the font that the letters have now, after shrinking into their place.
-    public float ShownSize => (Built(), builtSize).builtSize;
+    public float ShownSize
+    {
+        get
+        {
+            Built();
+            return builtSize;
+        }
+    }
 
     /// What the letters cover, in the object's own space.
     public Area Ink
@@ -281,7 +288,7 @@ public partial class Label : Graphic, ILayoutElement, ICaretText
     {
         var built = Built();
         var origin = Origin(built);
-        var half = built.Lines.Count > 0 ? built.Size.Y / built.Lines.Count : 0;
+        var rowHeight = built.Lines.Count > 0 ? built.Size.Y / built.Lines.Count : 0;
         for (var l = 0; l < built.Lines.Count; l++)
         {
             var row = built.Lines[l];
@@ -289,7 +296,7 @@ public partial class Label : Graphic, ILayoutElement, ICaretText
             for (var i = row.From; i < row.To; i++)
             {
                 var glyph = built.Glyphs[i];
-                yield return (glyph, new(origin.X + glyph.Pen.X + indent, origin.Y - (l + 1) * half, glyph.Advance, half));
+                yield return (glyph, new(origin.X + glyph.Pen.X + indent, origin.Y - (l + 1) * rowHeight, glyph.Advance, rowHeight));
             }
         }
     }

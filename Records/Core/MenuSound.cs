@@ -29,26 +29,17 @@ public abstract class BaseSound
 
     public float GetRandomVolume() => volumeRandomizer.GetRandomFloat();
 
-    protected void CopyTo(BaseSound other) =>
-        (
-            other.pitchRandomizer,
-            other.volumeRandomizer,
-            other.soundConditionType,
-            other.maxLocalSound,
-            other.maxGlobalSound,
-            other.timeToResetSound,
-            other.currentTimeUsed,
-            other.currentUsedSound
-        ) = (
-            pitchRandomizer,
-            volumeRandomizer,
-            soundConditionType,
-            maxLocalSound,
-            maxGlobalSound,
-            timeToResetSound,
-            currentTimeUsed,
-            currentUsedSound
-        );
+    protected void CopyTo(BaseSound other)
+    {
+        other.pitchRandomizer = pitchRandomizer;
+        other.volumeRandomizer = volumeRandomizer;
+        other.soundConditionType = soundConditionType;
+        other.maxLocalSound = maxLocalSound;
+        other.maxGlobalSound = maxGlobalSound;
+        other.timeToResetSound = timeToResetSound;
+        other.currentTimeUsed = currentTimeUsed;
+        other.currentUsedSound = currentUsedSound;
+    }
 }
 
 /// A short sound of the interface or of a battle, with its clip at hand.

@@ -73,7 +73,7 @@ public abstract class BaseScheduleEventData
 
 public sealed class EmptyScheduleEventData : BaseScheduleEventData
 {
-    public override bool Equals(object? obj) => obj is BaseScheduleEventData;
+    public override bool Equals(object? obj) => obj is EmptyScheduleEventData;
 
     public override int GetHashCode() => 0;
 }

@@ -30,7 +30,7 @@ public sealed class CastlePosition
     }
 }
 
-/// A battle of the run that was lost or left: its enemies keep their wounds.
+/// The battle before which the run stands. When it was lost, its enemies keep their wounds; giving up leaves no trace.
 public sealed class LastCastleBattle
 {
     public bool lastBattleUnfinished;

@@ -61,7 +61,7 @@ sealed class Client : IDisposable
             request.Headers.Add("Request-Id", requestId);
         using var answer = await http.SendAsync(request);
         var text = await answer.Content.ReadAsStringAsync();
-        return (answer.StatusCode, text.StartsWith('{') ? JsonNode.Parse(text)!.AsObject() : []);
+        return (answer.StatusCode, text.StartsWith('{') ? JsonNode.Parse(text)!.AsObject() : new() { ["text"] = text });
     }
 
     public async Task<JsonNode> Load() => (await Post("/accounts/load", [])).Answer["account"]!["player"]!;

@@ -201,7 +201,8 @@ public sealed class RuleTests : IAsyncLifetime
             "/content-2021329a1212/../private.txt",
             "/content-2021329a1212/..%2fprivate.txt",
             "/content-2021329a1212/%2e%2e/private.txt",
-            "/content-2021329a1212//etc/passwd",
+            // A path that begins at the root would lead out of the folder it is joined to.
+            "/content-2021329a1212/" + Path.Combine(folder, "private.txt"),
             "/",
             "/%ff%fe",
             "/accounts/" + new string('a', 3000),

@@ -6,6 +6,8 @@ public sealed class SkillEffectStun(SkillEffectData data, UnitSlot sender, UnitS
 {
     public override SkillEffectResult? Apply(UnitSlot target) => Report(Exact.Ceiling(finalValue));
 
+    public override bool PreventsAnswers => true;
+
     public override bool PreventSkills(SkillType skillType, UnitActionTargetSide skillSide) => !IsFinished() && IsTriggered;
 
     public override SkillEffectResult? TryToOverride(SkillEffect newEffect) =>
@@ -17,6 +19,8 @@ public sealed class SkillEffectFreeze(SkillEffectData data, UnitSlot sender, Uni
     : SkillEffect(data, sender, target, false, baseSender)
 {
     public override SkillEffectResult? Apply(UnitSlot target) => Report();
+
+    public override bool PreventsAnswers => true;
 
     public override bool PreventSkills(SkillType skillType, UnitActionTargetSide skillSide) => !IsFinished() && IsTriggered;
 

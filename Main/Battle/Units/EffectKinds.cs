@@ -24,7 +24,8 @@ public enum EffectKind
     ChangesMaximum,
 }
 
-/// The one place that knows how each type of effect shows on the field. A new type needs a line here, or the game does not build.
+/// What each type of effect does to the health on the field. A new type needs a line here, or the game does not build.
+/// What else a type sets off there (shields, ice, another shape) stands in `React` and `OnSkillEffectEnd` of Unit.Playback.cs.
 public static class EffectKinds
 {
     // A type that has no name never becomes an effect; only a missing name shall stop the build.

@@ -238,9 +238,6 @@ public sealed partial class Unit
             case SkillEffectType.Shield:
                 shields.RemoveAll(s => s.Effect == effect);
                 break;
-            case SkillEffectType.Stun:
-                CheckIncapacitatedAnimState();
-                break;
             case SkillEffectType.Undying:
                 if (forceImmediate)
                     undying = 0;
@@ -250,10 +247,11 @@ public sealed partial class Unit
                 SetCurrentAI(null);
                 break;
             case SkillEffectType.Freeze:
-                CheckIncapacitatedAnimState();
                 SetUnitIsFreeze(false);
                 break;
         }
+        // Stuns, ice, silence: whatever held the unit back may have been the last thing that did.
+        CheckIncapacitatedAnimState();
         OnSkillEffectEndEvent?.Invoke(this, effect);
         effect.OnSkillEffectEnd -= OnSkillEffectEnd;
         skillEffectList.Remove(effect);

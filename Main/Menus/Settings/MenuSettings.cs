@@ -136,13 +136,11 @@ public sealed class MenuSettings : TabPanelMenu<Tab, SettingsPanel>
         var column = new SceneObject("Tabs", Skin.At(24, 168, 288, 550), new Column { spacing = 8 });
         // It is no tab: it asks at once.
         var clean = Skin.Button("DLC_CLEAN_BUTTON", Tone.Blue, OnClearCacheButton, Skin.AtBottom(24, 22, 288, 100), 31, "menus/CleanUp");
-        // As wide as its rows: beside it a wide window has room for somebody.
+        // A fixed size, as wide as its rows: what a wide or tall window has besides is room for the reader.
         var paper = Skin.Page(game, person, bell, letters, facts);
-        var place = paper.rect!;
-        (place.anchorMax, place.sizeDelta) = (new(0, 1), place.sizeDelta with { X = Width + 92 });
-        place.anchoredPosition = place.anchoredPosition with { X = 324 + place.sizeDelta.X / 2 };
-        // Nor higher: below it a tall window has that room.
-        (place.anchorMin, place.offsetMax, place.offsetMin) = (new(0, 1), new(324 + Width + 92, -116), new(324, -880));
+        paper.rect!.anchorMin = paper.rect.anchorMax = new(0, 1);
+        paper.rect.offsetMin = new(324, -880);
+        paper.rect.offsetMax = new(324 + Width + 92, -116);
         // The start screen has its own landscape behind it.
         var ground = IsAtStart ? new("Veil", RectTransform.Fill(), new Image { color = Skin.Dim }) : Skin.Ground("backdrop");
         return new(

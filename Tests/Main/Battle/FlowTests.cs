@@ -154,10 +154,7 @@ public sealed class FlowTests : Field
         var bench = Begin([Of(ClassEnum.Attacker)], [Of(ClassEnum.Attacker), Of(ClassEnum.Defender), Of(ClassEnum.Support)]);
         var marks = bench.runner.GetHumanController()!.GetHud().ActionIcons;
         Icon? On(Tarnwick.Main.Battle.Unit unit) => marks[unit.GetSlotSelecter()].Shown;
-        Assert.Equal(
-            [Icon.Disavantage, Icon.Neutral, Icon.Advantage],
-            new[] { On(bench.Foe(0)), On(bench.Foe(1)), On(bench.Foe(2)) }.Order()
-        );
+        Assert.Equal([Icon.Neutral, Icon.Disavantage, Icon.Advantage], new[] { On(bench.Foe(0)), On(bench.Foe(1)), On(bench.Foe(2)) });
         Assert.Null(On(bench.Hero()));
     }
 

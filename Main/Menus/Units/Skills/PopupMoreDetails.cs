@@ -42,15 +42,14 @@ public sealed class PopupMoreDetails : BasePopup
             row.Init(TextProvider.GetText(sign.NameKey), null, sign.icon, TextProvider.GetText(sign.DescKey), ModifiedStat.Type.BASIC);
         }
         var stats = UnitStats.Of(hero, owned);
-        var state = owned?.IsLinkedLvl == true ? ModifiedStat.Type.LINKED_LVL : ModifiedStat.Type.BASIC;
-        Show(unitStatPower, "UNIT_POWER", stats.power, "stats/Power");
-        Show(unitStatHP, "UNIT_HEALTH", stats.health, "stats/Health");
-        Show(unitStatAttack, "UNIT_ATTACK", stats.attack, "stats/Attack");
-        Show(unitStatLevel, "UNIT_LEVEL", stats.level, "currencies/PLAYER_XP");
-        state = ModifiedStat.Type.BASIC;
-        Show(unitStatStars, "UNIT_STAR", stats.stars, "star-on");
+        var lent = owned?.IsLinkedLvl == true ? ModifiedStat.Type.LINKED_LVL : ModifiedStat.Type.BASIC;
+        Show(unitStatPower, "UNIT_POWER", stats.power, "stats/Power", lent);
+        Show(unitStatHP, "UNIT_HEALTH", stats.health, "stats/Health", lent);
+        Show(unitStatAttack, "UNIT_ATTACK", stats.attack, "stats/Attack", lent);
+        Show(unitStatLevel, "UNIT_LEVEL", stats.level, "currencies/PLAYER_XP", lent);
+        Show(unitStatStars, "UNIT_STAR", stats.stars, "star-on", ModifiedStat.Type.BASIC);
 
-        void Show(UIUnitStat row, string key, int value, string icon) =>
+        void Show(UIUnitStat row, string key, int value, string icon, ModifiedStat.Type state) =>
             row.Init(
                 TextProvider.GetText(key),
                 value.ToString("n0", TextProvider.nfi),
