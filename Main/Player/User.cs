@@ -262,6 +262,7 @@ public sealed partial class User : Singleton<User>
                     return;
                 hasMissedNews = false;
                 userInfo.Load(answer.account.player);
+                NotificationManager.Post(new UnitConfigUpdateNotification(Notification.Type.UNIT_CONFIG_UPDATE), true);
                 Header.instance?.ShowAnew();
             },
             displayLoading: false,

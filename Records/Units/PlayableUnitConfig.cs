@@ -201,7 +201,7 @@ public sealed partial class PlayableUnitConfig : AbstractUnitConfig
 
     public override PlayableUnitData? GetUnitData() => unitData;
 
-    public override UnitStats GetBattleLibBaseStats() => new(hp, atk, startingHp = StartingHp(startingHpPercentage, hp));
+    public override UnitStats GetBattleLibBaseStats() => new(GetHealth(), GetAttack(), startingHp = StartingHp(startingHpPercentage, GetHealth()));
 
     protected override IEnumerable<SkillData?> SkillsToPreload() =>
         unitData == null

@@ -77,7 +77,9 @@ public sealed class BattleRecordPlayerTeamUnit
 {
     public int unitId,
         level,
-        starLevel;
+        starLevel,
+        tier;
+    public List<SlotType> gear = [];
     public float startingHpPercentage;
     public int unitTypeFlags = 1;
 
@@ -91,7 +93,7 @@ public sealed class BattleRecordPlayerTeamUnit
             startingHpPercentage = startingHpPercentage,
             castleUnitType = unitTypeFlags == (int)UnitTypeFlags.MERCENARY ? CastleUnitType.MERCENARY : CastleUnitType.OWNED,
         };
-        hero.Init(data, starLevel, level, 0, [], 0);
+        hero.Init(data, starLevel, level, tier, gear, 0);
         return hero;
     }
 }

@@ -68,6 +68,8 @@ public sealed class BattleRecorder
                         : new BattleRecordPlayerTeamUnit
                         {
                             unitId = u.unitData.internalId,
+                            tier = u.tier,
+                            gear = [.. u.equippedSlots],
                             level = u.GetLevel(),
                             starLevel = u.star,
                             startingHpPercentage = u.startingHpPercentage,

@@ -93,7 +93,7 @@ public sealed class HeroTests
     }
 
     [Fact]
-    public void Gear_counts_for_power_and_not_in_battle()
+    public void Gear_counts_for_power_and_in_battle()
     {
         using var team = new Team(
             """
@@ -111,7 +111,7 @@ public sealed class HeroTests
         foreach (var (tier, slots, health, attack) in cases)
         {
             hero.UpdateStats(1, 1, tier, [.. slots], 0);
-            Assert.Equal((health, attack, 100f), (hero.GetHealth(), hero.GetAttack(), hero.GetBattleLibBaseStats().hp));
+            Assert.Equal((health, attack, (float)health), (hero.GetHealth(), hero.GetAttack(), hero.GetBattleLibBaseStats().hp));
         }
         Assert.Equal(98, team.dorabel.gearSet[0][SlotType.FEET]!.requiredLvl);
         hero.UpdateStats(1, 1, 1, [SlotType.HEAD], 0);

@@ -85,6 +85,8 @@ public sealed partial class MenuGearOverview : BaseMenu
             UpdateDisplay();
     }
 
+    protected override void OnStart() => this.Listen(_ => DisplayGearInfobox(), Notification.Type.UNIT_CONFIG_UPDATE);
+
     protected override void OnDisable() => firstDisplay = false;
 
     public void UpdateDisplay()
