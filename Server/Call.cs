@@ -20,6 +20,9 @@ public sealed class Call
     public byte[] Content { get; init; } = [];
     public Func<string, string?> Header { get; init; } = _ => null;
 
+    /// By which the caller has come: a server that listens to all addresses has none of its own.
+    public string Address => Header("Host") is { Length: > 0 } host ? "http://" + host : Services.Address;
+
     /// The account that calls; 0 for calls without a session.
     public long AccountId { get; init; }
     public string UserId { get; init; } = "";

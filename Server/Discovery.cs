@@ -13,11 +13,11 @@ static class Discovery
     [Rules]
     static void AddTo(Routes routes)
     {
-        routes.On(Calls.FindServer, Access.Open, (call, _) => new() { app = Environment(call.Services) });
-        routes.On(Calls.GetStatus, Access.Open, (call, _) => new() { app = Environment(call.Services) });
+        routes.On(Calls.FindServer, Access.Open, (call, _) => new() { app = Environment(call.Services, call.Address) });
+        routes.On(Calls.GetStatus, Access.Open, (call, _) => new() { app = Environment(call.Services, call.Address) });
     }
 
-    static AppEnvInfo Environment(Services services) =>
+    static AppEnvInfo Environment(Services services, string address) =>
         new()
         {
             env = "local",
@@ -30,8 +30,8 @@ static class Discovery
             chatKey = ChatService.Key,
             endpoints =
             [
-                new() { name = Service.GAME, urlPrefix = services.Address },
-                new() { name = Service.CDN, urlPrefix = services.Address + "/content" },
+                new() { name = Service.GAME, urlPrefix = address },
+                new() { name = Service.CDN, urlPrefix = address + "/content" },
             ],
         };
 

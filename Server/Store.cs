@@ -15,6 +15,7 @@ public sealed class Store : IDisposable
     readonly Lock gate = new();
     readonly Dictionary<string, SqliteCommand> commands = [];
     SqliteTransaction? transaction;
+    bool isRestored;
 
     public Store(string path)
     {
@@ -66,6 +67,12 @@ public sealed class Store : IDisposable
             CREATE TABLE IF NOT EXISTS chat_bans (player INTEGER PRIMARY KEY, until INTEGER);
             """
         );
+        // Whose account is lost may still have a pass for its number: nobody else must get it.
+        if (isRestored)
+        {
+            Execute("INSERT INTO sqlite_sequence SELECT 'accounts', 0 WHERE NOT EXISTS (SELECT 1 FROM sqlite_sequence WHERE name = 'accounts')");
+            Execute("UPDATE sqlite_sequence SET seq = seq + 1000 + abs(random() % 1000000) WHERE name = 'accounts'");
+        }
         if (written < generation)
             Execute($"PRAGMA user_version = {generation}");
     }
@@ -74,6 +81,20 @@ public sealed class Store : IDisposable
 
     static SqliteConnection Open(string path)
     {
+        // Only the owner may read what lies there: answers hold passes, and letters are letters. Its helpers get the same rights.
+        if (!OperatingSystem.IsWindows())
+        {
+            if (!File.Exists(path))
+                File.Create(path).Dispose();
+            try
+            {
+                File.SetUnixFileMode(path, UnixFileMode.UserRead | UnixFileMode.UserWrite);
+            }
+            catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+            {
+                // Some disks know no rights.
+            }
+        }
         var connection = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = path, Pooling = false }.ToString());
         connection.Open();
         return connection;
@@ -102,6 +123,7 @@ public sealed class Store : IDisposable
             else
                 Aside.Put(path + end);
         var hasCopy = File.Exists(CopyPath);
+        isRestored = true;
         if (hasCopy)
             File.Copy(CopyPath, path);
         Console.Error.WriteLine(

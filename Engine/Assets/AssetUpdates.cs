@@ -15,6 +15,8 @@ public static class AssetUpdates
     static readonly HttpClient http = new(new SocketsHttpHandler { AllowAutoRedirect = false, ConnectTimeout = TimeSpan.FromSeconds(10) })
     {
         Timeout = Timeout.InfiniteTimeSpan,
+        // Bundles are not held in memory.
+        MaxResponseContentBufferSize = 32 << 20,
     };
     static readonly TimeSpan silence = TimeSpan.FromSeconds(30);
 

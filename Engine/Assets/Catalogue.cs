@@ -29,7 +29,13 @@ public sealed class Catalogue
     {
         var catalogue = JsonSerializer.Deserialize<Catalogue>(json, options) ?? throw new InvalidDataException("The catalogue is empty");
         foreach (var bundle in catalogue.Bundles)
-            if (!IsSafeName(bundle.Name) || bundle.Length < 0 || bundle.Sha256.Length != 64)
+            if (
+                !IsSafeName(bundle.Name)
+                || bundle.Length < 0
+                || bundle.Sha256.Length != 64
+                // A name with a sum in it belongs to that content, whoever hands it out.
+                || bundle.Name.Split('-')[^1] is { Length: 23 } sum && !sum.StartsWith(bundle.Sha256[..16], StringComparison.Ordinal)
+            )
                 throw new InvalidDataException($"The catalogue lists a bundle that cannot be: \"{bundle.Name}\"");
         if (catalogue.Assets.Values.Any(i => i < 0 || i >= catalogue.Bundles.Count))
             throw new InvalidDataException("The catalogue names a bundle that it does not list");

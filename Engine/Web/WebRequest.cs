@@ -22,6 +22,7 @@ public sealed class WebRequest(string method, string url) : IPending, IDisposabl
     )
     {
         Timeout = Timeout.InfiniteTimeSpan,
+        MaxResponseContentBufferSize = 32 << 20,
     };
 
     readonly Dictionary<string, string> headers = new(StringComparer.OrdinalIgnoreCase);

@@ -110,12 +110,13 @@ public sealed class Boards(Store store, ServerClock clock, World world, Lazy<Rea
             .FirstOrDefault(b => b?.Event.ScoreItem == item);
         if (board == null)
             return null;
-        // A run of last time says nothing about this one.
+        // Whoever has entered the last run, but not this one, still holds the points of that.
         var entered = account.player.accountEventManager.enteredEvents.GetValueOrDefault(board.Event.internalId);
         if (entered?.endTimeTick is not (null or 0) && entered.endTimeTick <= clock.Now.Ticks)
-            entered = null;
+            return null;
+        // A clock that was put back opens a board again, but its prizes have been given.
         store.Execute(
-            "INSERT OR REPLACE INTO scores VALUES ($1, $2, $3, $4, 0)",
+            "INSERT INTO scores VALUES ($1, $2, $3, $4, 0) ON CONFLICT (run, player) DO UPDATE SET guild = excluded.guild, score = excluded.score",
             board.Run,
             Sessions.UserNumberOf(account.id),
             entered?.guildId ?? 0,

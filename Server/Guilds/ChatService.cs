@@ -11,6 +11,8 @@ static class ChatService
     /// What the environment tells all programs.
     public const string Key = "local";
 
+    const int longestId = 60;
+
     static readonly TimeSpan pulse = TimeSpan.FromSeconds(1);
 
     sealed class ChatFailure(int status, int code) : Exception
@@ -88,6 +90,8 @@ static class ChatService
             case ("POST", "/chat/say"):
                 var speech = await Body<GuildSpeech>(request);
                 RequireMember(services, player, speech.guild);
+                if (speech.id.Length > longestId)
+                    throw new ChatFailure(400, 4);
                 if (chat.BannedUntil(player) != 0)
                     throw new ChatFailure(400, 17);
                 await Answer(chat.Say(player, speech));
@@ -95,6 +99,8 @@ static class ChatService
             case ("POST", "/chat/flag"):
                 var flagged = await Body<GuildSpeech>(request);
                 RequireMember(services, player, flagged.guild);
+                if (flagged.id.Length > longestId)
+                    throw new ChatFailure(400, 4);
                 chat.Flag(player, flagged.id);
                 await Answer(new BaseResponse());
                 break;
@@ -125,14 +131,23 @@ static class ChatService
     static async Task<T> Body<T>(HttpRequest request)
         where T : class, new()
     {
+        if (request.ContentLength is not < 64 << 10)
+            throw new ChatFailure(400, 4);
         using var memory = new MemoryStream();
         await request.Body.CopyToAsync(memory);
-        return new Call
+        try
         {
-            Services = null!,
-            Path = "",
-            Content = memory.ToArray(),
-        }.Read<T>();
+            return new Call
+            {
+                Services = null!,
+                Path = "",
+                Content = memory.ToArray(),
+            }.Read<T>();
+        }
+        catch (Refusal)
+        {
+            throw new ChatFailure(400, 4);
+        }
     }
 
     /// An answer without end: some lines whenever there are new ones, and a sign of life every second.

@@ -79,6 +79,8 @@ static class Logins
 
     static void Create(Call call, AccountRegisterRequest request)
     {
+        if (request.deviceId.Length > 100 || request.langKey.Length > 16)
+            throw new Refusal("BAD_REQUEST");
         var now = call.Services.Clock.Milliseconds;
         var account = new StoredAccount
         {

@@ -1,4 +1,4 @@
-using System.Text;
+using System.Text.Json.Nodes;
 using Tarnwick.Engine;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
@@ -10,6 +10,8 @@ namespace Tarnwick.Server.Rules;
 /// Names, pictures, public profiles and when somebody was last seen.
 static class Profiles
 {
+    const int largestProfile = 64 << 10;
+
     [Rules]
     static void AddTo(Routes routes)
     {
@@ -48,10 +50,15 @@ static class Profiles
         {
             if (call.Path != $"/api/ugc/file/{GameConstants.appId}/{call.UserId}/ugcdata.json")
                 throw new Refusal("FORBIDDEN", 403);
+            if (call.Content.Length is 0 or > largestProfile || JsonNode.Parse(call.Content)?["data"] is not JsonObject profile)
+                throw new Refusal("BAD_REQUEST");
+            // Who it is, and what they are called, is not for the file to say.
+            (profile["accountUid"], profile["accountUserid"]) = (call.UserId, call.UserId);
+            profile["friendlyName"] = call.Services.LoadAccount(call.AccountId)?.player.name ?? "";
             call.Services.Store.Execute(
                 "INSERT OR REPLACE INTO files VALUES ($1, $2, $3)",
                 call.Path,
-                Encoding.UTF8.GetString(call.Content),
+                profile.Parent!.ToJsonString(),
                 call.Services.Clock.Milliseconds
             );
             return new();

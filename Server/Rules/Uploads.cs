@@ -20,7 +20,7 @@ static class Uploads
                 "DELETE FROM files WHERE name LIKE 'upload/%' AND name NOT IN (SELECT name FROM files WHERE name LIKE 'upload/%' ORDER BY time DESC LIMIT $1)",
                 most
             );
-            return new() { key = Random.Shared.Next(1, int.MaxValue), url = $"{call.Services.Address}/upload/{place}" };
+            return new() { key = Random.Shared.Next(1, int.MaxValue), url = $"{call.Address}/upload/{place}" };
         });
         routes.On(NetworkMethod.PUT, "/upload/{0}", Access.Open, call =>
             call.Services.Store.Execute(

@@ -41,7 +41,7 @@ public sealed class PlayerData : IPlayerData
             if (GameDataManager.Current?.GetPlayableUnitDataList().GetValueOrDefault(id) is not { } data)
                 return null;
             var config = new PlayableUnitConfig();
-            config.Init(data, star, lvl, tier, equippedSlots, battleCount);
+            config.Init(data, Math.Max(1, star), Math.Max(1, lvl), Math.Max(0, tier), equippedSlots, battleCount);
             return config;
         }
 

@@ -189,6 +189,7 @@ public static class UserGeneratedContentHelper
                     var profile = result.Succeeded(out UGCDownloadResponse? answer) ? answer.data : null;
                     if (profile != null)
                     {
+                        profile.accountUserid = userId;
                         // Whoever has no name yet may have one soon.
                         var isNameless = profile.friendlyName == TextProvider.GetText("PLAYER_SOMEBODY");
                         profile.ttl =
