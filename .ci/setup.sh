@@ -1,7 +1,7 @@
 # What the commands of this project need from the machine. Missing Debian packages are installed when that is allowed, and named when it is not.
 export DOTNET_CLI_TELEMETRY_OPTOUT=1 DOTNET_NOLOGO=1 MSBUILDDISABLENODEREUSE=1
-# Without a graphics card, pictures lie in the program's own memory, and get their room several times faster in large pages.
-export GLIBC_TUNABLES=glibc.malloc.hugetlb=1
+# Without a graphics card the driver has a thread for each processor. With a heap of its own for each of them the program would hold 40 MB more.
+export GLIBC_TUNABLES=glibc.malloc.arena_max=2
 
 need_sdk() {
   if ! command -v dotnet >/dev/null; then

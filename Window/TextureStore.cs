@@ -56,18 +56,27 @@ sealed unsafe class TextureStore : IDisposable
     readonly Dictionary<Engine.Texture, Entry> entries = [];
 
     /// Drivers that keep pictures in the memory of the program take them from its heap, which cannot shrink while anything lies above a hole. Large blocks get pages of their own instead.
+    /// What they need for one frame they would give back and take anew in the next, and each time the system clears it for them: so the end of the heap stays.
     static TextureStore()
     {
-        const int mapFrom = -3;
+        const int mapFrom = -3,
+            keepAtEnd = -1,
+            takeMore = -2;
         if (
             OperatingSystem.IsLinux()
             && NativeLibrary.TryLoad("libc.so.6", out var library)
             && NativeLibrary.TryGetExport(library, "mallopt", out var set)
         )
-            ((delegate* unmanaged<int, int, int>)set)(mapFrom, 256 << 10);
+        {
+            var choose = (delegate* unmanaged<int, int, int>)set;
+            choose(mapFrom, 256 << 10);
+            choose(keepAtEnd, 32 << 20);
+            choose(takeMore, 2 << 20);
+        }
     }
 
     static readonly delegate* unmanaged<int, uint*, void> createNames = (delegate* unmanaged<int, uint*, void>)OpenGL.Find("glGenTextures");
+    static readonly delegate* unmanaged<void> finish = (delegate* unmanaged<void>)OpenGL.Find("glFinish");
     static readonly delegate* unmanaged<int> nextError = (delegate* unmanaged<int>)OpenGL.Find("glGetError");
 
     static readonly delegate* unmanaged<int, int, int, int, int, int, int, int, void*, void> makeRoom = FindWithPixels("glTexImage2D"),
@@ -95,11 +104,96 @@ sealed unsafe class TextureStore : IDisposable
     static long handedOver;
     const long Heap = 24 << 20;
 
-    public TextureStore() => Engine.Texture.WillBeSeen = awaited.Enqueue;
+    /// Pictures go to the card on a thread of their own, through a second way into the driver. Without it, frames carry them in parts.
+    readonly SideDoor? door = SideDoor.Open();
+    readonly ConcurrentQueue<(Engine.Texture Texture, Entry Entry)> arrived = [];
+    readonly SemaphoreSlim work = new(0);
+
+    /// What a frame misses goes first.
+    volatile Engine.Texture? urgent;
+    volatile bool isOpen;
+
+    public TextureStore()
+    {
+        Engine.Texture.WillBeSeen = texture =>
+        {
+            awaited.Enqueue(texture);
+            work.Release();
+        };
+        if (door == null)
+            return;
+        isOpen = true;
+        new Thread(Carry) { IsBackground = true, Name = "Pictures" }.Start();
+    }
+
+    void Carry()
+    {
+        try
+        {
+            if (!door!.Enter())
+                return;
+            var sent = new HashSet<Engine.Texture>();
+            while (isOpen)
+            {
+                work.Wait();
+                if (urgent is { } wanted && sent.Add(wanted))
+                    Carry(wanted);
+                if (awaited.TryDequeue(out var next) && sent.Add(next))
+                    Carry(next);
+                sent.RemoveWhere(t => t.IsReleased);
+            }
+        }
+        catch (Exception error)
+        {
+            Log.Error("Pictures", error);
+        }
+        finally
+        {
+            // From now on frames carry them again.
+            isOpen = false;
+        }
+    }
+
+    void Carry(Engine.Texture texture)
+    {
+        if (texture.IsReleased || texture.unsent == null)
+            return;
+        var entry = Begin(texture);
+        while (!IsWhole(entry))
+            SendPart(texture, entry);
+        finish();
+        arrived.Enqueue((texture, entry));
+    }
+
+    void TakeArrived()
+    {
+        while (arrived.TryDequeue(out var one))
+            if (!entries.TryAdd(one.Texture, one.Entry))
+                Free(one.Entry);
+    }
+
+    /// False while it is still on its way. Whoever cannot do without it waits.
+    bool HasCome(Engine.Texture texture, bool mayWait)
+    {
+        if (entries.ContainsKey(texture))
+            return true;
+        urgent = texture;
+        work.Release();
+        while (isOpen && !texture.IsReleased && !entries.ContainsKey(texture))
+        {
+            if (mayWait)
+                return false;
+            Thread.Sleep(0);
+            TakeArrived();
+        }
+        return true;
+    }
 
     /// The texture's number on the card. None when it <paramref name="mayWait"/> and the frame has no time left to send it.
     public uint? Get(Engine.Texture texture, bool mayWait)
     {
+        if (isOpen && !texture.IsTarget && texture.pixels == null && !HasCome(texture, mayWait))
+            return null;
         // What the program draws itself, such as letters, changes on the way and is small.
         mayWait &= texture.unsent != null;
         var entry = entries.GetValueOrDefault(texture);
@@ -219,6 +313,9 @@ sealed unsafe class TextureStore : IDisposable
     /// To send a large picture at once would hold up a frame.
     void SendAhead()
     {
+        TakeArrived();
+        if (isOpen)
+            return;
         while (spent < MillisecondsAhead && awaited.TryPeek(out var texture))
             if (texture.IsReleased || entries.GetValueOrDefault(texture) is var entry && IsWhole(entry))
                 awaited.TryDequeue(out _);
@@ -280,6 +377,8 @@ sealed unsafe class TextureStore : IDisposable
     public void Dispose()
     {
         Engine.Texture.WillBeSeen = null;
+        isOpen = false;
+        work.Release();
         foreach (var entry in entries.Values)
             Free(entry);
         entries.Clear();

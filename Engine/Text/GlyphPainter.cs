@@ -99,7 +99,10 @@ static class GlyphPainter
     /// Everything within a line's width of the outline counts as filled; corners come out round.
     static void Widen(float[] filled, List<Vector2[]> rings, int width, int height, float line)
     {
-        var nearest = new float[width * height];
+        // Several pixels of a row at once; rows begin where a vector does.
+        var step = Vector<float>.Count;
+        var row = (width + step - 1) / step * step;
+        var nearest = new float[row * height];
         Array.Fill(nearest, float.MaxValue);
         var reach = line + 1;
         foreach (var ring in rings)
@@ -108,22 +111,31 @@ static class GlyphPainter
                 Vector2 a = ring[i],
                     b = ring[(i + 1) % ring.Length],
                     way = b - a;
-                var length = way.LengthSquared();
-                int x0 = Math.Max(0, (int)(Math.Min(a.X, b.X) - reach)),
+                var inverse = way == Vector2.Zero ? 0 : 1 / way.LengthSquared();
+                int x0 = Math.Max(0, (int)(Math.Min(a.X, b.X) - reach)) / step * step,
                     x1 = Math.Min(width - 1, (int)(Math.Max(a.X, b.X) + reach));
                 int y0 = Math.Max(0, (int)(Math.Min(a.Y, b.Y) - reach)),
                     y1 = Math.Min(height - 1, (int)(Math.Max(a.Y, b.Y) + reach));
                 for (var y = y0; y <= y1; y++)
-                for (var x = x0; x <= x1; x++)
                 {
-                    var p = new Vector2(x + 0.5f, y + 0.5f) - a;
-                    var share = length == 0 ? 0 : Math.Clamp(Vector2.Dot(p, way) / length, 0, 1);
-                    var distance = (p - way * share).LengthSquared();
-                    if (distance < nearest[y * width + x])
-                        nearest[y * width + x] = distance;
+                    var down = y + 0.5f - a.Y;
+                    for (var x = x0; x <= x1; x += step)
+                    {
+                        var right = Vector<float>.Indices + new Vector<float>(x + 0.5f - a.X);
+                        var share = Vector.Clamp(
+                            (right * way.X + new Vector<float>(down * way.Y)) * inverse,
+                            Vector<float>.Zero,
+                            Vector<float>.One
+                        );
+                        var (dx, dy) = (right - share * way.X, new Vector<float>(down) - share * way.Y);
+                        var known = nearest.AsSpan(y * row + x, step);
+                        Vector.Min(new Vector<float>(known), dx * dx + dy * dy).CopyTo(known);
+                    }
                 }
             }
-        for (var i = 0; i < nearest.Length; i++)
-            filled[i] = Math.Max(filled[i], Math.Clamp(line + 0.5f - MathF.Sqrt(nearest[i]), 0, 1));
+        for (var y = 0; y < height; y++)
+        for (var x = 0; x < width; x++)
+            if (nearest[y * row + x] is var distance && distance < reach * reach)
+                filled[y * width + x] = Math.Max(filled[y * width + x], Math.Clamp(line + 0.5f - MathF.Sqrt(distance), 0, 1));
     }
 }
