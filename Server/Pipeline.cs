@@ -14,6 +14,7 @@ namespace Tarnwick.Server;
 sealed class Pipeline(Services services)
 {
     readonly Routes routes = new();
+    readonly SemaphoreSlim turn = new(1);
 
     public async Task Handle(HttpContext context)
     {
@@ -50,7 +51,16 @@ sealed class Pipeline(Services services)
             else
             {
                 var body = await ReadBody(request, context.RequestAborted);
-                (answer, account) = Run(request, path, body);
+                // Whoever waits here holds no thread, and nobody is overtaken.
+                await turn.WaitAsync(context.RequestAborted);
+                try
+                {
+                    (answer, account) = Run(request, path, body);
+                }
+                finally
+                {
+                    turn.Release();
+                }
             }
             if (fault.Kind == Faults.Kind.DropAnswer)
             {

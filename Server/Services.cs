@@ -16,6 +16,7 @@ public sealed class Services : IDisposable
         Directory.CreateDirectory(options.DataFolder);
         Keys = new(options.DataFolder);
         Store = new(Path.Combine(options.DataFolder, "accounts.db"));
+        Store.Settled = Settle;
         Clock = new(Store);
         Faults = new();
         Log = new(options.DataFolder);
@@ -67,19 +68,48 @@ public sealed class Services : IDisposable
 
     public bool HasState(long id) => Store.Scalar("SELECT 1 FROM accounts WHERE id = $1 AND state IS NOT NULL", id) != null;
 
-    public StoredAccount? LoadAccount(long id) =>
-        Store.Scalar("SELECT state FROM accounts WHERE id = $1", id) is byte[] state ? Json.Read<StoredAccount>(Unpack(state)) : null;
+    /// The accounts of who plays now, as the last finished calls left them. Whoever takes one out has to save it, or it is read anew.
+    const int MostKnown = 256;
+    readonly Dictionary<long, StoredAccount> known = [];
+    readonly List<StoredAccount> saved = [];
 
-    public void SaveAccount(StoredAccount account)
+    public StoredAccount? LoadAccount(long id) =>
+        Store.IsChanging && known.Remove(id, out var account) ? account
+        : Store.Scalar("SELECT state FROM accounts WHERE id = $1", id) is byte[] state ? Json.Read<StoredAccount>(Unpack(state))
+        : null;
+
+    /// What was saved holds once the transaction does.
+    void Settle(bool counts)
     {
-        account.rev++;
-        Store.Execute(
-            "UPDATE accounts SET state = $2, name = $3 WHERE id = $1",
-            account.id,
-            Pack(Json.WriteBytes(account)),
-            account.player.name
-        );
+        if (counts)
+            foreach (var account in saved)
+            {
+                if (known.Count >= MostKnown)
+                    known.Clear();
+                known[account.id] = account;
+            }
+        saved.Clear();
     }
+
+    /// Its state was changed in another way.
+    public void Forget(long account)
+    {
+        known.Remove(account);
+        saved.RemoveAll(a => a.id == account);
+    }
+
+    public void SaveAccount(StoredAccount account) =>
+        Store.Change(() =>
+        {
+            saved.Add(account);
+            account.rev++;
+            return Store.Execute(
+                "UPDATE accounts SET state = $2, name = $3 WHERE id = $1",
+                account.id,
+                Pack(Json.WriteBytes(account)),
+                account.player.name
+            );
+        });
 
     static byte[] Pack(byte[] json)
     {
