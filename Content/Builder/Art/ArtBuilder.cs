@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Security.Cryptography;
 using System.Text;
 using System.Text.Json;
@@ -54,7 +55,12 @@ public sealed partial class ArtBuilder(string sources, string target)
         var jobs = Jobs().Where(j => only == null || j.Name.Contains(only)).ToList();
         (Drawn, done, count) = (0, 0, jobs.Count);
         var products = new ArtProduct[jobs.Count];
-        Parallel.For(0, jobs.Count, new() { MaxDegreeOfParallelism = Environment.ProcessorCount }, i => products[i] = Run(jobs[i], say));
+        // One after the other to whoever is free. In blocks, one thread would still draw when all others have done.
+        Parallel.ForEach(
+            Partitioner.Create(Enumerable.Range(0, jobs.Count), EnumerablePartitionerOptions.NoBuffering),
+            new() { MaxDegreeOfParallelism = Environment.ProcessorCount },
+            i => products[i] = Run(jobs[i], say)
+        );
         if (only != null)
             return products;
         // Scenery brings sprites for itself alone; they are found by name all the same.
