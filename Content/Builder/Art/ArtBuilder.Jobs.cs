@@ -95,6 +95,7 @@ public sealed partial class ArtBuilder
                     ("banner", "all", new(440, 266), 1.5f),
                     ("ground", "all", new(1600, 900), 0.8f),
                     ("minigame", "data", new(460, 256), 1.5f),
+                    ("room", "data", new(264, 200), 1.6f),
                 ]
         )
         {

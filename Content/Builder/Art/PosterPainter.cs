@@ -15,6 +15,8 @@ sealed class PosterPainter(Pieces pieces, IconPainter icons, IReadOnlyDictionary
             }
         });
 
+    static SKColorFilter Dye(string colour) => SKColorFilter.CreateBlendMode(SKColor.Parse(colour), SKBlendMode.Modulate);
+
     void Draw(SKCanvas canvas, string thing)
     {
         var words = thing.Split(' ');
@@ -36,7 +38,8 @@ sealed class PosterPainter(Pieces pieces, IconPainter icons, IReadOnlyDictionary
                 canvas.Scale(scale);
                 if (kind == "stand")
                     canvas.Translate(-piece.Size.Width / 2, -piece.Size.Height);
-                canvas.DrawPicture(piece.Picture);
+                using (var dye = kind.StartsWith('#') ? new SKPaint { ColorFilter = Dye(kind) } : null)
+                    canvas.DrawPicture(piece.Picture, dye);
                 break;
         }
     }

@@ -43,7 +43,7 @@ public sealed partial class BlessingCard
             time = Skin.Words("", 28),
             go;
         (title.smallestSize, whom.smallestSize, title.wrap, whom.wrap, time.wrap) = (22, 18, false, false, false);
-        (text.horizontal, text.vertical, text.smallestSize, text.lineHeight) = (HorizontalAlignment.Left, VerticalAlignment.Top, 19, 1);
+        (text.horizontal, text.vertical, text.smallestSize, text.lineHeight) = (HorizontalAlignment.Left, VerticalAlignment.Top, 19, 0.95f);
         BlessingCard card = null!;
         var paper = new Piece("blessing-rare");
         var glyph = LoadedImage.Create(Skin.Middle(148, 148, 0, -108), out var image);
@@ -91,7 +91,7 @@ public sealed partial class BlessingCard
             new SceneObject("Card", RectTransform.Fill(), paper),
             glyph,
             new SceneObject("Name", Skin.At(30, 308, 300, 46), title),
-            new SceneObject("Text", Skin.At(42, 364, 280, 134), text, card.detailText),
+            new SceneObject("Text", Skin.At(40, 372, 284, 126), text, card.detailText),
             header,
             footer,
             choose,

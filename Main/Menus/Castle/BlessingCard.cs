@@ -74,7 +74,7 @@ public sealed partial class BlessingCard : SkillToolTipOpener
     {
         if (cards.Count == 0)
             return;
-        var size = cards.Min(c => c.detailText.Text.ShownSize);
+        var size = Math.Max(24, cards.Min(c => c.detailText.Text.ShownSize));
         foreach (var card in cards)
             card.detailText.Text.size = size;
     }

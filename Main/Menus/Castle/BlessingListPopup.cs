@@ -11,7 +11,8 @@ namespace Tarnwick.Main.Menus.Castle;
 public sealed class BlessingListPopup : BasePopup
 {
     public required ScrollView scrollRect;
-    public required SceneObject emptyBlessingText;
+    public required SceneObject emptyBlessingText,
+        window;
 
     public override void Init(NavigationLayerData navigationData)
     {
@@ -39,6 +40,16 @@ public sealed class BlessingListPopup : BasePopup
         emptyBlessingText.SetActive(cards.Count == 0);
         scrollRect.horizontal = cards.Count > 0;
         BlessingCard.Even(cards);
+        // The window is no wider than what lies in it.
+        window.rect!.sizeDelta = window.rect.sizeDelta with
+        {
+            X = cards.Count switch
+            {
+                1 => 600,
+                2 => 920,
+                _ => 1380,
+            },
+        };
         // Lent ones first, then the rarest.
         foreach (
             var (place, card) in cards
@@ -56,7 +67,7 @@ public sealed class BlessingListPopup : BasePopup
     {
         BlessingListPopup popup = null!;
         var list = Skin.Scroll(
-            Skin.At(24, 64, 1332, 650),
+            RectTransform.Fill(30, 30, 62, 34),
             true,
             new Row
             {
@@ -68,12 +79,26 @@ public sealed class BlessingListPopup : BasePopup
         );
         // The first few lie in the middle.
         scroll.content.owner.Add(new FillsWindow());
-        var empty = Skin.Text(Skin.Sentence("", 36), Skin.At(190, 300, 1000, 100), "CASTLE_NO_BLESSINGS");
-        popup = new() { scrollRect = scroll, emptyBlessingText = empty };
-        return new("Blessings", RectTransform.Fill(), popup)
+        var empty = Skin.Text(Skin.Words("", 40), Skin.Middle(1000, 160), "CASTLE_NO_BLESSINGS");
+        // The cards hang in the hall of the castle.
+        var hall = Skin.Framed(
+            RectTransform.Fill(26, 26, 26, 30),
+            Skin.Ground("castle-hall-1"),
+            Skin.Art("vignette", RectTransform.Fill())
+        );
+        var window = Skin.Window("Window", Skin.Middle(1380, 740, 0, 30), Skin.Words(TextProvider.GetText("CASTLE_BLESSINGS"), 58))
+            .With(hall, list, empty);
+        // Ribbon and cross lie over the picture, and fit the smallest window.
+        var ribbon = window.Find("Ribbon")!;
+        ribbon.SiblingIndex = window.Children.Count - 1;
+        ribbon.rect!.sizeDelta = ribbon.rect.sizeDelta with { X = 500 };
+        window.Add(Skin.Cross(RectTransform.At(Anchor.UpperRight, 26, 30, 88, 84)));
+        popup = new()
         {
-            Skin.Window("Window", Skin.Middle(1380, 740, 0, 30), Skin.Words(TextProvider.GetText("CASTLE_BLESSINGS"), 58), true)
-                .With(list, empty),
+            scrollRect = scroll,
+            emptyBlessingText = empty,
+            window = window,
         };
+        return new("Blessings", RectTransform.Fill(), popup) { window };
     }
 }

@@ -26,12 +26,21 @@ public sealed partial class FindShortcutMenu
                 offsetMax = new(0, -112),
             },
             false,
-            new Column { spacing = 12, padding = new(16, 20, 8, 32) },
+            new Column
+            {
+                spacing = 14,
+                padding = new(16, 20, 8, 32),
+                childAlignment = Anchor.MiddleLeft,
+            },
             out var view
         );
-        SceneObject some = Skin.Text(Skin.Words("", 38), Skin.Middle(440, 110, 0, -204), "FIND_SOME"),
+        // Few ways stand in the middle, and what they lead to above them.
+        view.content.owner.Add(new FillsWindow());
+        SceneObject some = Skin.Text(Skin.Words("", 42, wrap: false, align: HorizontalAlignment.Left), Skin.Middle(1040, 64), "FIND_SOME"),
             none = Skin.Text(Skin.Words("", 40), RectTransform.At(Anchor.MiddleRight, -200, 0, 800, 200), "FIND_NONE");
-        var picture = LoadedImage.Create(Skin.Middle(216, 216, 0, 0), out var sought);
+        var picture = LoadedImage.Create(Skin.Middle(220, 220, 0, 146), out var sought);
+        var wanted = new SceneObject("Wanted", Skin.Middle(0, 0, 0, 256));
+        view.content.owner.Add(some);
         return new(
             "Find",
             RectTransform.Fill(),
@@ -41,6 +50,7 @@ public sealed partial class FindShortcutMenu
                 displayListText = some,
                 noListText = none,
                 soughtImage = sought,
+                wanted = wanted,
             }
         )
         {
@@ -48,11 +58,13 @@ public sealed partial class FindShortcutMenu
             Skin.Art("vignette", RectTransform.Fill()),
             new SceneObject("Stage", RectTransform.Fill(0, 1100))
             {
-                Skin.Art("rays", Skin.Middle(760, 760, 0, -10)),
-                Skin.Art("warm-glow", Skin.Middle(620, 620, 0, -10)),
-                Skin.Art("podium", Skin.Middle(420, 124, 0, 152)),
+                Skin.Art("rays", Skin.Middle(860, 860, 0, 10), new SlowTurn()),
+                Skin.Art("warm-glow", Skin.Middle(760, 760, 0, 40)),
+                Skin.Art("ground-shadow", Skin.Middle(480, 70, 0, 312)),
+                Skin.Art("podium", Skin.Middle(440, 130, 0, 270)),
+                Skin.Art("ground-shadow", Skin.Middle(220, 46, 0, 248)),
+                wanted,
                 picture,
-                some,
             },
             list,
             none,

@@ -29,7 +29,8 @@ public sealed partial class FindShortcutMenu : BaseMenu
 
     public required SceneObject shortcutContainer,
         displayListText,
-        noListText;
+        noListText,
+        wanted;
     public required LoadedImage soughtImage;
 
     readonly List<ShortcutPanel> shortcutPanels = [];
@@ -54,7 +55,17 @@ public sealed partial class FindShortcutMenu : BaseMenu
         base.Init(navigationData);
         findData = (FindShortcutData)navigationData;
         soughtImage.LoadIcon(findData.icon);
+        ShowHero();
         ReloadPanelList();
+    }
+
+    /// Whose shards are sought stands on the podium, with one of them in front.
+    void ShowHero()
+    {
+        if (findData.icon?.Key.Split('/') is not ["shard", var hero] || !Assets.IsKnown("figures/" + hero))
+            return;
+        wanted.Add(Skin.Figure(hero, Skin.Middle(0, 0), 1.6f));
+        (soughtImage.owner.rect!.sizeDelta, soughtImage.owner.rect.anchoredPosition) = (new(156), new(138, -222));
     }
 
     public override void InitHeader()
@@ -88,7 +99,7 @@ public sealed partial class FindShortcutMenu : BaseMenu
 
     public void ReloadPanelList()
     {
-        foreach (var old in shortcutContainer.Children.ToList())
+        foreach (var old in shortcutContainer.Children.Where(c => c != displayListText).ToList())
             old.Destroy();
         shortcutPanels.Clear();
         var history = UserInfo.Get().BattleHistoryManager;

@@ -19,11 +19,31 @@ public sealed class OfferShortcut(ShopData offer, int sectionId) : ShortcutPanel
     protected override string Name => TextProvider.GetText(offer.nameLoca);
     protected override AssetReference? Picture => offer.iconRef;
 
+    /// A wish is a flower of the pond, ten are a bunch.
+    protected override SceneObject? Drawing
+    {
+        get
+        {
+            if (offer.scope != ShopData.Scope.GACHA)
+                return null;
+            var bud = offer.Skin.flower?.Key ?? "lotus-closed";
+            var flowers = new SceneObject("Flowers", Skin.Middle(0, 0)) { Skin.Art("lily-pad", Skin.Middle(140, 55, 0, 42)) };
+            if (offer.numDrops > 1)
+                foreach (var (x, y) in ((float, float)[])[(-38, -14), (38, -14), (0, -34)])
+                    flowers.Add(Skin.Art(bud, Skin.Middle(78, 78, x, y)));
+            return flowers.With(
+                Skin.Art(Lotus.PetalsOf(bud, "back"), Skin.Middle(128, 94, 0, 2)),
+                Skin.Art("warm-glow", Skin.Middle(90, 90)),
+                Skin.Art(Lotus.PetalsOf(bud, "front"), Skin.Middle(128, 94, 0, 12))
+            );
+        }
+    }
+
     protected override IEnumerable<SceneObject> Parts()
     {
         purchase.Init(offer, sectionId);
         var left = Skin.Sentence("", 26, align: HorizontalAlignment.Left);
-        var clock = new SceneObject("Time", Skin.At(160, 122, 400, 32), left);
+        var clock = new SceneObject("Time", Skin.At(172, 110, 400, 32), left);
         timer = new(this, offer, new UiTimer { timerText = left, container = clock }, null, RefreshDisplay);
         yield return clock;
         yield return UIShopCost.Create(ButtonPlace, OnPayedButton, out cost, 48);
@@ -73,7 +93,7 @@ public sealed class SectionShortcut(ShopShortcutData place, AssetReference? soug
         {
             var left = Skin.Sentence("", 26, align: HorizontalAlignment.Left);
             available = new() { timerText = left };
-            yield return new("Time", Skin.At(160, 122, 400, 32), left, available);
+            yield return new("Time", Skin.At(172, 110, 400, 32), left, available);
         }
         yield return GoButton(place.Go);
     }

@@ -22,6 +22,9 @@ public abstract class ShortcutPanel : Component
     protected abstract string Name { get; }
     protected virtual AssetReference? Picture => null;
 
+    /// Drawn instead of the picture, around the middle of its place.
+    protected virtual SceneObject? Drawing => null;
+
     /// Where its buttons stand.
     protected static RectTransform ButtonPlace => RectTransform.At(Anchor.MiddleRight, -26, 2, 300, 108);
 
@@ -39,11 +42,17 @@ public abstract class ShortcutPanel : Component
     {
         SceneObject panel = new("Shortcut", Skin.Middle(width, height), new Piece("panel-paper"))
         {
-            LoadedImage.Create(Skin.At(26, 22, 108, 108), out var picture),
-            Skin.Text(Skin.Sentence(Title, 28, align: HorizontalAlignment.Left), Skin.At(160, 26, 520, 36)),
-            Skin.Text(Skin.Print(Name, 40, smallest: 24, align: HorizontalAlignment.Left), Skin.At(160, 60, 540, 66)),
+            Skin.Art("warm-glow", Skin.At(2, -2, 156, 156)),
+            Skin.Text(Skin.Sentence(Title, 28, align: HorizontalAlignment.Left), Skin.At(172, 20, 520, 36)),
+            Skin.Text(Skin.Print(Name, 42, smallest: 24, align: HorizontalAlignment.Left), Skin.At(172, 52, 530, 62)),
         };
-        picture.LoadIcon(Picture);
+        if (Drawing is { } drawing)
+            panel.Add(new SceneObject("Drawing", Skin.At(80, 76, 0, 0)) { drawing });
+        else
+        {
+            panel.Add(LoadedImage.Create(Skin.At(18, 14, 124, 124), out var picture));
+            picture.LoadIcon(Picture);
+        }
         panel.With([.. Parts()]).Add(this);
         return panel;
     }

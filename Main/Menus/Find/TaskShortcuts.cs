@@ -53,7 +53,7 @@ public sealed class BattleShortcut(BattleData battle) : ShortcutPanel
             (fight.cost.label!.size, fight.begin) = (38, Fight);
             var left = fight.remainingText;
             (left.size, left.color, left.outline, left.horizontal) = (26, Skin.Brown, 0, HorizontalAlignment.Left);
-            left.owner.rect!.anchoredPosition = new(-540, -50);
+            left.owner.rect!.anchoredPosition = new(-540, -38);
             fight.SelectBattle(battle);
         }
     }

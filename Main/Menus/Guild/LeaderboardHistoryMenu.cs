@@ -171,9 +171,12 @@ public sealed class LeaderboardHistoryMenu : BaseMenu
             nothing =
                 new("Nothing", RectTransform.Fill())
                 {
-                    Skin.Art("warm-glow", Skin.Middle(640, 640, 0, 100)),
-                    Skin.Figure("tuft", Skin.Middle(0, 0, 0, 250), 1.6f),
-                    Skin.Text(Skin.Words("", 40), Skin.Middle(900, 120, 0, -180), "LEADERBOARD_HISTORY_EMPTY"),
+                    // A notice on the wall says so, and somebody waits below it.
+                    GuildHallLook.Room(Anchor.LowerCenter, 1140, 480, ("tuft", 800, 826, 1.7f, false), ("thimble", 430, 812, 1.05f, false)),
+                    new SceneObject("Notice", Skin.Middle(880, 210, 0, -190), new Piece("notice") { raycastTarget = false })
+                    {
+                        Skin.Text(Skin.Print("", 44, smallest: 30), RectTransform.Fill(70, 70, 44, 44), "LEADERBOARD_HISTORY_EMPTY"),
+                    },
                 },
             titles =
                 new("Titles", RectTransform.At(Anchor.UpperCenter, 0, -116, 1300, 50))

@@ -12,13 +12,13 @@ namespace Tarnwick.Main.Menus.Home;
 public sealed class ConciergerieMenu : MenuWithUnlockButtons
 {
     /// What lies behind each door, and what counts on it. A door without a room behind it is not there.
-    static readonly (ScreenType Room, string Icon, string Key, BadgeUpdaterBase? Rule)[] doors =
+    static readonly (ScreenType Room, string Picture, string Key, BadgeUpdaterBase? Rule)[] doors =
     [
-        (ScreenType.GUILD_HALL_MENU, "menus/Guild", "GUILD_HALL", null),
-        (ScreenType.INBOX, "mailbox", "GATEHOUSE_INBOX", new InboxBadgeUpdater()),
-        (ScreenType.MINIGAME_LIST, "modes/Minigame", "MINIGAME_TITLE", new MinigameBadgeUpdater()),
-        (ScreenType.CRUSH_MACHINE_MENU, "menus/CrushMachine", "CRUSH_MACHINE_HEADER", null),
-        (ScreenType.LINKED_LVL_MENU, "modes/CelestialTemple", "LINKED_LVL_TITLE", null),
+        (ScreenType.GUILD_HALL_MENU, "room/guild", "GUILD_HALL", null),
+        (ScreenType.INBOX, "room/letters", "GATEHOUSE_INBOX", new InboxBadgeUpdater()),
+        (ScreenType.MINIGAME_LIST, "room/games", "MINIGAME_TITLE", new MinigameBadgeUpdater()),
+        (ScreenType.CRUSH_MACHINE_MENU, "room/crusher", "CRUSH_MACHINE_HEADER", null),
+        (ScreenType.LINKED_LVL_MENU, "room/temple", "LINKED_LVL_TITLE", null),
     ];
 
     static readonly Notification.Type[] news =
@@ -36,7 +36,7 @@ public sealed class ConciergerieMenu : MenuWithUnlockButtons
         headerInstance?.SetTitle(TextProvider.GetText("CONCIERGERIE_HEADER"));
     }
 
-    static IEnumerable<(ScreenType Room, string Icon, string Key, BadgeUpdaterBase? Rule)> Open =>
+    static IEnumerable<(ScreenType Room, string Picture, string Key, BadgeUpdaterBase? Rule)> Open =>
         doors.Where(d => MenuLoader.GetMenuPrefab(d.Room) != null);
 
     /// The way in, with the sum of what waits there.
@@ -53,19 +53,22 @@ public sealed class ConciergerieMenu : MenuWithUnlockButtons
             .With(Badge.Create(RectTransform.At(Anchor.UpperRight, 14, 12, 0, 0), badge), new SceneObject("Counter", counter));
     }
 
-    static SceneObject Door(ScreenType room, string icon, string key, BadgeUpdaterBase? rule)
+    static SceneObject Door(ScreenType room, string picture, string key, BadgeUpdaterBase? rule, int place)
     {
         var door = new SceneObject(
             key,
-            Skin.Middle(280, 316),
+            Skin.Middle(288, 288),
             new Piece("panel-paper"),
             new Button(() => MenuLoader.BasicMenuOpen(room)),
-            new GenericButtonSFX(GenericButtonSfxEnum.Open)
+            new GenericButtonSFX(GenericButtonSfxEnum.Open),
+            new ComesInTurn(place)
         )
         {
-            Skin.Art("warm-glow", Skin.At(20, 10, 240, 240)),
-            new SceneObject("Icon", Skin.At(60, 40, 160, 160), new Piece(icon) { raycastTarget = false, preserveAspect = true }),
-            Skin.Text(Skin.Print("", 34, smallest: 22), Skin.At(16, 220, 248, 76), key),
+            Skin.Framed(
+                Skin.At(12, 12, 264, 200),
+                new SceneObject("Room", RectTransform.Fill(), new Piece(picture) { raycastTarget = false })
+            ),
+            Skin.Text(Skin.Print("", 34, smallest: 22), Skin.At(14, 216, 260, 58), key),
         };
         if (rule != null)
             door.Add(
@@ -90,10 +93,10 @@ public sealed class ConciergerieMenu : MenuWithUnlockButtons
                 Anchor.LowerCenter,
                 665,
                 480,
-                ("jamb", 330, 800, 0.9f, false),
-                ("thimble", 600, 820, 0.9f, false),
-                ("honk", 1030, 820, 0.95f, true),
-                ("tad", 1280, 800, 0.9f, true)
+                ("jamb", 290, 800, 1.15f, false),
+                ("thimble", 560, 842, 1.15f, false),
+                ("honk", 1050, 842, 1.2f, true),
+                ("tad", 1320, 806, 1.15f, true)
             ),
             new SceneObject(
                 "Doors",
@@ -101,15 +104,15 @@ public sealed class ConciergerieMenu : MenuWithUnlockButtons
                 {
                     anchorMin = new(0.5f, 0),
                     anchorMax = new(0.5f, 1),
-                    offsetMin = new(-780, 456),
-                    offsetMax = new(780, -108),
+                    offsetMin = new(-790, 472),
+                    offsetMax = new(790, -116),
                 },
                 new GridLayout
                 {
-                    cellSize = new(280, 316),
-                    spacing = new(28, 24),
+                    cellSize = new(288, 288),
+                    spacing = new(24, 24),
                     childAlignment = Anchor.MiddleCenter,
                 }
-            ).With([.. Open.Select(d => Door(d.Room, d.Icon, d.Key, d.Rule))]),
+            ).With([.. Open.Select((d, place) => Door(d.Room, d.Picture, d.Key, d.Rule, place))]),
         };
 }

@@ -27,7 +27,7 @@ public sealed partial class Homepage
             new Column { spacing = 10, childAlignment = Anchor.UpperRight }
         );
         var fairs = new SceneObject("Fairs", Skin.Middle(380, 124), new Column { spacing = 10 });
-        var medals = new EventButtonsManager { container = fairs, max = 3 };
+        var medals = new EventButtonsManager { container = fairs };
         foreach (var record in GameDataManager.Current?.GetRegistryEventData().Records.OfType<HeroEventData>() ?? [])
         {
             column.Add(HeroEventButton.Create(record, out var medal));

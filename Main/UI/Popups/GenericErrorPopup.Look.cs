@@ -8,7 +8,7 @@ static class MessagePopups
     static SceneObject Message()
     {
         Label title = Skin.Words("", 50),
-            description = AssetText.AddIcons(Skin.Sentence("", 32));
+            description = AssetText.AddIcons(Skin.Sentence("", 38, smallest: 24));
         GenericErrorPopup popup = null!;
         SceneObject ok = Choice("BUTTON_OK", Tone.Green, () => popup.OnOk()),
             cancel = Choice("BUTTON_CANCEL", Tone.Rose, () => popup.OnCancel()),
@@ -41,11 +41,11 @@ static class MessagePopups
             retryButton = retry,
             closeButton = close,
         };
-        return new("Message", RectTransform.Fill(), popup)
-        {
-            Skin.Window("Window", Skin.Middle(860, 500), title)
-                .With(new SceneObject("Description", RectTransform.Fill(64, 64, 70, 176), description), actions, close),
-        };
+        return new SceneObject("Message", RectTransform.Fill(), popup).With(
+            Onlooker("blot", -312, -206, false),
+            Skin.Window("Window", Skin.Middle(860, 430), title)
+                .With(new SceneObject("Description", RectTransform.Fill(64, 64, 74, 176), description), actions, close)
+        );
     }
 
     static SceneObject Choice(string key, Tone tone, Action press)
@@ -59,7 +59,7 @@ static class MessagePopups
     static SceneObject Confirm()
     {
         Label title = Skin.Words("", 50),
-            description = AssetText.AddIcons(Skin.Sentence("", 34));
+            description = AssetText.AddIcons(Skin.Sentence("", 38, smallest: 24));
         ConfirmPopup popup = null!;
         var cancel = Skin.CloseButton("BUTTON_CANCEL", Tone.Rose, Skin.Middle(330, 112));
         var accept = CostButton.Create("BUTTON_OK", Tone.Green, () => popup.Confirm(), Skin.Middle(410, 112), out var cost, 48, 2);
@@ -70,11 +70,11 @@ static class MessagePopups
             cancel = cancel,
             costButton = cost,
         };
-        return new("Confirm", RectTransform.Fill(), popup)
-        {
-            Skin.Window("Window", Skin.Middle(860, 480), title)
+        return new SceneObject("Confirm", RectTransform.Fill(), popup).With(
+            Onlooker("tuft", 322, -180, true),
+            Skin.Window("Window", Skin.Middle(860, 430), title)
                 .With(
-                    new SceneObject("Description", RectTransform.Fill(64, 64, 70, 176), description),
+                    new SceneObject("Description", RectTransform.Fill(64, 64, 74, 176), description),
                     new SceneObject(
                         "Actions",
                         RectTransform.At(Anchor.LowerCenter, 0, 54, 760, 112),
@@ -84,9 +84,18 @@ static class MessagePopups
                         cancel,
                         accept,
                     }
-                ),
-        };
+                )
+        );
     }
+
+    /// Somebody looks over the edge of the page. Before the content is there, nobody does.
+    static SceneObject? Onlooker(string who, float x, float feet, bool looksBack) =>
+        Assets.IsKnown("figures/" + who)
+            ? new SceneObject("Onlooker", Skin.Middle(0, 0, x, feet))
+            {
+                new SceneObject("Motion", Skin.Middle(0, 0), new WindowMotion()) { Skin.Figure(who, Skin.Middle(0, 0), 0.9f, looksBack) },
+            }
+            : null;
 
     [Template("popup/CONFIRM_TEXT_POPUP")]
     static SceneObject TypedConfirmation()

@@ -1,3 +1,4 @@
+using System.Collections;
 using Tarnwick.Engine;
 
 namespace Tarnwick.Main.UI;
@@ -7,6 +8,22 @@ public sealed class WindowMotion : Component
 {
     protected override void OnStart() =>
         new Tween(this, 0.8f, 1, 0.26f, s => owner.localScale = new(s)) { ease = Ease.OutBack, unscaled = true };
+}
+
+/// Several things come one after the other: <paramref name="place"/> counts them.
+public sealed class ComesInTurn(int place) : Component
+{
+    protected override void OnStart()
+    {
+        owner.localScale = new(0);
+        StartRoutine(Come());
+    }
+
+    IEnumerator Come()
+    {
+        yield return Wait.Seconds(place * 0.06f);
+        _ = new Tween(this, 0.6f, 1, 0.25f, s => owner.localScale = new(s)) { ease = Ease.OutBack, unscaled = true };
+    }
 }
 
 /// Rays turn slowly behind what is celebrated.

@@ -30,22 +30,27 @@ public class SkillToolTipOpener : ClickToolTipOpener, IToolTipHandler
     protected string DescribeEffects()
     {
         var text = new StringBuilder();
+        var told = new HashSet<string>();
         foreach (var (i, effect) in skillEffects.Index())
         {
             if (effect?.skillEffectData is not { } data || string.IsNullOrEmpty(effect.simplifiedDescription))
                 continue;
+            var icon = Assets.IsKnown(data.iconRef) ? $"\u00A0<sprite name=\"{data.iconRef!.Key}\">" : "";
+            var name = $"<color=#C9457C><b>{TextProvider.GetText(data.nameLoca)}</b></color>{icon}";
+            // Whoever has been named need not be named again, if there is no more to say.
+            if (!told.Add(name) && Sentence(name) == name)
+                continue;
             if (text.Length > 0)
                 text.Append(TextProvider.GetText("SKILL_EFFECT_CONCATENATION"));
-            var icon = Assets.IsKnown(data.iconRef) ? $"\u00A0<sprite name=\"{data.iconRef!.Key}\">" : "";
-            var link = $"<link=\"{i}\"><color=#C9457C><b>{TextProvider.GetText(data.nameLoca)}</b></color>{icon}</link>";
-            text.Append(
+            text.Append(Sentence($"<link=\"{i}\">{name}</link>"));
+
+            string Sentence(string who) =>
                 TextProvider.GetText(
                     effect.simplifiedDescription + (data.duration > 1 ? "_PLURAL" : ""),
-                    link,
+                    who,
                     effect.hitChance.ToString(),
                     data.duration.ToString()
-                )
-            );
+                );
         }
         return text.ToString();
     }

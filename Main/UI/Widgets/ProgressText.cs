@@ -42,6 +42,9 @@ public class ProgressText : Component
 
     /// Below the maximum it takes <see cref="notFillColor"/>.
     public bool useNotFillColor;
+
+    /// How many it takes is only told as long as some are missing.
+    public bool isAloneWhenEnough;
     public Label? text;
     public bool inversed;
 
@@ -50,6 +53,9 @@ public class ProgressText : Component
         if (text == null)
             return;
         var tone = value < max && useNotFillColor ? notFillColor : color;
-        text.text = inversed ? ProgressUtils.GetInverseText(value, max, tone) : ProgressUtils.GetText(value, max, tone);
+        text.text =
+            isAloneWhenEnough && value >= max ? $"<color=#{ProgressUtils.Hex(tone)}>{TextProvider.BigNumbers(value)}</color>"
+            : inversed ? ProgressUtils.GetInverseText(value, max, tone)
+            : ProgressUtils.GetText(value, max, tone);
     }
 }

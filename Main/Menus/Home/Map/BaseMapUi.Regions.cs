@@ -162,7 +162,7 @@ public abstract partial class BaseMapUi
         else
             currentStartingBattleNode = currentRegion!.SelectCurrentBattleNode(-1);
         SelectBattleNode(currentStartingBattleNode);
-        mapCamera.SnapTo(new Vector2(playerTransform.position.X, playerTransform.position.Y));
+        mapCamera.SnapTo(BesidePlayer);
         ComputeLighting();
         readyAndLoaded = true;
         CheckStartAnimations();

@@ -201,10 +201,15 @@ public abstract partial class BaseMapUi : Component
 
     public static void OpenEditTeam(BattleData battle) => MenuLoader.instance!.OpenMenu(new EditTeamMenuData(battle));
 
+    /// From the player's marker to the middle of the picture.
+    protected Vector2 lookAhead;
+
+    Vector2 BesidePlayer => new Vector2(playerTransform.position.X, playerTransform.position.Y) + lookAhead;
+
     public virtual void ShowPlayer()
     {
         if (readyAndLoaded && playerTransform.ActiveSelf)
-            mapCamera.SnapTo(new Vector2(playerTransform.position.X, playerTransform.position.Y));
+            mapCamera.SnapTo(BesidePlayer);
     }
 
     public void SnapTo(Vector2 position)

@@ -10,7 +10,8 @@ static class BeanstalkLook
 {
     const string pictures = "stages/beanstalk";
     const float behindEverything = 2100,
-        figureSize = 0.42f;
+        figureSize = 0.62f,
+        lower = -1.15f;
 
     [Template("maps/beanstalk")]
     static SceneObject Region()
@@ -49,41 +50,56 @@ static class BeanstalkLook
         return new SceneObject("Section") { bottom, top, land, foot, leaves[0].owner, leaves[1].owner }.Add(section);
     }
 
-    /// Somebody's garden, in which all this was not planned.
+    /// Somebody's garden, in which all this was not planned. Its roofs reach up to the first leaf.
     static SceneObject Village()
     {
         var village = new SceneObject("Village").At(0, 0, -0.2f).Hidden();
-        void Put(string piece, float x, float y, float height, float depth) =>
-            village.Add(new SceneObject(piece, new PieceRenderer(piece, height)).At(x, y, -depth));
+        SceneObject Put(string piece, float x, float y, float height, float depth)
+        {
+            var thing = new SceneObject(piece, new PieceRenderer(piece, height)).At(x, y, -depth);
+            village.Add(thing);
+            return thing;
+        }
+        // Hill before hill, as far down as the camera goes. Neighbours are mirrored, so that they meet.
+        for (var row = 0; row < 4; row++)
         for (var i = -1; i <= 1; i++)
-            Put("hills-near", i * 19.2f, -1.7f, 0, i == 0 ? 0.031f : 0.03f);
-        Put("windmill", -6.6f, 0.2f, 260, 0.005f);
-        Put("cottage-gold", -3.5f, -0.6f, 210, 0.02f);
-        Put("tree-round", -5.2f, -0.5f, 200, 0.02f);
-        Put("tree-rose", 3.9f, -0.5f, 190, 0.02f);
-        Put("fence", 2.3f, -1.1f, 70, 0.04f);
-        Put("flowers", 0.8f, -1.6f, 60, 0.05f);
-        Put("flowers", -1.6f, -1.65f, 60, 0.05f);
+            Put("hills-near", i * 19.2f + row % 2 * 7, 2.7f - row * 1.3f, 0, 0.02f * row + 0.01f).localScale = new(i == 0 ? 1 : -1, 1);
+        Put("windmill", -6.4f, 4.5f, 260, 0.005f);
+        Put("windmill-sails", -6.4f, 5.22f, 200, 0.006f);
+        Put("cottage-gold", -3.4f, 3.8f, 210, 0.014f);
+        Put("tree-round", -4.9f, 3.9f, 200, 0.013f);
+        Put("tree-pine", -8.6f, 3.9f, 210, 0.013f);
+        Put("tree-rose", 2.7f, 3.55f, 160, 0.014f);
+        Put("fence", -0.5f, 2.8f, 70, 0.016f);
+        Put("flowers", 1.1f, 2.76f, 60, 0.017f);
+        Put("flowers", -2, 2.8f, 60, 0.017f);
+        // Seen by who looks down.
+        Put("flowers", 1.9f, 1.2f, 60, 0.036f);
+        Put("flowers", -6.3f, 1.1f, 60, 0.036f);
         return village;
     }
 
+    /// The leaf's middle is a little below its place, so that the next one can be seen above it. The player's marker stands where the leaf grows out of the stalk, the others farther out.
     static UIBattleNodeMagicBean Leaf(Vector2 place)
     {
-        // The leaf's tip is at its place; from there it goes to the stalk.
-        var inward = place.X > 0 ? -1 : 1;
-        var middle = 0.9f * inward;
-        SceneObject crown = new SceneObject("Crown").At(middle, 1, -0.5f),
-            rewards = new SceneObject("Rewards").At(-0.75f * inward, 0.5f, -0.3f),
-            selection = new SceneObject("Selection", new PieceRenderer("turn-ring", 110)).At(middle, 0, 0.02f).Hidden(),
+        var outward = place.X > 0 ? 1 : -1;
+        SceneObject crown = new SceneObject("Crown").At(-2.02f * outward, lower + 0.06f, -0.5f),
+            rewards = new SceneObject("Rewards").At(2.35f * outward, lower - 0.56f, -0.45f),
+            selection = new SceneObject("Selection")
+            {
+                new SceneObject("Ring", new PieceRenderer("turn-ring", 142)) { localScale = new(1.16f, 1) },
+            }
+                .At(0.04f * outward, lower + 0.08f, 0.02f)
+                .Hidden(),
             done = new SceneObject("Done")
             {
-                new SceneObject("Plate", new PieceRenderer("node-done")),
-                new SceneObject("Sign", new PieceRenderer("sign-check", 42)).At(0, 0.06f, -0.01f),
+                new SceneObject("Plate", new PieceRenderer("node-done", 120)),
+                new SceneObject("Sign", new PieceRenderer("sign-check", 60)).At(0, 0.08f, -0.01f),
             }
-                .At(middle, 0.1f, -0.1f)
+                .At(0, lower + 0.1f, -0.1f)
                 .Hidden();
-        Label number = Skin.Words("", 44, wrap: false),
-            level = Skin.Words("", 28, wrap: false);
+        Label number = Skin.Words("", 40, Skin.Honey, wrap: false),
+            level = Skin.Words("", 30, wrap: false, smallest: 22);
         var node = new BattleNode
         {
             selectSound = SoundAssets.Sound("node-select"),
@@ -93,8 +109,11 @@ static class BeanstalkLook
         };
         var characters = Enumerable
             .Range(0, 4)
-            .Select(i => Character(new(inward * (i * 0.72f - 0.18f), i % 2 * 0.16f), inward, i == 0 ? level : null))
+            .Select(i => Character(new(outward * (1.66f - i * 0.95f), lower - 0.08f + i % 2 * 0.22f), -outward, i == 0 ? level : null))
             .ToList();
+        // Once everybody has gone home, only the number is left.
+        var first = characters[0].owner;
+        first.Add(Plate(-0.6f * outward - first.localPosition.X, lower - 1.42f - first.localPosition.Y, -0.3f, 232, level, 30));
         var leaf = new UIBattleNodeMagicBean
         {
             battleNode = node,
@@ -103,29 +122,36 @@ static class BeanstalkLook
             stageCompletedNode = done,
             characterNodes = characters,
         };
-        return new SceneObject("Leaf", node, leaf, new CircleShape { radius = 1.35f, offset = new(middle, 0.35f) })
+        return new SceneObject("Leaf", node, leaf, new CircleShape { radius = 2.1f, offset = new(0, lower + 0.3f) })
         {
+            // Behind the stalk, out of which it grows.
+            new SceneObject("Blade", new PieceRenderer("bean-leaf", 250)) { localScale = new(outward, 1) }.At(0, lower - 0.15f, 0.9f),
             selection,
             done,
             crown,
             rewards,
             characters.Select(c => c.owner),
-            new SceneObject("Texts", new Canvas { mode = CanvasMode.World, takesPresses = false }) { localScale = new(0.01f) }
-                .At(middle, -0.62f, -0.4f)
-                .With(
-                    new SceneObject("Number", Skin.Middle(120, 50, -70), number),
-                    new SceneObject("Level", Skin.Middle(180, 40, 50, 4), level)
-                ),
+            Plate(-0.6f * outward - 0.72f, lower - 1.42f, -0.6f, 84, number),
         }
             .At(place.X, place.Y, -0.5f)
             .Get<UIBattleNodeMagicBean>()!;
     }
 
+    /// Words on a dark plate, out of its middle if something lies over one end of it.
+    static SceneObject Plate(float x, float y, float z, float width, Label words, float aside = 0) =>
+        new SceneObject("Plate", new Canvas { mode = CanvasMode.World, takesPresses = false }) { localScale = new(0.01f) }
+            .At(x, y, z)
+            .With(
+                Skin.Art("counter", Skin.Middle(width, 60)),
+                new SceneObject("Words", Skin.Middle(width - 24 - 2 * aside, 48, aside), words)
+            );
+
+    /// Everybody's stars stand in one line along the edge of the leaf.
     static UIBattleNodeMagicBeanCharacter Character(Vector2 place, int facing, Label? level)
     {
         var figure = new SceneObject("Figure") { localScale = new(figureSize * facing, figureSize) };
-        var stars = Skin.Words("", 24);
-        SceneObject[] tiers = [new("One", new PieceRenderer("star-on", 26)), new("Two", new PieceRenderer("star-two", 26))];
+        var stars = Skin.Words("", 26);
+        SceneObject[] tiers = [new("One", new PieceRenderer("star-on", 32)), new("Two", new PieceRenderer("star-two", 32))];
         var character = new UIBattleNodeMagicBeanCharacter
         {
             characterVisualNode = figure,
@@ -133,14 +159,16 @@ static class BeanstalkLook
             starLevelText = stars,
             stars = tiers,
         };
+        var line = lower - 0.77f - place.Y;
         return new SceneObject("Character")
         {
+            new SceneObject("Shadow", new PieceRenderer("ground-shadow", 30)).At(0, 0, 0.01f),
             figure,
-            tiers[0].At(-0.09f, -0.13f, -0.01f),
-            tiers[1].At(-0.09f, -0.13f, -0.01f),
+            tiers[0].At(-0.13f, line, -0.21f),
+            tiers[1].At(-0.13f, line, -0.21f),
             new SceneObject("Stars", new Canvas { mode = CanvasMode.World, takesPresses = false }) { localScale = new(0.01f) }
-                .At(0.13f, -0.13f, -0.02f)
-                .With(new SceneObject("Number", Skin.Middle(40, 30), stars)),
+                .At(0.15f, line, -0.22f)
+                .With(new SceneObject("Number", Skin.Middle(40, 34), stars)),
         }
             .At(place.X, place.Y, place.Y * 0.1f)
             .Add(character);

@@ -22,8 +22,14 @@ sealed class LandTitle(Label title, UiRegion land, Vector2 place) : Component
     /// So much of the name may lie behind the buttons.
     const float hidden = 0.4f;
 
+    /// Who rests on a land for so long has read its name. It goes, and comes back with the next step.
+    const float read = 2,
+        goes = 0.5f,
+        comes = 0.15f;
+
     float seen = float.NaN,
-        shown;
+        shown,
+        rested;
     string words = "";
     int battles;
 
@@ -33,6 +39,9 @@ sealed class LandTitle(Label title, UiRegion land, Vector2 place) : Component
             return;
         var scale = Math.Min(Screen.Size.X / 1600, Screen.Size.Y / 900);
         var start = viewer.ScreenToWorld(new(left * scale, 0)).X;
+        rested = MathF.Abs(start - seen) < 0.001f ? rested + Clock.UnscaledStep : 0;
+        if (Get<CanvasGroup>() is { } group)
+            group.alpha = Math.Clamp(group.alpha + Clock.UnscaledStep * (rested < read ? 1 / comes : -1 / goes), 0, 1);
         if (start == seen && title.text == words && land.BattleNodes.Length == battles && MathF.Abs(owner.localPosition.X - shown) < 0.001f)
             return;
         (seen, words, battles) = (start, title.text, land.BattleNodes.Length);

@@ -35,7 +35,13 @@ public sealed class MagicBeanMapUi : BaseMapUi
     BattleData? selectedBattle;
 
     public MagicBeanMapUi() =>
-        (gameMode, cameraAllowedMoves, worldMapTemplate) = (BattleModeEnum.MAGIC_BEAN, MapCameraAllowedDirections.Vertical, MapLook.World);
+        (gameMode, cameraAllowedMoves, worldMapTemplate, lookAhead) = (
+            BattleModeEnum.MAGIC_BEAN,
+            MapCameraAllowedDirections.Vertical,
+            MapLook.World,
+            // So much of the next leaf is seen below the bar.
+            new(0, 0.4f)
+        );
 
     protected override void CheckStartAnimations() => History.lastBeatenBattle = null;
 

@@ -44,7 +44,12 @@ static class RegionLook
             before,
             after,
             land,
-            new SceneObject("Title", new Canvas { mode = CanvasMode.World, takesPresses = false }, new LandTitle(title, region, at))
+            new SceneObject(
+                "Title",
+                new Canvas { mode = CanvasMode.World, takesPresses = false },
+                new CanvasGroup { blocksRaycasts = false },
+                new LandTitle(title, region, at)
+            )
             {
                 localScale = new(0.01f),
             }

@@ -14,6 +14,9 @@ public sealed class UIMagicBeanRegion : UiRegion
     /// So many battles after the next one can be looked at.
     const int nbPreviewBattles = 3;
 
+    /// So much of a section lies below the first one.
+    const float garden = 0.58f;
+
     Func<UIMagicBeanRegionSection>? mapSectionTemplate;
 
     UIMagicBeanRegionSection? currentMapSection,
@@ -74,12 +77,12 @@ public sealed class UIMagicBeanRegion : UiRegion
         section.SetPosition(Flat(section.owner) + height * number);
         SetCurrentSection(section, nodesPerSection * number);
 
-        // The camera may look one section below the player, and as far up as there is something to see.
+        // The camera may look down to the garden below the first leaf, and as far up as there is something to see.
         var last = Math.Min(battles.Count, currentProgressBattleIndexInList + nbPreviewBattles + 1);
         var sections = (last + nodesPerSection - 1) / nodesPerSection;
-        var foot = section.GetBottomPosition() - height * (number + 1);
-        Put(PreviousRegionAttachNode, foot);
-        Put(NextRegionAttachNode, foot + height * (sections + 1));
+        var foot = section.GetBottomPosition() - height * number;
+        Put(PreviousRegionAttachNode, foot - height * garden);
+        Put(NextRegionAttachNode, foot + height * sections);
         mapCamera?.InitMinMax();
         return section.GetNode(currentProgressBattleIndexInList % nodesPerSection).battleNode;
     }

@@ -60,5 +60,5 @@ public abstract class UIUnit : Component
     public void OnClick() => onClick?.Invoke();
 
     /// The frame of a card, in the colour of the hero's rarity.
-    protected static string FrameOf(Rarity rarity) => rarity == Rarity.MYTHIC ? "card-legendary" : UIRarity.FrameOf(rarity);
+    internal static string FrameOf(Rarity rarity) => rarity == Rarity.MYTHIC ? "card-legendary" : UIRarity.FrameOf(rarity);
 }

@@ -78,6 +78,9 @@ public sealed class GearInfobox : UIGear
         base.Init(slot, hero, needed);
         gearNameText.text = TextProvider.GetText(piece.nameLoca);
         (hp.text, atk.text) = ($"+{piece.hpBonus}", $"+{piece.atkBonus}");
+        // What it does not change is not told.
+        hp.owner.Parent!.SetActive(piece.hpBonus != 0);
+        atk.owner.Parent!.SetActive(piece.atkBonus != 0);
         requiredLvl.text =
             hero.RealLevel < slot.requiredLvl ? TextProvider.GetText("GEAR_OVERVIEW_LEVEL_REQUIRED", slot.requiredLvl.ToString()) : "";
         InitRecipe(piece.recipe, hero);
@@ -87,7 +90,7 @@ public sealed class GearInfobox : UIGear
     {
         recipe.SetActive(!made.IsEmpty);
         // The page is as long as what it tells.
-        owner.rect!.sizeDelta = new(880, made.IsEmpty ? 490 : 764);
+        owner.rect!.sizeDelta = new(880, made.IsEmpty ? 464 : 764);
         foreach (var (i, place) in ingredients.Index())
             if (i >= made.ingredients.Count)
                 place.ChangeState(UISlot.SlotState.HIDDEN);

@@ -33,11 +33,17 @@ public sealed partial class MenuGearOverview
         );
         var fits = Skin.Words("", 38, wrap: false, smallest: 24, align: HorizontalAlignment.Left);
         var page = Infobox(() => made.Equip(), () => made.Craft(), out var box);
-        var figure = UnitViewerImage.Create(Skin.Middle(330, 250, 0, -18), out var viewer);
-        var stage = new SceneObject("Wearer", RectTransform.At(Anchor.LowerLeft, 24, 14, 880, 280))
+        var figure = UnitViewerImage.Create(Skin.Middle(560, 330, 0, 6), out var viewer);
+        // Whoever tries it on stands before the mirror.
+        var stage = new SceneObject("Wearer", RectTransform.At(Anchor.LowerLeft, 24, 0, 880, 336))
         {
-            Skin.Art("warm-glow", Skin.Middle(420, 420)),
-            Skin.Art("podium", Skin.Middle(330, 98, 0, 92)),
+            Skin.Art("hall-rug", Skin.Middle(800, 170, 0, 112)),
+            Skin.Art("great-mirror", Skin.Middle(222, 281, -262, -4)),
+            Skin.Art("nightstand", Skin.Middle(146, 140, 268, 58)),
+            Skin.Art("mushroom-lamp", Skin.Middle(104, 135, 268, -66)),
+            Skin.Art("warm-glow", Skin.Middle(330, 330, 268, -70)),
+            Skin.Art("warm-glow", Skin.Middle(470, 470)),
+            Skin.Art("podium", Skin.Middle(300, 89, 0, 122)),
             figure,
         };
         made = new()
@@ -81,9 +87,9 @@ public sealed partial class MenuGearOverview
             Skin.Text(Skin.Print("", 38), Skin.At(0, 0, 260, 48), "GEAR_MADE_OF"),
             new SceneObject("Parts", Skin.At(0, 56, 780, 200), new Row { spacing = 14 }) { parts.Select(p => p.owner) },
         };
-        var action = CostButton.Create("GEAR_CRAFT", Tone.Green, craft, Skin.Middle(440, 120), out var price, 50, 2);
+        var action = CostButton.Create("GEAR_CRAFT", Tone.Green, craft, Skin.Middle(440, 116), out var price, 50, 2);
         var words = Skin.Sentence("", 32);
-        var next = new SceneObject("Next step", RectTransform.At(Anchor.LowerCenter, 0, 56, 640, 120))
+        var next = new SceneObject("Next step", RectTransform.At(Anchor.LowerCenter, 0, 44, 640, 116))
         {
             action,
             new SceneObject("Words", RectTransform.Fill(), words),
@@ -132,18 +138,21 @@ public sealed partial class MenuGearOverview
         {
             new SceneObject("Piece", Skin.At(50, 50, 220, 220)) { cell },
             new SceneObject("Name", Skin.At(304, 52, 530, 70), name),
-            Stat("stats/Health", "UNIT_HEALTH", health, 304),
-            Stat("stats/Attack", "UNIT_ATTACK", attack, 574),
+            new SceneObject("Stats", Skin.At(304, 154, 530, 116), new Row { spacing = 16, childAlignment = Anchor.MiddleLeft })
+            {
+                Stat("stats/Health", "UNIT_HEALTH", health),
+                Stat("stats/Attack", "UNIT_ATTACK", attack),
+            },
             new SceneObject("Level", Skin.At(306, 114, 520, 36), level),
             recipe,
             next,
         };
     }
 
-    static SceneObject Stat(string icon, string key, Label value, float x)
+    static SceneObject Stat(string icon, string key, Label value)
     {
         var title = Skin.Sentence("", 28, align: HorizontalAlignment.Left);
-        return new("Stat", Skin.At(x, 154, 254, 116), new Piece("panel-inset") { raycastTarget = false })
+        return new("Stat", Skin.Middle(254, 116), new Piece("panel-inset") { raycastTarget = false })
         {
             Skin.Art(icon, Skin.At(18, 24, 68, 68)),
             Skin.Text(title, Skin.At(100, 18, 146, 36), key),
@@ -157,7 +166,12 @@ public sealed partial class MenuGearOverview
         var frame = new Piece("cell-common") { raycastTarget = false };
         var number = Skin.Words("", Math.Max(24, size * 0.12f), wrap: false);
         rarity = new() { frame = frame };
-        count = new() { text = number, color = Color.Hex("#8EDD7C") };
+        count = new()
+        {
+            text = number,
+            color = Color.Hex("#8EDD7C"),
+            isAloneWhenEnough = true,
+        };
         return new("Cell", RectTransform.Fill(), frame, rarity)
         {
             LoadedImage.Create(RectTransform.At(0, size * 0.03f, size * 0.72f, size * 0.72f), out icon),

@@ -13,6 +13,9 @@ public sealed class PopupMoreDetails : BasePopup
         visibleTraits = 5;
 
     public required UnitViewerSimple unitViewer;
+
+    /// In the colour of the hero's rarity.
+    public required Piece frame;
     public required Label unitName,
         unitDescription;
 
@@ -31,13 +34,14 @@ public sealed class PopupMoreDetails : BasePopup
         var (hero, owned) = (record.unitData, record.unitConfig);
         unitViewer.Init(hero, owned, 1, hero.unitDetailScaleModifier * 0.84f, 1, false);
         unitViewer.Viewer!.ForceGreyout(owned == null);
+        frame.Name = UIUnit.FrameOf(hero.rarity);
         (unitName.text, unitDescription.text) = (hero.GetNameLoca(), hero.GetDescriptionLoca());
         var signs = new List<FilterData>();
         ClassTraitList.AddTraitClass(hero.classMask, GameDataManager.Current!.GetClassDatas(), signs, visibleClasses);
         ClassTraitList.AddTraitClass(hero.raceMask, GameDataManager.Current.GetTraitDatas(), signs, visibleTraits);
         foreach (var sign in signs)
         {
-            var row = UIUnitStat.Create(Skin.Middle(468, 122));
+            var row = UIUnitStat.Create(Skin.Middle(452, 122));
             classContainer.Add(row.owner);
             row.Init(TextProvider.GetText(sign.NameKey), null, sign.icon, TextProvider.GetText(sign.DescKey), ModifiedStat.Type.BASIC);
         }
@@ -65,15 +69,17 @@ public sealed class PopupMoreDetails : BasePopup
         Label name = Skin.Words("", 52),
             about = Skin.Sentence("", 28, align: HorizontalAlignment.Left, smallest: 20);
         about.vertical = VerticalAlignment.Top;
-        var classes = new SceneObject("Classes", Skin.At(396, 178, 952, 122), new Row { spacing = 16 });
+        var classes = new SceneObject("Classes", Skin.At(430, 178, 920, 122), new Row { spacing = 16 });
         var stats = Enumerable
             .Range(0, 5)
-            .Select(i => UIUnitStat.Create(Skin.At(396 + i % 2 * 484, 310 + i / 2 * 132, 468, 122)))
+            .Select(i => UIUnitStat.Create(Skin.At(430 + i % 2 * 468, 310 + i / 2 * 132, i == 4 ? 920 : 452, 122)))
             .ToArray();
-        var figure = UnitViewerImage.Create(Skin.At(30, 180, 350, 500), out var viewer);
+        var figure = UnitViewerImage.Create(Skin.At(-10, 86, 460, 600), out var viewer);
+        var frame = new Piece("cell-common") { raycastTarget = false };
         var popup = new PopupMoreDetails
         {
             unitViewer = new() { viewer = viewer },
+            frame = frame,
             unitName = name,
             unitDescription = about,
             classContainer = classes,
@@ -87,9 +93,18 @@ public sealed class PopupMoreDetails : BasePopup
         {
             Skin.Window("Window", Skin.Middle(1390, 750, 0, 20), name, closes: true)
                 .With(
-                    Skin.Art("podium", Skin.At(44, 560, 330, 98)),
+                    // As on the card, but as a whole.
+                    new SceneObject("Portrait", Skin.At(36, 66, 370, 630), frame)
+                    {
+                        new SceneObject("Light", RectTransform.Fill(20, 20, 20, 26), new RectMask())
+                        {
+                            Skin.Art("rays", Skin.Middle(900, 900, 0, 30), new SlowTurn()),
+                            Skin.Art("warm-glow", Skin.Middle(520, 520, 0, 30)),
+                        },
+                        Skin.Art("podium", Skin.Middle(300, 89, 0, 236)),
+                    },
                     figure,
-                    new SceneObject("About", Skin.At(396, 64, 944, 106), about),
+                    new SceneObject("About", Skin.At(430, 64, 910, 106), about),
                     classes
                 )
                 .With([.. stats.Select(s => s.owner)]),

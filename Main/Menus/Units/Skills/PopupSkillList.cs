@@ -15,12 +15,15 @@ public sealed class PopupSkillList : BasePopup
         base.Init(navigationData);
         var record = (SkillListPopupData)navigationData;
         var cards = CardsOf(record.unitData, record.unitLevel);
+        var made = new List<SkillCard>();
         foreach (var data in cards)
         {
             var card = SkillCard.Create(data);
             scrollList.content.owner.Add(card.owner);
             card.Init(data);
+            made.Add(card);
         }
+        SkillCard.Even(made);
         scrollList.onValueChanged.Add(_ => NullCheck.SetActive(MenuManager.instance?.rewardDetail, false));
         var first = cards.FindIndex(c => c.unlockLevel != -1);
         if (first < 0)
@@ -73,6 +76,8 @@ public sealed class PopupSkillList : BasePopup
         var popup = new PopupSkillList { scrollList = view };
         return new("Skills", RectTransform.Fill(), popup, new ComesWhole())
         {
+            // Nothing between the cards is to be read.
+            new SceneObject("Night", RectTransform.Fill(), new Image { color = Skin.Night.WithAlpha(0.72f), raycastTarget = false }),
             Skin.Art("ribbon", RectTransform.At(Anchor.UpperCenter, 0, -36, 520, 96))
                 .With(Skin.Text(Skin.Words("", 52), RectTransform.Fill(70, 70, 0, 22), "SKILL_LIST_TITLE")),
             scroll,

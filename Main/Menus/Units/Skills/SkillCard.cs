@@ -56,6 +56,16 @@ public sealed class SkillCard : SkillToolTipOpener
         detailText.SetText(DescribeEffects());
     }
 
+    /// Side by side all are written in one size. Only what is very long stays smaller.
+    public static void Even(IReadOnlyList<SkillCard> cards)
+    {
+        if (cards.Count == 0)
+            return;
+        var size = Math.Max(25, cards.Min(c => c.detailText.Text.ShownSize));
+        foreach (var card in cards)
+            card.detailText.Text.size = size;
+    }
+
     void SetLockStatus(bool locked)
     {
         lockSign.SetActive(locked);
@@ -88,9 +98,9 @@ public sealed class SkillCard : SkillToolTipOpener
             tier = Skin.Words("", 26, wrap: false, smallest: 18),
             level = Skin.Words("", 28, wrap: false, smallest: 18),
             text = Skin.Sentence("", 29, Skin.Ink, align: HorizontalAlignment.Left, smallest: 21);
-        (text.vertical, text.lineHeight) = (VerticalAlignment.Top, 1.15f);
+        (text.vertical, text.lineHeight) = (VerticalAlignment.Top, 1.05f);
         var detail = new AssetText { text = text };
-        var icon = LoadedImage.Create(Skin.At(Width / 2 - 70, locked ? 78 : 44, 140, 130), out var image);
+        var icon = LoadedImage.Create(Skin.At(Width / 2 - (locked ? 34 : 70), locked ? 72 : 44, 140, 130), out var image);
         if (locked)
             image.originalColor = Color.Hex("#D5CEE6");
         SceneObject tierSign =
@@ -127,7 +137,7 @@ public sealed class SkillCard : SkillToolTipOpener
         {
             icon,
             new SceneObject("Name", Skin.At(20, 206, Width - 40, 44), name),
-            new SceneObject("Text", Skin.At(36, 272, Width - 72, 270), text, detail),
+            new SceneObject("Text", Skin.At(34, 266, Width - 68, 284), text, detail),
             tierSign,
             lockSign,
         };

@@ -38,6 +38,7 @@ public sealed class UIUnitStat : Component
         Label name = Skin.Print("", 32, wrap: false, smallest: 22, align: HorizontalAlignment.Left),
             value = Skin.Print("", 36, Skin.Gain, wrap: false, align: HorizontalAlignment.Right),
             meaning = Skin.Sentence("", 23, align: HorizontalAlignment.Left, smallest: 18);
+        meaning.vertical = VerticalAlignment.Top;
         var icon = LoadedImage.Create(RectTransform.At(Anchor.MiddleLeft, 16, 2, 64, 64), out var image);
         var stat = new UIUnitStat
         {
@@ -72,7 +73,7 @@ public sealed class UIUnitStat : Component
                 value,
                 stat.valueText
             ),
-            new SceneObject("Meaning", RectTransform.Fill(94, 16, 48, 10), meaning),
+            new SceneObject("Meaning", RectTransform.Fill(94, 8, 52, 6), meaning),
         }.Add(stat);
     }
 }
