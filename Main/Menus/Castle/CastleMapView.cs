@@ -114,13 +114,19 @@ public sealed partial class CastleMapView : Component
         playerColumn = isPlayerOutOfBound ? columns - 1 : run.GetCurrentColumn();
         var beyondBoss = distanceForEachColumn * (2 * (lastCellSizeCoef - 1) - 0.5f);
         var length = distanceForEachColumn * columns + beyondBoss;
-        centerOfMap.position = centerOfMap.position with { X = -Math.Min(firstColumn, length / 2) };
+        // A floor that can be seen as a whole stands in the middle.
+        var half = 4.5f * Screen.Size.X / Screen.Size.Y;
+        var rooms = length - distanceForEachColumn;
+        centerOfMap.position = centerOfMap.position with
+        {
+            X = rooms + 2 * distanceForEachColumn <= 2 * half ? -rooms / 2 : -Math.Min(firstColumn, length / 2),
+        };
         var start = centerOfMap.position.X;
         leftCloud.position = leftCloud.position with { X = start - distanceOfCloud - distanceForEachColumn };
         rightCloud.position = rightCloud.position with { X = start + distanceForEachColumn * columns + distanceOfCloud };
         // The first room is seen whole, however long the floor is.
-        leftEdge.position = new(Math.Min(-8, start - 1.2f * distanceForEachColumn), 0, 0);
-        rightEdge.position = new(Math.Max(8, start + length + distanceForEachColumn), 0, 0);
+        leftEdge.position = new(Math.Min(-half, start - 1.2f * distanceForEachColumn), 0, 0);
+        rightEdge.position = new(Math.Max(half, start + length + distanceForEachColumn), 0, 0);
         for (var column = 0; column < columns - 1; column++)
         {
             allCells.Add([]);

@@ -65,8 +65,8 @@ public sealed partial class UiShopItemBase
         picture.Add(Skin.Art("warm-glow", Skin.Middle(320, 320)));
         var bud = offer.Skin.flower?.Key ?? "lotus-closed";
         if (offer.numDrops > 1)
-            foreach (var (x, y) in ((float, float)[])[(-62, -10), (62, -10), (0, -50)])
-                picture.Add(Skin.Art(bud, Skin.Middle(124, 124, x, y)));
+            foreach (var (x, y) in ((float, float)[])[(-64, -62), (64, -62), (0, -104)])
+                picture.Add(Skin.Art(bud, Skin.Middle(118, 118, x, y)));
         picture.Add(Skin.Art("lily-pad", Skin.Middle(208, 81, 0, 84)));
         if (offer.IsFree() || offer.IsAdvert)
             picture.Add(Skin.Art(bud, Skin.Middle(180, 180, 0, 4)));
@@ -142,7 +142,7 @@ public sealed partial class UiShopItemBase
             time = Skin.Words("", 28, wrap: false, smallest: 18);
         var frame = new Piece("cell-common");
         var face = new Piece("button-green") { raycastTarget = false };
-        var coin = LoadedImage.Create(Skin.Middle(46, 46), out var currency);
+        var coin = LoadedImage.Create(Skin.Middle(58, 58), out var currency);
         var contents = LoadedImage.Create(RectTransform.At(Anchor.LowerRight, -24, 192, 58, 58), out var eventCoin);
         SceneObject picture = new("Picture", Skin.Middle(0, 0)),
             sign = Skin.Sticker(Skin.At(-10, 20, 124, 60), mark),

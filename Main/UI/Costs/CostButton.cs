@@ -174,7 +174,7 @@ public sealed class CostButton : UICostList
             new Row { spacing = size * 0.35f, childAlignment = Anchor.MiddleCenter }
         );
         if (icon.Length > 0)
-            face.Add(Skin.Art(icon, Skin.Middle(size * 1.2f, size * 1.2f)));
+            face.Add(Skin.Art(icon, Skin.Middle(size, size)));
         if (key.Length > 0)
         {
             var words = made.label = Skin.Words("", size, wrap: false, smallest: size * 0.6f);

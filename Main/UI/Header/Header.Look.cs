@@ -147,7 +147,7 @@ static class HeaderLook
         (words.smallestSize, words.wrap) = (18, false);
         var count = new AnimatedCount { text = words };
         var destination = new ParticleForceFieldProvider();
-        var picture = LoadedImage.Create(Skin.At(-6, -4, 62, 62), out var icon);
+        var picture = LoadedImage.Create(Skin.At(-12, -10, 74, 74), out var icon);
         picture.Add(destination);
         return new(
             "Counter " + kind,
@@ -165,7 +165,7 @@ static class HeaderLook
 
     static SceneObject Profile()
     {
-        Label name = Skin.Words("", 30, align: HorizontalAlignment.Left),
+        Label name = Skin.Words("", 30, wrap: false, smallest: 20, align: HorizontalAlignment.Left),
             level = Skin.Words("", 26, Skin.Honey, align: HorizontalAlignment.Left);
         name.richText = false;
         var bar = Skin.Bar("honey", Skin.At(104, 62, 220, 26), out _);

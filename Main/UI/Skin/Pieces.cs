@@ -114,6 +114,12 @@ public sealed class Piece : Icon
     /// What has been asked for and must be given back.
     string? taken;
 
+    /// Our own signs fill their sprite less than other hands' pictures do.
+    static float RoomOf(string name) =>
+        name.StartsWith("modes/") || name.StartsWith("menus/") ? 1.1f
+        : new[] { "currencies/", "items/", "classes/", "traits/", "stats/", "sign-" }.Any(name.StartsWith) ? 1.2f
+        : 1;
+
     public Piece(string name) => pieceName = name;
 
     public string Name
@@ -147,8 +153,10 @@ public sealed class Piece : Icon
         var (before, wanted) = (taken, pieceName);
         var isThere = Pieces.Get(wanted, found =>
         {
-            if (pieceName == wanted)
-                sprite = found;
+            if (pieceName != wanted)
+                return;
+            sprite = found;
+            room = RoomOf(wanted);
         });
         taken = isThere ? wanted : null;
         if (before != null)

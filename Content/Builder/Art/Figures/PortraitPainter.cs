@@ -61,7 +61,12 @@ sealed class PortraitPainter(Pieces pieces)
 
     public static Drawing DrawPortrait(Figure figure) => Face($"portrait/{figure.Recipe.id}", figure, 96, 96, 2.2f);
 
-    public static Drawing DrawCard(Figure figure) => Face($"card/{figure.Recipe.id}", figure, 220, 270, 1.5f);
+    public static Drawing DrawCard(Figure figure) =>
+        Drawing.Make($"card/{figure.Recipe.id}", SKRect.Create(220, 270), 1.5f, c =>
+        {
+            c.Translate(0, -20);
+            Bust(c, figure, 220, 178);
+        });
 
     /// The face lies in the middle of the upper square.
     static Drawing Face(string name, Figure figure, float width, float height, float density) =>

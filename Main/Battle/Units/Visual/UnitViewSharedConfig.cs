@@ -11,8 +11,8 @@ public sealed class UnitViewSharedConfig
     public float delayBetweenEffects = 0.5f;
 
     /// Who has played already.
-    public float greyPhase = 0.5f;
-    public Color greyColor = Color.Black;
+    public float greyPhase = 0.3f;
+    public Color greyColor = Color.Hex("#0E0A26");
 
     public float blinkTime = 0.05f;
     public Color blinkColor = Color.White;
