@@ -70,7 +70,9 @@ public sealed class Store : IDisposable
         // Whose account is lost may still have a pass for its number: nobody else must get it.
         if (isRestored)
         {
-            Execute("INSERT INTO sqlite_sequence SELECT 'accounts', 0 WHERE NOT EXISTS (SELECT 1 FROM sqlite_sequence WHERE name = 'accounts')");
+            Execute(
+                "INSERT INTO sqlite_sequence SELECT 'accounts', 0 WHERE NOT EXISTS (SELECT 1 FROM sqlite_sequence WHERE name = 'accounts')"
+            );
             Execute("UPDATE sqlite_sequence SET seq = seq + 1000 + abs(random() % 1000000) WHERE name = 'accounts'");
         }
         if (written < generation)

@@ -201,7 +201,8 @@ public sealed partial class PlayableUnitConfig : AbstractUnitConfig
 
     public override PlayableUnitData? GetUnitData() => unitData;
 
-    public override UnitStats GetBattleLibBaseStats() => new(GetHealth(), GetAttack(), startingHp = StartingHp(startingHpPercentage, GetHealth()));
+    public override UnitStats GetBattleLibBaseStats() =>
+        new(GetHealth(), GetAttack(), startingHp = StartingHp(startingHpPercentage, GetHealth()));
 
     protected override IEnumerable<SkillData?> SkillsToPreload() =>
         unitData == null

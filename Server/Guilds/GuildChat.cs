@@ -58,7 +58,11 @@ public sealed class GuildChat(Services services)
             guild,
             cursor.Row
         );
-        List<GuildLine> lines = [.. rows.Select(Read), .. Talk(guild, Date(Math.Clamp(cursor.Time, now - (long)memory.TotalMilliseconds, now)), Date(now), language)];
+        List<GuildLine> lines =
+        [
+            .. rows.Select(Read),
+            .. Talk(guild, Date(Math.Clamp(cursor.Time, now - (long)memory.TotalMilliseconds, now)), Date(now), language),
+        ];
         return (lines, (rows.Count > 0 ? (long)rows[^1][0]! : cursor.Row, Math.Max(now, cursor.Time)));
     }
 

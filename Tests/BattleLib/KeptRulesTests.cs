@@ -15,10 +15,9 @@ public sealed class KeptRulesTests
     public KeptRulesTests() => field.battle.StartTurn(out _);
 
     static string Told(int from, int count) =>
-        Convert
-            .ToHexStringLower(
-                SHA256.HashData(Encoding.UTF8.GetBytes(string.Concat(Enumerable.Range(from, count).Select(seed => RandomRun.Play(seed)))))
-            )[..12];
+        Convert.ToHexStringLower(
+            SHA256.HashData(Encoding.UTF8.GetBytes(string.Concat(Enumerable.Range(from, count).Select(seed => RandomRun.Play(seed)))))
+        )[..12];
 
     /// Logged battles are played again by these rules.
     [Fact]
@@ -40,7 +39,17 @@ public sealed class KeptRulesTests
         var before = State();
         field.Attach(
             unit,
-            Effect(type, SkillEffectTarget.Self, hard: 1, dynamic: 100, second: 1, turns: 5, linked: Hit(), unit: Fighter(50, 50), ai: Ai()),
+            Effect(
+                type,
+                SkillEffectTarget.Self,
+                hard: 1,
+                dynamic: 100,
+                second: 1,
+                turns: 5,
+                linked: Hit(),
+                unit: Fighter(50, 50),
+                ai: Ai()
+            ),
             field.R()
         );
         unit.RemoveSkillEffect(unit.GetSkillEffects()[^1]);
@@ -61,7 +70,10 @@ public sealed class KeptRulesTests
         (
             (Delegate?)
                 typeof(Battle)
-                    .GetField(nameof(Battle.OnAnyUnitDeathEvent), System.Reflection.BindingFlags.Instance | System.Reflection.BindingFlags.NonPublic)!
+                    .GetField(
+                        nameof(Battle.OnAnyUnitDeathEvent),
+                        System.Reflection.BindingFlags.Instance | System.Reflection.BindingFlags.NonPublic
+                    )!
                     .GetValue(field.battle)
         )
             ?.GetInvocationList()
@@ -120,7 +132,8 @@ public sealed class KeptRulesTests
     {
         field.Attach(field.L(), Effect(DodgeAll, hard: -1, second: 1, turns: 9));
         field.L().AddHp(-50);
-        Skill(SkillType.ActionB, Effect(Heal, SkillEffectTarget.SelectedAlly, hard: 10)).CalculateEffect(field.L(1).unitSlot, field.L().unitSlot);
+        Skill(SkillType.ActionB, Effect(Heal, SkillEffectTarget.SelectedAlly, hard: 10))
+            .CalculateEffect(field.L(1).unitSlot, field.L().unitSlot);
         Assert.Equal(60, field.L().GetCurrentHp());
     }
 
@@ -179,7 +192,11 @@ public sealed class KeptRulesTests
     [Fact]
     public void A_summon_begins_with_its_own_passives_once_and_may_be_brought_back()
     {
-        var strength = Skill(SkillType.Passive1, Effect(AttackModifier, SkillEffectTarget.Self, hard: 5, turns: 99), Effect(Damage, SkillEffectTarget.Self, hard: 5));
+        var strength = Skill(
+            SkillType.Passive1,
+            Effect(AttackModifier, SkillEffectTarget.Self, hard: 5, turns: 99),
+            Effect(Damage, SkillEffectTarget.Self, hard: 5)
+        );
         var call = Skill(
             SkillType.ActionB,
             Effect(Invocation, SkillEffectTarget.FreeOrDeathAllyRandomSlot, hard: -1, dynamic: -1, unit: Fighter(50, 50, passive: strength))

@@ -78,9 +78,21 @@ public sealed class WorldTests : IDisposable
     [InlineData("\"group\": \"one-penny\"", "\"group\": \"pennies\"", "it leads back to itself")]
     [InlineData("\"0.1 > 0.2\"", "\"0.1 > 0.2\", \"linkedSkill\": \"sulk\"", "skills that lead to each other")]
     [InlineData("\"missions\": [{", "\"missions\": [{ \"previousMissionId\": 7,", "mission 1 comes after one that is not here")]
-    [InlineData("\"game village\":", "\"cinematic storm\": { \"actions\": [{ \"type\": \"TIMELINE\", \"timelineName\": \"Thunder\" }] }, \"game village\":", "it has no timeline \"Thunder\"")]
-    [InlineData("\"game village\":", "\"fake leaderboard geese\": { \"players\": [{ \"score\": 5 }, { \"score\": 5 }] }, \"game village\":", "the highest score stands first")]
-    [InlineData("\"hero wren\": {", "\"shard feather\": {}, \"hero wren\": { \"shard\": \"feather\",", "its shard must be the shard of this hero")]
+    [InlineData(
+        "\"game village\":",
+        "\"cinematic storm\": { \"actions\": [{ \"type\": \"TIMELINE\", \"timelineName\": \"Thunder\" }] }, \"game village\":",
+        "it has no timeline \"Thunder\""
+    )]
+    [InlineData(
+        "\"game village\":",
+        "\"fake leaderboard geese\": { \"players\": [{ \"score\": 5 }, { \"score\": 5 }] }, \"game village\":",
+        "the highest score stands first"
+    )]
+    [InlineData(
+        "\"hero wren\": {",
+        "\"shard feather\": {}, \"hero wren\": { \"shard\": \"feather\",",
+        "its shard must be the shard of this hero"
+    )]
     [InlineData(
         "\"game village\":",
         "\"offer a\": { \"cost\": { \"kind\": \"money\", \"IAPId\": \"x\" }, \"loots\": [\"1 penny\"] }, \"offer b\": { \"cost\": { \"kind\": \"money\", \"IAPId\": \"x\" }, \"loots\": [\"1 penny\"] }, \"game village\":",
@@ -119,7 +131,9 @@ public sealed class WorldTests : IDisposable
         Copy(Path.Combine(Sources, "Language"), Path.Combine(village, "Language"));
         File.WriteAllText(Path.Combine(village, "ids.json"), "{ \"skill gone\": 1000, \"skill forgotten\": 1007 }");
         WorldBuilder.Build(village);
-        var numbers = System.Text.Json.JsonSerializer.Deserialize<Dictionary<string, int>>(File.ReadAllText(Path.Combine(village, "ids.json")))!;
+        var numbers = System.Text.Json.JsonSerializer.Deserialize<Dictionary<string, int>>(
+            File.ReadAllText(Path.Combine(village, "ids.json"))
+        )!;
         Assert.True(numbers.Count > 2);
         Assert.Equal(numbers.Count, numbers.Values.Distinct().Count());
         Assert.Equal(1007 + numbers.Count - 2, numbers.Values.Max());

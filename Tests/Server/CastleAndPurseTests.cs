@@ -11,10 +11,16 @@ public sealed class CastleAndPurseTests : IAsyncLifetime
 {
     static readonly string places = SmallWorld
         .Places.Replace("s bb b E", "s bf bbb bb b E")
-        .Replace("\"blessingList\":", "\"regenUnitsItemData\": \"ladle\", \"freeRegenTimer\": 60, \"powerCoefficients\": { \"numberOfAverageUnitLevel\": 5 }, \"blessingList\":")
+        .Replace(
+            "\"blessingList\":",
+            "\"regenUnitsItemData\": \"ladle\", \"freeRegenTimer\": 60, \"powerCoefficients\": { \"numberOfAverageUnitLevel\": 5 }, \"blessingList\":"
+        )
         .Replace("\"currenciesMax\": { \"CurrencyEnum.ENERGY\": 20 }", "\"currenciesMax\": { \"CurrencyEnum.GOLD\": 1050 }")
         .Replace("{ \"id\": 2, \"upgrade\": {} }", "{ \"id\": 2, \"currenciesMax\": { \"CurrencyEnum.GOLD\": 5000 }, \"upgrade\": {} }")
-        .Replace("\"castle tower\": \"every Monday\"", "\"castle tower\": \"every Monday\", \"calendar week\": \"every Monday\", \"missions chain\": \"always\"");
+        .Replace(
+            "\"castle tower\": \"every Monday\"",
+            "\"castle tower\": \"every Monday\", \"calendar week\": \"every Monday\", \"missions chain\": \"always\""
+        );
 
     const string more = """
         {
@@ -53,7 +59,8 @@ public sealed class CastleAndPurseTests : IAsyncLifetime
         Directory.Delete(folder, true);
     }
 
-    async Task<JsonObject> Ask(string path, string body = "{}") => (await player.Post("/accounts/" + path, JsonNode.Parse(body)!.AsObject())).Answer;
+    async Task<JsonObject> Ask(string path, string body = "{}") =>
+        (await player.Post("/accounts/" + path, JsonNode.Parse(body)!.AsObject())).Answer;
 
     static string? Error(JsonObject answer) => (string?)answer["error"];
 
@@ -136,7 +143,10 @@ public sealed class CastleAndPurseTests : IAsyncLifetime
     {
         var account = server.Services.LoadAccount(long.Parse(player.Account))!;
         account.player.currencies[(int)CurrencyEnum.GOLD].currentValue = 1100;
-        (account.player.currencies[(int)CurrencyEnum.HARD].currentValue, account.player.currencies[(int)CurrencyEnum.HARD_PAID].currentValue) = (1, 0);
+        (
+            account.player.currencies[(int)CurrencyEnum.HARD].currentValue,
+            account.player.currencies[(int)CurrencyEnum.HARD_PAID].currentValue
+        ) = (1, 0);
         server.Services.SaveAccount(account);
         await Ask("endMinigame", """{ "minigameId": 81 }""");
         Assert.Equal(1100, await Purse(CurrencyEnum.GOLD));
@@ -202,7 +212,8 @@ public sealed class CastleAndPurseTests : IAsyncLifetime
         units.Clear();
         units.Add(new() { id = 7, currentHp = before });
         server.Services.SaveAccount(account);
-        var move = $$"""{ "castleId": 1, "castlePosition": { "floor": 1, "line": 2, "cell": 2 }, "actionData": { "actionId": {{(int)CastleCellType.CAMP_FIRE}} } }""";
+        var move =
+            $$"""{ "castleId": 1, "castlePosition": { "floor": 1, "line": 2, "cell": 2 }, "actionData": { "actionId": {{(int)CastleCellType.CAMP_FIRE}} } }""";
         Assert.Null(Error(await Ask("castle/moveToCell", move)));
         account = server.Services.LoadAccount(long.Parse(player.Account))!;
         Assert.Equal(after, account.player.accountCastleManager.accountCastleMap[1].unitList.Single().currentHp);

@@ -20,7 +20,11 @@ public sealed class GuildDoorTests(CompanyTests.Everything everything) : IClassF
     public async Task A_guild_lets_in_whom_it_wants(int door, int level, string? refusal)
     {
         using var player = await Client.SignIn(everything.Server.Address);
-        var id = services.Guilds.Found("Door " + Guid.NewGuid().ToString("N")[..8], "{}", new() { verification = (Tarnwick.Records.Guilds.GuildInfo.VerificationMode)Math.Max(0, door), minLvl = level });
+        var id = services.Guilds.Found(
+            "Door " + Guid.NewGuid().ToString("N")[..8],
+            "{}",
+            new() { verification = (Tarnwick.Records.Guilds.GuildInfo.VerificationMode)Math.Max(0, door), minLvl = level }
+        );
         if (door < 0)
             for (var i = 0; i < GameConstants.guildMemberLimit; i++)
                 services.Guilds.Add(id, 500_000_000 + id * 100 + i, Role.MEMBER, 0);
@@ -39,7 +43,11 @@ public sealed class GuildDoorTests(CompanyTests.Everything everything) : IClassF
         var id = services.Guilds.Found("Rank " + Guid.NewGuid().ToString("N")[..8], "{}", new());
         services.Guilds.Add(id, long.Parse(player.User), mine, 0);
         services.Guilds.Add(id, long.Parse(other.User), theirs, 0);
-        JsonObject order = new() { ["guildId"] = id, ["member"] = new JsonObject { ["id"] = other.User, ["role"] = (int)wanted } };
+        JsonObject order = new()
+        {
+            ["guildId"] = id,
+            ["member"] = new JsonObject { ["id"] = other.User, ["role"] = (int)wanted },
+        };
         Assert.Equal("ERR_FORBIDDEN_BY_ROLE", (string?)(await player.Post("/api/guilds/role", order)).Answer["error"]);
     }
 
@@ -54,12 +62,27 @@ public sealed class GuildDoorTests(CompanyTests.Everything everything) : IClassF
         services.Guilds.Add(id, long.Parse(player.User), Role.MASTER, 0);
         var name = "New " + Guid.NewGuid().ToString("N")[..8];
         for (var i = 0; i < 2; i++)
-            Assert.Null((string?)(await player.Post("/accounts/guilds/rename", new() { ["guildId"] = id, ["name"] = name })).Answer["error"]);
+            Assert.Null(
+                (string?)(await player.Post("/accounts/guilds/rename", new() { ["guildId"] = id, ["name"] = name })).Answer["error"]
+            );
         Assert.Equal(
             1000 - GameConstants.guildRenameGemsCost,
             (long)(await player.Load())["currencies"]![(int)CurrencyEnum.HARD]!["currentValue"]!
         );
-        var said = Enumerable.Range(0, 31).Select(i => services.Chat.Say(long.Parse(player.User), new() { guild = id, id = $"{i}", text = $"Line {i}" })).ToList();
+        var said = Enumerable
+            .Range(0, 31)
+            .Select(i =>
+                services.Chat.Say(
+                    long.Parse(player.User),
+                    new()
+                    {
+                        guild = id,
+                        id = $"{i}",
+                        text = $"Line {i}",
+                    }
+                )
+            )
+            .ToList();
         Assert.Equal(["GUILD_CHAT_TOO_FAST"], said.Select(l => l.text).Except(Enumerable.Range(0, 30).Select(i => $"Line {i}")));
     }
 
@@ -72,7 +95,15 @@ public sealed class GuildDoorTests(CompanyTests.Everything everything) : IClassF
         var id = services.Guilds.Found("Gone " + Guid.NewGuid().ToString("N")[..8], "{}", new());
         foreach (var who in new[] { player, other })
             services.Guilds.Add(id, long.Parse(who.User), Role.MEMBER, 0);
-        services.Chat.Say(long.Parse(player.User), new() { guild = id, id = "1", text = "Remember me" });
+        services.Chat.Say(
+            long.Parse(player.User),
+            new()
+            {
+                guild = id,
+                id = "1",
+                text = "Remember me",
+            }
+        );
         await player.Send(HttpMethod.Post, "/api/online/" + player.User, []);
         await player.Post("/api/delete/user/" + player.User, []);
         var before = services.Clock.Offset;

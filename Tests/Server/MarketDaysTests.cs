@@ -29,7 +29,10 @@ public sealed class MarketDaysTests : IAsyncLifetime
             "5a1e5a1e5a1f",
             SmallWorld.Heroes,
             SmallWorld
-                .Stalls.Replace("\"list\": [{ \"id\": 1 }] }", "\"list\": [{ \"id\": 1, \"currenciesMax\": { \"CurrencyEnum.GOLD\": 1100 } }] }")
+                .Stalls.Replace(
+                    "\"list\": [{ \"id\": 1 }] }",
+                    "\"list\": [{ \"id\": 1, \"currenciesMax\": { \"CurrencyEnum.GOLD\": 1100 } }] }"
+                )
                 .Replace("\"battles\": [\"battle first\"]", "\"battles\": [\"battle first\", \"battle mastery\"]")
                 .Replace("[\"stall\", \"cellar\"]", "[\"stall\", \"cellar\", \"attic\"]"),
             more
@@ -136,7 +139,9 @@ public sealed class MarketDaysTests : IAsyncLifetime
                 "/accounts/endBattle",
                 $$"""{ "isVictory": true, "battleId": 3, "battleToken": {{token}}, "unitIds": [7], "aliveUnitIds": [{{alive}}] }"""
             );
-            var region = server.Services.LoadAccount(long.Parse(player.Account))!.player.accountBattleHistoryManager.battleHistorySummaries[2];
+            var region = server.Services.LoadAccount(long.Parse(player.Account))!.player.accountBattleHistoryManager.battleHistorySummaries[
+                2
+            ];
             Assert.Equal(stars, region.totalStars);
             var next = await Ask("/accounts/startBattle", """{ "battleId": 5, "unitIds": [7] }""");
             Assert.Equal(stars < 3 ? "BATTLE_LOCKED" : null, (string?)next["error"]);

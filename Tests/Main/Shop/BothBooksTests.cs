@@ -92,7 +92,12 @@ public sealed class BothBooksTests : SmallMarket
             Assert.Equal(stars, history.GetStars(battle.regionDataId));
         }
         // A new day begins with no fights and no refreshes.
-        var tired = new MirrorBattleHistorySummary { count = 9, dailyCount = 9, startTime = 1 };
+        var tired = new MirrorBattleHistorySummary
+        {
+            count = 9,
+            dailyCount = 9,
+            startTime = 1,
+        };
         history.UpdateBattleHistorySummary(tired, battle, false);
         InstantReplayPopup.CountToday(battle, 2);
         InstantReplayPopup.CountToday(battle, 1);
@@ -107,7 +112,11 @@ public sealed class LongCalendarTests : OnlineGame
 {
     protected override SmallWorld.More More =>
         new(
-            "{" + string.Concat(Enumerable.Range(1, 210).Select(i => $"\"blessing b{i}\": {{ \"id\": {i + 100}, \"skill\": \"thick-skin\" }}, ")) + "}",
+            "{"
+                + string.Concat(
+                    Enumerable.Range(1, 210).Select(i => $"\"blessing b{i}\": {{ \"id\": {i + 100}, \"skill\": \"thick-skin\" }}, ")
+                )
+                + "}",
             string.Join(", ", Enumerable.Range(1, 210).Select(i => $"\"blessing b{i}\": \"every Monday\""))
         );
 

@@ -61,8 +61,7 @@ sealed class PortraitPainter(Pieces pieces)
 
     public static Drawing DrawPortrait(Figure figure) => Face($"portrait/{figure.Recipe.id}", figure, 96, 96, 2.2f);
 
-    public static Drawing DrawCard(Figure figure) =>
-        Drawing.Make($"card/{figure.Recipe.id}", SKRect.Create(220, 270), 1.5f, c =>
+    public static Drawing DrawCard(Figure figure) => Drawing.Make($"card/{figure.Recipe.id}", SKRect.Create(220, 270), 1.5f, c =>
         {
             c.Translate(0, -20);
             Bust(c, figure, 220, 178);
