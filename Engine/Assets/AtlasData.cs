@@ -35,6 +35,7 @@ public sealed class AtlasData
                 trim = new(Pair(), Pair()),
                 pivot = Pair(),
                 border = new(Next(), Next(), Next(), Next()),
+                bleed = at < numbers.GetArrayLength() ? Next() : 1,
             };
         }
         return atlas;

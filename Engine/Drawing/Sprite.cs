@@ -23,5 +23,8 @@ public sealed class Sprite
     /// Left, bottom, right, top in units: the borders of a nine-slice.
     public Vector4 border;
 
+    /// How much larger than its place on a screen the picture is meant to be. The clear edge that an icon needs for its outline lies outside of the place.
+    public float bleed = 1;
+
     public Area Covered => trim.Size == Vector2.Zero ? new(Vector2.Zero, size) : trim;
 }

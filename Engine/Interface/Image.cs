@@ -46,14 +46,14 @@ public class Image : Graphic
 
     const int MostTiles = 64;
 
-    /// Icons have a border of air around their drawing, which does not count.
-    public float room = 1;
+    /// How much larger than its place the sprite is drawn, around the same middle.
+    protected virtual float Bleed => 1;
 
     Area Inner(Sprite? shown)
     {
         var area = owner.rect!.Area;
-        if (room != 1)
-            area = new(area.Center - area.Size * room / 2, area.Size * room);
+        if (Bleed != 1)
+            area = new(area.Center - area.Size * Bleed / 2, area.Size * Bleed);
         if (!preserveAspect || shown == null || shown.size.X <= 0 || shown.size.Y <= 0)
             return area;
         var size = shown.size * Math.Min(area.Width / shown.size.X, area.Height / shown.size.Y);

@@ -146,6 +146,9 @@ public class ArtTests(BuiltFigures built) : IClassFixture<BuiltFigures>
         Assert.Equal(new Vector2(112, 104), button.size);
         // Left, bottom, right, top: the source has y pointing down.
         Assert.Equal(new Vector4(34, 36, 34, 40), button.border);
+        // It fills its place to the edge, a sign beyond that.
+        Assert.Equal(1, button.bleed);
+        Assert.Equal(1.2f, atlas.Find("sign-back")!.bleed);
 
         var painter = new SoftPainter(112, 104);
         painter.List.Sprite(button, Matrix3x2.CreateTranslation(56, 52), Color.White.Pack());

@@ -40,7 +40,7 @@ static class AtlasWriter
         return [name + ".atlas.json", .. files];
     }
 
-    /// For each sprite: page, place on it, size in points, the part that was kept, pivot, and borders if it has any. Here y points up.
+    /// For each sprite: page, place on it, size in points, the part that was kept, pivot, then borders and bleed if it has any. Here y points up.
     static void WriteList(string file, List<string> pages, List<(Drawing Drawing, Cut Cut)> entries)
     {
         using var stream = File.Create(file);
@@ -61,8 +61,10 @@ static class AtlasWriter
             json.Numbers([d.Size.Width, d.Size.Height], 3);
             json.Numbers([cut.Left * x, (d.Height - cut.Top - cut.Height) * y, cut.Width * x, cut.Height * y], 3);
             json.Numbers([d.Pivot.X / d.Size.Width, 1 - d.Pivot.Y / d.Size.Height], 4);
-            if (d.Slice.Any(s => s != 0))
+            if (d.Slice.Any(s => s != 0) || d.Bleed != 1)
                 json.Numbers([d.Slice[0], d.Slice[3], d.Slice[2], d.Slice[1]]);
+            if (d.Bleed != 1)
+                json.Numbers([d.Bleed]);
             json.WriteEndArray();
         }
         json.WriteEndObject();

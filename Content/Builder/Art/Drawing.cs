@@ -19,6 +19,9 @@ sealed class Drawing
     /// Left, top, right, bottom in points.
     public float[] Slice = [0, 0, 0, 0];
 
+    /// See <see cref="Engine.Sprite.bleed"/>.
+    public float Bleed = 1;
+
     /// Draws several times as large and scales down, because the edges of clips are not smoothed.
     public static Drawing Make(string name, SKRect box, float scale, Action<SKCanvas> draw, int fine = 4)
     {

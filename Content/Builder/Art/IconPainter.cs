@@ -31,6 +31,10 @@ sealed class IconPainter(string folder, Pieces pieces)
     /// An icon's sprite is a quarter larger than its drawing, so that the outline has room.
     public const float Room = 1.25f;
 
+    /// Most of that room lies outside of an icon's place on a screen, so that the drawing fills it. On tiles a name stands close below: there the icon keeps some.
+    const float Bleed = 1.2f,
+        TileBleed = 1.1f;
+
     /// All icons by group and name: "currencies/MILK".
     public static Dictionary<string, IconSpec> Read(string folder)
     {
@@ -42,6 +46,19 @@ sealed class IconPainter(string folder, Pieces pieces)
 
     /// Size is that of the drawing in points.
     public Drawing Draw(string name, IconSpec icon, float size, float scale)
+    {
+        var drawing = DrawIcon(name, icon, size, scale);
+        drawing.Bleed = name.Split('/')[0] switch
+        {
+            "currencies" or "items" or "classes" or "traits" or "stats" => Bleed,
+            "menus" or "modes" => TileBleed,
+            // These lie on a ground of their own.
+            _ => 1,
+        };
+        return drawing;
+    }
+
+    Drawing DrawIcon(string name, IconSpec icon, float size, float scale)
     {
         if (icon.tile != "")
             return DrawStatus(name, icon, size, scale);
@@ -67,7 +84,9 @@ sealed class IconPainter(string folder, Pieces pieces)
         using var image = Treat(new() { piece = name }, 3.2f / 64);
         var all = size * Room * 0.94f;
         var edge = (size - all) / 2;
-        return Drawing.Make(name, SKRect.Create(size, size), scale, c => Stamp(c, image, SKRect.Create(edge, edge, all, all)), 1);
+        var drawing = Drawing.Make(name, SKRect.Create(size, size), scale, c => Stamp(c, image, SKRect.Create(edge, edge, all, all)), 1);
+        drawing.Bleed = Bleed;
+        return drawing;
     }
 
     Drawing DrawStatus(string name, IconSpec icon, float size, float scale)

@@ -114,13 +114,10 @@ public sealed class Piece : Icon
     /// What has been asked for and must be given back.
     string? taken;
 
-    /// Our own signs fill their sprite less than other hands' pictures do.
-    static float RoomOf(string name) =>
-        name.StartsWith("modes/") || name.StartsWith("menus/") ? 1.1f
-        : new[] { "currencies/", "items/", "classes/", "traits/", "stats/", "sign-" }.Any(name.StartsWith) ? 1.2f
-        : 1;
-
     public Piece(string name) => pieceName = name;
+
+    /// An icon fills its place here. Loaded pictures do not ask: there, icons take turns with faces and gear, which have no clear edge.
+    protected override float Bleed => Shown?.bleed ?? 1;
 
     public string Name
     {
@@ -153,10 +150,8 @@ public sealed class Piece : Icon
         var (before, wanted) = (taken, pieceName);
         var isThere = Pieces.Get(wanted, found =>
         {
-            if (pieceName != wanted)
-                return;
-            sprite = found;
-            room = RoomOf(wanted);
+            if (pieceName == wanted)
+                sprite = found;
         });
         taken = isThere ? wanted : null;
         if (before != null)

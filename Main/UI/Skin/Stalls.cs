@@ -67,7 +67,7 @@ public static partial class Skin
         (words.wrap, words.smallestSize) = (false, 18);
         return new("Recess", rect, new Piece("panel-inset") { raycastTarget = false })
         {
-            Art(icon, RectTransform.At(Anchor.MiddleLeft, 8, 0, high * 0.9f, high * 0.9f)),
+            Art(icon, RectTransform.At(Anchor.MiddleLeft, 10, 0, high * 0.85f, high * 0.85f)),
             new SceneObject("Words", RectTransform.Fill(high + 4, 14), words),
         };
     }

@@ -11,8 +11,8 @@ public class SideTab : Tab
     public static SideTab Create(string icon, float width = 288, float height = 102)
     {
         SideTab made = null!;
-        // Signs fill their picture to its edge.
-        var (inset, size) = icon.StartsWith("sign-") ? (18, 64) : (10, 80);
+        // Signs fill more of their picture than other icons.
+        var (inset, size) = icon.StartsWith("sign-") ? (20, 60) : (10, 80);
         Build(Skin.Art(icon, RectTransform.At(Anchor.MiddleLeft, inset, 2, size, size)), width, height, (title, bg, button) => made = new()
             {
                 title = title,

@@ -59,18 +59,17 @@ sealed class PortraitPainter(Pieces pieces)
         canvas.DrawRect(0, 0, size, size, fade);
     }
 
-    public static Drawing DrawPortrait(Figure figure) => Face($"portrait/{figure.Recipe.id}", figure, 96, 96, 2.2f);
+    public static Drawing DrawPortrait(Figure figure) =>
+        Drawing.Make($"portrait/{figure.Recipe.id}", SKRect.Create(96, 96), 2.2f, c => Bust(c, figure, 96, 96));
 
+    /// Stars and name cover the lower part of a card, so the whole face lies above them.
     public static Drawing DrawCard(Figure figure) => Drawing.Make($"card/{figure.Recipe.id}", SKRect.Create(220, 270), 1.5f, c =>
         {
             c.Translate(0, -20);
             Bust(c, figure, 220, 178);
         });
 
-    /// The face lies in the middle of the upper square.
-    static Drawing Face(string name, Figure figure, float width, float height, float density) =>
-        Drawing.Make(name, SKRect.Create(width, height), density, c => Bust(c, figure, width, width));
-
+    /// The face lies in the middle of a square of that width. The size is that of the whole portrait.
     static void Bust(SKCanvas canvas, Figure figure, float width, float size, string mood = "")
     {
         var recipe = figure.Recipe;

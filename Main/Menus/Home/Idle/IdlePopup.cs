@@ -195,7 +195,7 @@ public sealed partial class IdlePopup : BasePopup
             rates.Add(new(currency, rate));
             return new("Rate", rect, new Piece("panel-inset"))
             {
-                Skin.Art("currencies/" + currency, Skin.At(6, 12, 42, 42)),
+                Skin.Art("currencies/" + currency, Skin.At(7, 15, 38, 38)),
                 Skin.Text(rate, Skin.At(51, 8, 98, 52)),
             };
         }

@@ -47,7 +47,7 @@ public sealed partial class EditTeam
                 Tone.Honey,
                 () => made.OnStartButton(),
                 Skin.AtBottomRight(24, 24, 344, many ? 176 : 240),
-                76,
+                70,
                 "menus/Battle"
             )
             .Called(ScreenPart.FightButton);
