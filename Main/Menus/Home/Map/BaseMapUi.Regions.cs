@@ -162,7 +162,7 @@ public abstract partial class BaseMapUi
         else
             currentStartingBattleNode = currentRegion!.SelectCurrentBattleNode(-1);
         SelectBattleNode(currentStartingBattleNode);
-        mapCamera.SnapTo(BesidePlayer);
+        mapCamera.SnapTo(CameraPlace);
         ComputeLighting();
         readyAndLoaded = true;
         CheckStartAnimations();

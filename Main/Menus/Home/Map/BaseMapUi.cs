@@ -201,15 +201,15 @@ public abstract partial class BaseMapUi : Component
 
     public static void OpenEditTeam(BattleData battle) => MenuLoader.instance!.OpenMenu(new EditTeamMenuData(battle));
 
-    /// From the player's marker to the middle of the picture.
-    protected Vector2 lookAhead;
+    /// The way from the player's marker to where the camera looks.
+    protected virtual Vector2 LookAhead => Vector2.Zero;
 
-    Vector2 BesidePlayer => new Vector2(playerTransform.position.X, playerTransform.position.Y) + lookAhead;
+    Vector2 CameraPlace => new Vector2(playerTransform.position.X, playerTransform.position.Y) + LookAhead;
 
     public virtual void ShowPlayer()
     {
         if (readyAndLoaded && playerTransform.ActiveSelf)
-            mapCamera.SnapTo(BesidePlayer);
+            mapCamera.SnapTo(CameraPlace);
     }
 
     public void SnapTo(Vector2 position)

@@ -10,8 +10,10 @@ static class BeanstalkLook
 {
     const string pictures = "stages/beanstalk";
     const float behindEverything = 2100,
-        figureSize = 0.62f,
-        lower = -1.15f;
+        figureSize = 0.62f;
+
+    /// How far above the leaf the heads of those who stand on it are.
+    const float headHeight = 1.15f;
 
     [Template("maps/beanstalk")]
     static SceneObject Region()
@@ -54,16 +56,14 @@ static class BeanstalkLook
     static SceneObject Village()
     {
         var village = new SceneObject("Village").At(0, 0, -0.2f).Hidden();
-        SceneObject Put(string piece, float x, float y, float height, float depth)
-        {
-            var thing = new SceneObject(piece, new PieceRenderer(piece, height)).At(x, y, -depth);
-            village.Add(thing);
-            return thing;
-        }
-        // Hill before hill, as far down as the camera goes. Neighbours are mirrored, so that they meet.
+        void Put(string piece, float x, float y, float height, float depth, bool mirrored = false) =>
+            village.Add(
+                new SceneObject(piece, new PieceRenderer(piece, height)) { localScale = new(mirrored ? -1 : 1, 1) }.At(x, y, -depth)
+            );
+        // Row before row of hills, as far down as the camera goes. Neighbours are mirrored, so that they meet.
         for (var row = 0; row < 4; row++)
         for (var i = -1; i <= 1; i++)
-            Put("hills-near", i * 19.2f + row % 2 * 7, 2.7f - row * 1.3f, 0, 0.02f * row + 0.01f).localScale = new(i == 0 ? 1 : -1, 1);
+            Put("hills-near", i * 19.2f + row % 2 * 7, 2.7f - row * 1.3f, 0, 0.02f * row + 0.01f, mirrored: i != 0);
         Put("windmill", -6.4f, 4.5f, 260, 0.005f);
         Put("windmill-sails", -6.4f, 5.22f, 200, 0.006f);
         Put("cottage-gold", -3.4f, 3.8f, 210, 0.014f);
@@ -73,33 +73,38 @@ static class BeanstalkLook
         Put("fence", -0.5f, 2.8f, 70, 0.016f);
         Put("flowers", 1.1f, 2.76f, 60, 0.017f);
         Put("flowers", -2, 2.8f, 60, 0.017f);
-        // Seen by who looks down.
+        // These are seen when the map is drawn up.
         Put("flowers", 1.9f, 1.2f, 60, 0.036f);
         Put("flowers", -6.3f, 1.1f, 60, 0.036f);
         return village;
     }
 
-    /// The leaf's middle is a little below its place, so that the next one can be seen above it. The player's marker stands where the leaf grows out of the stalk, the others farther out.
+    /// Those who wait stand on the leaf with their heads at its place, so that the light of the next battle shines behind them.
+    /// The player's marker stands where the leaf grows out of the stalk.
     static UIBattleNodeMagicBean Leaf(Vector2 place)
     {
         var outward = place.X > 0 ? 1 : -1;
-        SceneObject crown = new SceneObject("Crown").At(-2.02f * outward, lower + 0.06f, -0.5f),
-            rewards = new SceneObject("Rewards").At(2.35f * outward, lower - 0.56f, -0.45f),
+        // Below the leaf, a little towards the stalk.
+        Vector2 sign = new(-0.6f * outward, -1.42f);
+        SceneObject crown = new SceneObject("Crown").At(-2.02f * outward, 0.06f, -0.5f),
+            rewards = new SceneObject("Rewards").At(2.35f * outward, -0.56f, -0.45f),
             selection = new SceneObject("Selection")
             {
                 new SceneObject("Ring", new PieceRenderer("turn-ring", 142)) { localScale = new(1.16f, 1) },
             }
-                .At(0.04f * outward, lower + 0.08f, 0.02f)
+                .At(0.04f * outward, 0.08f, 0.02f)
                 .Hidden(),
             done = new SceneObject("Done")
             {
                 new SceneObject("Plate", new PieceRenderer("node-done", 120)),
                 new SceneObject("Sign", new PieceRenderer("sign-check", 60)).At(0, 0.08f, -0.01f),
             }
-                .At(0, lower + 0.1f, -0.1f)
+                .At(0, 0.1f, -0.1f)
                 .Hidden();
         Label number = Skin.Words("", 40, Skin.Honey, wrap: false),
             level = Skin.Words("", 30, wrap: false, smallest: 22);
+        SceneObject numberPlate = Plate(84, Skin.Middle(60, 48), number).At(sign.X - 0.72f, sign.Y, -0.6f),
+            levelPlate = Plate(232, Skin.Middle(148, 48, 30), level).At(sign.X, sign.Y, -0.4f);
         var node = new BattleNode
         {
             selectSound = SoundAssets.Sound("node-select"),
@@ -109,44 +114,43 @@ static class BeanstalkLook
         };
         var characters = Enumerable
             .Range(0, 4)
-            .Select(i => Character(new(outward * (1.66f - i * 0.95f), lower - 0.08f + i % 2 * 0.22f), -outward, i == 0 ? level : null))
+            .Select(i => Character(new(outward * (1.66f - i * 0.95f), i % 2 * 0.22f - 0.08f), -outward, i == 0 ? level : null))
             .ToList();
-        // Once everybody has gone home, only the number is left.
-        var first = characters[0].owner;
-        first.Add(Plate(-0.6f * outward - first.localPosition.X, lower - 1.42f - first.localPosition.Y, -0.3f, 232, level, 30));
         var leaf = new UIBattleNodeMagicBean
         {
             battleNode = node,
             crownTransform = crown,
             notableRewardContainer = rewards,
             stageCompletedNode = done,
+            levelPlate = levelPlate,
             characterNodes = characters,
         };
-        return new SceneObject("Leaf", node, leaf, new CircleShape { radius = 2.1f, offset = new(0, lower + 0.3f) })
+        return new SceneObject("Leaf", node, leaf, new CircleShape { radius = 2.1f, offset = new(0, 0.3f - headHeight) })
         {
-            // Behind the stalk, out of which it grows.
-            new SceneObject("Blade", new PieceRenderer("bean-leaf", 250)) { localScale = new(outward, 1) }.At(0, lower - 0.15f, 0.9f),
-            selection,
-            done,
-            crown,
-            rewards,
-            characters.Select(c => c.owner),
-            Plate(-0.6f * outward - 0.72f, lower - 1.42f, -0.6f, 84, number),
+            new SceneObject("Surface")
+            {
+                // Behind the stalk, out of which it grows.
+                new SceneObject("Blade", new PieceRenderer("bean-leaf", 250)) { localScale = new(outward, 1) }.At(0, -0.15f, 0.9f),
+                selection,
+                done,
+                crown,
+                rewards,
+                characters.Select(c => c.owner),
+                levelPlate,
+                numberPlate,
+            }.At(0, -headHeight, 0),
         }
             .At(place.X, place.Y, -0.5f)
             .Get<UIBattleNodeMagicBean>()!;
     }
 
-    /// Words on a dark plate, out of its middle if something lies over one end of it.
-    static SceneObject Plate(float x, float y, float z, float width, Label words, float aside = 0) =>
-        new SceneObject("Plate", new Canvas { mode = CanvasMode.World, takesPresses = false }) { localScale = new(0.01f) }
-            .At(x, y, z)
-            .With(
-                Skin.Art("counter", Skin.Middle(width, 60)),
-                new SceneObject("Words", Skin.Middle(width - 24 - 2 * aside, 48, aside), words)
-            );
+    static SceneObject Plate(float width, RectTransform place, Label words) =>
+        new SceneObject("Plate", new Canvas { mode = CanvasMode.World, takesPresses = false }) { localScale = new(0.01f) }.With(
+            Skin.Art("counter", Skin.Middle(width, 60)),
+            new SceneObject("Words", place, words)
+        );
 
-    /// Everybody's stars stand in one line along the edge of the leaf.
+    /// The stars of all stand in one line along the edge of the leaf, wherever their owners do.
     static UIBattleNodeMagicBeanCharacter Character(Vector2 place, int facing, Label? level)
     {
         var figure = new SceneObject("Figure") { localScale = new(figureSize * facing, figureSize) };
@@ -159,15 +163,15 @@ static class BeanstalkLook
             starLevelText = stars,
             stars = tiers,
         };
-        var line = lower - 0.77f - place.Y;
+        var edge = -0.77f - place.Y;
         return new SceneObject("Character")
         {
             new SceneObject("Shadow", new PieceRenderer("ground-shadow", 30)).At(0, 0, 0.01f),
             figure,
-            tiers[0].At(-0.13f, line, -0.21f),
-            tiers[1].At(-0.13f, line, -0.21f),
+            tiers[0].At(-0.13f, edge, -0.21f),
+            tiers[1].At(-0.13f, edge, -0.21f),
             new SceneObject("Stars", new Canvas { mode = CanvasMode.World, takesPresses = false }) { localScale = new(0.01f) }
-                .At(0.15f, line, -0.22f)
+                .At(0.15f, edge, -0.22f)
                 .With(new SceneObject("Number", Skin.Middle(40, 34), stars)),
         }
             .At(place.X, place.Y, place.Y * 0.1f)

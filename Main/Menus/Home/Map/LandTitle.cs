@@ -4,7 +4,7 @@ using Tarnwick.Engine;
 namespace Tarnwick.Main.Menus.Home.Map;
 
 /// Keeps the name of a land between the buttons at the edges of the screen for as long as the land is there to be seen, and above the battles that it passes.
-sealed class LandTitle(Label title, UiRegion land, Vector2 place) : Component
+sealed class LandTitle(Label title, CanvasGroup group, UiRegion land, Vector2 place) : Component
 {
     /// What the buttons take, in a picture of 1600 by 900.
     const float left = 170,
@@ -22,10 +22,10 @@ sealed class LandTitle(Label title, UiRegion land, Vector2 place) : Component
     /// So much of the name may lie behind the buttons.
     const float hidden = 0.4f;
 
-    /// Who rests on a land for so long has read its name. It goes, and comes back with the next step.
-    const float read = 2,
-        goes = 0.5f,
-        comes = 0.15f;
+    /// In seconds: the name fades away once the map has rested so long, and comes back as soon as it moves.
+    const float restUntilGone = 2,
+        fadeOut = 0.5f,
+        fadeIn = 0.15f;
 
     float seen = float.NaN,
         shown,
@@ -40,8 +40,7 @@ sealed class LandTitle(Label title, UiRegion land, Vector2 place) : Component
         var scale = Math.Min(Screen.Size.X / 1600, Screen.Size.Y / 900);
         var start = viewer.ScreenToWorld(new(left * scale, 0)).X;
         rested = MathF.Abs(start - seen) < 0.001f ? rested + Clock.UnscaledStep : 0;
-        if (Get<CanvasGroup>() is { } group)
-            group.alpha = Math.Clamp(group.alpha + Clock.UnscaledStep * (rested < read ? 1 / comes : -1 / goes), 0, 1);
+        group.alpha = Math.Clamp(group.alpha + Clock.UnscaledStep * (rested < restUntilGone ? 1 / fadeIn : -1 / fadeOut), 0, 1);
         if (start == seen && title.text == words && land.BattleNodes.Length == battles && MathF.Abs(owner.localPosition.X - shown) < 0.001f)
             return;
         (seen, words, battles) = (start, title.text, land.BattleNodes.Length);

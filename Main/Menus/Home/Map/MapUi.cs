@@ -1,3 +1,4 @@
+using System.Numerics;
 using Tarnwick.Main.Player;
 using Tarnwick.Records;
 
@@ -35,13 +36,10 @@ public sealed class MagicBeanMapUi : BaseMapUi
     BattleData? selectedBattle;
 
     public MagicBeanMapUi() =>
-        (gameMode, cameraAllowedMoves, worldMapTemplate, lookAhead) = (
-            BattleModeEnum.MAGIC_BEAN,
-            MapCameraAllowedDirections.Vertical,
-            MapLook.World,
-            // So much of the next leaf is seen below the bar.
-            new(0, 0.4f)
-        );
+        (gameMode, cameraAllowedMoves, worldMapTemplate) = (BattleModeEnum.MAGIC_BEAN, MapCameraAllowedDirections.Vertical, MapLook.World);
+
+    /// Upwards, until the stars and the level of the next leaf are seen below the bar.
+    protected override Vector2 LookAhead => new(0, 0.4f);
 
     protected override void CheckStartAnimations() => History.lastBeatenBattle = null;
 

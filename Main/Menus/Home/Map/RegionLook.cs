@@ -39,6 +39,7 @@ static class RegionLook
             regionTitle = title,
         };
         var at = scenery.places["title"][0] / 100;
+        var fading = new CanvasGroup { blocksRaycasts = false };
         var made = new SceneObject(name, region)
         {
             before,
@@ -47,8 +48,8 @@ static class RegionLook
             new SceneObject(
                 "Title",
                 new Canvas { mode = CanvasMode.World, takesPresses = false },
-                new CanvasGroup { blocksRaycasts = false },
-                new LandTitle(title, region, at)
+                fading,
+                new LandTitle(title, fading, region, at)
             )
             {
                 localScale = new(0.01f),

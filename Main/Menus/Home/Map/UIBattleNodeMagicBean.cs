@@ -15,6 +15,9 @@ public sealed class UIBattleNodeMagicBean : UiBattleNode
     /// Lies there once everybody has been sent home.
     public required SceneObject stageCompletedNode;
 
+    /// Tells how strong those are who wait, as long as somebody does.
+    public required SceneObject levelPlate;
+
     /// So far up that nobody can make out who it is.
     bool isOverflow;
 
@@ -51,6 +54,7 @@ public sealed class UIBattleNodeMagicBean : UiBattleNode
     void Show(bool characters, bool greyed, bool rewards)
     {
         stageCompletedNode.SetActive(!characters);
+        levelPlate.SetActive(characters);
         var enemies = characters ? battleNode.GetBattleData()!.GetEnemyList() : [];
         foreach (var (i, character) in characterNodes.Index())
             character.SetUnit(i < enemies.Count ? enemies[i] : null, greyed);

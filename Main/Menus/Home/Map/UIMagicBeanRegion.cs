@@ -14,8 +14,8 @@ public sealed class UIMagicBeanRegion : UiRegion
     /// So many battles after the next one can be looked at.
     const int nbPreviewBattles = 3;
 
-    /// So much of a section lies below the first one.
-    const float garden = 0.58f;
+    /// How far the garden reaches down from the foot of the stalk, as a share of a section's height.
+    const float gardenDepth = 0.58f;
 
     Func<UIMagicBeanRegionSection>? mapSectionTemplate;
 
@@ -81,7 +81,7 @@ public sealed class UIMagicBeanRegion : UiRegion
         var last = Math.Min(battles.Count, currentProgressBattleIndexInList + nbPreviewBattles + 1);
         var sections = (last + nodesPerSection - 1) / nodesPerSection;
         var foot = section.GetBottomPosition() - height * number;
-        Put(PreviousRegionAttachNode, foot - height * garden);
+        Put(PreviousRegionAttachNode, foot - height * gardenDepth);
         Put(NextRegionAttachNode, foot + height * sections);
         mapCamera?.InitMinMax();
         return section.GetNode(currentProgressBattleIndexInList % nodesPerSection).battleNode;
