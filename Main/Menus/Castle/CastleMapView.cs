@@ -22,9 +22,6 @@ public sealed partial class CastleMapView : Component
     /// The boss needs room.
     const float lastCellSizeCoef = 1.2f;
 
-    /// A floor that is shorter than the picture lies in its middle, a longer one begins here.
-    const float firstColumn = 7.4f;
-
     /// How far the middle of a room must stay from the lower edge of the picture, and how far a floor may rise for it.
     const float lowestRoom = -2.85f,
         mostLift = 0.65f;
@@ -50,6 +47,8 @@ public sealed partial class CastleMapView : Component
     readonly List<List<CastleCellView?>> allCells = [];
     readonly List<CastleCellView> fallenCells = [];
     SceneObject? haloInstance;
+    float floorStart,
+        floorEnd;
     int floorCastle,
         playerColumn,
         currentCellId;
@@ -114,19 +113,13 @@ public sealed partial class CastleMapView : Component
         playerColumn = isPlayerOutOfBound ? columns - 1 : run.GetCurrentColumn();
         var beyondBoss = distanceForEachColumn * (2 * (lastCellSizeCoef - 1) - 0.5f);
         var length = distanceForEachColumn * columns + beyondBoss;
-        // A floor that can be seen as a whole stands in the middle.
-        var half = 4.5f * Screen.Size.X / Screen.Size.Y;
-        var rooms = length - distanceForEachColumn;
-        centerOfMap.position = centerOfMap.position with
-        {
-            X = rooms + 2 * distanceForEachColumn <= 2 * half ? -rooms / 2 : -Math.Min(firstColumn, length / 2),
-        };
-        var start = centerOfMap.position.X;
+        // The rooms lie around the middle of the hall.
+        var start = (distanceForEachColumn - length) / 2;
+        centerOfMap.position = centerOfMap.position with { X = start };
         leftCloud.position = leftCloud.position with { X = start - distanceOfCloud - distanceForEachColumn };
         rightCloud.position = rightCloud.position with { X = start + distanceForEachColumn * columns + distanceOfCloud };
-        // The first room is seen whole, however long the floor is.
-        leftEdge.position = new(Math.Min(-half, start - 1.2f * distanceForEachColumn), 0, 0);
-        rightEdge.position = new(Math.Max(half, start + length + distanceForEachColumn), 0, 0);
+        // The first room is seen whole, and so are the stairs.
+        (floorStart, floorEnd) = (start - 1.2f * distanceForEachColumn, start + length + distanceForEachColumn);
         for (var column = 0; column < columns - 1; column++)
         {
             allCells.Add([]);
@@ -265,13 +258,17 @@ public sealed partial class CastleMapView : Component
         if (allCells.Count == playerColumn + 1 && !mustChoose)
             ShowWayOut();
         playerToken.SetActive(true);
-        menuCastle.mapUi.MapCamera.RegionListChanged();
         ShowPlayer();
     }
 
+    /// Also after the window has changed its shape: one that shows the whole floor keeps it in the middle.
     public void ShowPlayer()
     {
         var camera = menuCastle.mapUi.MapCamera;
+        var half = camera.GetViewWidth() / 2;
+        leftEdge.position = new(Math.Min(floorStart, -half), 0, 0);
+        rightEdge.position = new(Math.Max(floorEnd, half), 0, 0);
+        camera.RegionListChanged();
         camera.SnapTo(new Vector2(playerToken.position.X, camera.owner.position.Y));
     }
 
