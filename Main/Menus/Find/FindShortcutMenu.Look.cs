@@ -34,13 +34,13 @@ public sealed partial class FindShortcutMenu
             },
             out var view
         );
-        // Few ways stand in the middle, and what they lead to above them.
+        // Few ways stand in the middle of the height.
         view.content.owner.Add(new FillsWindow());
         SceneObject some = Skin.Text(Skin.Words("", 42, wrap: false, align: HorizontalAlignment.Left), Skin.Middle(1040, 64), "FIND_SOME"),
             none = Skin.Text(Skin.Words("", 40), RectTransform.At(Anchor.MiddleRight, -200, 0, 800, 200), "FIND_NONE");
-        var picture = LoadedImage.Create(Skin.Middle(220, 220, 0, 146), out var sought);
-        var wanted = new SceneObject("Wanted", Skin.Middle(0, 0, 0, 256));
         view.content.owner.Add(some);
+        var picture = LoadedImage.Create(Skin.Middle(220, 220, 0, 146), out var sought);
+        var podium = new SceneObject("On the podium", Skin.Middle(0, 0, 0, 256));
         return new(
             "Find",
             RectTransform.Fill(),
@@ -50,7 +50,7 @@ public sealed partial class FindShortcutMenu
                 displayListText = some,
                 noListText = none,
                 soughtImage = sought,
-                wanted = wanted,
+                podium = podium,
             }
         )
         {
@@ -63,7 +63,7 @@ public sealed partial class FindShortcutMenu
                 Skin.Art("ground-shadow", Skin.Middle(480, 70, 0, 312)),
                 Skin.Art("podium", Skin.Middle(440, 130, 0, 270)),
                 Skin.Art("ground-shadow", Skin.Middle(220, 46, 0, 248)),
-                wanted,
+                podium,
                 picture,
             },
             list,

@@ -30,7 +30,7 @@ public sealed partial class FindShortcutMenu : BaseMenu
     public required SceneObject shortcutContainer,
         displayListText,
         noListText,
-        wanted;
+        podium;
     public required LoadedImage soughtImage;
 
     readonly List<ShortcutPanel> shortcutPanels = [];
@@ -55,16 +55,15 @@ public sealed partial class FindShortcutMenu : BaseMenu
         base.Init(navigationData);
         findData = (FindShortcutData)navigationData;
         soughtImage.LoadIcon(findData.icon);
-        ShowHero();
+        if (findData.hero is { } hero)
+            ShowHero(hero);
         ReloadPanelList();
     }
 
-    /// Whose shards are sought stands on the podium, with one of them in front.
-    void ShowHero()
+    /// On the podium, with a shard in front.
+    void ShowHero(PlayableUnitData hero)
     {
-        if (findData.icon?.Key.Split('/') is not ["shard", var hero] || !Assets.IsKnown("figures/" + hero))
-            return;
-        wanted.Add(Skin.Figure(hero, Skin.Middle(0, 0), 1.6f));
+        podium.Add(Skin.Figure(hero.unitNameReference, Skin.Middle(0, 0), 1.6f));
         (soughtImage.owner.rect!.sizeDelta, soughtImage.owner.rect.anchoredPosition) = (new(156), new(138, -222));
     }
 
@@ -99,6 +98,7 @@ public sealed partial class FindShortcutMenu : BaseMenu
 
     public void ReloadPanelList()
     {
+        // The list begins with its title, which stays.
         foreach (var old in shortcutContainer.Children.Where(c => c != displayListText).ToList())
             old.Destroy();
         shortcutPanels.Clear();

@@ -20,23 +20,20 @@ public sealed class OfferShortcut(ShopData offer, int sectionId) : ShortcutPanel
     protected override AssetReference? Picture => offer.iconRef;
 
     /// A wish is a flower of the pond, ten are a bunch.
-    protected override SceneObject? Drawing
+    protected override SceneObject Drawing()
     {
-        get
+        if (offer.scope != ShopData.Scope.GACHA)
+            return base.Drawing();
+        var bud = offer.Skin.flower?.Key ?? "lotus-closed";
+        SceneObject Bud(float x, float y) => Skin.Art(bud, Skin.Middle(78, 78, x, y));
+        return new SceneObject("Flowers", Skin.Middle(0, 0))
         {
-            if (offer.scope != ShopData.Scope.GACHA)
-                return null;
-            var bud = offer.Skin.flower?.Key ?? "lotus-closed";
-            var flowers = new SceneObject("Flowers", Skin.Middle(0, 0)) { Skin.Art("lily-pad", Skin.Middle(140, 55, 0, 42)) };
-            if (offer.numDrops > 1)
-                foreach (var (x, y) in ((float, float)[])[(-38, -14), (38, -14), (0, -34)])
-                    flowers.Add(Skin.Art(bud, Skin.Middle(78, 78, x, y)));
-            return flowers.With(
-                Skin.Art(Lotus.PetalsOf(bud, "back"), Skin.Middle(128, 94, 0, 2)),
-                Skin.Art("warm-glow", Skin.Middle(90, 90)),
-                Skin.Art(Lotus.PetalsOf(bud, "front"), Skin.Middle(128, 94, 0, 12))
-            );
-        }
+            Skin.Art("lily-pad", Skin.Middle(140, 55, 0, 42)),
+            offer.numDrops > 1 ? [Bud(-38, -14), Bud(38, -14), Bud(0, -34)] : [],
+            Skin.Art(Lotus.PetalsOf(bud, "back"), Skin.Middle(128, 94, 0, 2)),
+            Skin.Art("warm-glow", Skin.Middle(90, 90)),
+            Skin.Art(Lotus.PetalsOf(bud, "front"), Skin.Middle(128, 94, 0, 12)),
+        };
     }
 
     protected override IEnumerable<SceneObject> Parts()

@@ -22,13 +22,18 @@ public abstract class ShortcutPanel : Component
     protected abstract string Name { get; }
     protected virtual AssetReference? Picture => null;
 
-    /// Drawn instead of the picture, around the middle of its place.
-    protected virtual SceneObject? Drawing => null;
-
     /// Where its buttons stand.
     protected static RectTransform ButtonPlace => RectTransform.At(Anchor.MiddleRight, -26, 2, 300, 108);
 
     protected static SceneObject GoButton(Action press) => Skin.Button("ACHIEVEMENT_SHORCUT", Tone.Blue, press, ButtonPlace, 48);
+
+    /// Lies at the left, around the middle of its place.
+    protected virtual SceneObject Drawing()
+    {
+        var icon = LoadedImage.Create(Skin.Middle(124, 124), out var picture);
+        picture.LoadIcon(Picture);
+        return icon;
+    }
 
     /// What can be pressed, and whatever else the kind shows.
     protected abstract IEnumerable<SceneObject> Parts();
@@ -43,16 +48,10 @@ public abstract class ShortcutPanel : Component
         SceneObject panel = new("Shortcut", Skin.Middle(width, height), new Piece("panel-paper"))
         {
             Skin.Art("warm-glow", Skin.At(2, -2, 156, 156)),
+            new SceneObject("Drawing", Skin.At(80, 76, 0, 0)) { Drawing() },
             Skin.Text(Skin.Sentence(Title, 28, align: HorizontalAlignment.Left), Skin.At(172, 20, 520, 36)),
             Skin.Text(Skin.Print(Name, 42, smallest: 24, align: HorizontalAlignment.Left), Skin.At(172, 52, 530, 62)),
         };
-        if (Drawing is { } drawing)
-            panel.Add(new SceneObject("Drawing", Skin.At(80, 76, 0, 0)) { drawing });
-        else
-        {
-            panel.Add(LoadedImage.Create(Skin.At(18, 14, 124, 124), out var picture));
-            picture.LoadIcon(Picture);
-        }
         panel.With([.. Parts()]).Add(this);
         return panel;
     }
@@ -66,8 +65,8 @@ public static class ShortcutLockedPanel
         var mode = TextProvider.GetText("GAMEMODE_" + battle.mode);
         return new("Locked", Skin.Middle(1060, 160), new Piece("panel-dusk"))
         {
-            Skin.Art("sign-lock", Skin.At(44, 36, 76, 84)),
-            Skin.Text(Skin.Words(mode, 30, align: HorizontalAlignment.Left), Skin.At(160, 26, 860, 40)),
+            Skin.Art("sign-lock", Skin.At(42, 36, 76, 84)),
+            Skin.Text(Skin.Words(mode, 30, align: HorizontalAlignment.Left), Skin.At(172, 26, 850, 40)),
             Skin.Text(
                 Skin.Words(
                     TextProvider.GetText("FIND_SHARD_UNLOCK", mode, battle.GetNodeText()),
@@ -75,7 +74,7 @@ public static class ShortcutLockedPanel
                     smallest: 24,
                     align: HorizontalAlignment.Left
                 ),
-                Skin.At(160, 66, 860, 60)
+                Skin.At(172, 66, 850, 60)
             ),
         };
     }

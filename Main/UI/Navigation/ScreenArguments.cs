@@ -114,4 +114,7 @@ public sealed class FindShortcutData(
     public readonly IReadOnlyList<IShortcutData> shortcuts = shortcuts;
     public readonly IReadOnlyList<int> battleShortcuts = battleShortcuts;
     public readonly List<NavigationLayerData> path = [];
+
+    /// Whose shards are sought.
+    public PlayableUnitData? hero;
 }

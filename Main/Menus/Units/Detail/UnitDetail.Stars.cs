@@ -55,7 +55,10 @@ public sealed partial class UnitDetail
             unitData.GetShardIcon(),
             unitData.shortcuts,
             unitData.battleShortcutIds
-        );
+        )
+        {
+            hero = unitData,
+        };
         search.path.AddRange([new UnitListMenuData(), new UnitDetailMenuData(unitConfig, unitData), search]);
         MenuLoader.instance!.OpenMenu(search);
     }
