@@ -43,7 +43,7 @@ public sealed partial class BlessingCard
             time = Skin.Words("", 28),
             go;
         (title.smallestSize, whom.smallestSize, title.wrap, whom.wrap, time.wrap) = (22, 18, false, false, false);
-        (text.horizontal, text.vertical, text.smallestSize, text.lineHeight) = (HorizontalAlignment.Left, VerticalAlignment.Top, 19, 0.95f);
+        (text.horizontal, text.vertical, text.smallestSize, text.lineHeight) = (HorizontalAlignment.Left, VerticalAlignment.Top, 19, 0.9f);
         BlessingCard card = null!;
         var paper = new Piece("blessing-rare");
         var glyph = LoadedImage.Create(Skin.Middle(148, 148, 0, -108), out var image);

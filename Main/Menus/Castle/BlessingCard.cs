@@ -69,16 +69,6 @@ public sealed partial class BlessingCard : SkillToolTipOpener
             : (room.sizeDelta with { X = 190 }, room.anchoredPosition with { X = 0 });
     }
 
-    /// Cards side by side speak equally loud: as the longest text can.
-    public static void Even(IReadOnlyList<BlessingCard> cards)
-    {
-        if (cards.Count == 0)
-            return;
-        var size = Math.Max(24, cards.Min(c => c.detailText.Text.ShownSize));
-        foreach (var card in cards)
-            card.detailText.Text.size = size;
-    }
-
     void RefreshTimer()
     {
         var left = (scheduler!.endTimeTicks - TimeSyncManager.GetCurrentServerTimeAsUTCDateTimeTicks()) / TimeSpan.TicksPerMillisecond;

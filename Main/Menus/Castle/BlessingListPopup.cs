@@ -10,6 +10,11 @@ namespace Tarnwick.Main.Menus.Castle;
 /// Everything that helps in this run: what was chosen, and what the calendar has lent.
 public sealed class BlessingListPopup : BasePopup
 {
+    const float narrowest = 600,
+        widest = 1380,
+        besideCards = 144,
+        spacing = 28;
+
     public required ScrollView scrollRect;
     public required SceneObject emptyBlessingText,
         window;
@@ -40,16 +45,12 @@ public sealed class BlessingListPopup : BasePopup
         emptyBlessingText.SetActive(cards.Count == 0);
         scrollRect.horizontal = cards.Count > 0;
         BlessingCard.Even(cards);
-        // The window is no wider than what lies in it.
-        window.rect!.sizeDelta = window.rect.sizeDelta with
-        {
-            X = cards.Count switch
+        // The window is no wider than what lies in it, or than its title.
+        if (cards.Count > 0)
+            window.rect!.sizeDelta = window.rect.sizeDelta with
             {
-                1 => 600,
-                2 => 920,
-                _ => 1380,
-            },
-        };
+                X = Math.Clamp(cards.Count * (BlessingCard.Width + spacing) + besideCards, narrowest, widest),
+            };
         // Lent ones first, then the rarest.
         foreach (
             var (place, card) in cards
@@ -65,13 +66,12 @@ public sealed class BlessingListPopup : BasePopup
     [Template("popup/CASTLE_BLESSING_LIST_POPUP")]
     static SceneObject Create()
     {
-        BlessingListPopup popup = null!;
         var list = Skin.Scroll(
             RectTransform.Fill(30, 30, 62, 34),
             true,
             new Row
             {
-                spacing = 28,
+                spacing = spacing,
                 padding = new(36, 36, 14, 36),
                 childAlignment = Anchor.MiddleCenter,
             },
@@ -79,26 +79,23 @@ public sealed class BlessingListPopup : BasePopup
         );
         // The first few lie in the middle.
         scroll.content.owner.Add(new FillsWindow());
+        var title = Skin.Words(TextProvider.GetText("CASTLE_BLESSINGS"), 58);
         var empty = Skin.Text(Skin.Words("", 40), Skin.Middle(1000, 160), "CASTLE_NO_BLESSINGS");
-        // The cards hang in the hall of the castle.
-        var hall = Skin.Framed(
-            RectTransform.Fill(26, 26, 26, 30),
-            Skin.Ground("castle-hall-1"),
-            Skin.Art("vignette", RectTransform.Fill())
-        );
-        var window = Skin.Window("Window", Skin.Middle(1380, 740, 0, 30), Skin.Words(TextProvider.GetText("CASTLE_BLESSINGS"), 58))
-            .With(hall, list, empty);
-        // Ribbon and cross lie over the picture, and fit the smallest window.
-        var ribbon = window.Find("Ribbon")!;
-        ribbon.SiblingIndex = window.Children.Count - 1;
-        ribbon.rect!.sizeDelta = ribbon.rect.sizeDelta with { X = 500 };
-        window.Add(Skin.Cross(RectTransform.At(Anchor.UpperRight, 26, 30, 88, 84)));
-        popup = new()
+        var window = Skin.Window("Window", Skin.Middle(widest, 740, 0, 30))
+            .With(
+                // The cards hang in the hall of the castle.
+                Skin.Framed(RectTransform.Fill(26, 26, 26, 30), Skin.Ground("castle-hall-1"), Skin.Art("vignette", RectTransform.Fill())),
+                list,
+                empty,
+                Skin.Ribbon(title, 500),
+                Skin.Cross(Skin.Corner)
+            );
+        var popup = new BlessingListPopup
         {
             scrollRect = scroll,
             emptyBlessingText = empty,
             window = window,
         };
-        return new("Blessings", RectTransform.Fill(), popup) { window };
+        return new("Blessings", RectTransform.Fill(), popup, new ComesWhole()) { window };
     }
 }

@@ -30,7 +30,7 @@ static class MessagePopups
             cancel,
             retry,
         };
-        var close = Skin.Cross(RectTransform.At(Anchor.UpperRight, 26, 30, 88, 84));
+        var close = Skin.Cross(Skin.Corner);
         popup = new()
         {
             title = title,
@@ -42,7 +42,7 @@ static class MessagePopups
             closeButton = close,
         };
         return new SceneObject("Message", RectTransform.Fill(), popup).With(
-            Onlooker("blot", -312, -206, false),
+            Onlooker("blot", -312, -206),
             Skin.Window("Window", Skin.Middle(860, 430), title)
                 .With(new SceneObject("Description", RectTransform.Fill(64, 64, 74, 176), description), actions, close)
         );
@@ -71,7 +71,7 @@ static class MessagePopups
             costButton = cost,
         };
         return new SceneObject("Confirm", RectTransform.Fill(), popup).With(
-            Onlooker("tuft", 322, -180, true),
+            Onlooker("tuft", 322, -180, looksBack: true),
             Skin.Window("Window", Skin.Middle(860, 430), title)
                 .With(
                     new SceneObject("Description", RectTransform.Fill(64, 64, 74, 176), description),
@@ -88,13 +88,10 @@ static class MessagePopups
         );
     }
 
-    /// Somebody looks over the edge of the page. Before the content is there, nobody does.
-    static SceneObject? Onlooker(string who, float x, float feet, bool looksBack) =>
+    /// Somebody looks over the upper edge of the window. Before the content is there, nobody does.
+    static SceneObject? Onlooker(string who, float x, float feet, bool looksBack = false) =>
         Assets.IsKnown("figures/" + who)
-            ? new SceneObject("Onlooker", Skin.Middle(0, 0, x, feet))
-            {
-                new SceneObject("Motion", Skin.Middle(0, 0), new WindowMotion()) { Skin.Figure(who, Skin.Middle(0, 0), 0.9f, looksBack) },
-            }
+            ? new("Onlooker", Skin.Middle(0, 0, x, feet), new WindowMotion()) { Skin.Figure(who, Skin.Middle(0, 0), 0.9f, looksBack) }
             : null;
 
     [Template("popup/CONFIRM_TEXT_POPUP")]

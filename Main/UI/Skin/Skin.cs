@@ -151,8 +151,8 @@ public static partial class Skin
         label = Words("", size, smallest: size * 0.6f);
         var picture = new Piece(Look(tone));
         var face = new SceneObject("Face", RectTransform.Fill(20, 20, 0, 10));
-        // Icons of things have an empty edge, signs have none.
-        var wide = size * (icon.Contains('/') ? 1.5f : 1.3f);
+        // Pictures of things have finer lines than signs.
+        var wide = size * (icon.Contains('/') ? 1.4f : 1.3f);
         if (icon.Length > 0 && key.Length == 0)
             face.Add(
                 new SceneObject(
@@ -166,7 +166,7 @@ public static partial class Skin
             if (icon.Length > 0)
             {
                 // Picture and words stand in the middle together.
-                face.Add(new Row { childAlignment = Anchor.MiddleCenter, spacing = size * 0.25f });
+                face.Add(new Row { childAlignment = Anchor.MiddleCenter, spacing = size * 0.3f });
                 face.Add(
                     new SceneObject(
                         "Icon",
@@ -189,11 +189,12 @@ public static partial class Skin
     public static SceneObject Tile(string icon, string key, Action press, RectTransform rect, out Label label)
     {
         label = Words("", 25, smallest: 16, wrap: false);
+        var side = Math.Min(80, rect.sizeDelta.Y - 34);
         return new(key, rect, new Piece("panel-dusk"), new Button(press), new GenericButtonSFX(GenericButtonSfxEnum.Open))
         {
             new SceneObject(
                 "Icon",
-                RectTransform.At(Anchor.UpperCenter, 0, -6, 80, 80),
+                RectTransform.At(Anchor.UpperCenter, 0, -6, side, side),
                 new Piece(icon) { raycastTarget = false, preserveAspect = true }
             ),
             Text(
@@ -227,24 +228,27 @@ public static partial class Skin
             Art("shadow", RectTransform.Fill(-36, -36, -24, -48)),
             new SceneObject("Paper", RectTransform.Fill(), new Piece(look)),
         };
+        // Small windows have long names, too.
         if (title != null)
-        {
-            title.smallestSize = 30;
-            // Small windows have long names, too.
-            var wide = Math.Max(rect.sizeDelta.X * 0.62f, Math.Clamp(rect.sizeDelta.X * 0.77f, 420, 560));
-            // One object, so that a window without a title can hide it.
-            window.Add(
-                new SceneObject("Ribbon", RectTransform.At(Anchor.UpperCenter, 0, 44, wide, 100))
-                {
-                    Art(ribbon, RectTransform.Fill()),
-                    new SceneObject("Title", RectTransform.Fill(75, 75, 8, 18), title),
-                }
-            );
-        }
+            window.Add(Ribbon(title, Math.Max(rect.sizeDelta.X * 0.62f, Math.Clamp(rect.sizeDelta.X * 0.77f, 420, 560)), ribbon));
         if (closes)
-            window.Add(Cross(RectTransform.At(Anchor.UpperRight, 26, 30, 88, 84)));
+            window.Add(Cross(Corner));
         return window;
     }
+
+    /// Across the upper edge of a window. One object, so that a window without a title can hide it.
+    public static SceneObject Ribbon(Label title, float width, string look = "ribbon")
+    {
+        title.smallestSize = 30;
+        return new("Ribbon", RectTransform.At(Anchor.UpperCenter, 0, 44, width, 100))
+        {
+            Art(look, RectTransform.Fill()),
+            new SceneObject("Title", RectTransform.Fill(75, 75, 8, 18), title),
+        };
+    }
+
+    /// Where the cross of a window sits.
+    public static RectTransform Corner => RectTransform.At(Anchor.UpperRight, 26, 30, 88, 84);
 
     /// The paper of a menu that has its tabs at the left.
     public static SceneObject Page(params ReadOnlySpan<SceneObject?> content) =>

@@ -10,9 +10,11 @@ public sealed class WindowMotion : Component
         new Tween(this, 0.8f, 1, 0.26f, s => owner.localScale = new(s)) { ease = Ease.OutBack, unscaled = true };
 }
 
-/// Several things come one after the other: <paramref name="place"/> counts them.
+/// Things that lie side by side swing open one after the other. <paramref name="place"/> counts them from 0.
 public sealed class ComesInTurn(int place) : Component
 {
+    const float apart = 0.06f;
+
     protected override void OnStart()
     {
         owner.localScale = new(0);
@@ -21,7 +23,7 @@ public sealed class ComesInTurn(int place) : Component
 
     IEnumerator Come()
     {
-        yield return Wait.Seconds(place * 0.06f);
+        yield return Wait.Seconds(place * apart);
         _ = new Tween(this, 0.6f, 1, 0.25f, s => owner.localScale = new(s)) { ease = Ease.OutBack, unscaled = true };
     }
 }

@@ -8,6 +8,8 @@ namespace Tarnwick.Main.UI;
 /// Explains the status effects that the text of a skill names: each is a link with its place in the skill's list of effects.
 public class SkillToolTipOpener : ClickToolTipOpener, IToolTipHandler
 {
+    const float smallestEvenSize = 24;
+
     public required AssetText detailText;
     public UIToolTip? toolTip;
 
@@ -30,29 +32,38 @@ public class SkillToolTipOpener : ClickToolTipOpener, IToolTipHandler
     protected string DescribeEffects()
     {
         var text = new StringBuilder();
-        var told = new HashSet<string>();
+        var lines = new HashSet<string>();
         foreach (var (i, effect) in skillEffects.Index())
         {
             if (effect?.skillEffectData is not { } data || string.IsNullOrEmpty(effect.simplifiedDescription))
                 continue;
             var icon = Assets.IsKnown(data.iconRef) ? $"\u00A0<sprite name=\"{data.iconRef!.Key}\">" : "";
             var name = $"<color=#C9457C><b>{TextProvider.GetText(data.nameLoca)}</b></color>{icon}";
-            // Whoever has been named need not be named again, if there is no more to say.
-            if (!told.Add(name) && Sentence(name) == name)
+            var sentence = TextProvider.GetText(
+                effect.simplifiedDescription + (data.duration > 1 ? "_PLURAL" : ""),
+                name,
+                effect.hitChance.ToString(),
+                data.duration.ToString()
+            );
+            // A skill may bring the same effect twice, for instance against two kinds of harm. That takes one line.
+            if (lines.Contains(sentence))
                 continue;
+            lines.UnionWith(sentence.Split('\n'));
             if (text.Length > 0)
                 text.Append(TextProvider.GetText("SKILL_EFFECT_CONCATENATION"));
-            text.Append(Sentence($"<link=\"{i}\">{name}</link>"));
-
-            string Sentence(string who) =>
-                TextProvider.GetText(
-                    effect.simplifiedDescription + (data.duration > 1 ? "_PLURAL" : ""),
-                    who,
-                    effect.hitChance.ToString(),
-                    data.duration.ToString()
-                );
+            text.Append(sentence.Replace(name, $"<link=\"{i}\">{name}</link>"));
         }
         return text.ToString();
+    }
+
+    /// Writes the texts of cards that lie side by side in one size. Only those that are too long for it stay smaller.
+    public static void Even(IReadOnlyCollection<SkillToolTipOpener> cards)
+    {
+        if (cards.Count == 0)
+            return;
+        var size = Math.Max(smallestEvenSize, cards.Min(c => c.detailText.Text.ShownSize));
+        foreach (var card in cards)
+            card.detailText.Text.size = size;
     }
 
     public override void OnPointerClick(PointerEvent e)

@@ -43,8 +43,8 @@ public class ProgressText : Component
     /// Below the maximum it takes <see cref="notFillColor"/>.
     public bool useNotFillColor;
 
-    /// How many it takes is only told as long as some are missing.
-    public bool isAloneWhenEnough;
+    /// Tells the maximum only as long as it is not reached.
+    public bool hidesReachedMaximum;
     public Label? text;
     public bool inversed;
 
@@ -54,7 +54,7 @@ public class ProgressText : Component
             return;
         var tone = value < max && useNotFillColor ? notFillColor : color;
         text.text =
-            isAloneWhenEnough && value >= max ? $"<color=#{ProgressUtils.Hex(tone)}>{TextProvider.BigNumbers(value)}</color>"
+            hidesReachedMaximum && value >= max ? $"<color=#{ProgressUtils.Hex(tone)}>{TextProvider.BigNumbers(value)}</color>"
             : inversed ? ProgressUtils.GetInverseText(value, max, tone)
             : ProgressUtils.GetText(value, max, tone);
     }

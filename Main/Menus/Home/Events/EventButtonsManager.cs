@@ -25,7 +25,7 @@ public sealed class EventButtonsManager : Component
     public List<HeroEventButton> heroes = [];
 
     /// There is no room for more.
-    public int max = 2;
+    const int most = 2;
 
     readonly List<EventButton> buttons = [];
 
@@ -42,7 +42,7 @@ public sealed class EventButtonsManager : Component
     public void RefreshButtons()
     {
         heroes.ForEach(h => h.CheckActivation());
-        var room = max - heroes.Count(h => h.owner.ActiveSelf);
+        var room = most - heroes.Count(h => h.owner.ActiveSelf);
         var shown = displayRules
             .SelectMany(rule => rule.order.SelectMany(state => GetClosestScheduleEvent(rule.type, state)))
             .Take(Math.Max(0, room))

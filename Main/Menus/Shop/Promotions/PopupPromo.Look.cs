@@ -50,7 +50,7 @@ public sealed partial class PopupPromo
                 new SlowTurn()
             ),
             Skin.Window("Window", Skin.Middle(1220, 610, 0, 26), title)
-                .With(row, Skin.Button("", Tone.Rose, next, RectTransform.At(Anchor.UpperRight, 26, 30, 88, 84), 30, "sign-close")),
+                .With(row, Skin.Button("", Tone.Rose, next, Skin.Corner, 30, "sign-close")),
         };
     }
 

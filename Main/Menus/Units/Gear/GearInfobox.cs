@@ -78,7 +78,7 @@ public sealed class GearInfobox : UIGear
         base.Init(slot, hero, needed);
         gearNameText.text = TextProvider.GetText(piece.nameLoca);
         (hp.text, atk.text) = ($"+{piece.hpBonus}", $"+{piece.atkBonus}");
-        // What it does not change is not told.
+        // Each stands on a field of its own, which a bonus of nothing does not need.
         hp.owner.Parent!.SetActive(piece.hpBonus != 0);
         atk.owner.Parent!.SetActive(piece.atkBonus != 0);
         requiredLvl.text =

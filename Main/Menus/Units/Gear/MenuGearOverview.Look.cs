@@ -170,7 +170,7 @@ public sealed partial class MenuGearOverview
         {
             text = number,
             color = Color.Hex("#8EDD7C"),
-            isAloneWhenEnough = true,
+            hidesReachedMaximum = true,
         };
         return new("Cell", RectTransform.Fill(), frame, rarity)
         {

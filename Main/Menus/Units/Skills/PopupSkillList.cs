@@ -76,7 +76,7 @@ public sealed class PopupSkillList : BasePopup
         var popup = new PopupSkillList { scrollList = view };
         return new("Skills", RectTransform.Fill(), popup, new ComesWhole())
         {
-            // Nothing between the cards is to be read.
+            // The page behind would be read between the cards.
             new SceneObject("Night", RectTransform.Fill(), new Image { color = Skin.Night.WithAlpha(0.72f), raycastTarget = false }),
             Skin.Art("ribbon", RectTransform.At(Anchor.UpperCenter, 0, -36, 520, 96))
                 .With(Skin.Text(Skin.Words("", 52), RectTransform.Fill(70, 70, 0, 22), "SKILL_LIST_TITLE")),

@@ -56,16 +56,6 @@ public sealed class SkillCard : SkillToolTipOpener
         detailText.SetText(DescribeEffects());
     }
 
-    /// Side by side all are written in one size. Only what is very long stays smaller.
-    public static void Even(IReadOnlyList<SkillCard> cards)
-    {
-        if (cards.Count == 0)
-            return;
-        var size = Math.Max(25, cards.Min(c => c.detailText.Text.ShownSize));
-        foreach (var card in cards)
-            card.detailText.Text.size = size;
-    }
-
     void SetLockStatus(bool locked)
     {
         lockSign.SetActive(locked);
