@@ -3,11 +3,12 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Server;
 
-/// Everything that a call grants and takes. Each value is told with what it was before and what it is now.
+/// Everything that a call grants and takes. Each value is told with what it was before and what it is now; what came apart from what went,
+/// for the game counts what was earned in all.
 public sealed class Changes(Call call)
 {
     readonly List<QuantityChangeTracer> steps = [];
-    readonly Dictionary<string, QuantityChangeTracer> latest = [];
+    readonly Dictionary<string, (QuantityChangeTracer Came, QuantityChangeTracer Went)> latest = [];
     readonly List<ChangeTracer> others = [];
     readonly List<Receivable> loots = [];
 
@@ -22,16 +23,29 @@ public sealed class Changes(Call call)
 
     AccountPlayer Player => call.Account.player;
 
-    /// What changes a value for another reason than the last time begins a record of its own: no two of them tell the same coins.
-    void Tell(string value, long old, long now, QuantityChangeTracer change)
+    /// What changes a value for another reason than the last time begins records of its own: no two of them tell the same coins.
+    (QuantityChangeTracer Came, QuantityChangeTracer Went) Tell(
+        string value,
+        long old,
+        long now,
+        Func<QuantityChangeTracer> create,
+        int source = -1
+    )
     {
-        if (latest.TryGetValue(value, out var last) && last.source == change.source)
+        if (!latest.TryGetValue(value, out var told) || told.Came.source != source)
         {
-            last.newValue = now;
-            return;
+            latest[value] = told = (create(), create());
+            foreach (var step in new[] { told.Came, told.Went })
+            {
+                (step.source, step.oldValue, step.newValue) = (source, old, old);
+                steps.Add(step);
+            }
         }
-        (change.oldValue, change.newValue) = (old, now);
-        steps.Add(latest[value] = change);
+        var gain = Math.Max(0, now - old);
+        told.Came.newValue += gain;
+        told.Went.oldValue += gain;
+        told.Went.newValue = now;
+        return told;
     }
 
     /// What was paid for may lie beside a full purse.
@@ -54,8 +68,7 @@ public sealed class Changes(Call call)
         purse.currentValue += amount;
         if (amount > 0)
             purse.totalCurrency += amount;
-        var change = new CurrencyChangeTracer { currencyType = (int)currency, source = source };
-        Tell($"currency {currency}", old, purse.currentValue, change);
+        Tell($"currency {currency}", old, purse.currentValue, () => new CurrencyChangeTracer { currencyType = (int)currency }, source);
     }
 
     public void Item(ItemData item, long amount, int source = -1)
@@ -68,13 +81,13 @@ public sealed class Changes(Call call)
             stack.total += amount;
         if (item is EventItemData { isScore: true } && call.Services.Boards.Note(call.Account, item) is { } board)
             boards.Add(board);
-        var change = new ItemChangeTracer
-        {
-            itemType = (int)item.itemType,
-            itemId = item.internalId,
-            source = source,
-        };
-        Tell($"item {item.itemType} {item.internalId}", old, stack.quantity, change);
+        Tell(
+            $"item {item.itemType} {item.internalId}",
+            old,
+            stack.quantity,
+            () => new ItemChangeTracer { itemType = (int)item.itemType, itemId = item.internalId },
+            source
+        );
     }
 
     /// Tells what the player has done. It counts in every mission list that runs now and asks for it.
@@ -82,10 +95,7 @@ public sealed class Changes(Call call)
     public void Did(MissionObjectiveType deed, int about = 0, long times = 1)
     {
         foreach (var (list, counter, old) in Rules.Missions.Count(call, deed, about, times))
-            Tell(
-                $"mission {list.internalId} {deed} {string.Join(' ', counter.parameters)}",
-                old,
-                counter.value,
+            Tell($"mission {list.internalId} {deed} {string.Join(' ', counter.parameters)}", old, counter.value, () =>
                 new MissionCriteriaChangeTracer
                 {
                     missionListId = list.internalId,
@@ -222,9 +232,14 @@ public sealed class Changes(Call call)
         }
         purse.currentValue = rest;
         purse.totalCurrency += amount;
-        Tell("experience", old, rest, new CurrencyChangeTracer { currencyType = (int)CurrencyEnum.PLAYER_XP });
+        var record = () => new CurrencyChangeTracer { currencyType = (int)CurrencyEnum.PLAYER_XP };
+        Tell("experience", old, old + amount, record);
+        var (came, went) = Tell("experience", old + amount, rest, record);
+        // Where experience goes down, the game sees a new level and counts what is left as earned in it.
+        if (went.newValue < went.oldValue)
+            came.newValue = went.oldValue - rest;
         if (Player.level > oldLevel)
-            Tell("level", oldLevel, Player.level, new PlayerLevelChangeTracer());
+            Tell("level", oldLevel, Player.level, () => new PlayerLevelChangeTracer());
     }
 
     /// Refuses whoever owns less than the price, and tells what it comes to.

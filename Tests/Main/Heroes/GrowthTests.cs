@@ -4,7 +4,6 @@ using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
-using Tarnwick.Tests.Play;
 using Xunit;
 
 namespace Tarnwick.Tests.Main.Heroes;
@@ -121,6 +120,7 @@ public sealed class GrowthTests : HeroGame
             Assert.False(page.HasPendingOrRunningLevelUp);
             BarTellsWhatTheServerKnows();
         }
+        Assert.Equal([], BookDifferences);
         // Nothing of it stands in the way of the next try.
         robot.Press("UNIT_STAR_EVOLVE");
         Rest();
@@ -250,7 +250,7 @@ public sealed class GrowthTests : HeroGame
         Assert.True(Hero(5).GetPower() > power);
         var crown = GameDataManager.Current!.names.Find<ItemData>("crown")!;
         Assert.Equal(0, UserInfo.Get().InventoryManager.GetQuantityOfItem(crown.itemType, crown.internalId));
-        Assert.Equal([], Ledger.Differences(server.Services.LoadAccount(long.Parse(UserHelper.GetAccountId()))!.player));
+        Assert.Equal([], BookDifferences);
     }
 
     [Fact]

@@ -7,6 +7,7 @@ using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Server;
+using Tarnwick.Tests.Play;
 using World = Tarnwick.Engine.World;
 
 namespace Tarnwick.Tests.Main.Network;
@@ -173,8 +174,17 @@ public abstract class OnlineGame : IDisposable
 
     protected long GoldOnServer => Account["player"]!["currencies"]![(int)CurrencyEnum.GOLD]!["currentValue"]!.GetValue<long>();
 
+    /// What the game believes of the account, and the server does not.
+    protected List<string> BookDifferences =>
+        Ledger.Differences(server.Services.LoadAccount(long.Parse(UserHelper.GetAccountId()))!.player);
+
     /// As a victory does.
-    protected void Give(int amount, string item)
+    protected void Give(int amount, string item) => InOneCall(c => c.Give(Item(item), amount, (int)ReceivableSourceEnum.GIFT));
+
+    protected static ItemData Item(string name) => GameDataManager.Current!.names.Find<ItemData>(name)!;
+
+    /// The server gives and takes, and the game hears of it.
+    protected void InOneCall(Action<Changes> deed)
     {
         var call = new Call
         {
@@ -182,7 +192,7 @@ public abstract class OnlineGame : IDisposable
             Path = "",
             AccountId = long.Parse(UserHelper.GetAccountId()),
         };
-        call.Changes.Give(GameDataManager.Current!.names.Find<ItemData>(item)!, amount, (int)ReceivableSourceEnum.GIFT);
+        deed(call.Changes);
         server.Services.SaveAccount(call.Account);
         UserInfo.Get().TakeLoots(call.Changes.Answer(ReceivableSourceEnum.GIFT));
     }

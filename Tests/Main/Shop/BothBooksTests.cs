@@ -4,8 +4,8 @@ using Tarnwick.Main.Player;
 using Tarnwick.Main.Story;
 using Tarnwick.Records;
 using Tarnwick.Records.Wire;
+using Tarnwick.Server;
 using Tarnwick.Tests.Main.Network;
-using Tarnwick.Tests.Play;
 using Xunit;
 
 namespace Tarnwick.Tests.Main.Shop;
@@ -13,8 +13,6 @@ namespace Tarnwick.Tests.Main.Shop;
 /// Both sides keep their own books, and they say the same.
 public sealed class BothBooksTests : SmallMarket
 {
-    AccountPlayer OnServer => server.Services.LoadAccount(long.Parse(UserHelper.GetAccountId()))!.player;
-
     [Fact]
     public void Both_books_agree_after_getting_and_spending_and_after_reading_again()
     {
@@ -24,7 +22,7 @@ public sealed class BothBooksTests : SmallMarket
         Give(2, "dorabel-shard");
         Buy(bread);
         HearOut();
-        Assert.Equal([], Ledger.Differences(OnServer));
+        Assert.Equal([], BookDifferences);
 
         // Something has happened of which nobody told.
         var account = server.Services.LoadAccount(long.Parse(UserHelper.GetAccountId()))!;
@@ -34,7 +32,7 @@ public sealed class BothBooksTests : SmallMarket
         server.Services.SaveAccount(account);
         User.instance!.CatchUp();
         Until(() => NetworkHelper.instance!.IsIdle);
-        Assert.Equal([], Ledger.Differences(OnServer));
+        Assert.Equal([], BookDifferences);
 
         // What waits for its screen is shown once.
         var purse = UserInfo.Get().CurrencyManager;
@@ -104,6 +102,55 @@ public sealed class BothBooksTests : SmallMarket
         Assert.Equal(3, ((MirrorBattleHistorySummary)history.GetBattleHistorySummary(battle)!).dailyCount);
         history.SetCurrentMirrorRefreshInfo(2, Records.Core.TimeSyncManager.GetServerMirrorStartTime() - 1);
         Assert.Equal(0, history.GetCurrentMirrorRefreshCount());
+    }
+}
+
+/// What was earned in all counts for errands, so it has to survive whatever happens within one call.
+public sealed class EarnedInAllTests : OnlineGame
+{
+    protected override void Publish(string revision) =>
+        SmallWorld.Publish(
+            Path.Combine(folder, "published"),
+            "ea12ed0a11ed",
+            SmallWorld.Heroes,
+            SmallWorld.Places.Replace(
+                "{ \"id\": 2, \"upgrade\": {} }",
+                "{ \"id\": 2, \"upgrade\": { \"upgradePlayerXP\": 120 } }, { \"id\": 3, \"upgrade\": { \"upgradePlayerXP\": 900 } }, { \"id\": 4, \"upgrade\": {} }"
+            )
+        );
+
+    [Fact]
+    public void Both_books_agree_on_what_was_earned_in_all()
+    {
+        EnterGame();
+        void Gain(Changes changes, string item, int amount) => changes.Give(Item(item), amount, (int)ReceivableSourceEnum.BATTLE);
+        (string What, Action<Changes> Deed)[] evening =
+        [
+            ("experience", c => Gain(c, "experience", 90)),
+            ("a new level between two rewards", c =>
+            {
+                Gain(c, "experience", 5);
+                Gain(c, "experience", 30);
+                Gain(c, "experience", 10);
+            }),
+            ("more left after a new level than before it", c => Gain(c, "experience", 500)),
+            ("two levels at once, the last one among them", c => Gain(c, "experience", 5000)),
+            ("fights that cost what they bring", c =>
+            {
+                for (var i = 0; i < 3; i++)
+                {
+                    c.Pay([(Item("gold"), 10), (Item("spoon"), 1)]);
+                    Gain(c, "gold", 50);
+                    Gain(c, "spoon", 2);
+                }
+            }),
+        ];
+        foreach (var (what, deed) in evening)
+        {
+            InOneCall(deed);
+            Assert.Equal((what, ""), (what, string.Join('\n', BookDifferences)));
+        }
+        Assert.Equal((4, 5635), (UserInfo.Get().GetLevel(), UserInfo.Get().CurrencyManager.GetCurrencyTotal(CurrencyEnum.PLAYER_XP)));
     }
 }
 

@@ -242,8 +242,16 @@ public sealed partial class UnitLevelUp : Component
     {
         if (newValue == Purse.GetCurrency(kind))
             return;
-        Purse.SetCurrency(kind, newValue, source, source, false);
+        Correct(kind, newValue);
         Log.Warning($"UnitLevelUpResponse: incompatible {kind}, new {kind} value has been forced on client");
+    }
+
+    /// What comes back was earned before.
+    static void Correct(CurrencyEnum kind, long amount)
+    {
+        var held = Purse.GetAccountCurrency(kind);
+        held.totalCurrency -= Math.Max(0, amount - held.currentValue);
+        Purse.SetCurrency(kind, amount, source, source, false);
     }
 
     void RevertLevelUp(PlayableUnitConfig hero)
@@ -254,8 +262,8 @@ public sealed partial class UnitLevelUp : Component
         var first = levelIncreasePurchases[0];
         levelIncreasePurchases.Clear();
         hero.UpdateLevel(first.level);
-        Purse.SetCurrency(CurrencyEnum.MILK, first.milk, source, source, false);
-        Purse.SetCurrency(CurrencyEnum.GOLD, first.gold, source, source, false);
+        Correct(CurrencyEnum.MILK, first.milk);
+        Correct(CurrencyEnum.GOLD, first.gold);
         levelUpRequestPending = false;
         unitDetail.CustomUnitListDirty = true;
         if (unitDetail.IsAlive())
