@@ -99,14 +99,24 @@ public sealed class MissionListData : RegistryDataObject
 
     public bool NeedToBeNotify() => minuteBeforeNotification != -1;
 
+    /// What counts for one window only: the points of the chest, and the ticket.
+    public IEnumerable<ItemData> WindowItems
+    {
+        get
+        {
+            if (chestData?.chestItem is { } points)
+                yield return points;
+            foreach (var loot in shopUnlockShortcut?.loots ?? [])
+                if (loot.GetLootData() is SimpleLootData { itemData: FeatureUnlockItemData ticket })
+                    yield return ticket;
+        }
+    }
+
     /// The list runs in a new window.
     public void ResetCurrencies()
     {
-        if (chestData?.chestItem is { } points)
-            PlayerFacts.Current.ClearMissionItem(points.itemType, points.internalId);
-        foreach (var loot in shopUnlockShortcut?.loots ?? [])
-            if (loot.GetLootData() is SimpleLootData { itemData: FeatureUnlockItemData ticket })
-                PlayerFacts.Current.ClearMissionItem(ticket.itemType, ticket.internalId);
+        foreach (var item in WindowItems)
+            PlayerFacts.Current.ClearMissionItem(item.itemType, item.internalId);
     }
 
     public string GetName() => listName;

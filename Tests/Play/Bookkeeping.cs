@@ -20,9 +20,6 @@ static partial class Bookkeeping
     /// What time alone does not change.
     static readonly string[] belongings = ["level ", "currency ", "hero ", "item "];
 
-    /// Ends with its list of errands: in the game at that moment, on the server when it is asked the next time.
-    static readonly string[] passing = ["item MISSIONCHEST ", "item FEATURE_UNLOCK "];
-
     [GeneratedRegex("^[A-Z][A-Z0-9]*(_[A-Z0-9]+)+$")]
     private static partial Regex Key();
 
@@ -42,9 +39,7 @@ static partial class Bookkeeping
     /// The presents of a new day wait until they are seen at home.
     static string? Drift(GameServer server) =>
         User.instance!.IsAccountLoaded() && NetworkHelper.instance!.IsIdle && DailyLoginPopupManager.instance is not { IsWaiting: true }
-            ? Ledger
-                .Differences(Screens.Own(server))
-                .Find(d => Array.Exists(belongings, d.StartsWith) && !Array.Exists(passing, d.StartsWith))
+            ? Ledger.Differences(Screens.Own(server)).Find(d => Array.Exists(belongings, d.StartsWith))
             : null;
 
     static string? Look(Robot robot, GameServer? server)

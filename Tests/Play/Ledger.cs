@@ -41,16 +41,30 @@ static class Ledger
                     : null,
                 new AccountPlayerUnit(hero.id, hero.starLevel, hero.level, hero.tier, hero.equippedSlots.Order())
             );
-        foreach (
-            var (inventories, into) in new[]
-            {
-                (user.InventoryManager.itemInventories, own),
-                (account.inventoryManager.itemInventories, known),
-            }
-        )
-        foreach (var (type, inventory) in inventories)
-        foreach (var stack in inventory.content)
-            Spread($"item {(ItemType)type} {stack.itemId}", new { stack.quantity, stack.total }, into);
+        // What is over ends in the game at that moment, and on the server when something is done next.
+        var now = TimeSyncManager.GetCurrentServerTimeAsUTCDateTime();
+        bool IsOver(DateTime end) => end != default && end <= now;
+        var lists = GameDataManager.Current!.GetMissionListDataList();
+        var passed = lists
+            .Where(l =>
+                account.accountMissionsManager.missions.GetValueOrDefault(l.Key) is { } page
+                && IsOver(page.endTime)
+                && user.MissionsStatusManager.GetMissionListStatus(l.Key)?.IsActiveAndRunning() == true
+            )
+            .SelectMany(l => l.Value.WindowItems.Select(i => i.internalId))
+            .ToHashSet();
+        void Items(ItemInventories inventories, HashSet<int> gone, Dictionary<string, string> into)
+        {
+            foreach (var (type, inventory) in inventories.itemInventories)
+            foreach (var stack in inventory.content)
+                Spread(
+                    $"item {(ItemType)type} {stack.itemId}",
+                    new { quantity = gone.Contains(stack.itemId) ? 0 : stack.quantity, stack.total },
+                    into
+                );
+        }
+        Items(user.InventoryManager, [], own);
+        Items(account.inventoryManager, passed, known);
         Both("idle", user.IdleManager, account.idleManager);
         Both("shop", user.AccountShopManager, account.shopManager);
         Both("teams", user.TeamManager, account.teamManager);
@@ -71,18 +85,13 @@ static class Ledger
                 user.MinigameStatusManager.GetMinigameStatuses(id) == MinigameStatuses.COMPLETED,
                 game.minigameStatus == MinigameStatuses.COMPLETED
             );
-        foreach (var (id, calendar) in account.accountDailyLoginManager.dailyCalendarMap)
+        foreach (var (id, calendar) in account.accountDailyLoginManager.dailyCalendarMap.Where(c => !IsOver(c.Value.endTime)))
             Both($"calendar {id}", user.DailyLoginManager.GetDailyLoginStatus(id)?.totalCollected, calendar.totalCollected);
-        // The server turns a page whose time is over when something is done next.
-        foreach (
-            var (id, list) in account.accountMissionsManager.missions.Where(l =>
-                l.Value.endTime == default || l.Value.endTime > TimeSyncManager.GetCurrentServerTimeAsUTCDateTime()
-            )
-        )
+        foreach (var (id, list) in account.accountMissionsManager.missions.Where(l => !IsOver(l.Value.endTime)))
         {
             var mine = user.MissionsStatusManager.GetMissionListStatus(id);
             Both($"missions {id} event", mine?.eventId, list.eventId);
-            foreach (var mission in GameDataManager.Current!.GetMissionListDataList().GetValueOrDefault(id)?.GetMissions() ?? [])
+            foreach (var mission in lists.GetValueOrDefault(id)?.GetMissions() ?? [])
             {
                 Both(
                     $"mission {id} {mission.id} claimed",
