@@ -120,7 +120,8 @@ public sealed partial class NetworkHelper : Singleton<NetworkHelper>
             waitingRefreshConnections.Add(entry);
             return;
         }
-        if (entry.displayLoading)
+        // A renewal covers the screen for those who wait for it, and not by itself.
+        if (RefreshingToken ? waitingRefreshConnections.Exists(c => c.displayLoading) : entry.displayLoading)
             overlay?.ActivateZQ();
         if (!renewsSession && User.instance?.IsAccountLoaded() == true && UserHelper.ShouldRefreshToken())
         {

@@ -33,8 +33,8 @@ public sealed partial class GuildProfile
         if (lastRefresh >= asked)
             return;
         ClearMembers();
-        // Whoever reads the chat meanwhile is not held up.
-        GuildNetworkHelper.GetMembers(shown.id, displayLoading: membersContainer.ActiveInHierarchy, result =>
+        // Only the first list is waited for. A newer one holds up nobody, nor does any list whoever reads the chat.
+        GuildNetworkHelper.GetMembers(shown.id, displayLoading: lastRefresh == 0 && membersContainer.ActiveInHierarchy, result =>
         {
             if (!this.IsAlive() || lastRefresh >= asked || !result.Succeeded(out GuildMembersResponse? answer))
                 return;

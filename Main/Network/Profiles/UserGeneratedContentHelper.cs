@@ -203,6 +203,8 @@ public static class UserGeneratedContentHelper
                         Save();
                     callback(profile);
                 },
+                // Whoever speaks in the chat or comes into a list must not swallow a press.
+                displayLoading: false,
                 canRetry: false
             );
         }

@@ -163,6 +163,23 @@ public sealed class QueueTests : OnlineGame
     }
 
     [Fact]
+    public void What_nobody_waits_for_swallows_no_press()
+    {
+        Until(() => NetworkHelper.instance!.IsIdle && !NetworkHelper.instance.IsLoadingOverlayActive());
+        var (answers, isCovered) = (0, false);
+        Fault("Expired", "saveTutorialSequence");
+        Calls.SaveTutorialSequence.Send(new() { tutorialSequenceName = "a" }, _ => answers++, displayLoading: false);
+        UserGeneratedContentHelper.DownloadPublicProfile("100000009", _ => answers++);
+        Until(() =>
+        {
+            isCovered |= NetworkHelper.instance!.IsLoadingOverlayActive();
+            return answers == 2;
+        });
+        Assert.False(isCovered);
+        Assert.Equal(["saveTutorialSequence 1 401", "saveTutorialSequence 1 200"], Requests(2, "saveTutorialSequence").TakeLast(2));
+    }
+
+    [Fact]
     public void Who_is_locked_out_is_told_once_and_nothing_else_is_sent()
     {
         server.Services.Store.Execute("UPDATE accounts SET lock = 'another machine'");
