@@ -13,14 +13,14 @@ public abstract partial class SkillEffect : IComparable<SkillEffect>
         baseSender;
     public float finalValue;
     public int remainingTurn;
-    public readonly bool includeAdditionalStats;
-    bool useElementalForFinalValue;
+    public readonly bool includeAdditionalStats,
+        useElementalForFinalValue;
 
     /// The place among its holder's effects; lower comes first.
-    public int priority;
+    public readonly int priority;
 
     /// What this effect keeps away, with the chance in percent.
-    public IReadOnlyDictionary<SkillEffectType, float>? incompatibleEffects;
+    public readonly IReadOnlyDictionary<SkillEffectType, float>? incompatibleEffects;
 
     /// For the battle scene: the effect has ended, or has absorbed a new one.
     public event SkillEffectEventHandler? OnSkillEffectEnd;
@@ -34,19 +34,17 @@ public abstract partial class SkillEffect : IComparable<SkillEffect>
         UnitSlot? baseSender
     )
     {
-        this.includeAdditionalStats = includeAdditionalStats;
-        Begin(skillEffectData, sender, target, baseSender);
-    }
-
-    /// As good as new, for an instant effect that a battle uses again.
-    internal void Begin(SkillEffectData? skillEffectData, UnitSlot? sender, UnitSlot? target, UnitSlot? baseSender)
-    {
-        (this.skillEffectData, this.sender, this.target, this.baseSender) = (skillEffectData, sender, target, baseSender);
+        (this.skillEffectData, this.sender, this.target, this.includeAdditionalStats, this.baseSender) = (
+            skillEffectData,
+            sender,
+            target,
+            includeAdditionalStats,
+            baseSender
+        );
         if (skillEffectData == null)
             return;
         remainingTurn = skillEffectData.duration;
         useElementalForFinalValue = ElementalModifierHelper.IsEffectTypeInfluencedByElements(skillEffectData.type);
-        finalValue = 0;
         if (target?.unit == null)
             return;
         finalValue = ComputeFinalValue();
@@ -71,7 +69,7 @@ public abstract partial class SkillEffect : IComparable<SkillEffect>
     public float ComputeFinalValue()
     {
         var from = Data.dynamicSource == Source.Sender ? sender?.unit : Holder;
-        var value = Data.wideHardValue + Dynamic(from);
+        var value = Exact.Widen(Data.hardValue) + Dynamic(from);
         if (useElementalForFinalValue && !Data.DoesNeutralDamage() && sender?.unit != null && Holder != null)
             value *= Exact.Widen(sender.unit.GetElementalModifier(Holder));
         return (float)value;
@@ -93,7 +91,7 @@ public abstract partial class SkillEffect : IComparable<SkillEffect>
             Stats.MissingHpRatio => 1 - (double)unit.GetCurrentHp() / unit.GetTotalStats().hp,
             _ => 0,
         };
-        return Data.wideDynamicValue * stat;
+        return Exact.Widen(Data.dynamicValue) * stat;
     }
 
     public void SendSkillEffectEnd(SkillEffectResult result) => OnSkillEffectEnd?.Invoke(result);

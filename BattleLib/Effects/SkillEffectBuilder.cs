@@ -9,7 +9,7 @@ public static class SkillEffectBuilder
     {
         SkillEffect? effect = data.type switch
         {
-            Damage => sender.player.battle.reports.Hit(data, sender, target, baseSender),
+            Damage => new SkillEffectDamage(data, sender, target, baseSender),
             Heal or Resurrect => new SkillEffectHeal(data, sender, target, baseSender),
             AttackModifier => new SkillEffectAttack(data, sender, target, baseSender),
             Regen => new SkillEffectRegen(data, sender, target, baseSender),

@@ -33,22 +33,10 @@ public sealed partial class SkillEffectData(
     public SkillEffectType type = type;
 
     /// The fixed part of the magnitude. Like the next fields it means something of its own for some types.
-    public float hardValue
-    {
-        get;
-        set => (field, wideHardValue) = (value, Exact.Widen(value));
-    } = hardValue;
+    public float hardValue = hardValue;
 
     /// The share of the dynamic stat.
-    public float dynamicValue
-    {
-        get;
-        set => (field, wideDynamicValue) = (value, Exact.Widen(value));
-    } = dynamicValue;
-
-    /// Both once more, widened: that takes long, and every effect asks for it.
-    internal double wideHardValue = Exact.Widen(hardValue),
-        wideDynamicValue = Exact.Widen(dynamicValue);
+    public float dynamicValue = dynamicValue;
     public Stats dynamicStat = dynamicStat;
     public Source dynamicSource = dynamicSource;
     public float secondaryValue = secondaryValue;

@@ -31,28 +31,12 @@ sealed class Reports
         return result;
     }
 
-    readonly List<SkillEffectDamage> hits = [];
-    int usedHits;
-
-    /// Every second effect of a battle is a plain hit, and nobody but its report keeps it.
-    public SkillEffectDamage Hit(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender)
-    {
-        if (!areReused || data.duration > 0)
-            return new(data, sender, target, baseSender);
-        if (usedHits == hits.Count)
-            hits.Add(new(data, sender, target, baseSender));
-        else
-            hits[usedHits].Begin(data, sender, target, baseSender);
-        return hits[usedHits++];
-    }
-
     /// To be called when something new begins. The battle itself never looks at older reports, so only its player could miss them.
     public void Forget()
     {
         skills.TakeBack();
         units.TakeBack();
         effects.TakeBack();
-        usedHits = 0;
     }
 
     sealed class Reused<T>(Func<T> make)
