@@ -15,7 +15,7 @@ sealed unsafe class Painter : IDisposable
     readonly uint array,
         corners,
         indices;
-    readonly TextureStore textures = new();
+    readonly TextureStore textures;
 
     public IEnumerable<(string Name, long Bytes)> Pictures => textures.Held;
     readonly ShaderStore shaders = new();
@@ -27,8 +27,11 @@ sealed unsafe class Painter : IDisposable
 
     public Painter()
     {
-        if (IsDrawnByProcessor())
+        var isDrawnByProcessor = IsDrawnByProcessor();
+        if (isDrawnByProcessor)
             DrawList.MostTextures = 1;
+        // Graphics cards make room for a picture in no time, and the carrier has not been tried with one.
+        textures = new(isDrawnByProcessor ? PictureCarrier.Open() : null);
         array = Rlgl.LoadVertexArray();
         Rlgl.EnableVertexArray(array);
         corners = Rlgl.LoadVertexBuffer(null, MostQuads * 4 * sizeof(Vertex), true);

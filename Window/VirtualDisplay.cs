@@ -55,5 +55,6 @@ public sealed class VirtualDisplay : IDisposable
         server.Kill();
         server.WaitForExit(1000);
         server.Dispose();
+        SetVariable("DISPLAY", "");
     }
 }

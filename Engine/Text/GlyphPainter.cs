@@ -111,7 +111,8 @@ static class GlyphPainter
                 Vector2 a = ring[i],
                     b = ring[(i + 1) % ring.Length],
                     way = b - a;
-                var inverse = way == Vector2.Zero ? 0 : 1 / way.LengthSquared();
+                var length = way.LengthSquared();
+                var inverse = length > 0 ? 1 / length : 0;
                 int x0 = Math.Max(0, (int)(Math.Min(a.X, b.X) - reach)) / step * step,
                     x1 = Math.Min(width - 1, (int)(Math.Max(a.X, b.X) + reach));
                 int y0 = Math.Max(0, (int)(Math.Min(a.Y, b.Y) - reach)),

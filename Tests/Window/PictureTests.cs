@@ -5,13 +5,16 @@ using Xunit;
 namespace Tarnwick.Tests.Window;
 
 /// Whether the graphics card shows what the engine has put together. All else that a window does is played by the scripts of `Tests/Play`.
-public sealed class PictureTests
+public sealed class PictureTests : IDisposable
 {
+    readonly VirtualDisplay display = VirtualDisplay.Open()
+        ?? throw new InvalidOperationException("There is no display, and Xvfb is not installed");
+
+    public void Dispose() => display.Dispose();
+
     [Fact]
     public void Colours_places_and_masks_arrive_on_the_screen()
     {
-        using var display = VirtualDisplay.Open();
-        Assert.True(display != null, "There is no display, and Xvfb is not installed");
         World.Reset();
         using var window = new GameWindow("test", 320, 180, hidden: true);
         // Red and green above, blue and a white that is half clear below.
@@ -43,5 +46,53 @@ public sealed class PictureTests
         Assert.Equal(("FF0000", "00FF00", "0000FF"), (At(10, 10), At(310, 10), At(10, 170)));
         Assert.Equal("8080C0", At(310, 170));
         Assert.Equal(("000000", "FF0000", "00FF00"), (At(160, 90), At(110, 85), At(165, 60)));
+    }
+
+    /// Large pictures may be carried by another thread. Each has a last row of its own colour, which only a whole one shows.
+    [Fact]
+    public void Pictures_read_ahead_arrive_whole_while_others_are_released_and_the_window_closes()
+    {
+        const int size = 1024;
+        World.Reset();
+        using (var window = new GameWindow("test", 320, 180, hidden: true))
+        {
+            var textures = Enumerable.Range(0, 40).Select(i => Striped(size, (byte)(i * 6))).ToList();
+            foreach (var texture in textures)
+                Texture.WillBeSeen!(texture);
+            foreach (var texture in textures.Where((_, i) => i % 2 == 1))
+                texture.Release();
+            var image = new Image();
+            Scenes.Active.Add(new SceneObject("Canvas", new Canvas()) { new SceneObject("Picture", RectTransform.Fill(), image) });
+            foreach (var i in (int[])[38, 0, 20])
+            {
+                image.sprite = new()
+                {
+                    name = "last row",
+                    texture = textures[i],
+                    source = new(0, size - 1, size, 1),
+                    size = new(size, 1),
+                };
+                World.Frame(0);
+                window.Draw();
+                var (width, height, pixels) = window.Capture();
+                Assert.Equal(
+                    (i * 6, 255),
+                    (pixels[(height / 2 * width + width / 2) * 4], pixels[(height / 2 * width + width / 2) * 4 + 1])
+                );
+            }
+            foreach (var texture in Enumerable.Range(0, 40).Select(i => Striped(size, 0)))
+                Texture.WillBeSeen!(texture);
+            window.Draw();
+        }
+        Assert.Null(Texture.WillBeSeen);
+    }
+
+    static Texture Striped(int size, byte red)
+    {
+        var pixels = new PixelBlock(size * size * 4);
+        pixels.Span.Fill(255);
+        for (var at = (size - 1) * size * 4; at < pixels.Length; at += 4)
+            (pixels.Span[at], pixels.Span[at + 2]) = (red, 0);
+        return new("striped", size, size) { unsent = pixels, Smooth = false };
     }
 }

@@ -1,0 +1,156 @@
+using Raylib_cs;
+using Tarnwick.Engine;
+
+namespace Tarnwick.Window;
+
+/// The place of one texture on the graphics card, and how much of it has been sent there.
+sealed unsafe class CardTexture(Engine.Texture texture)
+{
+    /// So much is sent in one go, before whoever sends looks at the clock again.
+    const int BytesAtOnce = 1 << 18;
+
+    const int MagFilter = 0x2800,
+        MinFilter = 0x2801,
+        WrapS = 0x2802,
+        WrapT = 0x2803;
+    const int Texture2D = 0x0DE1,
+        Rgba = 0x1908,
+        FourBytes = 0x8058,
+        UnsignedByte = 0x1401,
+        OutOfMemory = 0x0505;
+    const int Nearest = 0x2600,
+        Linear = 0x2601,
+        Trilinear = 0x2703,
+        Clamp = 0x812F,
+        Repeat = 0x2901;
+
+    static readonly delegate* unmanaged<int, uint*, void> createNames = (delegate* unmanaged<int, uint*, void>)OpenGL.Find("glGenTextures");
+    static readonly delegate* unmanaged<int> nextError = (delegate* unmanaged<int>)OpenGL.Find("glGetError");
+
+    static readonly delegate* unmanaged<int, int, int, int, int, int, int, int, void*, void> makeRoom = FindWithPixels("glTexImage2D"),
+        sendPart = FindWithPixels("glTexSubImage2D");
+
+    static delegate* unmanaged<int, int, int, int, int, int, int, int, void*, void> FindWithPixels(string function) =>
+        (delegate* unmanaged<int, int, int, int, int, int, int, int, void*, void>)OpenGL.Find(function);
+
+    readonly int copies = texture.Shrinks ? SmallerCopies.Count(texture.Width, texture.Height) : 1;
+    uint frame;
+
+    /// How far it has been sent: which copy, which of its rows, and where that begins.
+    int copy,
+        row,
+        offset;
+
+    /// The frame that drew it last.
+    public long used;
+
+    /// The carrier has it; nobody else may touch it until it has arrived.
+    public volatile bool isOnItsWay;
+
+    /// A frame has wanted to draw it and could not.
+    public bool isMissed;
+
+    /// The texture's number on the card, 0 before it has room there.
+    public uint Id { get; private set; }
+
+    /// The version of the texture that lies on the card.
+    public int Version { get; private set; }
+    public bool IsWhole => copy == copies;
+    public Engine.Texture Texture => texture;
+
+    /// The bytes that it takes there. Smaller copies add a third.
+    public long Bytes => (long)texture.Width * texture.Height * (texture.Shrinks ? 16 : 12) / 3;
+
+    /// Makes room, or sends the next part of what is still missing.
+    public void Advance()
+    {
+        if (Id == 0)
+            MakeRoom();
+        else
+            SendPart();
+    }
+
+    void MakeRoom()
+    {
+        uint id;
+        createNames(1, &id);
+        Id = id;
+        Rlgl.TextureParameters(id, MagFilter, texture.Smooth ? Linear : Nearest);
+        Rlgl.TextureParameters(
+            id,
+            MinFilter,
+            !texture.Smooth ? Nearest
+                : texture.Shrinks ? Trilinear
+                : Linear
+        );
+        Rlgl.TextureParameters(id, WrapS, texture.Repeat ? Repeat : Clamp);
+        Rlgl.TextureParameters(id, WrapT, texture.Repeat ? Repeat : Clamp);
+        // A driver that knows the filter by now takes the room for all copies at once, and need not take it again.
+        Rlgl.EnableTexture(id);
+        var (width, height) = (texture.Width, texture.Height);
+        for (var i = 0; i < copies; i++, width = Math.Max(1, width / 2), height = Math.Max(1, height / 2))
+            makeRoom(Texture2D, i, FourBytes, width, height, 0, Rgba, UnsignedByte, null);
+        Rlgl.DisableTexture();
+        if (nextError() == OutOfMemory)
+            Log.Error($"The graphics card has no room for \"{texture.Name}\" ({texture.Width} × {texture.Height})");
+    }
+
+    void SendPart()
+    {
+        var bytes = BytesAtOnce;
+        Rlgl.EnableTexture(Id);
+        while (copy < copies && bytes > 0)
+        {
+            int width = Math.Max(1, texture.Width >> copy),
+                height = Math.Max(1, texture.Height >> copy),
+                rows = Math.Clamp(bytes / (width * 4), 1, height - row);
+            lock (texture.reading)
+                fixed (byte* data = Pixels(copy > 0))
+                    if (data != null)
+                        sendPart(Texture2D, copy, 0, row, width, rows, Rgba, UnsignedByte, data + offset);
+            bytes -= rows * width * 4;
+            row += rows;
+            offset += rows * width * 4;
+            if (row < height)
+                continue;
+            (copy, row) = (copy + 1, 0);
+            if (copy == 1)
+                offset = 0;
+        }
+        Rlgl.DisableTexture();
+        Version = texture.Version;
+    }
+
+    ReadOnlySpan<byte> Pixels(bool smaller) =>
+        (smaller ? texture.unsentCopies : texture.unsent) is { } block ? block.Span
+        : smaller ? texture.copies
+        : texture.pixels;
+
+    /// Sends again what the program has changed.
+    public void Update()
+    {
+        var (from, to) = texture.ChangedRows;
+        if (texture.pixels != null && to > from)
+            fixed (byte* data = &texture.pixels[from * texture.Width * 4])
+                Rlgl.UpdateTexture(Id, 0, from, texture.Width, to - from, PixelFormat.UncompressedR8G8B8A8, data);
+        Version = texture.Version;
+    }
+
+    /// The frame buffer that draws into it.
+    public uint Frame()
+    {
+        if (frame != 0)
+            return frame;
+        frame = Rlgl.LoadFramebuffer();
+        Rlgl.FramebufferAttach(frame, Id, FramebufferAttachType.ColorChannel0, FramebufferAttachTextureType.Texture2D, 0);
+        return frame;
+    }
+
+    public void Free()
+    {
+        if (frame != 0)
+            Rlgl.UnloadFramebuffer(frame);
+        if (Id != 0)
+            Rlgl.UnloadTexture(Id);
+    }
+}
