@@ -51,16 +51,7 @@ sealed class Pipeline(Services services)
             else
             {
                 var body = await ReadBody(request, context.RequestAborted);
-                // Whoever waits here holds no thread, and nobody is overtaken.
-                await turn.WaitAsync(context.RequestAborted);
-                try
-                {
-                    (answer, account) = Run(request, path, body);
-                }
-                finally
-                {
-                    turn.Release();
-                }
+                (answer, account) = await Run(request, path, body);
             }
             if (fault.Kind == Faults.Kind.DropAnswer)
             {
@@ -102,7 +93,7 @@ sealed class Pipeline(Services services)
         return memory.ToArray();
     }
 
-    (Answer, long Account) Run(HttpRequest request, string path, byte[] body)
+    async Task<(Answer, long Account)> Run(HttpRequest request, string path, byte[] body)
     {
         var accountId = 0L;
         try
@@ -132,8 +123,6 @@ sealed class Pipeline(Services services)
                     && named != session.User
                 )
                     return (new(403, Answer.Error("FORBIDDEN")), accountId);
-                if (route.Access == Access.Account && !Sessions.HoldsLock(services, session, token))
-                    return (new(403, Answer.Error("LOCK_ERROR")) { Locked = true }, accountId);
             }
 
             var requestId = request.Headers["Request-Id"].ToString();
@@ -151,8 +140,21 @@ sealed class Pipeline(Services services)
                 Session = token,
             };
             // What anybody may read changes nothing, so nobody who plays waits for it.
-            var isReading = route.Access == Access.Open && request.Method == "GET";
-            return (isReading ? Once(call, route, key) : services.Store.Change(() => Once(call, route, key)), accountId);
+            if (route.Access == Access.Open && request.Method == "GET")
+                return (Once(call, route, key), accountId);
+            // Whoever waits here holds no thread, and nobody is overtaken.
+            await turn.WaitAsync(request.HttpContext.RequestAborted);
+            try
+            {
+                // Another session may have taken the account in the meantime.
+                if (route.Access == Access.Account && !Sessions.HoldsLock(services, session!, token))
+                    return (new(403, Answer.Error("LOCK_ERROR")) { Locked = true }, accountId);
+                return (services.Store.Change(() => Once(call, route, key)), accountId);
+            }
+            finally
+            {
+                turn.Release();
+            }
         }
         catch (Refusal refusal)
         {
@@ -163,7 +165,7 @@ sealed class Pipeline(Services services)
             Console.Error.WriteLine($"{request.Method} {path}: {error.Message}");
             return (new(503, Answer.Error(ServerError.DISK_ERROR)), accountId);
         }
-        catch (Exception error) when (error is not OutOfMemoryException)
+        catch (Exception error) when (error is not (OutOfMemoryException or OperationCanceledException))
         {
             Console.Error.WriteLine($"{request.Method} {path}: {error}");
             return (new(500, Answer.Error("INTERNAL_ERROR")), accountId);

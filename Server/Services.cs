@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.IO.Compression;
 using Tarnwick.Engine;
 using Tarnwick.Records.Core;
@@ -16,7 +17,6 @@ public sealed class Services : IDisposable
         Directory.CreateDirectory(options.DataFolder);
         Keys = new(options.DataFolder);
         Store = new(Path.Combine(options.DataFolder, "accounts.db"));
-        Store.Settled = Settle;
         Clock = new(Store);
         Faults = new();
         Log = new(options.DataFolder);
@@ -68,48 +68,28 @@ public sealed class Services : IDisposable
 
     public bool HasState(long id) => Store.Scalar("SELECT 1 FROM accounts WHERE id = $1 AND state IS NOT NULL", id) != null;
 
-    /// The accounts of who plays now, as the last finished calls left them. Whoever takes one out has to save it, or it is read anew.
-    const int MostKnown = 256;
-    readonly Dictionary<long, StoredAccount> known = [];
-    readonly List<StoredAccount> saved = [];
+    public string NameOf(long id) => Store.Scalar("SELECT name FROM accounts WHERE id = $1", id) as string ?? "";
 
+    /// Accounts of who plays now, each with the bytes that were written of it last. To read one anew takes as long as the rest of a call.
+    readonly ConcurrentDictionary<long, (byte[] Written, StoredAccount Account)> recent = [];
+    const int mostRecent = 256;
+
+    /// Whoever loads an account has it for themselves, until they save it; then they leave it alone.
     public StoredAccount? LoadAccount(long id) =>
-        Store.IsChanging && known.Remove(id, out var account) ? account
-        : Store.Scalar("SELECT state FROM accounts WHERE id = $1", id) is byte[] state ? Json.Read<StoredAccount>(Unpack(state))
-        : null;
+        Store.Scalar("SELECT state FROM accounts WHERE id = $1", id) is not byte[] state ? null
+        // Other bytes come from another server over the same folder, or from before a call that was undone.
+        : recent.TryRemove(id, out var last) && state.AsSpan().SequenceEqual(last.Written) ? last.Account
+        : Json.Read<StoredAccount>(Unpack(state));
 
-    /// What was saved holds once the transaction does.
-    void Settle(bool counts)
+    public void SaveAccount(StoredAccount account)
     {
-        if (counts)
-            foreach (var account in saved)
-            {
-                if (known.Count >= MostKnown)
-                    known.Clear();
-                known[account.id] = account;
-            }
-        saved.Clear();
+        account.rev++;
+        var state = Pack(Json.WriteBytes(account));
+        Store.Execute("UPDATE accounts SET state = $2, name = $3 WHERE id = $1", account.id, state, account.player.name);
+        if (recent.Count >= mostRecent)
+            recent.Clear();
+        recent[account.id] = (state, account);
     }
-
-    /// Its state was changed in another way.
-    public void Forget(long account)
-    {
-        known.Remove(account);
-        saved.RemoveAll(a => a.id == account);
-    }
-
-    public void SaveAccount(StoredAccount account) =>
-        Store.Change(() =>
-        {
-            saved.Add(account);
-            account.rev++;
-            return Store.Execute(
-                "UPDATE accounts SET state = $2, name = $3 WHERE id = $1",
-                account.id,
-                Pack(Json.WriteBytes(account)),
-                account.player.name
-            );
-        });
 
     static byte[] Pack(byte[] json)
     {

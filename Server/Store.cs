@@ -152,12 +152,6 @@ public sealed class Store : IDisposable
         }
     }
 
-    /// Hears of the end of each transaction, and whether it counts, before another one begins.
-    public Action<bool>? Settled { get; set; }
-
-    /// This thread is in the middle of a transaction.
-    public bool IsChanging => gate.IsHeldByCurrentThread && transaction != null;
-
     /// Runs work as one transaction. An exception undoes all of it.
     public T Change<T>(Func<T> work)
     {
@@ -170,12 +164,10 @@ public sealed class Store : IDisposable
             {
                 var result = work();
                 transaction.Commit();
-                Settled?.Invoke(true);
                 return result;
             }
             catch
             {
-                Settled?.Invoke(false);
                 transaction.Rollback();
                 throw;
             }

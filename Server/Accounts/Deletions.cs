@@ -39,6 +39,5 @@ static class Deletions
         foreach (var table in (ReadOnlySpan<string>)["answers", "deletions"])
             store.Execute($"DELETE FROM {table} WHERE account = $1", account);
         store.Execute("UPDATE accounts SET state = NULL, name = NULL, lock = NULL WHERE id = $1", account);
-        services.Forget(account);
     }
 }

@@ -257,6 +257,62 @@ public sealed class RuleTests : IAsyncLifetime
         Assert.Equal(1000, await player.Gold());
     }
 
+    /// A player's own game may serve friends while another server runs over the same folder. Gold for two ladles.
+    [Fact]
+    public async Task Two_servers_over_one_folder_know_one_purse()
+    {
+        await using var other = await GameServer.StartAsync(server.Services.Options);
+        var made = new List<HttpStatusCode>();
+        foreach (var address in new[] { server.Address, other.Address, server.Address, other.Address })
+        {
+            player.Address = address;
+            made.Add((await player.Post("/accounts/craftGear", Json("""{ "itemId": 421 }"""))).Status);
+        }
+        Assert.Equal((2, 200), (made.Count(s => s == HttpStatusCode.OK), await player.Gold()));
+    }
+
+    [Fact]
+    public async Task A_public_profile_bears_the_name_of_whoever_publishes_it()
+    {
+        using var friend = await Client.SignIn(server.Address);
+        var place = $"/api/ugc/file/100110/{player.User}/ugcdata.json";
+        Task<(HttpStatusCode Status, JsonObject)> Publish(string profile) =>
+            player.Send(HttpMethod.Put, place, Encoding.UTF8.GetBytes(profile));
+
+        var lie = $$"""{ "data": { "version": 2, "level": 5, "friendlyName": "The king", "accountUserid": "{{friend.User}}" } }""";
+        Assert.Equal(HttpStatusCode.OK, (await Publish(lie)).Status);
+        string[] wrong =
+        [
+            "",
+            "null",
+            "[]",
+            "{",
+            """{ "data": 3 }""",
+            """{ "data": [] }""",
+            $$"""{ "data": { "x": "{{new string('x', 70_000)}}" } }""",
+        ];
+        foreach (var profile in wrong)
+            Assert.Equal(HttpStatusCode.BadRequest, (await Publish(profile)).Status);
+
+        var seen = (await friend.Send(HttpMethod.Get, place, [])).Answer["data"]!;
+        Assert.Equal(
+            (5, player.User, (string?)(await player.Load())["name"]),
+            ((int)seen["level"]!, (string?)seen["accountUserid"], (string?)seen["friendlyName"])
+        );
+    }
+
+    /// A server that listens to all addresses has none that it could tell.
+    [Fact]
+    public async Task The_endpoints_begin_with_the_address_by_which_one_has_come()
+    {
+        using var http = new HttpClient();
+        using var question = new HttpRequestMessage(HttpMethod.Get, server.Address + "/api/status/app/100110");
+        question.Headers.Host = "tales.home:5000";
+        using var answer = await http.SendAsync(question);
+        var endpoints = Json(await answer.Content.ReadAsStringAsync())["app"]!["endpoints"]!;
+        Assert.Equal("http://tales.home:5000", (string?)endpoints[0]!["urlPrefix"]);
+    }
+
     static byte[] RandomBytes(Random dice)
     {
         var bytes = new byte[dice.Next(300)];
