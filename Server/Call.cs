@@ -20,7 +20,7 @@ public sealed class Call
     public byte[] Content { get; init; } = [];
     public Func<string, string?> Header { get; init; } = _ => null;
 
-    /// By which the caller has come: a server that listens to all addresses has none of its own.
+    /// The address by which the caller has come: a server that listens to all has none of its own, and friends may know it by a name.
     public string Address => Header("Host") is { Length: > 0 } host ? "http://" + host : Services.Address;
 
     /// The account that calls; 0 for calls without a session.
@@ -55,15 +55,19 @@ public sealed class Call
 
     static readonly JsonDocumentOptions strict = new() { MaxDepth = 32, AllowDuplicateProperties = false };
 
-    /// What was asked. A body that is no such record is refused.
+    /// What was asked.
     public T Read<T>()
+        where T : class, new() => Read<T>(Content);
+
+    /// A body that is no such record is refused.
+    public static T Read<T>(byte[] content)
         where T : class, new()
     {
-        if (Content.Length == 0)
+        if (content.Length == 0)
             return new();
         try
         {
-            using var json = JsonDocument.Parse(Content, strict);
+            using var json = JsonDocument.Parse(content, strict);
             return json.RootElement.ValueKind == JsonValueKind.Object && !HasGaps(json.RootElement)
                 ? (T)Json.Read(typeof(T), json.RootElement)!
                 : throw new Refusal("BAD_REQUEST");

@@ -15,8 +15,8 @@ public static class AssetUpdates
     static readonly HttpClient http = new(new SocketsHttpHandler { AllowAutoRedirect = false, ConnectTimeout = TimeSpan.FromSeconds(10) })
     {
         Timeout = Timeout.InfiniteTimeSpan,
-        // Bundles are not held in memory.
-        MaxResponseContentBufferSize = 32 << 20,
+        // For the catalogue alone: bundles go to the disk as they come.
+        MaxResponseContentBufferSize = WebRequest.LargestAnswer,
     };
     static readonly TimeSpan silence = TimeSpan.FromSeconds(30);
 

@@ -3,8 +3,11 @@ using System.Text.Json.Serialization;
 
 namespace Tarnwick.Engine;
 
-/// A bundle as the catalogue lists it. The name carries the hash of the content, so a bundle never changes under its name.
-public sealed record BundleInfo(string Name, long Length, string Sha256, string[] Labels, int[]? Needs = null);
+/// A bundle as the catalogue lists it. The name carries the hash of the content: a bundle never changes under its name, and no server can put its own into the place of another's.
+public sealed record BundleInfo(string Name, long Length, string Sha256, string[] Labels, int[]? Needs = null)
+{
+    public static string NameFor(string what, string sha256) => $"{what}-{sha256[..16]}.bundle";
+}
 
 /// What one published revision of the content consists of: its bundles, and in which of them each asset lies.
 public sealed class Catalogue
@@ -33,8 +36,7 @@ public sealed class Catalogue
                 !IsSafeName(bundle.Name)
                 || bundle.Length < 0
                 || bundle.Sha256.Length != 64
-                // A name with a sum in it belongs to that content, whoever hands it out.
-                || bundle.Name.Split('-')[^1] is { Length: 23 } sum && !sum.StartsWith(bundle.Sha256[..16], StringComparison.Ordinal)
+                || !bundle.Name.EndsWith(BundleInfo.NameFor("", bundle.Sha256), StringComparison.Ordinal)
             )
                 throw new InvalidDataException($"The catalogue lists a bundle that cannot be: \"{bundle.Name}\"");
         if (catalogue.Assets.Values.Any(i => i < 0 || i >= catalogue.Bundles.Count))

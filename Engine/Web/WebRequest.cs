@@ -10,6 +10,9 @@ public sealed class WebRequest(string method, string url) : IPending, IDisposabl
     /// A server that takes the call and never answers must not stop the game.
     public static TimeSpan Patience { get; set; } = TimeSpan.FromSeconds(30);
 
+    /// A server that never stops answering must not fill the memory.
+    public const int LargestAnswer = 32 << 20;
+
     static readonly HttpClient http = new(
         new SocketsHttpHandler
         {
@@ -22,7 +25,7 @@ public sealed class WebRequest(string method, string url) : IPending, IDisposabl
     )
     {
         Timeout = Timeout.InfiniteTimeSpan,
-        MaxResponseContentBufferSize = 32 << 20,
+        MaxResponseContentBufferSize = LargestAnswer,
     };
 
     readonly Dictionary<string, string> headers = new(StringComparer.OrdinalIgnoreCase);

@@ -11,7 +11,9 @@ static class ChatService
     /// What the environment tells all programs.
     public const string Key = "local";
 
-    const int longestId = 60;
+    /// Programs number their lines with less than that.
+    const int longestId = 60,
+        largestSpeech = 64 << 10;
 
     static readonly TimeSpan pulse = TimeSpan.FromSeconds(1);
 
@@ -88,25 +90,18 @@ static class ChatService
                 await Listen(services, player, Number("guild"), request.Query["cursor"].ToString(), context);
                 break;
             case ("POST", "/chat/say"):
-                var speech = await Body<GuildSpeech>(request);
-                RequireMember(services, player, speech.guild);
-                if (speech.id.Length > longestId)
-                    throw new ChatFailure(400, 4);
+                var speech = await Speech(services, player, request);
                 if (chat.BannedUntil(player) != 0)
                     throw new ChatFailure(400, 17);
                 await Answer(chat.Say(player, speech));
                 break;
             case ("POST", "/chat/flag"):
-                var flagged = await Body<GuildSpeech>(request);
-                RequireMember(services, player, flagged.guild);
-                if (flagged.id.Length > longestId)
-                    throw new ChatFailure(400, 4);
+                var flagged = await Speech(services, player, request);
                 chat.Flag(player, flagged.id);
                 await Answer(new BaseResponse());
                 break;
             case ("POST", "/chat/delete"):
-                var regretted = await Body<GuildSpeech>(request);
-                RequireMember(services, player, regretted.guild);
+                var regretted = await Speech(services, player, request);
                 if (!chat.Delete(player, regretted.guild, regretted.id))
                     throw new ChatFailure(404, 16);
                 await Answer(new BaseResponse());
@@ -128,26 +123,24 @@ static class ChatService
             throw new ChatFailure(403, ChatRefusal.NotAMember);
     }
 
-    static async Task<T> Body<T>(HttpRequest request)
-        where T : class, new()
+    /// What a member says, or which line is meant.
+    static async Task<GuildSpeech> Speech(Services services, long player, HttpRequest request)
     {
-        if (request.ContentLength is not < 64 << 10)
+        if (request.ContentLength is not < largestSpeech)
             throw new ChatFailure(400, 4);
         using var memory = new MemoryStream();
         await request.Body.CopyToAsync(memory);
+        GuildSpeech speech;
         try
         {
-            return new Call
-            {
-                Services = null!,
-                Path = "",
-                Content = memory.ToArray(),
-            }.Read<T>();
+            speech = Call.Read<GuildSpeech>(memory.ToArray());
         }
         catch (Refusal)
         {
             throw new ChatFailure(400, 4);
         }
+        RequireMember(services, player, speech.guild);
+        return speech.id.Length <= longestId ? speech : throw new ChatFailure(400, 4);
     }
 
     /// An answer without end: some lines whenever there are new ones, and a sign of life every second.

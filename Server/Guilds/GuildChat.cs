@@ -134,9 +134,7 @@ public sealed class GuildChat(Services services)
     }
 
     string NameOf(string player) =>
-        services.Company.Find(player)?.Name
-        ?? (Sessions.AccountOf(player) is { } account ? Store.Scalar("SELECT name FROM accounts WHERE id = $1", account) as string : null)
-        ?? "";
+        services.Company.Find(player)?.Name ?? (Sessions.AccountOf(player) is { } account ? services.NameOf(account) : "");
 
     /// Takes a line, or gives back why not. A line that comes again, because its answer was lost, counts once.
     public GuildLine Say(long player, GuildSpeech speech)

@@ -10,16 +10,18 @@ namespace Tarnwick.Server.Rules;
 /// Letters that the house writes by itself: to who is new, to who comes back, and to who stood on a board when it closed.
 static class Letters
 {
+    /// So many letters lie in an inbox. For a new one the oldest goes, but none whose presents still wait.
     const int most = 200;
     static readonly TimeSpan aWhile = TimeSpan.FromDays(21);
 
     /// Puts a letter into somebody's inbox. Its title and content are names of texts.
     public static void Send(StoredAccount account, DateTime now, InboxMessage letter)
     {
-        if (account.server.inbox.Count >= most && account.server.inbox.Find(l => !l.IsGift) is { } oldest)
-            account.server.inbox.Remove(oldest);
+        var inbox = account.server.inbox;
+        if (inbox.Count >= most && inbox.Find(l => l is not { IsGift: true, consumed: false }) is { } oldest)
+            inbox.Remove(oldest);
         (letter.id, letter.scheduledTime) = (account.server.nextMessage++, TimeSyncManager.ToServerTimeString(now.Ticks)!);
-        account.server.inbox.Add(letter);
+        inbox.Add(letter);
     }
 
     /// A letter with presents.

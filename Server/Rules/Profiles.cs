@@ -50,11 +50,12 @@ static class Profiles
         {
             if (call.Path != $"/api/ugc/file/{GameConstants.appId}/{call.UserId}/ugcdata.json")
                 throw new Refusal("FORBIDDEN", 403);
-            if (call.Content.Length is 0 or > largestProfile || JsonNode.Parse(call.Content)?["data"] is not JsonObject profile)
+            // It has been read once already, so it is an object.
+            if (call.Content.Length is 0 or > largestProfile || JsonNode.Parse(call.Content)!["data"] is not JsonObject profile)
                 throw new Refusal("BAD_REQUEST");
             // Who it is, and what they are called, is not for the file to say.
             (profile["accountUid"], profile["accountUserid"]) = (call.UserId, call.UserId);
-            profile["friendlyName"] = call.Services.LoadAccount(call.AccountId)?.player.name ?? "";
+            profile["friendlyName"] = call.Services.NameOf(call.AccountId);
             call.Services.Store.Execute(
                 "INSERT OR REPLACE INTO files VALUES ($1, $2, $3)",
                 call.Path,

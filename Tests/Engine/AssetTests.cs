@@ -97,7 +97,7 @@ public sealed class AssetTests : IDisposable
             var path = Path.Combine(published, "new");
             Bundle.Write(path, texts.Select(t => (t.Item1, Encoding.UTF8.GetBytes(t.Item2))));
             var hash = Convert.ToHexStringLower(SHA256.HashData(File.ReadAllBytes(path)));
-            var name = $"{label}-{hash[..16]}.bundle";
+            var name = BundleInfo.NameFor(label, hash);
             File.Move(path, Path.Combine(published, name), true);
             foreach (var (key, _) in texts)
                 assets[key] = infos.Count;
@@ -250,17 +250,21 @@ public sealed class AssetTests : IDisposable
     }
 
     [Theory]
-    [InlineData("../../evil.bundle")]
-    [InlineData("/etc/passwd")]
-    [InlineData(".hidden")]
-    public void A_catalogue_cannot_name_files_outside_the_cache(string name)
+    [InlineData("art-0000000000000000.bundle", true)]
+    [InlineData("../art-0000000000000000.bundle", false)]
+    [InlineData("/etc/art-0000000000000000.bundle", false)]
+    [InlineData(".art-0000000000000000.bundle", false)]
+    // Another server's bundle, and the catalogue itself.
+    [InlineData("art-0123456789abcdef.bundle", false)]
+    [InlineData("catalog.json", false)]
+    public void A_catalogue_cannot_name_files_that_are_not_its_own(string name, bool isFine)
     {
-        var bad = new Catalogue
+        var catalogue = new Catalogue
         {
             Revision = "1",
             Bundles = [new(name, 1, new('0', 64), ["all"])],
             Assets = [],
         };
-        Assert.Throws<InvalidDataException>(() => Catalogue.Read(bad.Write()));
+        Assert.Equal(isFine, Record.Exception(() => Catalogue.Read(catalogue.Write())) is not InvalidDataException);
     }
 }

@@ -41,6 +41,12 @@ public sealed class ChatTests(CompanyTests.Everything everything) : IClassFixtur
             return (answer.StatusCode, JsonNode.Parse(await answer.Content.ReadAsStringAsync())!.AsObject());
         }
 
+        public async Task<HttpStatusCode> Post(string path, string body)
+        {
+            using var answer = await http.PostAsync(path, new StringContent(body, Encoding.UTF8));
+            return answer.StatusCode;
+        }
+
         public async Task<JsonObject> Lines() =>
             JsonNode.Parse(await http.GetStringAsync($"/chat/lines?guild={Guild}&count=100"))!.AsObject();
 
@@ -106,6 +112,9 @@ public sealed class ChatTests(CompanyTests.Everything everything) : IClassFixtur
         Assert.Equal(("<size=900>Hi</size>", member.User), ((string)said["text"]!, (string)said["author"]!));
         foreach (var wrong in new[] { "", "\u0000", new string('x', 10_000), "merde" })
             Assert.Equal(2, (int)(await inside.Say(wrong)).Answer["type"]!);
+        foreach (var odd in new[] { "hello", "[]", $$"""{ "guild": {{guild}}, "id": "{{new string('x', 61)}}" }""" })
+        foreach (var path in new[] { "/chat/say", "/chat/flag", "/chat/delete" })
+            Assert.Equal(HttpStatusCode.BadRequest, await inside.Post(path, odd));
 
         services.Chat.Ban(long.Parse(member.User), services.Clock.Milliseconds + 60_000);
         Assert.Equal(HttpStatusCode.BadRequest, (await inside.Say("Hello?")).Status);

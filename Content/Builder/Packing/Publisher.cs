@@ -81,7 +81,7 @@ public sealed class Publisher(string sources, string built)
             var working = Path.Combine(Published, "new");
             Bundle.Write(working, pack.Assets.Select(a => (a.Key, a.Read())));
             var sum = Convert.ToHexStringLower(SHA256.HashData(File.ReadAllBytes(working)));
-            var name = $"{pack.Name}-{sum[..16]}.bundle";
+            var name = BundleInfo.NameFor(pack.Name, sum);
             File.Move(working, Path.Combine(Published, name), true);
             foreach (var (key, _) in pack.Assets)
                 assets[key] = bundles.Count;

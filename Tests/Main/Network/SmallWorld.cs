@@ -153,20 +153,15 @@ public static class SmallWorld
     public static void Publish(string target, string revision, byte[] catalogue)
     {
         Directory.CreateDirectory(target);
-        var bundle = Path.Combine(target, $"data-{revision}.bundle");
+        var bundle = Path.Combine(target, "new");
         Bundle.Write(bundle, [("catalogue", catalogue)]);
+        var (sum, length) = (Convert.ToHexStringLower(SHA256.HashData(File.ReadAllBytes(bundle))), new FileInfo(bundle).Length);
+        var name = BundleInfo.NameFor("data-" + revision, sum);
+        File.Move(bundle, Path.Combine(target, name), overwrite: true);
         var list = new Catalogue
         {
             Revision = revision,
-            Bundles =
-            [
-                new(
-                    $"data-{revision}.bundle",
-                    new FileInfo(bundle).Length,
-                    Convert.ToHexStringLower(SHA256.HashData(File.ReadAllBytes(bundle))),
-                    ["data", "all"]
-                ),
-            ],
+            Bundles = [new(name, length, sum, ["data", "all"])],
             Assets = new() { ["catalogue"] = 0 },
         };
         File.WriteAllBytes(Path.Combine(target, $"catalog_{revision}.json"), list.Write());

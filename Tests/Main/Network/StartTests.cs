@@ -98,10 +98,13 @@ public sealed class StartTests : OnlineGame
         Until(() => DLCManager.instance!.HasPendingDLCRevisionUpdate());
         Question().OnOk();
         EnterGame();
-        Assert.Single(Requests(1, "data-ba9876543210.bundle"));
+        Assert.Single(Requests(1, BundleOf("ba9876543210")));
         Assert.False(DLCManager.instance!.HasPendingDLCRevisionUpdate());
         Assert.NotNull(GameDataManager.Current);
     }
+
+    string BundleOf(string revision) =>
+        Path.GetFileName(Assert.Single(Directory.GetFiles(Path.Combine(folder, "published"), $"data-{revision}-*")));
 
     /// A folder stands where the file would be written first, as if the disk were full.
     [Fact]
@@ -126,6 +129,6 @@ public sealed class StartTests : OnlineGame
         Until(() => success != null && !SceneFieldManager.IsSceneLoading);
         Frames(20);
         Assert.True(success);
-        Assert.Equal(2, Requests(2, "data-0123456789ab.bundle").Length);
+        Assert.Equal(2, Requests(2, BundleOf("0123456789ab")).Length);
     }
 }
