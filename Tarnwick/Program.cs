@@ -3,6 +3,7 @@ using Tarnwick;
 using Tarnwick.Engine;
 using Tarnwick.Main.Core;
 using Tarnwick.Main.UI;
+using Tarnwick.Records.Core;
 using Tarnwick.Window;
 
 if (args is [NightWatch.Order, var watched])
@@ -20,11 +21,12 @@ if (!VirtualDisplay.HasDisplay)
     Console.Error.WriteLine("Tarnwick needs a display to open its window on, and there is none.");
     return 1;
 }
-using var log = new LogFile(Path.Combine(settings.Data, "game.log"));
+using var folder = new FolderLock(settings.Data);
+using var log = folder.IsTaken ? null : new LogFile(Path.Combine(settings.Data, "game.log"));
 using var window =
     settings.Width > 0
         ? new GameWindow("Tarnwick", settings.Width, settings.Height)
-        : new GameWindow("Tarnwick", memory: Path.Combine(settings.Data, "window"));
+        : new GameWindow("Tarnwick", memory: folder.IsTaken ? null : Path.Combine(settings.Data, "window"));
 
 // Ctrl+C and a kind kill end the game as the closed window does.
 using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, Stop);
@@ -38,16 +40,19 @@ return session == null ? 1 : 0;
 /// None when the game cannot open; then the window says why.
 Session? Open()
 {
-    try
-    {
-        return Session.Open(settings, window);
-    }
-    catch (Exception error)
-    {
-        Log.Info(error.ToString());
-        Console.Error.WriteLine(FailedStart.Show(Trouble.Explain(error, settings.Data)));
-        return null;
-    }
+    TextProvider.LocaInfo reason = "START_FAILED_TWICE";
+    if (!folder.IsTaken)
+        try
+        {
+            return Session.Open(settings, window);
+        }
+        catch (Exception error)
+        {
+            Log.Info(error.ToString());
+            reason = Trouble.Explain(error, settings.Data);
+        }
+    Console.Error.WriteLine(FailedStart.Show(reason));
+    return null;
 }
 
 static void Stop(PosixSignalContext signal)

@@ -12,19 +12,12 @@ namespace Tarnwick;
 /// The game in its window, with a server of its own beside it.
 public sealed class Session : IDisposable
 {
-    readonly FileStream mine;
-
-    Session(FileStream mine) => this.mine = mine;
-
     /// None when the game plays against another one.
     public GameServer? Server { get; private init; }
 
     /// Comes back when the first screen is there. Everything happens on the calling thread, which owns the window.
     public static Session Open(Settings settings, GameWindow window)
     {
-        // Two programs that both keep the player's things would write over each other.
-        Directory.CreateDirectory(settings.Data);
-        var mine = new FileStream(Path.Combine(settings.Data, "open"), FileMode.OpenOrCreate, FileAccess.Write, FileShare.None);
         var serving = settings.Servers.Contains(null)
             ? Task.Run(() =>
                 GameServer.StartAsync(
@@ -76,7 +69,7 @@ public sealed class Session : IDisposable
         Scenes.Active.Add(new SceneObject("MemoryWatch", new MemoryWatch())).KeepAcrossScenes();
         SoundAssets.LoadButtons(SoundManager.instance!);
         Scenes.Active.Add(new SceneObject("Foresight", new Foresight(server))).KeepAcrossScenes();
-        return new(mine) { Server = server };
+        return new() { Server = server };
     }
 
     static bool LoadStartPieces(GameWindow window)
@@ -105,6 +98,5 @@ public sealed class Session : IDisposable
         // Away from this thread, which steps no more and could not continue what is awaited.
         if (Server is { } server)
             Task.Run(() => server.DisposeAsync().AsTask()).Wait(TimeSpan.FromSeconds(5));
-        mine.Dispose();
     }
 }

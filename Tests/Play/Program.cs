@@ -1,5 +1,6 @@
 using System.Runtime.InteropServices;
 using Tarnwick;
+using Tarnwick.Engine;
 using Tarnwick.Main.Battle;
 using Tarnwick.Tests.Play;
 using Tarnwick.Window;
@@ -24,6 +25,12 @@ if (Settings.Read(args[1..], out var settings) is { } fault)
     return 1;
 }
 var isNew = !Directory.Exists(settings.Data) || !Directory.EnumerateFileSystemEntries(settings.Data).Any();
+using var folder = new FolderLock(settings.Data);
+if (folder.IsTaken)
+{
+    Console.Error.WriteLine($"Another program plays in {settings.Data}. Choose another folder with --data.");
+    return 1;
+}
 using var log = new LogFile(Path.Combine(settings.Data, "game.log"));
 using var window = new GameWindow(
     "Tarnwick",
