@@ -14,7 +14,7 @@ public sealed partial class PlayableUnitConfig : AbstractUnitConfig
     public float startingHpPercentage = 100;
     public CastleUnitType castleUnitType;
 
-    // Everything from here to `startingHp` is computed from the level, the stars and the gear.
+    // Everything from here to `gearHp` is computed from the level, the stars and the gear.
     [NotContent]
     public List<int> actionsSkillLevel = [];
 
@@ -27,15 +27,14 @@ public sealed partial class PlayableUnitConfig : AbstractUnitConfig
     [NotContent]
     public int overallSkillLevel = 3;
 
-    /// Without gear: so they enter a battle.
+    /// Without gear.
     [NotContent]
     public int atk,
         hp;
 
     [NotContent]
     public int gearAtk,
-        gearHp,
-        startingHp;
+        gearHp;
     public int battleCount;
 
     [NotContent]
@@ -122,7 +121,6 @@ public sealed partial class PlayableUnitConfig : AbstractUnitConfig
         this.star = star;
         atk = unitData!.ComputeAttack(GetLevel(), star);
         hp = unitData.ComputeHealth(GetLevel(), star);
-        startingHp = StartingHp(startingHpPercentage, hp);
     }
 
     /// Finished tiers count whole, the current one by what is worn.
@@ -201,8 +199,9 @@ public sealed partial class PlayableUnitConfig : AbstractUnitConfig
 
     public override PlayableUnitData? GetUnitData() => unitData;
 
-    public override UnitStats GetBattleLibBaseStats() =>
-        new(GetHealth(), GetAttack(), startingHp = StartingHp(startingHpPercentage, GetHealth()));
+    public int startingHp => StartingHp(startingHpPercentage, GetHealth());
+
+    public override UnitStats GetBattleLibBaseStats() => new(GetHealth(), GetAttack(), startingHp);
 
     protected override IEnumerable<SkillData?> SkillsToPreload() =>
         unitData == null

@@ -83,6 +83,17 @@ public sealed class BattleRecordPlayerTeamUnit
     public float startingHpPercentage;
     public int unitTypeFlags = 1;
 
+    public BattleRecordPlayerTeamUnit() { }
+
+    public BattleRecordPlayerTeamUnit(PlayableUnitConfig? hero)
+    {
+        if (hero?.unitData == null)
+            return;
+        (unitId, level, starLevel) = (hero.unitData.internalId, hero.GetLevel(), hero.star);
+        (tier, gear) = (hero.tier, [.. hero.equippedSlots]);
+        (startingHpPercentage, unitTypeFlags) = (hero.startingHpPercentage, (int)hero.unitType);
+    }
+
     /// Null for a free place.
     public PlayableUnitConfig? ToUnitConfig()
     {

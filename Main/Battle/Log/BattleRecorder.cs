@@ -58,26 +58,7 @@ public sealed class BattleRecorder
     }
 
     public void AddHumanPlayer(PlayerController side, IReadOnlyList<PlayableUnitConfig?> team) =>
-        AddPlayer(
-            side,
-            BattleRecordPlayerType.Human,
-            [
-                .. team.Select(u =>
-                    u?.unitData == null
-                        ? new()
-                        : new BattleRecordPlayerTeamUnit
-                        {
-                            unitId = u.unitData.internalId,
-                            tier = u.tier,
-                            gear = [.. u.equippedSlots],
-                            level = u.GetLevel(),
-                            starLevel = u.star,
-                            startingHpPercentage = u.startingHpPercentage,
-                            unitTypeFlags = (int)u.unitType,
-                        }
-                ),
-            ]
-        );
+        AddPlayer(side, BattleRecordPlayerType.Human, [.. team.Select(u => new BattleRecordPlayerTeamUnit(u))]);
 
     public void AddBotPlayer(PlayerController side, IReadOnlyList<BattleData.Enemy> enemies, bool savePlayableUnits) =>
         AddPlayer(

@@ -1,4 +1,5 @@
 using BattleLib;
+using Tarnwick.Main.Battle;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
 using Xunit;
@@ -111,7 +112,11 @@ public sealed class HeroTests
         foreach (var (tier, slots, health, attack) in cases)
         {
             hero.UpdateStats(1, 1, tier, [.. slots], 0);
-            Assert.Equal((health, attack, (float)health), (hero.GetHealth(), hero.GetAttack(), hero.GetBattleLibBaseStats().hp));
+            hero.SetStartingHpPercentage(50);
+            Assert.Equal((health, attack), (hero.GetHealth(), hero.GetAttack()));
+            Assert.Equal(new(health, attack, health / 2), hero.GetBattleLibBaseStats());
+            // And when the battle is watched once more.
+            Assert.Equal(hero.GetBattleLibBaseStats(), new BattleRecordPlayerTeamUnit(hero).ToUnitConfig()!.GetBattleLibBaseStats());
         }
         Assert.Equal(98, team.dorabel.gearSet[0][SlotType.FEET]!.requiredLvl);
         hero.UpdateStats(1, 1, 1, [SlotType.HEAD], 0);

@@ -85,6 +85,7 @@ public sealed partial class MenuGearOverview : BaseMenu
             UpdateDisplay();
     }
 
+    /// Where an answer was lost, what the hero wears is only known once the account has been read again.
     protected override void OnStart() => this.Listen(_ => DisplayGearInfobox(), Notification.Type.UNIT_CONFIG_UPDATE);
 
     protected override void OnDisable() => firstDisplay = false;
@@ -130,10 +131,8 @@ public sealed partial class MenuGearOverview : BaseMenu
     public void Equip() =>
         UnitNetworkHelper.EquipGear(new() { unitId = navigationData.unitConfig.unitData!.internalId, gearId = Gear.internalId }, result =>
         {
-            if (!GearAnswers.Take(result, "Gear_Equip_Transaction", "GEAR_EQUIP_FAIL") || !this.IsAlive())
-                return;
-            DisplayGearInfobox();
-            Delay(ReturnToHero, timeUntilReturn);
+            if (GearAnswers.Take(result, "Gear_Equip_Transaction", "GEAR_EQUIP_FAIL") && this.IsAlive())
+                Delay(ReturnToHero, timeUntilReturn);
         });
 
     /// There is nothing more to do here, and five other places are waiting.
