@@ -41,7 +41,8 @@ public static class BattleNetworkHelper
             call,
             result =>
             {
-                if (result.error == ServerError.NO_CONNECTION_ERROR)
+                // A server that fails at the second attempt has not said what became of the first.
+                if (result.error == ServerError.NO_CONNECTION_ERROR || result.responseCode >= 500)
                     unanswered = (call, request, UserHelper.GetZQToken());
                 if (result.Succeeded(out StartBattleResponse? answer))
                 {

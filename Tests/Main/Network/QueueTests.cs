@@ -232,9 +232,10 @@ public sealed class QueueTests : OnlineGame
     }
 
     [Fact]
-    public void A_thousand_calls_on_a_bad_line_leave_both_sides_equal()
+    public void A_bad_line_leaves_both_sides_equal()
     {
-        server.Services.Faults.Plan(new() { ["random"] = 0.1, ["seed"] = 11 });
+        server.Services.Faults.Plan(new() { ["random"] = 0.3, ["seed"] = 11 });
+        const int victories = 50;
         var won = 0;
         var battle = GameDataManager.Current!.GetBattleDataList()[3];
         void Fight() => BattleNetworkHelper.StartBattle(new() { battleId = 3, unitIds = [hero] }, battle, started =>
@@ -254,7 +255,7 @@ public sealed class QueueTests : OnlineGame
                         ended =>
                         {
                             Assert.Null(ended.error);
-                            if (++won < 500)
+                            if (++won < victories)
                                 Fight();
                         },
                         new(battle, [], 0, () => false)
@@ -265,11 +266,11 @@ public sealed class QueueTests : OnlineGame
             () =>
             {
                 Popup<GenericErrorPopup>()?.OnRetry();
-                return won == 500;
+                return won == victories;
             },
             60
         );
         server.Services.Faults.Clear();
-        Assert.Equal((21_000, 21_000), (Gold, GoldOnServer));
+        Assert.Equal((1000 + victories * 40, 1000 + victories * 40), (Gold, GoldOnServer));
     }
 }
