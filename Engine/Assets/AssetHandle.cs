@@ -3,7 +3,11 @@ namespace Tarnwick.Engine;
 /// Work of the asset layer on its way. It ends between two frames on the main thread, never inside the call that started it.
 public class AssetOperation : IPending
 {
+    static int underWay;
     Action? completed;
+
+    /// Operations that have begun and not ended yet.
+    public static int UnderWay => underWay;
 
     public bool IsDone { get; private set; }
     public bool Succeeded => IsDone && Error == null;
@@ -35,7 +39,9 @@ public class AssetOperation : IPending
     }
 
     /// Runs work beside the frames and ends the operation on the main thread.
-    internal void Run(Func<Task> work) =>
+    internal void Run(Func<Task> work)
+    {
+        Interlocked.Increment(ref underWay);
         Task.Run(async () =>
         {
             Exception? error = null;
@@ -48,7 +54,9 @@ public class AssetOperation : IPending
                 error = failure;
             }
             MainThread.Post(() => Finish(error));
+            Interlocked.Decrement(ref underWay);
         });
+    }
 }
 
 public class AssetOperation<T> : AssetOperation

@@ -10,9 +10,8 @@ namespace Tarnwick.Tests.Play;
 /// and a battle without a scene must end the same way.
 sealed class Marathon(int seed)
 {
-    /// In seconds of the game. The first turn waits for the disk, which takes real time: on a busy machine many of them pass meanwhile.
+    /// In seconds of the game.
     const float longestPause = 10,
-        longestStart = 200,
         step = 1 / 30f;
 
     readonly Random dice = new(seed);
@@ -99,9 +98,9 @@ sealed class Marathon(int seed)
         while (won == null)
         {
             SlowFrames.Pass(step);
+            Pace.Keep();
             if (runner == null)
             {
-                Thread.Sleep(1);
                 if (BattleRunner.GetInstance() is not { } found || found == previous || found.GetHumanController() is not { } human)
                     continue;
                 runner = found;
@@ -112,14 +111,8 @@ sealed class Marathon(int seed)
             }
             // Who has been called is still on the way.
             if (!runner.GetPlayers().All(p => p.IsReady()))
-            {
-                Thread.Sleep(1);
                 lastSign = Clock.Now;
-            }
-            // What a battle begins with, and the faces of those who speak, are read from the disk.
-            if (turns == 0 || BattleRunner.IsBattleScriptRunning())
-                Thread.Sleep(5);
-            if (Clock.Now - lastSign < (turns == 0 ? longestStart : longestPause))
+            if (Clock.Now - lastSign < longestPause)
                 continue;
             var standing = runner.GetPlayers().SelectMany(p => p.GetUnitList()).Select(s => s.unitOnSpot).Where(u => u.IsAlive());
             complaints.Add($"Nothing happens in turn {turns}: {string.Join(", ", standing.Select(u => Tell(u!)))}");

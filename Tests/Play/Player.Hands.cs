@@ -23,7 +23,9 @@ sealed partial class Player
             new("key Escape", "presses a key", (p, w) => p.robot.Press(Enum.Parse<Key>(w.Text))),
             new("type WORDS", "types them", (p, w) => p.robot.Type(w.Text)),
             new("wait SECONDS", "lets so much time pass in the game", (p, w) => p.robot.Wait(w.Number(0))),
-            new("curtain SECONDS", "waits in real time until the next screen is there, and so much longer", (_, w) => Curtain(w.Number(0))),
+            new("curtain SECONDS", "waits until the next screen is there, and so much longer; in real time after \"slow\"", (_, w) =>
+                Curtain(w.Number(0))
+            ),
             new("hear", "hears out whoever speaks", (p, _) => p.Hear()),
             new("picture FILE", "writes what the window shows", (p, w) => p.TakePicture(w.Text)),
             new(

@@ -28,7 +28,7 @@ sealed partial class Player(GameWindow window, Session session)
         {
             Tale.Listen();
             Sounds.Listen();
-            Thread.Sleep(1);
+            Pace.Keep();
         },
     };
 

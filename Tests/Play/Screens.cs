@@ -237,7 +237,7 @@ static class Screens
     /// Shows each frame, once somebody wants that.
     public static Action? Drawing { get; set; }
 
-    /// Lets the game run in the pace of a real window, in which loading takes its time, until something holds true.
+    /// Lets the game run until something holds true, and measures its frames.
     public static (int Frames, double Longest) Live(Func<bool> until)
     {
         var (longest, frames) = (0.0, 0);
@@ -250,7 +250,10 @@ static class Screens
             Sounds.Listen();
             var took = watch.Elapsed.TotalMilliseconds - start;
             longest = Math.Max(longest, took);
-            if (took < 16)
+            // Whoever measures frames wants them as a player has them, with time for what goes on beside them.
+            if (double.IsInfinity(SlowFrames.Limit))
+                Pace.Keep();
+            else if (took < 16)
                 Thread.Sleep((int)(16.7 - took));
         }
         return (frames, longest);

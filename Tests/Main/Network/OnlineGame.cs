@@ -19,7 +19,7 @@ public abstract class OnlineGame : IDisposable
     protected readonly GameServer server;
 
     /// The player's eyes and fingers.
-    protected readonly Robot robot = new() { Rest = Breathe };
+    protected readonly Robot robot = new() { Rest = Pace.Keep };
 
     readonly List<string> log = [];
 
@@ -76,17 +76,8 @@ public abstract class OnlineGame : IDisposable
                     $"Waited in vain. On the screen: {string.Join(" | ", robot.Texts)}\nRequests:\n{string.Join("\n", Requests())}\nLog:\n{string.Join("\n", log.TakeLast(30))}"
                 );
             World.Frame(0.02f);
-            Breathe();
+            Pace.Keep();
         }
-    }
-
-    /// The server needs real time; the game alone does not.
-    static void Breathe()
-    {
-        if (Tarnwick.Engine.WebRequest.Waiting == 0 && !SceneFieldManager.IsSceneLoading)
-            Thread.Yield();
-        else
-            Thread.Sleep(1);
     }
 
     protected static void Frames(int count)
@@ -94,7 +85,7 @@ public abstract class OnlineGame : IDisposable
         for (var i = 0; i < count; i++)
         {
             World.Frame(0.02f);
-            Breathe();
+            Pace.Keep();
         }
     }
 

@@ -64,9 +64,7 @@ public sealed class Bench
             if (passed > seconds)
                 throw new InvalidOperationException("Waited in vain");
             World.Frame(Step);
-            // What loads beside the frames needs real time.
-            if (BattleRunner.GetInstance()?.GetHumanController()?.GetSelectedUnit() == null)
-                Thread.Sleep(1);
+            Pace.Keep();
         }
     }
 
