@@ -15,8 +15,9 @@ public sealed class VirtualDisplay : IDisposable
         try
         {
             // The server looks for a free number itself: two that start together would take the same one.
+            // It ends with the window, also when the program is killed.
             var server = Process.Start(
-                new ProcessStartInfo("Xvfb", ["-displayfd", "1", "-screen", "0", $"{width}x{height}x24", "-nolisten", "tcp"])
+                new ProcessStartInfo("Xvfb", ["-displayfd", "1", "-screen", "0", $"{width}x{height}x24", "-nolisten", "tcp", "-terminate"])
                 {
                     RedirectStandardError = true,
                     RedirectStandardOutput = true,
