@@ -146,4 +146,54 @@ public sealed class AITests
         Assert.NotEqual(Tell(12345), Tell(12346));
         Assert.Equal(Tell(12345, 42), Tell(12346, 42));
     }
+
+    /// Now and then has its bounds.
+    [Theory]
+    [InlineData(0, 0)]
+    [InlineData(25, 25)]
+    [InlineData(100, 100)]
+    public void A_condition_of_chance_holds_as_often_as_it_says(int chance, int held)
+    {
+        var condition = With<UnitAIConditionRandom>(chance);
+        RandomHelper.SetDetermenisticSeed(42);
+        Assert.Equal(held, Enumerable.Range(0, 1000).Count(_ => condition.IsConditionValid(null)) / 10.0, 3.0);
+    }
+
+    [Fact]
+    public void A_taunted_healer_heals_friends()
+    {
+        var heal = Skill(SkillType.ActionB, Effect(Heal, SkillEffectTarget.SelectedAlly, hard: 10));
+        var field = new Field([Fighter(b: heal), Fighter()], [Fighter()]);
+        field.battle.StartTurn(out _);
+        field.L(1).AddHp(-50);
+        field.L().SetAI(Ai((UnitAIActionType.LaunchActionB, new UnitAITargetSelectorLowestCurrentHp(), null)));
+        field.Attach(field.L(), Effect(Taunt, turns: 5), field.R());
+        field.L().PlayAI(out _);
+        Assert.Equal(60, field.L(1).currentHp);
+    }
+
+    /// A player who plays by themselves may keep a skill for the right moment.
+    [Fact]
+    public void What_the_player_has_locked_nobody_uses_by_themselves()
+    {
+        var field = new Field([Fighter()], [Fighter()]);
+        field.battle.StartTurn(out _);
+        field.L().SetAI(Ai((UnitAIActionType.LaunchActionA, new UnitAITargetSelectorInOrder(), null)));
+        field.L().LockSkillFromAI(SkillType.ActionA);
+        field.L().PlayAI(out var result);
+        Assert.Null(result.skillResult);
+    }
+
+    /// As when the player has pointed at somebody.
+    [Fact]
+    public void Whoever_is_taunted_by_somebody_hidden_strikes_the_one_that_was_chosen()
+    {
+        var field = new Field([Fighter()], [Fighter(), Fighter(), Fighter()]);
+        var (selector, chosen) = (new UnitAITargetSelectorInOrder(), field.R(2).unitSlot);
+        field.L().SetAI(Ai((UnitAIActionType.LaunchActionA, selector, null)));
+        field.Attach(field.L(), Effect(Taunt, turns: 3), field.R());
+        Assert.Same(field.R().unitSlot, selector.SelectTarget(chosen));
+        field.Attach(field.R(), Effect(PreventTargeting, hard: (int)UnitActionTargetSide.Opponent, turns: 3));
+        Assert.Same(chosen, selector.SelectTarget(chosen));
+    }
 }

@@ -1,4 +1,7 @@
+using System.Security.Cryptography;
+using System.Text;
 using BattleLib;
+using Tarnwick.Battles;
 using Xunit;
 using static BattleLib.SkillEffectType;
 using static Tarnwick.Tests.Battles.Field;
@@ -310,5 +313,99 @@ public sealed class BattleTests
         rage.triggerConditions = [new() { conditionType = SkillEffectConditionType.effectTargetHPAboveEq, conditionValue = 50 }];
         field.Attach(field.L(), rage);
         Assert.Equal(30, field.L().GetTotalStats().attack);
+    }
+
+    /// A recorded battle is fought again with its dice: it must end as it did. Whoever changes a rule on purpose enters the new
+    /// value; `dotnet run --project Tests/BattleRun -- seed 17`, before and after, shows what became of a battle.
+    [Fact]
+    public void Battles_of_long_ago_go_as_they_went()
+    {
+        // Numbers only: the words of the teller may change.
+        var told = Enumerable.Range(1, 300).Select(seed => new string([.. RandomRun.Play(seed).Where(c => !char.IsLetter(c))]));
+        var mark = Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(string.Concat(told))));
+        Assert.Equal("7dcb42344ab7", mark[..12]);
+    }
+
+    [Fact]
+    public void A_unit_acts_once_a_turn_and_only_with_what_does_not_cool_down()
+    {
+        var hit = Hit();
+        hit.cooldown = 2;
+        var field = new Field([Fighter(a: hit)], [Fighter()]);
+        field.battle.StartTurn(out _);
+        field.Use(field.L(), field.R());
+        field.Use(field.L(), field.R());
+        Assert.Equal(80, field.R().currentHp);
+        field.L().AddAllowedActions(1);
+        field.Use(field.L(), field.R());
+        Assert.Equal(80, field.R().currentHp);
+    }
+
+    [Fact]
+    public void Only_the_side_whose_turn_it_is_can_end_it_and_a_new_attempt_counts_from_one()
+    {
+        var field = new Field([Fighter()], [Fighter()]);
+        field.battle.StartTurn(out _);
+        Assert.False(field.battle.EndTurn(field.right, out _));
+        field.PassRound();
+        Assert.Equal(2, field.battle.Turns);
+        field.battle.Restart(7);
+        Assert.Equal(1, field.battle.Turns);
+    }
+
+    [Fact]
+    public void A_full_gauge_takes_no_more_and_a_death_fills_each_side_s_by_its_own_measure()
+    {
+        var rules = new BattleConfig { ultimateEnergyOnDeathForPlayer = 1, ultimateEnergyOnDeathForOpponents = 3 };
+        var field = new Field([Fighter()], [Fighter()], config: rules);
+        field.L().AddHp(-100);
+        Assert.Equal((1, 3), (field.left.GetCurrentUltimateSkillEnergy(), field.right.GetCurrentUltimateSkillEnergy()));
+        field.left.AddUltimateSkillEnergy(15);
+        field.left.AddUltimateSkillEnergy(-1);
+        Assert.Equal(9, field.left.GetCurrentUltimateSkillEnergy());
+    }
+
+    [Fact]
+    public void A_summon_begins_with_its_own_passives_once_and_may_be_brought_back()
+    {
+        var strength = Skill(
+            SkillType.Passive1,
+            Effect(AttackModifier, SkillEffectTarget.Self, hard: 5, turns: 99),
+            Effect(Damage, SkillEffectTarget.Self, hard: 5)
+        );
+        var call = Skill(
+            SkillType.ActionB,
+            Effect(Invocation, SkillEffectTarget.FreeOrDeathAllyRandomSlot, hard: -1, dynamic: -1, unit: Fighter(50, 50, passive: strength))
+        );
+        var field = new Field([Fighter(400, 60, b: call), Fighter()], [Fighter()]);
+        field.battle.StartTurn(out _);
+        // The guest comes for a fallen friend, of whom an effect is left.
+        field.Attach(field.L(1), Effect(Regen, turns: 9, flags: SkillEffectFlags.KeepAfterDeath));
+        field.L(1).AddHp(-100);
+        field.Use(field.L(), field.L(), SkillType.ActionB);
+        var guest = field.L(1);
+        var health = guest.currentHp;
+        field.battle.ApplyPassiveOnSpecificUnit(out _, [guest.unitSlot]);
+        Assert.Equal(health - 5, guest.currentHp);
+        Assert.Equal([AttackModifier], guest.GetSkillEffects().Select(e => e.skillEffectData!.type));
+
+        guest.AddHp(-1000);
+        guest.AddHp(10);
+        field.battle.VerifyDeathOfNoSkeletonUnits();
+        Assert.Same(guest, field.left.unitSlots[1].unit);
+    }
+
+    [Fact]
+    public void A_blessing_with_a_name_goes_to_its_bearer()
+    {
+        var field = new Field([Fighter(name: "a"), Fighter(name: "b")], [Fighter()]);
+        var gift = Skill(SkillType.Passive1, Effect(AttackModifier, SkillEffectTarget.Self, hard: 5, turns: 9));
+        field.battle.ApplyPassivesEffects(
+            out _,
+            [
+                [new Blessing(gift, targetStringValue: "b")],
+            ]
+        );
+        Assert.Equal((20, 25), (field.L().GetTotalStats().attack, field.L(1).GetTotalStats().attack));
     }
 }

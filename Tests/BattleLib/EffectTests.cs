@@ -368,4 +368,62 @@ public sealed class EffectTests
 
     [Fact]
     public void Random_battles_end_within_their_bounds_and_go_the_same_way_twice() => Assert.Empty(RandomRun.Play(1, 500));
+
+    /// Whatever an effect lends or takes, its holder has again what it had before.
+    [Theory]
+    [InlineData(Polymorph)]
+    [InlineData(ForcedAI)]
+    [InlineData(Taunt)]
+    [InlineData(GaugeBuff)]
+    [InlineData(StatBoostOnAllyCount)]
+    [InlineData(AttackModifier)]
+    [InlineData(HpBuff)]
+    public void An_effect_that_is_gone_leaves_everything_as_it_was(SkillEffectType type)
+    {
+        var unit = field.L();
+        unit.SetAI(Ai((UnitAIActionType.LaunchActionA, new UnitAITargetSelectorInOrder(), null)));
+        var before = State();
+        var data = Effect(type, hard: 1, dynamic: 2, second: 1, turns: 5, linked: Hit(), unit: Fighter(50, 50), ai: Ai());
+        field.Attach(unit, data, field.R());
+        Assert.NotEqual(before, State());
+        unit.RemoveSkillEffect(unit.GetSkillEffects()[^1]);
+        Assert.Equal(before, State());
+
+        (UnitAI?, UnitAI?, UnitStats, float, UnitSlot?) State() =>
+            (
+                unit.unitAI,
+                unit.forcedActionAI,
+                unit.GetTotalStats(),
+                unit.GetSkillFromType(SkillType.ActionA)!.ultimateSkillEnergyGain,
+                unit.GetForcedTargetForPlayerTeam(field.right)
+            );
+    }
+
+    [Fact]
+    public void A_spell_takes_as_many_as_it_says()
+    {
+        field.Attach(field.R(), Effect(AttackModifier, hard: 5, turns: 5, category: SkillEffectCategory.Buff));
+        field.Attach(field.R(), Effect(Regen, hard: 5, turns: 5, category: SkillEffectCategory.Buff));
+        Skill(SkillType.ActionA, Effect(DispelCategory, hard: (int)SkillEffectCategory.Buff, dynamic: 1))
+            .CalculateEffect(field.L().unitSlot, field.R().unitSlot);
+        Assert.Single(field.R().GetSkillEffects());
+    }
+
+    [Fact]
+    public void A_smaller_shape_never_kills()
+    {
+        field.L().AddHp(-99);
+        field.Attach(field.L(), Effect(Polymorph, turns: 2, unit: Fighter(50, 50)));
+        Assert.Equal(1, field.L().currentHp);
+    }
+
+    [Fact]
+    public void A_taunt_wins_over_a_target_that_a_friend_points_out()
+    {
+        field.Use(field.L(1), field.R(1));
+        field.Attach(field.L(), Effect(ReverseTaunt, turns: 2), field.L(1));
+        Assert.Equal(field.R(1).unitSlot, field.L().GetForcedTargetForPlayerTeam(field.right));
+        field.Attach(field.L(), Effect(Taunt, turns: 2), field.R());
+        Assert.Equal(field.R().unitSlot, field.L().GetForcedTargetForPlayerTeam(field.right));
+    }
 }

@@ -95,4 +95,34 @@ public sealed class ResolutionTests
         effect.triggerConditions = [new() { conditionType = type, conditionValue = value }];
         Assert.Equal(holds, effect.IsTriggerConditionValidated(unit, null));
     }
+
+    /// The first enemy is whole, the second has half of its health.
+    [Theory]
+    [InlineData(SkillEffectConditionType.skillTargetHPBelowEq, 50, true)]
+    [InlineData(SkillEffectConditionType.skillTargetHPBelowEq, 40, false)]
+    [InlineData(SkillEffectConditionType.skillTargetHPAboveEq, 60, false)]
+    [InlineData(SkillEffectConditionType.effectTargetHPBelowEq, 50, false)]
+    [InlineData(SkillEffectConditionType.sourceHPAboveEq, 90, true)]
+    [InlineData(SkillEffectConditionType.skillTargetPlayerMinimumAliveUnits, 2, true)]
+    [InlineData(SkillEffectConditionType.skillTargetPlayerMinimumAliveUnits, 3, false)]
+    public void A_condition_looks_at_the_sender_at_who_is_hit_or_at_who_was_aimed_at(SkillEffectConditionType type, int value, bool holds)
+    {
+        field.R(1).AddHp(-50);
+        var effect = Effect(Damage);
+        effect.startConditions = [new() { conditionType = type, conditionValue = value }];
+        Assert.Equal(holds, effect.IsStartConditionValidated(field.L(), field.R(0), field.R(1)));
+    }
+
+    [Fact]
+    public void Whoever_has_two_classes_defends_with_the_better_one()
+    {
+        float[][] grid =
+        [
+            [1],
+            [1.5f],
+            [0.5f],
+        ];
+        var duel = new Field([Fighter(classes: 1)], [Fighter(classes: 6)], config: new() { elementalModifierGrid = grid });
+        Assert.Equal(0.5f, duel.L().GetElementalModifier(duel.R()));
+    }
 }

@@ -1,0 +1,91 @@
+using BattleLib;
+using Xunit;
+using static BattleLib.SkillEffectType;
+using static Tarnwick.Tests.Battles.Field;
+
+namespace Tarnwick.Tests.Battles;
+
+/// Who strikes back, at whom and how often.
+public sealed class ReactionTests
+{
+    /// Everybody has 100 hit points and strikes for 20. The left side holds the reaction, the right side attacks.
+    readonly Field field = new([Fighter(), Fighter()], [Fighter(), Fighter()]);
+
+    public ReactionTests() => field.battle.StartTurn(out _);
+
+    SkillResult Attack(params SkillEffectData[] effects) =>
+        Skill(SkillType.ActionA, effects).CalculateEffect(field.R().unitSlot, field.L().unitSlot);
+
+    static SkillEffectData CounterWith(Skill answer) =>
+        Effect(Counter, hard: (int)UnitActionTargetSide.Both, second: 1, turns: 5, linked: answer);
+
+    static SkillEffectData CounterOfDamage => Effect(CounterEffectType, hard: (int)Damage, second: 1, turns: 5, linked: Hit());
+
+    [Theory]
+    [InlineData(Counter, null, SkillEffectFlags.None, 80)]
+    [InlineData(Counter, Stun, SkillEffectFlags.None, 100)]
+    [InlineData(Counter, Freeze, SkillEffectFlags.None, 100)]
+    [InlineData(Counter, Fear, SkillEffectFlags.None, 80)]
+    [InlineData(CounterEffectType, null, SkillEffectFlags.None, 80)]
+    [InlineData(CounterEffectType, null, SkillEffectFlags.IgnoreCounter, 100)]
+    public void Whoever_can_act_strikes_back_unless_the_blow_forbids_it(
+        SkillEffectType reaction,
+        SkillEffectType? state,
+        SkillEffectFlags flags,
+        float attackerHp
+    )
+    {
+        field.Attach(field.L(), reaction == Counter ? CounterWith(Hit()) : CounterOfDamage);
+        if (state is { } held)
+            field.Attach(field.L(), Effect(held, turns: 5));
+        Attack(Effect(Damage, hard: 5, flags: flags));
+        Assert.Equal(attackerHp, field.R().currentHp);
+    }
+
+    [Fact]
+    public void Each_action_is_answered_once_however_many_effects_it_has()
+    {
+        field.Attach(field.L(), CounterOfDamage);
+        Attack(Effect(AttackModifier, hard: 1, turns: 1));
+        field.battle.StartAction();
+        Assert.Single(Attack(Effect(Damage, hard: 5), Effect(Damage, hard: 5)).linkedSkillResults);
+    }
+
+    [Fact]
+    public void Counters_with_different_answers_stand_side_by_side()
+    {
+        foreach (var answer in new[] { 1, 2, 2 })
+            field.Attach(field.L(), CounterWith(new(answer, [Effect(Damage, hard: 1)])));
+        Assert.Equal(2, Attack(Effect(Damage, hard: 5)).linkedSkillResults.Count);
+    }
+
+    [Fact]
+    public void An_answer_that_cools_down_is_given_again_after_its_turns()
+    {
+        var answer = Hit();
+        answer.cooldown = 2;
+        field.Attach(field.L(), CounterWith(answer));
+        var answered = new List<int>();
+        for (var turn = 0; turn < 4; turn++)
+        {
+            field.battle.StartAction();
+            answered.Add(Attack(Effect(Damage, hard: 5)).linkedSkillResults.Count);
+            field.battle.EndTurn(field.left, out _);
+            field.battle.StartTurn(out _);
+            field.battle.EndTurn(field.right, out _);
+            field.battle.StartTurn(out _);
+        }
+        Assert.Equal([1, 0, 1, 0], answered);
+    }
+
+    [Fact]
+    public void Whoever_dodges_everything_still_lets_friends_heal()
+    {
+        field.Attach(field.L(), Effect(DodgeAll, hard: -1, second: 1, turns: 9));
+        field.L().AddHp(-50);
+        Attack(Effect(Damage, hard: 20));
+        Skill(SkillType.ActionB, Effect(Heal, SkillEffectTarget.SelectedAlly, hard: 10))
+            .CalculateEffect(field.L(1).unitSlot, field.L().unitSlot);
+        Assert.Equal(60, field.L().currentHp);
+    }
+}
