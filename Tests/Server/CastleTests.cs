@@ -1,0 +1,144 @@
+using System.Text.Json.Nodes;
+using Tarnwick.Records;
+using Xunit;
+
+namespace Tarnwick.Tests.Server;
+
+/// The way through a castle. The tower has two floors, the hut a fire and a circle beside each other.
+public sealed class CastleTests()
+    : SmallServer(
+        """
+        "castle tower": {
+            "id": 1, "floors": ["cellar", "attic"], "chestLoots": ["7 gold"], "regenUnitsItemData": "tea", "freeRegenTimer": 60,
+            "blessingList": ["luck", "might", "calm"], "battlesGivingBlessings": "Standard",
+        },
+        "castle floor cellar": { "mapString": "s bf bbb ac c E", "lootEndChest": ["100 gold"], "battles": [{ "loots": ["30 gold"] }, {}, {}] },
+        "castle floor attic": { "mapString": "s cc c E", "lootEndChest": ["500 gold"], "battles": [{}, {}, {}] },
+        "castle hut": { "id": 2, "floors": ["hut"] },
+        "castle floor hut": { "mapString": "s bb faf c E", "battles": [{}, {}, {}] },
+        "blessing luck": { "skill": "thick-skin" }, "blessing might": { "skill": "thick-skin" }, "blessing calm": { "skill": "thick-skin" },
+        "gear tea": { "id": 421 },
+        "timetable year": { "opens": { "castle tower": "every Monday", "castle hut": "every Monday" } },
+        """
+    )
+{
+    int castle = 1,
+        token;
+    JsonArray cards = [];
+
+    async Task<JsonNode> Run() => (await Ask("castle/startCastle", $$"""{ "castleId": {{castle}} }"""))["castle"]!;
+
+    Task<string?> To(CastleCellType room, int line, int cell, int floor = 1) =>
+        Refusal(
+            "castle/moveToCell",
+            $$"""{ "castleId": {{castle}}, "castlePosition": { "floor": {{floor}}, "line": {{line}}, "cell": {{cell}} }, "actionData": { "actionId": {{(int)room}} } }"""
+        );
+
+    Task<string?> ToBattle(int line, int cell) => To(CastleCellType.STANDARD_BATTLE, line, cell);
+
+    async Task<string?> Begin(int hero = 7)
+    {
+        var (_, answer) = await player.Post(
+            "/accounts/castle/startBattle",
+            new() { ["castleId"] = castle, ["listUnitHp"] = new JsonArray(new JsonObject { ["id"] = hero, ["currentHp"] = 100 }) }
+        );
+        token = (int?)answer["battleToken"] ?? token;
+        return (string?)answer["error"];
+    }
+
+    async Task<string?> End(bool wins, float health, int number = 0)
+    {
+        var (_, answer) = await player.Post(
+            "/accounts/castle/endBattle",
+            new()
+            {
+                ["castleId"] = castle,
+                ["isVictory"] = wins,
+                ["battleToken"] = token + number,
+                ["listUnitHp"] = new JsonArray(new JsonObject { ["id"] = 7, ["currentHp"] = health }),
+                ["mapEnemyHp"] = new JsonObject { ["0"] = 40 },
+                ["ultimate"] = 6,
+            }
+        );
+        cards = answer["blessingsToChoose"] as JsonArray ?? cards;
+        return (string?)answer["error"];
+    }
+
+    Task<string?> Bless(int which) =>
+        Refusal("castle/selectBlessing", $$"""{ "castleId": {{castle}}, "blessingId": {{cards[which]}} }""");
+
+    Task<string?> Drink() => Refusal("castle/usePotion", $$"""{ "castleId": {{castle}} }""");
+
+    [Fact]
+    public async Task Whoever_climbs_goes_room_by_room_and_is_paid_once_for_each()
+    {
+        await Run();
+        await Live(
+            ("a fight before the first room", () => Begin(), "BATTLE_LOCKED"),
+            ("a fire where there is none", () => To(CastleCellType.CAMP_FIRE, 2, 1), "CASTLE_MOVE_NOT_ALLOWED"),
+            ("to the upper room", () => ToBattle(2, 1), null),
+            ("past its battle", () => ToBattle(3, 1), "CASTLE_MOVE_NOT_ALLOWED"),
+            ("with a stranger", () => Begin(8), "UNIT_NOT_OWNED"),
+            ("a fight", () => Begin(), null),
+            ("that is lost", () => End(false, 0), null)
+        );
+        var battle = (await Run())["lastCastleBattle"]!;
+        Assert.Equal((40, 6), ((int)battle["mapEnemyHp"]!["0"]!, (int)battle["ultimate"]!));
+        await Live(
+            ("with the fallen", () => Begin(), "UNIT_DEAD"),
+            ("tea", Drink, null),
+            ("a second cup", Drink, "NOT_ENOUGH_ITEM"),
+            ("once more", () => Begin(), null),
+            ("won with another number", () => End(true, 50, 1), "BATTLE_TOKEN_INVALID"),
+            ("won", () => End(true, 50), null),
+            ("won again", () => End(true, 50), "BATTLE_TOKEN_INVALID"),
+            ("on without a blessing", () => ToBattle(3, 1), "CASTLE_MOVE_NOT_ALLOWED"),
+            ("a blessing", () => Bless(0), null),
+            ("another one", () => Bless(1), "BLESSING_NOT_OFFERED"),
+            ("to the far room", () => ToBattle(3, 3), "CASTLE_MOVE_NOT_ALLOWED"),
+            ("over a whole column", () => To(CastleCellType.ALCHEMIC_CIRCLE, 4, 1), "CASTLE_MOVE_NOT_ALLOWED"),
+            ("to the next", () => ToBattle(3, 2), null),
+            ("a fight", () => Begin(), null),
+            ("that nobody outlives is won", () => End(true, 0), null),
+            ("a blessing", () => Bless(2), null),
+            ("up before the end of the floor", () => To(CastleCellType.CHEST, 2, 1, floor: 2), "CASTLE_MOVE_NOT_ALLOWED"),
+            ("a chest", () => To(CastleCellType.CHEST, 4, 2), null),
+            ("and one more", () => To(CastleCellType.CHEST, 5, 1), null),
+            ("the end of the floor", () => To(CastleCellType.FLOOR_END_CHEST, 6, 1), null),
+            ("upstairs", () => To(CastleCellType.CHEST, 2, 1, floor: 2), null),
+            ("a last chest", () => To(CastleCellType.CHEST, 3, 1, floor: 2), null),
+            ("under the roof", () => To(CastleCellType.FLOOR_END_CHEST, 4, 1, floor: 2), null),
+            ("through the roof", () => To(CastleCellType.CHEST, 2, 1, floor: 3), "CASTLE_MOVE_NOT_ALLOWED")
+        );
+        Assert.Equal(1000 + 2 * 30 + 4 * 7 + 100 + 500, await Purse(CurrencyEnum.GOLD));
+        Assert.Equal(2, (await Run())["blessingList"]!.AsArray().Count);
+
+        // The next Monday has new rooms, and remembers who has won.
+        await Later(24 * 7);
+        await Live(("on where the old run ended", Drink, "CASTLE_CLOSED"));
+        var next = await Run();
+        Assert.Equal((1, 1, 2), ((int)next["currentPosition"]!["floor"]!, (int)next["currentPosition"]!["line"]!, (int)next["victoryCount"]!));
+        Assert.Empty(next["blessingList"]!.AsArray());
+        // Tea is free once an hour.
+        await Live(("tea", Drink, null), ("an hour later", () => Later(1.01), null), ("more tea", Drink, null));
+    }
+
+    [Theory]
+    [InlineData(CastleCellType.CAMP_FIRE, 0, 0)] // a fire warms and wakes nobody
+    [InlineData(CastleCellType.CAMP_FIRE, 50, 80)]
+    [InlineData(CastleCellType.CAMP_FIRE, 90, 100)]
+    [InlineData(CastleCellType.ALCHEMIC_CIRCLE, 0, 50)] // a circle wakes, and warms nobody
+    [InlineData(CastleCellType.ALCHEMIC_CIRCLE, 30, 30)]
+    public async Task Rooms_heal_in_their_own_way(CastleCellType room, float before, float after)
+    {
+        castle = 2;
+        await Run();
+        await Live(
+            ("to a battle", () => ToBattle(2, 1), null),
+            ("a fight", () => Begin(), null),
+            ("that costs something", () => End(true, before), null),
+            ("to the room", () => To(room, 3, room == CastleCellType.CAMP_FIRE ? 1 : 2), null)
+        );
+        Assert.Equal(after, (float)Assert.Single((await Run())["unitList"]!.AsArray())!["currentHp"]!);
+    }
+}

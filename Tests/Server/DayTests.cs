@@ -1,0 +1,52 @@
+using Tarnwick.Records;
+using Xunit;
+
+namespace Tarnwick.Tests.Server;
+
+/// What a day brings: the calendar's present, and errands that wait for each other.
+public sealed class DayTests()
+    : SmallServer(
+        """
+        "calendar week": { "id": 1, "days": [{ "loots": ["5 milk"] }, { "loots": ["7 milk"] }] },
+        "missions chain": { "id": 9, "missions": [
+            { "id": 1, "enabled": true, "objectives": [{ "type": "LEVEL_UP_UNIT", "goal": 2 }], "loots": ["1 milk"] },
+            { "id": 2, "enabled": true, "after": 1, "objectives": [{ "type": "UP_PLAYER_LEVEL", "goal": 1 }], "loots": ["10 milk"] },
+            { "id": 3, "objectives": [{ "type": "UP_PLAYER_LEVEL", "goal": 1 }], "loots": ["100 milk"] },
+        ] },
+        "timetable year": { "opens": { "calendar week": "every Monday", "missions chain": "always" } },
+        """
+    )
+{
+    [Fact]
+    public async Task Each_day_brings_one_present_until_the_calendar_is_over()
+    {
+        foreach (var milk in new[] { 5, 12, 12, 12 })
+        {
+            for (var start = 0; start < 2; start++)
+                await Ask("updateAccount");
+            Assert.Equal(milk, await Purse(CurrencyEnum.MILK));
+            await Later(24);
+        }
+        // The next Monday it begins anew.
+        await Later(3 * 24);
+        await Ask("updateAccount");
+        Assert.Equal(12 + 5, await Purse(CurrencyEnum.MILK));
+    }
+
+    [Fact]
+    public async Task An_errand_is_paid_once_when_it_is_done_and_its_turn_has_come()
+    {
+        Task<string?> Claim(string errands) => Refusal("completeMission", $$"""{ "missionListId": 9, "missionIds": [{{errands}}] }""");
+        const string open = "MISSION_NOT_COMPLETE";
+        await Live(
+            ("the second before the first", () => Claim("2"), open),
+            ("one that is not asked for", () => Claim("3"), open),
+            ("one level", () => Refusal("unitLevelUp", """{ "unitId": 7, "targetLevel": 2 }"""), null),
+            ("the first, half done", () => Claim("1"), open),
+            ("another level", () => Refusal("unitLevelUp", """{ "unitId": 7, "targetLevel": 3 }"""), null),
+            ("both, in any order", () => Claim("2, 1"), null),
+            ("the first again", () => Claim("1"), open)
+        );
+        Assert.Equal(11, await Purse(CurrencyEnum.MILK));
+    }
+}

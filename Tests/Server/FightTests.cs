@@ -1,0 +1,58 @@
+using Tarnwick.Records;
+using Xunit;
+
+namespace Tarnwick.Tests.Server;
+
+/// Battles on the map: what opens them, what they cost, and what a victory brings.
+public sealed class FightTests()
+    : SmallServer(
+        """
+        "battle first": { "id": 3, "enemy1": { "unit": "gnaw" }, "costs": ["10 gold"], "loots": ["60 gold", { "first": true, "simple": "5 hard" }] },
+        "battle second": { "id": 4, "enemy1": { "unit": "gnaw" }, "unlockConditions": ["first"] },
+        "battle mastery": { "id": 5, "enemy1": { "unit": "gnaw" }, "unlockConditions": [{ "battle": "first", "require3Stars": true }] },
+        "battle star": { "id": 6, "enemy1": { "unit": "gnaw" }, "nodeType": "SPOT_STAR", "numUnlockStars": 6 },
+        "battle supporters-only": { "id": 7, "enemy1": { "unit": "gnaw" }, "restrictions": { "classes": "Support" } },
+        "battle dear": { "id": 8, "enemy1": { "unit": "gnaw" }, "costs": ["5000 gold"] },
+        "region kettledown": { "id": 2, "battles": ["battle first", "battle second", "battle mastery", "battle star", "battle supporters-only", "battle dear"] },
+        "region list story": { "regions": ["kettledown"] }, "game mode normal": { "mode": "NORMAL", "regions": "story" },
+        """
+    )
+{
+    [Fact]
+    public async Task A_victory_opens_the_next_battle_and_stars_open_others()
+    {
+        await Live(
+            ("the second before the first", () => Fight(4), "BATTLE_LOCKED"),
+            ("one that asks for others", () => Fight(7), "UNIT_NOT_ALLOWED"),
+            ("one that is too dear", () => Fight(8), "NOT_ENOUGH_RESOURCE_GOLD"),
+            ("the first, lost", () => Fight(3, wins: false), null),
+            ("the second still", () => Fight(4), "BATTLE_LOCKED"),
+            ("the first, won with two stars", () => Fight(3, stands: false), null),
+            ("the second, with three", () => Fight(4), null),
+            ("one for masters", () => Fight(5), "BATTLE_LOCKED"),
+            ("one for six stars", () => Fight(6), "BATTLE_LOCKED"),
+            ("the first, with three", () => Fight(3), null),
+            ("the first, with two again", () => Fight(3, stands: false), null),
+            ("the one for masters", () => Fight(5), null),
+            ("and the one for six stars", () => Fight(6), null)
+        );
+        // Lost battles cost, too; the first victory brings more than the others.
+        Assert.Equal((1000 - 4 * 10 + 3 * 60, 5), (await Purse(CurrencyEnum.GOLD), await Purse(CurrencyEnum.HARD)));
+        var region = (await player.Load())["accountBattleHistoryManager"]!["battleHistorySummaries"]!["2"]!;
+        Assert.Equal(3 + 3 + 3 + 3, (int)region["totalStars"]!);
+    }
+
+    [Fact]
+    public async Task A_team_stays_as_it_was_last_put_together()
+    {
+        static string Team(int id, string heroes) => $$"""{ "teamConfig": { "id": {{id}}, "teamUnitIds": [{{heroes}}] } }""";
+        await Live(
+            ("a stranger", () => Refusal("editTeam", Team(1, "8")), "BAD_TEAM"),
+            ("five", () => Refusal("editTeam", Team(1, "7, 7, 7, 7, 7")), "BAD_TEAM"),
+            ("Dorabel", () => Refusal("editTeam", Team(1, "7")), null),
+            ("nobody", () => Refusal("editTeam", Team(0, "")), null)
+        );
+        var teams = (await player.Load())["teamManager"]!["teams"]!.AsArray();
+        Assert.Equal(["0:", "1:7"], teams.Select(t => $"{t!["id"]}:{string.Join(' ', t["teamUnitIds"]!.AsArray())}").Order());
+    }
+}

@@ -1,0 +1,82 @@
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+using Xunit;
+
+namespace Tarnwick.Tests.Server;
+
+/// Growing heroes. Ansel is not known yet; he comes with two stars, which are 1 and 10 shards.
+public sealed class HeroTests()
+    : SmallServer(
+        $$"""
+        "shard ansel-shard": { "id": 40, "hero": "ansel" }, "hero ansel": { "id": 8, "initialStarLevel": 2, "shard": "ansel-shard", "gearSet": "set" },
+        "gear hat": { "id": 30, "slotType": "HEAD" }, "gear coat": { "id": 31, "slotType": "CHEST" }, "gear crown": { "id": 32, "slotType": "HEAD" },
+        "gear tier first": { "slots": ["HEAD 96", "CHEST 98"], "costToNext": ["500 gold"] }, "gear tier second": { "slots": ["HEAD 96"] },
+        "gear set set": { "gears": [{ "tier": "first", "slots": ["HEAD hat", "CHEST coat"] }, { "tier": "second", "slots": ["HEAD crown"] }] },
+        "battle gate": { "id": {{GameConstants.gearsBattleId}}, "enemy1": { "unit": "gnaw" } }, "region kettledown": { "id": 2, "battles": ["battle gate"] },
+        "region list story": { "regions": ["kettledown"] }, "game mode normal": { "mode": "NORMAL", "regions": "story" },
+        """,
+        items: "\"1000 gold\", \"30 ansel-shard\", \"2 hat\", \"1 coat\", \"1 crown\""
+    )
+{
+    const int ansel = 8;
+
+    Task<string?> Star(int star) => Refusal("unitUpgrade", $$"""{ "unitId": {{ansel}}, "targetStarLevel": {{star}} }""");
+
+    Task<string?> Wear(int gear) => Refusal("equipGear", $$"""{ "unitId": {{ansel}}, "gearId": {{gear}} }""");
+
+    Task<string?> Merge() => Refusal("mergeGear", $$"""{ "unitId": {{ansel}} }""");
+
+    Task<string?> Unlock() => Refusal("unitUnlock", $$"""{ "unitId": {{ansel}} }""");
+
+    Task<string?> Grow(int level, int stars)
+    {
+        Change(p => (p.unitInventory.content[1].level, p.unitInventory.content[1].starLevel) = (level, stars));
+        return Task.FromResult<string?>(null);
+    }
+
+    [Fact]
+    public async Task Heroes_come_grow_and_dress_in_their_order()
+    {
+        await Live(
+            ("a star for a stranger", () => Star(3), "UNIT_NOT_OWNED"),
+            ("Ansel", Unlock, null),
+            ("and Ansel again", Unlock, "UNIT_ALREADY_OWNED"),
+            ("two stars at once", () => Star(4), "BAD_STAR"),
+            ("a hat for a beginner", () => Wear(30), "GEAR_LOCKED"),
+            ("practice", () => Grow(96, 5), null),
+            ("a hat before the gate", () => Wear(30), "GEAR_LOCKED"),
+            ("a second row of stars before the gate", () => Star(6), "BATTLE_LOCKED"),
+            ("the gate", () => Fight(GameConstants.gearsBattleId), null),
+            ("the crown of the next tier", () => Wear(32), "GEAR_NOT_ALLOWED"),
+            ("a hat", () => Wear(30), null),
+            ("a second hat", () => Wear(30), "GEAR_NOT_ALLOWED"),
+            ("a coat for older heroes", () => Wear(31), "BAD_LEVEL"),
+            ("the next tier without it", Merge, "GEAR_NOT_COMPLETE"),
+            ("practice", () => Grow(98, 5), null),
+            ("the coat", () => Wear(31), null),
+            ("the next tier", Merge, null),
+            ("the crown", () => Wear(32), null),
+            ("a tier after the last", Merge, "GEAR_NOT_COMPLETE")
+        );
+        Assert.Equal(500, await Purse(CurrencyEnum.GOLD));
+        var left =
+            from bag in (await player.Load())["inventoryManager"]!["itemInventories"]!.AsObject()
+            from stack in bag.Value!["content"]!.AsArray()
+            select ((int)stack!["itemId"]!, (int)stack["quantity"]!);
+        Assert.Equal([(30, 1), (31, 0), (32, 0), (40, 30 - 11)], left.Order());
+    }
+
+    /// All of it or nothing.
+    [Fact]
+    public async Task Several_heroes_grow_together_or_not_at_all()
+    {
+        await Unlock();
+        static string Batch(int level) =>
+            $$"""{ "units": [{ "id": 7, "starLevel": 1, "level": 3 }, { "id": 8, "starLevel": 2, "level": {{level}} }] }""";
+        await Live(
+            ("up to a level that is too dear", () => Refusal("unit/update/batch", Batch(90)), "BAD_LEVEL"),
+            ("up to one that is not", () => Refusal("unit/update/batch", Batch(2)), null)
+        );
+        Assert.Equal(1000 - 3 * 100, await Purse(CurrencyEnum.GOLD));
+    }
+}

@@ -1,0 +1,132 @@
+using System.Text.Json.Nodes;
+using Tarnwick.Records;
+using Xunit;
+
+namespace Tarnwick.Tests.Server;
+
+/// What the clock, adverts and money do with offers. The purse has room for 1100 gold.
+public sealed class OfferTests()
+    : SmallServer(
+        """
+        "currency paid": { "id": 4, "currencyType": "HARD_PAID", "txtSprite": "gem" },
+        "store till": { "prices": { "gems": 1, "chest": 5 } },
+        "offer wish": { "id": 11, "prefabs": [{}], "activeRefreshTime": 30, "cost": { "kind": "items", "free": true }, "loots": ["1 gold"] },
+        "offer advert": {
+            "id": 12, "prefabs": [{}], "loots": ["5 gold"],
+            "cost": { "kind": "ad", "placementId": "ad", "mediationAdIds": { "androidAdId": "ad", "trackingName": "an_ad" }, "useLimit": 3, "refreshTimeUnit": "PER_HOUR", "refreshTime": 1 },
+        },
+        "offer gems": { "id": 13, "prefabs": [{}], "cost": { "kind": "money", "IAPId": "gems", "androidItemId": "gems" }, "loots": ["100 paid"] },
+        "offer chest": { "id": 14, "prefabs": [{}], "maxPull": 1, "cost": { "kind": "money", "IAPId": "chest", "androidItemId": "chest" }, "loots": ["500 paid"] },
+        "offer thanks": { "id": 17, "prefabs": [{}], "promoType": "UNLOCK", "promo": { "kind": "unlock", "unlockId": 1, "battle": "first" }, "cost": { "kind": "items", "costs": ["1 gold"] }, "loots": ["1 hard"] },
+        "offer sack": { "id": 21, "prefabs": [{}], "cost": { "kind": "items", "costs": ["1 gold"] }, "loots": ["300 gold", { "first": true, "simple": "50 gold" }] },
+        "shop section stall": { "id": 1, "offers": ["wish", "advert", "gems", "chest", "thanks", "sack"] },
+        "shop tab all": { "sections": ["stall"] }, "shop market": { "tabs": ["all"] },
+        "purchase reward one": { "id": 31, "ruleCompletion": [{ "rule": "IAP_DROP_RULE_ANY" }], "loots": ["1 hard"], "notification": { "title": "ONE" } },
+        "purchase reward three": { "id": 32, "ruleCompletion": [{ "rule": "IAP_DROP_RULE_ANY_PURCHASE_COUNT", "parameters": [3] }], "previousTriggerId": 31, "loots": ["1 hard"], "notification": { "title": "THREE" } },
+        "battle first": { "id": 3, "enemy1": { "unit": "gnaw" } }, "region kettledown": { "id": 2, "battles": ["battle first"] },
+        "region list story": { "regions": ["kettledown"] }, "game mode normal": { "mode": "NORMAL", "regions": "story" },
+        """,
+        levels: "{ \"id\": 1, \"currenciesMax\": { \"CurrencyEnum.GOLD\": 1100 } }",
+        game: "\"shopMenuList\": [\"market\"],"
+    )
+{
+    Task<string?> Buy(int offer) => Refusal("gacha", $$"""{ "shopId": {{offer}}, "listId": 1 }""");
+
+    [Fact]
+    public async Task What_is_offered_for_a_while_goes_and_comes_by_the_clock()
+    {
+        var seen = 0;
+        async Task<string?> Look()
+        {
+            var (_, answer) = await player.Post("/accounts/adsReserve", new() { ["shopId"] = 12, ["listId"] = 1 });
+            seen = (int?)answer["reservedToken"] ?? 0;
+            return (string?)answer["error"];
+        }
+        Task<string?> Reward(int number = 0) => Refusal("adsRewarded", $$"""{ "reservedToken": {{seen + number}} }""");
+        await Live(
+            ("a wish", () => Buy(11), null),
+            ("soon after", () => Later(0.4), null),
+            ("the next wish, too early", () => Buy(11), "ERROR_SHOP_NOT_REFRESHED"),
+            ("a little later", () => Later(0.2), null),
+            ("the next wish", () => Buy(11), null),
+            ("a reward for nothing", () => Reward(), "ADS_ERROR_REWARDED"),
+            ("an advert", Look, null),
+            ("the reward of another one", () => Reward(1), "ADS_ERROR_REWARDED"),
+            ("its reward", () => Reward(), null),
+            ("the same reward", () => Reward(), "ADS_ERROR_REWARDED"),
+            ("another advert", Look, null),
+            ("that takes half an hour", () => Later(0.6), null),
+            ("its reward", () => Reward(), "ADS_ERROR_REWARDED"),
+            ("a second one in time", Look, null),
+            ("its reward", () => Reward(), null),
+            ("a third one", Look, null),
+            ("its reward", () => Reward(), null),
+            ("a fourth one within the hour", Look, "ADS_ERROR_NOT_ALLOWED"),
+            ("an hour later", () => Later(1.01), null),
+            ("the fourth one", Look, null),
+            ("what a victory offers, before it", () => Buy(17), "SHOP_NOTIFICATION_EXPIRED"),
+            ("the victory", () => Fight(3), null),
+            ("two days later", () => Later(49), null),
+            ("its offer", () => Buy(17), "SHOP_NOTIFICATION_EXPIRED")
+        );
+        Assert.Equal(1000 + 2 + 3 * 5, await Purse(CurrencyEnum.GOLD));
+    }
+
+    [Fact]
+    public async Task What_is_bought_comes_even_into_a_full_purse_and_the_first_time_with_a_present()
+    {
+        await Buy(21);
+        Assert.Equal(1000 - 1 + 300 + 50, await Purse(CurrencyEnum.GOLD));
+        await Buy(21);
+        Assert.Equal(1349 - 1 + 300, await Purse(CurrencyEnum.GOLD));
+    }
+
+    /// Pays in the store and brings the receipt.
+    async Task<string?> Pay(string product)
+    {
+        var id = Guid.NewGuid().ToString();
+        var receipt = await Ask("/store/buy", $$"""{ "productId": "{{product}}", "transactionId": "{{id}}" }""");
+        var refusal = await Refusal(
+            "iap/validate",
+            $$"""{ "data": { "productId": "{{product}}", "receipt": { "payload": {{receipt["Payload"]!.ToJsonString()}}, "transactionId": "{{id}}" } } }"""
+        );
+        await Ask("/store/confirm", $$"""{ "transactionId": "{{id}}" }""");
+        return refusal;
+    }
+
+    [Fact]
+    public async Task Purchases_are_thanked_for_once_and_no_thanks_get_lost()
+    {
+        async Task<JsonArray> Letters() => (await Ask("/api/notification/inbox/read/full"))["notifications"]!.AsArray();
+        foreach (var parcels in new[] { 1, 1, 2, 2 })
+        {
+            await Pay("gems");
+            Assert.Equal(parcels, (await Letters()).Count);
+        }
+        var parcel = (int)(await Letters())[0]!["id"]!;
+        Task<string?> Throw() => Refusal("/api/notification/inbox/delete", $$"""{ "ids": [{{parcel}}] }""");
+        Task<string?> Unpack() => Refusal("inbox/collectGift", $$"""{ "notificationId": [{{parcel}}] }""");
+        await Live(
+            ("thrown away unopened", Throw, "GIFT_NOT_COLLECTED"),
+            ("unpacked", Unpack, null),
+            ("unpacked again", Unpack, null),
+            ("thrown away", Throw, null)
+        );
+        Assert.Equal((1, 400), (await Purse(CurrencyEnum.HARD), await Purse(CurrencyEnum.HARD_PAID)));
+        Assert.Single(await Letters());
+    }
+
+    [Fact]
+    public async Task What_can_be_bought_once_is_not_agreed_on_again_but_whoever_has_paid_gets_it()
+    {
+        Task<string?> Agree(string offer) => Refusal("iap/reserve", $$"""{ "shopId": {{offer}}, "shopSectionId": 1 }""");
+        await Live(
+            ("for gold", () => Buy(14), "ERROR_SHOP_CLOSED"),
+            ("agreed", () => Agree("14"), null),
+            ("paid", () => Pay("chest"), null),
+            ("agreed once more", () => Agree("14"), "ERROR_SHOP_MAX_PULL"),
+            ("paid by a program that never asked", () => Pay("chest"), null)
+        );
+        Assert.Equal(1000, await Purse(CurrencyEnum.HARD_PAID));
+    }
+}

@@ -1,0 +1,69 @@
+using Tarnwick.Records;
+using Xunit;
+
+namespace Tarnwick.Tests.Server;
+
+/// What fits into a purse, and what is taken out of it. The first level has room for 1050 gold, the second for 5000.
+public sealed class PurseTests()
+    : SmallServer(
+        """
+        "currency paid": { "id": 4, "currencyType": "HARD_PAID", "txtSprite": "gem" },
+        "currency experience": { "id": 5, "currencyType": "PLAYER_XP" },
+        "minigame purse": { "id": 81, "loots": ["500 gold"] },
+        "minigame lesson": { "id": 82, "loots": ["99 experience"] },
+        "minigame last-word": { "id": 83, "loots": ["1 experience"] },
+        """,
+        levels: """
+        { "id": 1, "currenciesMax": { "CurrencyEnum.GOLD": 1050 }, "upgrade": { "upgradePlayerXP": 100, "rewards": ["500 gold"] } },
+        { "id": 2, "currenciesMax": { "CurrencyEnum.GOLD": 5000 }, "upgrade": {} }
+        """
+    )
+{
+    Task Play(int game) => Ask("endMinigame", $$"""{ "minigameId": {{game}} }""");
+
+    async Task<int> Level() => (int)(await player.Load())["level"]!;
+
+    [Fact]
+    public async Task It_takes_what_fits_loses_nothing_and_grows_with_the_level()
+    {
+        Assert.Equal(1000, await Purse(CurrencyEnum.GOLD));
+        await Play(81);
+        Assert.Equal(1050, await Purse(CurrencyEnum.GOLD));
+        // What was bought lies beside a full purse, and stays there.
+        Change(p => p.currencies[(int)CurrencyEnum.GOLD].currentValue = 1100);
+        await Play(82);
+        Assert.Equal((1, 1100), (await Level(), await Purse(CurrencyEnum.GOLD)));
+        await Play(83);
+        // The level's own present already finds the larger purse.
+        Assert.Equal((2, 1600), (await Level(), await Purse(CurrencyEnum.GOLD)));
+        Assert.Equal(0, await Purse(CurrencyEnum.PLAYER_XP));
+    }
+
+    /// A new name costs 200 gems. What was given goes before what was paid for.
+    [Theory]
+    [InlineData(1, 600, null, 0, 401)]
+    [InlineData(300, 600, null, 100, 600)]
+    [InlineData(99, 100, "NOT_ENOUGH_RESOURCE_HARD", 99, 100)]
+    public async Task Gems_are_paid_from_both_pockets(int given, int bought, string? refusal, int givenLeft, int boughtLeft)
+    {
+        await Ask("changeName", """{ "newName": "Wren" }""");
+        Change(p =>
+        {
+            p.currencies[(int)CurrencyEnum.HARD].currentValue = given;
+            p.currencies[(int)CurrencyEnum.HARD_PAID].currentValue = bought;
+        });
+        Assert.Equal(refusal, await Refusal("changeName", """{ "newName": "Robin" }"""));
+        Assert.Equal((givenLeft, boughtLeft), (await Purse(CurrencyEnum.HARD), await Purse(CurrencyEnum.HARD_PAID)));
+    }
+
+    /// Levels 2 to 5 cost 100 gold each.
+    [Theory]
+    [InlineData(4, 299, "NOT_ENOUGH_RESOURCE_GOLD", 299)]
+    [InlineData(4, 300, null, 0)]
+    public async Task Several_levels_cost_all_their_prices(int level, int gold, string? refusal, int left)
+    {
+        Change(p => p.currencies[(int)CurrencyEnum.GOLD].currentValue = gold);
+        Assert.Equal(refusal, await Refusal("unitLevelUp", $$"""{ "unitId": 7, "targetLevel": {{level}} }"""));
+        Assert.Equal(left, await Purse(CurrencyEnum.GOLD));
+    }
+}

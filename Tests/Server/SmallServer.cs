@@ -1,0 +1,121 @@
+using System.Security.Cryptography;
+using System.Text;
+using System.Text.Json.Nodes;
+using Tarnwick.Records;
+using Tarnwick.Records.Wire;
+using Tarnwick.Server;
+using Tarnwick.Tests.Main.Network;
+using Xunit;
+
+namespace Tarnwick.Tests.Server;
+
+/// A server with a world that is just large enough for one subject, and one player: Dorabel's, who comes on a Tuesday at noon.
+public abstract class SmallServer : IAsyncLifetime
+{
+    readonly string folder = Directory.CreateTempSubdirectory("tarnwick-small").FullName;
+    readonly string world;
+
+    private protected GameServer server = null!;
+    private protected Client player = null!;
+
+    /// <param name="records">what the subject needs</param>
+    /// <param name="items">what everybody begins with</param>
+    /// <param name="levels">the levels that a player can reach</param>
+    /// <param name="idle">what the towers make, one after the other</param>
+    /// <param name="game">more of the game's own record</param>
+    protected SmallServer(
+        string records,
+        string items = "\"1000 gold\"",
+        string levels = "{ \"id\": 1 }",
+        string idle = "",
+        string game = ""
+    ) =>
+        world = $$"""
+            {
+                "game tarnwick": {
+                    {{game}}
+                    "playerLevelJson": { "list": [{{levels}}] }, "idleModeJson": { "list": [{{idle}}] },
+                    "unitLevelingCostJson": { "list": [["1 gold"], ["100 gold"], ["100 gold"], ["100 gold"], ["100 gold"]] },
+                    "unitUpgradingCostJson": { "list": [{ "quantity": 1 }, { "quantity": 10 }] },
+                    "starts": ["guest"],
+                },
+                "start guest": { "heroes": [{ "unitData": "dorabel" }], "items": [{{items}}] },
+                {{records}}
+            }
+            """;
+
+    public async Task InitializeAsync()
+    {
+        // A revision is known by its name, so each world has its own.
+        var revision = Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(world)))[..12];
+        SmallWorld.Publish(Path.Combine(folder, "published"), revision, SmallWorld.Heroes, world);
+        server = await GameServer.StartAsync(
+            new() { DataFolder = Path.Combine(folder, "data"), ContentFolder = Path.Combine(folder, "published") }
+        );
+        var now = server.Services.Clock.Now;
+        server.Services.Clock.Offset += now.Date.AddDays((DayOfWeek.Tuesday - now.DayOfWeek + 7) % 7 + 0.5) - now;
+        player = await Client.SignIn(server.Address);
+    }
+
+    public async Task DisposeAsync()
+    {
+        player.Dispose();
+        await server.DisposeAsync();
+        Directory.Delete(folder, true);
+    }
+
+    async Task<(string? Refusal, JsonObject Answer)> Post(string path, string body)
+    {
+        var (_, answer) = await player.Post(path[0] == '/' ? path : "/accounts/" + path, JsonNode.Parse(body)!.AsObject());
+        return ((string?)answer["error"], answer);
+    }
+
+    /// Something that must go well.
+    protected async Task<JsonObject> Ask(string path, string body = "{}")
+    {
+        var (refusal, answer) = await Post(path, body);
+        Assert.True(refusal == null, $"{path} {body}: {refusal}");
+        return answer;
+    }
+
+    /// With which word the server refuses something; nothing if it does it.
+    protected async Task<string?> Refusal(string path, string body = "{}") => (await Post(path, body)).Refusal;
+
+    /// Each step of a day, in its order, and the word with which it is refused.
+    protected static async Task Live(params (string What, Func<Task<string?>> Call, string? Refusal)[] day)
+    {
+        foreach (var (what, call, refusal) in day)
+            Assert.Equal((what, refusal), (what, await call()));
+    }
+
+    /// Time passes, and the player comes back.
+    protected async Task<string?> Later(double hours)
+    {
+        server.Services.Clock.Offset += TimeSpan.FromHours(hours);
+        await player.Renew();
+        return null;
+    }
+
+    protected async Task<long> Purse(CurrencyEnum currency) => (long)(await player.Load())["currencies"]![(int)currency]!["currentValue"]!;
+
+    /// Something that would take too long to earn.
+    protected void Change(Action<AccountPlayer> change)
+    {
+        var account = server.Services.LoadAccount(long.Parse(player.Account))!;
+        change(account.player);
+        server.Services.SaveAccount(account);
+    }
+
+    /// Dorabel fights alone.
+    protected async Task<string?> Fight(int battle, bool wins = true, bool stands = true)
+    {
+        var (refusal, begun) = await Post("startBattle", $$"""{ "battleId": {{battle}}, "unitIds": [7] }""");
+        if (refusal != null)
+            return refusal;
+        await Ask(
+            "endBattle",
+            $$"""{ "isVictory": {{(wins ? "true" : "false")}}, "battleId": {{battle}}, "battleToken": {{begun["battleToken"]}}, "unitIds": [7], "aliveUnitIds": [{{(stands ? "7" : "")}}] }"""
+        );
+        return null;
+    }
+}

@@ -1,0 +1,52 @@
+using Tarnwick.Records;
+using Xunit;
+
+namespace Tarnwick.Tests.Server;
+
+/// What towers make while nobody plays: one makes 60 gold an hour, two make 120.
+public sealed class TowerTests()
+    : SmallServer(
+        """
+        "battle gate": { "id": 3, "enemy1": { "unit": "gnaw" } }, "battle bridge": { "id": 4, "enemy1": { "unit": "gnaw" } },
+        "region kettledown": { "id": 2, "battles": ["battle gate", "battle bridge"], "bossBattleSequenceIds": ["battle gate", "battle bridge"] },
+        "region list story": { "regions": ["kettledown"] }, "game mode normal": { "mode": "NORMAL", "regions": "story" },
+        """,
+        idle: """
+        { "id": 1, "loots": [{ "itemType": 1, "itemId": 1, "quantity": 60, "timeUnit": "PER_HOUR" }] },
+        { "id": 2, "loots": [{ "itemType": 1, "itemId": 1, "quantity": 120, "timeUnit": "PER_HOUR" }] }
+        """
+    )
+{
+    [Fact]
+    public async Task They_work_for_half_a_day_and_an_advert_doubles_it_for_a_while()
+    {
+        (double Hours, string What, Func<Task<string?>> Call, long Gold)[] days =
+        [
+            (5, "nothing is freed", Collect, 0),
+            (0, "a tower", () => Fight(3), 0),
+            (1, "its first hour", Collect, 60),
+            (1, "an hour with one", () => Fight(4), 0),
+            (1, "an hour with two", Collect, 60 + 120),
+            (0, "the same battle again frees nothing", () => Fight(4), 0),
+            (20, "half a day at most", Collect, 12 * 120),
+            (0, "an advert for four hours", Boost, 0),
+            (0, "a second one", Boost, 0),
+            (0, "a third one", Boost, 0),
+            (1, "more than half a day is too much", () => Refused(Boost, "BOOST_STILL_RUNNING"), 0),
+            (1, "twice as much", Collect, 2 * 2 * 120),
+            (11, "until it ends", Collect, (11 + 10) * 120),
+        ];
+        foreach (var (hours, what, call, gold) in days)
+        {
+            var before = await Purse(CurrencyEnum.GOLD);
+            await Later(hours);
+            Assert.Equal((what, null), (what, await call()));
+            // Only whole minutes count, so a coin or two may be missing.
+            Assert.Equal((what, gold), (what, (long)Math.Round((await Purse(CurrencyEnum.GOLD) - before) / 10.0) * 10));
+        }
+
+        Task<string?> Collect() => Refusal("collectIdleRewards");
+        Task<string?> Boost() => Refusal("applyAdsBoost");
+        static async Task<string?> Refused(Func<Task<string?>> call, string code) => await call() is var said && said == code ? null : said ?? "done";
+    }
+}
