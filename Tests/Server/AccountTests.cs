@@ -53,4 +53,65 @@ public sealed class AccountTests(CompanyTests.Everything everything) : IClassFix
             services.Clock.Offset = before;
         }
     }
+
+    [Fact]
+    public async Task Nobody_takes_over_a_name_that_opens_another_s_account()
+    {
+        using var player = await Client.SignIn(everything.Server.Address);
+        async Task<string?> Link(string name)
+        {
+            var (_, who) = await player.Post("/identity/anonymous", []);
+            JsonObject link = new()
+            {
+                ["userId"] = (string)who["userId"]!,
+                ["secret"] = (string)who["secret"]!,
+                ["provider"] = "google.com",
+                ["name"] = name,
+                ["word"] = "lamp oil and soup",
+            };
+            return (string?)(await player.Post("/identity/link", link)).Answer["error"];
+        }
+        Assert.Null(await Link("wick"));
+        Assert.Equal("CREDENTIAL_ALREADY_IN_USE", await Link("wick"));
+    }
+
+    /// Whatever tables the book will have: none of them names a player who is gone.
+    [Fact]
+    public async Task Of_a_deleted_player_nothing_is_left()
+    {
+        using Client player = await Client.SignIn(everything.Server.Address),
+            other = await Client.SignIn(everything.Server.Address);
+        var guild = services.Guilds.Found("Gone " + Guid.NewGuid().ToString("N")[..8], "{}", new());
+        foreach (var who in new[] { player, other })
+            services.Guilds.Add(guild, long.Parse(who.User), Tarnwick.Records.Guilds.GuildInfo.Role.MEMBER, 0);
+        services.Chat.Say(
+            long.Parse(player.User),
+            new()
+            {
+                guild = guild,
+                id = "1",
+                text = "Remember me",
+            }
+        );
+        await player.Send(HttpMethod.Post, "/api/online/" + player.User, []);
+        Assert.NotEmpty(Traces());
+        await player.Post("/api/delete/user/" + player.User, []);
+        var before = services.Clock.Offset;
+        try
+        {
+            services.Clock.Offset += TimeSpan.FromDays(8);
+            await other.Renew();
+            Assert.Empty(Traces());
+        }
+        finally
+        {
+            services.Clock.Offset = before;
+        }
+
+        IEnumerable<string> Traces() =>
+            from table in services.Store.Rows("SELECT name FROM sqlite_master WHERE type = 'table'").Select(r => (string)r[0]!)
+            from row in services.Store.Rows($"SELECT * FROM {table}")
+            where row.Any(v => v?.ToString() == player.User)
+            select $"{table}: {string.Join(" | ", row)}";
+    }
 }

@@ -64,8 +64,7 @@ public sealed class CastleTests()
         return (string?)answer["error"];
     }
 
-    Task<string?> Bless(int which) =>
-        Refusal("castle/selectBlessing", $$"""{ "castleId": {{castle}}, "blessingId": {{cards[which]}} }""");
+    Task<string?> Bless(int which) => Refusal("castle/selectBlessing", $$"""{ "castleId": {{castle}}, "blessingId": {{cards[which]}} }""");
 
     Task<string?> Drink() => Refusal("castle/usePotion", $$"""{ "castleId": {{castle}} }""");
 
@@ -117,7 +116,10 @@ public sealed class CastleTests()
         await Later(24 * 7);
         await Live(("on where the old run ended", Drink, "CASTLE_CLOSED"));
         var next = await Run();
-        Assert.Equal((1, 1, 2), ((int)next["currentPosition"]!["floor"]!, (int)next["currentPosition"]!["line"]!, (int)next["victoryCount"]!));
+        Assert.Equal(
+            (1, 1, 2),
+            ((int)next["currentPosition"]!["floor"]!, (int)next["currentPosition"]!["line"]!, (int)next["victoryCount"]!)
+        );
         Assert.Empty(next["blessingList"]!.AsArray());
         // Tea is free once an hour.
         await Live(("tea", Drink, null), ("an hour later", () => Later(1.01), null), ("more tea", Drink, null));

@@ -47,6 +47,9 @@ public sealed class ChatTests(CompanyTests.Everything everything) : IClassFixtur
             return answer.StatusCode;
         }
 
+        public Task<HttpStatusCode> TakeBack(string line) =>
+            Post("/chat/delete", new JsonObject { ["guild"] = Guild, ["id"] = line }.ToJsonString());
+
         public async Task<JsonObject> Lines() =>
             JsonNode.Parse(await http.GetStringAsync($"/chat/lines?guild={Guild}&count=100"))!.AsObject();
 
@@ -119,5 +122,25 @@ public sealed class ChatTests(CompanyTests.Everything everything) : IClassFixtur
         services.Chat.Ban(long.Parse(member.User), services.Clock.Milliseconds + 60_000);
         Assert.Equal(HttpStatusCode.BadRequest, (await inside.Say("Hello?")).Status);
         Assert.True((long)(await inside.Lines())["bannedUntil"]! > services.Clock.Milliseconds);
+    }
+
+    [Fact]
+    public async Task Whoever_talks_too_fast_waits_and_only_the_own_words_can_be_taken_back()
+    {
+        using Client one = await Client.SignIn(everything.Server.Address),
+            other = await Client.SignIn(everything.Server.Address);
+        var guild = await Guild(one, other);
+        using Talker speaker = await Talker.Enter(one, everything.Server.Address, guild),
+            listener = await Talker.Enter(other, everything.Server.Address, guild);
+        var said = new List<JsonObject>();
+        for (var i = 0; i < 31; i++)
+            said.Add((await speaker.Say($"Line {i}")).Answer);
+        Assert.Equal("GUILD_CHAT_TOO_FAST", (string?)said[30]["text"]);
+
+        var line = (string)said[7]["id"]!;
+        Assert.Equal(HttpStatusCode.NotFound, await listener.TakeBack(line));
+        Assert.Equal(HttpStatusCode.OK, await speaker.TakeBack(line));
+        var heard = (await listener.Lines())["lines"]!.AsArray().Where(l => (string?)l!["author"] == one.User).ToList();
+        Assert.Equal(Enumerable.Range(0, 30).Where(i => i != 7).Select(i => $"Line {i}"), heard.Select(l => (string?)l!["text"]));
     }
 }

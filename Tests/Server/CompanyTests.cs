@@ -1,6 +1,4 @@
-using System.Text;
 using System.Text.Json.Nodes;
-using Tarnwick.Content.Builder.World;
 using Tarnwick.Engine;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
@@ -8,7 +6,6 @@ using Tarnwick.Records.Wire;
 using Tarnwick.Server;
 using Tarnwick.Server.Accounts;
 using Tarnwick.Server.Company;
-using Tarnwick.Tests.Main.Network;
 using Xunit;
 
 namespace Tarnwick.Tests.Server;
@@ -24,10 +21,7 @@ public sealed class CompanyTests(CompanyTests.Everything everything) : IClassFix
 
         public async Task InitializeAsync()
         {
-            var sources = Path.GetFullPath("../../../../../Content/World", AppContext.BaseDirectory);
-            var (catalogue, errors) = WorldBuilder.Build(sources);
-            Assert.Empty(errors);
-            SmallWorld.Publish(Path.Combine(folder, "published"), "0123456789ab", Encoding.UTF8.GetString(catalogue));
+            RealWorld.Publish(Path.Combine(folder, "published"));
             Server = await GameServer.StartAsync(
                 new()
                 {

@@ -1,7 +1,9 @@
 using System.Net;
 using System.Text.Json.Nodes;
+using Tarnwick.Records;
 using Tarnwick.Server;
 using Xunit;
+using Role = Tarnwick.Records.Guilds.GuildInfo.Role;
 
 namespace Tarnwick.Tests.Server;
 
@@ -18,7 +20,7 @@ public sealed class GuildTests(CompanyTests.Everything everything) : IClassFixtu
         foreach (var player in new[] { master, other })
         {
             var account = services.LoadAccount(long.Parse(player.Account))!;
-            account.player.currencies[(int)Tarnwick.Records.CurrencyEnum.HARD].currentValue = 600;
+            account.player.currencies[(int)CurrencyEnum.HARD].currentValue = 600;
             services.SaveAccount(account);
         }
     }
@@ -72,7 +74,7 @@ public sealed class GuildTests(CompanyTests.Everything everything) : IClassFixtu
         await Do(master, "/accounts/guilds/create", new() { ["name"] = "ab", ["icon"] = emblem }, "ERR_NAME_IS_BAD");
         await Do(master, "/accounts/guilds/create", new() { ["name"] = "The Owls", ["icon"] = "{ broken" }, "BAD_REQUEST");
         await Found();
-        Assert.Equal(100, (long)(await master.Load())["currencies"]![(int)Tarnwick.Records.CurrencyEnum.HARD]!["currentValue"]!);
+        Assert.Equal(100, (long)(await master.Load())["currencies"]![(int)CurrencyEnum.HARD]!["currentValue"]!);
         var status = await Status(master);
         Assert.Equal(1, (int)status["role"]!);
         Assert.Equal("""{"bg":1,"front":2,"color":"#C04030"}""", (string)status["guild"]!["icon"]!);
@@ -171,4 +173,70 @@ public sealed class GuildTests(CompanyTests.Everything everything) : IClassFixtu
     [InlineData("' OR 1=1 --", false)]
     public async Task Search_takes_words_as_words(string text, bool isFound) =>
         Assert.Equal(isFound, (await Do(other, "/api/guilds/search", new() { ["name"] = text }))["list"]!.AsArray().Count > 0);
+
+    /// Who joins is a beginner.
+    [Theory]
+    [InlineData(0, 1, 28, null)]
+    [InlineData(0, 1, 29, "ERR_GUILD_IS_FULL")]
+    [InlineData(0, 99, 0, "ERR_MIN_LVL")]
+    [InlineData(2, 1, 0, "ERR_GUILD_IS_CLOSED_TO_JOIN")]
+    public async Task A_guild_lets_in_whom_it_wants(int verification, int level, int others, string? refusal)
+    {
+        var guild = await Found();
+        JsonObject settings = new() { ["verification"] = verification, ["minLvl"] = level };
+        await Do(master, "/api/guilds/settings", new() { ["guildId"] = guild, ["settings"] = settings });
+        for (var i = 0; i < others; i++)
+            services.Guilds.Add(guild, 500_000_000 + guild * 100 + i, Role.MEMBER, 0);
+        await Do(other, "/accounts/guilds/join", new() { ["guildId"] = guild }, refusal);
+    }
+
+    [Theory]
+    [InlineData(Role.OFFICER, Role.OFFICER, Role.KICK)]
+    [InlineData(Role.OFFICER, Role.MASTER, Role.KICK)]
+    [InlineData(Role.MEMBER, Role.MEMBER, Role.KICK)]
+    [InlineData(Role.OFFICER, Role.MEMBER, Role.OFFICER)]
+    public async Task Nobody_decides_about_who_stands_as_high(Role mine, Role theirs, Role wanted)
+    {
+        var guild = services.Guilds.Found("Rank " + Guid.NewGuid().ToString("N")[..8], "{}", new());
+        services.Guilds.Add(guild, long.Parse(master.User), mine, 0);
+        services.Guilds.Add(guild, long.Parse(other.User), theirs, 0);
+        await Do(master, "/api/guilds/role", Member(guild, other, (int)wanted), "ERR_FORBIDDEN_BY_ROLE");
+    }
+
+    [Fact]
+    public async Task A_name_belongs_to_one_guild_and_a_new_one_has_its_price()
+    {
+        var guild = await Found();
+        var (old, name) = ((string)(await Status(master))["guild"]!["name"]!, "New " + Guid.NewGuid().ToString("N")[..8]);
+        async Task Rename(string to, int left)
+        {
+            await Do(master, "/accounts/guilds/rename", new() { ["guildId"] = guild, ["name"] = to });
+            Assert.Equal(left, (long)(await master.Load())["currencies"]![(int)CurrencyEnum.HARD]!["currentValue"]!);
+        }
+        await Do(other, "/accounts/guilds/create", new() { ["name"] = old.ToUpperInvariant(), ["icon"] = emblem }, "ERR_USED_NAME");
+        await Rename(old, 100);
+        await Do(master, "/accounts/guilds/rename", new() { ["guildId"] = guild, ["name"] = name }, "NOT_ENOUGH_RESOURCE_HARD");
+        var account = services.LoadAccount(long.Parse(master.Account))!;
+        account.player.currencies[(int)CurrencyEnum.HARD].currentValue = 1000;
+        services.SaveAccount(account);
+        await Rename(name, 800);
+        await Rename(name, 800);
+        await Do(other, "/accounts/guilds/create", new() { ["name"] = old, ["icon"] = emblem });
+        await Do(master, "/accounts/guilds/rename", new() { ["guildId"] = guild, ["name"] = old }, "ERR_USED_NAME");
+    }
+
+    [Fact]
+    public async Task A_guild_has_an_heir_as_long_as_a_player_is_left_and_ends_with_the_last()
+    {
+        var guild = await Found();
+        await Do(other, "/accounts/guilds/join", new() { ["guildId"] = guild });
+        await Do(master, "/api/guilds/leave", []);
+        Assert.Equal((int)Role.MASTER, (int)(await Status(other))["role"]!);
+        Assert.Contains("GUILD_PROMOTED_TITLE", (await Do(other, "/api/notification/inbox/read/full", [])).ToJsonString());
+        await Do(other, "/api/guilds/leave", []);
+        Assert.Equal(
+            "ERR_GUILD_NOT_FOUND",
+            (string?)(await other.Send(HttpMethod.Get, $"/api/guilds/{guild}/members", [])).Answer["error"]
+        );
+    }
 }

@@ -1,5 +1,4 @@
 using System.Text.Json.Nodes;
-using Tarnwick.Content.Builder.World;
 using Tarnwick.Records;
 using Tarnwick.Server;
 using Tarnwick.Tests.Main.Network;
@@ -156,9 +155,7 @@ public sealed class MarketTests : IAsyncDisposable
     [Fact]
     public async Task The_pond_keeps_to_the_odds_that_it_shows()
     {
-        var (catalogue, errors) = WorldBuilder.Build(Path.Combine(AppContext.BaseDirectory, "../../../../../Content/World"));
-        Assert.Empty(errors);
-        SmallWorld.Publish(Path.Combine(folder, "published"), "0dd50dd50dd5", catalogue);
+        RealWorld.Publish(Path.Combine(folder, "published"));
         using var player = await Open(isDeveloper: true);
         var draws = int.TryParse(Environment.GetEnvironmentVariable("TARNWICK_DRAWS"), out var wanted) ? wanted : 10_000;
         await player.Post(

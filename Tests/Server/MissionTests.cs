@@ -1,10 +1,8 @@
 using System.Text;
 using System.Text.Json.Nodes;
-using Tarnwick.Content.Builder.World;
 using Tarnwick.Records;
 using Tarnwick.Records.Wire;
 using Tarnwick.Server;
-using Tarnwick.Tests.Main.Network;
 using Xunit;
 using static Tarnwick.Records.MissionObjectiveType;
 
@@ -13,20 +11,13 @@ namespace Tarnwick.Tests.Server;
 /// The missions of the real world, done by real calls.
 public sealed class MissionTests : IAsyncLifetime
 {
-    static readonly Lazy<byte[]> world = new(() =>
-    {
-        var (catalogue, errors) = WorldBuilder.Build(Path.Combine(AppContext.BaseDirectory, "../../../../../Content/World"));
-        Assert.Empty(errors);
-        return catalogue;
-    });
-
     readonly string folder = Directory.CreateTempSubdirectory("tarnwick-missions").FullName;
     GameServer server = null!;
     Client player = null!;
 
     public async Task InitializeAsync()
     {
-        SmallWorld.Publish(Path.Combine(folder, "published"), "e44a4d5e44a4", world.Value);
+        RealWorld.Publish(Path.Combine(folder, "published"));
         server = await GameServer.StartAsync(
             new()
             {

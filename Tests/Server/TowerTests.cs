@@ -47,6 +47,7 @@ public sealed class TowerTests()
 
         Task<string?> Collect() => Refusal("collectIdleRewards");
         Task<string?> Boost() => Refusal("applyAdsBoost");
-        static async Task<string?> Refused(Func<Task<string?>> call, string code) => await call() is var said && said == code ? null : said ?? "done";
+        static async Task<string?> Refused(Func<Task<string?>> call, string code) =>
+            await call() is var said && said == code ? null : said ?? "done";
     }
 }

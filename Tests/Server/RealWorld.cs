@@ -1,0 +1,18 @@
+using Tarnwick.Content.Builder.World;
+using Tarnwick.Tests.Main.Network;
+using Xunit;
+
+namespace Tarnwick.Tests.Server;
+
+/// The world that players get, built once for all tests. Whether it is without faults is for the tests of the content to say.
+static class RealWorld
+{
+    static readonly Lazy<byte[]> catalogue = new(() =>
+    {
+        var (built, errors) = WorldBuilder.Build(Path.GetFullPath("../../../../../Content/World", AppContext.BaseDirectory));
+        Assert.True(built.Length > 0, string.Join('\n', errors));
+        return built;
+    });
+
+    public static void Publish(string folder) => SmallWorld.Publish(folder, "4ea14ea14ea1", catalogue.Value);
+}
