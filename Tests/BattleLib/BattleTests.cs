@@ -323,7 +323,7 @@ public sealed class BattleTests
         // Numbers only: the words of the teller may change.
         var told = Enumerable.Range(1, 300).Select(seed => new string([.. RandomRun.Play(seed).Where(c => !char.IsLetter(c))]));
         var mark = Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(string.Concat(told))));
-        Assert.Equal("7dcb42344ab7", mark[..12]);
+        Assert.Equal("be5e8f71b613", mark[..12]);
     }
 
     [Fact]

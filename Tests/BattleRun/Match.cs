@@ -102,6 +102,21 @@ public sealed class Match
                 if (result.skillResult == null)
                     break;
                 teller?.Tell(Teller.Use(slot, result.skillResult, result.target), result.skillResult);
+                WelcomeSummons();
+            }
+    }
+
+    readonly HashSet<Unit> welcomed = [];
+
+    /// Passives reach whoever was called before the next unit acts.
+    void WelcomeSummons()
+    {
+        foreach (var slot in left.unitSlots.Concat(right.unitSlots).ToList())
+            if (slot.unit is { } unit && unit.IsSummon() && welcomed.Add(unit))
+            {
+                battle.ApplyPassiveOnSpecificUnit(out var passives, [slot]);
+                foreach (var passive in passives)
+                    teller?.Tell($"For {Teller.Name(slot)}: {Teller.Name(passive.skill)}", passive);
             }
     }
 

@@ -6,17 +6,20 @@ namespace Tarnwick.Battles;
 /// survives a designer.
 public sealed class RandomTeams
 {
-    static readonly SkillEffectType[] types =
+    static readonly SkillEffectType[] allTypes =
     [
         .. Enum.GetValues<SkillEffectType>().Except([SkillEffectType.DefenseBuffDeprecated, SkillEffectType.MagBuffDeprecated]),
     ];
 
+    /// Each battle knows a dozen of them, so that effects meet their like.
+    readonly SkillEffectType[] types;
     readonly Random random;
     readonly TeamFile file;
 
     RandomTeams(int seed)
     {
         random = new(seed);
+        types = [.. allTypes.OrderBy(_ => random.Next()).Take(12)];
         file = new() { token = seed };
         file.rules.ultimateEnergyOnDeathForPlayer = Int(0, 3);
         file.rules.ultimateEnergyOnDeathForOpponents = Int(0, 3);
@@ -191,7 +194,7 @@ public sealed class RandomTeams
                 actionType = (UnitAIActionType)Int(0, 7),
                 launchLimitations = Int(-1, 4),
                 perTurnLimitations = Int(-1, 3),
-                skill = Chance(10) ? Skill(SkillType.ActionC, 1) : null,
+                skill = Chance(30) ? Skill(SkillType.ActionC, 1) : null,
             };
             var selector = Make<UnitAITargetSelector>();
             selector.allowDeadUnits = Chance(20);
