@@ -9,6 +9,8 @@ public static class LostCall
 {
     static (INetworkConnection Call, string What, UserInfo Player, int State)? lost;
 
+    static bool CanBeRepeated => lost is { } last && last.Player == UserInfo.Get() && last.State == last.Player.ChangeCount;
+
     /// <param name="what">tells whether two calls want the same</param>
     public static void SendOnce<TRequest, TResponse>(
         this Call<TRequest, TResponse> call,
@@ -20,11 +22,8 @@ public static class LostCall
         where TRequest : BaseRequest, new()
         where TResponse : BaseResponse
     {
-        var connection =
-            lost is { } last && last.What == what && last.Player == UserInfo.Get() && last.State == last.Player.ChangeCount
-                ? last.Call
-                : new NetworkConnection<TResponse>(call, request);
-        lost = null;
+        var isRepeated = CanBeRepeated && lost!.Value.What == what;
+        var connection = isRepeated ? lost!.Value.Call : new NetworkConnection<TResponse>(call, request);
         connection.ResetRetryCount();
         NetworkHelper.instance!.Execute(
             connection,
@@ -33,9 +32,23 @@ public static class LostCall
                 // An answer that cannot be read is lost, too.
                 if (result.error == ServerError.NO_CONNECTION_ERROR || result is { error: null, responseData: null })
                     lost = (connection, what, UserInfo.Get(), UserInfo.Get().ChangeCount);
+                else if (isRepeated)
+                    lost = null;
                 callback(result);
+                if (result.error != ServerError.NO_CONNECTION_ERROR)
+                    OnServerHeard();
             },
             canRetry: canRetry
         );
+    }
+
+    /// Once something else has changed, nobody can ask for the missed answer any more. What it would have told is in the account.
+    public static void OnServerHeard()
+    {
+        if (lost is not { } last || CanBeRepeated)
+            return;
+        lost = null;
+        if (last.Player == UserInfo.Get())
+            User.instance?.CatchUp();
     }
 }

@@ -27,7 +27,10 @@ public static class CallExtensions
                     loots.readBefore = UserInfo.Get().ReadCount;
                 callback?.Invoke(result);
                 if (result.error != ServerError.NO_CONNECTION_ERROR)
+                {
                     User.instance?.OnServerHeard();
+                    LostCall.OnServerHeard();
+                }
                 else if (call.Path.StartsWith(ownAccount, StringComparison.Ordinal))
                     User.instance?.OnAnswerLost();
             },

@@ -87,6 +87,7 @@ public sealed class EntryTests : OnlineGame
     [Fact]
     public void A_heros_tower_is_entered_with_its_event()
     {
+        isOneSided = true;
         At(5, 12);
         EnterGame();
         var moon = (HeroEventData)Event(3);

@@ -80,6 +80,7 @@ public sealed class PlayTests : OnlineGame
     [Fact]
     public void Energy_comes_back_by_itself_and_each_refill_within_the_hour_costs_more()
     {
+        isOneSided = true;
         EnterGame();
         Enter<EventDifficultyMenu>(2);
         var (fair, info) = ((SpecialEventData)Event(2), UserInfo.Get());
@@ -104,6 +105,7 @@ public sealed class PlayTests : OnlineGame
     [Fact]
     public void A_won_level_opens_the_next_before_the_players_eyes_once()
     {
+        isOneSided = true;
         EnterGame();
         var mine = Enter<MenuMiningEvent>(4);
         Assert.Equal(0, mine.CurrentBattleIndex);

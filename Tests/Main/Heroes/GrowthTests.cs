@@ -87,6 +87,7 @@ public sealed class GrowthTests : HeroGame
     [Fact]
     public void The_bar_learns_of_more_room_without_any_gain()
     {
+        isOneSided = true;
         EnterGame();
         Page(1);
         UserInfo.Get().CurrencyManager.SetCurrencyMaxComponent(CurrencyEnum.MILK, 777_000, true);
@@ -159,6 +160,7 @@ public sealed class GrowthTests : HeroGame
     [Fact]
     public void A_button_that_is_off_says_why()
     {
+        isOneSided = true;
         EnterGame();
         var page = Page(2);
         Says("MATERIALS_ERROR_STARS_REQUIRED");
@@ -187,6 +189,7 @@ public sealed class GrowthTests : HeroGame
     [InlineData(10, true, true)]
     public void Stars_wait_at_their_gate(int star, bool gateIsWon, bool isAtTheTop)
     {
+        isOneSided = true;
         EnterGame();
         if (!gateIsWon)
             UserInfo.Get().BattleHistoryManager.battleHistorySummaries.Clear();

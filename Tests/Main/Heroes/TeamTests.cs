@@ -20,6 +20,7 @@ public sealed class TeamTests : HeroGame
     [Fact]
     public void A_full_team_makes_room_for_a_newcomer()
     {
+        isOneSided = true;
         EnterGame();
         var editor = Open<EditTeam>(new EditTeamMenuData(Battle("gate")));
         // In front stands whoever has the lower priority, whatever the order of choice.
@@ -191,6 +192,7 @@ public sealed class TeamTests : HeroGame
     [Fact]
     public void A_special_battle_proposes_whoever_won_on_the_way_to_it()
     {
+        isOneSided = true;
         EnterGame();
         UserInfo.Get().BattleHistoryManager.FinishBattle(Battle("moon-1"), new() { isVictory = true, star = 3 }, [109, 108]);
         Assert.Equal([9, 8], Team(Open<EditTeam>(new EditTeamMenuData(Battle("moon-3")))));
@@ -199,6 +201,7 @@ public sealed class TeamTests : HeroGame
     [Fact]
     public void The_list_follows_its_heroes_and_keeps_its_filters()
     {
+        isOneSided = true;
         EnterGame();
         var list = Open<UnitList>(new UnitListMenuData());
         int[] Shown() => [.. Enumerable.Range(0, list.unitList.Count).Select(i => list.unitList[i].UnitData!.internalId - 100)];

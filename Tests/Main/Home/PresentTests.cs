@@ -61,6 +61,7 @@ public sealed class PresentTests : OnlineGame
     [Fact]
     public void A_hero_who_was_read_with_the_account_before_being_unpacked_comes_once()
     {
+        isOneSided = true;
         EnterGame();
         var heroes = UserInfo.Get().UnitManager;
         var id = Assert.Single(heroes.GetUnitList()).unitData!.internalId;

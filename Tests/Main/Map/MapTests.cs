@@ -1,5 +1,6 @@
 using System.Numerics;
 using Tarnwick.Engine;
+using Tarnwick.Main.Menus.Home.Instant;
 using Tarnwick.Main.Menus.Home.Map;
 using Tarnwick.Main.Menus.Units;
 using Tarnwick.Main.UI;
@@ -16,6 +17,7 @@ public class FirstLandTests : MapGame
     [Fact]
     public void A_tap_chooses_a_battle_and_the_button_leads_to_it()
     {
+        isOneSided = true;
         Home();
         Win(11);
         OpenHome();
@@ -75,6 +77,7 @@ public class FirstLandTests : MapGame
     [Fact]
     public void The_first_victory_is_shown_once()
     {
+        isOneSided = true;
         var before = Home();
         Win(11);
         OpenHome();
@@ -159,6 +162,7 @@ public class LandsTests : MapGame
     [Fact]
     public void The_last_tower_of_a_land_opens_the_next_one()
     {
+        isOneSided = true;
         Home();
         Win(33);
         OpenHome();
@@ -249,6 +253,7 @@ public class MirrorTests : MapGame
     [Fact]
     public void A_mirror_is_tired_after_three_fights_until_the_next_day()
     {
+        isOneSided = true;
         Home();
         MenuLoader.BasicMenuOpen(ScreenType.MIRROR);
         var map = Map<MirrorMapUi>();
@@ -269,5 +274,46 @@ public class MirrorTests : MapGame
         robot.Wait(1.1f);
         Assert.Equal(CostButton.State.CAN_BUY, map.battleButton.cost.CurrentState);
         Assert.Equal((0, today), (summary.dailyCount, summary.startTime));
+    }
+
+    [Fact]
+    public void Fights_of_today_add_up_and_a_new_day_has_its_rounds_again()
+    {
+        isOneSided = true;
+        Home();
+        MirrorBattleHistorySummary Summary() => (MirrorBattleHistorySummary)History.GetBattleHistorySummary(Battle(101))!;
+        History.UpdateBattleHistorySummary(
+            new MirrorBattleHistorySummary
+            {
+                count = 9,
+                dailyCount = 9,
+                startTime = 1,
+            },
+            Battle(101),
+            false
+        );
+        InstantReplayPopup.CountToday(Battle(101), 2);
+        InstantReplayPopup.CountToday(Battle(101), 1);
+        Assert.Equal(3, Summary().dailyCount);
+
+        var today = TimeSyncManager.GetServerMirrorStartTime();
+        History.SetCurrentMirrorRefreshInfo(2, today);
+        Assert.Equal(2, History.GetCurrentMirrorRefreshCount());
+        History.SetCurrentMirrorRefreshInfo(2, today - 1);
+        Assert.Equal(0, History.GetCurrentMirrorRefreshCount());
+    }
+
+    [Fact]
+    public void Better_stars_replace_the_ones_before()
+    {
+        isOneSided = true;
+        Home();
+        foreach (var stars in new[] { 1, 2, 3 })
+        {
+            var summary = BattleHistorySummary.Of(Battle(11).mode);
+            summary.bestBattle = new() { isVictory = true, star = stars };
+            History.UpdateBattleHistorySummary(summary, Battle(11), true);
+            Assert.Equal(stars, History.GetStars(Battle(11).regionDataId));
+        }
     }
 }

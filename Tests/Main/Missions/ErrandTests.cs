@@ -98,6 +98,7 @@ public sealed class ErrandTests : OnlineGame
     [Fact]
     public void What_is_done_is_collected_together_opens_the_next_and_fills_the_way_to_the_chests_until_the_day_ends()
     {
+        isOneSided = true;
         // The day must not end before the test wants it to.
         server.Services.Clock.Offset += server.Services.Clock.Now.Date.AddHours(12) - server.Services.Clock.Now;
         EnterGame();

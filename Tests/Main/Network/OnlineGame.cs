@@ -8,6 +8,7 @@ using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Server;
 using Tarnwick.Tests.Play;
+using Xunit;
 using World = Tarnwick.Engine.World;
 
 namespace Tarnwick.Tests.Main.Network;
@@ -165,10 +166,6 @@ public abstract class OnlineGame : IDisposable
 
     protected long GoldOnServer => Account["player"]!["currencies"]![(int)CurrencyEnum.GOLD]!["currentValue"]!.GetValue<long>();
 
-    /// What the game believes of the account, and the server does not.
-    protected List<string> BookDifferences =>
-        Ledger.Differences(server.Services.LoadAccount(long.Parse(UserHelper.GetAccountId()))!.player);
-
     /// As a victory does.
     protected void Give(int amount, string item) => InOneCall(c => c.Give(Item(item), amount, (int)ReceivableSourceEnum.GIFT));
 
@@ -188,8 +185,22 @@ public abstract class OnlineGame : IDisposable
         UserInfo.Get().TakeLoots(call.Changes.Answer(ReceivableSourceEnum.GIFT));
     }
 
+    /// What the game believes of the account, and the server does not.
+    protected List<string> BookDifferences =>
+        Ledger.Differences(server.Services.LoadAccount(long.Parse(UserHelper.GetAccountId()))!.player);
+
+    /// A test that changes the account only in the game, or only on the server, says so.
+    protected bool isOneSided;
+
+    /// Whatever has happened to a player: in the end, game and server know the same.
+    List<string> Disagreements() =>
+        !isOneSided && MenuManager.instance != null && User.instance?.IsAccountLoaded() == true && NetworkHelper.instance!.IsIdle
+            ? BookDifferences
+            : [];
+
     public void Dispose()
     {
+        var disagreements = Disagreements();
         Log.Written -= Listen;
         World.Reset();
         GameDataManager.Current = null;
@@ -198,5 +209,6 @@ public abstract class OnlineGame : IDisposable
         server.DisposeAsync().AsTask().Wait();
         Directory.Delete(folder, true);
         GC.SuppressFinalize(this);
+        Assert.Empty(disagreements);
     }
 }

@@ -11,7 +11,12 @@ public sealed class QueueTests : OnlineGame
 {
     const int hero = 7;
 
-    public QueueTests() => EnterGame();
+    public QueueTests()
+    {
+        // Calls are sent here without the screens that would take over their answers.
+        isOneSided = true;
+        EnterGame();
+    }
 
     /// A battle that costs 10 gold and brings 50, from the beginning to the end.
     NetworkResult? Fight(bool isVictory = true)

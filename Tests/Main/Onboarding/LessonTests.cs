@@ -54,6 +54,7 @@ public sealed class LessonTests : LedGame
     [Fact]
     public void A_lesson_waits_for_its_moment_and_is_given_once()
     {
+        isOneSided = true;
         Enter();
         Find(4);
         Frames(50);
@@ -96,6 +97,7 @@ public sealed class LessonTests : LedGame
     [Fact]
     public void What_is_taught_about_a_hero_waits_for_the_right_one()
     {
+        isOneSided = true;
         Enter();
         var hero = UserInfo.Get().UnitManager.GetUnitConfig(7)!;
         MenuLoader.instance!.OpenMenu(new UnitDetailMenuData(hero));
@@ -112,6 +114,7 @@ public sealed class LessonTests : LedGame
     [Fact]
     public void Every_kind_of_step_comes_to_an_end()
     {
+        isOneSided = true;
         Enter();
         var grown = new TutorialScriptHolderScaling { timeToScale = 0.2f };
         World.Find("HeroesButton")!.Add(grown);

@@ -1,7 +1,5 @@
-using Tarnwick.Main.Menus.Home.Instant;
 using Tarnwick.Main.Network;
 using Tarnwick.Main.Player;
-using Tarnwick.Main.Story;
 using Tarnwick.Records;
 using Tarnwick.Records.Wire;
 using Tarnwick.Server;
@@ -16,6 +14,7 @@ public sealed class BothBooksTests : SmallMarket
     [Fact]
     public void Both_books_agree_after_getting_and_spending_and_after_reading_again()
     {
+        isOneSided = true;
         EnterGame();
         Give(100, "gold");
         Give(3, "dorabel-shard");
@@ -44,64 +43,6 @@ public sealed class BothBooksTests : SmallMarket
         // An old answer arrives last.
         UserInfo.Get().TakeLoots(new() { changes = [new PlayerLevelChangeTracer { oldValue = 0, newValue = 1 }] });
         Assert.Equal(2, UserInfo.Get().GetLevel());
-    }
-
-    [Fact]
-    public void A_lost_purchase_is_a_new_one_once_something_else_has_happened()
-    {
-        EnterGame();
-        Fault("DropAnswer", "/accounts/gacha", 2);
-        Buy(bread);
-        Question().OnCancel();
-        HearOut();
-        Give(1, "hard");
-        Buy(bread);
-        HearOut();
-        Assert.Equal(800, GoldOnServer);
-    }
-
-    [Fact]
-    public void The_last_page_is_told_once()
-    {
-        EnterGame();
-        Assert.NotNull(EndStoryPopup.ShowOnce());
-        Assert.Null(EndStoryPopup.ShowOnce());
-    }
-
-    [Fact]
-    public void A_plain_setting_outlives_a_killed_program()
-    {
-        UserHelper.SetUserKeyValue("lamp", 3);
-        Start();
-        Assert.Equal(3, UserHelper.GetUserKeyIntValue("lamp"));
-    }
-
-    [Fact]
-    public void Better_stars_replace_the_ones_before()
-    {
-        EnterGame();
-        var battle = GameDataManager.Current!.GetRegistryBattleData().Find(3)!;
-        var history = UserInfo.Get().BattleHistoryManager;
-        foreach (var stars in new[] { 1, 2, 3 })
-        {
-            var summary = BattleHistorySummary.Of(battle.mode);
-            summary.bestBattle = new() { isVictory = true, star = stars };
-            history.UpdateBattleHistorySummary(summary, battle, true);
-            Assert.Equal(stars, history.GetStars(battle.regionDataId));
-        }
-        // A new day begins with no fights and no refreshes.
-        var tired = new MirrorBattleHistorySummary
-        {
-            count = 9,
-            dailyCount = 9,
-            startTime = 1,
-        };
-        history.UpdateBattleHistorySummary(tired, battle, false);
-        InstantReplayPopup.CountToday(battle, 2);
-        InstantReplayPopup.CountToday(battle, 1);
-        Assert.Equal(3, ((MirrorBattleHistorySummary)history.GetBattleHistorySummary(battle)!).dailyCount);
-        history.SetCurrentMirrorRefreshInfo(2, Records.Core.TimeSyncManager.GetServerMirrorStartTime() - 1);
-        Assert.Equal(0, history.GetCurrentMirrorRefreshCount());
     }
 }
 
@@ -151,26 +92,5 @@ public sealed class EarnedInAllTests : OnlineGame
             Assert.Equal((what, ""), (what, string.Join('\n', BookDifferences)));
         }
         Assert.Equal((4, 5635), (UserInfo.Get().GetLevel(), UserInfo.Get().CurrencyManager.GetCurrencyTotal(CurrencyEnum.PLAYER_XP)));
-    }
-}
-
-/// More is on than fits into one answer.
-public sealed class LongCalendarTests : OnlineGame
-{
-    protected override SmallWorld.More More =>
-        new(
-            "{"
-                + string.Concat(
-                    Enumerable.Range(1, 210).Select(i => $"\"blessing b{i}\": {{ \"id\": {i + 100}, \"skill\": \"thick-skin\" }}, ")
-                )
-                + "}",
-            string.Join(", ", Enumerable.Range(1, 210).Select(i => $"\"blessing b{i}\": \"every Monday\""))
-        );
-
-    [Fact]
-    public void The_second_page_of_the_calendar_is_read_too()
-    {
-        EnterGame();
-        Until(() => ScheduleManager.instance!.runningEvents.Count >= 210, 10);
     }
 }

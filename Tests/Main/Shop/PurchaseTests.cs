@@ -39,6 +39,21 @@ public sealed class PurchaseTests : SmallMarket
     }
 
     [Fact]
+    public void A_lost_purchase_is_a_new_one_once_something_else_has_happened()
+    {
+        EnterGame();
+        Fault("DropAnswer", "/accounts/gacha", 2);
+        Buy(bread);
+        Question().OnCancel();
+        HearOut();
+        Give(1, "hard");
+        Buy(bread);
+        HearOut();
+        Assert.Equal(800, GoldOnServer);
+        Until(() => Gold == 800, 5);
+    }
+
+    [Fact]
     public void A_name_whose_answer_got_lost_is_paid_once()
     {
         EnterGame();

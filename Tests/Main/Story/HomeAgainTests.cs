@@ -113,4 +113,12 @@ public sealed class HomeAgainTests : OnlineGame
         Until(() => !manager.IsRunning);
         Assert.False(dialogs.IsWaiting);
     }
+
+    [Fact]
+    public void The_last_page_is_told_once()
+    {
+        EnterGame();
+        Assert.NotNull(EndStoryPopup.ShowOnce());
+        Assert.Null(EndStoryPopup.ShowOnce());
+    }
 }

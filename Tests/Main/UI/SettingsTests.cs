@@ -67,4 +67,12 @@ public sealed class SettingsTests : OnlineGame
         robot.Wait(0.5f).Press("OK");
         Until(() => Popup<GenericErrorPopup>() == null && CanStart);
     }
+
+    [Fact]
+    public void What_is_set_outlives_a_program_that_is_killed()
+    {
+        UserHelper.SetUserKeyValue("lamp", 3);
+        Start();
+        Assert.Equal(3, UserHelper.GetUserKeyIntValue("lamp"));
+    }
 }

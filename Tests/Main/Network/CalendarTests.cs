@@ -1,0 +1,25 @@
+using Tarnwick.Main.Network;
+using Xunit;
+
+namespace Tarnwick.Tests.Main.Network;
+
+/// More is on than fits into one answer.
+public sealed class CalendarTests : OnlineGame
+{
+    protected override SmallWorld.More More =>
+        new(
+            "{"
+                + string.Concat(
+                    Enumerable.Range(1, 210).Select(i => $"\"blessing b{i}\": {{ \"id\": {i + 100}, \"skill\": \"thick-skin\" }}, ")
+                )
+                + "}",
+            string.Join(", ", Enumerable.Range(1, 210).Select(i => $"\"blessing b{i}\": \"every Monday\""))
+        );
+
+    [Fact]
+    public void The_second_page_of_the_calendar_is_read_too()
+    {
+        EnterGame();
+        Until(() => ScheduleManager.instance!.runningEvents.Count >= 210, 10);
+    }
+}
