@@ -63,7 +63,7 @@ public sealed class RandomTeams
 
     UnitConfig Unit(string name, int depth = 0)
     {
-        var hp = Int(50, 500);
+        var hp = Int(150, 1500);
         var config = new UnitConfig
         {
             nameReference = name,

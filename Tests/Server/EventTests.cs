@@ -255,4 +255,23 @@ public sealed class EventTests(CompanyTests.Everything everything) : IClassFixtu
         Assert.Equal(mine.tryCount, Now(await Enter(player, mine), mine.tryResource));
         Assert.Null(Error(await Win(player, "party-mine-2", "quill")));
     }
+
+    [Fact]
+    public async Task An_advert_favours_a_floor_or_an_hour()
+    {
+        services.Clock.Offset = new DateTime(2027, 1, 12, 12, 0, 0, DateTimeKind.Utc) - DateTime.UtcNow;
+        using var player = await Client.SignIn(everything.Server.Address, "demo");
+        async Task<JsonObject> Watch(int advert) =>
+            (await Ask(player, "/accounts/adsBoost", new() { ["adsId"] = advert }))["boost"]!.AsObject();
+        var moonrise = Find<HeroEventData>("moonrise");
+        await Enter(player, moonrise);
+        // In a castle it is the floor on which one stands; everything counts from 1.
+        Assert.Equal([1], (await Watch(moonrise.boostAd.ID))["boostedFloors"]!.AsArray().Select(f => (int)f!));
+
+        services.Clock.Offset = new DateTime(2027, 1, 18, 12, 0, 0, DateTimeKind.Utc) - DateTime.UtcNow;
+        await player.Renew();
+        var market = Find<RegionalEventData>("goblin-market");
+        await Enter(player, market);
+        Assert.True((long)(await Watch(market.boostAd.ID))["endTime"]! > services.Clock.Milliseconds);
+    }
 }

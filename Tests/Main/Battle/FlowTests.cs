@@ -297,4 +297,30 @@ public sealed class FlowTests : Field
         Assert.Equal(size, look.GetCamera().size);
         Assert.Equal(place.X, look.owner.position.X, 0.1f);
     }
+
+    /// A castle remembers who fell.
+    [Fact]
+    public void A_guest_who_stands_where_a_hero_fell_is_not_the_hero()
+    {
+        var guest = new PlayableUnitConfig();
+        guest.Init(Fighter(), 3, 50, 0, [], 0);
+        var call = Effect(SkillEffectType.Invocation, -1, target: SkillEffectTarget.FreeOrDeathAllyRandomSlot);
+        (call.dynamicValue, call.linkedUnit) = (-1, guest);
+        var bench = Begin([Fighter(Skill([call])), Fighter(), Fighter(), Fighter()], [Fighter()]);
+        Sim(bench.Hero(1)).AddHp(-10_000);
+        bench.Act(bench.Hero(), SkillType.ActionA, bench.Hero());
+        Bench.Until(() => bench.Hero(1).IsAlive() && Sim(bench.Hero(1)).IsSummon() && bench.IsStill);
+        Assert.Equal([100, 0, 100, 100], bench.runner.GetBattlePlayerUnitHps(0).Select(u => u.hp));
+    }
+
+    [Fact]
+    public void Whoever_falls_without_a_scene_fills_the_gauges_of_both_sides()
+    {
+        var hero = new PlayableUnitConfig();
+        hero.Init(Fighter(), 3, 50, 0, [], 0);
+        var hidden = new BattleRunnerInstant();
+        hidden.LoadBattle(new() { battle = new(), playerUnitList = [hero] }, GameDataManager.Current!.defaultBattleConfig!);
+        hidden.Battle.players[0].unitSlots[0].unit!.AddHp(-10_000);
+        Assert.All(hidden.Battle.players, side => Assert.Equal(1, side.GetCurrentUltimateSkillEnergy()));
+    }
 }
