@@ -192,6 +192,18 @@ public sealed class EffectTests
         Assert.Equal(70, field.L().GetCurrentHp());
     }
 
+    /// Behind a shield of 30.
+    [Theory]
+    [InlineData(SkillEffectFlags.None, 90)]
+    [InlineData(SkillEffectFlags.IgnoreMitigations, 60)]
+    public void A_bomb_asks_for_shields_as_any_hit_does(SkillEffectFlags flags, float left)
+    {
+        field.Attach(field.L(), Effect(Shield, hard: 30, turns: 5));
+        field.Attach(field.L(), Effect(Bomb, hard: 40, turns: 1, flags: flags), field.R());
+        field.battle.EndTurn(field.left, out _);
+        Assert.Equal(left, field.L().currentHp);
+    }
+
     [Fact]
     public void A_polymorph_scales_health_there_and_back()
     {

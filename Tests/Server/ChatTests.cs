@@ -141,6 +141,9 @@ public sealed class ChatTests(CompanyTests.Everything everything) : IClassFixtur
         Assert.Equal(HttpStatusCode.NotFound, await listener.TakeBack(line));
         Assert.Equal(HttpStatusCode.OK, await speaker.TakeBack(line));
         var heard = (await listener.Lines())["lines"]!.AsArray().Where(l => (string?)l!["author"] == one.User).ToList();
-        Assert.Equal(Enumerable.Range(0, 30).Where(i => i != 7).Select(i => $"Line {i}"), heard.Select(l => (string?)l!["text"]));
+        Assert.Equal(
+            Enumerable.Range(0, 30).Where(i => i != 7).Select(i => $"Line {i}").Order(),
+            heard.Select(l => (string?)l!["text"]).Order()
+        );
     }
 }

@@ -239,4 +239,21 @@ public sealed class GuildTests(CompanyTests.Everything everything) : IClassFixtu
             (string?)(await other.Send(HttpMethod.Get, $"/api/guilds/{guild}/members", [])).Answer["error"]
         );
     }
+
+    [Fact]
+    public async Task Everybody_can_see_where_others_belong_and_what_they_are_there()
+    {
+        var guild = await Found();
+        async Task<(long?, int?)> Place(string player)
+        {
+            var status = await Do(other, "/api/guilds/player/status", new() { ["playerId"] = player });
+            return ((long?)status["guild"]?["id"], (int?)status["role"]);
+        }
+        Assert.Equal((guild, (int)Role.MASTER), await Place(master.User));
+        Assert.Null((await Place(other.User)).Item1);
+        var readers = services.Company.Guilds.First(g => g.Officers > 0);
+        (int Index, Role Role)[] ranks = [(0, Role.MASTER), (1, Role.OFFICER), (readers.Members.Count - 1, Role.MEMBER)];
+        foreach (var (index, role) in ranks)
+            Assert.Equal(((long)readers.Id, (int)role), await Place(readers.Members[index].Id.ToString()));
+    }
 }

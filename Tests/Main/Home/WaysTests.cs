@@ -1,0 +1,59 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Tests.Main.Network;
+using Xunit;
+using static Tarnwick.Main.UI.IUnlockButton.State;
+
+namespace Tarnwick.Tests.Main.Home;
+
+/// A menu with one way to play: the first battle opens the menu, the second the way.
+public sealed class WaysTests : OnlineGame
+{
+    sealed class Way : IUnlockButton
+    {
+        public readonly List<IUnlockButton.State> states = [];
+        public int openings;
+
+        public void Init(IUnlockButton.State state, string conditionText) => states.Add(state);
+
+        public void Unlock() => openings++;
+    }
+
+    sealed class Ways : MenuWithUnlockButtons
+    {
+        public override bool ScreenNotReady => false;
+    }
+
+    [Fact]
+    public void A_won_battle_opens_its_way_before_the_players_eyes_once()
+    {
+        isOneSided = true;
+        EnterGame();
+        var way = new Way();
+        void Look()
+        {
+            var menu = new SceneObject("Ways", new Ways { modeLockedId = 3, modes = [new() { battleID = 4, modeButton = way }] });
+            Scenes.Active.Add(menu);
+            Frames(3);
+            menu.DestroyNow();
+        }
+        void Win(int battle) =>
+            UserInfo
+                .Get()
+                .BattleHistoryManager.FinishBattle(
+                    GameDataManager.Current!.GetBattleDataList()[battle],
+                    new() { isVictory = true, star = 3 },
+                    null
+                );
+        Look();
+        Win(3);
+        Look();
+        Win(4);
+        Look();
+        Look();
+        Assert.Equal([HIDDEN, LOCKED, LOCKED, BASIC], way.states);
+        Assert.Equal(1, way.openings);
+    }
+}
