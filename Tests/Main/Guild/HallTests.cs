@@ -1,0 +1,176 @@
+using Tarnwick.Main.Menus.Guild;
+using Tarnwick.Main.Network;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+using Tarnwick.Tests.Main.Network;
+using Xunit;
+using static Tarnwick.Records.Guilds.GuildInfo;
+using World = Tarnwick.Engine.World;
+
+namespace Tarnwick.Tests.Main.Guild;
+
+/// The guild hall: searching, founding, joining and leading.
+public sealed class HallTests : OnlineGame
+{
+    protected override SmallWorld.More More =>
+        new(
+            """{ "guild icons emblems": { "backgrounds": ["emblems/a", "emblems/b"], "fronts": ["emblems/c", "emblems/d"], "colors": ["#C04030"] } }""",
+            Game: "\"guildIcons\": \"emblems\""
+        );
+
+    static GuildManager Mine => UserInfo.Get().GuildManager;
+
+    static long Gems => UserInfo.Get().CurrencyManager.GetCurrency(CurrencyEnum.HARD);
+
+    void Hall()
+    {
+        EnterGame();
+        Give(1000, "hard");
+        MenuLoader.BasicMenuOpen(ScreenType.GUILD_HALL_MENU);
+        Until(() => MenuManager.instance!.CurrentMenu is GuildMenu && SceneFieldManager.instance!.fading!.IsInStandBy() && Rests);
+    }
+
+    static bool Rests => NetworkHelper.instance!.IsIdle;
+
+    static T Open<T>(ScreenType popup)
+        where T : BasePopup => PopupManager.OpenPopup<T>(new(SceneType.MENU, popup))!;
+
+    void Write(ProfanityCheck field, string text)
+    {
+        field.Text = text;
+        Until(() => field.ok.ActiveSelf || field.error.ActiveSelf, 10);
+    }
+
+    void Found()
+    {
+        Hall();
+        var popup = Open<GuildCreationPopup>(ScreenType.GUILD_CREATION_POPUP);
+        Write(popup.profanity, "The Owls");
+        Assert.Equal(CostButton.State.CAN_NOT_BUY, popup.confirm.CurrentState);
+        popup.OpenIcon();
+        Popup<GuildIconPopup>()!.OnConfirm();
+        Until(() => popup.confirm.CurrentState == CostButton.State.CAN_BUY, 10);
+        popup.Create();
+        Until(() => Mine.HasGuild && Rests && Popup<BasePopup>() == null);
+    }
+
+    [Fact]
+    public void A_guild_is_founded_with_a_name_an_emblem_and_500_gems()
+    {
+        Found();
+        Assert.Equal(("The Owls", Role.MASTER, 500), (Mine.Guild!.name, Mine.Role, Gems));
+        var hall = (GuildMenu)MenuManager.instance!.CurrentMenu!;
+        Assert.True(hall.hall.ActiveSelf && hall.edit.TrueForAll(e => e.ActiveSelf) && !hall.searchPanel.owner.ActiveSelf);
+    }
+
+    [Fact]
+    public void A_letter_to_all_needs_a_title_and_words()
+    {
+        Found();
+        var popup = Open<GuildMailPopup>(ScreenType.GUILD_MAIL_POPUP);
+        Write(popup.content, "See you at the fair");
+        Assert.Equal(CostButton.State.CAN_NOT_BUY, popup.confirm.CurrentState);
+        Write(popup.title, "what a merde");
+        Assert.Equal(CostButton.State.CAN_NOT_BUY, popup.confirm.CurrentState);
+        Write(popup.title, "Dear all");
+        Assert.Equal(CostButton.State.CAN_BUY, popup.confirm.CurrentState);
+        popup.Send();
+        Until(() => Popup<GuildMailPopup>() == null, 10);
+    }
+
+    [Fact]
+    public void What_a_master_sets_holds_at_the_door()
+    {
+        Found();
+        var popup = Open<GuildSettingsPopup>(ScreenType.GUILD_SETTINGS_POPUP);
+        popup.OnVerifSwap(false);
+        popup.AddToQuantity(-5);
+        Assert.False(popup.minusButton!.ButtonComp!.interactable);
+        popup.AddToQuantity(99);
+        Assert.False(popup.plusButton!.ButtonComp!.interactable);
+        Write(popup.intro, "Come in");
+        popup.OnConfirm();
+        Until(() => Popup<GuildSettingsPopup>() == null, 10);
+        var kept = server.Services.Guilds.Find(Mine.Guild!.id, "en")!.settings;
+        // The small world has two levels.
+        Assert.Equal((VerificationMode.VERIFICATION, 2, "Come in"), (kept.verification, kept.minLvl, kept.introduction));
+        Assert.False(kept.HasChanged(Mine.Guild.settings));
+    }
+
+    [Fact]
+    public void Whoever_knocks_is_let_in_or_sent_away()
+    {
+        Found();
+        var (guilds, id) = (server.Services.Guilds, Mine.Guild!.id);
+        long[] knocking = [.. server.Services.Company.Free.Take(3).Select(r => (long)r.Id)];
+        foreach (var reader in knocking)
+            guilds.Apply(id, reader);
+        var popup = Open<GuildApplicationsPopup>(ScreenType.GUILD_APPLICATIONS_POPUP);
+        int Rows() => World.All<GuildApplication>().Count(a => a.ID != null);
+        Until(() => Rows() == 3, 10);
+        popup.UpdateApplications([$"{knocking[0]}"], false);
+        Until(() => Rows() == 2, 10);
+        popup.UpdateAll(true);
+        Until(() => Rows() == 0 && Rests, 10);
+        Assert.True(popup.noApp.ActiveSelf);
+        Assert.Equal(3, Mine.Guild.memberCount);
+        Assert.Equal([.. knocking[1..], long.Parse(UserHelper.GetUserId())], guilds.Members(id).Select(m => m.Player).Order());
+    }
+
+    /// The player has the first level.
+    [Theory]
+    [InlineData(VerificationMode.AUTO, 1, 29, true)]
+    [InlineData(VerificationMode.AUTO, 1, 30, false)]
+    [InlineData(VerificationMode.AUTO, 2, 5, false)]
+    [InlineData(VerificationMode.LOCKED, 1, 5, false)]
+    public void Nobody_knocks_at_a_door_that_does_not_open(VerificationMode door, int level, int members, bool knocks)
+    {
+        Hall();
+        GuildProfilePopup.Open(
+            new(
+                new()
+                {
+                    id = 7,
+                    name = "Others",
+                    memberCount = members,
+                    settings = new() { verification = door, minLvl = level },
+                }
+            )
+        );
+        Popup<GuildProfilePopup>()!.join.multiState.button.Click();
+        Frames(20);
+        Until(() => Rests);
+        Assert.Equal(knocks, Requests().Any(r => r.Contains("/guilds/join")));
+    }
+
+    [Fact]
+    public void A_guild_is_found_by_its_name_and_joined_once()
+    {
+        Hall();
+        var panel = ((GuildMenu)MenuManager.instance!.CurrentMenu!).searchPanel;
+        List<string> Found() => [.. World.All<GuildItem>().Where(g => g.owner.ActiveInHierarchy).Select(g => g.nameTxt.text)];
+        Until(() => Found().Count > 5, 10);
+        Assert.Equal((false, true, true), (panel.CanSearch("ow"), panel.CanSearch("owl"), panel.CanSearch("7")));
+        void Search(string words)
+        {
+            panel.OnValueChanged(words);
+            panel.Search();
+            Until(() => !panel.loading.ActiveSelf && Rests, 10);
+            Frames(30);
+        }
+        Search("nobody has this name");
+        Assert.True(panel.nobody.ActiveSelf);
+        var open = server.Services.Company.Guilds.First(g =>
+            g.Text is { verification: "AUTO", minLvl: <= 1 } && g.Members.Count < GameConstants.guildMemberLimit
+        );
+        Search(open.Text.name.In("en"));
+        Assert.Single(Found());
+        robot.Wait(0.5f).Press(open.Text.name.In("en")).Wait(0.5f);
+        Popup<GuildProfilePopup>()!.JoinButton();
+        Until(() => Mine.HasGuild && Rests, 10);
+        Assert.Equal((open.Id, Role.MEMBER, open.Members.Count + 1), (Mine.Guild!.id, Mine.Role, Mine.Guild.memberCount));
+        Assert.Equal(open.Id, server.Services.Guilds.Of(long.Parse(UserHelper.GetUserId()))!.Value.Guild);
+    }
+}
