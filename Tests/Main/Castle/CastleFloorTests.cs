@@ -1,9 +1,11 @@
 using Tarnwick.Main.Menus.Castle;
 using Tarnwick.Main.Menus.Home;
 using Tarnwick.Main.Menus.Units;
+using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
+using Tarnwick.Records.Wire;
 using Xunit;
 using World = Tarnwick.Engine.World;
 
@@ -18,6 +20,7 @@ public sealed class CastleFloorTests : CastleGame
         EnterGame();
         Open();
         Assert.Equal("1-1 1-2", Hands);
+        Assert.Equal([1, 1], Rooms.Where(World.First<CastleMapView>()!.CanMoveToCell).Select(r => r.cellColumn));
         Assert.Equal(
             "COMPLETED | REGULAR REGULAR | PREVIEW PREVIEW PREVIEW | EMPTY PREVIEW | PREVIEW | PREVIEW",
             string.Join(" | ", Rooms.GroupBy(r => r.cellColumn).Select(c => string.Join(' ', c.Select(r => r.state))))
@@ -128,5 +131,55 @@ public sealed class CastleFloorTests : CastleGame
         var fallen = World.All<UnitMiniItem>().Select(i => i.UnitConfig).First(u => u?.unitData?.internalId == 7)!;
         team.SelectUnit(fallen);
         Assert.DoesNotContain(fallen, team.teamViewer.GetTeamUnitConfigs());
+    }
+
+    /// Both sides change what they know of the run.
+    void Change(Action<AccountCastle> change)
+    {
+        var account = server.Services.LoadAccount(long.Parse(UserHelper.GetAccountId()))!;
+        change(account.player.accountCastleManager.accountCastleMap[castle]);
+        server.Services.SaveAccount(account);
+        change(History.castles[castle]);
+    }
+
+    [Fact]
+    public void Tea_wakes_everybody_and_the_next_cup_is_not_free()
+    {
+        EnterGame();
+        Open();
+        Change(run => run.GetPlayerUnit(7, CastleUnitType.OWNED).currentHp = 0);
+        void Drink() => PopupManager.OpenPopup<CastlePotionPopup>(new CastlePotionNavigationData(Menu!, false, 0))!.DrinkButton();
+        Drink();
+        Until(() => Popup<CastlePotionPopup>() == null, 10);
+        Assert.Equal(100, History.castles[castle].GetUnitHp(7));
+        Drink();
+        Frames(30);
+        Assert.Single(Requests(1, "/castle/usePotion"));
+    }
+
+    [Fact]
+    public void After_a_victory_nothing_goes_on_without_a_blessing()
+    {
+        EnterGame();
+        Open();
+        var offered = GameDataManager.Current!.GetRegistryBlessingData().Records.Select(b => b.internalId).ToList();
+        Change(run =>
+        {
+            run.currentPosition = new(1, 1, 2);
+            run.selectedCellHistory = [1];
+            run.chooseOneBlessingList = [.. offered];
+        });
+        MenuManager.instance!.CurrentMenu!.OnReturnButton();
+        Until(() => MenuManager.instance!.CurrentMenu is Homepage);
+        Open();
+        Until(() => Popup<CastleBlessingChoosePopup>() != null, 10);
+        Popup<CastleBlessingChoosePopup>()!.Close();
+        Until(() => !MenuManager.instance!.IsPopupActive);
+        Tap(Room(1, 1));
+        Until(() => Popup<CastleBlessingChoosePopup>() != null, 10);
+        Popup<CastleBlessingChoosePopup>()!.skillCards[2].OnChooseBlessing();
+        Until(() => !MenuManager.instance!.IsPopupActive && Menu!.CanInteract, 10);
+        Assert.Equal([offered[2]], History.castles[castle].blessingList);
+        Assert.Empty(History.castles[castle].chooseOneBlessingList);
     }
 }

@@ -17,8 +17,9 @@ public sealed class CalendarTests : OnlineGame
         );
 
     [Fact]
-    public void The_second_page_of_the_calendar_is_read_too()
+    public void All_pages_of_the_calendar_are_read_whatever_fails_on_the_way()
     {
+        Fault("Error", "/api/scheduler/search", 2);
         EnterGame();
         Until(() => ScheduleManager.instance!.runningEvents.Count >= 210, 10);
     }

@@ -1,6 +1,10 @@
 using System.Net.Http.Json;
+using Tarnwick.Main.Menus.Letters;
 using Tarnwick.Main.Network;
 using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
 using Tarnwick.Records.Wire;
 using Xunit;
 
@@ -154,5 +158,38 @@ public sealed class InboxTests : OnlineGame
         server.Services.Clock.Offset += TimeSpan.FromSeconds(58);
         Letters.CheckUpdateStats();
         Until(() => Letters.numUnRead == 1, 5);
+    }
+
+    [Fact]
+    public void A_letter_lies_with_the_others_once_it_is_unpacked_and_goes_when_all_are_thrown_away()
+    {
+        EnterGame();
+        Send("Gift", """{ "receivables": [{ "instanceId": 1, "quantity": 10 }] }""");
+        MenuLoader.BasicMenuOpen(ScreenType.INBOX);
+        Until(() => robot.Sees("HELLO") && SceneFieldManager.instance!.fading!.IsInStandBy());
+        robot.Wait(0.5f).Press("HELLO").Wait(0.5f).Press(TextProvider.GetText("BUTTON_COLLECT"));
+        Until(() => Gold == 1010 && NetworkHelper.instance!.IsIdle);
+        while (MenuManager.instance!.ActivePopup is { } popup)
+        {
+            popup.Close();
+            robot.Wait(0.5f);
+        }
+        Assert.False(robot.Sees("HELLO"));
+        robot.Press("INBOX_TAB_READ").Wait(0.5f);
+        Assert.True(robot.Sees("HELLO"));
+
+        // The house's own letter has not been read.
+        void Throw(string answer)
+        {
+            ((MenuInbox)MenuManager.instance!.CurrentMenu!).OnDeleteAllPressed();
+            robot.Wait(0.5f).Press(TextProvider.GetText(answer));
+            Until(() => !MenuManager.instance!.IsPopupActive && NetworkHelper.instance!.IsIdle);
+            robot.Wait(0.5f);
+        }
+        Throw("BUTTON_KEEP");
+        Assert.True(robot.Sees("HELLO"));
+        Throw("BUTTON_DELETE");
+        Assert.False(robot.Sees("HELLO"));
+        Assert.Empty(Account["server"]!["inbox"]!.AsArray());
     }
 }

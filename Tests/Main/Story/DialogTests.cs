@@ -104,4 +104,19 @@ public sealed class DialogTests : CoreFixture
         PopupManager.LaunchDialog(new(), DialogRunner.AtEnd(() => heard.Add("over")));
         Assert.Equal(["over", "over"], heard);
     }
+
+    [Fact]
+    public void Whoever_speaks_stands_in_the_light()
+    {
+        var speaker = runner.leftCharacterUI;
+        var light = speaker.characterImage.color;
+        speaker.Init(new(), DialogSide.LEFT);
+        Assert.NotEqual(light, speaker.characterImage.color);
+        speaker.SetSpeakingStatus(true);
+        Pass(0.3f);
+        Assert.Equal(light, speaker.characterImage.color);
+        speaker.SetSpeakingStatus(false);
+        Pass(0.3f);
+        Assert.NotEqual(light, speaker.characterImage.color);
+    }
 }

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Tarnwick.Engine;
 using Tarnwick.Main.Core;
 using Tarnwick.Main.UI;
@@ -28,17 +29,23 @@ public sealed class HoldingTests : CoreFixture
         public UIToolTip ToolTip => panel;
     }
 
+    /// The finger stays where it is, or moves the list by so many pixels.
     [Theory]
-    [InlineData(1.4f, false)]
-    [InlineData(1.6f, true)]
-    public void Holding_explains_and_a_shorter_press_belongs_to_what_lies_around(float seconds, bool explained)
+    [InlineData(1.4f, 0, false)]
+    [InlineData(1.6f, 0, true)]
+    [InlineData(1.6f, 30, false)]
+    public void Holding_explains_and_a_shorter_press_belongs_to_what_lies_around(float seconds, float way, bool explained)
     {
         var pressed = 0;
         var panel = UIToolTip.Create();
         SceneObject cell = new("Cell", Skin.Middle(80, 80), new Image(), new Thing(panel), new HoldToolTipOpener());
         screen.Add(new SceneObject("Row", Skin.Middle(400, 100), new Image(), new Button(() => pressed++)) { cell });
         screen.Add(panel.owner);
-        robot.Wait(0.1f).Hold(cell, seconds);
+        robot.Wait(0.1f);
+        if (way == 0)
+            robot.Hold(cell, seconds);
+        else
+            robot.Down(Screen.Size / 2).Wait(0.1f).Point(Screen.Size / 2 + new Vector2(way, 0), true).Wait(seconds).Up();
         Assert.Equal((explained, explained ? 0 : 1), (panel.owner.ActiveSelf, pressed));
     }
 

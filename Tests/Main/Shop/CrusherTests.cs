@@ -1,0 +1,48 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Menus.Crusher;
+using Tarnwick.Main.Network;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Tests.Main.Network;
+using Xunit;
+
+namespace Tarnwick.Tests.Main.Shop;
+
+/// A hat becomes five gems, and costs 100 gold for each ten that are crushed at once.
+public sealed class CrusherTests : OnlineGame
+{
+    protected override SmallWorld.More More =>
+        new(
+            """
+            {
+                "gear hat": { "id": 30, "conversion": { "type": "CRUSH", "item": "hard", "amount": 5 } }, "gear rock": { "id": 31 },
+                "conversion costs prices": { "costsPerType": [["100 gold"], []] },
+            }
+            """,
+            Game: "\"conversionCosts\": \"prices\""
+        );
+
+    [Fact]
+    public void As_many_are_crushed_as_the_knob_says()
+    {
+        EnterGame();
+        Give(12, "hat");
+        Give(1, "rock");
+        MenuLoader.BasicMenuOpen(ScreenType.CRUSH_MACHINE_MENU);
+        Until(() => MenuManager.instance!.CurrentMenu is MenuCrushMachine && SceneFieldManager.instance!.fading!.IsInStandBy());
+        var hat = GameDataManager.Current!.names.Find<ItemData>("hat")!;
+        var popup = PopupManager.OpenPopup<CrushMachinePopup>(new CrushMachineNavigationData(hat))!;
+        popup.OnSliderChange(0);
+        popup.OnCrushButton();
+        Assert.Same(popup, MenuManager.instance!.ActivePopup);
+        popup.OnSliderChange(7);
+        var gold = Gold;
+        popup.OnCrushButton();
+        Popup<CrushMachineConfirmPopup>()?.OnOkButton();
+        Until(() => !popup.IsAlive() && NetworkHelper.instance!.IsIdle, 10);
+        var info = UserInfo.Get();
+        Assert.Equal((5, 35), (hat.GetQuantity(), info.CurrencyManager.GetCurrency(CurrencyEnum.HARD)));
+        Assert.Equal(gold - 100, Gold);
+    }
+}
