@@ -139,7 +139,10 @@ public sealed class ChatTests(CompanyTests.Everything everything) : IClassFixtur
 
         var line = (string)said[7]["id"]!;
         Assert.Equal(HttpStatusCode.NotFound, await listener.TakeBack(line));
+        // What was reported stays for those who decide about it.
+        services.Chat.Flag(long.Parse(other.User), line);
         Assert.Equal(HttpStatusCode.OK, await speaker.TakeBack(line));
+        Assert.Equal("Line 7", services.Store.Scalar("SELECT text FROM chat_lines WHERE id = $1", line));
         var heard = (await listener.Lines())["lines"]!.AsArray().Where(l => (string?)l!["author"] == one.User).ToList();
         Assert.Equal(
             Enumerable.Range(0, 30).Where(i => i != 7).Select(i => $"Line {i}").Order(),

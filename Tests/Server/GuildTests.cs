@@ -87,6 +87,7 @@ public sealed class GuildTests(CompanyTests.Everything everything) : IClassFixtu
         var guild = await Found(verification: 1);
         var joined = await Do(other, "/accounts/guilds/join", new() { ["guildId"] = guild });
         Assert.Equal(other.User, (string)joined["application"]!["player"]!);
+        Assert.Equal(guild, (long)(await Status(other))["app"]!["guildId"]!);
         JsonObject asked = new() { ["guildId"] = guild, ["playerIds"] = new JsonArray(other.User, "7") };
         await Do(other, "/api/guilds/application/accept", (JsonObject)asked.DeepClone(), "ERR_FORBIDDEN_BY_ROLE");
         var answer = await Do(master, "/api/guilds/application/accept", asked);
@@ -129,6 +130,15 @@ public sealed class GuildTests(CompanyTests.Everything everything) : IClassFixtu
     }
 
     [Theory]
+    [InlineData("What a Merde!", "What a *****!")]
+    [InlineData("Crapauds and scraps", null)]
+    public async Task Rude_words_are_covered_and_others_are_not_taken_for_them(string text, string? shown)
+    {
+        var answer = await Do(master, "/api/profanity/query", new() { ["text"] = text });
+        Assert.Equal((shown != null, shown ?? text), ((bool)answer["isProfane"]!, (string)answer["censoredText"]!));
+    }
+
+    [Theory]
     [InlineData("<size=900>Hello</size>", "ERR_NAME_HAS_TAG")]
     [InlineData("what a merde", "ERR_NAME_IS_BAD")]
     [InlineData(null, "ERR_NAME_IS_BAD")]
@@ -160,6 +170,9 @@ public sealed class GuildTests(CompanyTests.Everything everything) : IClassFixtu
             // Whoever comes brings no old victories along.
             var (_, history) = await master.Send(HttpMethod.Get, $"/api/guilds/{guild}/leaderboards/history", []);
             Assert.Empty(history["list"]!.AsArray());
+            // They go when the last player has gone.
+            await Do(master, "/api/guilds/leave", []);
+            Assert.DoesNotContain(guild, services.Company.Settled().Values.Select(s => s.Guild));
         }
         finally
         {

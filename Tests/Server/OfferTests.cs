@@ -23,6 +23,7 @@ public sealed class OfferTests()
         "shop tab all": { "sections": ["stall"] }, "shop market": { "tabs": ["all"] },
         "purchase reward one": { "id": 31, "ruleCompletion": [{ "rule": "IAP_DROP_RULE_ANY" }], "loots": ["1 hard"], "notification": { "title": "ONE" } },
         "purchase reward three": { "id": 32, "ruleCompletion": [{ "rule": "IAP_DROP_RULE_ANY_PURCHASE_COUNT", "parameters": [3] }], "previousTriggerId": 31, "loots": ["1 hard"], "notification": { "title": "THREE" } },
+        "purchase reward after": { "id": 33, "ruleCompletion": [{ "rule": "IAP_DROP_RULE_ANY" }], "previousTriggerId": 32, "loots": ["1 hard"], "notification": { "title": "AFTER" } },
         "battle first": { "id": 3, "enemy1": { "unit": "gnaw" } }, "region kettledown": { "id": 2, "battles": ["battle first"] },
         "region list story": { "regions": ["kettledown"] }, "game mode normal": { "mode": "NORMAL", "regions": "story" },
         """,
@@ -98,7 +99,7 @@ public sealed class OfferTests()
     public async Task Purchases_are_thanked_for_once_and_no_thanks_get_lost()
     {
         async Task<JsonArray> Letters() => (await Ask("/api/notification/inbox/read/full"))["notifications"]!.AsArray();
-        foreach (var parcels in new[] { 1, 1, 2, 2 })
+        foreach (var parcels in new[] { 1, 1, 3, 3 })
         {
             await Pay("gems");
             Assert.Equal(parcels, (await Letters()).Count);
@@ -113,7 +114,7 @@ public sealed class OfferTests()
             ("thrown away", Throw, null)
         );
         Assert.Equal((1, 400), (await Purse(CurrencyEnum.HARD), await Purse(CurrencyEnum.HARD_PAID)));
-        Assert.Single(await Letters());
+        Assert.Equal(2, (await Letters()).Count);
     }
 
     [Fact]

@@ -179,4 +179,15 @@ public sealed class ResultTests : OnlineGame
         Question().OnOk();
         Until(() => CanStart);
     }
+
+    [Theory]
+    [InlineData(1, 0)]
+    [InlineData(1.5f, 0)]
+    [InlineData(1.5f, 0.2f)]
+    public void The_parts_of_a_score_come_to_the_whole(float boost, float hero)
+    {
+        var parts = new BattleResultData.Score(true, 3, 12_345, hero > 0 ? [(hero, "HERO")] : [], boost);
+        var told = ScoreDetailData.Of(1000, parts);
+        Assert.Equal(1000, told.details.Sum(d => d.Score));
+    }
 }

@@ -70,6 +70,10 @@ public sealed class EntryTests : OnlineGame
         Until(() => Started == 1);
         Until(() => History.GetLeaderboardRank(run.leaderboardKey) > 0);
 
+        int Stars() => UserInfo.Get().BattleHistoryManager.GetStars(fair.difficulties[0].region.internalId);
+        Beat(20);
+        Assert.Equal((3, 3L, 3L), (Stars(), Lamps, fair.Score));
+
         // The path is chosen once for each run; then the fair's own screen opens.
         UserHelper.SetEventDifficulty(2, run.schedulerEventId, 0);
         Enter(fair, ScreenType.SPECIAL_EVENT_MENU);
@@ -80,6 +84,7 @@ public sealed class EntryTests : OnlineGame
         Assert.True(History.DoesEventNeedStartRequest(fair));
         Enter(fair, ScreenType.EVENT_DIFFICULTY);
         Assert.NotEqual(first, History.enteredEvents[2].schedulerEventId);
+        Assert.Equal((0, 5L, 0L), (Stars(), Lamps, fair.Score));
     }
 
     static long Lamps => PlayerFacts.Current.GetQuantity(((SpecialEventData)Event(2)).Energy.Item!);

@@ -76,34 +76,14 @@ public sealed class ErrandTests : OnlineGame
         }
     }
 
-    void Win()
-    {
-        NetworkResult? end = null;
-        var battle = GameDataManager.Current!.GetBattleDataList()[3];
-        BattleNetworkHelper.StartBattle(new() { battleId = 3, unitIds = [7] }, battle, _ => BattleNetworkHelper.EndBattle(
-                new()
-                {
-                    battleId = 3,
-                    isVictory = true,
-                    unitIds = [7],
-                    aliveUnitIds = [7],
-                },
-                r => end = r,
-                new(battle, [], 0, () => false)
-            ));
-        Until(() => end != null);
-        Assert.Null(end!.error);
-    }
-
     [Fact]
     public void What_is_done_is_collected_together_opens_the_next_and_fills_the_way_to_the_chests_until_the_day_ends()
     {
-        isOneSided = true;
         // The day must not end before the test wants it to.
         server.Services.Clock.Offset += server.Services.Clock.Now.Date.AddHours(12) - server.Services.Clock.Now;
         EnterGame();
         Until(() => Status.GetNumberOfClaimableMissions(false) == 2);
-        Win();
+        Beat(3);
         Assert.Equal(3, Status.GetNumberOfClaimableMissions(false));
 
         MenuLoader.BasicMenuOpen(ScreenType.MISSIONS);
@@ -148,7 +128,7 @@ public sealed class ErrandTests : OnlineGame
         TimeSyncManager.Update(server.Services.Clock.Milliseconds);
         UntilShown("4:COLLECT 1:HIDDEN 2:HIDDEN");
         Assert.Equal("Locked Locked", Chests);
-        Win();
+        Beat(3);
         Assert.Equal(1, Status.GetCriteriaCurrentValue(9, new(MissionObjectiveType.CLEAR_BATTLE_IN_MODE, 1) { parameters = [0] }));
     }
 

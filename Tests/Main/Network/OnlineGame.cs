@@ -6,6 +6,7 @@ using Tarnwick.Main.Network;
 using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
+using Tarnwick.Records.Wire;
 using Tarnwick.Server;
 using Tarnwick.Tests.Play;
 using Xunit;
@@ -183,6 +184,28 @@ public abstract class OnlineGame : IDisposable
         deed(call.Changes);
         server.Services.SaveAccount(call.Account);
         UserInfo.Get().TakeLoots(call.Changes.Answer(ReceivableSourceEnum.GIFT));
+    }
+
+    /// Dorabel wins a battle, from its first call to its last.
+    protected void Beat(int id)
+    {
+        NetworkResult? end = null;
+        var battle = GameDataManager.Current!.GetBattleDataList()[id];
+        BattleNetworkHelper.StartBattle(new() { battleId = id, unitIds = [7] }, battle, _ => BattleNetworkHelper.EndBattle(
+                new()
+                {
+                    battleId = id,
+                    isVictory = true,
+                    unitIds = [7],
+                    aliveUnitIds = [7],
+                },
+                r => end = r,
+                new(battle, [], 0, () => false)
+            ));
+        Until(() => end != null);
+        Assert.True(end!.Succeeded(out EndBattleResponse? answer), end.error);
+        // As the field does before it closes.
+        UserInfo.Get().BattleHistoryManager.UpdateBattleHistorySummary(answer!.battleHistorySummary!, battle, true);
     }
 
     /// What the game believes of the account, and the server does not.

@@ -1,3 +1,4 @@
+using Tarnwick.Main.Menus.Profile;
 using Tarnwick.Main.Network;
 using Tarnwick.Main.Player;
 using Xunit;
@@ -47,5 +48,21 @@ public sealed class ProfileTests : OnlineGame
         Assert.Equal(7, Assert.Single(seen.GetUnitList()).unitData!.internalId);
         Assert.Equal(4, seen.GetProgress()[0]);
         Assert.InRange(online![reader.Id.ToString()], DateTime.UtcNow.AddDays(-100), DateTime.UtcNow);
+    }
+
+    [Fact]
+    public void A_profile_tells_who_somebody_is_and_where_they_belong()
+    {
+        EnterGame();
+        var mine = ProfilePopup.Open(new())!;
+        Assert.Equal((UserInfo.Get().GetName(), UserHelper.LoadAccountUid()), (mine.uiName.text, mine.uiID.text));
+        mine.Close();
+        var guild = server.Services.Company.Guilds[0];
+        var reader = guild.Members[0];
+        ProfilePopup? theirs = null;
+        UserGeneratedContentHelper.DownloadPublicProfile($"{reader.Id}", p => theirs = ProfilePopup.Open(new(p)));
+        Until(() => theirs != null && robot.Sees(guild.Text.name.In("en")), 10);
+        Assert.Equal(reader.Name, theirs!.uiName.text);
+        Assert.All(theirs.mineOnly, part => Assert.False(part.ActiveSelf));
     }
 }

@@ -1,3 +1,4 @@
+using Tarnwick.Engine;
 using Tarnwick.Main.Menus.Home;
 using Tarnwick.Main.Menus.Settings;
 using Tarnwick.Main.Network;
@@ -74,5 +75,39 @@ public sealed class SettingsTests : OnlineGame
         UserHelper.SetUserKeyValue("lamp", 3);
         Start();
         Assert.Equal(3, UserHelper.GetUserKeyIntValue("lamp"));
+    }
+
+    [Fact]
+    public void Each_switch_changes_its_own_setting()
+    {
+        Until(() => CanStart);
+        MenuStart.OnSettingButton();
+        Until(Stands<MenuSettings>);
+        (string Name, Func<bool> IsOn)[] settings =
+        [
+            ("SETTINGS_AUTO", UserHelper.GetAutoModeKeepForBattleSave),
+            ("SETTINGS_BATTERY", UserHelper.GetBattleSaveScreen),
+        ];
+        foreach (var (name, _) in settings)
+        {
+            var before = settings.Select(s => s.IsOn()).ToList();
+            var row = robot.Showing(TextProvider.GetText(name)).Parent!;
+            robot.Press((row.GetBelow<Toggle>() ?? row.Parent!.GetBelow<Toggle>())!.owner).Wait(0.2f);
+            Assert.Equal([name], settings.Where((s, i) => s.IsOn() != before[i]).Select(s => s.Name));
+        }
+    }
+
+    [Fact]
+    public void Whoever_gave_up_the_account_may_think_better_of_it()
+    {
+        EnterGame();
+        User.instance!.DeleteRequest();
+        Until(() => CanStart);
+        Assert.True((bool)Account["toDelete"]!);
+        ServerListManager.instance!.GoToServer();
+        Until(() => MenuManager.instance?.ActivePopup is not null and not TermsPopup, 10);
+        User.instance.CancelDeleteRequest();
+        Until(Stands<Homepage>);
+        Assert.False((bool)Account["toDelete"]!);
     }
 }

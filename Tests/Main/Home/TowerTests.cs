@@ -1,0 +1,38 @@
+using Tarnwick.Main.Player;
+using Tarnwick.Tests.Main.Network;
+using Xunit;
+
+namespace Tarnwick.Tests.Main.Home;
+
+/// A land whose only battle frees a tower, which makes 120 gold an hour.
+public sealed class TowerTests : OnlineGame
+{
+    protected override void Publish(string revision) =>
+        SmallWorld.Publish(
+            Path.Combine(folder, "published"),
+            "70e4e270e4e2",
+            SmallWorld.Heroes,
+            """
+            {
+                "game tarnwick": {
+                    "playerLevelJson": { "list": [{ "id": 1 }] }, "unitLevelingCostJson": { "list": [["1 gold"]] }, "unitUpgradingCostJson": { "list": [{ "quantity": 1 }] }, "starts": ["guest"],
+                    "idleModeJson": { "list": [{ "id": 1, "loots": [{ "itemType": 1, "itemId": 1, "quantity": 120, "timeUnit": "PER_HOUR" }] }] },
+                },
+                "start guest": { "heroes": [{ "unitData": "dorabel" }] },
+                "battle gate": { "id": 3, "nodeType": "CASTLE", "enemy1": { "unit": "gnaw" } },
+                "region kettledown": { "id": 2, "battles": ["battle gate"], "bossBattleSequenceIds": ["battle gate"] },
+                "region list story": { "regions": ["kettledown"] }, "game mode normal": { "mode": "NORMAL", "regions": "story" },
+            }
+            """
+        );
+
+    [Fact]
+    public void A_freed_tower_works_from_the_victory_on()
+    {
+        EnterGame();
+        Assert.False(UserInfo.Get().IdleManager.IsStarted());
+        Beat(3);
+        Assert.True(UserInfo.Get().IdleManager.IsStarted());
+        Assert.Equal([3], UserInfo.Get().BattleHistoryManager.GetNewlyUnlockedTowers());
+    }
+}
