@@ -76,10 +76,10 @@ public abstract class MapGame : OnlineGame
                     Enumerable.Range(1, 12).Select(i => $"\"battle bean{i}\"")
                 )}}] },
                 "region glass": { "id": 8, "mode": "MIRROR", "map": "regions/land-1", "battles": ["battle mirror"] },
-                "mirror mode thrice": { "mode": "MIRROR", "numPlaysPerDay": 3 },
+                "mirror mode thrice": { "mode": "MIRROR", "numPlaysPerDay": 3, "numInstantFightPossible": [1, 2] },
                 "battle mirror": { "id": 101, "mode": "MIRROR", "nameLoca": "MIRROR", "enemy1": { "unit": "gnaw" }, "battleModeConfig": "thrice" },
                 "region list story": { "regions": ["land-1", "land-2", "land-3", "land-4", "land-5"] }, "region list beans": { "regions": ["beanstalk"] }, "region list mirrors": { "regions": ["glass"] },
-                "game mode normal": { "mode": "NORMAL", "regions": "story" }, "game mode bean": { "mode": "MAGIC_BEAN", "regions": "beans" }, "game mode mirror": { "mode": "MIRROR", "regions": "mirrors" },
+                "game mode normal": { "mode": "NORMAL", "regions": "story" }, "game mode bean": { "mode": "MAGIC_BEAN", "regions": "beans" }, "game mode mirror": { "mode": "MIRROR", "regions": "mirrors", "instantReplayConfig": { "instantReplayCostsLists": [["30 gold"], ["50 gold"]] } },
                 "game tarnwick": { "playerLevelJson": { "list": [{ "id": 1 }] }, "idleModeJson": { "list": [] }, "unitLevelingCostJson": { "list": [["1 gold"]] }, "unitUpgradingCostJson": { "list": [{ "quantity": 1 }] }, "starts": ["guest"] },
                 "start guest": { "heroes": [{ "unitData": "dorabel" }], "items": ["25 gold"], "wonBattles": [{{string.Join(
                     ", ",

@@ -3,6 +3,7 @@ using Tarnwick.Engine;
 using Tarnwick.Main.Menus.Home.Instant;
 using Tarnwick.Main.Menus.Home.Map;
 using Tarnwick.Main.Menus.Units;
+using Tarnwick.Main.Network;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
@@ -315,5 +316,32 @@ public class MirrorTests : MapGame
             History.UpdateBattleHistorySummary(summary, Battle(11), true);
             Assert.Equal(stars, History.GetStars(Battle(11).regionDataId));
         }
+    }
+
+    [Fact]
+    public void A_mirror_that_was_won_is_won_again_at_once_until_the_next_round_is_paid_for()
+    {
+        Home();
+        Beat(101);
+        Give(30, "gold");
+        var gold = Gold;
+        var popup = PopupManager.OpenPopup<InstantReplayPopup>(new InstantFightData(Battle(101), 2, null, true, null, null))!;
+        void Press(InstantFightButton button)
+        {
+            button.Fight();
+            Until(() => Popup<PopupResultRewards>() != null && NetworkHelper.instance!.IsIdle, 10);
+            Popup<PopupResultRewards>()!.Close();
+            Until(() => MenuManager.instance!.ActivePopup == popup, 10);
+        }
+        List<InstantFightButton> Buttons() => [.. World.All<InstantFightButton>().Where(b => b.owner.ActiveInHierarchy)];
+        Press(Buttons()[1]);
+        Assert.Empty(Buttons());
+        popup.OnRefreshButton();
+        Until(() => Buttons().Count == 2 && NetworkHelper.instance!.IsIdle, 10);
+        Assert.Equal(gold - 30, Gold);
+        Press(Buttons()[0]);
+        Press(Buttons()[1]);
+        Assert.Empty(Buttons());
+        Assert.Equal(1, History.GetCurrentMirrorRefreshCount());
     }
 }
