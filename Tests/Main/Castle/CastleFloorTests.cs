@@ -175,6 +175,7 @@ public sealed class CastleFloorTests : CastleGame
         Until(() => Popup<CastleBlessingChoosePopup>() != null, 10);
         Popup<CastleBlessingChoosePopup>()!.Close();
         Until(() => !MenuManager.instance!.IsPopupActive);
+        Assert.All(Rooms.Where(World.First<CastleMapView>()!.CanMoveToCell), r => Assert.Equal(1, r.cellColumn));
         Tap(Room(1, 1));
         Until(() => Popup<CastleBlessingChoosePopup>() != null, 10);
         Popup<CastleBlessingChoosePopup>()!.skillCards[2].OnChooseBlessing();

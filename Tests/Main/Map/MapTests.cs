@@ -340,8 +340,10 @@ public class MirrorTests : MapGame
         Until(() => Buttons().Count == 2 && NetworkHelper.instance!.IsIdle, 10);
         Assert.Equal(gold - 30, Gold);
         Press(Buttons()[0]);
+        Assert.True(History.CanStart(Battle(101)));
         Press(Buttons()[1]);
         Assert.Empty(Buttons());
+        Assert.False(History.CanStart(Battle(101)));
         Assert.Equal(1, History.GetCurrentMirrorRefreshCount());
     }
 }
