@@ -88,13 +88,14 @@ public sealed class EffectTests
     }
 
     [Theory]
-    [InlineData(0, 0.2f, 121)] // a fifth more, then a fifth of a percent of that
-    [InlineData(0, -1.5f, 1)] // fully cancelled still costs one
-    [InlineData(-30, 0, 70)]
-    public void A_modifier_of_received_damage_counts_in_both_chains(float flat, float share, float expected)
+    [InlineData(0, 0.2f, SkillEffectFlags.None, 121)] // a fifth more, then a fifth of a percent of that
+    [InlineData(0, -1.5f, SkillEffectFlags.None, 1)] // fully cancelled still costs one
+    [InlineData(-30, 0, SkillEffectFlags.None, 70)]
+    [InlineData(-30, 0, SkillEffectFlags.IgnoreMitigations, 100)]
+    public void A_modifier_of_received_damage_counts_in_both_chains(float flat, float share, SkillEffectFlags flags, float expected)
     {
         field.Attach(field.L(), Effect(ReceivedDamageModifier, hard: flat, second: share, turns: 3));
-        Assert.Equal(expected, HitFor(100));
+        Assert.Equal(expected, HitFor(100, flags));
     }
 
     [Theory]

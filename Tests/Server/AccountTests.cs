@@ -114,4 +114,15 @@ public sealed class AccountTests(CompanyTests.Everything everything) : IClassFix
             where row.Any(v => v?.ToString() == player.User)
             select $"{table}: {string.Join(" | ", row)}";
     }
+
+    [Fact]
+    public async Task Whoever_is_made_twice_keeps_everything()
+    {
+        using var player = await Client.SignIn(everything.Server.Address);
+        var account = services.LoadAccount(long.Parse(player.Account))!;
+        account.player.currencies[Client.GoldIndex].currentValue = 4321;
+        services.SaveAccount(account);
+        Assert.Null((await player.Post("/accounts/create", new() { ["deviceId"] = "test" })).Answer["error"]);
+        Assert.Equal(4321, await player.Gold());
+    }
 }

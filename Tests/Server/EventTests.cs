@@ -88,6 +88,12 @@ public sealed class EventTests(CompanyTests.Everything everything) : IClassFixtu
         var plain = await Win(player, "lantern-fair-easy-1", "wren");
         Assert.Equal(10 + strength / 100, Now(plain, fair.ScoreItem!));
         Assert.Equal("BATTLE_LOCKED", Error(await Win(player, "lantern-fair-fair-3", "wren")));
+        // The third path is for those who have come far enough in the story.
+        var account = services.LoadAccount(long.Parse(player.Account))!;
+        foreach (var region in account.player.accountBattleHistoryManager.battleHistorySummaries.Values)
+            region.regionBattleHistories.Remove(Find<BattleData>("inkspill-3").internalId);
+        services.SaveAccount(account);
+        Assert.Equal("BATTLE_LOCKED", Error(await Begin(player, "lantern-fair-brave-1", "wren")));
         var score = Now(await Win(player, "lantern-fair-fair-1", "wren", "tuft"), fair.ScoreItem!)!.Value;
         Assert.True(score > 10 + strength / 100 + 20);
 

@@ -269,4 +269,33 @@ public sealed class GuildTests(CompanyTests.Everything everything) : IClassFixtu
         foreach (var (index, role) in ranks)
             Assert.Equal(((long)readers.Id, (int)role), await Place(readers.Members[index].Id.ToString()));
     }
+
+    [Fact]
+    public async Task A_full_guild_takes_nobody_until_somebody_is_sent_away()
+    {
+        var guild = await Found(verification: 1);
+        await Do(other, "/accounts/guilds/join", new() { ["guildId"] = guild });
+        using var third = await Client.SignIn(everything.Server.Address);
+        services.Guilds.Add(guild, long.Parse(third.User), Role.MEMBER, 0);
+        for (var i = 0; i < 28; i++)
+            services.Guilds.Add(guild, 600_000_000 + guild * 100 + i, Role.MEMBER, 0);
+        async Task<string?> Accept() =>
+            (string?)
+                (
+                    await Do(
+                        master,
+                        "/api/guilds/application/accept",
+                        new() { ["guildId"] = guild, ["playerIds"] = new JsonArray(other.User) }
+                    )
+                )["issues"]!
+                    .AsArray()
+                    .SingleOrDefault()
+                    ?["errMsg"];
+        Assert.Equal("ERR_GUILD_IS_FULL", await Accept());
+        await Do(master, "/api/guilds/role", Member(guild, third, (int)Role.KICK));
+        Assert.Null((await Status(third))["guild"]);
+        Assert.Contains("GUILD_KICKED_TITLE", (await Do(third, "/api/notification/inbox/read/full", [])).ToJsonString());
+        Assert.Null(await Accept());
+        Assert.Equal(30, (int)(await Status(other))["guild"]!["memberCount"]!);
+    }
 }

@@ -190,6 +190,18 @@ public sealed class FlowTests : Field
     }
 
     [Fact]
+    public void The_gauge_lights_up_while_it_is_full()
+    {
+        var bench = Begin([Brawler(1)], [Brawler(1)]);
+        var bar = bench.runner.GetHumanController()!.GetHud().ultimateSkillBar;
+        foreach (var (change, isFull) in new[] { (100, true), (-1, false), (1, true) })
+        {
+            bench.runner.AddCustomSkillEnergy(change, null);
+            Assert.Equal(isFull, bar.fullGaugeElements.ActiveSelf);
+        }
+    }
+
+    [Fact]
     public void Whoever_is_to_use_the_full_gauge_comes_first()
     {
         var bench = Begin([Brawler(1), Brawler(1)], [Brawler(1)]);

@@ -22,7 +22,7 @@ public sealed class ResultTests : OnlineGame
         BattleRunner.GetInstance()?.GetHumanController()?.GetSelectedUnit() is { } unit && unit.IsAlive() && !Runner.IsEndRegistered();
 
     /// The second of the two battles holds out for a while.
-    void Fight()
+    void Fight(float gauge = -1)
     {
         EnterGame();
         var battle = GameDataManager.Current!.GetBattleDataList()[4];
@@ -48,7 +48,8 @@ public sealed class ResultTests : OnlineGame
                                 done(null);
                             },
                             done
-                        )
+                        ),
+                    initialUltimateGauge: gauge
                 );
                 SceneFieldManager.instance!.StartBattle(config, false);
             },
@@ -69,6 +70,8 @@ public sealed class ResultTests : OnlineGame
                 }
             );
     }
+
+    static float Gauge => Runner.GetHumanController()!.GetBattleLibPlayer().GetCurrentUltimateSkillEnergy();
 
     static BattleResultData? Result => Popup<BattleResultScreen>()?.Record;
 
@@ -140,14 +143,17 @@ public sealed class ResultTests : OnlineGame
     [Fact]
     public void A_new_attempt_begins_afresh_and_giving_up_ends_it_once()
     {
-        Fight();
+        Fight(gauge: 6);
         var first = Runner.GetLaunchConfig().battleToken;
+        Assert.Equal(6, Gauge);
+        Runner.AddCustomSkillEnergy(3, null);
         Runner.OpenPauseMenu();
         Assert.Equal(0, Clock.Scale);
         Runner.GetHumanController()!.GetSelectedUnit()!.GetBattleLibUnit().currentHp = 5;
         Runner.RetryBattle();
         Runner.RetryBattle();
         Until(() => Runner.GetLaunchConfig().battleToken != first && IsWaiting);
+        Assert.Equal(6, Gauge);
         Assert.Equal(1, Clock.Scale);
         var hero = Runner.GetHumanController()!.GetSelectedUnit()!;
         Assert.Equal((hero.GetBattleLibUnit().GetTotalStats().hp, 1), (hero.GetVisibleHP(), Runner.GetBattle().Turns));

@@ -275,4 +275,14 @@ public sealed class GrowthTests : HeroGame
             cards.Take(8).Select(c => (c.skillType, c.tier, c.unlockLevel))
         );
     }
+
+    [Fact]
+    public void After_a_new_hero_was_looked_at_things_go_on()
+    {
+        EnterGame();
+        var closed = 0;
+        Open<MenuNewUnit>(new NewUnitMenuData(Record(1), () => closed++)).Back();
+        Until(() => closed > 0, 10);
+        Assert.Equal(1, closed);
+    }
 }

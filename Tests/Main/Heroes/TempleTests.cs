@@ -97,4 +97,22 @@ public sealed class TempleTests : HeroGame
         Json.Read<Records.Wire.AccountLinkedLvlManager>(
             System.Text.Encoding.UTF8.GetBytes(Account["player"]!["accountCelestialTempleManager"]!.ToJsonString())
         )!;
+
+    [Fact]
+    public void A_niche_has_rested_when_its_time_is_over()
+    {
+        EnterGame();
+        Enter();
+        Press(1);
+        Press(1);
+        robot.Press(Cards()[0].owner);
+        Agree("UNIT_SELECTION_CHOOSE");
+        Press(1);
+        Agree("OK");
+        server.Services.Clock.Offset += TimeSpan.FromHours(4.1);
+        Records.Core.TimeSyncManager.Update(server.Services.Clock.Milliseconds);
+        robot.Wait(2);
+        Press(1);
+        Assert.IsType<UnitSelectPopup>(MenuManager.instance!.ActivePopup);
+    }
 }

@@ -322,7 +322,9 @@ public class MirrorTests : MapGame
     public void A_mirror_that_was_won_is_won_again_at_once_until_the_next_round_is_paid_for()
     {
         Home();
+        Assert.False(PlayerFacts.Current.IsBattleFinished(101));
         Beat(101);
+        Assert.True(PlayerFacts.Current.IsBattleFinished(101));
         Give(30, "gold");
         var gold = Gold;
         var popup = PopupManager.OpenPopup<InstantReplayPopup>(new InstantFightData(Battle(101), 2, null, true, null, null))!;

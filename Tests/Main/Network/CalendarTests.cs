@@ -23,4 +23,15 @@ public sealed class CalendarTests : OnlineGame
         EnterGame();
         Until(() => ScheduleManager.instance!.runningEvents.Count >= 210, 10);
     }
+
+    [Fact]
+    public void The_calendar_is_read_again_every_minute()
+    {
+        EnterGame();
+        int Read() => Requests().Count(r => r.Contains("/api/scheduler/search"));
+        robot.Wait(5);
+        var before = Read();
+        robot.Wait(61);
+        Assert.NotEqual(before, Read());
+    }
 }

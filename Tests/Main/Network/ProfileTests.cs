@@ -1,6 +1,8 @@
 using Tarnwick.Main.Menus.Profile;
 using Tarnwick.Main.Network;
 using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
 using Xunit;
 
 namespace Tarnwick.Tests.Main.Network;
@@ -8,6 +10,9 @@ namespace Tarnwick.Tests.Main.Network;
 /// What players see of each other.
 public sealed class ProfileTests : OnlineGame
 {
+    protected override SmallWorld.More More =>
+        new("""{ "picture owl": { "id": 30, "picture": "portrait/owl" }, "picture cat": { "id": 31, "picture": "portrait/cat" } }""");
+
     [Fact]
     public void Anothers_profile_is_fetched_once_a_day()
     {
@@ -64,5 +69,36 @@ public sealed class ProfileTests : OnlineGame
         Until(() => theirs != null && robot.Sees(guild.Text.name.In("en")), 10);
         Assert.Equal(reader.Name, theirs!.uiName.text);
         Assert.All(theirs.mineOnly, part => Assert.False(part.ActiveSelf));
+    }
+
+    [Fact]
+    public void A_picture_is_chosen_by_leaving_the_wall()
+    {
+        EnterGame();
+        PopupManager.OpenPopup(new(SceneType.MENU, ScreenType.PROFILE_PICTURE_POPUP));
+        var wall = Popup<ProfilePicturePopup>()!;
+        robot.Wait(0.5f).Press(wall.container.Children[1]);
+        wall.OnReturnButton();
+        Until(() => Popup<ProfilePicturePopup>() == null, 10);
+        Assert.Equal(31, UserInfo.Get().ProfilePicture);
+    }
+
+    [Fact]
+    public void The_first_name_of_ones_own_is_free_and_the_next_is_not()
+    {
+        EnterGame();
+        foreach (
+            var (name, question) in new[] { ("Maren", "PROFILE_RENAME_CONFIRMATION_TEXT"), ("Tilda", "PROFILE_RENAME_ERROR_GEMS_TEXT") }
+        )
+        {
+            PopupManager.OpenPopup(new ProfileRenameNavigationLayerData(name));
+            robot.Wait(0.5f);
+            Popup<ProfileRenamePopup>()!.OnConfirmButton();
+            Assert.Contains(question, Question().description.text);
+            Question().OnOk();
+            Until(() => NetworkHelper.instance!.IsIdle);
+            robot.Wait(0.5f);
+        }
+        Assert.Equal("Maren", UserInfo.Get().GetName());
     }
 }

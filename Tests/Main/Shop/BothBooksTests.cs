@@ -33,8 +33,12 @@ public sealed class BothBooksTests : SmallMarket
         Until(() => NetworkHelper.instance!.IsIdle);
         Assert.Equal([], BookDifferences);
 
-        // What waits for its screen is shown once.
+        // What waits for its screen is shown there, and once.
         var purse = UserInfo.Get().CurrencyManager;
+        purse.SetCurrency(CurrencyEnum.GOLD, Gold + 100, ReceivableSourceEnum.GIFT, ReceivableSourceEnum.CASTLE_CHEST, false);
+        Assert.Equal(Gold - 100, purse.GetVisualCurrency(CurrencyEnum.GOLD));
+        purse.OnForceReceivable(ReceivableSourceEnum.CASTLE_CHEST);
+        Assert.Equal(Gold, purse.GetVisualCurrency(CurrencyEnum.GOLD));
         purse.SetCurrency(CurrencyEnum.GOLD, Gold + 100, ReceivableSourceEnum.GIFT, ReceivableSourceEnum.CASTLE_CHEST, false);
         purse.SetCurrencies([.. Enum.GetValues<CurrencyEnum>().Select(purse.GetAccountCurrency)], ReceivableSourceEnum.LOADING);
         purse.OnForceReceivable(ReceivableSourceEnum.CASTLE_CHEST);

@@ -1,3 +1,4 @@
+using Tarnwick.Engine;
 using Tarnwick.Main.Menus.Profile;
 using Tarnwick.Main.Menus.Shop;
 using Tarnwick.Main.Network;
@@ -112,6 +113,18 @@ public sealed class PurchaseTests : SmallMarket
         var pond = MenuManager.instance!.CurrentMenu!.owner.Find("Background")!;
         Until(() => pond.Find("Moonlit pond") != null);
         Assert.Null(pond.Find("Pond"));
+    }
+
+    [Fact]
+    public void The_back_key_leaves_the_till_without_buying()
+    {
+        EnterGame();
+        Until(() => Shop.IsIAPDataLoaded);
+        Buy(gems);
+        robot.WaitFor("TEST_STORE_MORE").Wait(0.5f).Press(Key.Escape);
+        Until(() => !robot.Sees("TEST_STORE_MORE"));
+        HearOut();
+        Assert.Equal((0, 0), (Purse(CurrencyEnum.HARD_PAID), UserInfo.Get().AccountShopManager.iapReservations.Count));
     }
 
     /// What the till does, what the player reads, and whether the agreement stands.

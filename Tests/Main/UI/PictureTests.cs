@@ -139,4 +139,25 @@ public sealed class PictureTests : CoreFixture
         Arrives("sun");
         Settles(() => textures["moon"].IsReleased && !textures["star"].IsReleased);
     }
+
+    [Fact]
+    public void A_clip_that_is_asked_for_too_early_begins_when_the_figure_arrives()
+    {
+        Assets.Register(s =>
+        {
+            gates[s.Key].Wait(5000);
+            return Fights.Field.Figure();
+        });
+        root.Add(LoadedSkeleton.Create("moon", RectTransform.Fill(), out var figure));
+        var hasEnded = false;
+        figure.Play("Hit Small", then: () => hasEnded = true);
+        Pass(0.5f);
+        Assert.False(hasEnded);
+        gates["moon"].Set();
+        Settles(() =>
+        {
+            World.Frame(0.02f);
+            return hasEnded;
+        });
+    }
 }

@@ -110,4 +110,19 @@ public sealed class SettingsTests : OnlineGame
         Until(Stands<Homepage>);
         Assert.False((bool)Account["toDelete"]!);
     }
+
+    [Fact]
+    public void Whoever_signs_in_gives_a_name_and_a_word_or_thinks_better_of_it()
+    {
+        Until(() => CanStart);
+        List<ProviderAccount?> answers = [];
+        ProviderPopup.Ask(answers.Add);
+        var popup = Popup<ProviderPopup>()!;
+        (popup.name.text, popup.secret.text) = ("maren", "lamp oil and soup");
+        robot.Wait(0.5f).Press(TextProvider.GetText("BUTTON_SIGN_IN"));
+        Until(() => Popup<ProviderPopup>() == null);
+        ProviderPopup.Ask(answers.Add);
+        Popup<ProviderPopup>()!.Close();
+        Assert.Equal([new("maren", "lamp oil and soup"), null], answers);
+    }
 }
