@@ -147,6 +147,7 @@ public sealed class TeamTests : HeroGame
     [Fact]
     public void A_team_grows_together_as_far_as_the_purse_reaches()
     {
+        isOneSided = true;
         EnterGame();
         var editor = Open<EditTeam>(new EditTeamMenuData(Battle("gate")));
         (int, int, int)[] Grown() => [.. Enumerable.Range(1, 4).Select(n => (Hero(n).level, Hero(n).star, Hero(n).GetPower()))];

@@ -18,8 +18,6 @@ public sealed class ChatTests : OnlineGame
 
     void Enter()
     {
-        // The test runner has a context of its own, which would wait for the open line.
-        MainThread.Install();
         EnterGame();
         var guilds = server.Services.Guilds;
         guild = guilds.Found("Talkers", "", new() { verification = GuildInfo.VerificationMode.LOCKED });

@@ -101,6 +101,8 @@ public abstract class OnlineGame : IDisposable
     /// From the start screen to home: the tap, the terms, the account.
     protected void EnterGame()
     {
+        // The test runner has a context of its own, which would wait for an open line to the chat and end the test on another thread.
+        MainThread.Install();
         Until(() => CanStart);
         ServerListManager.instance!.GoToServer();
         Until(() => User.instance!.IsAccountLoaded() || Popup<TermsPopup>() != null);
