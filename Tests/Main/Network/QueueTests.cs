@@ -77,7 +77,7 @@ public sealed class QueueTests : OnlineGame
         Assert.Equal(["INTERNAL_ERROR", "next"], answers);
         Assert.Equal(
             ["unitLevelUp 1 500", "unitLevelUp 2 500", "completeFtue 1 200"],
-            Requests(3, "unitLevelUp", "completeFtue").TakeLast(3)
+            Requests(4, "unitLevelUp", "completeFtue").TakeLast(3)
         );
     }
 
