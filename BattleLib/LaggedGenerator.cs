@@ -8,8 +8,8 @@ sealed class LaggedGenerator
     const int StartValue = 161803398;
 
     readonly int[] state = new int[56];
-    int next,
-        nextLagged = 21;
+    int next;
+    int nextLagged = 21;
 
     public LaggedGenerator(int seed)
     {

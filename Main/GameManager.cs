@@ -13,9 +13,9 @@ public sealed class GameManager : Singleton<GameManager>
 {
     /// The key of the catalogue among the assets.
     public string gameDataManager = "catalogue";
-    public string termsOfUseUrl = "",
-        policyUrl = "",
-        storeUrl = "";
+    public string termsOfUseUrl = "";
+    public string policyUrl = "";
+    public string storeUrl = "";
 
     AssetHandle<GameDataManager>? loading;
     bool quitAppRunning;

@@ -89,8 +89,8 @@ public sealed partial class GameDataManager : DataAsset
     public ConversionCosts conversionCosts = new();
     public PromoPopupList shopPopups = new();
     public MinigameOrder? minigameOrder;
-    public string textLocalizeUnlockMinigame = "",
-        textLocalizeCompletedMinigame = "";
+    public string textLocalizeUnlockMinigame = "";
+    public string textLocalizeCompletedMinigame = "";
     public AttributionBattleTracker[] attributionBattleTrackers = [];
 
     /// The offer that the home screen leads to, the shop screens, and where missions lead that ask for a hero.
@@ -112,10 +112,16 @@ public sealed partial class GameDataManager : DataAsset
     public EventItemData? castleItem;
 
     [RawJson]
-    public string unitLevelingCostJson = "",
-        unitUpgradingCostJson = "",
-        idleModeJson = "",
-        playerLevelJson = "";
+    public string unitLevelingCostJson = "";
+
+    [RawJson]
+    public string unitUpgradingCostJson = "";
+
+    [RawJson]
+    public string idleModeJson = "";
+
+    [RawJson]
+    public string playerLevelJson = "";
     public string idleAdsPlacementId = "";
     public MediationAdsConfig idleMediationAdsPlacementId = new();
     public EventDifficultySettings eventDifficultySettings = new();

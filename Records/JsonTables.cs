@@ -24,9 +24,9 @@ public abstract class JsonGameData(JsonGameDataType dataType, int version)
 [Short(nameof(quantity), nameof(item))]
 public sealed class BaseCost : IReward, ILongReward, IAfterRead
 {
-    public int costType,
-        costId,
-        quantity;
+    public int costType;
+    public int costId;
+    public int quantity;
 
     [Key("item")]
     ItemData? item;
@@ -64,8 +64,8 @@ public sealed class UnitUpgradingCostData() : JsonGameData(JsonGameDataType.UNIT
     [Short(nameof(quantity))]
     public sealed class UnitUpgradingCost
     {
-        public int id,
-            quantity;
+        public int id;
+        public int quantity;
     }
 
     public UnitUpgradingCost[] list = [];
@@ -84,8 +84,8 @@ public sealed class IdleModeLootData() : JsonGameData(JsonGameDataType.IDLE_MODE
 /// So many of an item in each minute, hour or day.
 public sealed class IdleModeBaseLoot : IAfterRead
 {
-    public int itemType,
-        itemId;
+    public int itemType;
+    public int itemId;
     public TimeUnit.Type timeUnit;
     public int quantity;
 

@@ -35,9 +35,9 @@ public enum ReceivableSourceEnum
 /// A reward by numbers: the item's type and number, and where it came from.
 public abstract class ReceivableBase
 {
-    public int type,
-        instanceId,
-        source;
+    public int type;
+    public int instanceId;
+    public int source;
 }
 
 public sealed class Receivable : ReceivableBase, ILongReward

@@ -64,11 +64,11 @@ static class Identity
     /// What a program says of its player.
     sealed class Person
     {
-        public string userId = "",
-            secret = "",
-            provider = "",
-            name = "",
-            word = "";
+        public string userId = "";
+        public string secret = "";
+        public string provider = "";
+        public string name = "";
+        public string word = "";
     }
 
     static string Secret() => Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(24));

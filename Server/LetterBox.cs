@@ -8,9 +8,9 @@ namespace Tarnwick.Server;
 /// and each letter becomes a line of `letters.jsonl` beside the accounts.
 static class LetterBox
 {
-    const int longest = 4000,
-        largestRequest = 64 << 10,
-        largestBox = 4 << 20;
+    const int longest = 4000;
+    const int largestRequest = 64 << 10;
+    const int largestBox = 4 << 20;
     static readonly Lock door = new();
 
     public static async Task<bool> TryServe(Services services, string path, HttpContext context)

@@ -10,8 +10,8 @@ public sealed class ServerClock
     readonly Store store;
     readonly TimeProvider machine;
     readonly Lock gate = new();
-    TimeSpan offset,
-        ahead;
+    TimeSpan offset;
+    TimeSpan ahead;
     DateTime latest;
 
     public ServerClock(Store store, TimeProvider? machine = null)

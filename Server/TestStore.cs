@@ -8,8 +8,8 @@ namespace Tarnwick.Server;
 /// and signs a receipt for it that names the buyer.
 static class TestStore
 {
-    const string name = "TestStore",
-        purpose = "receipt";
+    const string name = "TestStore";
+    const string purpose = "receipt";
 
     /// How long those take who pay later.
     static readonly TimeSpan later = TimeSpan.FromMinutes(1);

@@ -9,26 +9,26 @@ sealed unsafe class CardTexture(Engine.Texture texture)
     /// So much is sent in one go, before whoever sends looks at the clock again.
     const int BytesAtOnce = 1 << 18;
 
-    const int MagFilter = 0x2800,
-        MinFilter = 0x2801,
-        WrapS = 0x2802,
-        WrapT = 0x2803;
-    const int Texture2D = 0x0DE1,
-        Rgba = 0x1908,
-        FourBytes = 0x8058,
-        UnsignedByte = 0x1401,
-        OutOfMemory = 0x0505;
-    const int Nearest = 0x2600,
-        Linear = 0x2601,
-        Trilinear = 0x2703,
-        Clamp = 0x812F,
-        Repeat = 0x2901;
+    const int MagFilter = 0x2800;
+    const int MinFilter = 0x2801;
+    const int WrapS = 0x2802;
+    const int WrapT = 0x2803;
+    const int Texture2D = 0x0DE1;
+    const int Rgba = 0x1908;
+    const int FourBytes = 0x8058;
+    const int UnsignedByte = 0x1401;
+    const int OutOfMemory = 0x0505;
+    const int Nearest = 0x2600;
+    const int Linear = 0x2601;
+    const int Trilinear = 0x2703;
+    const int Clamp = 0x812F;
+    const int Repeat = 0x2901;
 
     static readonly delegate* unmanaged<int, uint*, void> createNames = (delegate* unmanaged<int, uint*, void>)OpenGL.Find("glGenTextures");
     static readonly delegate* unmanaged<int> nextError = (delegate* unmanaged<int>)OpenGL.Find("glGetError");
 
-    static readonly delegate* unmanaged<int, int, int, int, int, int, int, int, void*, void> makeRoom = FindWithPixels("glTexImage2D"),
-        sendPart = FindWithPixels("glTexSubImage2D");
+    static readonly delegate* unmanaged<int, int, int, int, int, int, int, int, void*, void> makeRoom = FindWithPixels("glTexImage2D");
+    static readonly delegate* unmanaged<int, int, int, int, int, int, int, int, void*, void> sendPart = FindWithPixels("glTexSubImage2D");
 
     static delegate* unmanaged<int, int, int, int, int, int, int, int, void*, void> FindWithPixels(string function) =>
         (delegate* unmanaged<int, int, int, int, int, int, int, int, void*, void>)OpenGL.Find(function);

@@ -7,8 +7,8 @@ namespace Tarnwick.Window;
 /// The native window: runs a frame, draws what the engine put together, and reports mouse and keys.
 public sealed class GameWindow : IDisposable
 {
-    const int SmallestWidth = 960,
-        SmallestHeight = 540;
+    const int SmallestWidth = 960;
+    const int SmallestHeight = 540;
 
     readonly Painter painter;
     readonly Controls controls = new();

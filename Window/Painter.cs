@@ -9,12 +9,12 @@ sealed unsafe class Painter : IDisposable
 {
     /// Indices have 16 bits, so a buffer holds this many quads; what is more is sent in further goes.
     const int MostQuads = 65536 / 4;
-    const int Float = 0x1406,
-        Byte = 0x1401;
+    const int Float = 0x1406;
+    const int Byte = 0x1401;
 
-    readonly uint array,
-        corners,
-        indices;
+    readonly uint array;
+    readonly uint corners;
+    readonly uint indices;
     readonly TextureStore textures;
 
     public IEnumerable<(string Name, long Bytes)> Pictures => textures.Held;

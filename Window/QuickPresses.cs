@@ -6,15 +6,15 @@ namespace Tarnwick.Window;
 /// X11 tells everybody who asks; on other systems nothing is known of them.
 sealed unsafe partial class QuickPresses
 {
-    const int allMasterDevices = 1,
-        rawButtonPress = 15,
-        genericEvent = 35;
+    const int allMasterDevices = 1;
+    const int rawButtonPress = 15;
+    const int genericEvent = 35;
 
     [StructLayout(LayoutKind.Sequential)]
     struct EventMask
     {
-        public int Device,
-            Length;
+        public int Device;
+        public int Length;
         public byte* Mask;
     }
 

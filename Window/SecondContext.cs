@@ -5,15 +5,15 @@ namespace Tarnwick.Window;
 /// A second way into the window's driver, for one other thread. What one of them puts on the card, the other can draw.
 sealed unsafe partial class SecondContext : IDisposable
 {
-    const int ConfigId = 0x8013,
-        Screen = 0x800C,
-        ColorType = 0x8014,
-        Width = 0x8041,
-        Height = 0x8040;
+    const int ConfigId = 0x8013;
+    const int Screen = 0x800C;
+    const int ColorType = 0x8014;
+    const int Width = 0x8041;
+    const int Height = 0x8040;
 
-    readonly nint display,
-        context,
-        surface;
+    readonly nint display;
+    readonly nint context;
+    readonly nint surface;
 
     SecondContext(nint display, nint context, nint surface) => (this.display, this.context, this.surface) = (display, context, surface);
 
@@ -79,8 +79,8 @@ sealed unsafe partial class SecondContext : IDisposable
         glXDestroyContext(display, context);
     }
 
-    const string driver = "libGL.so.1",
-        x11 = "libX11.so.6";
+    const string driver = "libGL.so.1";
+    const string x11 = "libX11.so.6";
 
     [LibraryImport(driver)]
     private static partial nint glXGetCurrentDisplay();

@@ -26,9 +26,9 @@ sealed unsafe class TextureStore : IDisposable
     /// What they need for one frame they would give back and take anew in the next, and each time the system clears it for them: so the end of the heap stays.
     static TextureStore()
     {
-        const int mapFrom = -3,
-            keepAtEnd = -1,
-            takeMore = -2;
+        const int mapFrom = -3;
+        const int keepAtEnd = -1;
+        const int takeMore = -2;
         if (
             OperatingSystem.IsLinux()
             && NativeLibrary.TryLoad("libc.so.6", out var library)

@@ -17,14 +17,14 @@ public sealed class UnitAIAction
     public readonly List<UnitAICondition> conditions = [];
     public UnitSlot? unitSlot;
     public Battle? battle;
-    public int launchLimitations = -1,
-        perTurnLimitations = -1;
+    public int launchLimitations = -1;
+    public int perTurnLimitations = -1;
     public UnitAITargetSelector? targetSelector;
     public UnitAIActionType actionType;
     public Skill? skill;
     public object? clientRef;
-    public int currentTurn,
-        currentTurnAction;
+    public int currentTurn;
+    public int currentTurnAction;
 
     public void SetUnit(UnitSlot slot) => unitSlot = slot;
 

@@ -17,12 +17,12 @@ public sealed class Battle
 
     /// Whoever fell here leaves the field at the next check, unless he is back by then.
     public readonly List<UnitSlot> unitSlotsNeedToBeVerify = [];
-    public int battleToken,
-        currentPlayerTurnIndex,
-        fixedRandomSeedValue,
-        turns = 1;
-    public float ultimateEnergyOnDeathForPlayer,
-        ultimateEnergyOnDeathForOpponents;
+    public int battleToken;
+    public int currentPlayerTurnIndex;
+    public int fixedRandomSeedValue;
+    public int turns = 1;
+    public float ultimateEnergyOnDeathForPlayer;
+    public float ultimateEnergyOnDeathForOpponents;
     public int[]? effectsPriority;
     public BattleEffectOpposer[]? incompatibleEffects;
     public Player? currentPlayerTurn;

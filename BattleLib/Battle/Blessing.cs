@@ -4,8 +4,8 @@ namespace BattleLib;
 public sealed class Blessing
 {
     readonly Skill skillData;
-    readonly int targetIntValue,
-        battleCount;
+    readonly int targetIntValue;
+    readonly int battleCount;
     readonly string targetStringValue;
 
     public Blessing(Skill skillData, int targetIntValue = 0, string targetStringValue = "", int battleCount = 0)

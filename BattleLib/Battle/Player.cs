@@ -5,8 +5,8 @@ public sealed class Player(Battle battle)
 {
     public readonly Battle battle = battle;
     public readonly List<UnitSlot> unitSlots = [];
-    public float ultimateSkillEnergy,
-        ultimateSkillGaugeSize = 10;
+    public float ultimateSkillEnergy;
+    public float ultimateSkillGaugeSize = 10;
     public int[]? blessingrarityCount;
     public object? clientRef;
 

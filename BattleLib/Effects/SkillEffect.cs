@@ -8,13 +8,13 @@ public delegate void SkillEffectEventHandler(SkillEffectResult result);
 public abstract partial class SkillEffect : IComparable<SkillEffect>
 {
     public SkillEffectData? skillEffectData;
-    public UnitSlot? sender,
-        target,
-        baseSender;
+    public UnitSlot? sender;
+    public UnitSlot? target;
+    public UnitSlot? baseSender;
     public float finalValue;
     public int remainingTurn;
-    public readonly bool includeAdditionalStats,
-        useElementalForFinalValue;
+    public readonly bool includeAdditionalStats;
+    public readonly bool useElementalForFinalValue;
 
     /// The place among its holder's effects; lower comes first.
     public readonly int priority;

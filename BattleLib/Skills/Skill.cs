@@ -27,8 +27,8 @@ public sealed partial class Skill
     /// Shared by all copies of one skill.
     public readonly int modelRefId;
 
-    bool isInfluencedByElements,
-        isInfluencedByElementsDirty = true;
+    bool isInfluencedByElements;
+    bool isInfluencedByElementsDirty = true;
 
     public Skill(int skillId, IEnumerable<SkillEffectData> effects, int modelRefId = 0)
     {

@@ -3,11 +3,11 @@ namespace BattleLib;
 /// Who decides for the unit when nobody else does.
 public partial class Unit
 {
-    public UnitAI? baseUnitAI,
-        unitAI,
-        forcedActionAI;
-    public int forcedActionAITriggerProba,
-        forcedActionAIRandVal;
+    public UnitAI? baseUnitAI;
+    public UnitAI? unitAI;
+    public UnitAI? forcedActionAI;
+    public int forcedActionAITriggerProba;
+    public int forcedActionAIRandVal;
     public SkillEffect? forcedActionAISource;
     public SkillType aiLockedSkills;
 

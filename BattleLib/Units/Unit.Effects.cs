@@ -3,8 +3,8 @@ namespace BattleLib;
 /// The effects attached to the unit: how they come, merge and go.
 public partial class Unit
 {
-    bool isCheckForFinishedSkillsRunning,
-        requestCheckForFinishedSkillsRestart;
+    bool isCheckForFinishedSkillsRunning;
+    bool requestCheckForFinishedSkillsRestart;
 
     public List<SkillEffect> GetSkillEffects() => attachedSkillEffects;
 

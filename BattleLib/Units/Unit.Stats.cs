@@ -3,10 +3,10 @@ namespace BattleLib;
 /// What the unit's numbers are, with everything that its effects add.
 public partial class Unit
 {
-    UnitStats additionalStats,
-        totalStats;
-    bool unitStatDirty = true,
-        isUpdatingStats;
+    UnitStats additionalStats;
+    UnitStats totalStats;
+    bool unitStatDirty = true;
+    bool isUpdatingStats;
 
     public UnitStats GetBaseStats() => unitConfig.baseStats;
 

@@ -14,9 +14,9 @@ public partial class Unit
     public UnitConfig unitConfig,
         baseUnitConfig;
     public float currentHp;
-    public bool hasPlayed,
-        hasAssisted,
-        canBeSkeleton = true;
+    public bool hasPlayed;
+    public bool hasAssisted;
+    public bool canBeSkeleton = true;
     public int nbAllowedActionsThisTurn;
     public UnitTypeFlag typeFlags;
     public Unit? lastTarget;

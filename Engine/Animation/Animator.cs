@@ -14,8 +14,8 @@ public sealed partial class Animator : Component
     AnimatorState? current;
     AnimationClip? shown;
     Playhead head;
-    bool entered,
-        wasAway;
+    bool entered;
+    bool wasAway;
 
     /// Counts up when state or time are set from outside, also by a listener in the middle of a step.
     int jumps;

@@ -7,8 +7,8 @@ public sealed class Flight : Motion
 {
     readonly SceneObject what;
     readonly float speed;
-    Vector2 from,
-        to;
+    Vector2 from;
+    Vector2 to;
     float share;
 
     public Func<float, float> ease = Ease.Linear;

@@ -8,12 +8,12 @@ public sealed class Particles
     struct Particle
     {
         public double born;
-        public float life,
-            size,
-            turn,
-            spin;
-        public Vector2 from,
-            velocity;
+        public float life;
+        public float size;
+        public float turn;
+        public float spin;
+        public Vector2 from;
+        public Vector2 velocity;
         public Sprite sprite;
         public bool mirrored;
     }
@@ -21,8 +21,8 @@ public sealed class Particles
     Particle[] all = new Particle[16];
     Dice dice = Dice.Any;
     ParticleEffect? what;
-    double now,
-        started;
+    double now;
+    double started;
     float owed;
     int bursts;
 

@@ -9,8 +9,8 @@ public static class AssetUpdates
 {
     /// The catalogue's location as the content was built. The game turns it into a real address with <see cref="TransformLocation"/>.
     public const string Placeholder = "http://content.invalid/";
-    const string CatalogueLocation = Placeholder + "catalog.json",
-        VersionLocation = Placeholder + "catalog.hash";
+    const string CatalogueLocation = Placeholder + "catalog.json";
+    const string VersionLocation = Placeholder + "catalog.hash";
 
     static readonly HttpClient http = new(new SocketsHttpHandler { AllowAutoRedirect = false, ConnectTimeout = TimeSpan.FromSeconds(10) })
     {

@@ -5,8 +5,8 @@ namespace Tarnwick.Engine;
 /// Which batch has painted last in each part of a picture. A quad may join an earlier batch as long as nothing has been painted over its place since.
 sealed class Coverage
 {
-    const int columns = 128,
-        rows = 72;
+    const int columns = 128;
+    const int rows = 72;
 
     readonly short[] last = new short[columns * rows];
 

@@ -28,8 +28,8 @@ public sealed class Batch
 {
     public Material material = Material.Default;
     public readonly Texture?[] textures = new Texture?[DrawList.Slots];
-    public int firstQuad,
-        quads;
+    public int firstQuad;
+    public int quads;
 
     internal void Begin(Texture texture, Material material)
     {

@@ -60,8 +60,8 @@ public static class SmallerCopies
     /// The middle of four pixels, two channels at a time.
     static uint Mix(uint a, uint b, uint c, uint d)
     {
-        const uint half = 0x00FF00FF,
-            round = 0x00020002;
+        const uint half = 0x00FF00FF;
+        const uint round = 0x00020002;
         return ((a & half) + (b & half) + (c & half) + (d & half) + round) >> 2 & half
             | (((a >> 8 & half) + (b >> 8 & half) + (c >> 8 & half) + (d >> 8 & half) + round) >> 2 & half) << 8;
     }

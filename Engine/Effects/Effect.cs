@@ -96,8 +96,8 @@ public sealed class Effect
         readonly Color[] tones;
         readonly string other;
         readonly int seed;
-        readonly float end,
-            longest;
+        readonly float end;
+        readonly float longest;
 
         public Layer(EffectLayer spec, int index, EffectData effect, EffectMood mood, Func<string, Sprite?> sprite)
         {

@@ -32,8 +32,8 @@ public sealed class EffectData
 
     /// Several of the kind, one after the other, out of a circle.
     public int copies = 1;
-    public float every,
-        spread;
+    public float every;
+    public float spread;
 
     /// Played where this one arrives.
     public string? then;
@@ -55,13 +55,13 @@ public sealed class EffectData
 /// Travel from the launcher to the target: stays there for a moment (hit) and may return (back). Height is that of the arc.
 public sealed class EffectFlight
 {
-    public float time,
-        height,
-        hit,
-        back;
+    public float time;
+    public float height;
+    public float hit;
+    public float back;
     public float? backHeight;
-    public bool turn,
-        toLauncher;
+    public bool turn;
+    public bool toLauncher;
 
     /// Where it is after some seconds, y down.
     public Vector2 Place(Vector2 from, Vector2 to, float seconds)
@@ -79,29 +79,29 @@ public sealed class EffectFlight
 public sealed class EffectKey
 {
     public float t;
-    public float? x,
-        y,
-        r,
-        s,
-        sx,
-        sy,
-        a,
-        grey;
-    public string? tint,
-        add,
-        ease;
+    public float? x;
+    public float? y;
+    public float? r;
+    public float? s;
+    public float? sx;
+    public float? sy;
+    public float? a;
+    public float? grey;
+    public string? tint;
+    public string? add;
+    public string? ease;
 }
 
 /// A sprite (it has keys, and shows from the first to the last) or an emitter (it has a count or a rate).
 public sealed class EffectLayer
 {
-    public string art = "",
-        on = "MiddleFront",
-        tint = "#FFFFFF";
-    public float x,
-        y,
-        r,
-        s = 1;
+    public string art = "";
+    public string on = "MiddleFront";
+    public string tint = "#FFFFFF";
+    public float x;
+    public float y;
+    public float r;
+    public float s = 1;
 
     /// Adds its light; lies flat on the ground; is drawn as rim, body and core in the colours of the mood.
     public bool glow,
@@ -114,11 +114,11 @@ public sealed class EffectLayer
 
     /// So many between start and end, or so many a second, born in a box round x, y.
     public int count;
-    public float rate,
-        start,
-        end,
-        w,
-        h;
+    public float rate;
+    public float start;
+    public float end;
+    public float w;
+    public float h;
 
     /// From, to.
     public float[] life = [0.5f],
@@ -134,8 +134,8 @@ public sealed class EffectLayer
     /// Over life; or one of them for each.
     public string[] colours = [],
         any = [];
-    public float gravity,
-        drag;
+    public float gravity;
+    public float drag;
 
     /// Points where it flies.
     public bool along;

@@ -45,18 +45,18 @@ sealed class EffectTrack<T>(float[] times, T[] values, string?[] eases, float fi
 /// The moving properties of a sprite, or of a unit that an effect changes.
 sealed class EffectTracks
 {
-    public readonly EffectTrack<float> x,
-        y,
-        r,
-        s,
-        sx,
-        sy,
-        a,
-        grey;
-    public readonly EffectTrack<Color> tint,
-        add;
-    public readonly float start,
-        end;
+    public readonly EffectTrack<float> x;
+    public readonly EffectTrack<float> y;
+    public readonly EffectTrack<float> r;
+    public readonly EffectTrack<float> s;
+    public readonly EffectTrack<float> sx;
+    public readonly EffectTrack<float> sy;
+    public readonly EffectTrack<float> a;
+    public readonly EffectTrack<float> grey;
+    public readonly EffectTrack<Color> tint;
+    public readonly EffectTrack<Color> add;
+    public readonly float start;
+    public readonly float end;
 
     public EffectTracks(EffectKey[] keys, string usual, EffectMood mood)
     {

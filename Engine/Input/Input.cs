@@ -42,8 +42,8 @@ public enum Key
 public static class Input
 {
     static readonly List<Touch> touches = [];
-    static readonly HashSet<Key> held = [],
-        pressed = [];
+    static readonly HashSet<Key> held = [];
+    static readonly HashSet<Key> pressed = [];
     static Touch? last;
     static string clipboard = "";
 

@@ -5,30 +5,30 @@ namespace Tarnwick.Engine;
 /// What buttons, switches, sliders and text fields share: on or off, how they look under the pointer, how they give way to a press, and the keyboard's way to them.
 public abstract class Control : Component, INeedsRect, IPointerDown, IPointerUp, IPointerEnter, IPointerExit
 {
-    const float PressedSize = 0.96f,
-        PressSeconds = 0.06f,
-        ReleaseSeconds = 0.16f;
-    const float ShakeWay = 6,
-        ShakeSeconds = 0.18f;
+    const float PressedSize = 0.96f;
+    const float PressSeconds = 0.06f;
+    const float ReleaseSeconds = 0.16f;
+    const float ShakeWay = 6;
+    const float ShakeSeconds = 0.18f;
 
     static readonly List<Control> all = [];
 
-    bool works = true,
-        hovered,
-        pressed,
-        looked;
+    bool works = true;
+    bool hovered;
+    bool pressed;
+    bool looked;
     int seenGroups;
-    float size = 1,
-        sizeFrom = 1,
-        sizeTime = float.MaxValue,
-        shakeTime = float.MaxValue;
+    float size = 1;
+    float sizeFrom = 1;
+    float sizeTime = float.MaxValue;
+    float shakeTime = float.MaxValue;
 
     /// The picture that changes with the state: the one on this object if none is set.
     public Graphic? graphic;
 
-    public Sprite? hoverSprite,
-        pressedSprite,
-        offSprite;
+    public Sprite? hoverSprite;
+    public Sprite? pressedSprite;
+    public Sprite? offSprite;
 
     /// Multiplied with the picture's own colour.
     public Color normalColor = Color.White,

@@ -5,9 +5,9 @@ namespace Tarnwick.Engine;
 /// Says how large its object wants to be, over everything else on it. Below 0 means "no opinion".
 public sealed class LayoutElement : Component, ILayoutElement, ILayoutIgnorer, INeedsRect
 {
-    Vector2 least = new(-1),
-        wanted = new(-1),
-        share = new(-1);
+    Vector2 least = new(-1);
+    Vector2 wanted = new(-1);
+    Vector2 share = new(-1);
     bool free;
 
     public Vector2 min
@@ -61,8 +61,8 @@ public enum FitMode
 /// Makes a rectangle as large as its content asks.
 public sealed class SizeFitter : Component, ILayoutSelfController
 {
-    FitMode width,
-        height;
+    FitMode width;
+    FitMode height;
 
     public FitMode horizontalFit
     {

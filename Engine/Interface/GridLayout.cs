@@ -26,8 +26,8 @@ public enum GridConstraint
 /// Children in cells of one size, line after line.
 public class GridLayout : LayoutGroup
 {
-    Vector2 cell = new(100),
-        gap;
+    Vector2 cell = new(100);
+    Vector2 gap;
     GridCorner corner;
     GridAxis axis;
     GridConstraint rule;

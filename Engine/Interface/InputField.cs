@@ -39,8 +39,8 @@ public class InputField : Control, IDrag, IDragAtOnce
     /// Seen while nothing is written.
     public Graphic? placeholder;
 
-    public Color caretColor = Color.Hex("#4A2F63"),
-        selectionColor = Color.Hex("#5AB8F066");
+    public Color caretColor = Color.Hex("#4A2F63");
+    public Color selectionColor = Color.Hex("#5AB8F066");
 
     /// Shows dots, and gives nothing to the clipboard.
     public bool isSecret;

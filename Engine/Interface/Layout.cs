@@ -43,11 +43,11 @@ public static class Layout
     /// Groups and fitters may depend on each other's sizes; after this many rounds the rest waits for the next frame.
     const int MostRounds = 8;
 
-    static List<RectTransform> marked = [],
-        working = [];
-    static readonly List<RectTransform> later = [],
-        suspects = [],
-        resized = [];
+    static List<RectTransform> marked = [];
+    static List<RectTransform> working = [];
+    static readonly List<RectTransform> later = [];
+    static readonly List<RectTransform> suspects = [];
+    static readonly List<RectTransform> resized = [];
 
     static readonly Comparison<RectTransform> outerFirst = static (a, b) => Level(a).CompareTo(Level(b));
 

@@ -21,9 +21,9 @@ public abstract class LayoutGroup : Component, ILayoutElement, ILayoutGroup
     Borders borders;
     Anchor alignment = Anchor.UpperLeft;
     bool reserves;
-    Vector2 min = Vector2.Zero,
-        preferred = Vector2.Zero,
-        flexible = Vector2.Zero;
+    Vector2 min = Vector2.Zero;
+    Vector2 preferred = Vector2.Zero;
+    Vector2 flexible = Vector2.Zero;
 
     /// The children of the current pass: active (or with a place of their own), not about to go, and not ignoring layouts.
     protected readonly List<RectTransform> children = [];

@@ -8,8 +8,8 @@ public static class Pointer
     /// A share of the screen's height; a shorter way is still a press.
     const float DragStart = 0.012f;
 
-    static readonly List<SceneObject> entered = [],
-        inside = [];
+    static readonly List<SceneObject> entered = [];
+    static readonly List<SceneObject> inside = [];
     static PointerEvent now = new();
     static bool isDown;
     static SceneObject? clickable;

@@ -20,13 +20,13 @@ public enum Anchor
 /// Where the anchors lie apart the rectangle grows with its parent, by <see cref="sizeDelta"/> more than the distance between them.
 public sealed class RectTransform : Component
 {
-    Vector2 min = new(0.5f),
-        max = new(0.5f),
-        middle = new(0.5f),
-        offset,
-        delta = new(100);
-    Vector2 size,
-        origin;
+    Vector2 min = new(0.5f);
+    Vector2 max = new(0.5f);
+    Vector2 middle = new(0.5f);
+    Vector2 offset;
+    Vector2 delta = new(100);
+    Vector2 size;
+    Vector2 origin;
     bool stale = true;
 
     /// The size that layouts and listeners know of.

@@ -7,30 +7,30 @@ public class ScrollView : Component, INeedsRect, IBeforeDrag, IBeginDrag, IDrag,
 {
     /// The share of speed that is left after a second.
     const float Deceleration = 0.135f;
-    const float SpringRate = 14,
-        WheelRate = 16,
-        WheelWay = 130,
-        SlowestSpeed = 8;
+    const float SpringRate = 14;
+    const float WheelRate = 16;
+    const float WheelWay = 130;
+    const float SlowestSpeed = 8;
 
-    Vector2 speed,
-        wheelWay,
-        told = new(float.NaN);
-    Vector2 dragStart,
-        contentStart;
-    Vector2 slideFrom,
-        slideTo;
-    float slideTime = 1,
-        slideSeconds;
-    bool dragging,
-        watching;
+    Vector2 speed;
+    Vector2 wheelWay;
+    Vector2 told = new(float.NaN);
+    Vector2 dragStart;
+    Vector2 contentStart;
+    Vector2 slideFrom;
+    Vector2 slideTo;
+    float slideTime = 1;
+    float slideSeconds;
+    bool dragging;
+    bool watching;
 
     public required RectTransform content;
 
     /// The window; this object's own rectangle if none is set.
     public RectTransform? viewport;
 
-    public bool horizontal,
-        vertical = true;
+    public bool horizontal;
+    public bool vertical = true;
 
     /// Goes on after the finger has left.
     public bool inertia = true;
@@ -38,8 +38,8 @@ public class ScrollView : Component, INeedsRect, IBeforeDrag, IBeginDrag, IDrag,
     /// Gives way a little beyond the ends.
     public bool elastic = true;
 
-    public Scrollbar? horizontalScrollbar,
-        verticalScrollbar;
+    public Scrollbar? horizontalScrollbar;
+    public Scrollbar? verticalScrollbar;
 
     /// Tells the normalised position once for each real change.
     public readonly Listeners<Vector2> onValueChanged = new();

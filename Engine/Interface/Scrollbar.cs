@@ -5,9 +5,9 @@ namespace Tarnwick.Engine;
 /// Shows which part of something long is in sight, and moves it.
 public class Scrollbar : Control, IBeginDrag, IDrag, IDragAtOnce
 {
-    float place,
-        part = 1,
-        grip;
+    float place;
+    float part = 1;
+    float grip;
 
     public RectTransform? handleRect;
     public bool isVertical = true;

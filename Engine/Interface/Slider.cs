@@ -5,9 +5,9 @@ namespace Tarnwick.Engine;
 /// Chooses a value between two others by dragging a handle over the control's rectangle.
 public class Slider : Control, IDrag, IDragAtOnce
 {
-    float low,
-        high = 1,
-        current;
+    float low;
+    float high = 1;
+    float current;
     bool whole;
 
     /// Grows with the value. Its anchors follow; its offsets stay.

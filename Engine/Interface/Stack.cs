@@ -4,9 +4,9 @@ namespace Tarnwick.Engine;
 public abstract class Stack(int along) : LayoutGroup
 {
     float gap;
-    bool fills,
-        shares,
-        turns;
+    bool fills;
+    bool shares;
+    bool turns;
 
     public float spacing
     {

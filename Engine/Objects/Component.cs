@@ -124,21 +124,21 @@ public abstract class Component
     /// What the life cycle calls; the hooks themselves belong to subclasses.
     internal static class Hook
     {
-        public static readonly Action<Component> Create = c => c.OnCreate(),
-            Enable = c => c.OnEnable(),
-            Start = c => c.OnStart(),
-            Frame = c => c.OnFrame(),
-            Animate = c => c.OnAnimate(),
-            Follow = c => c.OnAfterAnimation(),
-            Disable = c => c.OnDisable(),
-            Destroy = c => c.OnDestroy(),
-            Quit = c => c.OnQuit(),
-            Pause = c => c.OnPause(true),
-            Resume = c => c.OnPause(false),
-            Focus = c => c.OnFocus(true),
-            Blur = c => c.OnFocus(false),
-            UndoDisabled = c => c.Undo(false),
-            UndoAll = c => c.Undo(true);
+        public static readonly Action<Component> Create = c => c.OnCreate();
+        public static readonly Action<Component> Enable = c => c.OnEnable();
+        public static readonly Action<Component> Start = c => c.OnStart();
+        public static readonly Action<Component> Frame = c => c.OnFrame();
+        public static readonly Action<Component> Animate = c => c.OnAnimate();
+        public static readonly Action<Component> Follow = c => c.OnAfterAnimation();
+        public static readonly Action<Component> Disable = c => c.OnDisable();
+        public static readonly Action<Component> Destroy = c => c.OnDestroy();
+        public static readonly Action<Component> Quit = c => c.OnQuit();
+        public static readonly Action<Component> Pause = c => c.OnPause(true);
+        public static readonly Action<Component> Resume = c => c.OnPause(false);
+        public static readonly Action<Component> Focus = c => c.OnFocus(true);
+        public static readonly Action<Component> Blur = c => c.OnFocus(false);
+        public static readonly Action<Component> UndoDisabled = c => c.Undo(false);
+        public static readonly Action<Component> UndoAll = c => c.Undo(true);
     }
 
     public override string ToString() => $"{GetType().Name} on \"{holder?.name}\"";

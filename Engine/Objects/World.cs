@@ -5,8 +5,8 @@ namespace Tarnwick.Engine;
 /// Runs the frames: what happens in which order, and the look-ups over all loaded scenes.
 public static class World
 {
-    static bool paused,
-        focused = true;
+    static bool paused;
+    static bool focused = true;
 
     /// The window regained or lost the focus, was minimised or restored.
     public static event Action<bool>? Paused,

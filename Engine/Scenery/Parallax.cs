@@ -21,8 +21,8 @@ public sealed class Parallax : Component
     /// The layers stand right when the camera is here; without it, where the camera is at the beginning.
     public SceneObject? referencePosition;
     Camera? currentCamera;
-    Vector3 previousCameraPosition,
-        originalCameraPosition;
+    Vector3 previousCameraPosition;
+    Vector3 originalCameraPosition;
     bool ignorePositionInitialization;
 
     /// For all layers of a landscape, with the shares that its maker gave them.

@@ -13,10 +13,10 @@ public sealed class SceneryThing
     /// A negative x mirrors it.
     public Vector2 scale = Vector2.One;
     public Color color = Color.White;
-    public float sway,
-        bob,
-        drift,
-        turn;
+    public float sway;
+    public float bob;
+    public float drift;
+    public float turn;
 }
 
 /// A lamp, a window, a fire: light that is added and flickers a little.

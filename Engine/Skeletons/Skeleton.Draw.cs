@@ -5,8 +5,8 @@ namespace Tarnwick.Engine;
 /// How a figure becomes quads: first all backs, then all fronts, so that the thick line runs round the whole figure however the limbs move.
 public sealed partial class Skeleton
 {
-    public bool hasShadow = true,
-        hasOutline = true;
+    public bool hasShadow = true;
+    public bool hasOutline = true;
 
     /// The effect is added light in red, green and blue; its alpha is the share of grey.
     public void Draw(DrawList list, Matrix3x2 place, Color color, Color effect = default, Material? material = null)

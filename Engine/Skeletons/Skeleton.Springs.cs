@@ -12,14 +12,14 @@ public sealed partial class Skeleton
 
     Swing[] swings = [];
     float swinging;
-    Vector2 motion,
-        lastPlace;
+    Vector2 motion;
+    Vector2 lastPlace;
     bool isPlaced;
 
     struct Swing
     {
-        public Vector2 tip,
-            speed;
+        public Vector2 tip;
+        public Vector2 speed;
         public bool runs;
     }
 

@@ -7,13 +7,13 @@ namespace Tarnwick.Engine;
 public sealed partial class Skeleton
 {
     SkeletonData data = null!;
-    BonePose[] pose = [],
-        before = [];
+    BonePose[] pose = [];
+    BonePose[] before = [];
     Matrix3x2[] bones = [];
     SkeletonAttachment?[] shown = [];
     string?[] chosen = [];
-    Color[] colors = [],
-        tints = [];
+    Color[] colors = [];
+    Color[] tints = [];
     SkeletonSkin? skin;
     SkeletonClip? clip;
     float easing;

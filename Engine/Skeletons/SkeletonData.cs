@@ -96,11 +96,11 @@ public sealed class SkeletonClip
 public sealed class BoneTrack
 {
     public int bone;
-    public float[]? x,
-        y,
-        turn,
-        scaleX,
-        scaleY;
+    public float[]? x;
+    public float[]? y;
+    public float[]? turn;
+    public float[]? scaleX;
+    public float[]? scaleY;
 }
 
 /// From its time on the slot shows another picture; null is what the slot shows by itself.

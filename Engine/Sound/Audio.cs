@@ -7,8 +7,8 @@ public static class Audio
     const int MostVoices = 40;
 
     static readonly Lock gate = new();
-    static readonly List<AudioSource> playing = [],
-        starting = [];
+    static readonly List<AudioSource> playing = [];
+    static readonly List<AudioSource> starting = [];
     static readonly Comparison<AudioSource> byPriority = static (a, b) => a.priority.CompareTo(b.priority);
 
     /// Set while a sound device takes the samples.

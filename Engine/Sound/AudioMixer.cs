@@ -20,9 +20,9 @@ public sealed class AudioGroup
     public string? volumeParameter,
         pitchParameter;
 
-    internal float decibels,
-        parameterDecibels,
-        pitch = 1;
+    internal float decibels;
+    internal float parameterDecibels;
+    internal float pitch = 1;
 
     internal float Gain => MathF.Pow(10, (decibels + parameterDecibels) / 20) * (Parent?.Gain ?? 1);
 

@@ -5,8 +5,8 @@ public sealed class AudioSource : Component
 {
     public AudioClip? clip;
     public AudioGroup? group;
-    public float volume = 1,
-        pitch = 1;
+    public float volume = 1;
+    public float pitch = 1;
     public bool loop;
 
     /// Starts as soon as the object is active.

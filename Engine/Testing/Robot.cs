@@ -6,8 +6,8 @@ namespace Tarnwick.Engine;
 /// What a player could not reach it cannot reach either, and says what is in the way.
 public sealed class Robot
 {
-    const float Step = 1 / 60f,
-        LongStep = 0.2f;
+    const float Step = 1 / 60f;
+    const float LongStep = 0.2f;
 
     Vector2 pointer;
 

@@ -112,12 +112,12 @@ public sealed partial class FontFile
 
     List<Vector2[]> Composite(int at, int depth)
     {
-        const int Words = 1,
-            Offsets = 2,
-            Scale = 8,
-            More = 32,
-            TwoScales = 64,
-            Matrix = 128;
+        const int Words = 1;
+        const int Offsets = 2;
+        const int Scale = 8;
+        const int More = 32;
+        const int TwoScales = 64;
+        const int Matrix = 128;
         var rings = new List<Vector2[]>();
         int flags;
         do
@@ -149,12 +149,12 @@ public sealed partial class FontFile
 
     List<Vector2[]> Simple(int start, int count)
     {
-        const int OnCurve = 1,
-            ShortX = 2,
-            ShortY = 4,
-            Repeat = 8,
-            SameX = 16,
-            SameY = 32;
+        const int OnCurve = 1;
+        const int ShortX = 2;
+        const int ShortY = 4;
+        const int Repeat = 8;
+        const int SameX = 16;
+        const int SameY = 32;
         var at = start + 10;
         var ends = new int[count];
         for (var i = 0; i < count; i++, at += 2)

@@ -8,8 +8,8 @@ readonly record struct GlyphImage(Texture? Texture, Vector2 UvMin, Vector2 UvMax
 /// Draws glyphs when they are first seen at a size, and keeps them in a few textures. The texture that was not used for the longest time makes room.
 static class GlyphAtlas
 {
-    const int Size = 1024,
-        MostPages = 6;
+    const int Size = 1024;
+    const int MostPages = 6;
 
     readonly record struct Key(FontFile File, ushort Glyph, int Size, int Line, int Shift);
 
@@ -17,9 +17,9 @@ static class GlyphAtlas
     {
         public readonly Texture texture = new("glyphs", Size, Size, new byte[Size * Size * 4]) { KeepPixels = true };
         public readonly List<Key> keys = [];
-        public int x,
-            y,
-            rowHeight;
+        public int x;
+        public int y;
+        public int rowHeight;
         public long used;
     }
 

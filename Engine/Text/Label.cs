@@ -37,17 +37,17 @@ public partial class Label : Graphic, ILayoutElement, ICaretText
     RichText? parsed;
     string shown = "";
     Font font = Font.Title;
-    float letterSize = 34,
-        lineSpacing = 1,
-        letterSpacing,
-        builtSize;
-    bool tags = true,
-        wraps = true,
-        stale = true;
+    float letterSize = 34;
+    float lineSpacing = 1;
+    float letterSpacing;
+    float builtSize;
+    bool tags = true;
+    bool wraps = true;
+    bool stale = true;
     TextOverflow overflowMode;
     Vector2 builtFor = new(-1);
-    float lastPixels,
-        drawnPixels;
+    float lastPixels;
+    float drawnPixels;
     int builds;
 
     /// Everything but the place that decides how the strokes look.

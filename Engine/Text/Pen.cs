@@ -8,8 +8,8 @@ readonly record struct Stroke(Texture Texture, Vertex A, Vertex B, Vertex C, Ver
 /// Turns letters into strokes. Upright letters keep to whole pixels; turned ones lie where they must.
 readonly ref struct Pen(List<Stroke> strokes, Matrix3x2 toPixels, float unit, Color light)
 {
-    const float Slant = 0.2f,
-        BoldLine = 0.02f;
+    const float Slant = 0.2f;
+    const float BoldLine = 0.02f;
 
     readonly bool upright = toPixels.M12 == 0 && toPixels.M21 == 0 && toPixels is { M11: > 0, M22: > 0 };
     readonly float real = new Vector2(toPixels.M11, toPixels.M12).Length();

@@ -17,8 +17,8 @@ readonly record struct PlacedGlyph(
 /// Breaks a text into lines and places its characters. The origin is the upper left corner, y points up.
 sealed class TextLayout
 {
-    const float BoldSpread = 0.02f,
-        IconScale = 1.15f;
+    const float BoldSpread = 0.02f;
+    const float IconScale = 1.15f;
 
     /// Its glyphs, and the character with which it begins.
     public readonly record struct Line(int From, int To, float Width, float Baseline, int Start);

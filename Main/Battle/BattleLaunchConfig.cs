@@ -39,8 +39,8 @@ public sealed class BattleLaunchConfig(
     public bool offlineMode;
     public bool disableRecord;
     public EventData? eventData;
-    public Action? onWin,
-        onLoose;
+    public Action? onWin;
+    public Action? onLoose;
 
     public bool CanRetry() => canRetry();
 

@@ -17,8 +17,8 @@ public sealed class AdditiveSceneLoader : Singleton<AdditiveSceneLoader>
 {
     /// Still to be loaded, one after the other.
     public readonly List<SceneField> scenes = [];
-    readonly List<SceneField> loadedScenes = [],
-        loadingScenes = [];
+    readonly List<SceneField> loadedScenes = [];
+    readonly List<SceneField> loadingScenes = [];
 
     protected override void OnStart() => Scenes.Unloaded += OnSceneUnloaded;
 

@@ -5,14 +5,14 @@ namespace Tarnwick.Main.Core;
 /// Measures how smoothly the game runs, window by window of time. Pauses and long loads do not count.
 public sealed class Framerate : Component
 {
-    public float range = 1,
-        minFrameTimeTreshold,
-        maxFrameTimeTreshold = 0.5f;
+    public float range = 1;
+    public float minFrameTimeTreshold;
+    public float maxFrameTimeTreshold = 0.5f;
 
-    static float time,
-        summFPS;
-    static int frames,
-        averageCount;
+    static float time;
+    static float summFPS;
+    static int frames;
+    static int averageCount;
 
     /// Heard at the end of each window.
     public static event Action? OnFPSUpdate;

@@ -13,8 +13,8 @@ public sealed class MemoryWatch : Component
     /// What may lie about in the heap. The collector by itself would let several times as much gather before it looks at what has lived for a while.
     const long litter = 12 << 20;
 
-    double next,
-        nextTidying;
+    double next;
+    double nextTidying;
     long kept;
     bool isSwept;
 

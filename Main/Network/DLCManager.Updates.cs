@@ -16,14 +16,14 @@ public sealed partial class DLCManager
     public List<string> downloadTagOrder = ["start", "data,audiomixer", "all"];
 
     readonly List<string> downloadedTags = [];
-    long alreadyDownloadedSize,
-        currentStepDownloadSize,
-        currentStepAlreadyDownloadedSize;
+    long alreadyDownloadedSize;
+    long currentStepDownloadSize;
+    long currentStepAlreadyDownloadedSize;
     float currentStepDownloadPercentCompleted;
-    bool finishedWithErrors,
-        displayLoading,
-        preventPopupDisplay,
-        isClearing;
+    bool finishedWithErrors;
+    bool displayLoading;
+    bool preventPopupDisplay;
+    bool isClearing;
 
     public long totalDownloadSize;
     public string currentTag = "";

@@ -12,10 +12,10 @@ namespace Tarnwick.Main.Network;
 /// The downloaded content: which revision is in force, where it comes from, and whether a newer one waits.
 public sealed partial class DLCManager : Singleton<DLCManager>
 {
-    string dlcNextRevisionTag = "",
-        dlcRevisionTagFull = "",
-        dlcGenModeFlag = "",
-        dlcRevisionTag = "";
+    string dlcNextRevisionTag = "";
+    string dlcRevisionTagFull = "";
+    string dlcGenModeFlag = "";
+    string dlcRevisionTag = "";
 
     protected override void OnStart()
     {

@@ -7,11 +7,11 @@ namespace Tarnwick.Main.Network;
 
 public static class FederatedProvider
 {
-    public const string None = "",
-        Guest = "guest",
-        Google = "google.com",
-        Apple = "apple",
-        Facebook = "facebook";
+    public const string None = "";
+    public const string Guest = "guest";
+    public const string Google = "google.com";
+    public const string Apple = "apple";
+    public const string Facebook = "facebook";
 }
 
 /// An identity as the login chain gets it.

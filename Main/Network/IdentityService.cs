@@ -8,8 +8,8 @@ namespace Tarnwick.Main.Network;
 /// Somebody's identity: a guest's, or one known by a provider's name.
 public sealed class IdentityUser
 {
-    public string userId = "",
-        secret = "";
+    public string userId = "";
+    public string secret = "";
     public List<string> providers = [];
 }
 
@@ -35,9 +35,9 @@ public sealed class IdentityService
 
     sealed class Answer : BaseResponse
     {
-        public string userId = "",
-            secret = "",
-            token = "";
+        public string userId = "";
+        public string secret = "";
+        public string token = "";
         public List<string> providers = [];
         public string error = "";
     }

@@ -14,8 +14,8 @@ public sealed class NetworkConnection<T>(WireCall call, BaseRequest? requestData
 {
     readonly int idempotencyTag = RandomHelper.GetNext(0, int.MaxValue);
     ApiEndpoint endpoint => call.Endpoint;
-    int currentTry,
-        idempotencyCount;
+    int currentTry;
+    int idempotencyCount;
 
     /// How many further attempts a lost connection may use.
     public int numRetries { get; init; } = 1;

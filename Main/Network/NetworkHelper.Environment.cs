@@ -13,8 +13,8 @@ public sealed partial class NetworkHelper
 
     public string baseRegistryUrl = "";
 
-    static string activeBaseServerUrl = ".",
-        activeDlcServerUrl = "./";
+    static string activeBaseServerUrl = ".";
+    static string activeDlcServerUrl = "./";
     AppEnvInfo? currentEnvironment;
     double nextStatusCheckTime;
 

@@ -5,8 +5,8 @@ namespace Tarnwick.Main.Network;
 /// Covers the screen as long as a call or a screen asks for it. Its picture comes after half a second, so short waits are not seen.
 public sealed class NetworkLoadingLayer : Component
 {
-    bool serverLoadingZQ,
-        serverLoadingLocal;
+    bool serverLoadingZQ;
+    bool serverLoadingLocal;
     Routine? showing;
 
     public void ActivateZQ()

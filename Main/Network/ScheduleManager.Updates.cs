@@ -10,19 +10,19 @@ namespace Tarnwick.Main.Network;
 /// Asking the calendar service, once a minute, page by page.
 public sealed partial class ScheduleManager
 {
-    public int startTimeMinutesRounding = 5,
-        startTimeDelay = 1440,
-        endTimeDelay = 1440,
-        refreshTime = 60;
+    public int startTimeMinutesRounding = 5;
+    public int startTimeDelay = 1440;
+    public int endTimeDelay = 1440;
+    public int refreshTime = 60;
 
     /// The kinds to ask for, with commas between them; empty for all.
     public string defaultKinds = "";
 
     static readonly TimeSpan longestNap = TimeSpan.FromMinutes(10);
 
-    bool isAutoUpdateRunning,
-        retryRoutineRunning,
-        shouldRestartScheduler;
+    bool isAutoUpdateRunning;
+    bool retryRoutineRunning;
+    bool shouldRestartScheduler;
     double lastUpdateTime;
 
     /// Around this moment of the server's clock the calendar was asked for.

@@ -7,8 +7,8 @@ namespace Tarnwick.Main.Network;
 public sealed partial class ScheduleManager : Singleton<ScheduleManager>
 {
     public readonly OrderedDictionary<int, ScheduleEvent> eventList = [];
-    public readonly List<ScheduleEvent> runningEvents = [],
-        futureEvents = [];
+    public readonly List<ScheduleEvent> runningEvents = [];
+    public readonly List<ScheduleEvent> futureEvents = [];
 
     float updateTimer = 0.1f;
 

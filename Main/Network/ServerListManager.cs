@@ -16,9 +16,9 @@ public sealed partial class ServerListManager : SingletonCurrentInstance<ServerL
     /// What only makes sense once the servers are known.
     public List<SceneObject> objectsToDisplayWhenServerIsReady = [];
 
-    bool isLoadingServer,
-        goToServerWhenReadyCalled,
-        serverReturnedByRegistry;
+    bool isLoadingServer;
+    bool goToServerWhenReadyCalled;
+    bool serverReturnedByRegistry;
 
     public event Action<string>? OnServerSelected;
 

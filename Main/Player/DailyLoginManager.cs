@@ -11,9 +11,9 @@ namespace Tarnwick.Main.Player;
 /// The player's way through one calendar. Its window is that of the calendar event to which it is bound.
 public sealed class DailyLoginStatus : AccountDailyLoginStatus
 {
-    public long startTimeTick,
-        endTimeTick,
-        additionalTimer;
+    public long startTimeTick;
+    public long endTimeTick;
+    public long additionalTimer;
 
     static long Now => TimeSyncManager.GetCurrentServerTimeAsUTCDateTimeTicks();
 

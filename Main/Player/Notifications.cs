@@ -14,8 +14,8 @@ public sealed class CurrencyUpdateNotification(
 ) : Notification(visual ? Type.CURRENCY_VISUAL_UPDATE : Type.CURRENCY_UPDATE)
 {
     public readonly CurrencyEnum? currency = currency;
-    public readonly long oldAmount = oldAmount,
-        newAmount = newAmount;
+    public readonly long oldAmount = oldAmount;
+    public readonly long newAmount = newAmount;
     public readonly ReceivableSourceEnum source = source;
     public readonly bool bouncingText = bouncingText;
 }
@@ -32,8 +32,8 @@ public class ItemUpdateNotification(
 {
     public readonly ItemType itemType = itemType;
     public readonly int itemId = itemId;
-    public readonly long oldAmount = oldAmount,
-        newAmount = newAmount;
+    public readonly long oldAmount = oldAmount;
+    public readonly long newAmount = newAmount;
     public readonly ReceivableSourceEnum source = source;
     public readonly bool bouncingText = bouncingText;
 }

@@ -20,8 +20,8 @@ public sealed partial class User : Singleton<User>
     /// What the queue does once there is a new session. Whoever drops it frees the queue.
     public Action? OnVornixTokenCallback;
 
-    bool hasBegunAgain,
-        hasMissedNews;
+    bool hasBegunAgain;
+    bool hasMissedNews;
 
     static NetworkHelper Network => NetworkHelper.instance!;
 

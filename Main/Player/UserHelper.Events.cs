@@ -21,9 +21,9 @@ public static partial class UserHelper
     /// On the players' board and on the guilds'.
     sealed class SeenPlaces
     {
-        public int run = -1,
-            player,
-            guild;
+        public int run = -1;
+        public int player;
+        public int guild;
     }
 
     static Dictionary<int, T> ReadByEvent<T>(string name) =>

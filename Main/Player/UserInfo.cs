@@ -35,10 +35,10 @@ public sealed class UserInfo
 
     public static UserInfo Get() => User.instance!.GetUserInfo();
 
-    string username = "",
-        accountId = "";
-    int level,
-        nameChangedCount;
+    string username = "";
+    string accountId = "";
+    int level;
+    int nameChangedCount;
 
     public string GetName() => username;
 

@@ -10,9 +10,9 @@ public sealed class PointingHand : Component
     public const int Order = 102;
     const float beat = 0.9f;
 
-    public required SceneObject target,
-        hand,
-        light;
+    public required SceneObject target;
+    public required SceneObject hand;
+    public required SceneObject light;
     public required Piece[] rings;
 
     /// What must stay legible.

@@ -4,8 +4,8 @@ namespace Tarnwick.Records;
 
 public sealed class EffectOpposition
 {
-    public SkillEffectType skillEffectType,
-        oppositeEffect;
+    public SkillEffectType skillEffectType;
+    public SkillEffectType oppositeEffect;
     public float percentToPreventEffect = 100;
 
     public BattleEffectOpposer GetBattleEffectOpposer() =>

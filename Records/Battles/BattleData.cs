@@ -21,10 +21,10 @@ public sealed class BattleData : RegistryDataObject
         [Key("unit")]
         public UnitData? unitData;
         public UnitDataType unitDataType;
-        public int hp,
-            attack,
-            level,
-            starLevel;
+        public int hp;
+        public int attack;
+        public int level;
+        public int starLevel;
         public EnnemyTypeEnum ennemyType;
         public UnitAIData? ai;
         public float startingHpPercentage = 100;
@@ -74,14 +74,14 @@ public sealed class BattleData : RegistryDataObject
     public AssetReference? battleSceneRef;
     public AssetReference? music;
     public int enemyTeamSlotIndex;
-    public Enemy enemy1 = new(),
-        enemy2 = new(),
-        enemy3 = new(),
-        enemy4 = new();
+    public Enemy enemy1 = new();
+    public Enemy enemy2 = new();
+    public Enemy enemy3 = new();
+    public Enemy enemy4 = new();
     public Restriction restrictions = new();
 
-    bool nodeTextRequiresLoca,
-        nodeTextRequiresLocaCheckDone;
+    bool nodeTextRequiresLoca;
+    bool nodeTextRequiresLocaCheckDone;
 
     public bool HasRestrictions => restrictions.IsNotEmpty;
 

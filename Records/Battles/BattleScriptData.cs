@@ -97,8 +97,8 @@ public sealed class BattleScriptConditionData
 {
     [Key("type")]
     public BattleScriptConditionType conditionType;
-    public int turn,
-        player;
+    public int turn;
+    public int player;
     public string flagName = "";
     public int flagValue;
 }
@@ -115,10 +115,10 @@ public sealed class BattleScriptActionData
     public PlayableUnitConfig? unitConfig;
     public int player;
     public UnitAIData? ai;
-    public int sourcePlayer,
-        sourceUnit,
-        targetPlayer,
-        targetUnit;
+    public int sourcePlayer;
+    public int sourceUnit;
+    public int targetPlayer;
+    public int targetUnit;
     public SkillFxWithTarget? fx;
     public SkillData? skill;
     public SkillType skillType;
@@ -126,11 +126,11 @@ public sealed class BattleScriptActionData
     public bool canBeLaunchByEverybody;
     public ArrowTargetType tutorialArrowTargetType;
     public UnitTeam tutorialArrowUnitTeam;
-    public string nodeName = "",
-        animationName = "";
-    public bool animationLoop,
-        visibility,
-        resetSelectedUnit;
+    public string nodeName = "";
+    public string animationName = "";
+    public bool animationLoop;
+    public bool visibility;
+    public bool resetSelectedUnit;
     public TransformLite? transform;
     public float valueGaugeAdd = 10;
     public string buttonName = "";

@@ -5,8 +5,8 @@ namespace Tarnwick.Records;
 /// Whether a unit can do anything at all. Shown and headless battles ask the same, or their dice would part.
 public static class Chances
 {
-    static readonly SkillType[] withButton = [SkillType.ActionA, SkillType.ActionB],
-        all = [.. withButton, SkillType.ActionC, SkillType.ActionD, SkillType.ActionE];
+    static readonly SkillType[] withButton = [SkillType.ActionA, SkillType.ActionB];
+    static readonly SkillType[] all = [.. withButton, SkillType.ActionC, SkillType.ActionD, SkillType.ActionE];
 
     public static bool CanAct(BattleLib.Unit unit)
     {

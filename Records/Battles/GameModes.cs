@@ -24,8 +24,8 @@ public sealed class FarmingModeConfig : InstantModeConfig
 
 public sealed class MirrorModeConfig : InstantModeConfig
 {
-    public int numPlaysPerDay,
-        numInstantsPerDay;
+    public int numPlaysPerDay;
+    public int numInstantsPerDay;
 
     public override int NumPlaysPerDay => numPlaysPerDay;
     public override int NumInstantsPerDay => numInstantsPerDay;

@@ -6,8 +6,8 @@ namespace Tarnwick.Records;
 /// A part of the map with its battles in order.
 public sealed class RegionData : RegistryDataObject
 {
-    public string nameLocal = "",
-        regionNameLoca = "";
+    public string nameLocal = "";
+    public string regionNameLoca = "";
 
     [Key("map")]
     public AssetReference? regionAssetReference;

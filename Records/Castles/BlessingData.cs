@@ -47,11 +47,11 @@ public sealed class BlessingData : RegistryDataObject
     public float powerValue;
     public int blessingId;
     public bool isStackable = true;
-    public bool cantTargetOwnedUnit,
-        cantTargetMercenary;
-    public string scoreLoca = "",
-        customName = "",
-        customDescription = "";
+    public bool cantTargetOwnedUnit;
+    public bool cantTargetMercenary;
+    public string scoreLoca = "";
+    public string customName = "";
+    public string customDescription = "";
     public AssetReference? customIcon;
     public List<BlessingBoost> lootBoosts = [];
 

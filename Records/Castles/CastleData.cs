@@ -29,13 +29,13 @@ public sealed class CastlePowerCoefficient
 {
     public int numberOfAverageUnitLevel = 4;
     public float startingPowerCoeff = 1.2f;
-    public float standardBattleCoeff = 1,
-        eliteBattleCoeff = 1.2f,
-        bossBattleCoeff = 1.5f,
-        finalBossBattleCoeff = 2;
-    public float mercenaryHireCoeff = 1.2f,
-        positionIncrementCoeff = 1,
-        powerRandomRangeCoeff = 3;
+    public float standardBattleCoeff = 1;
+    public float eliteBattleCoeff = 1.2f;
+    public float bossBattleCoeff = 1.5f;
+    public float finalBossBattleCoeff = 2;
+    public float mercenaryHireCoeff = 1.2f;
+    public float positionIncrementCoeff = 1;
+    public float powerRandomRangeCoeff = 3;
 }
 
 /// A castle to be climbed floor by floor: its enemies, mercenaries, chests and blessings.
@@ -55,21 +55,21 @@ public sealed class CastleData : RegistryDataObject, IBoostConfig
         EVENT_TYPE2,
     }
 
-    public string castleName = "",
-        castleSheetName = "";
+    public string castleName = "";
+    public string castleSheetName = "";
 
     /// Restores the team.
     public ItemData? regenUnitsItemData;
     public int freeRegenTimer;
     public CastleMissionTag missionTag;
     public CastleType castleType;
-    public ItemData? scoreResourceItem,
-        shopResourceItem;
+    public ItemData? scoreResourceItem;
+    public ItemData? shopResourceItem;
 
     /// The shop section that takes the castle's coin.
     public ShopSectionData? gachaCoins;
-    public int playerPreviewRange = 2,
-        playerViewRange = 1;
+    public int playerPreviewRange = 2;
+    public int playerViewRange = 1;
     public CastlePowerCoefficient powerCoefficients = new();
 
     [Key("mercenaries")]

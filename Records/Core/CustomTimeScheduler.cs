@@ -4,9 +4,9 @@ namespace Tarnwick.Records.Core;
 public abstract class CustomTimeScheduler
 {
     long scheduledTime;
-    int hours,
-        mins,
-        seconds;
+    int hours;
+    int mins;
+    int seconds;
 
     protected CustomTimeScheduler(long scheduledTime) => UpdateScheduleTime(scheduledTime);
 

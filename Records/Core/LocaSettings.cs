@@ -15,8 +15,8 @@ public sealed class LocaSettings
     /// The tables as JSON, by their names "Localization_" + id.
     public Dictionary<string, string> files = [];
 
-    Dictionary<string, string>? langToId,
-        idToName;
+    Dictionary<string, string>? langToId;
+    Dictionary<string, string>? idToName;
 
     public void LoadIds()
     {

@@ -16,11 +16,11 @@ public abstract class BaseSound
     /// Plays in progress of each clip, whichever record they come from.
     protected static readonly Dictionary<int, int> globalUsed = [];
 
-    public MinMaxRange pitchRandomizer = new(1f, 1f),
-        volumeRandomizer = new(1f, 1f);
+    public MinMaxRange pitchRandomizer = new(1f, 1f);
+    public MinMaxRange volumeRandomizer = new(1f, 1f);
     public SoundConditionType soundConditionType = SoundConditionType.BOTH;
-    public int maxLocalSound = 2,
-        maxGlobalSound = 2;
+    public int maxLocalSound = 2;
+    public int maxGlobalSound = 2;
     public float timeToResetSound = 1;
     protected internal float currentTimeUsed;
     protected internal int currentUsedSound;

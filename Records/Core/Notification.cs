@@ -103,8 +103,8 @@ public sealed class IdleModeStartedNotification() : Notification(Type.IDLE_MODE_
 
 public sealed class BattleCompletedNotification(int battleDataId, int battleCount) : Notification(Type.BATTLE_COMPLETED)
 {
-    public readonly int battleDataId = battleDataId,
-        battleCount = battleCount;
+    public readonly int battleDataId = battleDataId;
+    public readonly int battleCount = battleCount;
 }
 
 /// For `UNIT_CONFIG_UPDATE`, `UNIT_INVENTORY_UPDATE`, `UNIT_STAR_UP` and `UNIT_LEVEL`.
@@ -121,8 +121,8 @@ public sealed class UnitSkillUnlockedNotification(BattleLib.SkillType skillType)
 public sealed class SchedulerNotification(List<ScheduleEvent>? updatedEvents, List<ScheduleEvent>? removedEvents)
     : Notification(Type.SCHEDULEDEVENT_UPDATED)
 {
-    public readonly List<ScheduleEvent>? updatedEvents = updatedEvents,
-        removedEvents = removedEvents;
+    public readonly List<ScheduleEvent>? updatedEvents = updatedEvents;
+    public readonly List<ScheduleEvent>? removedEvents = removedEvents;
 
     public override bool IsEquals(object? obj) =>
         base.IsEquals(obj)

@@ -2,8 +2,8 @@ namespace Tarnwick.Records.Core;
 
 public sealed class MinMaxRange
 {
-    public float rangeStart,
-        rangeEnd;
+    public float rangeStart;
+    public float rangeEnd;
 
     public MinMaxRange() { }
 
@@ -15,8 +15,8 @@ public sealed class MinMaxRange
 
 public sealed class LRange(long min, long max)
 {
-    public long min = min,
-        max = max;
+    public long min = min;
+    public long max = max;
 
     public float Percent(long value) => (float)(value - min) / (max - min);
 

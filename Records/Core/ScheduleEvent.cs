@@ -6,9 +6,9 @@ namespace Tarnwick.Records.Core;
 [ReadBy(typeof(ScheduleEventConverter))]
 public sealed class ScheduleEvent
 {
-    public int id,
-        recurringId,
-        instanceId;
+    public int id;
+    public int recurringId;
+    public int instanceId;
 
     [NotOnWire]
     public ScheduleKind kind;
@@ -159,8 +159,8 @@ public sealed class ShopPopupEventData : BaseScheduleEventData
 
 public sealed class LeaderboardScheduleEventData : BaseScheduleEventData
 {
-    public int? eventId,
-        id;
+    public int? eventId;
+    public int? id;
 
     [NotOnWire]
     public int EventId => eventId ?? -1;
@@ -175,8 +175,8 @@ public sealed class LeaderboardScheduleEventData : BaseScheduleEventData
 
 public sealed class BlessingScheduleEventData : BaseScheduleEventData
 {
-    public int? eventId,
-        blessingId;
+    public int? eventId;
+    public int? blessingId;
     public int[]? battleMode;
 
     [NotOnWire]

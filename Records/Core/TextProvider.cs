@@ -24,8 +24,8 @@ public sealed class TextProvider : Singleton<TextProvider>
     public LocaSettings defaultLoca = new();
 
     string currentKey = "";
-    Dictionary<string, string>? currentData,
-        startData;
+    Dictionary<string, string>? currentData;
+    Dictionary<string, string>? startData;
 
     /// Better another language than a bare key.
     Dictionary<string, string>? defaultData;

@@ -9,23 +9,23 @@ public sealed partial class TimeSyncManager : Component
     public static readonly int TIME_DIFFERENCE_THRESHOLD = 3000;
     public static readonly DateTime UNIX_START = new(1970, 1, 1);
 
-    static readonly DateTime defaultLocalDateTime = new(1970, 1, 1, 0, 0, 0, DateTimeKind.Local),
-        defaultUTCDateTime = new(1970, 1, 1, 0, 0, 0, DateTimeKind.Utc);
+    static readonly DateTime defaultLocalDateTime = new(1970, 1, 1, 0, 0, 0, DateTimeKind.Local);
+    static readonly DateTime defaultUTCDateTime = new(1970, 1, 1, 0, 0, 0, DateTimeKind.Utc);
 
     /// On a developer's server a day may be as short as so many of these; 0 leaves it a day.
     public int customDevNewDayDuration;
     public TimeUnitEnum customDevNewDayTimeUnit;
 
     static TimeSpan newDay = TimeSpan.FromDays(1);
-    static long serverTimeDifference,
-        serverTime,
-        localTime,
-        localStartTime;
+    static long serverTimeDifference;
+    static long serverTime;
+    static long localTime;
+    static long localStartTime;
     static double startTimeSinceStartup;
-    static bool initialized,
-        dateTimeDirty = true;
-    static DateTime currentLocalTimeAsDateTime,
-        currentServerTimeAsUTCDateTime;
+    static bool initialized;
+    static bool dateTimeDirty = true;
+    static DateTime currentLocalTimeAsDateTime;
+    static DateTime currentServerTimeAsUTCDateTime;
 
     protected override void OnStart()
     {

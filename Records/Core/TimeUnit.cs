@@ -10,10 +10,10 @@ public enum TimeUnitEnum
 /// Lengths of time in milliseconds, and the units in which idle rewards are given.
 public static class TimeUnit
 {
-    public const long SEC_IN_MS = 1000,
-        MIN_IN_MS = 60_000,
-        HOUR_IN_MS = 3_600_000,
-        DAY_IN_MS = 86_400_000;
+    public const long SEC_IN_MS = 1000;
+    public const long MIN_IN_MS = 60_000;
+    public const long HOUR_IN_MS = 3_600_000;
+    public const long DAY_IN_MS = 86_400_000;
 
     public enum Type
     {

@@ -5,7 +5,7 @@ namespace Tarnwick.Records.Core;
 /// A place in data: where, how turned, how large.
 public sealed class TransformLite
 {
-    public Vector3 position,
-        rotation,
-        scale = Vector3.One;
+    public Vector3 position;
+    public Vector3 rotation;
+    public Vector3 scale = Vector3.One;
 }

@@ -9,9 +9,9 @@ public sealed class HeroEventData : RulesEventData, IDifficultyEvent
     [Short(nameof(lvlDelta), nameof(scoreBoost), nameof(currencyBoost))]
     public sealed class Difficulty(int lvlDelta, int scoreBoost, int currencyBoost) : IDifficultyEvent.Difficulty
     {
-        public int lvlDelta = lvlDelta,
-            scoreBoost = scoreBoost,
-            currencyBoost = currencyBoost;
+        public int lvlDelta = lvlDelta;
+        public int scoreBoost = scoreBoost;
+        public int currencyBoost = currencyBoost;
 
         public Difficulty()
             : this(0, 0, 0) { }

@@ -15,8 +15,8 @@ public enum RankingRewardObjectiveType
 /// The message that comes with a reward.
 public sealed class InboxNotificationData
 {
-    public string title = "",
-        content = "";
+    public string title = "";
+    public string content = "";
 }
 
 /// What the ranks of an event earn. The ranks themselves are the server's.

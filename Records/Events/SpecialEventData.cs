@@ -51,8 +51,8 @@ public abstract class SpecialEventData : RulesEventData, IEnergyEvent, IDifficul
         public IReadOnlyCollection<LongReward> Rewards => rewards;
     }
 
-    public ItemData? scoreItem,
-        gachaItem;
+    public ItemData? scoreItem;
+    public ItemData? gachaItem;
 
     [Key("energy")]
     public EnergyConfig energyConfig = new();

@@ -58,8 +58,8 @@ public sealed partial class GuildInfo
     {
         public int minLvl;
         public VerificationMode verification;
-        public string introduction = "",
-            lang = "";
+        public string introduction = "";
+        public string lang = "";
 
         public Settings() { }
 
@@ -85,8 +85,8 @@ public sealed partial class GuildInfo
     /// A player's wish to be let in.
     public sealed class Application
     {
-        public long id = -1,
-            guildId = -1;
+        public long id = -1;
+        public long guildId = -1;
         public string player = "";
     }
 }

@@ -28,8 +28,8 @@ public sealed class GearData() : ItemData(ItemType.GEAR)
 
     public SlotType slotType;
     public int grade = 1;
-    public int hpBonus,
-        atkBonus;
+    public int hpBonus;
+    public int atkBonus;
     public GearRecipe recipe = new();
     public List<IShortcutData> shortcuts = [];
 

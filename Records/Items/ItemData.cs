@@ -36,8 +36,8 @@ public abstract class ItemData(ItemType itemType) : RegistryDataObject
 
     /// Its cell keeps glowing after it has popped in.
     public bool fx;
-    public string nameLoca = "",
-        descriptionLoca = "";
+    public string nameLoca = "";
+    public string descriptionLoca = "";
 
     /// The little picture that stands for the item within a text.
     public string txtSprite = "";
@@ -123,8 +123,8 @@ public sealed class MissionChestItemData() : ItemData(ItemType.MISSIONCHEST);
 /// Coins and points that live as long as an event.
 public sealed class EventItemData() : ItemData(ItemType.EVENT)
 {
-    public bool isCoin,
-        isScore;
+    public bool isCoin;
+    public bool isScore;
 }
 
 public sealed class UnlockedItem() : ItemData(ItemType.UNLOCK)

@@ -26,8 +26,8 @@ public class Loot : IAfterRead
         public ItemData? itemData;
         public int quantity;
         public float weight;
-        public int min,
-            max;
+        public int min;
+        public int max;
     }
 
     public bool featured;
@@ -165,8 +165,8 @@ public class Loot : IAfterRead
 /// One line of the list of odds.
 public sealed class GachaDetailledRate
 {
-    public int itemId,
-        quantity;
+    public int itemId;
+    public int quantity;
 
     /// A share of 1.
     public float rate;

@@ -49,16 +49,16 @@ public sealed class SimpleLootData(ItemData? itemData, int quantity) : LootData(
 /// An amount that the server draws from some samples within a range.
 public sealed class AverageLootData(ItemData? itemData, int numSamples, int min, int max) : LootData(LootDropEnum.AVERAGE)
 {
-    public const int RANGE_MIN = 1,
-        RANGE_MAX = 10_000_000,
-        MIN_SAMPLES = 1,
-        MAX_SAMPLES = 100;
+    public const int RANGE_MIN = 1;
+    public const int RANGE_MAX = 10_000_000;
+    public const int MIN_SAMPLES = 1;
+    public const int MAX_SAMPLES = 100;
 
     [Key("item")]
     public ItemData itemData = itemData!;
-    public int numSamples = numSamples,
-        min = min,
-        max = max;
+    public int numSamples = numSamples;
+    public int min = min;
+    public int max = max;
 
     public AverageLootData()
         : this(null, 5, RANGE_MIN, RANGE_MAX) { }

@@ -87,10 +87,10 @@ public sealed class MinigameAction
 
     [Key("constraint")]
     public MinigameInteractionConstraintType constraintType;
-    public string dragObject = "",
-        targetObject = "",
-        boxObject = "",
-        tapObject = "";
+    public string dragObject = "";
+    public string targetObject = "";
+    public string boxObject = "";
+    public string tapObject = "";
 
     [NotContent]
     public bool validate;
@@ -120,8 +120,8 @@ public sealed class MinigameActionResult
     [Key("type")]
     public MinigameActionResultType actionType;
     public string animationNodeName = "";
-    public MinigameAnimationStructure startAnimation = new(),
-        endAnimation = new();
+    public MinigameAnimationStructure startAnimation = new();
+    public MinigameAnimationStructure endAnimation = new();
     public bool animationWaitEnd;
     public string timelineName = "";
     public bool needToWaitEndOfTimeline = true;
@@ -134,10 +134,10 @@ public sealed class MinigameActionResult
     public float delayResult;
     public string disappearObjectName = "";
     public SkillFxWithoutTarget? effect;
-    public string fxObjectPlacementName = "",
-        animatorObjectName = "",
-        triggerName = "",
-        colliderObjectName = "";
+    public string fxObjectPlacementName = "";
+    public string animatorObjectName = "";
+    public string triggerName = "";
+    public string colliderObjectName = "";
     public bool enableCollider;
     public string stateToWait = "";
 }

@@ -18,8 +18,8 @@ public sealed class DailyLoginData : RegistryDataObject
         public List<Loot> loots = [];
     }
 
-    public string dailyLoginName = "",
-        trackingName = "";
+    public string dailyLoginName = "";
+    public string trackingName = "";
 
     [Key("popup")]
     public AssetReference? popupPrefabAsset;
@@ -30,12 +30,12 @@ public sealed class DailyLoginData : RegistryDataObject
     public List<DailyLoginDayData> days = [];
     public List<GlobalUnlockCondition> unlockConditions = [];
     public bool infinitScheduler;
-    public AssetReference? icon,
-        poster;
+    public AssetReference? icon;
+    public AssetReference? poster;
     public PlayableUnitData? unit;
     public AssetReference? unitSprite;
-    public float unitScale = 1,
-        unitYOffset;
+    public float unitScale = 1;
+    public float unitYOffset;
 
     public bool IsUnlocked() => !unlockConditions.IsLocked();
 

@@ -43,11 +43,11 @@ public sealed class MissionListData : RegistryDataObject
     /// Where the mission screen opens.
     public sealed record ForceMission(int missionId = -1, int missionListId = -1);
 
-    public string listName = "",
-        trackingName = "";
+    public string listName = "";
+    public string trackingName = "";
     public Type type;
-    public bool isSaveDependent,
-        infinitScheduler;
+    public bool isSaveDependent;
+    public bool infinitScheduler;
     public ResultType resultType;
     public bool autoCollect = true;
     public List<MissionData> missions = [];
@@ -62,15 +62,15 @@ public sealed class MissionListData : RegistryDataObject
 
     /// The offer that opens the list: a pass. Then the missions stand in the order of their goals.
     public ShopData? shopUnlockShortcut;
-    public string unlockHeaderDescription = "",
-        unlockHeaderCatchText = "";
+    public string unlockHeaderDescription = "";
+    public string unlockHeaderCatchText = "";
 
     /// A reminder so many minutes before the end; −1 for none.
     public int minuteBeforeNotification = -1;
-    public string titleLocalNotification = "",
-        descriptionLocalNotification = "";
-    public AssetReference? customBg,
-        customButtonBg;
+    public string titleLocalNotification = "";
+    public string descriptionLocalNotification = "";
+    public AssetReference? customBg;
+    public AssetReference? customButtonBg;
 
     bool sorted;
 

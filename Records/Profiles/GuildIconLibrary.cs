@@ -5,8 +5,8 @@ namespace Tarnwick.Records;
 /// The parts of which guilds make their emblems.
 public sealed class GuildIconLibrary : DataAsset
 {
-    public List<AssetReference> backgrounds = [],
-        fronts = [];
+    public List<AssetReference> backgrounds = [];
+    public List<AssetReference> fronts = [];
     public List<Color> colors = [];
 
     public AssetReference? GetBackground(int index) => backgrounds.ElementAtOrDefault(index);

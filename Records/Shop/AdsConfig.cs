@@ -25,9 +25,9 @@ public static class AdsMediation
 /// The names of one ad with the ads mediation.
 public class MediationAdsConfig
 {
-    public string androidAdId = "",
-        iosAdId = "",
-        trackingName = "";
+    public string androidAdId = "";
+    public string iosAdId = "";
+    public string trackingName = "";
 
     public virtual string GetIdForCurrentPlatform() => androidAdId;
 }
@@ -78,8 +78,8 @@ public sealed class AdsRefill : AdsEvent
 public sealed class AdsBoostConfig
 {
     public AdsEventBoost? ad;
-    public TextProvider.LocaInfo title = new(),
-        desc = new();
+    public TextProvider.LocaInfo title = new();
+    public TextProvider.LocaInfo desc = new();
 
     public int ID => ad?.internalId ?? -1;
 

@@ -23,8 +23,8 @@ public static class PopupCondition
     /// From one player level to another, both included; −1 is open.
     public sealed class LevelCondition : UserCondition
     {
-        public int lvl,
-            until = -1;
+        public int lvl;
+        public int until = -1;
 
         public override bool IsValidated(string popupId) => UserInfo.Level >= lvl && (until == -1 || UserInfo.Level <= until);
     }
@@ -53,8 +53,8 @@ public static class PopupCondition
         [Key("until")]
         public int unitl;
 
-        BattleData? battle,
-            lastBattle;
+        BattleData? battle;
+        BattleData? lastBattle;
 
         public override bool IsValidated(string popupId)
         {

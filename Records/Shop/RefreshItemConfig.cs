@@ -86,11 +86,11 @@ public sealed class IapRewardData : RegistryDataObject
 
     /// The reward that comes before this one.
     public int previousTriggerId = -1;
-    public Engine.AssetReference? button,
-        popupReference;
+    public Engine.AssetReference? button;
+    public Engine.AssetReference? popupReference;
     public PlayableUnitData? shownUnit;
-    public string popupTitleLoca = "",
-        popupDescriptionLoca = "";
+    public string popupTitleLoca = "";
+    public string popupDescriptionLoca = "";
     public int menuShopId;
     public MenuShopData.ForceSection? section;
 

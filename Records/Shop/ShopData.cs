@@ -14,9 +14,9 @@ public enum ShopPromoType
 /// How a gacha opens: what lies behind and before the pond, who conjures there, and which flowers grow. What is left out is as usual.
 public sealed class GachaSkin
 {
-    public AssetReference? bg,
-        fg,
-        frog;
+    public AssetReference? bg;
+    public AssetReference? fg;
+    public AssetReference? frog;
 
     /// A bud, "moonflower-closed"; its petals are called like it.
     public AssetReference? flower;
@@ -43,16 +43,16 @@ public sealed partial class ShopData : RegistryDataObject
     /// One way to show the offer; sections and popups choose it by its place in the list.
     public sealed class Prefabs
     {
-        public AssetReference? available,
-            soldOut;
-        public bool useIconInShopItem,
-            useIconInSoldOut;
-        public AssetReference? backgroundRef,
-            skeletonAssetReference;
+        public AssetReference? available;
+        public AssetReference? soldOut;
+        public bool useIconInShopItem;
+        public bool useIconInSoldOut;
+        public AssetReference? backgroundRef;
+        public AssetReference? skeletonAssetReference;
     }
 
-    public string nameLoca = "",
-        rewardDescriptionLoca = "";
+    public string nameLoca = "";
+    public string rewardDescriptionLoca = "";
     public List<Prefabs> prefabs = [];
     public List<int> displayedCount = [];
     public List<TextProvider.LocaInfo> displayedLoca = [];

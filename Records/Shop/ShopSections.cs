@@ -6,9 +6,9 @@ namespace Tarnwick.Records;
 /// Offers that stand together.
 public sealed class ShopSectionData : RegistryDataObject
 {
-    public string sectionName = "",
-        title = "",
-        sectionOfferNameLoca = "";
+    public string sectionName = "";
+    public string title = "";
+    public string sectionOfferNameLoca = "";
 
     [Key("banner")]
     public AssetReference? bannerSectionRef;
@@ -111,9 +111,9 @@ public sealed class MenuShopData : DataAsset
 
     public List<TabShopData> tabs = [];
     public ForceSection defaultSection = new();
-    public Color bgColor = Color.White,
-        sectionBgColor = Color.White,
-        sectionHeaderColor = Color.White,
-        sectionTimerColor = Color.White;
+    public Color bgColor = Color.White;
+    public Color sectionBgColor = Color.White;
+    public Color sectionHeaderColor = Color.White;
+    public Color sectionTimerColor = Color.White;
     public AssetReference? pattern;
 }

@@ -49,8 +49,10 @@ public abstract class FxReference
     public AssetReference? templateRef;
 
     [NotContent]
-    public bool isPreloaded,
-        isPreloading;
+    public bool isPreloaded;
+
+    [NotContent]
+    public bool isPreloading;
 
     [NotContent]
     public Template? loadedTemplate;

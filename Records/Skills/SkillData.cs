@@ -7,16 +7,16 @@ namespace Tarnwick.Records;
 /// makes it ready for a battle.
 public sealed class SkillData : RegistryDataObject
 {
-    public string nameLoca = "SkillDataNameLocal",
-        descriptionLoca = "SkillDataDescriptinLocal";
+    public string nameLoca = "SkillDataNameLocal";
+    public string descriptionLoca = "SkillDataDescriptinLocal";
 
     [Key("icon")]
     public AssetReference? iconRef;
 
     /// Without this it strikes from where it stands.
     public bool moveToTarget;
-    public bool hasPrepareAnim,
-        hasFinishAnim;
+    public bool hasPrepareAnim;
+    public bool hasFinishAnim;
 
     /// Walks to a layer of the target instead of its feet.
     public bool useCustomTargetPosition;
@@ -27,17 +27,17 @@ public sealed class SkillData : RegistryDataObject
 
     [Key("effects")]
     public List<SkillEffectDataWithChance> skillEffectDatas = [];
-    public int coolDown,
-        initialCoolDown,
-        passivePriority;
+    public int coolDown;
+    public int initialCoolDown;
+    public int passivePriority;
     public UnitActionTargetSide targetSide = UnitActionTargetSide.ActionDefault;
-    public bool cannotTargetSelf,
-        cannotTargetOthers,
-        canTargetDeadUnits,
-        canTargetEmptySlot,
-        cannotTargetAliveUnit,
-        cantTargetOwnedUnit,
-        cantTargetMercenary;
+    public bool cannotTargetSelf;
+    public bool cannotTargetOthers;
+    public bool canTargetDeadUnits;
+    public bool canTargetEmptySlot;
+    public bool cannotTargetAliveUnit;
+    public bool cantTargetOwnedUnit;
+    public bool cantTargetMercenary;
 
     public AssetReference? GetIcon() => iconRef;
 

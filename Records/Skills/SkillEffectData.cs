@@ -13,8 +13,8 @@ public sealed class SkillEffectData : RegistryDataObject
         [SkillEffectType.AttackModifier] = "EFFECT_BONUS_ATK",
     };
 
-    public string nameLoca = "",
-        descriptionLoca = "";
+    public string nameLoca = "";
+    public string descriptionLoca = "";
 
     [Key("icon")]
     public AssetReference? iconRef;
@@ -30,8 +30,8 @@ public sealed class SkillEffectData : RegistryDataObject
     public SkillEffectTarget target = SkillEffectTarget.SelectedEnnemy;
     public SkillEffectType type = SkillEffectType.Damage;
     public List<SkillEffectCondition>? triggerConditions;
-    public bool passiveEffect,
-        passiveApplyOnlyOneTime;
+    public bool passiveEffect;
+    public bool passiveApplyOnlyOneTime;
 
     /// A fixed value, and a share of somebody's stat.
     public float hardValue,

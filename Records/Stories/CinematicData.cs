@@ -15,8 +15,8 @@ public enum CinematicActionType
 /// A short scripted scene: a background, its music, and what happens step by step.
 public sealed class CinematicData : DataAsset
 {
-    public AssetReference? sceneBackground,
-        musicConfig;
+    public AssetReference? sceneBackground;
+    public AssetReference? musicConfig;
 
     /// What stands before the background, back to front, by its name.
     public Dictionary<string, FilmThing> things = [];
@@ -48,8 +48,8 @@ public sealed class CinematicAction
     [Key("type")]
     public CinematicActionType cinematicType;
     public DialogSequence? dialogSequence;
-    public string nodeName = "",
-        animationName = "";
+    public string nodeName = "";
+    public string animationName = "";
     public bool animationLoop;
     public string timelineName = "";
     public bool autoStart = true;

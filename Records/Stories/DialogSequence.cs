@@ -88,9 +88,9 @@ public sealed class DialogCharacter : DataAsset
 {
     public string characterName = "";
     public bool showName = true;
-    public float shiftX,
-        shiftY,
-        scale = 1;
+    public float shiftX;
+    public float shiftY;
+    public float scale = 1;
 
     /// The instrument that is heard when the character begins to speak: "monster" for the sounds "talk-monster-1" and so on.
     public string voice = "";
@@ -111,9 +111,9 @@ public sealed class DialogCharacter : DataAsset
 /// A picture that is shown while somebody speaks of it.
 public sealed class DialogAccessory : DataAsset
 {
-    public float shiftX,
-        shiftY,
-        scale = 1;
+    public float shiftX;
+    public float shiftY;
+    public float scale = 1;
 
     [Key("picture")]
     public AssetReference? accessorySpriteRef;

@@ -7,8 +7,8 @@ namespace Tarnwick.Records;
 [Short(nameof(art), nameof(x), nameof(y), nameof(size))]
 public sealed class FilmThing
 {
-    public string art = "",
-        words = "";
+    public string art = "";
+    public string words = "";
 
     /// The middle of its lower edge; of what spins, the middle.
     public float x,
@@ -58,10 +58,10 @@ public sealed class FilmMove : IAfterRead
     /// The letters that stand for a value: place, size, width and height beside it, turn, and how much can be seen.
     public const string Values = "xyswhra";
 
-    public float at,
-        length;
-    public string who = "",
-        how = "";
+    public float at;
+    public float length;
+    public string who = "";
+    public string how = "";
 
     [NotContent]
     public readonly Dictionary<char, float> goals = [];

@@ -20,9 +20,9 @@ public abstract class ForceActionData
 public sealed class GuideData : ForceActionData, IAfterRead
 {
     public bool showArrow = true;
-    public float arrowDelayInSeconds,
-        arrowShiftX,
-        arrowShiftY;
+    public float arrowDelayInSeconds;
+    public float arrowShiftX;
+    public float arrowShiftY;
 
     public void AfterRead() => showCharacter = showTextBox = text.Length > 0;
 }

@@ -47,8 +47,8 @@ public sealed class FtueNavigationData
 public sealed class FtueAdditiveAsset
 {
     public string scene = "";
-    public bool unloadAfterStep = true,
-        unloadUnusedResources;
+    public bool unloadAfterStep = true;
+    public bool unloadUnusedResources;
 }
 
 /// One step. Its "kind" says what happens; those without one only wait for something.
@@ -105,10 +105,10 @@ public sealed class FtueDialogStepData : FtueStepData
 public sealed class FtueBattleStepData : FtueStepData
 {
     public BattleData? battle;
-    public bool restartOnLost,
-        usePlayerTeam,
-        offlineBattle,
-        requireNavigationPopBack;
+    public bool restartOnLost;
+    public bool usePlayerTeam;
+    public bool offlineBattle;
+    public bool requireNavigationPopBack;
 
     /// Who fights. With the player's own team, whom of them it should be.
     public PlayableUnitConfig?[] units = new PlayableUnitConfig?[4];

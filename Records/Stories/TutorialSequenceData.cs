@@ -205,8 +205,8 @@ public sealed class TutorialTimelineStepData : TutorialStepData
 /// Changes how the hero on the screen is shown.
 public sealed class TutorialUnitDetailStepData : TutorialStepData
 {
-    public bool stopForceMaxedOutUnit,
-        stopShowGearUnit;
+    public bool stopForceMaxedOutUnit;
+    public bool stopShowGearUnit;
     public float delayToNextStep = 0.5f;
 
     public TutorialUnitDetailStepData() => stepDataType = TutorialStepType.UNIT_DETAIL;

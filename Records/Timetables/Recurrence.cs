@@ -14,8 +14,8 @@ public sealed partial class Recurrence
     static readonly string[] ordinals = ["", "", "other", "third", "fourth", "fifth", "sixth"];
 
     DateTime first;
-    TimeSpan step,
-        length;
+    TimeSpan step;
+    TimeSpan length;
 
     /// Once a year on the day of <see cref="first"/>, whatever the length of the year.
     bool isYearly;

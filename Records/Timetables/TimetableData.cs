@@ -23,8 +23,10 @@ public sealed class TimetableData : DataAsset
         public Recurrence recurrence = Recurrence.Parse("always");
 
         [NotContent]
-        public TimeSpan before,
-            after;
+        public TimeSpan before;
+
+        [NotContent]
+        public TimeSpan after;
 
         public void AfterRead() =>
             (recurrence, before, after) = (Recurrence.Parse(when), Recurrence.ParseLength(told), Recurrence.ParseLength(stays));

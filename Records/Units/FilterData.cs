@@ -17,8 +17,8 @@ public abstract class FilterData
 public sealed class ClassData : FilterData
 {
     public ClassEnum unitClass;
-    public string className = "",
-        classDescription = "";
+    public string className = "";
+    public string classDescription = "";
 
     public override Enum Filter => unitClass;
     public override string NameKey => className;
@@ -28,8 +28,8 @@ public sealed class ClassData : FilterData
 public sealed class TraitData : FilterData
 {
     public RaceEnum unitTrait;
-    public string traitName = "",
-        traitDescription = "";
+    public string traitName = "";
+    public string traitDescription = "";
 
     public override Enum Filter => unitTrait;
     public override string NameKey => traitName;
@@ -39,8 +39,8 @@ public sealed class TraitData : FilterData
 public sealed class RarityData : FilterData
 {
     public Rarity rarity;
-    public string rarityName = "",
-        rarityDescription = "";
+    public string rarityName = "";
+    public string rarityDescription = "";
 
     public override Enum Filter => rarity;
     public override string NameKey => rarityName;

@@ -8,16 +8,16 @@ namespace Tarnwick.Records;
 public sealed class MobUnitConfig : AbstractUnitConfig
 {
     public UnitData? unitData;
-    public int hp,
-        attack;
+    public int hp;
+    public int attack;
     public EnnemyTypeEnum ennemyType;
 
     /// Of its own; without it the record's.
     [Key("ai")]
     public UnitAIData? defaultAI;
     public UnitDataType unitDataType;
-    public int level = 1,
-        starLevel = 1;
+    public int level = 1;
+    public int starLevel = 1;
     public float startingHpPercentage = 100;
     public SkillData? ultimateSkill;
     public List<SkillData?> passiveSkill = [];

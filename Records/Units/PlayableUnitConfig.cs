@@ -7,8 +7,8 @@ namespace Tarnwick.Records;
 public sealed partial class PlayableUnitConfig : AbstractUnitConfig
 {
     public PlayableUnitData? unitData;
-    public int level = 1,
-        star = 1;
+    public int level = 1;
+    public int star = 1;
 
     /// Percent of its health at the start of a battle.
     public float startingHpPercentage = 100;
@@ -33,8 +33,10 @@ public sealed partial class PlayableUnitConfig : AbstractUnitConfig
         hp;
 
     [NotContent]
-    public int gearAtk,
-        gearHp;
+    public int gearAtk;
+
+    [NotContent]
+    public int gearHp;
     public int battleCount;
 
     [NotContent]

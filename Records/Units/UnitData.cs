@@ -25,8 +25,8 @@ public enum RaceEnum
 /// A fighter, hero or enemy: its name, its look, its class and race.
 public abstract class UnitData : RegistryDataObject
 {
-    public float unitDetailScaleModifier = 1,
-        teamViewerScaleModifier = 1;
+    public float unitDetailScaleModifier = 1;
+    public float teamViewerScaleModifier = 1;
 
     /// For portraits.
     public float cameraSize = 1;
@@ -40,10 +40,10 @@ public abstract class UnitData : RegistryDataObject
 
     /// A name that never changes: events, blessings and restrictions know the unit by it.
     public string unitNameReference = "";
-    public string nameLoca = "",
-        firstNameLoca = "",
-        descriptionLoca = "",
-        titleLoca = "";
+    public string nameLoca = "";
+    public string firstNameLoca = "";
+    public string descriptionLoca = "";
+    public string titleLoca = "";
     public AssetReference? icon;
 
     [Key("races")]
@@ -78,8 +78,8 @@ public abstract class UnitData : RegistryDataObject
 /// An enemy: one skill in each slot, whatever its level.
 public sealed class MobUnitData : UnitData
 {
-    public SkillData? passiveSkill,
-        ultimateSkill;
+    public SkillData? passiveSkill;
+    public SkillData? ultimateSkill;
     public List<SkillData?> actionSkills = [null, null];
     public int overallSkillLevel;
 

@@ -16,10 +16,10 @@ public static class UnitStatsHelpers
         PassiveFamily,
     }
 
-    public static readonly float ConstantK = 0.2f,
-        ConstantS = 1.2f,
-        ConstantBSP = 0.25f,
-        ConstantPow = 0.5f;
+    public static readonly float ConstantK = 0.2f;
+    public static readonly float ConstantS = 1.2f;
+    public static readonly float ConstantBSP = 0.25f;
+    public static readonly float ConstantPow = 0.5f;
     public static readonly int ConstantDefaultSkillBudget = 3;
 
     /// Every step in single precision and in this order: players compare these numbers.

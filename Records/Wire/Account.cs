@@ -6,8 +6,8 @@ namespace Tarnwick.Records.Wire;
 public class Account
 {
     public long id;
-    public int ver = 1,
-        rev;
+    public int ver = 1;
+    public int rev;
     public AccountStats stats = new();
     public AccountAuth auth = new();
     public AccountConfig config = new();
@@ -22,19 +22,19 @@ public class Account
 /// Milliseconds since 1970.
 public sealed class AccountStats
 {
-    public long createTime,
-        signupTime,
-        loginTime,
-        previousLoginTime;
+    public long createTime;
+    public long signupTime;
+    public long loginTime;
+    public long previousLoginTime;
 }
 
 public sealed class AccountAuth
 {
-    public string deviceId = "",
-        UID = "";
+    public string deviceId = "";
+    public string UID = "";
     public string? token;
-    public bool hasLinkedEmail,
-        hasLinkedFacebook;
+    public bool hasLinkedEmail;
+    public bool hasLinkedFacebook;
 }
 
 public sealed class AccountConfig
@@ -50,12 +50,12 @@ public sealed class PlayerProfile
 public sealed class AccountPlayer
 {
     public string name = "";
-    public int level = 1,
-        status,
-        nameChangedCount;
+    public int level = 1;
+    public int status;
+    public int nameChangedCount;
     public long banExpiration;
-    public bool toWarn,
-        hasCompletedTheFTUE;
+    public bool toWarn;
+    public bool hasCompletedTheFTUE;
 
     /// In the order of the currencies' numbers.
     public List<AccountCurrency> currencies = [.. Enum.GetValues<CurrencyEnum>().Select(_ => new AccountCurrency())];
@@ -79,10 +79,10 @@ public sealed class AccountPlayer
 /// An amount, its cap, and what the player sees of it.
 public sealed class AccountCurrency
 {
-    public long currentValue,
-        currentMaxValue = -1,
-        extendedMaxValue,
-        totalCurrency;
+    public long currentValue;
+    public long currentMaxValue = -1;
+    public long extendedMaxValue;
+    public long totalCurrency;
 
     [NotOnWire]
     public long visualValue;

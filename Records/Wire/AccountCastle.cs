@@ -7,9 +7,9 @@ namespace Tarnwick.Records.Wire;
 /// Where a run stands. Everything counts from 1.
 public sealed class CastlePosition
 {
-    public int floor = 1,
-        line = 1,
-        cell = 1;
+    public int floor = 1;
+    public int line = 1;
+    public int cell = 1;
 
     public CastlePosition() { }
 
@@ -63,15 +63,17 @@ public sealed class AccountCastle
 {
     public int castleId;
     public string? castleCode;
-    public long playerPowerAtStart,
-        castleSeed;
-    public int baseLvl = -1,
-        difficulty = -1;
+    public long playerPowerAtStart;
+    public long castleSeed;
+    public int baseLvl = -1;
+    public int difficulty = -1;
     public bool potionUsed;
 
     [NotOnWire]
-    public bool freePotionAvailable,
-        castleIsCompleted;
+    public bool freePotionAvailable;
+
+    [NotOnWire]
+    public bool castleIsCompleted;
 
     /// In milliseconds of the server.
     public long freePotionRefreshTime;
@@ -79,8 +81,8 @@ public sealed class AccountCastle
     /// Every unit that took part, with its health; and those who go on together.
     public List<AccountCastlePlayerUnit> unitList = [],
         team = [];
-    public List<int> blessingList = [],
-        chooseOneBlessingList = [];
+    public List<int> blessingList = [];
+    public List<int> chooseOneBlessingList = [];
     public LastCastleBattle lastCastleBattle = new();
     public CastlePosition currentPosition = new();
 
@@ -93,8 +95,10 @@ public sealed class AccountCastle
     public int schedulerEventId = -1;
 
     [NotOnWire]
-    public long startTimeTicks,
-        endTimeTick;
+    public long startTimeTicks;
+
+    [NotOnWire]
+    public long endTimeTick;
 
     [OnWire]
     string? endTime

@@ -5,14 +5,14 @@ namespace Tarnwick.Records.Wire;
 /// The player's part in an event, as the account holds it. Times are date ticks: 0 is no bound, −1 once the event has left the calendar.
 public sealed class AccountEvent
 {
-    public long startTimeTick,
-        endTimeTick,
-        guildId;
-    public int castleId,
-        schedulerEventId = -1,
-        gamePlayEventId;
-    public string? leaderboardKey,
-        guildLb;
+    public long startTimeTick;
+    public long endTimeTick;
+    public long guildId;
+    public int castleId;
+    public int schedulerEventId = -1;
+    public int gamePlayEventId;
+    public string? leaderboardKey;
+    public string? guildLb;
     public Dictionary<int, AccountEventEnergy> energyItemMap = [];
     public bool madeAPurchase;
 

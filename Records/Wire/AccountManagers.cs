@@ -20,8 +20,8 @@ public sealed class AccountBoostManager
 public sealed class PlayerBoost
 {
     public List<int> boostedFloors = [];
-    public long endTime,
-        cooldownStart;
+    public long endTime;
+    public long cooldownStart;
 }
 
 public sealed class AccountMinigameManager
@@ -61,11 +61,11 @@ public sealed class AccountMissionsManager
 public sealed class AccountMissionList
 {
     public List<CriteriaValue> criteriaStatuses = [];
-    public Dictionary<int, CollectedValue> missionStatus = [],
-        chestStatus = [];
+    public Dictionary<int, CollectedValue> missionStatus = [];
+    public Dictionary<int, CollectedValue> chestStatus = [];
     public int eventId;
-    public DateTime startTime,
-        endTime;
+    public DateTime startTime;
+    public DateTime endTime;
 
     public CriteriaValue? Find(MissionObjective objective) =>
         criteriaStatuses.Find(c => c.type == (int)objective.type && c.parameters.SequenceEqual(objective.parameters));
@@ -73,8 +73,8 @@ public sealed class AccountMissionList
 
 public sealed class CriteriaValue
 {
-    public int type,
-        value;
+    public int type;
+    public int value;
     public List<int> parameters = [];
 }
 
@@ -90,9 +90,9 @@ public sealed class AccountDailyLoginManager
 
 public class AccountDailyLoginStatus
 {
-    public int eventId,
-        totalCollected;
+    public int eventId;
+    public int totalCollected;
     public long lastDayCollected;
-    public DateTime startTime,
-        endTime;
+    public DateTime startTime;
+    public DateTime endTime;
 }

@@ -38,10 +38,10 @@ public sealed class AccountShopManager
 /// A purchase in the store that is not settled yet.
 public sealed class Reservation
 {
-    public int shopId,
-        shopSectionId;
-    public string iapId = "",
-        reservationId = "";
+    public int shopId;
+    public int shopSectionId;
+    public string iapId = "";
+    public string reservationId = "";
 
     public Reservation() { }
 
@@ -52,8 +52,8 @@ public sealed class Reservation
 [ReadBy(typeof(AccountShopRecordConverter))]
 public class AccountShopBaseRecord
 {
-    public int type = 1,
-        count;
+    public int type = 1;
+    public int count;
     public long lastBuyTimestamp;
 }
 
@@ -106,8 +106,8 @@ public sealed class AccountShopScheduledRecord : AccountShopRecord
 /// Something bought that opens offers for a while.
 public sealed class UnlockExpireItems
 {
-    public int id,
-        unlockId;
+    public int id;
+    public int unlockId;
     public long endTimestamp;
     public bool used;
 

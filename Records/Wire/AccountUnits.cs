@@ -4,11 +4,11 @@ namespace Tarnwick.Records.Wire;
 
 public class AccountPlayerUnit
 {
-    public int id,
-        starLevel,
-        level,
-        tier,
-        battleCount;
+    public int id;
+    public int starLevel;
+    public int level;
+    public int tier;
+    public int battleCount;
     public List<SlotType> equippedSlots = [];
 
     /// The battle count travels under this name too.

@@ -56,8 +56,8 @@ public class BattleHistorySummary
 /// A battle that may be played a few times a day.
 public class MirrorBattleHistorySummary : BattleHistorySummary
 {
-    public int instantsCount,
-        dailyCount;
+    public int instantsCount;
+    public int dailyCount;
 
     /// The day to which the daily count belongs, in milliseconds.
     public long startTime;

@@ -27,18 +27,18 @@ public sealed class StartBattleRequest : BaseRequest
 public sealed class StartBattleResponse : BaseLootResponse
 {
     public int battleToken;
-    public long? newEnergy,
-        lastEnergySpentTime;
+    public long? newEnergy;
+    public long? lastEnergySpentTime;
 }
 
 public class EndBattleRequest : BaseRequest
 {
     public bool isVictory;
-    public int battleToken,
-        battleId,
-        star;
-    public List<int> aliveUnitIds = [],
-        unitIds = [];
+    public int battleToken;
+    public int battleId;
+    public int star;
+    public List<int> aliveUnitIds = [];
+    public List<int> unitIds = [];
 
     /// Only for battles that count points.
     public int enemyPower;
@@ -56,8 +56,8 @@ public class EndBattleResponse : BaseLootResponse
 
 public sealed class InstantFightRequest : BaseRequest
 {
-    public int battleId,
-        countReplayId;
+    public int battleId;
+    public int countReplayId;
 }
 
 public sealed class InstantFightRefreshRequest : PurchaseRequest

@@ -40,8 +40,8 @@ public sealed class CastleStartBattleRequest : CastleBaseRequest
 
 public sealed class CastleEndBattleRequest : EndBattleRequest
 {
-    public int castleId = -1,
-        turns;
+    public int castleId = -1;
+    public int turns;
 
     /// By the enemy's place.
     public Dictionary<int, float> mapEnemyHp = [];
@@ -59,8 +59,8 @@ public sealed class EndCastleBattleResponse : EndBattleResponse
 
 public sealed class CastleSelectBlessingRequest : BaseRequest
 {
-    public int castleId = -1,
-        blessingId = -1;
+    public int castleId = -1;
+    public int blessingId = -1;
 }
 
 public sealed class CastleUsePotionRequest : CastleBaseRequest;

@@ -47,14 +47,14 @@ public enum ChangeEnum
 [ReadBy(typeof(ChangeTracerConverter))]
 public class ChangeTracer
 {
-    public int changeType,
-        source = -1;
+    public int changeType;
+    public int source = -1;
 }
 
 public abstract class QuantityChangeTracer : ChangeTracer
 {
-    public long oldValue,
-        newValue;
+    public long oldValue;
+    public long newValue;
 }
 
 public class CurrencyChangeTracer : QuantityChangeTracer
@@ -78,8 +78,8 @@ public sealed class MaxCurrencyChangeTracer : CurrencyChangeTracer
 
 public sealed class ItemChangeTracer : QuantityChangeTracer
 {
-    public int itemType,
-        itemId;
+    public int itemType;
+    public int itemId;
 
     public ItemChangeTracer() => changeType = (int)ChangeEnum.ITEM;
 }
@@ -93,8 +93,8 @@ public sealed class UnitChangeTracer : ChangeTracer
 
 public sealed class MissionCriteriaChangeTracer : QuantityChangeTracer
 {
-    public int missionListId,
-        type;
+    public int missionListId;
+    public int type;
     public List<int> parameters = [];
 
     public MissionCriteriaChangeTracer() => changeType = (int)ChangeEnum.MISSION_CRITERIA;
@@ -102,10 +102,10 @@ public sealed class MissionCriteriaChangeTracer : QuantityChangeTracer
 
 public sealed class CastleUnitChangeTracer : ChangeTracer
 {
-    public int unitId,
-        castleId;
-    public float oldValue,
-        newValue;
+    public int unitId;
+    public int castleId;
+    public float oldValue;
+    public float newValue;
     public CastleUnitType unitType;
 
     public CastleUnitChangeTracer() => changeType = (int)ChangeEnum.CASTLE_UNIT;

@@ -25,9 +25,9 @@ public sealed class GuildLine
         Deleted,
     }
 
-    public string id = "",
-        text = "",
-        author = "";
+    public string id = "";
+    public string text = "";
+    public string author = "";
     public Kind type;
 
     /// Milliseconds since 1970.
@@ -52,8 +52,8 @@ public sealed class GuildLines : BaseResponse
 public sealed class GuildSpeech : BaseRequest
 {
     public long guild;
-    public string text = "",
-        id = "";
+    public string text = "";
+    public string id = "";
 }
 
 /// A refusal of the chat service.

@@ -20,16 +20,16 @@ public sealed class StatusRequest : APIRequest
 
 public sealed class CreateRequest : PurchaseRequest
 {
-    public string name = "",
-        icon = "",
-        appId = GameConstants.appId;
+    public string name = "";
+    public string icon = "";
+    public string appId = GameConstants.appId;
     public GuildInfo.Settings settings = new();
 }
 
 public sealed class RenameRequest : PurchaseRequest
 {
-    public string name = "",
-        appId = GameConstants.appId;
+    public string name = "";
+    public string appId = GameConstants.appId;
     public long guildId = -1;
 }
 
@@ -66,8 +66,8 @@ public sealed class UpdateApplicationRequest : GuildRequest
 /// A letter to everybody in the guild, or to the one who is named.
 public sealed class GuildMailRequest : GuildRequest
 {
-    public string title = "",
-        body = "";
+    public string title = "";
+    public string body = "";
     public string? playerId;
 }
 
@@ -127,8 +127,8 @@ public sealed class GuildUpdateApplicationResponse : BaseResponse
     /// Somebody who could not be let in or sent away, and why.
     public sealed class Issue
     {
-        public string playerId = "",
-            errMsg = "";
+        public string playerId = "";
+        public string errMsg = "";
     }
 
     public List<Issue> issues = [];

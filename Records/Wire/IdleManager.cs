@@ -17,8 +17,10 @@ public sealed class IdleManager
     bool init;
 
     [NotOnWire]
-    public long startTime = -1,
-        endTime;
+    public long startTime = -1;
+
+    [NotOnWire]
+    public long endTime;
 
     [NotOnWire]
     public int towerCount;
@@ -131,8 +133,8 @@ public sealed class IdleStatus
 {
     public long startTime;
     public Dictionary<int, List<IdleState>> stateList = [];
-    public int towerOnHold,
-        towerCount;
+    public int towerOnHold;
+    public int towerCount;
 
     /// However often the rate changes on the way, all of it takes half a day.
     public long GetEndTime() => startTime + GameConstants.idleModeDuration * TimeUnit.HOUR_IN_MS;
@@ -141,16 +143,16 @@ public sealed class IdleStatus
 /// A time at one rate; it runs while it has no end.
 public sealed class IdleState
 {
-    public int type,
-        towerCount;
-    public long startTime,
-        endTime;
+    public int type;
+    public int towerCount;
+    public long startTime;
+    public long endTime;
 }
 
 public sealed class IdleBoost
 {
-    public long startTime,
-        endTime;
+    public long startTime;
+    public long endTime;
 
     [NotOnWire]
     public long Duration => endTime - startTime;

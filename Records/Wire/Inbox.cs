@@ -6,15 +6,15 @@ namespace Tarnwick.Records.Wire;
 public sealed class InboxMessage
 {
     public int id;
-    public string kind = "",
-        title = "",
-        content = "",
-        payload = "";
-    public string scheduledTime = "",
-        expirationTime = "";
+    public string kind = "";
+    public string title = "";
+    public string content = "";
+    public string payload = "";
+    public string scheduledTime = "";
+    public string expirationTime = "";
     public long deliveryTime;
-    public bool delivered,
-        consumed;
+    public bool delivered;
+    public bool consumed;
 
     [NotOnWire]
     public bool IsGift => kind is "Gift" or "HERO_EVENT" or "LEADERBOARD_REWARD" or "IAP_PURCHASE_GIFT";
@@ -29,8 +29,8 @@ public sealed class NotificationsListRequest : BaseRequest
 
 public sealed class NotificationsDeliveredStatus
 {
-    public bool delivered,
-        consumed;
+    public bool delivered;
+    public bool consumed;
     public string? deliveryTime;
 }
 

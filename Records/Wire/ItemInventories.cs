@@ -38,8 +38,8 @@ public class ItemInventories
 public sealed class ItemStack
 {
     public int itemId;
-    public long quantity,
-        total;
+    public long quantity;
+    public long total;
 
     [NotOnWire]
     public long visualQuantity;

@@ -19,8 +19,8 @@ public sealed class NetworkLeaderboardData
 /// Names one board.
 public sealed class LeaderboardRequestIdentifier(string name)
 {
-    public string appId = GameConstants.appId,
-        name = name;
+    public string appId = GameConstants.appId;
+    public string name = name;
 
     public LeaderboardRequestIdentifier()
         : this("") { }
@@ -53,8 +53,8 @@ public sealed class LeaderboardRangeRequest(string name, long minValue, long max
 
     public sealed class Range
     {
-        public long maxValue,
-            minValue;
+        public long maxValue;
+        public long minValue;
     }
 
     public LeaderboardRequestIdentifier leaderboard = new(name);
@@ -97,13 +97,13 @@ public sealed class LeaderboardHistoryData
 {
     public sealed class LeaderboardHistoryDataInfo
     {
-        public int id,
-            eventId;
+        public int id;
+        public int eventId;
     }
 
     public string key = "";
-    public long endTime = -1,
-        score = -1;
+    public long endTime = -1;
+    public long score = -1;
     public int rank = -1;
 
     [OnWire("info")]

@@ -2,8 +2,8 @@ namespace Tarnwick.Records.Wire;
 
 public sealed class AccountLoadRequest : BaseRequest
 {
-    public string platform = "",
-        langKey = "";
+    public string platform = "";
+    public string langKey = "";
 }
 
 public sealed class AccountLoadResponse : BaseResponse
@@ -13,9 +13,9 @@ public sealed class AccountLoadResponse : BaseResponse
 
 public sealed class AccountRegisterRequest : BaseRequest
 {
-    public string deviceId = "",
-        platform = "",
-        langKey = "";
+    public string deviceId = "";
+    public string platform = "";
+    public string langKey = "";
     public string? desiredPlayerTemplate;
 }
 
@@ -40,14 +40,14 @@ public sealed class Session
 {
     /// Seconds since 1970.
     public string expirationTime = "";
-    public string userId = "",
-        accountId = "";
+    public string userId = "";
+    public string accountId = "";
 }
 
 public sealed class MappingCheckResponse : BaseResponse
 {
-    public string externalId = "",
-        playerId = "";
+    public string externalId = "";
+    public string playerId = "";
 }
 
 public class TutorialSequenceRequest : BaseRequest

@@ -26,38 +26,38 @@ public class BaseResponse
 /// What the server tells beside each answer.
 public sealed class BaseResponseMetadata
 {
-    public long scheduleVersion,
-        segmentVersion;
+    public long scheduleVersion;
+    public long segmentVersion;
     public string? activeDataRevision;
 }
 
 /// Why a call was refused.
 public sealed class ServerError
 {
-    public const string NO_CONNECTION_ERROR = nameof(NO_CONNECTION_ERROR),
-        UNKOWN_ERROR = nameof(UNKOWN_ERROR),
-        ACCOUNT_DOES_NOT_EXIST = nameof(ACCOUNT_DOES_NOT_EXIST),
-        IAP_DUPLICATE = "ERROR_SHOP_IAP_DUPLICATE",
-        IAP_PRODUCT_NOT_FOUND = "ERROR_SHOP_IAP_PRODUCT_NOT_FOUND",
-        IAP_RESERVATION_NOT_FOUND = "ERROR_SHOP_RESERVATION_NOT_FOUND",
-        IAP_CONSUMED_ERROR = "ERR_CONSUMED",
-        TTL_ERROR = nameof(TTL_ERROR),
-        LOCK_ERROR = nameof(LOCK_ERROR),
-        DISK_ERROR = nameof(DISK_ERROR),
-        MAINTENANCE_MODE = nameof(MAINTENANCE_MODE),
-        INVALID_GAME_VERSION = nameof(INVALID_GAME_VERSION),
-        ERR_PLAYER_HAS_GUILD = nameof(ERR_PLAYER_HAS_GUILD),
-        ERR_NAME_IS_BAD = nameof(ERR_NAME_IS_BAD),
-        ERR_USED_NAME = nameof(ERR_USED_NAME),
-        ERR_MIN_LVL = nameof(ERR_MIN_LVL),
-        ERR_GUILD_IS_FULL = nameof(ERR_GUILD_IS_FULL),
-        ERR_GUILD_IS_CLOSED_TO_JOIN = nameof(ERR_GUILD_IS_CLOSED_TO_JOIN),
-        ERR_JOIN_ON_COOLDOWN = nameof(ERR_JOIN_ON_COOLDOWN),
-        ERR_MEMBER_NOT_FOUND = nameof(ERR_MEMBER_NOT_FOUND),
-        ERR_FORBIDDEN_BY_ROLE = nameof(ERR_FORBIDDEN_BY_ROLE),
-        ERR_ROLE_EQ_CURRENT = nameof(ERR_ROLE_EQ_CURRENT),
-        ERR_GUILD_NOT_FOUND = nameof(ERR_GUILD_NOT_FOUND),
-        ERR_NO_APPLICATION_UPDATE_PERFORMED = nameof(ERR_NO_APPLICATION_UPDATE_PERFORMED);
+    public const string NO_CONNECTION_ERROR = nameof(NO_CONNECTION_ERROR);
+    public const string UNKOWN_ERROR = nameof(UNKOWN_ERROR);
+    public const string ACCOUNT_DOES_NOT_EXIST = nameof(ACCOUNT_DOES_NOT_EXIST);
+    public const string IAP_DUPLICATE = "ERROR_SHOP_IAP_DUPLICATE";
+    public const string IAP_PRODUCT_NOT_FOUND = "ERROR_SHOP_IAP_PRODUCT_NOT_FOUND";
+    public const string IAP_RESERVATION_NOT_FOUND = "ERROR_SHOP_RESERVATION_NOT_FOUND";
+    public const string IAP_CONSUMED_ERROR = "ERR_CONSUMED";
+    public const string TTL_ERROR = nameof(TTL_ERROR);
+    public const string LOCK_ERROR = nameof(LOCK_ERROR);
+    public const string DISK_ERROR = nameof(DISK_ERROR);
+    public const string MAINTENANCE_MODE = nameof(MAINTENANCE_MODE);
+    public const string INVALID_GAME_VERSION = nameof(INVALID_GAME_VERSION);
+    public const string ERR_PLAYER_HAS_GUILD = nameof(ERR_PLAYER_HAS_GUILD);
+    public const string ERR_NAME_IS_BAD = nameof(ERR_NAME_IS_BAD);
+    public const string ERR_USED_NAME = nameof(ERR_USED_NAME);
+    public const string ERR_MIN_LVL = nameof(ERR_MIN_LVL);
+    public const string ERR_GUILD_IS_FULL = nameof(ERR_GUILD_IS_FULL);
+    public const string ERR_GUILD_IS_CLOSED_TO_JOIN = nameof(ERR_GUILD_IS_CLOSED_TO_JOIN);
+    public const string ERR_JOIN_ON_COOLDOWN = nameof(ERR_JOIN_ON_COOLDOWN);
+    public const string ERR_MEMBER_NOT_FOUND = nameof(ERR_MEMBER_NOT_FOUND);
+    public const string ERR_FORBIDDEN_BY_ROLE = nameof(ERR_FORBIDDEN_BY_ROLE);
+    public const string ERR_ROLE_EQ_CURRENT = nameof(ERR_ROLE_EQ_CURRENT);
+    public const string ERR_GUILD_NOT_FOUND = nameof(ERR_GUILD_NOT_FOUND);
+    public const string ERR_NO_APPLICATION_UPDATE_PERFORMED = nameof(ERR_NO_APPLICATION_UPDATE_PERFORMED);
 
     public string? error;
 

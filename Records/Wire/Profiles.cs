@@ -5,9 +5,9 @@ namespace Tarnwick.Records.Wire;
 
 public sealed class SegmentUploadRequest : BaseRequest
 {
-    public string Tags = "",
-        appId = "",
-        playerId = "";
+    public string Tags = "";
+    public string appId = "";
+    public string playerId = "";
 }
 
 public sealed class ProfileRenameRequest(string newName) : PurchaseRequest
@@ -25,17 +25,17 @@ public sealed class ProfilePictureRequest : BaseRequest
 
 public sealed class ProfanityCheckRequest : BaseRequest
 {
-    public string @namespace = "",
-        text = "";
+    public string @namespace = "";
+    public string text = "";
     public bool generateCensoredText;
 }
 
 public sealed class ProfanityCheckResponse : BaseResponse
 {
     public bool isProfane;
-    public string @namespace = "",
-        profanity = "",
-        censoredText = "";
+    public string @namespace = "";
+    public string profanity = "";
+    public string censoredText = "";
 }
 
 /// The answer of services that keep a file.
@@ -50,8 +50,8 @@ public sealed class OnlineTimeRequest : BaseRequest
 {
     public sealed class Entry
     {
-        public string player = "",
-            appId = GameConstants.appId;
+        public string player = "";
+        public string appId = GameConstants.appId;
     }
 
     public List<Entry> entry = [];
@@ -61,8 +61,8 @@ public sealed class OnlineTimeResponse : BaseResponse
 {
     public sealed class Entry
     {
-        public string player = "",
-            time = "";
+        public string player = "";
+        public string time = "";
     }
 
     public List<Entry> entry = [];

@@ -12,9 +12,9 @@ public sealed class ScheduleResponseEvent
 {
     public List<ScheduleEvent>? content;
     public bool last;
-    public int? totalPages,
-        totalElements,
-        number,
-        size,
-        numberOfElements;
+    public int? totalPages;
+    public int? totalElements;
+    public int? number;
+    public int? size;
+    public int? numberOfElements;
 }

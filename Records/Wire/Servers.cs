@@ -3,11 +3,11 @@ namespace Tarnwick.Records.Wire;
 /// The servers and the content that belong to a version of the game.
 public sealed class AppEnvInfo
 {
-    public string env = "",
-        appId = "",
-        releaseTag = "",
-        dlcTag = "",
-        chatKey = "";
+    public string env = "";
+    public string appId = "";
+    public string releaseTag = "";
+    public string dlcTag = "";
+    public string chatKey = "";
     public bool maintenance;
 
     /// Empty allows every version.
@@ -20,19 +20,19 @@ public sealed class AppEnvInfo
 
 public sealed class EndpointInfo
 {
-    public string name = "",
-        urlPrefix = "";
+    public string name = "";
+    public string urlPrefix = "";
     public string? apiKey;
     public Dictionary<string, string>? labels;
 }
 
 public static class Service
 {
-    public const string CDN = "cdn",
-        GAME = "vornix",
-        HALVERY = "halvery",
-        SCHEDULER = "scheduler",
-        CONSUL = "consul";
+    public const string CDN = "cdn";
+    public const string GAME = "vornix";
+    public const string HALVERY = "halvery";
+    public const string SCHEDULER = "scheduler";
+    public const string CONSUL = "consul";
 }
 
 public sealed class DefaultServerResponse : BaseResponse

@@ -27,8 +27,8 @@ public enum ShopReservationAction
 /// Asks whether an advert may be seen for an offer.
 public sealed class ShopAdsPlayRequest : BaseRequest
 {
-    public int shopId,
-        listId;
+    public int shopId;
+    public int listId;
 
     /// The name under which the advert is counted.
     public string placementId = "";
@@ -47,8 +47,8 @@ public sealed class ShopAdsRewardedRequest : BaseRequest
 
 public sealed class IapReservationRequest : BaseRequest
 {
-    public int shopId,
-        shopSectionId;
+    public int shopId;
+    public int shopSectionId;
 }
 
 public sealed class IapReservationResponse : BaseResponse
@@ -81,9 +81,9 @@ public sealed class IapTransactionRequestData : BaseRequest
 
 public sealed class IapTransactionRequestReceipt : BaseRequest
 {
-    public string payload = "",
-        store = "",
-        transactionId = "";
+    public string payload = "";
+    public string store = "";
+    public string transactionId = "";
 }
 
 public sealed class IapChangesResponse : BaseResponse

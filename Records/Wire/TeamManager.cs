@@ -10,8 +10,8 @@ public enum TeamType
 /// Who fights in a kind of battle, in the order in which they stand.
 public sealed class TeamConfig
 {
-    public int id,
-        slot;
+    public int id;
+    public int slot;
     public TeamType teamType;
     public List<int> teamUnitIds = [];
 

@@ -27,8 +27,8 @@ public sealed class TutorialState
 
 public sealed class TutorialSequenceState
 {
-    public string sequenceName = "",
-        stepName = "";
+    public string sequenceName = "";
+    public string stepName = "";
 
     public override string ToString() => Json.Write(this);
 }

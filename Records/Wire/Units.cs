@@ -27,9 +27,9 @@ public sealed class UpgradeMultipleUnitsRequest(List<UpgradeMultipleUnitsRequest
     /// What a hero is to reach.
     public sealed class AccountUnitLite
     {
-        public int id,
-            starLevel,
-            level;
+        public int id;
+        public int starLevel;
+        public int level;
     }
 
     public List<AccountUnitLite> units = units;

@@ -11,8 +11,8 @@ public sealed class StoredAccount : Account
 /// Open battles and other things that only the server remembers.
 public sealed class Secrets
 {
-    public OpenBattle? battle,
-        castleBattle;
+    public OpenBattle? battle;
+    public OpenBattle? castleBattle;
     public List<InboxMessage> inbox = [];
     public int nextMessage = 1;
 
@@ -28,8 +28,8 @@ public sealed class Secrets
 
 public sealed class OpenAdvert
 {
-    public int token,
-        shopId;
+    public int token;
+    public int shopId;
 
     /// Server milliseconds.
     public long time;
@@ -37,10 +37,10 @@ public sealed class OpenAdvert
 
 public sealed class OpenBattle
 {
-    public int token,
-        battleId,
-        castleId,
-        difficulty,
-        enemyPower;
+    public int token;
+    public int battleId;
+    public int castleId;
+    public int difficulty;
+    public int enemyPower;
     public List<int> unitIds = [];
 }

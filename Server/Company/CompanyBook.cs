@@ -6,8 +6,8 @@ namespace Tarnwick.Server.Company;
 /// A text in the languages of the game.
 public sealed class Words
 {
-    public string en = "",
-        fr = "";
+    public string en = "";
+    public string fr = "";
 
     /// Its place among all lines of the chat.
     [NotOnWire]
@@ -26,12 +26,12 @@ public sealed class HouseLetter
 /// What somebody has after so many evenings.
 public sealed class Growth
 {
-    public double evenings,
-        level,
-        heroes,
-        heroLevel,
-        star,
-        battles;
+    public double evenings;
+    public double level;
+    public double heroes;
+    public double heroLevel;
+    public double star;
+    public double battles;
 }
 
 /// What is written about the company in `Content/Company/company.json`.
@@ -86,17 +86,17 @@ public sealed class GuildText
 {
     public sealed class Emblem
     {
-        public string background = "",
-            front = "",
-            color = "";
+        public string background = "";
+        public string front = "";
+        public string color = "";
     }
 
-    public Words name = new(),
-        introduction = new(),
-        notice = new();
+    public Words name = new();
+    public Words introduction = new();
+    public Words notice = new();
     public Emblem emblem = new();
-    public string voice = "",
-        verification = "AUTO";
-    public int members,
-        minLvl;
+    public string voice = "";
+    public string verification = "AUTO";
+    public int members;
+    public int minLvl;
 }

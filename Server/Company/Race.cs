@@ -60,8 +60,8 @@ abstract class Race
 sealed class FairRace : Race
 {
     readonly List<(int OpensAfter, int Points)> levels = [];
-    readonly int limit,
-        refillTime;
+    readonly int limit;
+    readonly int refillTime;
 
     public FairRace(GameDataManager world, SpecialEventData e)
         : base(world, e)

@@ -8,8 +8,8 @@ namespace Tarnwick.Server.Guilds;
 /// What is said in guilds: players' lines and the guild's own notes are stored, what readers say is worked out when somebody listens.
 public sealed class GuildChat(Services services)
 {
-    const int longest = 300,
-        mostInAMinute = 30;
+    const int longest = 300;
+    const int mostInAMinute = 30;
 
     /// Before the number of a line that was taken back: so those hear of it who have read it.
     const string deleted = "DELETED;";

@@ -8,8 +8,8 @@ namespace Tarnwick.Server.Rules;
 /// The boards of events, as screens ask for them. Boards of players and of guilds answer alike.
 static class Leaderboards
 {
-    const int mostAsked = 500,
-        boardsInHistory = 20;
+    const int mostAsked = 500;
+    const int boardsInHistory = 20;
 
     [Rules]
     static void AddTo(Routes routes)

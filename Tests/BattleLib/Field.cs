@@ -7,8 +7,8 @@ namespace Tarnwick.Tests.Battles;
 sealed class Field
 {
     public readonly Battle battle = new();
-    public readonly Player left,
-        right;
+    public readonly Player left;
+    public readonly Player right;
 
     public Field(UnitConfig?[] leftTeam, UnitConfig?[] rightTeam, int token = 42, BattleConfig? config = null)
     {

@@ -12,8 +12,8 @@ public sealed class Match
     readonly Teller? teller;
 
     public readonly Battle battle;
-    public readonly Player left,
-        right;
+    public readonly Player left;
+    public readonly Player right;
 
     public int Actions { get; private set; }
 

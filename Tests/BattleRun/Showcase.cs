@@ -198,11 +198,11 @@ public static class Showcase
     {
         public const int Beast = 2;
 
-        public readonly UnitSlot wren,
-            tilda,
-            pip,
-            wolf,
-            crow;
+        public readonly UnitSlot wren;
+        public readonly UnitSlot tilda;
+        public readonly UnitSlot pip;
+        public readonly UnitSlot wolf;
+        public readonly UnitSlot crow;
         readonly Battle battle = new();
         readonly Teller teller;
 

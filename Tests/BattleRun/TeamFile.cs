@@ -7,10 +7,10 @@ namespace Tarnwick.Battles;
 /// Two teams, their skills and on request the choices of a battle, read from a text that a designer writes. `examples/` shows all of it.
 public sealed class TeamFile
 {
-    public readonly List<UnitConfig?> left = [],
-        right = [];
-    public readonly List<Blessing> leftBlessings = [],
-        rightBlessings = [];
+    public readonly List<UnitConfig?> left = [];
+    public readonly List<UnitConfig?> right = [];
+    public readonly List<Blessing> leftBlessings = [];
+    public readonly List<Blessing> rightBlessings = [];
     public readonly Dictionary<UnitConfig, UnitAI> ais = [];
     public readonly List<(string Unit, SkillType Skill, string Target)> choices = [];
     public readonly BattleConfig rules = new();

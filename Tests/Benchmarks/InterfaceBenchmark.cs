@@ -6,10 +6,10 @@ namespace Tarnwick.Benchmarks;
 /// The busiest screen: 400 cells of five objects each. Its frames may take 4 ms without drawing, a still one allocates nothing, and 60 batches draw it.
 static class InterfaceBenchmark
 {
-    const int Cells = 400,
-        Moving = 200,
-        Warmup = 600,
-        Frames = 2000;
+    const int Cells = 400;
+    const int Moving = 200;
+    const int Warmup = 600;
+    const int Frames = 2000;
 
     public static void Run()
     {

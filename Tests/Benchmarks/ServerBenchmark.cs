@@ -12,9 +12,9 @@ namespace Tarnwick.Benchmarks;
 /// Fifty players at once, each growing and fighting as fast as it can.
 static class ServerBenchmark
 {
-    const int players = 50,
-        calls = 40,
-        battles = 1000;
+    const int players = 50;
+    const int calls = 40;
+    const int battles = 1000;
 
     public static void Run() => RunAsync().GetAwaiter().GetResult();
 

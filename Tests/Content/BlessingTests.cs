@@ -53,8 +53,8 @@ public sealed class BlessingTests
         return runner;
     }
 
-    static readonly string[] everybody = ["dorabel", "wren", "thimble", "dimity"],
-        foes = ["dorabel", "wren", "thimble", "dimity"];
+    static readonly string[] everybody = ["dorabel", "wren", "thimble", "dimity"];
+    static readonly string[] foes = ["dorabel", "wren", "thimble", "dimity"];
 
     /// So do habits, Murk's too, which can do something besides.
     [Theory]

@@ -12,8 +12,8 @@ sealed partial class Life
     const int benchBehind = 10,
         bench = 4;
 
-    const string firstGear = "the first gear",
-        allGear = "gear for all four";
+    const string firstGear = "the first gear";
+    const string allGear = "gear for all four";
 
     void Grow()
     {

@@ -9,8 +9,8 @@ namespace Tarnwick.Tests.Engine;
 /// The content's whole road, from a published folder over HTTP into the cache and into memory.
 public sealed class AssetTests : IDisposable
 {
-    readonly string published = Directory.CreateTempSubdirectory("published").FullName,
-        cache = Directory.CreateTempSubdirectory("cache").FullName;
+    readonly string published = Directory.CreateTempSubdirectory("published").FullName;
+    readonly string cache = Directory.CreateTempSubdirectory("cache").FullName;
     readonly HttpListener listener;
     readonly List<string> requests = [];
     readonly string address;

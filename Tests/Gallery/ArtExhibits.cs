@@ -152,8 +152,8 @@ static class ArtExhibits
 /// The camera goes to and fro, so that layers show their depth.
 sealed class SlowWalk : Component
 {
-    public float from = -1,
-        to = 1;
+    public float from = -1;
+    public float to = 1;
 
     protected override void OnFrame()
     {

@@ -6,11 +6,11 @@ namespace Tarnwick.Gallery;
 sealed class Options
 {
     public readonly List<string> Words = [];
-    public int Width = 1280,
-        Height = 720,
-        Frames = 1;
-    public float Time = 0.5f,
-        Every = 1 / 12f;
+    public int Width = 1280;
+    public int Height = 720;
+    public int Frames = 1;
+    public float Time = 0.5f;
+    public float Every = 1 / 12f;
     int[]? crop;
 
     public Options(string[] args)

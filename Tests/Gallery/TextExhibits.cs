@@ -4,8 +4,8 @@ namespace Tarnwick.Gallery;
 
 static class TextExhibits
 {
-    static readonly Color cream = Color.Hex("#FFF3D6"),
-        ink = Color.Hex("#4A2F63");
+    static readonly Color cream = Color.Hex("#FFF3D6");
+    static readonly Color ink = Color.Hex("#4A2F63");
 
     static SceneObject Page(Color background)
     {

@@ -20,8 +20,8 @@ namespace Tarnwick.Tests.Play;
 /// Nothing is done here that a finger could not do.
 sealed class Evening(Robot robot)
 {
-    const int mostBattles = 40,
-        mostTries = 300;
+    const int mostBattles = 40;
+    const int mostTries = 300;
 
     /// Told the number of each battle while it is being fought.
     public Action<int>? Fighting { get; init; }

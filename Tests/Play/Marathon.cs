@@ -15,11 +15,11 @@ sealed class Marathon(int seed)
         step = 1 / 30f;
 
     readonly Random dice = new(seed);
-    readonly List<string> complaints = [],
-        seen = [],
-        shown = [];
-    int actions,
-        turns;
+    readonly List<string> complaints = [];
+    readonly List<string> seen = [];
+    readonly List<string> shown = [];
+    int actions;
+    int turns;
     double lastSign;
     bool somebodyWasBusy;
 

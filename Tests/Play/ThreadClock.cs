@@ -10,8 +10,8 @@ static partial class ThreadClock
     [StructLayout(LayoutKind.Sequential)]
     struct Time
     {
-        public long seconds,
-            nanoseconds;
+        public long seconds;
+        public long nanoseconds;
     }
 
     [LibraryImport("libc")]

@@ -22,8 +22,8 @@ public sealed class CastleTests()
         """
     )
 {
-    int castle = 1,
-        token;
+    int castle = 1;
+    int token;
     JsonArray cards = [];
 
     async Task<JsonNode> Run() => (await Ask("castle/startCastle", $$"""{ "castleId": {{castle}} }"""))["castle"]!;

@@ -11,8 +11,8 @@ namespace Tarnwick.Tests.Server;
 public sealed class GuildTests(CompanyTests.Everything everything) : IClassFixture<CompanyTests.Everything>, IAsyncLifetime
 {
     readonly Services services = everything.Server.Services;
-    Client master = null!,
-        other = null!;
+    Client master = null!;
+    Client other = null!;
 
     public async Task InitializeAsync()
     {

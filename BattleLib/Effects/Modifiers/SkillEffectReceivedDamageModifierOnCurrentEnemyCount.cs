@@ -6,8 +6,8 @@ public sealed class SkillEffectReceivedDamageModifierOnCurrentEnemyCount : Skill
 {
     readonly Skill? sourceSkill;
     readonly Battle battle;
-    int currentStep,
-        nextStep;
+    int currentStep;
+    int nextStep;
 
     public SkillEffectReceivedDamageModifierOnCurrentEnemyCount(
         SkillEffectData data,

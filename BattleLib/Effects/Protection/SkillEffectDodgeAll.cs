@@ -7,8 +7,8 @@ public sealed class SkillEffectDodgeAll : SkillEffect
     const int Unlimited = -1;
 
     int dodgeCount;
-    bool dodgeThisAction,
-        hasdodged;
+    bool dodgeThisAction;
+    bool hasdodged;
 
     public SkillEffectDodgeAll(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
         : base(data, sender, target, true, baseSender) => dodgeCount = (int)data.hardValue;

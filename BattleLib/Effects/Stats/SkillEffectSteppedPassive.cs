@@ -7,8 +7,8 @@ public sealed class SkillEffectSteppedPassive : SkillEffect
     readonly List<Unit> deadUnits = [];
     readonly Battle battle;
     Skill? sourceSkill;
-    int currentStep,
-        nextStep;
+    int currentStep;
+    int nextStep;
     float previousDrainValue;
 
     public SkillEffectSteppedPassive(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)

@@ -45,8 +45,8 @@ public sealed partial class ArtBuilder(string sources, string target)
     /// How many pieces were drawn by the last build.
     public int Drawn { get; private set; }
 
-    int done,
-        count;
+    int done;
+    int count;
 
     /// Only jobs whose name contains the text; null is all.
     public IReadOnlyList<ArtProduct> Build(string? only = null, Action<string>? say = null)

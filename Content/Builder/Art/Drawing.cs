@@ -6,8 +6,8 @@ namespace Tarnwick.Content.Builder.Art;
 sealed class Drawing
 {
     public required string Name;
-    public required int Width,
-        Height;
+    public required int Width;
+    public required int Height;
 
     /// Four bytes a pixel, colours multiplied by alpha.
     public required byte[] Pixels;

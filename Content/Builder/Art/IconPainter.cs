@@ -7,9 +7,9 @@ namespace Tarnwick.Content.Builder.Art;
 /// An entry of icons.json. A piece of our own wins over the icon of a set.
 public sealed class IconSpec
 {
-    public string icon = "",
-        piece = "",
-        tint = "";
+    public string icon = "";
+    public string piece = "";
+    public string tint = "";
 
     /// Status icons lie on a ground of this kind: good, bad or plain.
     public string tile = "";

@@ -6,27 +6,27 @@ namespace Tarnwick.Content.Builder.World;
 /// What a made-up player earns, and on what it goes.
 sealed partial class Visitor
 {
-    const int OpensFairs = 12,
-        OpensMoonrise = 15;
+    const int OpensFairs = 12;
+    const int OpensMoonrise = 15;
 
     readonly List<MissionListData> missions;
     readonly List<SpecialEventData> fairs;
     readonly List<PlayableUnitConfig> heroes = [];
-    readonly Dictionary<ItemData, double> purse = [],
-        earned = [];
+    readonly Dictionary<ItemData, double> purse = [];
+    readonly Dictionary<ItemData, double> earned = [];
     readonly Dictionary<ShopData, double> bought = [];
     readonly Dictionary<ShopData, int> pulls = [];
-    readonly Dictionary<(MissionObjectiveType, int), int> today = [],
-        thisWeek = [];
+    readonly Dictionary<(MissionObjectiveType, int), int> today = [];
+    readonly Dictionary<(MissionObjectiveType, int), int> thisWeek = [];
     readonly HashSet<(MissionListData, int)> claimed = [];
     readonly HashSet<(ShopData, int Week)> leftovers = [];
     double experience;
-    int level = 1,
-        castleWeek = -1,
-        moonrise = -1,
-        missionWeek,
-        daysCounted,
-        tuftDays;
+    int level = 1;
+    int castleWeek = -1;
+    int moonrise = -1;
+    int missionWeek;
+    int daysCounted;
+    int tuftDays;
 
     /// By day, item and place; what was spent is negative.
     public Dictionary<(int Day, string Item, string Where), double> Book { get; } = [];

@@ -35,16 +35,16 @@ sealed partial class Visitor
     readonly Arena arena;
     readonly Habit habit;
     readonly Random dice;
-    readonly List<BattleData> story,
-        beanstalk,
-        mirrors;
+    readonly List<BattleData> story;
+    readonly List<BattleData> beanstalk;
+    readonly List<BattleData> mirrors;
     readonly List<MiningEventData> mines;
-    readonly Dictionary<BattleData, int> wins = [],
-        stars = [],
-        playsToday = [];
+    readonly Dictionary<BattleData, int> wins = [];
+    readonly Dictionary<BattleData, int> stars = [];
+    readonly Dictionary<BattleData, int> playsToday = [];
     readonly Tactics tactics;
-    int towers,
-        visits;
+    int towers;
+    int visits;
 
     public double Day { get; private set; }
     public Dictionary<BattleData, double> FirstWin { get; } = [];

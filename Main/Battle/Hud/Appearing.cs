@@ -9,8 +9,8 @@ public sealed class Appearing : Component, INeedsRect
 
     readonly CanvasGroup group = new() { alpha = 0, blocksRaycasts = false };
     float share;
-    bool shown,
-        keptAway;
+    bool shown;
+    bool keptAway;
 
     public bool IsShown => shown && !keptAway;
 

@@ -9,14 +9,14 @@ namespace Tarnwick.Main.Battle;
 /// Speed, auto battle, pause and the next unit first.
 public sealed partial class Hud
 {
-    public required HudSystemButtonController autoButton,
-        speedButton;
+    public required HudSystemButtonController autoButton;
+    public required HudSystemButtonController speedButton;
     public required Button pauseButton;
 
     /// The steps of the speed button, with the pitch of the battle's sounds.
     public float defaultSpeed = 1;
-    public float[] possibleGameSpeed = [1, 2, 3],
-        possiblePitchValue = [1, 1.12f, 1.2f];
+    public float[] possibleGameSpeed = [1, 2, 3];
+    public float[] possiblePitchValue = [1, 1.12f, 1.2f];
     public bool autoUltimateControllerVisible = true;
 
     int currentSpeed;

@@ -9,11 +9,11 @@ namespace Tarnwick.Main.Battle;
 /// The words and numbers that rise over units.
 public sealed partial class Hud
 {
-    public required Func<SceneObject> damageTextTemplate,
-        poisonTextTemplate,
-        burnTextTemplate,
-        healTextTemplate,
-        skillTextTemplate;
+    public required Func<SceneObject> damageTextTemplate;
+    public required Func<SceneObject> poisonTextTemplate;
+    public required Func<SceneObject> burnTextTemplate;
+    public required Func<SceneObject> healTextTemplate;
+    public required Func<SceneObject> skillTextTemplate;
 
     /// Still collecting the hits of one skill.
     readonly Dictionary<Unit, HudUnitText> hudUnitTextDamageList = [],

@@ -10,9 +10,9 @@ namespace Tarnwick.Main.Battle;
 public sealed partial class Hud : Component
 {
     public required HudUltimateSkillBar ultimateSkillBar;
-    public required Func<SceneObject> playerLifeBarTemplate,
-        bottomSelectorTemplate,
-        actionIconTemplate;
+    public required Func<SceneObject> playerLifeBarTemplate;
+    public required Func<SceneObject> bottomSelectorTemplate;
+    public required Func<SceneObject> actionIconTemplate;
 
     /// By `EnnemyTypeEnum`.
     public required Func<SceneObject>[] opponentLifeBarTemplates;
@@ -22,12 +22,12 @@ public sealed partial class Hud : Component
         barLayer,
         textLayer,
         markLayer;
-    public required HudPlayerTurnElement playerTurnIndicator,
-        opponentTurnIndicator;
-    public required HudPlayerActionbutton actionAButton,
-        actionBButton,
-        passiveButton,
-        ultimateButton;
+    public required HudPlayerTurnElement playerTurnIndicator;
+    public required HudPlayerTurnElement opponentTurnIndicator;
+    public required HudPlayerActionbutton actionAButton;
+    public required HudPlayerActionbutton actionBButton;
+    public required HudPlayerActionbutton passiveButton;
+    public required HudPlayerActionbutton ultimateButton;
     public required SwapButton SwapButton;
     public required HudAutoUltimateController autoUltimateController;
     public required SceneObject autoTarget;

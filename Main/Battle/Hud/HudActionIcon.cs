@@ -19,9 +19,9 @@ public sealed class HudActionIcon : Component
     }
 
     static readonly string[] looks = ["target-weak", "target-plain", "target-good", "target-no"];
-    const float worse = 0.99f,
-        better = 1.01f,
-        popSeconds = 0.25f;
+    const float worse = 0.99f;
+    const float better = 1.01f;
+    const float popSeconds = 0.25f;
 
     public required Piece image;
 

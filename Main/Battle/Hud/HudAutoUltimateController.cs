@@ -90,8 +90,8 @@ public sealed class HudAutoUltimateButton : Component
 {
     public required HudAutoUltimateController controller;
     public required RoundImage unitImage;
-    public required SceneObject selectedElements,
-        unitDeadElements;
+    public required SceneObject selectedElements;
+    public required SceneObject unitDeadElements;
     Unit? unit;
     bool isLocked;
 

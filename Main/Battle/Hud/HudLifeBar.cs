@@ -8,8 +8,8 @@ namespace Tarnwick.Main.Battle;
 
 public sealed class HudLifeBarConfig
 {
-    public int hpPerSegment = 1000,
-        maxSegmentCount = 10;
+    public int hpPerSegment = 1000;
+    public int maxSegmentCount = 10;
 
     /// About how long the fills take to catch up, in seconds.
     public float softDamageGaugeSpeed = 0.35f,
@@ -25,8 +25,8 @@ public sealed class HudLifeBar : Component
     /// Whoever still stands has at least that much in sight.
     const float lastDrop = 0.05f;
 
-    public required Image hardMask,
-        softMask;
+    public required Image hardMask;
+    public required Image softMask;
     public required SceneObject delimiterNode;
     public HudSkillIconList? skillIconList;
     public HudClassIconList? classIconList;
@@ -35,13 +35,13 @@ public sealed class HudLifeBar : Component
     Hud hud = null!;
     Unit unit = null!;
     HudLifeBarConfig config = new();
-    float softVelocity,
-        hardVelocity,
-        targetAmount;
-    bool updateSoftMask,
-        updateHardMask,
-        followUnit,
-        alreadyInit;
+    float softVelocity;
+    float hardVelocity;
+    float targetAmount;
+    bool updateSoftMask;
+    bool updateHardMask;
+    bool followUnit;
+    bool alreadyInit;
 
     float MaxHp => Math.Max(1, unit.GetBattleLibUnit().GetTotalStats().hp);
 

@@ -8,10 +8,10 @@ namespace Tarnwick.Main.Battle;
 /// Builds the display of a battle: at the left the gauge, at the right the skills, above them the buttons of the battle.
 static class HudLook
 {
-    static readonly Color burn = Color.Hex("#FF9A4A"),
-        poison = Color.Hex("#C58BFF"),
-        heal = Color.Hex("#8EDD7C"),
-        bad = Color.Hex("#FF9DB6");
+    static readonly Color burn = Color.Hex("#FF9A4A");
+    static readonly Color poison = Color.Hex("#C58BFF");
+    static readonly Color heal = Color.Hex("#8EDD7C");
+    static readonly Color bad = Color.Hex("#FF9DB6");
 
     public static SceneObject Create()
     {

@@ -11,37 +11,37 @@ namespace Tarnwick.Main.Battle;
 /// One skill of the unit that acts. It shows whether the skill can be used, and when not, a press tells why. Held down it shows the skill's card.
 public sealed partial class HudPlayerActionbutton : Component
 {
-    const SkillType basicActions = SkillType.ActionA | SkillType.ActionB | SkillType.ActionC | SkillType.ActionD | SkillType.ActionE,
-        passives = SkillType.Passive1 | SkillType.Passive2 | SkillType.PassiveFamily;
+    const SkillType basicActions = SkillType.ActionA | SkillType.ActionB | SkillType.ActionC | SkillType.ActionD | SkillType.ActionE;
+    const SkillType passives = SkillType.Passive1 | SkillType.Passive2 | SkillType.PassiveFamily;
 
-    public required Piece skillImage,
-        outerImage;
+    public required Piece skillImage;
+    public required Piece outerImage;
 
     /// As high as the part of the cooldown that is left.
     public required RectTransform coolDownMask;
     public required Label coolDownText;
-    public required SceneObject selectedNode,
-        lockNode,
-        noSkillNode;
+    public required SceneObject selectedNode;
+    public required SceneObject lockNode;
+    public required SceneObject noSkillNode;
     public required Appearing appearing;
     public required HudSkillIcon lockingSkillIcon;
     public List<SceneObject> ultimateFxNodes = [];
-    public Color defaultOuterColor = Color.White,
-        outerColorLocked = Color.Hex("#8B84A8");
+    public Color defaultOuterColor = Color.White;
+    public Color outerColorLocked = Color.Hex("#8B84A8");
 
     /// All that the button stands for; the first that the unit has gives the picture.
     public SkillType skillType = SkillType.ActionA;
 
     float fullHeight;
-    bool selected,
-        hasSkill,
-        skillLocked,
-        interactable = true,
-        notarget,
-        skillInCooldown,
-        ultimateNotReady = true,
-        preventPress,
-        autoBattleActive;
+    bool selected;
+    bool hasSkill;
+    bool skillLocked;
+    bool interactable = true;
+    bool notarget;
+    bool skillInCooldown;
+    bool ultimateNotReady = true;
+    bool preventPress;
+    bool autoBattleActive;
     int cdRemainingTurns;
     SkillEffect? lockingEffect;
 

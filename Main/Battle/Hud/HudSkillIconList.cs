@@ -15,8 +15,8 @@ public sealed class HudSkillIconList : Component
     Unit? unit;
     int firstToShow;
     float currentTimer;
-    bool shouldCheckListRefresh = true,
-        listUpdated = true;
+    bool shouldCheckListRefresh = true;
+    bool listUpdated = true;
 
     public void Init(Unit value)
     {

@@ -10,14 +10,14 @@ namespace Tarnwick.Main.Battle;
 /// The energy for ultimates. What units earn flies over to it first.
 public sealed class HudUltimateSkillBar : Component
 {
-    const float softSeconds = 0.35f,
-        fullWidth = 492,
-        height = 56;
+    const float softSeconds = 0.35f;
+    const float fullWidth = 492;
+    const float height = 56;
 
-    public required RectTransform progressMaskHard,
-        progressMaskSoft;
-    public required SceneObject icon,
-        fullGaugeElements;
+    public required RectTransform progressMaskHard;
+    public required RectTransform progressMaskSoft;
+    public required SceneObject icon;
+    public required SceneObject fullGaugeElements;
     public Func<SceneObject>? fillingFx;
 
     /// While whoever acts can't use an ultimate.
@@ -149,8 +149,8 @@ public sealed class HudUltimateBarFillFx : Component
     public Curve speedCurve = new((0, 0), (0.4f, 0.25f), (1, 1)),
         movementCurve = new((0, 0), (0.35f, -0.12f), (1, 1));
 
-    Vector2 startPos,
-        deltaPos;
+    Vector2 startPos;
+    Vector2 deltaPos;
     float curTime;
 
     public static SceneObject Create() =>

@@ -7,9 +7,9 @@ namespace Tarnwick.Main.Battle;
 /// The arrow over the unit that acts. It glides from one to the next.
 public sealed class HudUnitSelectedIndicator : Component
 {
-    const float scale = 0.0075f,
-        swing = 0.09f,
-        aboveMark = 0.62f;
+    const float scale = 0.0075f;
+    const float swing = 0.09f;
+    const float aboveMark = 0.62f;
 
     /// Seconds, and units of the world.
     public float moveDuration = 0.25f,
@@ -20,9 +20,9 @@ public sealed class HudUnitSelectedIndicator : Component
 
     Unit? target;
     Vector3 movementVelocity;
-    bool justActivated = true,
-        visible,
-        moving;
+    bool justActivated = true;
+    bool visible;
+    bool moving;
 
     public static SceneObject Create() =>
         new("Selector", new HudUnitSelectedIndicator())

@@ -11,12 +11,12 @@ public readonly record struct HudUnitTextDamageFont(int minDamage, float fontSiz
 /// A number that rises over a unit, or a word at its feet. The hits of one skill add up in a number; after the last one it floats away.
 public sealed class HudUnitText : Component
 {
-    const float popSeconds = 0.2f,
-        staySeconds = 0.55f,
-        leaveSeconds = 0.4f,
-        way = 46,
-        wordLine = 40,
-        buttons = 150;
+    const float popSeconds = 0.2f;
+    const float staySeconds = 0.55f;
+    const float leaveSeconds = 0.4f;
+    const float way = 46;
+    const float wordLine = 40;
+    const float buttons = 150;
 
     public required Label richText;
     public required CanvasGroup group;
@@ -29,8 +29,8 @@ public sealed class HudUnitText : Component
     Unit unit = null!;
     int totalValue;
     float sinceHit;
-    bool lastHit,
-        isWord;
+    bool lastHit;
+    bool isWord;
 
     /// How many words have come to the same unit since.
     int newer;

@@ -28,8 +28,8 @@ public sealed partial class BattleRecord
     public List<BattleTurnActionList> actionList = [];
     public List<BattleTurnInfo> turnInfoList = [];
     public float startUltimateGauge = -1;
-    public int battleId,
-        battleToken;
+    public int battleId;
+    public int battleToken;
 
     /// On the clock of the game. All times below count from here.
     public float StartTime;
@@ -54,13 +54,13 @@ public sealed partial class BattleRecord
 
 public sealed class BattleRecordGameInfo
 {
-    public string platform = "",
-        gameVersion = "",
-        branch = "",
-        clientVersion = "",
-        assetVersion = "",
-        device = "",
-        userId = "";
+    public string platform = "";
+    public string gameVersion = "";
+    public string branch = "";
+    public string clientVersion = "";
+    public string assetVersion = "";
+    public string device = "";
+    public string userId = "";
 }
 
 public sealed class BattleRecordPlayer
@@ -75,10 +75,10 @@ public sealed class BattleRecordPlayer
 
 public sealed class BattleRecordPlayerTeamUnit
 {
-    public int unitId,
-        level,
-        starLevel,
-        tier;
+    public int unitId;
+    public int level;
+    public int starLevel;
+    public int tier;
     public List<SlotType> gear = [];
     public float startingHpPercentage;
     public int unitTypeFlags = 1;
@@ -111,16 +111,16 @@ public sealed class BattleRecordPlayerTeamUnit
 
 public sealed class BattleRecordUnit
 {
-    public int uniqueId,
-        unitDataId = -1;
+    public int uniqueId;
+    public int unitDataId = -1;
     public BattleLib.UnitStats? stats;
 
     /// The content's numbers of its skills; 0 for none.
     public List<int> actionSkills = [];
-    public int ultimateSkill,
-        passiveSkill;
-    public uint classMask,
-        raceMask;
+    public int ultimateSkill;
+    public int passiveSkill;
+    public uint classMask;
+    public uint raceMask;
     public int ai;
     public bool isOwned;
 
@@ -151,14 +151,14 @@ public sealed class BattleTurnActionList
 /// One decision. The action is a `SkillType`, or one of the codes below.
 public sealed class BattleTurnAction
 {
-    public const int SPECIAL_ACION_CODE_USE_AI = -1,
-        SPECIAL_ACION_CODE_SET_AUTO_ULTI_UNIT = -10,
-        SPECIAL_ACION_CODE_SET_AUTO_TARGET_UNIT = -11;
+    public const int SPECIAL_ACION_CODE_USE_AI = -1;
+    public const int SPECIAL_ACION_CODE_SET_AUTO_ULTI_UNIT = -10;
+    public const int SPECIAL_ACION_CODE_SET_AUTO_TARGET_UNIT = -11;
 
     public float timestamp;
-    public int unit,
-        action,
-        target;
+    public int unit;
+    public int action;
+    public int target;
 }
 
 public sealed class BattleTurnInfo

@@ -15,8 +15,8 @@ public sealed class BattleRecorder
 
     readonly Dictionary<PlayerController, BattleRecordPlayer> battleRecordPlayers = [];
     float startTime = -1;
-    bool saveDone,
-        saveRequested;
+    bool saveDone;
+    bool saveRequested;
 
     public BattleRecord Record { get; } = new();
 

@@ -29,8 +29,8 @@ public sealed class BattleResultData(
         float globalBoost = 1
     )
     {
-        public readonly int turns = turns,
-            enemiesPower = enemiesPower;
+        public readonly int turns = turns;
+        public readonly int enemiesPower = enemiesPower;
         public readonly List<(float Factor, string Key)> heroBonus = heroBonus;
         public readonly float globalBoost = globalBoost;
 

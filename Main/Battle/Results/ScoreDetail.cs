@@ -48,8 +48,8 @@ public sealed class ScoreDetailData(SceneType sceneType, List<(long Score, strin
 public sealed class ScoreDetail : BasePopup
 {
     public required Label score;
-    public required SceneObject container,
-        paper;
+    public required SceneObject container;
+    public required SceneObject paper;
 
     public override void Init(NavigationLayerData navigationData)
     {

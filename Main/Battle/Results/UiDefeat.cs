@@ -13,8 +13,8 @@ namespace Tarnwick.Main.Battle;
 public sealed class UiDefeat : Component
 {
     public required RetryButton retry;
-    public required TextLocalizer title,
-        text;
+    public required TextLocalizer title;
+    public required TextLocalizer text;
     BattleResultData resultData = null!;
     bool goBackRegistered;
 

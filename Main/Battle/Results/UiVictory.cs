@@ -32,9 +32,9 @@ public sealed class UiVictory : Component
     /// Seconds until the rewards.
     public float transitionTime = 2,
         repeatedTransitionTime = 0.8f;
-    public required SceneObject victoryObject1,
-        victoryObject2,
-        rewardContainer;
+    public required SceneObject victoryObject1;
+    public required SceneObject victoryObject2;
+    public required SceneObject rewardContainer;
     public required List<SceneObject> starObjects;
     public required UIRewardAnimationController rewardAnimController;
     public required LoadedSkeleton chestOpening;

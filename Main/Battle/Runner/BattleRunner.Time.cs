@@ -7,8 +7,8 @@ namespace Tarnwick.Main.Battle;
 /// The pace of the battle: the speed that the player has chosen, times what pause and ultimates make of it.
 public partial class BattleRunner
 {
-    public float globalTimeScale = 1,
-        battleTimeScale = 1;
+    public float globalTimeScale = 1;
+    public float battleTimeScale = 1;
     float beforePauseTimeScale = 1;
     BasePopup? pausePopup;
 

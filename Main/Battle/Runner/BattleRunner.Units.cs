@@ -12,12 +12,12 @@ public partial class BattleRunner
 
     /// Waiting for summoned units to arrive.
     readonly Dictionary<Unit, Action<Unit>> unitsInAdditionHandlers = [];
-    SceneObject? frontFxPosition,
-        backFxPosition;
+    SceneObject? frontFxPosition;
+    SceneObject? backFxPosition;
 
-    public event Action<Unit>? OnUnitActionFinishedEvent,
-        OnUnitCreatedEvent,
-        OnUnitDestroyedEvent;
+    public event Action<Unit>? OnUnitActionFinishedEvent;
+    public event Action<Unit>? OnUnitCreatedEvent;
+    public event Action<Unit>? OnUnitDestroyedEvent;
     public event Action<SlotSelecter>? OnSlotCreatedEvent;
 
     public IReadOnlyList<PlayerController> GetPlayers() => playerControllers;

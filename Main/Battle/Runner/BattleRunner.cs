@@ -16,11 +16,11 @@ public partial class BattleRunner : Component, IScriptedBattle
 {
     static BattleRunner? instance;
 
-    public Func<SceneObject> humanControllerTemplate = HumanController.Create,
-        botControllerTemplate = BotController.Create,
-        slotSelecterTemplate = SlotSelecter.Create,
-        unitTemplate = Unit.Create,
-        deathAnimTemplate = DeathAnim.Create;
+    public Func<SceneObject> humanControllerTemplate = HumanController.Create;
+    public Func<SceneObject> botControllerTemplate = BotController.Create;
+    public Func<SceneObject> slotSelecterTemplate = SlotSelecter.Create;
+    public Func<SceneObject> unitTemplate = Unit.Create;
+    public Func<SceneObject> deathAnimTemplate = DeathAnim.Create;
     public UltimateSkillCinematicController? ultimateSkillCinematicController;
     public AssetReference defaultMusic = new("music/battle");
 
@@ -46,8 +46,8 @@ public partial class BattleRunner : Component, IScriptedBattle
     /// and can say no: the button that it waits for would be hidden.
     bool isAutoBattleDue;
 
-    public event Action? OnBattleStartEvent,
-        OnTurnIntroFinishedEvent;
+    public event Action? OnBattleStartEvent;
+    public event Action? OnTurnIntroFinishedEvent;
 
     public static BattleRunner? GetInstance() => instance;
 

@@ -70,8 +70,8 @@ public sealed class BattleScriptActionDialog : BattlePreventAutoAction
 /// A pause in battle time.
 public sealed class BattleScriptActionTimer : BattlePreventAutoAction
 {
-    float timer,
-        currentTime;
+    float timer;
+    float currentTime;
 
     public override void Init(BattleScriptActionData data)
     {

@@ -13,8 +13,8 @@ public sealed class BattleScriptConditionHasUltimate : BattleScriptCondition
 
 public sealed class BattleScriptConditionHasEnoughAliveUnits : BattleScriptCondition
 {
-    int playerValue,
-        flagValue;
+    int playerValue;
+    int flagValue;
 
     public override void Init(BattleScriptConditionData data) => (playerValue, flagValue) = (data.player, data.flagValue);
 

@@ -12,8 +12,8 @@ public abstract class BattleScriptHUDAction : BattlePreventAutoAction
     BattleScriptForceActionConfig forceActionData = new();
     HudForceActionConfig? hudConfig;
     float waited;
-    AssetOperation<Template>? character,
-        textBox;
+    AssetOperation<Template>? character;
+    AssetOperation<Template>? textBox;
     protected HudForceAction? hudForceAction;
 
     public override void Init(BattleScriptActionData data)

@@ -6,8 +6,8 @@ namespace Tarnwick.Main.Battle;
 /// Something on the stage plays another clip. A new attempt of the battle gives it its old one back.
 public sealed class BattleScriptActionPlayBackgroundAnimation : ShownScriptAction
 {
-    string nodeName = "",
-        animationName = "";
+    string nodeName = "";
+    string animationName = "";
     bool loop;
     (string Name, bool Loop)? oldAnimation;
 

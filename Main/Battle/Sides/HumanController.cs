@@ -8,8 +8,8 @@ namespace Tarnwick.Main.Battle;
 /// The player's side: it owns the display and the camera, and turns taps into skills. Its files: set-up and turns (this one), taps, auto battle.
 public partial class HumanController : PlayerController, IHudControllerInterface
 {
-    public required Func<SceneObject> hudTemplate,
-        playerCameraTemplate;
+    public required Func<SceneObject> hudTemplate;
+    public required Func<SceneObject> playerCameraTemplate;
 
     /// By position, for heroes without a mind of their own.
     public UnitAIData?[] autoBattleAI = new UnitAIData?[GameConstants.maxUnitsPerTeam];

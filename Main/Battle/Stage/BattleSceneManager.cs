@@ -11,8 +11,8 @@ public sealed class BattleSceneManager : Component
         Right,
     }
 
-    public required BattleTeamSlot leftTeamSlot,
-        rightTeamSlot;
+    public required BattleTeamSlot leftTeamSlot;
+    public required BattleTeamSlot rightTeamSlot;
 
     /// Other ways for the enemies to stand; a battle picks one.
     public List<BattleTeamSlot>? rightTeamSlots;

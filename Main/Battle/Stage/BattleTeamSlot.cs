@@ -16,8 +16,8 @@ public sealed class BattleTeamSlot : Component
 
     public BattleSceneManager.TeamSide side;
     public List<BattleUnitSlot> unitSlotList = [];
-    SceneObject? frontFxPosition,
-        backFxPosition;
+    SceneObject? frontFxPosition;
+    SceneObject? backFxPosition;
 
     protected override void OnStart()
     {

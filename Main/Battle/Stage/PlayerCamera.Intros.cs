@@ -10,9 +10,9 @@ public sealed partial class PlayerCamera
     public const int BattleIntro = 1,
         TurnIntro = 2;
 
-    const float opening = 2.2f,
-        lean = 0.16f,
-        leanSeconds = 0.55f;
+    const float opening = 2.2f;
+    const float lean = 0.16f;
+    const float leanSeconds = 0.55f;
 
     string? awaitedTurnState;
 

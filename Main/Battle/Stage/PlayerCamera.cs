@@ -17,17 +17,17 @@ public sealed partial class PlayerCamera : Component
     Animator animator = null!;
     CameraFitter? cameraFitter;
     SceneObject? focusTarget;
-    Vector3 focusPosition,
-        currentFocusPosition,
-        originalPosition;
-    float shakeTime,
-        focusZoom = 2,
-        preFocusOrthographicSize,
-        focusMoveTime,
-        curFocusTime;
-    bool isShaking,
-        reverseFocus,
-        focusRunning;
+    Vector3 focusPosition;
+    Vector3 currentFocusPosition;
+    Vector3 originalPosition;
+    float shakeTime;
+    float focusZoom = 2;
+    float preFocusOrthographicSize;
+    float focusMoveTime;
+    float curFocusTime;
+    bool isShaking;
+    bool reverseFocus;
+    bool focusRunning;
 
     public Camera GetCamera() => camera;
 

@@ -6,9 +6,9 @@ namespace Tarnwick.Main.Battle;
 /// The health that the player sees. It follows the blows one by one and meets the library's when an action has been shown.
 public sealed partial class Unit
 {
-    float hp,
-        undying,
-        hpBuffEffectAddedHp;
+    float hp;
+    float undying;
+    float hpBuffEffectAddedHp;
     SkillEffect? activeUndyingEffect;
 
     /// What each shown shield effect still absorbs. An ended one takes only its own share along.
@@ -17,8 +17,8 @@ public sealed partial class Unit
     /// The last tells that the shield took the whole hit.
     public event Action<Unit, UnitDamageInfo, bool>? OnDamageReceivedEvent;
     public event Action<Unit, UnitDamageInfo>? OnHealReceivedEvent;
-    public event Action? OnUnitDeathEvent,
-        OnUnitResurrectEvent;
+    public event Action? OnUnitDeathEvent;
+    public event Action? OnUnitResurrectEvent;
 
     /// On the way through several changes it may be more than the unit has in the end.
     public float GetVisibleHP() => Math.Min(hp, MaxHp);

@@ -20,9 +20,9 @@ public sealed partial class Unit
     /// Several effects of one skill hand over the same result.
     SkillResult? handedOver;
 
-    public event Action<Unit, SkillEffect>? OnSkillEffectReceivedEvent,
-        OnSkillEffectEndEvent,
-        OnSkillEffectOverrideEvent;
+    public event Action<Unit, SkillEffect>? OnSkillEffectReceivedEvent;
+    public event Action<Unit, SkillEffect>? OnSkillEffectEndEvent;
+    public event Action<Unit, SkillEffect>? OnSkillEffectOverrideEvent;
 
     /// With the cause, and whether an opposed effect was the reason.
     public event Action<SkillEffect?, bool>? OnSkillFailureEffectReceivedEvent;

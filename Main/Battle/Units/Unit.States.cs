@@ -11,10 +11,10 @@ public sealed partial class Unit
 {
     StateMachine? stateMachine;
     DeathAnim? deathAnim;
-    bool shouldMoveBeforeAttacking,
-        hasActionStartAnimation,
-        hasActionFinishAnimation,
-        risesAfterDying;
+    bool shouldMoveBeforeAttacking;
+    bool hasActionStartAnimation;
+    bool hasActionFinishAnimation;
+    bool risesAfterDying;
 
     void CreateStateMachine()
     {

@@ -12,15 +12,15 @@ public sealed partial class Unit
 
     SkillResult? skillResult;
     SlotSelecter? target;
-    SkillType skillType,
-        forceNextSkillType;
+    SkillType skillType;
+    SkillType forceNextSkillType;
     UnitCustomAnimation unitCustomActionAnimation;
     UltimateSkillCinematicController? ultimateSkillCinematicController;
-    bool isScriptedAction,
-        isWaitingToResurrect,
-        unitIsPlaying,
-        unitIsFreeze,
-        incapacitatedStatus;
+    bool isScriptedAction;
+    bool isWaitingToResurrect;
+    bool unitIsPlaying;
+    bool unitIsFreeze;
+    bool incapacitatedStatus;
 
     /// Own actions, assists and counters may overlap: how many are still being played, and how many have not ended with all that follows.
     int runningSequences,

@@ -41,18 +41,18 @@ public sealed partial class Unit : Component
     BattleUnitSlot? unitSlot;
     SlotSelecter slotSelecter = null!;
     BattleSceneManager.TeamSide teamSide;
-    UnitAIData? currentAI,
-        startingAI;
-    bool firstInit = true,
-        loaded,
-        canBeSkeleton = true,
-        holdsEffects;
+    UnitAIData? currentAI;
+    UnitAIData? startingAI;
+    bool firstInit = true;
+    bool loaded;
+    bool canBeSkeleton = true;
+    bool holdsEffects;
     int loadNumber;
 
-    public event Action<Unit>? OnUnitTurnStartEvent,
-        OnUnitTurnEndEvent,
-        OnUnitTurnSkipEvent,
-        OnUnitAssistFinished;
+    public event Action<Unit>? OnUnitTurnStartEvent;
+    public event Action<Unit>? OnUnitTurnEndEvent;
+    public event Action<Unit>? OnUnitTurnSkipEvent;
+    public event Action<Unit>? OnUnitAssistFinished;
 
     /// What everybody needs who stands on a field: points for effects, and the line round the selected one.
     public static SceneObject Create()

@@ -11,15 +11,15 @@ public sealed class AddressableAssetCacheItem<T> : IDisposable
     where T : class
 {
     readonly AssetReference reference;
-    readonly bool isComponent,
-        isCached;
+    readonly bool isComponent;
+    readonly bool isCached;
     readonly int hashCode;
 
     Template? template;
     AssetOperation? loading;
     Action? release;
-    bool isLoaded,
-        preventAutoDispose;
+    bool isLoaded;
+    bool preventAutoDispose;
 
     /// In seconds of unscaled time.
     public double LastUsedTime { get; private set; }

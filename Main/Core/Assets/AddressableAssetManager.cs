@@ -9,10 +9,10 @@ public sealed partial class AddressableAssetManager : Singleton<AddressableAsset
 {
     readonly List<ICache> caches = [];
 
-    public readonly Cache<Component> unlockAssetCache,
-        decorations;
-    public readonly Cache<SkeletonData> uiSkeletons,
-        ultimateAssets;
+    public readonly Cache<Component> unlockAssetCache;
+    public readonly Cache<Component> decorations;
+    public readonly Cache<SkeletonData> uiSkeletons;
+    public readonly Cache<SkeletonData> ultimateAssets;
 
     public AddressableAssetManager()
     {

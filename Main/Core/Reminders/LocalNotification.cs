@@ -5,8 +5,8 @@ namespace Tarnwick.Main.Core;
 /// A reminder in the player's language, and when it is due.
 public sealed class LocalNotification
 {
-    public string title = "",
-        text = "";
+    public string title = "";
+    public string text = "";
 
     /// In UTC, by the server's clock while the game runs.
     public DateTime fireTime;

@@ -7,12 +7,12 @@ namespace Tarnwick.Main.Core;
 public sealed partial class SoundManager
 {
     readonly List<AudioSource> musicPlayers = [];
-    AudioSnapshot? defaultSnapshot,
-        fadeoutSnapshot,
-        currentMusicSnapshot;
-    MusicConfig? currentMusic,
-        nextMusic,
-        waitingMusic;
+    AudioSnapshot? defaultSnapshot;
+    AudioSnapshot? fadeoutSnapshot;
+    AudioSnapshot? currentMusicSnapshot;
+    MusicConfig? currentMusic;
+    MusicConfig? nextMusic;
+    MusicConfig? waitingMusic;
     AssetReference? currentLoadedMusic;
     readonly Dictionary<MusicConfig, AssetHandle<MusicConfig>> loadedMusic = [];
 

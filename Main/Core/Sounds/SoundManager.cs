@@ -28,13 +28,13 @@ public sealed partial class SoundManager : Singleton<SoundManager>
     public AssetReference audioMixerRef = new("mixer");
     public AudioMixer splashScreenAudioMixer = GameMixer.CreateForStart();
     public int audioPlayerCacheSize = 32;
-    public float musicSnaphotTransitionTime = 1,
-        popupSnaphotTransitionTime = 1,
-        musicFadeoutTime = 1,
-        preJingleFadeoutTime = 0.2f,
-        postJingleFadeoutTime = 1;
-    public string defaultSnapshotName = "Default",
-        fadeoutSnapshotName = "Fadeout";
+    public float musicSnaphotTransitionTime = 1;
+    public float popupSnaphotTransitionTime = 1;
+    public float musicFadeoutTime = 1;
+    public float preJingleFadeoutTime = 0.2f;
+    public float postJingleFadeoutTime = 1;
+    public string defaultSnapshotName = "Default";
+    public string fadeoutSnapshotName = "Fadeout";
 
     /// By `AudioPriority`: what falls silent first when too much plays at once has the highest number.
     public int[] battleAudioPriorities = [128, 32, 64, 96, 192];
@@ -48,18 +48,18 @@ public sealed partial class SoundManager : Singleton<SoundManager>
     readonly Queue<AudioSource> availableSources = [];
     readonly List<AudioSource> battleSoundsPlaying = [];
     AudioMixer? audioMixer;
-    float masterVolume = 1,
-        musicVolume = 0.5f,
-        sfxVolume = 0.5f;
-    AudioGroup? menuSfxMixerGroup,
-        battleSfxMixerGroup,
-        jingleMixerGroup,
-        musicMixerGroup;
+    float masterVolume = 1;
+    float musicVolume = 0.5f;
+    float sfxVolume = 0.5f;
+    AudioGroup? menuSfxMixerGroup;
+    AudioGroup? battleSfxMixerGroup;
+    AudioGroup? jingleMixerGroup;
+    AudioGroup? musicMixerGroup;
     List<AudioGroup> musicMixerGroups = [];
     AudioSource? jingleSource;
     Routine? jingleRoutine;
-    bool jingleRunning,
-        shouldReloadMixer = true;
+    bool jingleRunning;
+    bool shouldReloadMixer = true;
     long frameOfLastWindow = -1;
 
     protected override void OnCreate()

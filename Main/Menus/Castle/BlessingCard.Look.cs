@@ -8,8 +8,8 @@ namespace Tarnwick.Main.Menus.Castle;
 /// Its colour is its rarity. The chosen one is larger and has the button; the others stand in its shade.
 public sealed partial class BlessingCard
 {
-    public const float Width = 360,
-        Height = 580;
+    public const float Width = 360;
+    public const float Height = 580;
 
     const float chosenSize = 1.14f;
     static readonly Color shade = Color.Hex("#C9C6DC");

@@ -11,13 +11,13 @@ public sealed partial class BlessingCard : SkillToolTipOpener
 {
     public required LoadedImage skillImage;
     public required BlessingTarget target;
-    public required Label skillTitle,
-        targetText;
+    public required Label skillTitle;
+    public required Label targetText;
     public required UiTimer timer;
     public required Piece rarity;
-    public required SceneObject chooseButton,
-        header,
-        footer;
+    public required SceneObject chooseButton;
+    public required SceneObject header;
+    public required SceneObject footer;
 
     /// A way to somewhere, for lists that only tell.
     public required Button goButton;

@@ -10,14 +10,14 @@ namespace Tarnwick.Main.Menus.Castle;
 /// Everything that helps in this run: what was chosen, and what the calendar has lent.
 public sealed class BlessingListPopup : BasePopup
 {
-    const float narrowest = 600,
-        widest = 1380,
-        besideCards = 144,
-        spacing = 28;
+    const float narrowest = 600;
+    const float widest = 1380;
+    const float besideCards = 144;
+    const float spacing = 28;
 
     public required ScrollView scrollRect;
-    public required SceneObject emptyBlessingText,
-        window;
+    public required SceneObject emptyBlessingText;
+    public required SceneObject window;
 
     public override void Init(NavigationLayerData navigationData)
     {

@@ -20,8 +20,8 @@ public sealed class CastleBattlePopupData(
 {
     public readonly List<PlayableUnitConfig> units = units;
     public readonly int powerLevel = powerLevel;
-    public readonly string floorName = floorName,
-        background = background;
+    public readonly string floorName = floorName;
+    public readonly string background = background;
     public readonly IReadOnlyCollection<Loot> loots = loots;
     public readonly CastleBattleType castleBattleType = castleBattleType;
     public readonly Action startBattle = startBattle;
@@ -35,11 +35,11 @@ public sealed class CastleBattlePopup : BasePopup
     static readonly string[] titles = ["CASTLE_BATTLE_STANDARD", "CASTLE_BATTLE_ELITE", "CASTLE_BATTLE_BOSS"];
     static readonly CastleCellType[] guards = [CastleCellType.STANDARD_BATTLE, CastleCellType.ELITE_BATTLE, CastleCellType.BOSS_BATTLE];
 
-    public required Label titlePopupText,
-        floorNameText,
-        battlePowerText;
-    public required SceneObject banner,
-        rewardContent;
+    public required Label titlePopupText;
+    public required Label floorNameText;
+    public required Label battlePowerText;
+    public required SceneObject banner;
+    public required SceneObject rewardContent;
     public required Piece backgroundUnits;
     public required Button battleButton;
     public required UnitViewerInstantiate unitViewer;

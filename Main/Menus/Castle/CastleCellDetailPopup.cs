@@ -16,8 +16,8 @@ public sealed class CastleCellDetailPopupData(CastleCellType castleCellType, int
 /// A room without a fight: a word about what stands there, and the way to it.
 public sealed class CastleCellDetailPopup : BasePopup
 {
-    public required Label title,
-        text;
+    public required Label title;
+    public required Label text;
     public required SceneObject iconPopup;
 
     Action? callbackOnValidate;

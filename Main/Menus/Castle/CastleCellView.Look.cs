@@ -30,9 +30,9 @@ public sealed partial class CastleCellView
         [CastleCellType.FLOOR_END_CHEST] = ("castle-chest-end", 150),
     };
 
-    public required SceneObject haloChildTransform,
-        handPointer,
-        battlePowerContent;
+    public required SceneObject haloChildTransform;
+    public required SceneObject handPointer;
+    public required SceneObject battlePowerContent;
     public required Label battleTextPower;
 
     /// Everything that floats, and in it the floor, what stands there, and the candle.

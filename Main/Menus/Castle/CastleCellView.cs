@@ -32,10 +32,10 @@ public sealed partial class CastleCellView : Component
         CastleCellType.FLOOR_END_CHEST,
     ];
 
-    public int idCastleCellView,
-        cellColumn,
-        seed,
-        battlePower;
+    public int idCastleCellView;
+    public int cellColumn;
+    public int seed;
+    public int battlePower;
     public CastleCellType cellType;
     public List<PlayableUnitConfig> units = [];
 

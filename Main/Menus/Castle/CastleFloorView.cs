@@ -9,8 +9,8 @@ namespace Tarnwick.Main.Menus.Castle;
 public sealed class CastleFloorView : Component
 {
     public required int indexSkinCell;
-    public required Func<SceneObject> cell,
-        stairs;
+    public required Func<SceneObject> cell;
+    public required Func<SceneObject> stairs;
 
     /// The picture behind the enemies of a room.
     public required string battleBackground;

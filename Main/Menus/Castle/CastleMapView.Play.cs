@@ -16,17 +16,17 @@ public sealed partial class CastleMapView
     /// Seconds from the last room that falls to the choice of a team.
     const float timeBeforeEditTeam = 1;
 
-    static readonly MenuSound hopSound = SoundAssets.Sound("hop"),
-        takenSound = SoundAssets.Sound("room-taken"),
-        fallSound = SoundAssets.Sound("room-falls", 0.08f),
-        stairsSound = SoundAssets.Sound("stairs");
+    static readonly MenuSound hopSound = SoundAssets.Sound("hop");
+    static readonly MenuSound takenSound = SoundAssets.Sound("room-taken");
+    static readonly MenuSound fallSound = SoundAssets.Sound("room-falls", 0.08f);
+    static readonly MenuSound stairsSound = SoundAssets.Sound("stairs");
 
     CastleCellView? currentShownCell;
 
     /// All castle battles are this one, with enemies of their own.
     BattleData castleBattleData = null!;
-    bool userCanInteract = true,
-        blessingNeedToBeChoose;
+    bool userCanInteract = true;
+    bool blessingNeedToBeChoose;
 
     HeroEventData? CurrentHeroEvent => castleData.castleType == CastleType.EVENT ? CurrentEvent as HeroEventData : null;
 

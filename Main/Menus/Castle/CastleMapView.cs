@@ -29,12 +29,12 @@ public sealed partial class CastleMapView : Component
     /// The skins of rooms; each kind of floor names one.
     static readonly string[] patternCellsName = ["1", "2"];
 
-    public required SceneObject centerOfMap,
-        playerToken,
-        leftCloud,
-        rightCloud,
-        leftEdge,
-        rightEdge;
+    public required SceneObject centerOfMap;
+    public required SceneObject playerToken;
+    public required SceneObject leftCloud;
+    public required SceneObject rightCloud;
+    public required SceneObject leftEdge;
+    public required SceneObject rightEdge;
 
     /// The screen around the map.
     public MenuCastle menuCastle = null!;
@@ -47,13 +47,13 @@ public sealed partial class CastleMapView : Component
     readonly List<List<CastleCellView?>> allCells = [];
     readonly List<CastleCellView> fallenCells = [];
     SceneObject? haloInstance;
-    float floorStart,
-        floorEnd;
-    int floorCastle,
-        playerColumn,
-        currentCellId;
-    bool ready,
-        isPlayerOutOfBound;
+    float floorStart;
+    float floorEnd;
+    int floorCastle;
+    int playerColumn;
+    int currentCellId;
+    bool ready;
+    bool isPlayerOutOfBound;
 
     static CastleHistoryManager History => UserInfo.Get().CastleHistoryManager;
     static int CastleId => History.GetCurrentCastleId();

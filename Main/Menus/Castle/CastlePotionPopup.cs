@@ -21,19 +21,19 @@ public sealed class CastlePotionNavigationData(MenuCastle sourceMenu, bool noApp
 /// Heroes keep their wounds from battle to battle; a cup of tea wakes them all. Every few hours one is free.
 public sealed partial class CastlePotionPopup : BasePopup
 {
-    const float durationAnimRegen = 0.9f,
-        waitingTimeBeforeClose = 0.6f;
+    const float durationAnimRegen = 0.9f;
+    const float waitingTimeBeforeClose = 0.6f;
 
     static readonly List<UnitSortingOrders> defaultSortingOrder = [UnitSortingOrders.ORDER_BY_POWER_DESCENDING];
 
     public required UnitMiniItemList unitList;
-    public required Label potionNumber,
-        freePotionTimer;
-    public required SceneObject drinkButton,
-        freePotionContainer,
-        waiting,
-        clock,
-        light;
+    public required Label potionNumber;
+    public required Label freePotionTimer;
+    public required SceneObject drinkButton;
+    public required SceneObject freePotionContainer;
+    public required SceneObject waiting;
+    public required SceneObject clock;
+    public required SceneObject light;
 
     /// Seen while the next cup is paid for with an advert.
     public required SceneObject adOnly;

@@ -38,8 +38,8 @@ public partial class MenuCastle : BaseMenu
     );
 
     LoadState loadState = LoadState.Loaded;
-    bool isClosing,
-        resetPopupAlreadyOpened;
+    bool isClosing;
+    bool resetPopupAlreadyOpened;
 
     public MenuCastle()
     {

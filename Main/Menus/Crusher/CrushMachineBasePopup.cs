@@ -19,8 +19,8 @@ public sealed class CrushMachineConfirmNavigationData(ItemData item, long quanti
 /// What goes in, what comes out, and what it costs. The price is the same for one as for a hundred.
 public abstract class CrushMachineBasePopup : BasePopup
 {
-    public required UIReward crushedItem,
-        crushResult;
+    public required UIReward crushedItem;
+    public required UIReward crushResult;
     public required CostButton costButton;
 
     protected ItemData selectedItem = null!;

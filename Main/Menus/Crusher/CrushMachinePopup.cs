@@ -16,8 +16,8 @@ public sealed partial class CrushMachinePopup : CrushMachineBasePopup
     /// Unseen until there is dust in the mouth.
     public required Image[] dustShaderImages;
     public TextSlider slider = null!;
-    public float timeBeforeAppearParticle = 0.6f,
-        timeAfterParticle = 1;
+    public float timeBeforeAppearParticle = 0.6f;
+    public float timeAfterParticle = 1;
 
     ParticleToHeader? particleToHeader;
     bool crushing;

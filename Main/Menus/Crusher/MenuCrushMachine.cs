@@ -28,9 +28,9 @@ public sealed partial class MenuCrushMachine : BaseMenu
     readonly FilterList filters = new();
     int totalElements;
     Routine? showing;
-    bool init,
-        forceRefresh,
-        maskChange;
+    bool init;
+    bool forceRefresh;
+    bool maskChange;
 
     public MenuCrushMachine()
     {

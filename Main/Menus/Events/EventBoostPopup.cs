@@ -10,8 +10,8 @@ namespace Tarnwick.Main.Menus.Events;
 /// An advert brings more points for a while. Whoever buys at the stall has them for the whole event.
 public sealed class EventBoostPopup : BasePopup
 {
-    public required Label title,
-        desc;
+    public required Label title;
+    public required Label desc;
     public required ShopBadge shopBadge;
 
     RulesEventData? eventData;

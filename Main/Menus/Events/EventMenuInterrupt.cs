@@ -11,12 +11,12 @@ namespace Tarnwick.Main.Menus.Events;
 /// when its play has begun anew, it says so and leads home.
 public sealed class EventMenuInterrupt
 {
-    public string resetGameplayPopupTitle = "EVENT_INFO_POPUP_TITLE",
-        resetGameplayPopupText = "EVENT_RESET_CASTLE_TITLE",
-        endEventPopupTitle = "EVENT_INFO_POPUP_TITLE",
-        endEventPopupText = "EVENT_IS_ALREADY_ENDED",
-        endGameplayPopupTitle = "EVENT_INFO_POPUP_TITLE",
-        endGameplayPopupText = "GAMEPLAY_END";
+    public string resetGameplayPopupTitle = "EVENT_INFO_POPUP_TITLE";
+    public string resetGameplayPopupText = "EVENT_RESET_CASTLE_TITLE";
+    public string endEventPopupTitle = "EVENT_INFO_POPUP_TITLE";
+    public string endEventPopupText = "EVENT_IS_ALREADY_ENDED";
+    public string endGameplayPopupTitle = "EVENT_INFO_POPUP_TITLE";
+    public string endGameplayPopupText = "GAMEPLAY_END";
 
     BaseMenu? screen;
     EventData? eventData;

@@ -10,8 +10,8 @@ namespace Tarnwick.Main.Menus.Events;
 public sealed class EventRankWidget : Component
 {
     public required LoadedImage heroIcon;
-    public required Label rank,
-        guildRank;
+    public required Label rank;
+    public required Label guildRank;
 
     RulesEventData? eventData;
 

@@ -62,8 +62,8 @@ public sealed class EventTiles : Component
 
     public static SceneObject Create(float top, out EventTiles tiles)
     {
-        const float high = 116,
-            apart = 12;
+        const float high = 116;
+        const float apart = 12;
         EventTiles made = null!;
         RectTransform Place(int row) => Skin.AtRight(0, row * (high + apart), 136, high);
         var badge = new ShopBadge();

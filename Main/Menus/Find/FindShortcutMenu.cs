@@ -27,10 +27,10 @@ public sealed partial class FindShortcutMenu : BaseMenu
         Notification.Type.ACCOUNT_LOADED,
     ];
 
-    public required SceneObject shortcutContainer,
-        displayListText,
-        noListText,
-        podium;
+    public required SceneObject shortcutContainer;
+    public required SceneObject displayListText;
+    public required SceneObject noListText;
+    public required SceneObject podium;
     public required LoadedImage soughtImage;
 
     readonly List<ShortcutPanel> shortcutPanels = [];

@@ -8,8 +8,8 @@ namespace Tarnwick.Main.Menus.Find;
 /// One place where the thing can be had, with the way there. Each kind of place derives from it and adds its button.
 public abstract class ShortcutPanel : Component
 {
-    protected const float width = 1060,
-        height = 160;
+    protected const float width = 1060;
+    protected const float height = 160;
 
     public required FindShortcutMenu Menu { get; init; }
 

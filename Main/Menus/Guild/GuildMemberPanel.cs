@@ -14,10 +14,10 @@ public sealed class GuildMemberPanel : PlayerListItem
 {
     static readonly GuildInfo.Role[] roles = Enum.GetValues<GuildInfo.Role>();
 
-    public required Label memberRole,
-        memberConnection;
-    public required MultiStateUI multiStateUIRole,
-        multiStateUIStatus;
+    public required Label memberRole;
+    public required Label memberConnection;
+    public required MultiStateUI multiStateUIRole;
+    public required MultiStateUI multiStateUIStatus;
 
     /// By role, in the order of their numbers.
     public required MultiStateUI.State[] states;

@@ -10,12 +10,12 @@ namespace Tarnwick.Main.Menus.Guild;
 public sealed partial class GuildProfile : Component
 {
     public required UIGuildIcon icon;
-    public required Label gName,
-        gId,
-        gTotalPower,
-        gRequiredLevel;
-    public Label? gAnnouncement,
-        gIntro;
+    public required Label gName;
+    public required Label gId;
+    public required Label gTotalPower;
+    public required Label gRequiredLevel;
+    public Label? gAnnouncement;
+    public Label? gIntro;
     public required ProgressText gMemberCount;
     public required SceneObject membersContainer;
     public required Func<GuildMemberPanel> memberPrefab;

@@ -13,10 +13,10 @@ namespace Tarnwick.Main.Menus.Guild;
 public sealed class GuildSearchPanel : Component
 {
     public required InputField input;
-    public required SceneObject loading,
-        container,
-        cancelSearch,
-        nobody;
+    public required SceneObject loading;
+    public required SceneObject container;
+    public required SceneObject cancelSearch;
+    public required SceneObject nobody;
     public required Button searchButton;
     public int minChar = 3;
     public float betweenFadeIn = 0.06f;

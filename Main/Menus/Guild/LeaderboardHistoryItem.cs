@@ -11,12 +11,12 @@ namespace Tarnwick.Main.Menus.Guild;
 /// One event and how it went.
 public sealed class LeaderboardHistoryItem : Component
 {
-    public required LoadedImage heroIcon,
-        scoreIcon;
-    public required Label nameText,
-        dateText,
-        scoreText,
-        rankText;
+    public required LoadedImage heroIcon;
+    public required LoadedImage scoreIcon;
+    public required Label nameText;
+    public required Label dateText;
+    public required Label scoreText;
+    public required Label rankText;
     public Color runningColor = Skin.Gain;
     Action? onClick;
 

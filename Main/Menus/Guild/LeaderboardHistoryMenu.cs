@@ -20,10 +20,10 @@ public sealed class LeaderboardHistoryMenu : BaseMenu
 {
     const string errorTitle = "LEADERBOARD_HISTORY_ERROR";
 
-    public required SceneObject scrollContent,
-        loadingIcon,
-        empty,
-        titles;
+    public required SceneObject scrollContent;
+    public required SceneObject loadingIcon;
+    public required SceneObject empty;
+    public required SceneObject titles;
 
     /// So long after its end one can still see who did what.
     public int contributionDaysLimit = 7;

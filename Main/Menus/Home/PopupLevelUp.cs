@@ -11,8 +11,8 @@ namespace Tarnwick.Main.Menus.Home;
 /// The way from one player level to another, with the rewards of all levels between them.
 public sealed class LevelUpPopupData : ResultRewardsData
 {
-    public readonly int oldLevel,
-        newLevel;
+    public readonly int oldLevel;
+    public readonly int newLevel;
 
     public LevelUpPopupData(int oldLevel, int newLevel)
         : base(SceneType.MENU, ScreenType.LEVEL_UP_POPUP)

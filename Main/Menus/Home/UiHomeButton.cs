@@ -15,8 +15,8 @@ public class UiHomeButton : Component, IUnlockButton
 
     public required ScreenType openType;
     public required BattleModeEnum mode;
-    public required Label title,
-        condition;
+    public required Label title;
+    public required Label condition;
 
     /// The shade over the tile, and the lock on it.
     public required CanvasGroup shade;

@@ -16,8 +16,8 @@ public sealed class UnlockPopupNavigationData(ComponentReference<Component>? unl
 /// Something new is open: its name, and the thing itself in a bright light. Without the thing there is nothing to tell.
 public sealed class UnlockPopup : BasePopup
 {
-    public required SceneObject loading,
-        container;
+    public required SceneObject loading;
+    public required SceneObject container;
     public required Label title;
 
     /// What this popup holds in the cache, from the moment it has asked for it.

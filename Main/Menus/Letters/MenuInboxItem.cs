@@ -14,13 +14,13 @@ public sealed class MenuInboxItem : Component
     const int shownRewards = 3;
     internal const float opacityRewardsClaimed = 0.3f;
 
-    public required Label title,
-        date;
-    public required Piece background,
-        kind;
-    public required SceneObject rewardContainer,
-        moreRewardsIcon,
-        collected;
+    public required Label title;
+    public required Label date;
+    public required Piece background;
+    public required Piece kind;
+    public required SceneObject rewardContainer;
+    public required SceneObject moreRewardsIcon;
+    public required SceneObject collected;
     public required CanvasGroup rewardGroup;
     public required UiTimer uiTimer;
 

@@ -14,17 +14,17 @@ public sealed class MenuInboxPopupNavigationLayerData(Message message) : Navigat
 /// A letter, with everything that came along.
 public sealed class MenuInboxPopup : BasePopup
 {
-    const string claimTextLoca = "BUTTON_COLLECT",
-        claimedTextLoca = "CLAIMED";
+    const string claimTextLoca = "BUTTON_COLLECT";
+    const string claimedTextLoca = "CLAIMED";
 
-    public required Label title,
-        content,
-        date,
-        claimText;
-    public required SceneObject window,
-        timer,
-        rewardContainer,
-        claimButton;
+    public required Label title;
+    public required Label content;
+    public required Label date;
+    public required Label claimText;
+    public required SceneObject window;
+    public required SceneObject timer;
+    public required SceneObject rewardContainer;
+    public required SceneObject claimButton;
     public required CanvasGroup rewardGroup;
     public required WaxSeal seal;
     public Action? menuInboxPopupCloseCallback;

@@ -10,13 +10,13 @@ namespace Tarnwick.Main.Menus.Minigames;
 /// A game that can be played. A press on its picture begins it.
 public sealed class MinigameUnlockUIItem : Component
 {
-    public required Label minigameTitle,
-        minigameStatus,
-        minigameRewardNumber;
+    public required Label minigameTitle;
+    public required Label minigameStatus;
+    public required Label minigameRewardNumber;
     public required LoadedImage minigameImage;
-    public required SceneObject newSticker,
-        completedSticker,
-        minigameGroupReward;
+    public required SceneObject newSticker;
+    public required SceneObject completedSticker;
+    public required SceneObject minigameGroupReward;
 
     MinigameData? minigameData;
 

@@ -18,8 +18,8 @@ public sealed partial class MinigameManager : SingletonCurrentInstance<MinigameM
     /// What does not come in so many seconds is left out.
     const float patience = 10;
 
-    public required SceneObject baseCamera,
-        backButton;
+    public required SceneObject baseCamera;
+    public required SceneObject backButton;
     public required MinigameController minigameController;
     public required Label titleMinigame;
 
@@ -27,8 +27,8 @@ public sealed partial class MinigameManager : SingletonCurrentInstance<MinigameM
     SceneLoad? sceneAsyncLoadHandler;
     List<SkillFxWithoutTarget> effectLoaded = [];
     List<MenuSoundRef> menuSoundRefs = [];
-    bool showVictoryScreen = true,
-        isQuitting;
+    bool showVictoryScreen = true;
+    bool isQuitting;
 
     /// Nobody goes out of a game of the first evening before its end.
     public void LaunchMinigame(MinigameData data, bool showVictoryScreen)

@@ -31,8 +31,8 @@ public sealed class ChestsContainer : Component
     public required ParticleForceFieldProvider destination;
     public required MenuMissions menu;
     public required ChestTip tip;
-    public MenuSound? gaugefillSound,
-        chestUnlockSound;
+    public MenuSound? gaugefillSound;
+    public MenuSound? chestUnlockSound;
 
     readonly List<ChestButton> chestList = [];
     readonly Collecting collecting;

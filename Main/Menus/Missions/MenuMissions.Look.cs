@@ -6,8 +6,8 @@ namespace Tarnwick.Main.Menus.Missions;
 
 public sealed partial class MenuMissions
 {
-    const float block = 188,
-        gap = 8;
+    const float block = 188;
+    const float gap = 8;
 
     static readonly Color Gold = Color.Hex("#FFE081");
 

@@ -34,10 +34,10 @@ public sealed class MissionListStatus
     }
 
     readonly List<Counter> criteriaCurrentValue = [];
-    public readonly Dictionary<int, bool> missionCollectedStatus = [],
-        chestCollectedStatus = [];
-    public int claimableMissionsCount,
-        eventId;
+    public readonly Dictionary<int, bool> missionCollectedStatus = [];
+    public readonly Dictionary<int, bool> chestCollectedStatus = [];
+    public int claimableMissionsCount;
+    public int eventId;
 
     /// UTC date ticks; 0 is open.
     public long startTime,

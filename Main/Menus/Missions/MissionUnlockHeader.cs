@@ -8,8 +8,8 @@ namespace Tarnwick.Main.Menus.Missions;
 /// Stands above a list that must be opened, and says what for.
 public sealed class MissionUnlockHeader : MissionUnlockButton
 {
-    public required Label descText,
-        catchText;
+    public required Label descText;
+    public required Label catchText;
     public required UIShopCost cost;
 
     public void Init(MissionListData list)

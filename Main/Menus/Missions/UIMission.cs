@@ -8,8 +8,8 @@ namespace Tarnwick.Main.Menus.Missions;
 /// A row of a mission list: what to do, how far it is, what it brings, and the way there.
 public sealed partial class UIMission : UIMissionBase
 {
-    public required Label missionDescription,
-        buttonText;
+    public required Label missionDescription;
+    public required Label buttonText;
     public required UIProgressBar progress;
     public required Piece background;
 

@@ -6,8 +6,8 @@ namespace Tarnwick.Main.Menus.Missions;
 public class UIMissionInfoLite
 {
     public MissionData? mission;
-    public long currentValue = -1,
-        goal = -1;
+    public long currentValue = -1;
+    public long goal = -1;
 
     public bool Completed => currentValue >= goal;
 }
@@ -19,8 +19,8 @@ public sealed class UIMissionInfo : UIMissionInfoLite
     public bool collectAllowed;
     public string trackingName = "";
     public MissionListData.Type missionListType;
-    public bool isHighlighted,
-        claimed;
+    public bool isHighlighted;
+    public bool claimed;
 
     public UIMissionInfo() { }
 

@@ -14,15 +14,15 @@ namespace Tarnwick.Main.Menus.Profile;
 public sealed partial class PlayerProfileGuild : Component
 {
     public required UIGuildIcon icon;
-    public required Label nameTxt,
-        promoteText;
-    public required SceneObject loading,
-        container,
-        actionsContainer,
-        application,
-        kick;
-    public required RoleExclusives myRoleExclusives,
-        profileRoleExclusives;
+    public required Label nameTxt;
+    public required Label promoteText;
+    public required SceneObject loading;
+    public required SceneObject container;
+    public required SceneObject actionsContainer;
+    public required SceneObject application;
+    public required SceneObject kick;
+    public required RoleExclusives myRoleExclusives;
+    public required RoleExclusives profileRoleExclusives;
     public required ButtonBase accept;
 
     /// Told whether there are buttons at the foot of the profile.

@@ -9,10 +9,10 @@ public sealed class ProfilePictureButton : PlayerPicture
 {
     static readonly Color locked = Color.Hex("#3B2F6B");
 
-    public required SceneObject lockObj,
-        chosen;
-    public required Label lockDesc,
-        lockValue;
+    public required SceneObject lockObj;
+    public required SceneObject chosen;
+    public required Label lockDesc;
+    public required Label lockValue;
     public required Piece frame;
     Action? clickCallback;
 

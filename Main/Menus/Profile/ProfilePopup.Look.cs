@@ -71,9 +71,9 @@ public sealed partial class ProfilePopup
             modeProgress = modes,
             heroesCount = found,
         };
-        const float width = 1420,
-            height = 784,
-            footless = 650;
+        const float width = 1420;
+        const float height = 784;
+        const float footless = 650;
         var place = Skin.Middle(width, height, 0, 38);
         guildPart.footChanged = hasFoot => place.sizeDelta = new(width, hasFoot ? height : footless);
         return new("Profile", RectTransform.Fill(), popup)

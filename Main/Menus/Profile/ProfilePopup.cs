@@ -12,10 +12,10 @@ public sealed partial class ProfilePopup : BasePopup
 {
     static readonly OpenPopups<ProfilePopup, string> opened = new(p => p.playerId);
 
-    public required Label uiName,
-        uiID,
-        lvl,
-        totalPower;
+    public required Label uiName;
+    public required Label uiID;
+    public required Label lvl;
+    public required Label totalPower;
     public required PlayerPicture icon;
     public required ProfileXP xp;
     public required UIFavoriteUnits team;

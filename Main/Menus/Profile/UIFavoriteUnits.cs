@@ -35,8 +35,8 @@ public sealed class FavoriteUnit : Component
 {
     public required UnitViewerSimple unit;
     public required UIStarContainer stars;
-    public required Label power,
-        count;
+    public required Label power;
+    public required Label count;
 
     public void Init(PlayableUnitConfig hero)
     {

@@ -12,10 +12,10 @@ namespace Tarnwick.Main.Menus.Settings;
 public sealed class MenuAccountSetting : Component
 {
     public required Label accountIdText;
-    public required SceneObject signedContainer,
-        signinContainer,
-        resetGuestButton,
-        deleteAccountButton;
+    public required SceneObject signedContainer;
+    public required SceneObject signinContainer;
+    public required SceneObject resetGuestButton;
+    public required SceneObject deleteAccountButton;
 
     public bool IsSNSSignInRunning { get; private set; }
 

@@ -10,11 +10,11 @@ namespace Tarnwick.Main.Menus.Settings;
 /// Everything that a player can set, from home as well as from the start screen. Each change counts at once.
 public sealed class MenuSettings : TabPanelMenu<Tab, SettingsPanel>
 {
-    public required SettingsPanel gameplay,
-        account,
-        reminders,
-        contact,
-        legal;
+    public required SettingsPanel gameplay;
+    public required SettingsPanel account;
+    public required SettingsPanel reminders;
+    public required SettingsPanel contact;
+    public required SettingsPanel legal;
     public required MenuAccountSetting menuAccountSetting;
 
     public MenuSettings()

@@ -10,8 +10,8 @@ public sealed class ProviderPopup : BasePopup
 {
     const int shortestSecret = 8;
 
-    public required InputField name,
-        secret;
+    public required InputField name;
+    public required InputField secret;
     public required Button confirm;
     Action<ProviderAccount?>? answer;
 

@@ -69,8 +69,8 @@ public sealed class PopupIapRewardData(IapRewardData data) : NavigationLayerData
 public sealed class PopupIapReward : BasePopup
 {
     public required UnitTemple unitTemple;
-    public required Label title,
-        description;
+    public required Label title;
+    public required Label description;
     public required SceneObject lootsContainer;
 
     IapRewardData Trigger => ((PopupIapRewardData)data!).iapTriggerData;

@@ -25,10 +25,10 @@ public sealed partial class MenuShop : TabMenu<ShopTab>
     UIShopUpdaterBasic? reopenedUiShopItem;
     string defaultTitle = "SHOP_TITLE";
     System.Numerics.Vector2 window;
-    bool shouldReopenGachaInfos,
-        loaded,
-        isInTutorial,
-        isLed;
+    bool shouldReopenGachaInfos;
+    bool loaded;
+    bool isInTutorial;
+    bool isLed;
 
     public MenuShop()
     {

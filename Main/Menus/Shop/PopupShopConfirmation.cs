@@ -11,12 +11,12 @@ namespace Tarnwick.Main.Menus.Shop;
 /// What it is, what it brings, what it costs.
 public sealed class PopupShopConfirmation : PurchasePopupBase
 {
-    public required Label nameText,
-        descText;
-    public required SceneObject uiInfoIcon,
-        oneTimeText,
-        lootInfoParent,
-        window;
+    public required Label nameText;
+    public required Label descText;
+    public required SceneObject uiInfoIcon;
+    public required SceneObject oneTimeText;
+    public required SceneObject lootInfoParent;
+    public required SceneObject window;
 
     ShopScheduler? scheduler;
     bool ratesDetailOpening;

@@ -8,8 +8,8 @@ namespace Tarnwick.Main.Menus.Shop;
 public sealed class ShopPurchaseData(ShopData shopData, Action? reopenConfirmation, Action? menuCallback)
     : ShopLayerData(shopData, SceneType.MENU, ScreenType.SHOP_CONFIRMATION_POPUP)
 {
-    public readonly Action? onDetailMenu = reopenConfirmation,
-        menuCallback = menuCallback;
+    public readonly Action? onDetailMenu = reopenConfirmation;
+    public readonly Action? menuCallback = menuCallback;
 }
 
 /// Whatever asks for a price: the button with it, and how long one has to wait.

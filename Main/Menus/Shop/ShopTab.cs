@@ -14,8 +14,8 @@ public sealed class ShopTab : Tab
     public required TextBadge badge;
     public required LoadedImage picture;
 
-    readonly HashSet<ShopData> free = [],
-        newShop = [];
+    readonly HashSet<ShopData> free = [];
+    readonly HashSet<ShopData> newShop = [];
     TextBadge.BadgeState badgeState;
 
     /// From where to where its stalls reach.

@@ -33,13 +33,13 @@ public sealed partial class UiShopItemBase : Component
 
     /// The price, with its coin.
     public required Label priceText;
-    public required LoadedImage currencyIcon,
-        coinImage;
+    public required LoadedImage currencyIcon;
+    public required LoadedImage coinImage;
     public required Piece priceFace;
     public required SceneObject mark;
-    public required Label markText,
-        countText,
-        noteText;
+    public required Label markText;
+    public required Label countText;
+    public required Label noteText;
     public required UiTimer uiTimer;
 
     public void Init(IUIPurchaseHandler handler, ShopData offer) => updater.Init(this, handler, offer);

@@ -8,8 +8,8 @@ namespace Tarnwick.Main.Menus.Shop;
 
 public sealed partial class UiShopSection
 {
-    const float high = 476,
-        gap = 8;
+    const float high = 476;
+    const float gap = 8;
 
     /// How a stall's goods lie: cards of a large one are as high as it is, else two stand one above the other.
     /// Where a shop has but one stall, its keeper and its goods fill the window.

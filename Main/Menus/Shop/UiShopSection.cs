@@ -11,8 +11,8 @@ public sealed partial class UiShopSection : ShopDataDisplay
     readonly List<UiShopItemBase.Updater> items = [];
     ShopSectionData sectionData = null!;
     MenuShop menuShop = null!;
-    SceneObject goods = null!,
-        expired = null!;
+    SceneObject goods = null!;
+    SceneObject expired = null!;
     UiTimer uiTimer = null!;
     Shelf shelf;
 

@@ -14,11 +14,11 @@ public sealed class PlayerData : IPlayerData
     /// A hero as the profile shows it.
     public sealed class Unit
     {
-        public int id,
-            star = 1,
-            lvl = 1,
-            tier,
-            battleCount;
+        public int id;
+        public int star = 1;
+        public int lvl = 1;
+        public int tier;
+        public int battleCount;
         public List<SlotType> equippedSlots = [];
 
         [NotOnWire]
@@ -56,11 +56,11 @@ public sealed class PlayerData : IPlayerData
         }
     }
 
-    public string friendlyName = "Name",
-        accountUid = "ID",
-        accountUserid = "ID";
-    public int pictureId = -1,
-        level;
+    public string friendlyName = "Name";
+    public string accountUid = "ID";
+    public string accountUserid = "ID";
+    public int pictureId = -1;
+    public int level;
     public DateTime lastOnline;
     public List<int> unitList = [];
     public List<Unit> units = [];

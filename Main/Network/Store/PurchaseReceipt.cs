@@ -21,10 +21,10 @@ public sealed record IAPData(string id, string price, string priceCode, double p
 /// What the store has signed for. Only the server can say whether it is true.
 public sealed class PurchaseReceipt
 {
-    public string Store = "",
-        TransactionID = "",
-        Payload = "",
-        IAPId = "";
+    public string Store = "";
+    public string TransactionID = "";
+    public string Payload = "";
+    public string IAPId = "";
 
     public IapTransactionRequestData ToRequest() =>
         new()

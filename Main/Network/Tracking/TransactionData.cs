@@ -17,8 +17,8 @@ public class TrackingTransactionData : TrackingData
 {
     protected const string VIRTUAL = nameof(ShopData.CurrencyMode.VIRTUAL);
 
-    protected List<TrackedProduct>? productsSpent,
-        productsReceived;
+    protected List<TrackedProduct>? productsSpent;
+    protected List<TrackedProduct>? productsReceived;
 
     /// Belongs to the event whose menu is open, if one is.
     protected TrackingTransactionData(string transactionName, string? transactionType)

@@ -13,8 +13,8 @@ public sealed class FtueManager : Singleton<FtueManager>
 {
     readonly List<FtueStepRunner> stepRunners = [];
     int currentStepIndex;
-    bool shouldLeave,
-        isWaitingForAccountLoading;
+    bool shouldLeave;
+    bool isWaitingForAccountLoading;
 
     public bool isComplete { get; private set; }
     public bool isRunning { get; private set; }

@@ -8,9 +8,9 @@ namespace Tarnwick.Main.Onboarding;
 /// Night falls over the title. The reader's first touch lights a lamp: it is time to read. A scene of its own beside the start screen.
 static class ReadingLamp
 {
-    const float night = 0.7f,
-        lit = 0.9f,
-        length = 2.2f;
+    const float night = 0.7f;
+    const float lit = 0.9f;
+    const float length = 2.2f;
 
     public static IEnumerable<SceneObject> Create()
     {

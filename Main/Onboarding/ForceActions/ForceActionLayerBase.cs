@@ -10,8 +10,8 @@ namespace Tarnwick.Main.Onboarding;
 public abstract class ForceActionConfig(ForceActionData data, Func<SceneObject>? charaTemplate, Func<SceneObject>? textTemplate)
 {
     public readonly ForceActionData data = data;
-    public readonly Func<SceneObject>? charaTemplate = charaTemplate,
-        textTemplate = textTemplate;
+    public readonly Func<SceneObject>? charaTemplate = charaTemplate;
+    public readonly Func<SceneObject>? textTemplate = textTemplate;
 
     /// On, one press is enough; off, only the condition ends the wait.
     public bool isSingleActionButton = true;
@@ -23,10 +23,10 @@ public abstract class ForceActionLayerBase : Component
     public const string MaskName = "NoMaskFilter";
 
     public SceneObject? safeArea;
-    public required Func<SceneObject> defaultCharacterPrefab,
-        defaultTextBoxPrefab;
-    SceneObject? character,
-        textBox;
+    public required Func<SceneObject> defaultCharacterPrefab;
+    public required Func<SceneObject> defaultTextBoxPrefab;
+    SceneObject? character;
+    SceneObject? textBox;
 
     public SceneObject GetContainer(bool inSafeArea) => inSafeArea && safeArea != null ? safeArea : owner;
 

@@ -50,8 +50,8 @@ public sealed class UIForceAction : Component
     UIForceActionConfig? uiConfig;
     FtueForceActionLayer? forceActionLayer;
     Button? targetButton;
-    float elapsedSeconds,
-        secondsWithoutTarget;
+    float elapsedSeconds;
+    float secondsWithoutTarget;
     bool isEverythingLit;
 
     public void Init(UIForceActionConfig config)

@@ -9,8 +9,8 @@ namespace Tarnwick.Main.Player;
 public sealed partial class CastleHistoryManager
 {
     public Dictionary<int, AccountCastle> castles = [];
-    public readonly Dictionary<int, AccountCastle> expiredCastles = [],
-        waitingCastles = [];
+    public readonly Dictionary<int, AccountCastle> expiredCastles = [];
+    public readonly Dictionary<int, AccountCastle> waitingCastles = [];
 
     /// The castle on screen; −1 for none.
     public int currentCastleId = -1;

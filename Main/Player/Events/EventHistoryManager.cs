@@ -20,9 +20,9 @@ public sealed partial class EventHistoryManager
 
     /// The event on screen; −1 for none.
     public int currentEventId = -1;
-    bool isLoaded,
-        notif,
-        isEnding;
+    bool isLoaded;
+    bool notif;
+    bool isEnding;
 
     static CastleHistoryManager Castles => UserInfo.Get().CastleHistoryManager;
 

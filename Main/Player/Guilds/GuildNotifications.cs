@@ -29,8 +29,8 @@ public sealed class GuildMembersNotification(
     List<string> ids
 ) : Notification(Type.GUILD_MEMBERS)
 {
-    public readonly long guildId = guildId,
-        requestTime = requestTime;
+    public readonly long guildId = guildId;
+    public readonly long requestTime = requestTime;
     public readonly SortedDictionary<GuildInfo.Role, List<GuildInfo.Member>> members = members;
     public readonly Dictionary<string, DateTime> onlineTimes = onlineTimes;
     public readonly List<string> ids = ids;

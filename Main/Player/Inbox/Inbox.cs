@@ -11,8 +11,8 @@ public sealed partial class Inbox
 {
     public delegate void OnMessagesUpdated(bool error);
 
-    const float secondsBetweenChecks = 360,
-        secondsBetweenLoads = 30;
+    const float secondsBetweenChecks = 360;
+    const float secondsBetweenLoads = 30;
 
     /// How many letters the server has, as far as is known.
     public int total;
@@ -27,9 +27,9 @@ public sealed partial class Inbox
     /// Numbers whose letters have come since, even if nobody can read them.
     readonly HashSet<long> loadedMessages = [];
 
-    bool requestRunning,
-        guildRefreshNeeded,
-        isCounted;
+    bool requestRunning;
+    bool guildRefreshNeeded;
+    bool isCounted;
 
     /// 0: never.
     double lastCheckTime;

@@ -68,8 +68,8 @@ public class Message
     public int dataVersion;
     public Type type;
     public State state;
-    public Loca? titleLoca,
-        contentLoca;
+    public Loca? titleLoca;
+    public Loca? contentLoca;
     public bool isRead;
 
     /// Date ticks in UTC; 0 for a letter that has no end of its own.
@@ -98,8 +98,8 @@ public sealed class GiftMessage : Message
     /// What the present is made of, as the server packs it.
     public sealed class NotificationPayload
     {
-        public int eventId,
-            top;
+        public int eventId;
+        public int top;
         public List<Receivable>? receivables;
         public List<int>? rankRange;
         public RankingRewardObjectiveType topType;

@@ -40,10 +40,10 @@ sealed class FilmPicture : Renderer
 {
     public Sprite? sprite;
     public float height;
-    public bool isPaper,
-        glows,
-        spins,
-        isVeil;
+    public bool isPaper;
+    public bool glows;
+    public bool spins;
+    public bool isVeil;
     public Color color = Color.White;
 
     public override void Draw(DrawList list)

@@ -14,10 +14,10 @@ public sealed class DialogCharacterUI : Component
     public Color hideColor = Color.Hex("#9C8CCB");
 
     Color standardColor;
-    Vector2 initialPlace,
-        initialScale;
-    bool alwaysHideName,
-        init;
+    Vector2 initialPlace;
+    Vector2 initialScale;
+    bool alwaysHideName;
+    bool init;
 
     public DialogCharacter? Char { get; private set; }
 

@@ -11,8 +11,8 @@ public sealed partial class DialogRunner
     /// From the page's sides to the words.
     const float edge = 66;
 
-    public required SceneObject page,
-        shade;
+    public required SceneObject page;
+    public required SceneObject shade;
 
     /// The narrator's words stand in the middle, and nothing is darkened for them.
     void ShowWhoTells(bool hasFaces)

@@ -32,8 +32,8 @@ public sealed partial class DialogRunner : Component
 
     public required SceneObject dialogObject;
     public required Image background;
-    public required DialogCharacterUI leftCharacterUI,
-        rightCharacterUI;
+    public required DialogCharacterUI leftCharacterUI;
+    public required DialogCharacterUI rightCharacterUI;
     public required DialogAccessoryUI dialogAccessoryUI;
     public required AssetText dialogText;
     public required SceneObject callToActionSprite;
@@ -55,8 +55,8 @@ public sealed partial class DialogRunner : Component
     Routine? waitFade;
     float elapsedTime;
     double previousClickTime = -1;
-    int currentIndex = -1,
-        written;
+    int currentIndex = -1;
+    int written;
     bool shouldRun;
 
     public event DialogRunnerCallback? onDialogProgress;

@@ -37,10 +37,10 @@ public class DialogTextRunner(Label textContainer)
 public abstract class ProgressiveDialogRunner(Label textContainer) : DialogTextRunner(textContainer)
 {
     int[] ends = [];
-    int currentTextIndex,
-        shownTextIndex;
-    float nextDelayTime,
-        elapsedTime;
+    int currentTextIndex;
+    int shownTextIndex;
+    float nextDelayTime;
+    float elapsedTime;
     bool shouldGoNext = true;
 
     protected abstract IEnumerable<int> EndsOfPieces();

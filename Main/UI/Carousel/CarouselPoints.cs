@@ -59,8 +59,8 @@ public sealed class CarouselPoints : Component
 
 public sealed class CarouselButton : Button
 {
-    public Color selectedColor = Skin.Honey,
-        unselectedColor = Skin.Cream.WithAlpha(0.7f);
+    public Color selectedColor = Skin.Honey;
+    public Color unselectedColor = Skin.Cream.WithAlpha(0.7f);
     public required Image face;
 
     int id = -1;

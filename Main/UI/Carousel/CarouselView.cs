@@ -16,25 +16,25 @@ public sealed class CarouselView : Component, IBeginDrag, IDrag, IEndDrag
     public float autoSwap = 4;
     public float speed = 0.2f;
 
-    public event Action? OnIndexChange,
-        OnMoveEnded;
+    public event Action? OnIndexChange;
+    public event Action? OnMoveEnded;
 
-    bool dragged,
-        moving;
-    float pressPos,
-        size,
-        lerpTimer,
-        autoTimer,
-        currentSpeed,
-        startPos,
-        endPos,
-        pos;
+    bool dragged;
+    bool moving;
+    float pressPos;
+    float size;
+    float lerpTimer;
+    float autoTimer;
+    float currentSpeed;
+    float startPos;
+    float endPos;
+    float pos;
 
     /// Where the glide is without the finger that pulls at it.
     float lastPos;
     Curve? endingMovementCurve;
-    int itemCount,
-        currentId;
+    int itemCount;
+    int currentId;
 
     public int CurrentId => currentId;
 

@@ -14,8 +14,8 @@ public sealed class DebugMenu : Singleton<DebugMenu>
 {
     const float height = 536;
 
-    public required Label framerate,
-        history;
+    public required Label framerate;
+    public required Label history;
 
     /// They rest while the drawer is closed.
     public required List<IDebugWindow> debugWindows;

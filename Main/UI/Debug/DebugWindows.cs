@@ -15,16 +15,16 @@ public interface IDebugWindow
 /// The last words of the log, newest at the bottom.
 public sealed class ConsoleLogWindow : Component, IDebugWindow
 {
-    const int lineCountLimit = 100,
-        maxCharCountForDisplay = 5000;
+    const int lineCountLimit = 100;
+    const int maxCharCountForDisplay = 5000;
 
     public required Label textMesh;
     public required ScrollView scrollRect;
 
     /// Anybody may write, on any thread.
     readonly ConcurrentQueue<string> lines = [];
-    bool isEnabled,
-        messageDirty;
+    bool isEnabled;
+    bool messageDirty;
 
     protected override void OnCreate() => Log.Written += LogMessage;
 

@@ -7,17 +7,17 @@ public sealed class CameraFitter : Component
 {
     const float noticeable = 0.025f;
 
-    public float targetAspectRatio = 16 / 9f,
-        orthographicSize = 4.5f;
+    public float targetAspectRatio = 16 / 9f;
+    public float orthographicSize = 4.5f;
 
     /// Leaves screens alone that are wider than <see cref="updateOnlyMinimalRatio"/>: they see more.
     public bool updateOnlyFor43;
     public float updateOnlyMinimalRatio = 1.6f;
 
     Camera? myCamera;
-    float previousOrthographicSize,
-        currentRecomputedOrthographicSize,
-        cameraAspectRatio;
+    float previousOrthographicSize;
+    float currentRecomputedOrthographicSize;
+    float cameraAspectRatio;
 
     /// How much more than wished is seen, so that the width stays.
     public float Growth =>

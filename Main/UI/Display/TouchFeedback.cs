@@ -8,8 +8,8 @@ namespace Tarnwick.Main.UI;
 public sealed class TouchFeedback : Component
 {
     const int sparks = 5;
-    const float reach = 64,
-        seconds = 0.4f;
+    const float reach = 64;
+    const float seconds = 0.4f;
 
     protected override void OnFrame()
     {

@@ -14,9 +14,9 @@ public abstract class TutorialScriptHolder : Component
 public sealed class TutorialScriptHolderScaling : TutorialScriptHolder
 {
     public Func<float, float> ease = Engine.Ease.Linear;
-    public float fromScale,
-        toScale = 1,
-        timeToScale = 0.4f;
+    public float fromScale;
+    public float toScale = 1;
+    public float timeToScale = 0.4f;
 
     public TutorialScriptHolderScaling() => changes = () => Scale(owner);
 

@@ -7,8 +7,8 @@ namespace Tarnwick.Main.UI;
 /// A change that a counter is to run through.
 public sealed class CurrencyIncrement(long oldValue, long newValue, bool bouncingText)
 {
-    public long oldValue = oldValue,
-        newValue = newValue;
+    public long oldValue = oldValue;
+    public long newValue = newValue;
     public bool bouncingText = bouncingText;
 }
 

@@ -18,8 +18,8 @@ public abstract class HeaderComponent : Component
 /// The bar along the top. Its parts are made once; each menu says which of them it wants, and on which side.
 public sealed class Header : SingletonCurrentInstance<Header>
 {
-    public required SceneObject leftPanel,
-        rightPanel;
+    public required SceneObject leftPanel;
+    public required SceneObject rightPanel;
 
     /// Shown only while a team is put together.
     public required TeamPowerComponent teamPowerComponent;
@@ -27,11 +27,11 @@ public sealed class Header : SingletonCurrentInstance<Header>
     /// The parts that are not shown now.
     public List<HeaderComponent> inactiveComponents = [];
 
-    readonly List<HeaderComponent> leftComponents = [],
-        rightComponents = [];
-    bool shouldIncrementCurrency,
-        headerShown,
-        previousScreenIsPopup;
+    readonly List<HeaderComponent> leftComponents = [];
+    readonly List<HeaderComponent> rightComponents = [];
+    bool shouldIncrementCurrency;
+    bool headerShown;
+    bool previousScreenIsPopup;
 
     protected override void OnStart() => this.ListenFromLast(OnNotification, Notification.Type.MENU_LOADED);
 

@@ -43,8 +43,8 @@ public abstract class ResourceComponent : HeaderComponent, IToolTipHandler
 public sealed class CurrencyComponent : ResourceComponent
 {
     public CurrencyEnum currency;
-    public bool showDecrement = true,
-        showMax;
+    public bool showDecrement = true;
+    public bool showMax;
 
     /// Where rewards of this currency fly to.
     public ParticleForceFieldProvider? destination;
@@ -171,8 +171,8 @@ public sealed class TitleComponent : HeaderComponent
 /// Who the player is and how far the next level.
 public sealed class ProfileComponent : HeaderComponent
 {
-    public required Label levelText,
-        nameText;
+    public required Label levelText;
+    public required Label nameText;
     public required ProgressBar xpGauge;
     public required PlayerPicture icon;
 

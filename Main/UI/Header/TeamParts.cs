@@ -77,8 +77,8 @@ public sealed class ClassDisplayerComponent : HeaderComponent
 /// Our power against theirs, in the middle of the bar.
 public sealed class TeamPowerComponent : Component
 {
-    public required Label allyPower,
-        enemyPower;
+    public required Label allyPower;
+    public required Label enemyPower;
 
     /// Glows when they are stronger.
     public required SceneObject warning;

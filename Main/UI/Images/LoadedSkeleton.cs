@@ -8,8 +8,8 @@ public sealed class LoadedSkeleton(string key) : Component
     readonly AssetReference reference = new(key);
     ISkeletonView? view;
     AssetHandle<SkeletonData>? held;
-    Action? waiting,
-        completed;
+    Action? waiting;
+    Action? completed;
 
     /// Prepares the figure before it is first seen.
     public Action<Skeleton>? whenThere;

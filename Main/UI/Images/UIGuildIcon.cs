@@ -7,9 +7,9 @@ namespace Tarnwick.Main.UI;
 /// A guild's emblem: a ground in the guild's colour, its golden frame, and a symbol.
 public sealed class UIGuildIcon : Component
 {
-    public required LoadedImage colored,
-        bg,
-        front;
+    public required LoadedImage colored;
+    public required LoadedImage bg;
+    public required LoadedImage front;
     public GuildIconLibrary? library;
 
     /// The banner on which it hangs.

@@ -49,8 +49,8 @@ public abstract class ScreenInterruption<T> : Singleton<T>, IScreenInterruption
 /// Tells of a new player level, once for all levels that came together.
 public sealed class LevelUpPopupManager : ScreenInterruption<LevelUpPopupManager>
 {
-    int oldLevel,
-        newLevel;
+    int oldLevel;
+    int newLevel;
 
     public void Show(int oldLevel, int newLevel, ReceivableSourceEnum source)
     {

@@ -15,8 +15,8 @@ public sealed class ScreenInterruptionManager : Singleton<ScreenInterruptionMana
     public Dictionary<ScreenInterruptionType, IScreenInterruption> interruptionsDictionary = [];
 
     readonly List<ScreenInterruptionType> defaultInterruptionList = [ScreenInterruptionType.TUTORIAL];
-    bool interruptRunning,
-        shouldRecheck;
+    bool interruptRunning;
+    bool shouldRecheck;
 
     public new bool IsRunning => interruptRunning;
 

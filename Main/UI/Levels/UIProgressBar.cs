@@ -64,16 +64,16 @@ public sealed class UIProgressAnimatedBar : UIProgressBar
 
     /// Takes the level, the name of what is counted, and how many levels there are.
     public UiStrip? levelText2;
-    public MenuSound? progressSound,
-        nextLevelSound;
+    public MenuSound? progressSound;
+    public MenuSound? nextLevelSound;
 
-    IReadOnlyList<long> floors = [],
-        goals = [];
-    long start,
-        finalValue;
-    int currentIndex,
-        baseLevel,
-        missionTotal;
+    IReadOnlyList<long> floors = [];
+    IReadOnlyList<long> goals = [];
+    long start;
+    long finalValue;
+    int currentIndex;
+    int baseLevel;
+    int missionTotal;
     string locaInput = "";
     Motion? seq;
 

@@ -14,8 +14,8 @@ public enum AnimatedTransition
 /// The look of one kind of curtain.
 public sealed class AnimatedTransitionConfig
 {
-    public float maxAlpha = 1,
-        fadeOutDuration = 0.26f;
+    public float maxAlpha = 1;
+    public float fadeOutDuration = 0.26f;
 
     /// Closes and opens in the place of the plain cloth.
     public LoadedSkeleton? curtain;
@@ -46,21 +46,21 @@ public sealed class FadingTransition : Component
 
     /// A line that is shown when the wait grows long.
     public SceneObject? textObject;
-    public float fadeInDuration = 0.2f,
-        stayDuration = 0.05f,
-        curtainClose = 0.34f,
-        curtainOpen = 0.4f;
+    public float fadeInDuration = 0.2f;
+    public float stayDuration = 0.05f;
+    public float curtainClose = 0.34f;
+    public float curtainOpen = 0.4f;
     public AnimatedTransitionConfig[] animatedConfigs = [];
     public AnimatedTransitionConfig defaultAnimation = new();
 
     AnimatedTransitionConfig? selected;
     Color color = Color.Black;
-    float elapsedTime,
-        alpha;
+    float elapsedTime;
+    float alpha;
     State state;
-    bool canFadeOut,
-        showText,
-        isHeard;
+    bool canFadeOut;
+    bool showText;
+    bool isHeard;
 
     /// What is heard in the place of the cloth when it rises next.
     public string arrivalSound = "";

@@ -25,8 +25,8 @@ public sealed partial class MenuManager
     /// In high windows, until its paper is nearly as wide as the screen. One that lies beside the middle leaves room for something else.
     static void LetGrow(SceneObject popup)
     {
-        const float high = 900,
-            widest = 1500;
+        const float high = 900;
+        const float widest = 1500;
         if (popup.Children.FirstOrDefault(c => c.Get<WindowMotion>() != null)?.rect is { sizeDelta.X: > 0 and var wide } paper)
             popup.Add(new GrowsInHighWindows(high, Math.Max(1, widest / (wide + 2 * Math.Abs(paper.anchoredPosition.X)))));
     }

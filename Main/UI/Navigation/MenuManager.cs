@@ -11,8 +11,8 @@ public sealed partial class MenuManager : Singleton<MenuManager>
 {
     /// Where the scene's world, its menus and its popups lie.
     public SceneObject? worldTransform;
-    public required SceneObject menuContainer,
-        popupContainer;
+    public required SceneObject menuContainer;
+    public required SceneObject popupContainer;
     public SceneObject? popupOverlay;
     public Canvas? header;
 

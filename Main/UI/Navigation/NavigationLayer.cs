@@ -115,8 +115,8 @@ public abstract class BasePopup : NavigationLayer
     public MenuSound appearSound = new();
     public bool canClickToClose = true;
     protected bool isClosing;
-    Action? onCloseCallback,
-        onPostCloseCallback;
+    Action? onCloseCallback;
+    Action? onPostCloseCallback;
     bool closeStarted;
 
     public override void Init(NavigationLayerData navigationData)

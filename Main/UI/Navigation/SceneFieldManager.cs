@@ -15,13 +15,13 @@ public sealed partial class SceneFieldManager : Singleton<SceneFieldManager>
     SceneType currentSceneType;
 
     public FadingTransition? fading;
-    public SceneField splashScene = new("Start"),
-        menuScene = new("Menu"),
-        battleRunnerScene = new("Battle"),
-        battleReplayScene = new("Replay"),
-        cinematicScene = new("Cinematic"),
-        miniGameScene = new("Minigame"),
-        downloadingScene = new("Downloading");
+    public SceneField splashScene = new("Start");
+    public SceneField menuScene = new("Menu");
+    public SceneField battleRunnerScene = new("Battle");
+    public SceneField battleReplayScene = new("Replay");
+    public SceneField cinematicScene = new("Cinematic");
+    public SceneField miniGameScene = new("Minigame");
+    public SceneField downloadingScene = new("Downloading");
 
     /// After each change of scene.
     public event Action? sceneLoadedCallback;

@@ -13,20 +13,20 @@ public sealed class ConfirmPopupData(
     bool underHeader = false
 ) : NavigationLayerData(SceneType.MENU, ScreenType.CONFIRM_POPUP)
 {
-    public readonly string title = title,
-        desc = desc,
-        confirmKey = confirmKey;
+    public readonly string title = title;
+    public readonly string desc = desc;
+    public readonly string confirmKey = confirmKey;
     public readonly Action? onConfirm = onConfirm;
     public readonly IReadOnlyList<Cost>? costs = costs;
-    public readonly bool cancel = cancel,
-        underHeader = underHeader;
+    public readonly bool cancel = cancel;
+    public readonly bool underHeader = underHeader;
 }
 
 /// "Are you sure?", with the price if there is one.
 public sealed class ConfirmPopup : BasePopup
 {
-    public required Label title,
-        desc;
+    public required Label title;
+    public required Label desc;
     public required SceneObject cancel;
     public required CostButton costButton;
 
@@ -59,11 +59,11 @@ public sealed class ConfirmTextPopup : BasePopup
     public sealed class ConfirmTextNavigationLayerData(Action? onConfirm, Action? onCancel, string title, string desc, string confirmText)
         : NavigationLayerData(SceneType.MENU, ScreenType.CONFIRM_TEXT_POPUP)
     {
-        public readonly string title = title,
-            desc = desc,
-            confirmText = confirmText;
-        public readonly Action? onConfirm = onConfirm,
-            onCancel = onCancel;
+        public readonly string title = title;
+        public readonly string desc = desc;
+        public readonly string confirmText = confirmText;
+        public readonly Action? onConfirm = onConfirm;
+        public readonly Action? onCancel = onCancel;
 
         /// What the buttons say.
         public string confirmKey = "BUTTON_DELETE",
@@ -73,11 +73,11 @@ public sealed class ConfirmTextPopup : BasePopup
         public bool isSafe;
     }
 
-    public required Label title,
-        desc,
-        placeholderText;
-    public required Button confirmButton,
-        cancelButton;
+    public required Label title;
+    public required Label desc;
+    public required Label placeholderText;
+    public required Button confirmButton;
+    public required Button cancelButton;
 
     ConfirmTextNavigationLayerData Record => (ConfirmTextNavigationLayerData)data!;
 

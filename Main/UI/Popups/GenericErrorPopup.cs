@@ -8,26 +8,26 @@ namespace Tarnwick.Main.UI;
 public sealed class GenericErrorPopupData(SceneType sceneType, string title, string description)
     : NavigationLayerData(sceneType, ScreenType.GENERIC_ERROR_POPUP)
 {
-    public readonly string title = title,
-        description = description;
+    public readonly string title = title;
+    public readonly string description = description;
 }
 
 /// A message or a simple question. Its buttons are added by whoever opens it, and act once the popup has gone.
 public sealed class GenericErrorPopup : BasePopup
 {
-    public required Label title,
-        description;
-    public required SceneObject actionsContainer,
-        okButton,
-        cancelButton,
-        retryButton,
-        closeButton;
+    public required Label title;
+    public required Label description;
+    public required SceneObject actionsContainer;
+    public required SceneObject okButton;
+    public required SceneObject cancelButton;
+    public required SceneObject retryButton;
+    public required SceneObject closeButton;
 
-    Action<GenericErrorPopup>? okCallback,
-        cancelCallback,
-        retryCallback;
-    bool hasCancelButton,
-        closeWithoutPlayerAction;
+    Action<GenericErrorPopup>? okCallback;
+    Action<GenericErrorPopup>? cancelCallback;
+    Action<GenericErrorPopup>? retryCallback;
+    bool hasCancelButton;
+    bool closeWithoutPlayerAction;
 
     /// The popup went with its scene, and nobody answered.
     public Action<GenericErrorPopup>? onDestroyWithoutActionCallback;

@@ -9,9 +9,9 @@ namespace Tarnwick.Main.UI;
 /// The terms of use. Nothing goes on before all of them are agreed to.
 public sealed class TermsPopup : BasePopup
 {
-    public required SceneObject buttonToLeave,
-        buttonGrey,
-        seal;
+    public required SceneObject buttonToLeave;
+    public required SceneObject buttonGrey;
+    public required SceneObject seal;
     public Label? dlcText;
     public required List<Toggle> toggles;
 

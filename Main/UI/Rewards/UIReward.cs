@@ -11,18 +11,18 @@ public sealed class UIReward : LoadedImage, IToolTipHandler
 
     /// How much is seen of a cell without an item.
     public float inactiveValue = 0.4f;
-    public Label? amountText,
-        description;
+    public Label? amountText;
+    public Label? description;
     public UIRarity? rarity;
-    public LoadedSkeleton? frontFX,
-        backFX;
+    public LoadedSkeleton? frontFX;
+    public LoadedSkeleton? backFX;
     public SceneObject? visualItemDataHolder;
 
     /// How long each of two amounts stays when they take turns.
     public float swapTextTime = 0.9f;
 
-    Motion? amountTween,
-        popupTween;
+    Motion? amountTween;
+    Motion? popupTween;
     ItemData? lastItem;
 
     public ItemData? GetItemData() => lastItem;

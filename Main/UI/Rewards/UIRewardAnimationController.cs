@@ -7,8 +7,8 @@ namespace Tarnwick.Main.UI;
 /// Reveals reward cells one after the other, faster and faster.
 public sealed class UIRewardAnimationController : Component
 {
-    public float maxDelayBetweenAppears = 1,
-        minDelayBetweenAppears = 0.1f;
+    public float maxDelayBetweenAppears = 1;
+    public float minDelayBetweenAppears = 0.1f;
 
     /// After so many cells the shortest gap is reached.
     public int nbItemsBeforeMinDelay = 5;
@@ -16,8 +16,8 @@ public sealed class UIRewardAnimationController : Component
     /// The gap over the way there: 1 is the longest, for which nobody would wait ten times a day.
     public Curve appearSpeedCurve = new((0, 0.22f), (1, 0));
 
-    public event Action? callbackEnd,
-        callbackReward;
+    public event Action? callbackEnd;
+    public event Action? callbackReward;
 
     readonly List<UIReward> rewardList = [];
     MenuSound? playAppear;

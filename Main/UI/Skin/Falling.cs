@@ -5,11 +5,11 @@ namespace Tarnwick.Main.UI;
 /// A flake, a star, a leaf: sinks, sways a little, and begins again above.
 public sealed class Falling : Component
 {
-    readonly float speed = Dice.Any.Between(40, 90),
-        sway = Dice.Any.Between(10, 40),
-        phase = Dice.Any.Between(0, 10),
-        start = Dice.Any.Share(),
-        way = Dice.Any.Share();
+    readonly float speed = Dice.Any.Between(40, 90);
+    readonly float sway = Dice.Any.Between(10, 40);
+    readonly float phase = Dice.Any.Between(0, 10);
+    readonly float start = Dice.Any.Share();
+    readonly float way = Dice.Any.Share();
 
     protected override void OnFrame()
     {

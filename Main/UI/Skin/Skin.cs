@@ -16,21 +16,21 @@ public enum Tone
 /// How everything looks: the colours, and the parts of which screens are made. Places are measured from the upper left corner of what lies around, in a picture of 1600 by 900.
 public static partial class Skin
 {
-    public static readonly Color Night = Color.Hex("#1B1E3F"),
-        Dusk = Color.Hex("#3B2F6B"),
-        Plum = Color.Hex("#6A3D8F"),
-        Rose = Color.Hex("#E0588A"),
-        Ember = Color.Hex("#F28C3A"),
-        Honey = Color.Hex("#FFC94A"),
-        Leaf = Color.Hex("#5DBB63"),
-        Sky = Color.Hex("#5AB8F0"),
-        Outline = Color.Hex("#2A1B3D"),
-        Cream = Color.Hex("#FFF3D6"),
-        Ink = Color.Hex("#4A2F63"),
-        Brown = Color.Hex("#8C5A4E"),
-        Gain = Color.Hex("#2F8A57"),
-        Dim = Night.WithAlpha(0.77f),
-        Lent = Color.Hex("#8FE3FF");
+    public static readonly Color Night = Color.Hex("#1B1E3F");
+    public static readonly Color Dusk = Color.Hex("#3B2F6B");
+    public static readonly Color Plum = Color.Hex("#6A3D8F");
+    public static readonly Color Rose = Color.Hex("#E0588A");
+    public static readonly Color Ember = Color.Hex("#F28C3A");
+    public static readonly Color Honey = Color.Hex("#FFC94A");
+    public static readonly Color Leaf = Color.Hex("#5DBB63");
+    public static readonly Color Sky = Color.Hex("#5AB8F0");
+    public static readonly Color Outline = Color.Hex("#2A1B3D");
+    public static readonly Color Cream = Color.Hex("#FFF3D6");
+    public static readonly Color Ink = Color.Hex("#4A2F63");
+    public static readonly Color Brown = Color.Hex("#8C5A4E");
+    public static readonly Color Gain = Color.Hex("#2F8A57");
+    public static readonly Color Dim = Night.WithAlpha(0.77f);
+    public static readonly Color Lent = Color.Hex("#8FE3FF");
 
     public static RectTransform At(float x, float y, float width, float height) => RectTransform.At(Anchor.UpperLeft, x, -y, width, height);
 

@@ -11,8 +11,8 @@ public sealed class DownloadingScreen : Component
     const double megabyte = 1 << 20;
 
     public required ProgressBar loadingBar;
-    public Label? percentText,
-        hintText;
+    public Label? percentText;
+    public Label? hintText;
 
     /// Runs at the tip of the bar, and reaches the castle with the last page.
     public SceneObject? walker;
@@ -62,8 +62,8 @@ public sealed class DownloadingScreen : Component
 
     static string Megabytes(long bytes) => (bytes / megabyte).ToString("n1", TextProvider.nfi);
 
-    const float left = 120,
-        length = 1360;
+    const float left = 120;
+    const float length = 1360;
 
     public static IEnumerable<SceneObject> Create()
     {

@@ -19,8 +19,8 @@ public sealed class MenuStart : BaseMenu
 
     /// Hidden once the player has tapped.
     public required SceneObject tapToStartObject;
-    public required Label settingsText,
-        buttonText;
+    public required Label settingsText;
+    public required Label buttonText;
 
     protected override void OnStart()
     {

@@ -67,8 +67,8 @@ static class StartScene
 /// Night lies over the lake until all of it is there.
 sealed class Dawn : Component
 {
-    const float time = 0.5f,
-        patience = 3;
+    const float time = 0.5f;
+    const float patience = 3;
 
     protected override void OnStart() => StartRoutine(Rise());
 
@@ -93,8 +93,8 @@ sealed class Dawn : Component
 /// Swells and sinks gently, to say "here".
 public sealed class Breathing : Component
 {
-    public float period = 1.6f,
-        strength = 0.04f;
+    public float period = 1.6f;
+    public float strength = 0.04f;
 
     protected override void OnFrame() => owner.localScale = new(1 + strength * MathF.Sin((float)Clock.UnscaledNow * MathF.Tau / period));
 }

@@ -11,8 +11,8 @@ public sealed class TextDotsAnimation : Component
     public float animationRate = 0.35f;
 
     Label? text;
-    int baseLength,
-        dots;
+    int baseLength;
+    int dots;
 
     /// After the words have been chosen: it belongs behind whatever writes them.
     protected override void OnEnable()

@@ -12,8 +12,8 @@ public sealed class HoldToolTipOpener : ToolTipOpener, IPointerEnter, IPointerEx
 
     public float holdTime = 1.5f;
 
-    bool inside,
-        hold;
+    bool inside;
+    bool hold;
     Vector2 holdPos;
     float holdTimer;
 

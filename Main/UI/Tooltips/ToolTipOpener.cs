@@ -21,9 +21,9 @@ public class ToolTipOpener : Component
     /// The panel grows towards the middle of the screen from here: it leaves free what it explains, be it an icon or a line of a long text.
     static Vector2 Beside(RectTransform rect, Vector2 pressPosition)
     {
-        const float highestIcon = 220,
-            line = 36,
-            gap = 8;
+        const float highestIcon = 220;
+        const float line = 36;
+        const float gap = 8;
         var (point, area) = (rect.ScreenToLocal(pressPosition), rect.Area);
         var isBelow = pressPosition.Y > Screen.Size.Y / 2;
         var isIcon = area.Size.Y <= highestIcon;

@@ -9,8 +9,8 @@ namespace Tarnwick.Main.UI;
 /// A small panel beside the finger that says what something is. The next press anywhere closes it.
 public sealed class UIToolTip : LoadedImage
 {
-    public required Label nameTmp,
-        descriptionTmp;
+    public required Label nameTmp;
+    public required Label descriptionTmp;
 
     /// Behind the icon, and only there when there is one.
     public required SceneObject background;

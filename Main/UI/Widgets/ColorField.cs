@@ -8,8 +8,8 @@ namespace Tarnwick.Main.UI;
 /// All colours at once: round the rainbow from left to right, pale above and dark below. A finger or the arrow keys take one.
 public sealed class ColorField : Control, IDrag, IDragAtOnce
 {
-    const float rim = 5,
-        strength = 0.8f;
+    const float rim = 5;
+    const float strength = 0.8f;
 
     static readonly Color[] rainbow =
     [

@@ -8,8 +8,8 @@ public class MultiStateUI : Component
 {
     public class State
     {
-        public Action? changes,
-            onStateLeave;
+        public Action? changes;
+        public Action? onStateLeave;
     }
 
     State? current;

@@ -10,17 +10,17 @@ public sealed partial class ProfanityCheck : Component
 {
     const float pause = 0.5f;
 
-    public bool allowTag,
-        sanitize = true;
+    public bool allowTag;
+    public bool sanitize = true;
     public int min = 3;
-    public required SceneObject loading,
-        ok,
-        error;
+    public required SceneObject loading;
+    public required SceneObject ok;
+    public required SceneObject error;
     public required InputField textField;
 
-    string? last,
-        current,
-        err;
+    string? last;
+    string? current;
+    string? err;
     Action<bool>? onCheck;
 
     [GeneratedRegex("<.*>")]

@@ -5,8 +5,8 @@ namespace Tarnwick.Main.UI;
 /// Shows a share as the length of a bar, whose round ends stay round. It can run to a new length while a paler bar already shows where it will end.
 public sealed class ProgressBar : Component
 {
-    const float shortest = 28,
-        edge = 4;
+    const float shortest = 28;
+    const float edge = 4;
 
     public required Piece fill;
 

@@ -37,8 +37,8 @@ public static class ProgressUtils
 
 public class ProgressText : Component
 {
-    public Color color = Skin.Gain,
-        notFillColor = Skin.Rose;
+    public Color color = Skin.Gain;
+    public Color notFillColor = Skin.Rose;
 
     /// Below the maximum it takes <see cref="notFillColor"/>.
     public bool useNotFillColor;

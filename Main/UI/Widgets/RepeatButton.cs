@@ -5,8 +5,8 @@ namespace Tarnwick.Main.UI;
 /// Acts when it is pressed, and again and again, faster and faster, while the finger stays.
 public sealed class RepeatButton : Component, IPointerDown, IPointerUp
 {
-    public float initialTriggerDelay = 0.3f,
-        finalTriggerDelay = 0.1f;
+    public float initialTriggerDelay = 0.3f;
+    public float finalTriggerDelay = 0.1f;
     public int hitsBeforeFinalTriggerDelay = 10;
 
     /// How the delay goes from the first to the last.
@@ -16,8 +16,8 @@ public sealed class RepeatButton : Component, IPointerDown, IPointerUp
     Action? onButtonReleasedCallback;
     Button? button;
     bool held;
-    float delay,
-        waited;
+    float delay;
+    float waited;
     int hitCount;
 
     public Button? ButtonComp => button ??= Get<Button>();

@@ -90,8 +90,8 @@ public sealed class ScrollIndicator : Component
     /// One end of a list.
     public sealed class Arrow : Component, IPointerDown, IPointerUp
     {
-        const float size = 44,
-            step = 22;
+        const float size = 44;
+        const float step = 22;
 
         readonly CanvasGroup group = new() { alpha = 0 };
         readonly List<Area> taken = [];

@@ -8,8 +8,8 @@ public sealed class TextSlider : Component
 {
     public required Slider slider;
     public required InputField inputQuantity;
-    public RepeatButton? minusButton,
-        plusButton;
+    public RepeatButton? minusButton;
+    public RepeatButton? plusButton;
 
     /// Labels below the slider.
     public Label[] graduations = [];

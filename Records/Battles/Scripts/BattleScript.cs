@@ -44,8 +44,8 @@ public sealed class BattleScript
     readonly List<BattleScriptCondition> conditions = [];
     BattleScriptAction? currentAction;
     int currentActionIndex = -1;
-    bool isRunning,
-        hasPlayed;
+    bool isRunning;
+    bool hasPlayed;
 
     public void AddCondition(BattleScriptCondition condition) => conditions.Add(condition);
 

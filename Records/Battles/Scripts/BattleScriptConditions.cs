@@ -30,8 +30,8 @@ public sealed class BattleScriptConditionPhase(Flag phase) : BattleScriptConditi
 /// Turns count from 1, by those of the player's side.
 public sealed class BattleScriptConditionTurn : BattleScriptCondition
 {
-    int turnValue,
-        playerValue;
+    int turnValue;
+    int playerValue;
 
     public override void Init(BattleScriptConditionData data) => (turnValue, playerValue) = (data.turn, data.player);
 

@@ -21,12 +21,12 @@ public sealed class BattleScriptRunner(IScriptedBattle battle)
         StartTurn,
     }
 
-    readonly List<BattleScript> battleScripts = [],
-        battleUnitScripts = [];
+    readonly List<BattleScript> battleScripts = [];
+    readonly List<BattleScript> battleUnitScripts = [];
     readonly Dictionary<Flag, int> flags = [];
     BattleScript? currentScript;
-    bool victoryFlag,
-        defeatFlag;
+    bool victoryFlag;
+    bool defeatFlag;
 
     IEnumerable<BattleScript> All => battleScripts.Concat(battleUnitScripts);
 

@@ -14,8 +14,8 @@ namespace Tarnwick.Tests.Main.Fights;
 /// Battles that the server opens and closes.
 public sealed class ResultTests : OnlineGame
 {
-    const string start = "startBattle",
-        end = "endBattle";
+    const string start = "startBattle";
+    const string end = "endBattle";
 
     static BattleRunner Runner => BattleRunner.GetInstance()!;
     static bool IsWaiting =>

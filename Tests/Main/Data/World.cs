@@ -10,8 +10,8 @@ namespace Tarnwick.Tests.Main.Data;
 public sealed class Somebody : PlayerFacts
 {
     public long now = 1_700_000_000_000;
-    public int level = 1,
-        event_ = -1;
+    public int level = 1;
+    public int event_ = -1;
     public long created;
     public readonly Dictionary<(ItemType, int), long> items = [];
     public readonly Dictionary<CurrencyEnum, long> purse = [];

@@ -9,8 +9,8 @@ namespace Tarnwick.Tests.Main.Network;
 /// A run through a castle, on both sides of the line.
 public sealed class CastleTests : OnlineGame
 {
-    const int castle = 1,
-        hero = 7;
+    const int castle = 1;
+    const int hero = 7;
 
     static CastleHistoryManager History => UserInfo.Get().CastleHistoryManager;
 

@@ -10,13 +10,13 @@ namespace Tarnwick.Tests.Main.Shop;
 /// The real game with a few stalls, for gold, adverts and money.
 public abstract class SmallMarket : OnlineGame
 {
-    public const int bread = 10,
-        wish = 11,
-        advert = 12,
-        gems = 13,
-        chest = 14,
-        fair = 15,
-        stall = 1;
+    public const int bread = 10;
+    public const int wish = 11;
+    public const int advert = 12;
+    public const int gems = 13;
+    public const int chest = 14;
+    public const int fair = 15;
+    public const int stall = 1;
 
     protected override void Publish(string revision) =>
         SmallWorld.Publish(Path.Combine(folder, "published"), "5a1e5a1e5a1e", SmallWorld.Heroes, SmallWorld.Stalls);

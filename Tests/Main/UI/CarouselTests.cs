@@ -12,8 +12,8 @@ public sealed class CarouselTests : CoreFixture
     const float window = 400;
 
     readonly CarouselView view;
-    int turns,
-        arrivals;
+    int turns;
+    int arrivals;
 
     public CarouselTests()
     {

@@ -12,8 +12,8 @@ public sealed class PictureTests : CoreFixture
     static readonly ConcurrentDictionary<string, ManualResetEventSlim> gates = [];
     readonly ConcurrentDictionary<string, Texture> textures = [];
     readonly Image icon = new();
-    readonly SceneObject loading = new("Loading"),
-        place;
+    readonly SceneObject loading = new("Loading");
+    readonly SceneObject place;
     readonly LoadedImage picture;
 
     public PictureTests()

@@ -10,12 +10,12 @@ sealed record Moment(string Name, float Time, float Weight = 1);
 sealed class BakedClip
 {
     public required string Name;
-    public required float Length,
-        Rate;
+    public required float Length;
+    public required float Rate;
     public required bool Loop;
     public required Dictionary<string, Joint>[] Frames;
-    public required List<Moment> Moods,
-        Events;
+    public required List<Moment> Moods;
+    public required List<Moment> Events;
 }
 
 /// Turns written poses into movement: eases between them, lets hands and head follow a little later, keeps the figure on the ground.

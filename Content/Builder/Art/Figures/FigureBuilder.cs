@@ -13,8 +13,8 @@ sealed class FigureBuilder
     readonly PartLibrary library;
     readonly FigurePainter painter;
     readonly Dictionary<string, string> stances;
-    readonly Dictionary<string, Dictionary<string, string>> moods,
-        styles;
+    readonly Dictionary<string, Dictionary<string, string>> moods;
+    readonly Dictionary<string, Dictionary<string, string>> styles;
     readonly Dictionary<string, Dictionary<string, MoveSpec>> moves;
     readonly ConcurrentDictionary<string, BodySpec> bodies = new();
 

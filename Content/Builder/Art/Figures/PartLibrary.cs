@@ -151,8 +151,8 @@ sealed record Shape(
 
 static class Tones
 {
-    public static readonly SKColor Ink = SKColor.Parse("#2A1B3D"),
-        Light = SKColor.Parse("#FFF3D6");
+    public static readonly SKColor Ink = SKColor.Parse("#2A1B3D");
+    public static readonly SKColor Light = SKColor.Parse("#FFF3D6");
 
     /// Shadows turn towards violet.
     public static SKColor Shade(SKColor c) => new(Byte(c.Red * 0.8f + 4), Byte(c.Green * 0.66f), Byte(c.Blue * 0.84f + 12));

@@ -14,8 +14,8 @@ sealed class PortraitPainter(Pieces pieces)
     /// "talk/wren-neutral", "talk/wren-happy": down to the belt and with room for hats, for dialogs.
     public static IEnumerable<Drawing> DrawTalking(Figure figure)
     {
-        const float size = 560,
-            scale = 1.72f;
+        const float size = 560;
+        const float scale = 1.72f;
         var (left, right) = Width(figure, scale * figure.Recipe.face[2], size);
         // Who is too wide for the picture keeps the face in its middle, and ends softly.
         var shift = right - left > size ? 24 : Math.Clamp(24, -left, size - right);

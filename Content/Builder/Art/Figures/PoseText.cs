@@ -36,9 +36,9 @@ sealed class PoseText
 {
     public float Time;
     public string Ease = "";
-    public float Hold = 1,
-        Loose,
-        Rest;
+    public float Hold = 1;
+    public float Loose;
+    public float Rest;
     public readonly Dictionary<string, Joint> Joints = [];
 
     /// Alias tells which arm "W" (the one with the weapon) and "O" (the other) are.

@@ -43,21 +43,21 @@ public sealed class Recipe
 
 public sealed class JointSpec
 {
-    public float x,
-        y,
-        r,
-        sx = 1,
-        sy = 1;
+    public float x;
+    public float y;
+    public float r;
+    public float sx = 1;
+    public float sy = 1;
 }
 
 public sealed class PartUse
 {
     public string part = "";
-    public float x,
-        y,
-        r,
-        s = 1,
-        sx = 1;
+    public float x;
+    public float y;
+    public float r;
+    public float s = 1;
+    public float sx = 1;
     public Dictionary<string, string> colours = [];
 }
 

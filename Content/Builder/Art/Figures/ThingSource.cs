@@ -40,19 +40,19 @@ public sealed class ThingSource
 /// One picture of a thing, held by its bone. "piece" is one of Pieces, "part" one of Figures/Parts.
 public sealed class ThingSlot
 {
-    public string name = "",
-        bone = "root",
-        piece = "",
-        part = "",
-        tint = "";
+    public string name = "";
+    public string bone = "root";
+    public string piece = "";
+    public string part = "";
+    public string tint = "";
 
     /// Height in points; the piece's own when it is 0.
     public float height;
 
     /// The place in the piece, as shares from its upper left corner, that lies on the bone.
     public float[] hold = [0.5f, 1];
-    public bool glow,
-        mirrored;
+    public bool glow;
+    public bool mirrored;
 
     /// Parts in other colours, by the name of the skin.
     public Dictionary<string, Dictionary<string, string>> skins = [];

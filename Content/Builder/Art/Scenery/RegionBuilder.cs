@@ -5,9 +5,9 @@ namespace Tarnwick.Content.Builder.Art;
 /// Composes a region: the ground becomes one picture, what stands on it stays single.
 sealed class RegionBuilder(RegionSource region, Dictionary<string, CoatSpec[]> styles, Pieces pieces, SceneryWriter writer)
 {
-    const int Left = -130,
-        Top = -60,
-        High = 1020;
+    const int Left = -130;
+    const int Top = -60;
+    const int High = 1020;
 
     /// Where nothing may grow.
     readonly List<SKPath> busy = [];

@@ -32,16 +32,16 @@ public sealed class GroundSpec
 /// Many pieces in an ellipse, away from roads, water, battles and each other.
 public sealed class ScatterSpec
 {
-    public string of = "",
-        tint = "#FFFFFF";
-    public int count,
-        seed;
-    public bool flat,
-        anywhere;
-    public float[] area = [],
-        high = [100, 110];
-    public float apart = 36,
-        opacity = 1;
+    public string of = "";
+    public string tint = "#FFFFFF";
+    public int count;
+    public int seed;
+    public bool flat;
+    public bool anywhere;
+    public float[] area = [];
+    public float[] high = [100, 110];
+    public float apart = 36;
+    public float opacity = 1;
 }
 
 /// A region of the world map.
@@ -49,8 +49,8 @@ public sealed class RegionSource
 {
     /// When the game needs it: see atlases.json.
     public string tag = "all";
-    public string title = "",
-        light = "#FFFFFF";
+    public string title = "";
+    public string light = "#FFFFFF";
 
     /// Of the map's lamp while the camera is here.
     public float width = 2160,
@@ -60,8 +60,8 @@ public sealed class RegionSource
 
     /// The border towards the region before, from top to bottom.
     public float[] edge = [0, -60, 0, 960];
-    public ScatterSpec[] patches = [],
-        scatter = [];
+    public ScatterSpec[] patches = [];
+    public ScatterSpec[] scatter = [];
 
     /// Neighbours of one style run together, as rivers into lakes.
     public GroundSpec[] shapes = [];

@@ -8,10 +8,10 @@ namespace Tarnwick.Content.Builder.Art;
 /// How a piece moves by itself: see life.json.
 public sealed class LifeSpec
 {
-    public float sway,
-        bob,
-        drift,
-        turn;
+    public float sway;
+    public float bob;
+    public float drift;
+    public float turn;
 
     /// Another piece that is held by its middle at a place of this one.
     public string carries = "";

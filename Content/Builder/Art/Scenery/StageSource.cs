@@ -15,12 +15,12 @@ public sealed class BandSpec
 
     /// Laid over what stands and floats here: distance.
     public string haze = "";
-    public string[] lay = [],
-        put = [],
-        stand = [],
-        @float = [],
-        hang = [],
-        lights = [];
+    public string[] lay = [];
+    public string[] put = [];
+    public string[] stand = [];
+    public string[] @float = [];
+    public string[] hang = [];
+    public string[] lights = [];
     public JsonElement? emitters;
 }
 

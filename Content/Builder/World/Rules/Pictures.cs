@@ -10,8 +10,8 @@ sealed class Pictures
     /// Templates: other parts of the program have these.
     static readonly string[] elsewhere = ["shop/", "popups/", "castle/", "maps/", "minigames/", "sparkles/"];
 
-    readonly HashSet<string> names = [],
-        inline = [];
+    readonly HashSet<string> names = [];
+    readonly HashSet<string> inline = [];
 
     public Pictures(string folder)
     {

@@ -12,9 +12,9 @@ public sealed class UltimatePortrait : Component
 
     EffectPlayer? player;
     SkeletonGraphic? figure;
-    SceneObject? picture,
-        band,
-        edges;
+    SceneObject? picture;
+    SceneObject? band;
+    SceneObject? edges;
 
     public bool IsShown => player != null;
 

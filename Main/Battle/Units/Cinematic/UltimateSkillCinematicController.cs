@@ -32,18 +32,18 @@ public sealed class UltimateSkillCinematicController : Component
     public required SpriteRenderer image;
     public required UltimatePortrait portrait;
     public string auraFx = "ultimate-aura";
-    public float fadeOutTime = 2,
-        fadeInTime = 2,
-        cameraZoomInTime = 1,
-        cameraZoomOutTime = 0.25f;
+    public float fadeOutTime = 2;
+    public float fadeInTime = 2;
+    public float cameraZoomInTime = 1;
+    public float cameraZoomOutTime = 0.25f;
 
     readonly List<SlotSelecter> targets = [];
     readonly List<IUltimateSkillCinematicListener> ultimateSkillCinematicListeners = [];
     SlotSelecter? launcher;
     SkillEffectFx? auraEffectFx;
     AnimStep animStep;
-    bool running,
-        strikesFromAfar;
+    bool running;
+    bool strikesFromAfar;
     float timer;
 
     /// For the scene of a battle. An ultimate comes often, so it opens faster than it could.

@@ -23,8 +23,8 @@ public sealed class SkillEffectFx : SkillFxBasic
 
     public SkillEffectMode skillEffectMode;
     SkillEffectResult? skillEffectResult;
-    bool isVisible,
-        shouldBeDestroyed;
+    bool isVisible;
+    bool shouldBeDestroyed;
 
     /// Who bears the effect; the look may hang on its sender.
     Unit? syncTarget;

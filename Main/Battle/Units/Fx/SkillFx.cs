@@ -11,19 +11,19 @@ public abstract class SkillFx : Component
 {
     /// Seconds; 0 leaves the end to others.
     public float lifeTime;
-    public BattleAudio? appearSound,
-        disappearSound;
-    public float delayOfAppearSound,
-        delayOfDisappearSound;
+    public BattleAudio? appearSound;
+    public BattleAudio? disappearSound;
+    public float delayOfAppearSound;
+    public float delayOfDisappearSound;
 
     protected EffectPlayer player = null!;
     float timer;
-    bool effectsTriggered,
-        isEnding;
+    bool effectsTriggered;
+    bool isEnding;
     SkillResult? skillResult;
 
-    protected Unit? skillSourceUnit,
-        targetUnit;
+    protected Unit? skillSourceUnit;
+    protected Unit? targetUnit;
 
     public Unit? GetTargetUnit() => targetUnit;
 

@@ -25,29 +25,29 @@ public sealed class SkillFxProjectile : SkillFxToTarget
         Hit,
     }
 
-    public float timeToTarget,
-        timeToReturn,
-        timeOfAnimationHit;
-    public bool returnToStartPos,
-        directionFollowCurve,
-        heightScaleWithDistance;
+    public float timeToTarget;
+    public float timeToReturn;
+    public float timeOfAnimationHit;
+    public bool returnToStartPos;
+    public bool directionFollowCurve;
+    public bool heightScaleWithDistance;
     public ReturnMovement returnMovement;
     public MovementDirection movementDirection;
 
     /// Heights over the straight way, by the share of the way out.
     public Curve animationCurve = Arc(0),
         customReturnCurve = Arc(0);
-    public float heightScaleRate = 1,
-        returnHeightScaleRate = 1;
+    public float heightScaleRate = 1;
+    public float returnHeightScaleRate = 1;
 
-    Vector3 startPosition,
-        endPosition;
-    float currentTimeMovement,
-        currentTimeHit,
-        timeToReach,
-        facing = 1;
-    bool isMovingBack,
-        hasArrived;
+    Vector3 startPosition;
+    Vector3 endPosition;
+    float currentTimeMovement;
+    float currentTimeHit;
+    float timeToReach;
+    float facing = 1;
+    bool isMovingBack;
+    bool hasArrived;
     ProjectileState currentProjectileState;
 
     static Curve Arc(float height) =>

@@ -8,8 +8,8 @@ namespace Tarnwick.Main.Battle;
 /// An effect that leads from the launcher to somebody else, or to a place where nobody stands.
 public abstract class SkillFxToTarget : SkillFx
 {
-    public FxLayerEnum sourceLayer,
-        targetLayer;
+    public FxLayerEnum sourceLayer;
+    public FxLayerEnum targetLayer;
 
     /// The launcher's bone from which it starts, such as the one that holds the weapon.
     public string sourceSkeletonBoneName = "";

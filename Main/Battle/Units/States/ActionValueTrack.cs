@@ -6,13 +6,13 @@ namespace Tarnwick.Main.Battle;
 /// What one action does to one unit, paid blow by blow. Each blow takes the share that its clip gives it; what shields can absorb comes first.
 public sealed class ActionValueTrack
 {
-    int total,
-        mitigedTotal,
-        alreadyApplied;
-    float totalWeight,
-        currentAppliedPercentage,
-        change,
-        changeApplied;
+    int total;
+    int mitigedTotal;
+    int alreadyApplied;
+    float totalWeight;
+    float currentAppliedPercentage;
+    float change;
+    float changeApplied;
     SkillEffectFlags flags;
     SkillFailureEffect? failureEffect;
     bool toldInVain;

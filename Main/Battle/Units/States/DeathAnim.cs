@@ -21,10 +21,10 @@ public sealed class DeathAnim : Component
     double closesAt;
     bool hasTriggered;
 
-    public event Action? OnDyingAnimationDone,
-        OnDeadAnimationDone,
-        OnResurrectAnimationDone,
-        OnResurrectAnimationTrigger;
+    public event Action? OnDyingAnimationDone;
+    public event Action? OnDeadAnimationDone;
+    public event Action? OnResurrectAnimationDone;
+    public event Action? OnResurrectAnimationTrigger;
 
     public static SceneObject Create() => new("Grave", new DeathAnim());
 

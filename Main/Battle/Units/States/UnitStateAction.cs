@@ -21,8 +21,8 @@ sealed class UnitStateAction : StateMachineState
         [SkillType.ActionE] = "Action E",
     };
 
-    readonly Dictionary<Unit, ActionValueTrack> damages = [],
-        heals = [];
+    readonly Dictionary<Unit, ActionValueTrack> damages = [];
+    readonly Dictionary<Unit, ActionValueTrack> heals = [];
     Unit unit = null!;
     SkillResult skillResult = null!;
     UnitAnimationEventListener? listener;

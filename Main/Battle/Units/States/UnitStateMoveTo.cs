@@ -11,12 +11,12 @@ sealed class UnitStateMoveTo : StateMachineState, IUltimateSkillCinematicListene
     const float arrived = 0.01f;
 
     Unit unit = null!;
-    Vector3 sourcePoint,
-        targetPoint;
-    float speed,
-        direction,
-        smoothTime,
-        curTime;
+    Vector3 sourcePoint;
+    Vector3 targetPoint;
+    float speed;
+    float direction;
+    float smoothTime;
+    float curTime;
 
     public override void Init(StateMachineStateParameters? parameters)
     {

@@ -14,8 +14,8 @@ class UnitStateParameters(Unit unit) : StateMachineStateParameters
 sealed class UnitStateMoveToParameters(Unit unit, Vector3 targetPoint, float speed, float direction = 1) : UnitStateParameters(unit)
 {
     public readonly Vector3 targetPoint = targetPoint;
-    public readonly float speed = speed,
-        direction = direction;
+    public readonly float speed = speed;
+    public readonly float direction = direction;
 }
 
 sealed class UnitStateAttackParameters(Unit unit, SkillResult skillResult) : UnitStateParameters(unit)

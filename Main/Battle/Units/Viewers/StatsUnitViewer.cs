@@ -14,8 +14,8 @@ public class UnitViewerUpdater
 /// The stars of the hero's row, and the level.
 public sealed class StatsUnitViewer : UnitViewerUpdater
 {
-    public required Label starText,
-        levelText;
+    public required Label starText;
+    public required Label levelText;
 
     /// One for each row of stars.
     public required SceneObject[] stars;

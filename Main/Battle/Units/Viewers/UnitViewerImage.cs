@@ -40,9 +40,9 @@ public sealed class UnitViewerImage : Component, INeedsRect
     BattleSceneManager.TeamSide teamSide;
     Tween? fadeTween;
     string trigger = "";
-    bool isGeyedOut,
-        visualLoaded,
-        isReleasePlanned;
+    bool isGeyedOut;
+    bool visualLoaded;
+    bool isReleasePlanned;
 
     /// One look: heroes may share a figure and differ in its skin.
     sealed record UnitVisualReference(string Key, string Skin);

@@ -6,8 +6,8 @@ namespace Tarnwick.Main.Battle;
 /// How a screen wants its heroes: how large, how high, and what they do when they appear.
 public abstract class UnitViewerSettings
 {
-    public float scale = 7,
-        shiftY = 80;
+    public float scale = 7;
+    public float shiftY = 80;
     public bool reverseDirection;
     public string animationTrigger = "IdleMenu";
 

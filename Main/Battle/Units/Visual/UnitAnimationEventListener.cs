@@ -16,12 +16,12 @@ public enum UnitAnimationEventTriggerType
 /// Passes on what a unit's clips and animation states report: blows, effects and sounds at their moments, and the ends of states.
 public sealed class UnitAnimationEventListener : Component
 {
-    public const string DamageTriggerFunctionName = "hit_low",
-        BigDamageTriggerFunctionName = "hit_high",
-        HealTriggerFunctionName = "heal",
-        FxTriggerFunctionName = "skill_fx",
-        ActionSoundFunctionName = "action_sfx",
-        PrepareSoundFunctionName = "prepare_sfx";
+    public const string DamageTriggerFunctionName = "hit_low";
+    public const string BigDamageTriggerFunctionName = "hit_high";
+    public const string HealTriggerFunctionName = "heal";
+    public const string FxTriggerFunctionName = "skill_fx";
+    public const string ActionSoundFunctionName = "action_sfx";
+    public const string PrepareSoundFunctionName = "prepare_sfx";
 
     public required Animator animator;
 

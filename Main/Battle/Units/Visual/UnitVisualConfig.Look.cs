@@ -6,18 +6,18 @@ namespace Tarnwick.Main.Battle;
 /// How a unit shows what happens to it: colours, the flash of a hit, the push and the shake, and what effects do to its figure.
 public sealed partial class UnitVisualConfig
 {
-    public float maxHitTranslation = 10,
-        hitTranslationStep = 0.5f,
-        shakeSpeed = 1,
-        shakeIntensity = 1;
-    float totalHitTranslation,
-        flashTime,
-        shakeTime,
-        shakeValue,
-        grey;
+    public float maxHitTranslation = 10;
+    public float hitTranslationStep = 0.5f;
+    public float shakeSpeed = 1;
+    public float shakeIntensity = 1;
+    float totalHitTranslation;
+    float flashTime;
+    float shakeTime;
+    float shakeValue;
+    float grey;
     bool isShaking;
-    Color unitColor = Color.Clear,
-        overlay = Color.Clear;
+    Color unitColor = Color.Clear;
+    Color overlay = Color.Clear;
     readonly List<EffectPlayer> looks = [];
     Vector2 lookShift;
 

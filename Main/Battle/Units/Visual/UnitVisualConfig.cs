@@ -21,28 +21,28 @@ public sealed partial class UnitVisualConfig : Component
     public required Animator animator;
     public required UnitAnimationEventListener unitAnimationEventListener;
 
-    public required SceneObject targetPoint,
-        attackRange,
-        lifeBarPosition,
-        textPosition,
-        bottomIndicatorPosition,
-        topIndicatorPosition;
-    public SceneObject? ultimateRange,
-        selection,
-        outline,
-        hitFxPosition,
-        ultimateCameraFollowNode;
+    public required SceneObject targetPoint;
+    public required SceneObject attackRange;
+    public required SceneObject lifeBarPosition;
+    public required SceneObject textPosition;
+    public required SceneObject bottomIndicatorPosition;
+    public required SceneObject topIndicatorPosition;
+    public SceneObject? ultimateRange;
+    public SceneObject? selection;
+    public SceneObject? outline;
+    public SceneObject? hitFxPosition;
+    public SceneObject? ultimateCameraFollowNode;
     public List<ActionAttackRangeConfig> customAttackRange = [];
 
     /// By `FxLayerEnum`.
     public SceneObject?[] fxAttachNodes = new SceneObject?[Enum.GetValues<FxLayerEnum>().Length];
 
     public bool hasUltimateCameraAnimation = true;
-    public float ultimateCameraZoom = 1.3f,
-        graveScale = 1;
+    public float ultimateCameraZoom = 1.3f;
+    public float graveScale = 1;
     public AssetReference? ultimateGraphAssetReference;
-    public BattleAudio? hurtSound,
-        ultimateSound;
+    public BattleAudio? hurtSound;
+    public BattleAudio? ultimateSound;
     public List<BattleAudio> actionSound = [];
     public List<PrepareSound> prepareSounds = [];
 

@@ -15,12 +15,12 @@ public sealed class LeaderboardItem : PlayerListItem
 {
     public const float Width = 1056;
 
-    public required SceneObject crown,
-        powerIcon;
-    public required Piece background,
-        medal;
-    public required Label rankText,
-        scoreText;
+    public required SceneObject crown;
+    public required SceneObject powerIcon;
+    public required Piece background;
+    public required Piece medal;
+    public required Label rankText;
+    public required Label scoreText;
     public required LoadedImage scoreIcon;
     public required UIGuildIcon guildIcon;
     Action? clickCallback;

@@ -18,9 +18,9 @@ public sealed partial class LeaderboardPanel
     readonly record struct Place(long Score, Action<LeaderboardItem, int> Fill);
 
     readonly List<LeaderboardItem> itemsCache = [];
-    int displayedItemsCount,
-        shownItemsCap,
-        selfIndexPosition;
+    int displayedItemsCount;
+    int shownItemsCap;
+    int selfIndexPosition;
 
     /// What was asked for another view comes too late.
     int views;

@@ -22,18 +22,18 @@ public sealed partial class LeaderboardPanel : LeaderboardDependentPanel, IRules
     /// How many are shown of a board.
     public sealed class LeaderboardTypeParameters
     {
-        public int closePlayersRange = 5,
-            topPlayersRange = 20;
+        public int closePlayersRange = 5;
+        public int topPlayersRange = 20;
     }
 
     /// What is known of a board. It is kept as long as the panel.
     sealed class LeaderboardData
     {
-        public List<EntityScore>? topPlayersData,
-            closePlayersData;
+        public List<EntityScore>? topPlayersData;
+        public List<EntityScore>? closePlayersData;
         public bool dataNeedsRefresh;
-        public int closePlayerTopRankPosition,
-            playerRankPosition;
+        public int closePlayerTopRankPosition;
+        public int playerRankPosition;
 
         /// Somebody's points differ between the two lists, so one of them is old.
         public bool IsDisparate =>
@@ -42,8 +42,8 @@ public sealed partial class LeaderboardPanel : LeaderboardDependentPanel, IRules
     }
 
     public required ScrollView scrollRect;
-    public required SceneObject loadingIcon,
-        empty;
+    public required SceneObject loadingIcon;
+    public required SceneObject empty;
 
     /// Where one board is shown as it is, there is nothing to choose.
     public Tab? defaultTab,

@@ -10,9 +10,9 @@ namespace Tarnwick.Main.Menus.Events;
 /// What each place of a board earns, and which one is the player's.
 public sealed class RankingRewardPanel : LeaderboardDependentPanel, IRulesRewardsPanel
 {
-    public required Label subTitle,
-        rankTitle,
-        rankText;
+    public required Label subTitle;
+    public required Label rankTitle;
+    public required Label rankText;
     public required ScrollView scrollRect;
 
     /// A newcomer's event has no prizes.
@@ -80,8 +80,8 @@ public sealed class RankingRewardPanel : LeaderboardDependentPanel, IRulesReward
 public sealed class RankingRewardEntry : Component
 {
     public required Label rankTextMeshPro;
-    public required SceneObject rewardContainer,
-        rankOneBackground;
+    public required SceneObject rewardContainer;
+    public required SceneObject rankOneBackground;
     public required Piece background;
 
     /// Round what the player would earn now.

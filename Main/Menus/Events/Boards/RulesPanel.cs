@@ -8,9 +8,9 @@ namespace Tarnwick.Main.Menus.Events;
 /// What one does in an event, pinned up on a notice.
 public sealed class RulesPanel : Component, IRulesRewardsPanel
 {
-    public required Label title,
-        subTitle,
-        rules;
+    public required Label title;
+    public required Label subTitle;
+    public required Label rules;
     public required EventTimer timer;
 
     public string TabKey => "EVENT_SUMMARY_TAB";

@@ -15,22 +15,22 @@ public sealed partial class EventPotionPopup
         FULL,
     }
 
-    readonly Label title = Skin.Words("", 56),
-        amount = Skin.Words("", 36),
-        nextTimer = Timer(),
-        fullTimer = Timer(),
-        potionName = Skin.Print("", 44, wrap: false, smallest: 28, align: HorizontalAlignment.Left);
+    readonly Label title = Skin.Words("", 56);
+    readonly Label amount = Skin.Words("", 36);
+    readonly Label nextTimer = Timer();
+    readonly Label fullTimer = Timer();
+    readonly Label potionName = Skin.Print("", 44, wrap: false, smallest: 28, align: HorizontalAlignment.Left);
     readonly UIReward potionCell = UIReward.Create(150);
-    readonly SceneObject usePanel,
-        buyRefill,
-        adPart,
-        adRefillButton;
+    readonly SceneObject usePanel;
+    readonly SceneObject buyRefill;
+    readonly SceneObject adPart;
+    readonly SceneObject adRefillButton;
     readonly LoadedImage energyIcon;
     readonly TextIcon worth;
     readonly ProgressBar gauge;
     readonly TextSlider slider;
-    readonly CostButton drinkButton,
-        refillCost;
+    readonly CostButton drinkButton;
+    readonly CostButton refillCost;
     readonly Label adRefillText;
     AdRefillState? adState;
 

@@ -87,8 +87,8 @@ public abstract class EventItemUpdater : MenuEventItem.Updater
 /// A tower with a hero above it: the player's place and the guild's.
 public sealed class HeroItemUpdater : EventItemUpdater
 {
-    public required Label personalRank,
-        allianceRank;
+    public required Label personalRank;
+    public required Label allianceRank;
 
     /// Who does not take part has no place.
     protected override bool HasMore => PlayerFacts.Current.GetEnteredEvent(EventID) != null || base.HasMore;

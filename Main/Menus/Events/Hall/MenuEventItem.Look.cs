@@ -11,9 +11,9 @@ public sealed partial class MenuEventItem
 {
     /// Lies over the picture of what cannot be played now.
     public required Image shade;
-    public required SceneObject clock,
-        seal,
-        timeIcon;
+    public required SceneObject clock;
+    public required SceneObject seal;
+    public required SceneObject timeIcon;
 
     /// Where it says who may come; empty for most.
     public required SceneObject restrictions;

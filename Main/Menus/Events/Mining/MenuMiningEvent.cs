@@ -15,8 +15,8 @@ public sealed partial class MenuMiningEvent : BaseMenu
 
     public required SceneObject entriesContainer;
     public required CarouselView carouselView;
-    public required CostButton cost,
-        instantFightButtonCost;
+    public required CostButton cost;
+    public required CostButton instantFightButtonCost;
 
     readonly EventMenuInterrupt eventMenuInterrupt = new();
     readonly List<MiningEventBattleEntry> entries = [];

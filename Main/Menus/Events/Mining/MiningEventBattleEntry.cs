@@ -20,8 +20,8 @@ public sealed partial class MiningEventBattleEntry : Component, IPointerClick
     public required SceneObject rewardContainer;
 
     CarouselView view = null!;
-    int levelBannerIndex = -1,
-        levelIndex = -1;
+    int levelBannerIndex = -1;
+    int levelIndex = -1;
 
     public int BannerIndex => levelBannerIndex;
     public BattleData? BatteleData { get; private set; }

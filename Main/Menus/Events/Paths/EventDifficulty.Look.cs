@@ -8,16 +8,20 @@ namespace Tarnwick.Main.Menus.Events;
 /// A card under its lantern. The number stands in the glass.
 public sealed partial class EventDifficulty
 {
-    const float noBoost = 0.5f,
-        width = 420;
+    const float noBoost = 0.5f;
+    const float width = 420;
 
     static readonly Color unlit = Color.Hex("#9A8FC4");
 
-    readonly Label title = Skin.Print("", 42, wrap: false, smallest: 26),
-        number = Skin.Words("", 84);
+    readonly Label title = Skin.Print("", 42, wrap: false, smallest: 26);
+    readonly Label number = Skin.Words("", 84);
     readonly Piece lantern = new("difficulty-1") { raycastTarget = false, preserveAspect = true };
-    readonly SceneObject newBadge,
-        rewardContainer = new("Rewards", Skin.At(20, 252, 380, 132), new Row { spacing = 16, childAlignment = Anchor.MiddleCenter });
+    readonly SceneObject newBadge;
+    readonly SceneObject rewardContainer = new(
+        "Rewards",
+        Skin.At(20, 252, 380, 132),
+        new Row { spacing = 16, childAlignment = Anchor.MiddleCenter }
+    );
 
     EventDifficulty()
     {

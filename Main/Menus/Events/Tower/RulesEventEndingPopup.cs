@@ -9,9 +9,9 @@ namespace Tarnwick.Main.Menus.Events;
 /// The battles of an event are over. It tells the player's place, and how long the stall stays open.
 public sealed class RulesEventEndingPopup : BasePopup
 {
-    public required Label titlePopup,
-        title,
-        description;
+    public required Label titlePopup;
+    public required Label title;
+    public required Label description;
     public required LoadedImage icon;
 
     public override void Init(NavigationLayerData navigationData)

@@ -69,8 +69,8 @@ public sealed class UIPlayerChatMessage : ChatLog
     }
 
     public required PlayerPicture icon;
-    public required Label uiName,
-        date;
+    public required Label uiName;
+    public required Label date;
     public required Piece bubble;
     public required SceneObject retrySign;
     Action? onClick;
@@ -112,8 +112,8 @@ public sealed class UIPlayerChatMessage : ChatLog
 
     protected override void Arrange()
     {
-        const float face = 92,
-            top = 30;
+        const float face = 92;
+        const float top = 30;
         var (size, mine) = (Measure(560), state == State.MINE);
         var (wide, high) = (size.X + 70, Math.Max(size.Y + 34, 66));
         owner.rect!.sizeDelta = new(width, Math.Max(top + high, 100) + 4);

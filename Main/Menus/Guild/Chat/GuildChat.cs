@@ -40,8 +40,8 @@ public sealed partial class GuildChat : Component
     readonly List<ChatLog> messages = [];
     readonly Dictionary<string, ChatLog> messagesDisplayed = [];
     readonly HashSet<ChatLog> waitToRetry = [];
-    bool loaded,
-        isSending;
+    bool loaded;
+    bool isSending;
 
     /// Whose lines these are.
     long guild = -1;

@@ -14,9 +14,9 @@ namespace Tarnwick.Main.Menus.Guild;
 public sealed partial class GuildApplicationsPopup : BasePopup
 {
     public required ProgressText memberCount;
-    public required SceneObject noApp,
-        container,
-        answers;
+    public required SceneObject noApp;
+    public required SceneObject container;
+    public required SceneObject answers;
     public required ButtonBase acceptAll;
     public required UIGuildIcon banner;
     public int maxDisplayed = 50;

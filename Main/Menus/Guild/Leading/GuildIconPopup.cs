@@ -133,8 +133,8 @@ public sealed class GuildIconPopup : BasePopup
 public sealed class UIGuildBackground : LoadedImage, ISelectable<AssetReference>
 {
     public required SceneObject selected;
-    public required LoadedImage colored,
-        preview;
+    public required LoadedImage colored;
+    public required LoadedImage preview;
     Action? onClick;
 
     public void Init(AssetReference reference, bool isSelected, Action click)

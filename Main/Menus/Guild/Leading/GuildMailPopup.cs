@@ -17,14 +17,14 @@ public sealed class GuildMailData(IPlayerData? recipient) : NavigationLayerData(
 /// A letter to the guild, or to one of its members.
 public sealed class GuildMailPopup : GuildWritingPopup
 {
-    public required ProfanityCheck title,
-        content;
+    public required ProfanityCheck title;
+    public required ProfanityCheck content;
     public required UiStrip desc;
     public required SceneObject erase;
 
     IPlayerData? recipient;
-    bool validTitle,
-        validContent;
+    bool validTitle;
+    bool validContent;
 
     public override void Init(NavigationLayerData navigationData)
     {

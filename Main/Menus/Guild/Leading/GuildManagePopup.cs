@@ -14,8 +14,8 @@ namespace Tarnwick.Main.Menus.Guild;
 public sealed class GuildManagePopup : BasePopup
 {
     public required RoleExclusives roleExclusive;
-    public required SceneObject window,
-        tiles;
+    public required SceneObject window;
+    public required SceneObject tiles;
 
     static GuildManager Manager => UserInfo.Get().GuildManager;
 

@@ -15,8 +15,8 @@ public sealed class GuildSettingsPopup : GuildWritingPopup
 
     public required Label verif;
     public required InputField lvl;
-    public RepeatButton? minusButton,
-        plusButton;
+    public RepeatButton? minusButton;
+    public RepeatButton? plusButton;
     public required ProfanityCheck intro;
 
     int maxLvl = -1;

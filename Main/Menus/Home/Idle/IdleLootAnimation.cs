@@ -13,8 +13,8 @@ namespace Tarnwick.Main.Menus.Home;
 /// Shows that the towers are at work: what they make jumps out of those in sight, and then flies to Munch together.
 public sealed class IdleLootAnimation : Component
 {
-    const float towerHeight = 2,
-        depth = -950;
+    const float towerHeight = 2;
+    const float depth = -950;
 
     /// In units of the world a second.
     public float goToIdleSpeed = 20;
@@ -25,10 +25,10 @@ public sealed class IdleLootAnimation : Component
     public required Action arrived;
 
     readonly List<SceneObject> currentLoots = [];
-    int bouncing,
-        flying;
-    bool animationStarted,
-        needToPlayAnimation;
+    int bouncing;
+    int flying;
+    bool animationStarted;
+    bool needToPlayAnimation;
     BaseMapUi? baseMapUi;
 
     Camera MapCamera => baseMapUi!.GetMapCamera();

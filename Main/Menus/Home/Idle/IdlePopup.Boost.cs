@@ -11,17 +11,17 @@ namespace Tarnwick.Main.Menus.Home;
 /// An advert doubles what the towers make, for some hours. It can be watched again when not too much of that time is left.
 public sealed partial class IdlePopup
 {
-    const float withBoost = 710,
-        withoutBoost = 500;
+    const float withBoost = 710;
+    const float withoutBoost = 500;
 
     SceneObject window = null!;
-    SceneObject boostPart = null!,
-        adsButton = null!;
-    Label boostTimerText = null!,
-        adsButtonText = null!;
+    SceneObject boostPart = null!;
+    SceneObject adsButton = null!;
+    Label boostTimerText = null!;
+    Label adsButtonText = null!;
     ProgressBar boostSlider = null!;
-    bool boost,
-        boostAvailable = true;
+    bool boost;
+    bool boostAvailable = true;
 
     /// The boost is for players who have come some way.
     public void SetHideBattle(int battleId)

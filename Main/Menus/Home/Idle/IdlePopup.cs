@@ -13,15 +13,15 @@ public sealed partial class IdlePopup : BasePopup
 {
     public sealed record RateItem(CurrencyEnum currency, Label rate);
 
-    public required Label timerText,
-        titleText;
+    public required Label timerText;
+    public required Label titleText;
 
     /// Says in the place of the rates what has to stay.
     public required Label noRoomText;
-    public required SceneObject rewardContainer,
-        collectButton,
-        emptyButton,
-        nothingYet;
+    public required SceneObject rewardContainer;
+    public required SceneObject collectButton;
+    public required SceneObject emptyButton;
+    public required SceneObject nothingYet;
     public List<RateItem> rates = [];
     LoadedSkeleton munch = null!;
     List<Receivable>? currentRewards;

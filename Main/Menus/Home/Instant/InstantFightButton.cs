@@ -17,11 +17,11 @@ public sealed class InstantFightButton : ButtonBase
     public string titleLocaKey = "MIRROR_INSTANT_FIGHT_BUTTON";
 
     BattleData? battleData;
-    Action? callbackOnRequest,
-        callbackAfterResponse;
+    Action? callbackOnRequest;
+    Action? callbackAfterResponse;
     readonly List<LongReward> costs = [];
-    int buttonIndex = -1,
-        numberToReplay;
+    int buttonIndex = -1;
+    int numberToReplay;
     string? blocked;
 
     public void Init(

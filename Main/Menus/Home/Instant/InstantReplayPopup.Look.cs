@@ -7,14 +7,14 @@ public partial class InstantReplayPopup
 {
     const int places = 3;
 
-    readonly Label titlePopup = Skin.Words("", 56),
-        numberOfRemainingBattle = Skin.Print("", 50);
+    readonly Label titlePopup = Skin.Words("", 56);
+    readonly Label numberOfRemainingBattle = Skin.Print("", 50);
     readonly List<InstantFightButton> instantFightButtons = [];
     readonly CostButton refreshButton;
     readonly UiTimer uiTimer;
-    readonly SceneObject remainingBattleContent,
-        replayObject,
-        refreshObject;
+    readonly SceneObject remainingBattleContent;
+    readonly SceneObject replayObject;
+    readonly SceneObject refreshObject;
 
     public InstantReplayPopup()
     {

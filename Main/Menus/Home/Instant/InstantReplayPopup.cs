@@ -43,8 +43,8 @@ public partial class InstantReplayPopup : BasePopup
     /// Otherwise it closes when no fight is left.
     public bool canBeRefresh = true;
 
-    bool inRefresh,
-        isAsking;
+    bool inRefresh;
+    bool isAsking;
     List<Cost> replayCost = [];
     InstantModeConfig? instantModeConfig;
 

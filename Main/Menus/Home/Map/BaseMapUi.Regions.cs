@@ -16,8 +16,8 @@ public abstract partial class BaseMapUi
 
     readonly SortedList<int, UIRegionCache> loadedRegionCache = [];
     readonly HashSet<int> regionsInLoad = [];
-    int currentRegionIndex,
-        playerHigestUnlockedRegion;
+    int currentRegionIndex;
+    int playerHigestUnlockedRegion;
 
     UiRegion? Cached(int index) => loadedRegionCache.GetValueOrDefault(index)?.GetRegion;
 

@@ -19,8 +19,8 @@ public abstract partial class BaseMapUi : Component
     /// What the player uses; gone while the map shows something, and then it may fade in.
     public SceneObject? interfacePanel;
     public OpacityFadeIn? fadeIn;
-    public Label? battleTitle,
-        regionText;
+    public Label? battleTitle;
+    public Label? regionText;
     public CanvasGroup? regionTextGroup;
     public BattleModeEnum gameMode;
 
@@ -35,18 +35,18 @@ public abstract partial class BaseMapUi : Component
     public BaseMapAnimationParameters animParams = new();
 
     protected List<RegionData> regionList = [];
-    protected BattleNode? selectedBattleNode,
-        currentStartingBattleNode;
+    protected BattleNode? selectedBattleNode;
+    protected BattleNode? currentStartingBattleNode;
     protected UiRegion? currentRegion;
-    protected SceneObject worldMapTransform = null!,
-        playerTransform = null!;
+    protected SceneObject worldMapTransform = null!;
+    protected SceneObject playerTransform = null!;
     protected MapCamera mapCamera = null!;
-    SceneObject? leftClouds,
-        rightClouds;
+    SceneObject? leftClouds;
+    SceneObject? rightClouds;
     Vector2 currentCameraPosition;
     Vector3 initialCameraPosition;
-    bool areCamerasLinked,
-        fogIsAnimated;
+    bool areCamerasLinked;
+    bool fogIsAnimated;
 
     protected static BattleHistoryManager History => UserInfo.Get().BattleHistoryManager;
 

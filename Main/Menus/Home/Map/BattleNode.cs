@@ -8,8 +8,8 @@ namespace Tarnwick.Main.Menus.Home.Map;
 /// A place on the map where a battle waits. How it looks is told by the <see cref="UiBattleNode"/> beside it.
 public sealed class BattleNode : Component
 {
-    public MenuSound? selectSound,
-        unlockSound;
+    public MenuSound? selectSound;
+    public MenuSound? unlockSound;
 
     /// Lies around the place while it is chosen.
     public SceneObject? selection;

@@ -9,8 +9,8 @@ namespace Tarnwick.Main.Menus.Home.Map;
 static class BeanstalkLook
 {
     const string pictures = "stages/beanstalk";
-    const float behindEverything = 2100,
-        figureSize = 0.62f;
+    const float behindEverything = 2100;
+    const float figureSize = 0.62f;
 
     /// How far above the leaf the heads of those who stand on it are.
     const float headHeight = 1.15f;

@@ -7,8 +7,8 @@ namespace Tarnwick.Main.Menus.Home.Map;
 /// A reward worth walking for, shown beside its battle.
 public sealed class FeaturedReward : Component
 {
-    public required PieceRenderer icon,
-        frame;
+    public required PieceRenderer icon;
+    public required PieceRenderer frame;
     public required SceneObject timer;
 
     public static SceneObject Create()

@@ -27,9 +27,9 @@ sealed class LandTitle(Label title, CanvasGroup group, UiRegion land, Vector2 pl
         fadeOut = 0.5f,
         fadeIn = 0.15f;
 
-    float seen = float.NaN,
-        shown,
-        rested;
+    float seen = float.NaN;
+    float shown;
+    float rested;
     string words = "";
     int battles;
 

@@ -20,13 +20,13 @@ public enum MapCameraAllowedDirections
 /// A tap that moved nothing chooses the battle under it.
 public partial class MapCamera : Component
 {
-    const float EDGE_FRICTION = -20,
-        EDGE_SPRING = 100,
-        INERTIA_FRICTION = -6,
-        SPEED_MAX = 50,
-        posEpsilon = 0.01f,
-        timeEpsilon = 0.0001f,
-        speedEpsilon = 0.1f;
+    const float EDGE_FRICTION = -20;
+    const float EDGE_SPRING = 100;
+    const float INERTIA_FRICTION = -6;
+    const float SPEED_MAX = 50;
+    const float posEpsilon = 0.01f;
+    const float timeEpsilon = 0.0001f;
+    const float speedEpsilon = 0.1f;
 
     public Func<float, float> autoScrollEase = Ease.InOutSine;
 
@@ -44,18 +44,18 @@ public partial class MapCamera : Component
     /// Where the middle of the picture may be.
     Vector2 min,
         max;
-    Vector2 velocity,
-        positionFromMouseMove,
-        screenPosition,
-        oldscreenPosition,
-        lastInputPosition;
-    bool touched,
-        moved,
-        isAutoScrolling;
-    float autoScrollDuration,
-        aspect,
-        orthoSize,
-        ratio;
+    Vector2 velocity;
+    Vector2 positionFromMouseMove;
+    Vector2 screenPosition;
+    Vector2 oldscreenPosition;
+    Vector2 lastInputPosition;
+    bool touched;
+    bool moved;
+    bool isAutoScrolling;
+    float autoScrollDuration;
+    float aspect;
+    float orthoSize;
+    float ratio;
     Tween? scroll;
 
     public Camera MyCamera { get; private set; } = null!;

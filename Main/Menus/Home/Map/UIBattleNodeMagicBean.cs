@@ -66,8 +66,8 @@ public sealed class UIBattleNodeMagicBean : UiBattleNode
 public sealed class UIBattleNodeMagicBeanCharacter : Component
 {
     public required SceneObject characterVisualNode;
-    public Label? levelText,
-        starLevelText;
+    public Label? levelText;
+    public Label? starLevelText;
 
     /// One for each tier of stars.
     public SceneObject[] stars = [];

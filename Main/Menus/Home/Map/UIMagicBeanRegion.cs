@@ -19,9 +19,9 @@ public sealed class UIMagicBeanRegion : UiRegion
 
     Func<UIMagicBeanRegionSection>? mapSectionTemplate;
 
-    UIMagicBeanRegionSection? currentMapSection,
-        nextMapSection,
-        previousMapSection;
+    UIMagicBeanRegionSection? currentMapSection;
+    UIMagicBeanRegionSection? nextMapSection;
+    UIMagicBeanRegionSection? previousMapSection;
     int currentProgressBattleIndexInList;
     Vector2 currentCameraPosition;
 
@@ -124,8 +124,8 @@ public sealed class UIMagicBeanRegion : UiRegion
 /// A stretch of the way up with a few battles. It is not seen before it has a place.
 public sealed class UIMagicBeanRegionSection : Component
 {
-    public required SceneObject PreviousRegionAttachNode,
-        NextRegionAttachNode;
+    public required SceneObject PreviousRegionAttachNode;
+    public required SceneObject NextRegionAttachNode;
 
     /// From the lowest to the highest.
     public required List<UIBattleNodeMagicBean> uIBattleNodes;
@@ -133,8 +133,8 @@ public sealed class UIMagicBeanRegionSection : Component
     /// Where everything begins: seen only below the first battle.
     public SceneObject? foot;
 
-    int firstElementId = -1,
-        lastVisibleId = -1;
+    int firstElementId = -1;
+    int lastVisibleId = -1;
     RegionData? regionData;
     Vector3 loadingPosition;
 

@@ -28,8 +28,8 @@ public abstract class UiBattleNode : Component
 
     readonly List<FeaturedReward> notableRewards = [];
     SceneObject? highlightHalo;
-    bool notif,
-        listening;
+    bool notif;
+    bool listening;
 
     public UiBattleNodeState GetState() => state;
 

@@ -12,8 +12,8 @@ public class UiBattleNodeSpot : UiBattleNode
 {
     const string PLATFORM_ANIMATION_UNLOCK = "spot_off_to_on";
 
-    public required PieceRenderer plate,
-        sign;
+    public required PieceRenderer plate;
+    public required PieceRenderer sign;
 
     /// Plays the opening; the plate lies in its place before and after.
     public required LoadedSkeleton platform;

@@ -8,8 +8,8 @@ namespace Tarnwick.Main.Menus.Home.Map;
 /// One land of a world map with its battles. It joins its neighbours at two points and colours the light while the camera is in it.
 public class UiRegion : Component
 {
-    public required SceneObject PreviousRegionAttachNode,
-        NextRegionAttachNode;
+    public required SceneObject PreviousRegionAttachNode;
+    public required SceneObject NextRegionAttachNode;
     public Label? regionTitle;
     public Color lightColor = Color.White;
     public float lightIntensity = 1;
@@ -23,8 +23,8 @@ public class UiRegion : Component
     SceneObject? playerPositionTransform;
     Vector3 loadingPosition;
     List<BattleNode>? towerNodes;
-    float minX,
-        maxX;
+    float minX;
+    float maxX;
     Routine? stateRoutine;
 
     protected static BattleHistoryManager History => UserInfo.Get().BattleHistoryManager;

@@ -13,9 +13,9 @@ public sealed partial class LinkedLvlSlot
     public required NicheHero unit;
     public required UiTimer timer;
     public required CostButton cost;
-    public required SceneObject free,
-        resting,
-        closed;
+    public required SceneObject free;
+    public required SceneObject resting;
+    public required SceneObject closed;
 
     public static LinkedLvlSlot Create(LinkedLvlData.SlotCost slot)
     {

@@ -19,8 +19,8 @@ public sealed partial class LinkedLvlSlot : Component
         CAN_BUY,
     }
 
-    Action<LinkedLvlSlot>? onClick,
-        onCDEnd;
+    Action<LinkedLvlSlot>? onClick;
+    Action<LinkedLvlSlot>? onCDEnd;
     State? state;
     ServerTimeScheduler? scheduler;
 

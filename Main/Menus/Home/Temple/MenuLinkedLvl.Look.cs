@@ -12,8 +12,8 @@ public sealed partial class MenuLinkedLvl
     /// Where the lenders stand, the strongest first: their feet, and how large they are.
     static readonly (float X, float Y, float Size)[] clouds = [(200, 816, 0.86f), (590, 816, 0.88f), (190, 500, 0.78f), (610, 500, 0.8f)];
 
-    const float nicheHeight = 295,
-        nicheGap = 7;
+    const float nicheHeight = 295;
+    const float nicheGap = 7;
 
     public required Label lvlText;
 
@@ -21,8 +21,8 @@ public sealed partial class MenuLinkedLvl
     public required UiStrip countError;
     public required ProgressText countText;
     public required UnitFilter uiFilter;
-    public required SceneObject slotContainer,
-        lenders;
+    public required SceneObject slotContainer;
+    public required SceneObject lenders;
 
     /// Celebrates a hero who has just gone into a niche.
     public required SceneObject linkedAnim;

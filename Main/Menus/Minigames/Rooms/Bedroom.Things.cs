@@ -56,10 +56,10 @@ static partial class Bedroom
     /// Brackle gets the socks, wherever they were let go, is glad, and dives under the bed with them.
     static SceneObject Steal(SceneObject brackle, SceneObject socks, SceneObject dozing, SceneObject wish)
     {
-        const float caught = 0.4f,
-            runs = 1.1f,
-            gone = 1.6f,
-            length = 2.2f;
+        const float caught = 0.4f;
+        const float runs = 1.1f;
+        const float gone = 1.6f;
+        const float length = 2.2f;
         var look = On<LoadedSkeleton>(brackle);
         var pair = new Prop("things/Socks", 104) { color = Color.Clear };
         var loot = new SceneObject("Loot", pair);

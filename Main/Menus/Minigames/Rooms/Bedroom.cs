@@ -10,11 +10,11 @@ static partial class Bedroom
     /// From the middle of the gap under the bed to where nobody is seen any more.
     const float bedside = 520;
 
-    static readonly Color dark = Color.Hex("#8E88BC"),
-        night = Color.Hex("#141B5252"),
-        warmNight = Color.Hex("#141B5228"),
-        moonlight = Color.Hex("#141C54"),
-        warmMoonlight = Color.Hex("#4A3A5A");
+    static readonly Color dark = Color.Hex("#8E88BC");
+    static readonly Color night = Color.Hex("#141B5252");
+    static readonly Color warmNight = Color.Hex("#141B5228");
+    static readonly Color moonlight = Color.Hex("#141C54");
+    static readonly Color warmMoonlight = Color.Hex("#4A3A5A");
 
     public static IEnumerable<SceneObject> Create()
     {

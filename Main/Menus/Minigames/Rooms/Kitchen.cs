@@ -9,8 +9,8 @@ namespace Tarnwick.Main.Menus.Minigames.Rooms;
 /// A snack for Cinderjaw, who thinks of apple, honey and bread. The cook thinks of nothing, for he is polite; but there is cheese.
 static class Kitchen
 {
-    static readonly Vector2 mouth = new(-1.25f, 1.7f),
-        cooksMouth = new(0.2f, 2.4f);
+    static readonly Vector2 mouth = new(-1.25f, 1.7f);
+    static readonly Vector2 cooksMouth = new(0.2f, 2.4f);
 
     public static IEnumerable<SceneObject> Create()
     {
@@ -110,8 +110,8 @@ static class Kitchen
     /// Whoever was well fed bakes something in return.
     static Timeline Baking(SceneObject oven, SceneObject cook, SceneObject buns)
     {
-        const float each = 0.22f,
-            flight = 1.5f;
+        const float each = 0.22f;
+        const float flight = 1.5f;
         string[] baked = ["things/Cookie", "things/Cake", "things/Bread", "things/Cookie", "things/Cake", "things/Cookie", "things/Bread"];
         var calls = new List<(float, Action)>();
         var tracks = new List<Action<float>>();

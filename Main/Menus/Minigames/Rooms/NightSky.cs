@@ -108,9 +108,9 @@ static class NightSky
     /// Dimity goes home: to the ladder, up, and onto the moon. Tuft opens one eye.
     static Timeline Climb(SceneObject dimity, SceneObject tuft, SceneObject moon)
     {
-        const float hops = 0.9f,
-            climbs = 2.6f,
-            sits = 3.2f;
+        const float hops = 0.9f;
+        const float climbs = 2.6f;
+        const float sits = 3.2f;
         Curve x = new((0, -3.8f), (hops, 3.4f), (climbs, 3.4f), (sits, 1.9f)),
             y = new((0, -3.65f), (hops / 2, -0.9f), (hops, -3f), (climbs, -0.4f), (2.9f, 0.1f), (sits, -1));
         return new(4)

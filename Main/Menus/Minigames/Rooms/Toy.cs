@@ -6,11 +6,11 @@ namespace Tarnwick.Main.Menus.Minigames.Rooms;
 /// Makes a thing soft. It gives way to a touch and hops, swings behind whoever carries it, and slides home when it was dropped in the wrong place.
 sealed class Toy : Component, IPointerDown, IBeginDrag, IEndDrag
 {
-    const float stiffness = 170,
-        damping = 8,
-        gravity = 26,
-        catchingUp = 11,
-        far = 0.4f;
+    const float stiffness = 170;
+    const float damping = 8;
+    const float gravity = 26;
+    const float catchingUp = 11;
+    const float far = 0.4f;
 
     /// What moves. The object itself stands where it belongs.
     public SceneObject body = null!;
@@ -28,15 +28,15 @@ sealed class Toy : Component, IPointerDown, IBeginDrag, IEndDrag
     /// Shines behind it while it is held.
     public Prop? halo;
 
-    Vector2 place,
-        behind;
-    Spring squash,
-        lean,
-        size;
-    float height,
-        rising;
-    bool isHeld,
-        changesHands;
+    Vector2 place;
+    Vector2 behind;
+    Spring squash;
+    Spring lean;
+    Spring size;
+    float height;
+    float rising;
+    bool isHeld;
+    bool changesHands;
 
     public void Hop(float strength = 1)
     {
@@ -99,8 +99,8 @@ sealed class Toy : Component, IPointerDown, IBeginDrag, IEndDrag
 
     struct Spring
     {
-        public float at,
-            speed;
+        public float at;
+        public float speed;
 
         public void Step(float goal, float step)
         {

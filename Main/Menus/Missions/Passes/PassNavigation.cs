@@ -16,8 +16,8 @@ public sealed class SeasonPurchaseData(ShopData shopData, List<LongReward> immed
     : NavigationLayerData(SceneType.MENU, ScreenType.SEASON_PASS_PURCHASE)
 {
     public readonly ShopData shopData = shopData;
-    public readonly List<LongReward> immediate = immediate,
-        incoming = incoming;
+    public readonly List<LongReward> immediate = immediate;
+    public readonly List<LongReward> incoming = incoming;
 
     /// What the points of the road are called.
     public readonly string locaInput = locaInput;

@@ -10,14 +10,14 @@ namespace Tarnwick.Main.Menus.Missions;
 /// What the ticket brings at once, for the steps already taken, and what it will bring.
 public sealed class SeasonPassPurchasePopup : PurchasePopupBase
 {
-    const float rowWidth = 770,
-        spacing = 12;
+    const float rowWidth = 770;
+    const float spacing = 12;
 
     public required UiStrip loca;
     public required Label name;
-    public required SceneObject immediateContainer,
-        incomingContainer,
-        nothingYet;
+    public required SceneObject immediateContainer;
+    public required SceneObject incomingContainer;
+    public required SceneObject nothingYet;
 
     public override void Init(NavigationLayerData navigationData)
     {

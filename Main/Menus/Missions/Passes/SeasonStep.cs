@@ -6,8 +6,8 @@ namespace Tarnwick.Main.Menus.Missions;
 /// A milestone of the road: below it what everybody gets, above it what the ticket adds.
 public sealed partial class SeasonStep : StripStep
 {
-    public required UIMissionBase free,
-        premium;
+    public required UIMissionBase free;
+    public required UIMissionBase premium;
 
     /// Falls off the card when the ticket is bought.
     public required SceneObject padlock;

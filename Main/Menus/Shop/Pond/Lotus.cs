@@ -9,9 +9,9 @@ namespace Tarnwick.Main.Menus.Shop;
 /// Its object's place is where the flower stands on the water.
 public sealed class Lotus : Component
 {
-    const float swells = 0.2f,
-        opens = 0.35f,
-        rises = 0.25f;
+    const float swells = 0.2f;
+    const float opens = 0.35f;
+    const float rises = 0.25f;
 
     /// By `Rarity`: the light on the water.
     public static readonly Color[] lights =
@@ -23,10 +23,10 @@ public sealed class Lotus : Component
         Color.Hex("#FFB52E"),
     ];
 
-    public required SceneObject bud,
-        petals,
-        glow,
-        rays;
+    public required SceneObject bud;
+    public required SceneObject petals;
+    public required SceneObject glow;
+    public required SceneObject rays;
     public required Piece light;
 
     /// What the flower holds. It lies between the petals.

@@ -8,11 +8,11 @@ namespace Tarnwick.Main.Menus.Shop;
 /// The odds of a wish: at the left by kind, at the right for every single hero.
 public sealed class MenuGachaRatesDetails : BaseMenu
 {
-    public required SceneObject gachaRatesParent,
-        ratesParent,
-        ratesPage;
-    public required Label gachaMenuTitle,
-        gachaMenuDesc;
+    public required SceneObject gachaRatesParent;
+    public required SceneObject ratesParent;
+    public required SceneObject ratesPage;
+    public required Label gachaMenuTitle;
+    public required Label gachaMenuDesc;
 
     public MenuGachaRatesDetails()
     {

@@ -13,8 +13,8 @@ namespace Tarnwick.Main.Menus.Shop;
 public sealed partial class MenuItemOpening : MenuGachaBase
 {
     public required Lotus lotus;
-    public required Label unitName,
-        unitSentence;
+    public required Label unitName;
+    public required Label unitSentence;
 
     /// The hero whose pieces came, between the petals.
     public required UnitViewerSimple unitViewer;
@@ -23,17 +23,17 @@ public sealed partial class MenuItemOpening : MenuGachaBase
     public required UIRarity rarity;
     public required LoadedImage shardIcon;
     public required Label shardCount;
-    public MenuSound? itemAppearSound,
-        newUnitSound,
-        transitionSound;
+    public MenuSound? itemAppearSound;
+    public MenuSound? newUnitSound;
+    public MenuSound? transitionSound;
 
     /// Covers the pond while the player is led back to the shop.
     public required SceneObject blackMask;
 
     int lootIdx;
-    bool newUnitMenuDisplayed,
-        hadOneValidItem,
-        soundFrogPlayed;
+    bool newUnitMenuDisplayed;
+    bool hadOneValidItem;
+    bool soundFrogPlayed;
 
     /// What is hidden cannot begin, and the wish begins behind the curtain.
     public MenuItemOpening() => (canBack, disableDuringLoading) = (false, false);

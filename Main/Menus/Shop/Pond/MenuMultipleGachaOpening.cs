@@ -20,10 +20,10 @@ public sealed partial class MenuMultipleGachaOpening : MenuGachaBase
     /// Closes the screen once everything is open.
     public required SceneObject backgroundClose;
     public required SceneObject parentParticle;
-    public MenuSound? openAllSound,
-        itemLegendaryOpeningSound,
-        allOpenedSound,
-        randomOpenSound;
+    public MenuSound? openAllSound;
+    public MenuSound? itemLegendaryOpeningSound;
+    public MenuSound? allOpenedSound;
+    public MenuSound? randomOpenSound;
 
     /// By place.
     UiFlowerItem?[] uiFlowerItemsNotOpen = [];

@@ -10,15 +10,15 @@ namespace Tarnwick.Main.Menus.Shop;
 /// One of ten wishes: a closed flower with a hero, or with pieces of one.
 public sealed class UiFlowerItem : Component
 {
-    static readonly MenuSound soundClickOnFlower = SoundAssets.Sound("flower-tap"),
-        soundOpenFlower = SoundAssets.Sound("flower-open"),
-        transitionSound = SoundAssets.Sound("hero-transition");
+    static readonly MenuSound soundClickOnFlower = SoundAssets.Sound("flower-tap");
+    static readonly MenuSound soundOpenFlower = SoundAssets.Sound("flower-open");
+    static readonly MenuSound transitionSound = SoundAssets.Sound("hero-transition");
 
     public required Lotus lotus;
-    public required SceneObject heroPart,
-        shardPart;
-    public required LoadedImage heroIcon,
-        shardIcon;
+    public required SceneObject heroPart;
+    public required SceneObject shardPart;
+    public required LoadedImage heroIcon;
+    public required LoadedImage shardIcon;
     public required Label numberShards;
     public required UIRarity uiRarity;
 

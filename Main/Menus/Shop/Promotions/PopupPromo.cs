@@ -127,9 +127,9 @@ public sealed class UnitPopupPanel : Component
 {
     public required PopupPromo popup;
     public required UnitViewerSimple unitViewer;
-    public required Label unitName,
-        title,
-        desc;
+    public required Label unitName;
+    public required Label title;
+    public required Label desc;
     public required ClassTraitList signs;
     public required SceneObject rarityPips;
     public required UiTimer timer;

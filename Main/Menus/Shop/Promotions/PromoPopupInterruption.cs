@@ -15,8 +15,8 @@ public sealed class PromoPopupNavigationData(List<PromoPopupData> data, bool see
 
     /// Otherwise nobody remembers that they were shown.
     public readonly bool seenNotIgnored = seenNotIgnored;
-    public int current,
-        displayed;
+    public int current;
+    public int displayed;
 
     /// When the run began, in server milliseconds.
     public long time;

@@ -10,8 +10,8 @@ public sealed class UIShopPromoUpdater : UIShopUpdaterBasic
 {
     ShopPromoType promoType = ShopPromoType.SIMPLE;
     ShopScheduler? scheduler;
-    long expiringTime = -1,
-        remaining = -1;
+    long expiringTime = -1;
+    long remaining = -1;
     bool firstSaw;
 
     /// Under which the promotion is scheduled or unlocked, and which window or entry this is.

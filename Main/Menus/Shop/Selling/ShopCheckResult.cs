@@ -27,7 +27,7 @@ public sealed record ShopItemSave
 
     public ShopItemSave() { }
 
-    public int shopDataId,
-        id,
-        subID;
+    public int shopDataId;
+    public int id;
+    public int subID;
 }

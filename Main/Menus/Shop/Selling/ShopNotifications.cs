@@ -52,9 +52,9 @@ public sealed class PromoPurchasedNotification(ShopPromoType type, int shopId, i
     : Notification(Type.PROMO_PURCHASED_UPDATE)
 {
     public readonly ShopPromoType type = type;
-    public readonly int shopId = shopId,
-        id = id,
-        subId = subId;
+    public readonly int shopId = shopId;
+    public readonly int id = id;
+    public readonly int subId = subId;
 
     /// Whether a card shows the promotion that was bought.
     public bool Correspond(UIShopPromoUpdater item) =>

@@ -13,8 +13,8 @@ namespace Tarnwick.Main.Menus.Shop;
 /// Buys one offer, however it is paid. Whoever shows the offer asks first, and calls <see cref="OnPurchaseConfirmed"/> when the player agrees.
 public sealed class ShopPurchase
 {
-    const string dealTitle = "ERROR_SHOP_GACHA_TITLE",
-        advertTitle = "ADS_ERROR_TITLE";
+    const string dealTitle = "ERROR_SHOP_GACHA_TITLE";
+    const string advertTitle = "ADS_ERROR_TITLE";
 
     ShopData shopData = null!;
     int shopSectionId = -1;

@@ -6,8 +6,8 @@ namespace Tarnwick.Main.Menus.Shop;
 public class ShopSchedulerBase
 {
     public int eventId;
-    public long startTime,
-        endTime;
+    public long startTime;
+    public long endTime;
 
     static long Now => TimeSyncManager.GetCurrentServerTimeAsUTCDateTimeTicks();
 

@@ -12,8 +12,8 @@ public sealed class ClassTraitItem : Component, IToolTipHandler
 
     /// Beside the sign, where there is room for words.
     public Label? name;
-    public string nameKey = "",
-        descKey = "";
+    public string nameKey = "";
+    public string descKey = "";
 
     AssetReference? filterIcon;
 

@@ -11,8 +11,8 @@ public sealed class ShardCount : Component
     /// At this size no face can be made out: one piece stands for all.
     internal static readonly AssetReference Piece = new("items/Shard");
 
-    public Color basicColor = Skin.Cream,
-        upgradeColor = Color.Hex("#8EDD7C");
+    public Color basicColor = Skin.Cream;
+    public Color upgradeColor = Color.Hex("#8EDD7C");
     public required LoadedImage icon;
     public required Label count;
 
@@ -42,8 +42,8 @@ public sealed class ShardProgressBar : LoadedImage
     public UIStarContainer? starContainer;
     public required Label shardText;
     public required ProgressBar progressBar;
-    public Color textHighlightColor = Color.Hex("#D8FFC9"),
-        textStandardColor = Skin.Cream;
+    public Color textHighlightColor = Color.Hex("#D8FFC9");
+    public Color textStandardColor = Skin.Cream;
 
     /// Drawn bars, in the place of colours: one that can be emptied into a star, and the usual one.
     public string highlightLook = "green",

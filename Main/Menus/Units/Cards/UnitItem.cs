@@ -17,8 +17,8 @@ public sealed class UnitItem : UIUnit
         LOCKED,
     }
 
-    static readonly Color nearly = Color.Hex("#C9BCE8"),
-        away = Color.Hex("#7A6A9E");
+    static readonly Color nearly = Color.Hex("#C9BCE8");
+    static readonly Color away = Color.Hex("#7A6A9E");
 
     /// The body of the card: hidden until its turn comes.
     public required SceneObject content;
@@ -83,8 +83,8 @@ public sealed class UnitItem : UIUnit
 
     public static UnitItem Create(float width, float height)
     {
-        const float rim = 17,
-            foot = 90;
+        const float rim = 17;
+        const float foot = 90;
         var inner = width - 2 * rim;
         Label name = Skin.Words("", 30, wrap: false, smallest: 20),
             strength = Skin.Words("", 24, wrap: false, align: HorizontalAlignment.Left),

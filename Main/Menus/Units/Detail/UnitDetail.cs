@@ -17,9 +17,9 @@ public sealed partial class UnitDetail : BaseMenu
         UnitSortingOrders.ORDER_BY_INITIAL_STAR_DESCENDING,
     ];
 
-    public required SceneObject skillsContainer,
-        frontUnitViewer,
-        backgroundUnitViewer;
+    public required SceneObject skillsContainer;
+    public required SceneObject frontUnitViewer;
+    public required SceneObject backgroundUnitViewer;
     public required LoadedImage unitPortrait;
     public required Label unitName;
 
@@ -27,8 +27,8 @@ public sealed partial class UnitDetail : BaseMenu
     public required Label introduction;
     public required ModifiedStat unitPowerText;
     public required ClassTraitList classTraitList;
-    public int visibleClasses = 1,
-        visibleTraits = 1;
+    public int visibleClasses = 1;
+    public int visibleTraits = 1;
     public required UnitViewerSimple unitViewer;
     public required UnitLevelUp levelBlock;
     public required UnitEvolution evolutionBlock;
@@ -39,9 +39,9 @@ public sealed partial class UnitDetail : BaseMenu
     PlayableUnitConfig? unitConfig;
     PlayableUnitData unitData = null!;
     List<PlayableUnitConfig>? customUnitList;
-    bool isAlreadyChangeUnitList,
-        isInit,
-        newUnitOpened;
+    bool isAlreadyChangeUnitList;
+    bool isInit;
+    bool newUnitOpened;
 
     static GameDataManager Content => GameDataManager.Current!;
     static UnitManager Heroes => UserInfo.Get().UnitManager;

@@ -12,9 +12,9 @@ public sealed class UnitDetailSkill : Component
 {
     static readonly Color shade = Color.Hex("#8A80A8");
 
-    public required Label nameText,
-        levelText,
-        lockedText;
+    public required Label nameText;
+    public required Label levelText;
+    public required Label lockedText;
     public required SceneObject lockIcon;
     public required Piece background;
     public required LoadedImage skillImage;

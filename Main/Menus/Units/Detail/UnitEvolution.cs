@@ -33,8 +33,8 @@ public sealed partial class UnitEvolution : Component
 
     UnitDetail unitDetail = null!;
     Motion? celebration;
-    SceneObject? newStar,
-        newStarBack;
+    SceneObject? newStar;
+    SceneObject? newStarBack;
 
     public bool AnimationIsRunning() => celebration is { IsDone: false };
 

@@ -10,8 +10,8 @@ public sealed partial class UnitLevelUp
 
     public float timeBeforeDisapear = 4;
 
-    LoadedSkeleton? levelUpFrontFX,
-        levelupBackFx;
+    LoadedSkeleton? levelUpFrontFX;
+    LoadedSkeleton? levelupBackFx;
     bool animIsPlaying;
 
     void LevelUpFx()

@@ -27,12 +27,12 @@ public sealed partial class UnitLevelUp : Component
     static readonly string[] locaStates = ["UNIT_LEVEL_UP", "UNIT_LEVEL_UP", "UNIT_LEVEL_UP_MAXED"];
 
     public required ModifiedStat unitLevelText;
-    public required Label unitNextLevelText,
-        starsRequiredText,
-        buttonText;
-    public required SceneObject nextLevel,
-        materials,
-        levelUpButtonBadge;
+    public required Label unitNextLevelText;
+    public required Label starsRequiredText;
+    public required Label buttonText;
+    public required SceneObject nextLevel;
+    public required SceneObject materials;
+    public required SceneObject levelUpButtonBadge;
     public required RepeatButton levelUpButton;
     public required UICostList costs;
     public required MultiStateButton multiState;
@@ -45,8 +45,8 @@ public sealed partial class UnitLevelUp : Component
     UnitDetail unitDetail = null!;
     LevelUpState state;
     string levelUpErrorString = "";
-    bool levelUpButtonUsed,
-        levelUpRequestPending;
+    bool levelUpButtonUsed;
+    bool levelUpRequestPending;
 
     static CurrencyManager Purse => UserInfo.Get().CurrencyManager;
 

@@ -52,10 +52,10 @@ public class UIGear : Component
 /// The piece that a place of the hero asks for: what it gives, what it is made of, and the next step.
 public sealed class GearInfobox : UIGear
 {
-    public required Label gearNameText,
-        hp,
-        atk,
-        requiredLvl;
+    public required Label gearNameText;
+    public required Label hp;
+    public required Label atk;
+    public required Label requiredLvl;
     public required CostButton costs;
 
     /// Hidden where nothing is to be made.

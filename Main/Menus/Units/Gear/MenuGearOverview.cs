@@ -32,8 +32,8 @@ public sealed partial class MenuGearOverview : BaseMenu
     /// Stands below the piece and looks forward to it, where there is room.
     public required UnitViewerSimple wearer;
     public required SceneObject wearerPlace;
-    public float timeToWaitBetweenFadeIn = 0.1f,
-        timeUntilReturn = 0.7f;
+    public float timeToWaitBetweenFadeIn = 0.1f;
+    public float timeUntilReturn = 0.7f;
 
     GearOverviewNavigationData navigationData = null!;
     Routine? showing;

@@ -29,9 +29,9 @@ public sealed class UnitGearsDetails : Component
     /// By `ButtonState`.
     public MultiStateButton.ButtonState[] buttonStates = [new(), new(), new(), new()];
     public required MultiStateButton upgradeButton;
-    public required SceneObject titleBlock,
-        slotsBlock,
-        costs;
+    public required SceneObject titleBlock;
+    public required SceneObject slotsBlock;
+    public required SceneObject costs;
     public required Label title;
 
     /// The pieces have become part of the hero.

@@ -33,10 +33,10 @@ public sealed class UnitList : BaseMenu, IUnitList
     UnitListMenuData? unitListMenuData;
     FilterList filters = new();
     Routine? showing;
-    bool needsRedraw = true,
-        firstDisplay = true,
-        isInit,
-        wasSeen;
+    bool needsRedraw = true;
+    bool firstDisplay = true;
+    bool isInit;
+    bool wasSeen;
 
     public UnitList() =>
         headers = [

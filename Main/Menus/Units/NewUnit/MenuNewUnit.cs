@@ -103,8 +103,8 @@ public sealed class UnitTemple : Component
     ];
 
     public required UnitViewerSimple unitViewer;
-    public required Label unitTitle,
-        unitName;
+    public required Label unitTitle;
+    public required Label unitName;
     public required ClassTraitList classTraitList;
     public required Piece rarityLight;
 

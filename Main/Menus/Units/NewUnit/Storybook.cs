@@ -7,9 +7,9 @@ namespace Tarnwick.Main.Menus.Units;
 /// An open book out of which a paper land stands up, one thing after the other.
 public sealed class Storybook : Component
 {
-    const float first = 0.2f,
-        gap = 0.06f,
-        stands = 0.25f;
+    const float first = 0.2f;
+    const float gap = 0.06f;
+    const float stands = 0.25f;
 
     /// Piece, middle, foot and height in a picture of 1600 by 900, and whether it looks the other way; from the back to the front.
     static readonly (string Piece, float X, float Foot, float Height, float Share, bool Turned)[] behind =

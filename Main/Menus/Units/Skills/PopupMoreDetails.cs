@@ -9,23 +9,23 @@ namespace Tarnwick.Main.Menus.Units;
 /// Everything about a hero in words and numbers.
 public sealed class PopupMoreDetails : BasePopup
 {
-    const int visibleClasses = 5,
-        visibleTraits = 5;
+    const int visibleClasses = 5;
+    const int visibleTraits = 5;
 
     public required UnitViewerSimple unitViewer;
 
     /// In the colour of the hero's rarity.
     public required Piece frame;
-    public required Label unitName,
-        unitDescription;
+    public required Label unitName;
+    public required Label unitDescription;
 
     /// Takes a row for each class and trait; the numbers stand below.
     public required SceneObject classContainer;
-    public required UIUnitStat unitStatPower,
-        unitStatHP,
-        unitStatAttack,
-        unitStatLevel,
-        unitStatStars;
+    public required UIUnitStat unitStatPower;
+    public required UIUnitStat unitStatHP;
+    public required UIUnitStat unitStatAttack;
+    public required UIUnitStat unitStatLevel;
+    public required UIUnitStat unitStatStars;
 
     public override void Init(NavigationLayerData navigationData)
     {

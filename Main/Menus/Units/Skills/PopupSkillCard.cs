@@ -8,8 +8,8 @@ namespace Tarnwick.Main.Menus.Units;
 public sealed class PopupSkillCard : BasePopup
 {
     public required LoadedImage unitIcon;
-    public required Label unitName,
-        SkillTypeName;
+    public required Label unitName;
+    public required Label SkillTypeName;
 
     /// Carries the hero's face and name; there may be none.
     public required SceneObject hero,

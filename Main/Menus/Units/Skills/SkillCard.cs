@@ -9,17 +9,17 @@ namespace Tarnwick.Main.Menus.Units;
 /// What a skill does at one tier. Each effect in its text is a link that explains itself.
 public sealed class SkillCard : SkillToolTipOpener
 {
-    public const float Width = 340,
-        Height = 580;
+    public const float Width = 340;
+    public const float Height = 580;
 
     /// Its clips.
     public const int Upgrade = 0,
         Unlock = 1;
 
     public required LoadedImage skillImage;
-    public required Label nameText,
-        tierText,
-        levelText;
+    public required Label nameText;
+    public required Label tierText;
+    public required Label levelText;
 
     /// Seen on a card that the hero does not have yet, and on one that it has.
     public required SceneObject lockSign,
@@ -32,8 +32,8 @@ public sealed class SkillCard : SkillToolTipOpener
 
     SkillData? skill;
     SkillType skillType;
-    int tier,
-        unlockLevel;
+    int tier;
+    int unlockLevel;
 
     public void Init(SkillCardData card, int cardAnimation = -1)
     {

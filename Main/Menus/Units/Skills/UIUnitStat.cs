@@ -8,8 +8,8 @@ namespace Tarnwick.Main.Menus.Units;
 public sealed class UIUnitStat : Component
 {
     public required LoadedImage iconImage;
-    public required Label nameText,
-        descriptionText;
+    public required Label nameText;
+    public required Label descriptionText;
     public required ModifiedStat valueText;
 
     public void Init(string? name, string? value, AssetReference? icon, string? description, ModifiedStat.Type state)

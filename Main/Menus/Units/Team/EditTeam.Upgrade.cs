@@ -14,8 +14,8 @@ namespace Tarnwick.Main.Menus.Units;
 /// All heroes of the team grow at once, as far as the purse reaches. The button is there while somebody could.
 public sealed partial class EditTeam
 {
-    const float scaleStarup = 0.75f,
-        scaleLevelup = 0.75f;
+    const float scaleStarup = 0.75f;
+    const float scaleLevelup = 0.75f;
 
     public required SceneObject autoUpgradeButton;
 

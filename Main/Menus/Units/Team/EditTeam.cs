@@ -38,8 +38,8 @@ public sealed partial class EditTeam : BaseMenu, IUnitList
     public required Func<UnitMiniItem> castleTemplate;
     public required UnitFilter unitFilter;
     public required Button fightButton;
-    public float timeToWaitBetweenFadeIn = 0.05f,
-        timeToWaitBetweenFilter = 0.03f;
+    public float timeToWaitBetweenFadeIn = 0.05f;
+    public float timeToWaitBetweenFilter = 0.03f;
 
     readonly FilterList filters = new();
     List<PlayableUnitConfig> allUnits = [];
@@ -47,8 +47,8 @@ public sealed partial class EditTeam : BaseMenu, IUnitList
     TeamConfig? team;
     List<AccountCastlePlayerUnit>? castleTeam;
     CastleData? castleData;
-    int currentCastleId,
-        enemyPowerValue;
+    int currentCastleId;
+    int enemyPowerValue;
     bool startedBattle;
     Routine? showing;
 

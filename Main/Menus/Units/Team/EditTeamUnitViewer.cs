@@ -38,8 +38,8 @@ public sealed class EditTeamBoostUnit : Component
 /// One place of the team: a hero on its seal. A tap sends the hero home.
 public sealed class EditTeamUnitViewer : Component
 {
-    public const float Width = 386,
-        Height = 500;
+    public const float Width = 386;
+    public const float Height = 500;
 
     public required UnitViewerSimple unitViewer;
     public required SceneObject boostContainer;

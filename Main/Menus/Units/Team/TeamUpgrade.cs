@@ -9,11 +9,11 @@ public sealed class TeamUpgrade
     /// A hero, and what becomes of it.
     public sealed class UppedUnit(PlayableUnitConfig hero)
     {
-        public readonly PlayableUnitConfig hero = hero,
-            grown = Copy(hero);
+        public readonly PlayableUnitConfig hero = hero;
+        public readonly PlayableUnitConfig grown = Copy(hero);
 
-        public readonly int baseStarLevel = hero.star,
-            baseLevel = hero.level;
+        public readonly int baseStarLevel = hero.star;
+        public readonly int baseLevel = hero.level;
 
         /// Steps, not what is reached.
         public int starLevel => grown.star - baseStarLevel;

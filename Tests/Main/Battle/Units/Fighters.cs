@@ -5,8 +5,8 @@ namespace Tarnwick.Tests.Main.Fights;
 /// The fighters of the published content, strong enough to know all their skills.
 public static class Fighters
 {
-    const int level = 130,
-        stars = 7;
+    const int level = 130;
+    const int stars = 7;
 
     static List<PlayableUnitData> Heroes => [.. GameDataManager.Current!.GetPlayableUnitDataList().Values];
 
