@@ -39,7 +39,11 @@ public sealed class BaseCost : IReward, ILongReward, IAfterRead
     public void AfterRead()
     {
         if (item != null)
-            (costType, costId, item) = ((int)item.itemType, item.internalId, null);
+        {
+            costType = (int)item.itemType;
+            costId = item.internalId;
+            item = null;
+        }
     }
 }
 
@@ -95,7 +99,11 @@ public sealed class IdleModeBaseLoot : IAfterRead
     public void AfterRead()
     {
         if (item != null)
-            (itemType, itemId, item) = ((int)item.itemType, item.internalId, null);
+        {
+            itemType = (int)item.itemType;
+            itemId = item.internalId;
+            item = null;
+        }
     }
 }
 

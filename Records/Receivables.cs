@@ -47,7 +47,12 @@ public sealed class Receivable : ReceivableBase, ILongReward
     public Receivable() { }
 
     /// The caller decides how the fraction is rounded.
-    public Receivable(FloatReceivable other) => (type, instanceId, source) = (other.type, other.instanceId, other.source);
+    public Receivable(FloatReceivable other)
+    {
+        type = other.type;
+        instanceId = other.instanceId;
+        source = other.source;
+    }
 
     [NotOnWire]
     public int Type => type;

@@ -37,7 +37,9 @@ public sealed class Changes(Call call)
             latest[value] = told = (create(), create());
             foreach (var step in new[] { told.Came, told.Went })
             {
-                (step.source, step.oldValue, step.newValue) = (source, old, old);
+                step.source = source;
+                step.oldValue = old;
+                step.newValue = old;
                 steps.Add(step);
             }
         }

@@ -40,7 +40,12 @@ public sealed class GameServer : IAsyncDisposable
     /// Where it listens, without a slash at the end.
     public string Address { get; }
 
-    GameServer(WebApplication app, Services services, string address) => (this.app, Services, Address) = (app, services, address);
+    GameServer(WebApplication app, Services services, string address)
+    {
+        this.app = app;
+        Services = services;
+        Address = address;
+    }
 
     public static async Task<GameServer> StartAsync(ServerOptions options)
     {

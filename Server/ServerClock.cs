@@ -17,7 +17,9 @@ public sealed class ServerClock
     public ServerClock(Store store, TimeProvider? machine = null)
     {
         (this.store, this.machine) = (store, machine ?? TimeProvider.System);
-        (offset, ahead, latest) = (Read("clockOffset"), Read("clockAhead"), DateTime.UnixEpoch + Read("clockLatest"));
+        offset = Read("clockOffset");
+        ahead = Read("clockAhead");
+        latest = DateTime.UnixEpoch + Read("clockLatest");
     }
 
     /// Developers may shift the clock; the shift survives a restart, so that times in accounts stay in order.

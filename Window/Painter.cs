@@ -44,8 +44,12 @@ sealed unsafe class Painter : IDisposable
         for (var quad = 0; quad < MostQuads; quad++)
         {
             var at = quad * 4;
-            (order[quad * 6], order[quad * 6 + 1], order[quad * 6 + 2]) = ((ushort)at, (ushort)(at + 1), (ushort)(at + 2));
-            (order[quad * 6 + 3], order[quad * 6 + 4], order[quad * 6 + 5]) = ((ushort)at, (ushort)(at + 2), (ushort)(at + 3));
+            order[quad * 6] = (ushort)at;
+            order[quad * 6 + 1] = (ushort)(at + 1);
+            order[quad * 6 + 2] = (ushort)(at + 2);
+            order[quad * 6 + 3] = (ushort)at;
+            order[quad * 6 + 4] = (ushort)(at + 2);
+            order[quad * 6 + 5] = (ushort)(at + 3);
         }
         fixed (ushort* data = order)
             indices = Rlgl.LoadVertexBufferElement(data, order.Length * sizeof(ushort), false);

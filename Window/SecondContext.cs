@@ -15,7 +15,12 @@ sealed unsafe partial class SecondContext : IDisposable
     readonly nint context;
     readonly nint surface;
 
-    SecondContext(nint display, nint context, nint surface) => (this.display, this.context, this.surface) = (display, context, surface);
+    SecondContext(nint display, nint context, nint surface)
+    {
+        this.display = display;
+        this.context = context;
+        this.surface = surface;
+    }
 
     /// On the window's thread. None where the system or its driver has no second way.
     public static SecondContext? Open()

@@ -10,12 +10,10 @@ public sealed class Blessing
 
     public Blessing(Skill skillData, int targetIntValue = 0, string targetStringValue = "", int battleCount = 0)
     {
-        (this.skillData, this.targetIntValue, this.targetStringValue, this.battleCount) = (
-            skillData,
-            targetIntValue,
-            targetStringValue,
-            battleCount
-        );
+        this.skillData = skillData;
+        this.targetIntValue = targetIntValue;
+        this.targetStringValue = targetStringValue;
+        this.battleCount = battleCount;
         skillData.SetParentBlessing(this);
     }
 

@@ -34,13 +34,11 @@ public abstract partial class SkillEffect : IComparable<SkillEffect>
         UnitSlot? baseSender
     )
     {
-        (this.skillEffectData, this.sender, this.target, this.includeAdditionalStats, this.baseSender) = (
-            skillEffectData,
-            sender,
-            target,
-            includeAdditionalStats,
-            baseSender
-        );
+        this.skillEffectData = skillEffectData;
+        this.sender = sender;
+        this.target = target;
+        this.includeAdditionalStats = includeAdditionalStats;
+        this.baseSender = baseSender;
         if (skillEffectData == null)
             return;
         remainingTurn = skillEffectData.duration;

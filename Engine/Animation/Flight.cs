@@ -16,7 +16,10 @@ public sealed class Flight : Motion
     public Flight(Component owner, SceneObject what, Vector2 to, float speed)
         : base(owner)
     {
-        (this.what, this.to, this.speed, subject) = (what, to, speed, what);
+        this.what = what;
+        this.to = to;
+        this.speed = speed;
+        subject = what;
         from = Place;
     }
 

@@ -64,7 +64,10 @@ public sealed class Particles
     public void Play()
     {
         dice = new(seed != 0 ? seed : Dice.Any.Below(int.MaxValue));
-        (IsPlaying, started, owed, bursts) = (what != null, now, 0, 0);
+        IsPlaying = what != null;
+        started = now;
+        owed = 0;
+        bursts = 0;
     }
 
     /// Nothing new is born; what lives goes on to its end.

@@ -33,7 +33,9 @@ public sealed class Timeline(float length) : Component
     /// From the start.
     public void Play()
     {
-        (Time, next, IsPlaying) = (0, 0, true);
+        Time = 0;
+        next = 0;
+        IsPlaying = true;
         Show();
     }
 
@@ -42,7 +44,12 @@ public sealed class Timeline(float length) : Component
     /// Goes on where it was paused.
     public void Resume() => IsPlaying = Time < Length || next < inOrder.Length;
 
-    public void Stop() => (Time, next, IsPlaying) = (0, 0, false);
+    public void Stop()
+    {
+        Time = 0;
+        next = 0;
+        IsPlaying = false;
+    }
 
     protected override void OnEnable()
     {

@@ -33,7 +33,9 @@ public class AssetOperation : IPending
 
     internal void Finish(Exception? error)
     {
-        (IsDone, Progress, Error) = (true, 1, error?.Message);
+        IsDone = true;
+        Progress = 1;
+        Error = error?.Message;
         completed?.Invoke();
         completed = null;
     }

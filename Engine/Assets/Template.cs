@@ -20,8 +20,14 @@ public sealed class Template
     readonly string argument;
     readonly LoadedAsset? asset;
 
-    Template(Func<object?, string, SceneObject> build, string argument, string key, Type? needs, LoadedAsset? asset = null) =>
-        (this.build, this.argument, Key, Needs, this.asset) = (build, argument, key, needs, asset);
+    Template(Func<object?, string, SceneObject> build, string argument, string key, Type? needs, LoadedAsset? asset = null)
+    {
+        this.build = build;
+        this.argument = argument;
+        Key = key;
+        Needs = needs;
+        this.asset = asset;
+    }
 
     public string Key { get; }
 

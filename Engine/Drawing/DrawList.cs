@@ -225,7 +225,10 @@ public sealed class DrawList
     {
         Span<Vertex> polygon = stackalloc Vertex[12];
         Span<Vertex> next = stackalloc Vertex[12];
-        (polygon[0], polygon[1], polygon[2], polygon[3]) = (a, b, c, d);
+        polygon[0] = a;
+        polygon[1] = b;
+        polygon[2] = c;
+        polygon[3] = d;
         var count = 4;
         for (var edge = 0; edge < 4 && count > 2; edge++)
         {

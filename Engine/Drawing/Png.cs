@@ -102,11 +102,9 @@ public static class Png
             var data = png.AsSpan(at + 8, length);
             if (name.SequenceEqual("IHDR"u8))
             {
-                (width, height, kind) = (
-                    BinaryPrimitives.ReadInt32BigEndian(data),
-                    BinaryPrimitives.ReadInt32BigEndian(data[4..]),
-                    data[9]
-                );
+                width = BinaryPrimitives.ReadInt32BigEndian(data);
+                height = BinaryPrimitives.ReadInt32BigEndian(data[4..]);
+                kind = data[9];
                 if (data[8] != 8 || data[12] != 0 || width is <= 0 or > 16384 || height is <= 0 or > 16384)
                     throw new InvalidDataException("This kind of PNG picture is not known here");
             }
@@ -201,7 +199,10 @@ public static class Png
                     rows[i] < transparency.Length ? transparency[rows[i]] : (byte)255
                 ),
             };
-            (pixels[i * 4], pixels[i * 4 + 1], pixels[i * 4 + 2], pixels[i * 4 + 3]) = (r, g, b, a);
+            pixels[i * 4] = r;
+            pixels[i * 4 + 1] = g;
+            pixels[i * 4 + 2] = b;
+            pixels[i * 4 + 3] = a;
         }
         return pixels;
     }

@@ -5,7 +5,9 @@ public sealed class Texture
 {
     public Texture(string name, int width, int height, byte[]? pixels = null)
     {
-        (Name, Width, Height) = (name, width, height);
+        Name = name;
+        Width = width;
+        Height = height;
         this.pixels = pixels;
     }
 

@@ -58,7 +58,9 @@ public sealed class EffectPlayer : Component
 
     public void Restart()
     {
-        (Time, left, IsOver) = (0, float.MaxValue, false);
+        Time = 0;
+        left = float.MaxValue;
+        IsOver = false;
     }
 
     /// Plays on by hand, for instance from a state machine.

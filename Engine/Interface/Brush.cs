@@ -63,7 +63,10 @@ readonly ref struct Brush(DrawList list, Material material, uint color, uint eff
             var (from, to) = half == 0 ? (0, Math.Min(turn, MathF.PI)) : (MathF.PI, turn);
             if (to <= from)
                 return;
-            (points[0], points[1], points[2], points[3]) = (min, new(max.X, min.Y), max, new(min.X, max.Y));
+            points[0] = min;
+            points[1] = new(max.X, min.Y);
+            points[2] = max;
+            points[3] = new(min.X, max.Y);
             var count = Keep(points, next, 4, whole.Center, from, 1);
             count = Keep(next, points, count, whole.Center, to, -1);
             for (var i = 1; i + 1 < count; i += 2)

@@ -75,7 +75,9 @@ public abstract class Control : Component, INeedsRect, IPointerDown, IPointerUp,
         all.Remove(this);
         Focus.Forget(this);
         hovered = pressed = false;
-        (size, sizeTime, shakeTime) = (1, float.MaxValue, float.MaxValue);
+        size = 1;
+        sizeTime = float.MaxValue;
+        shakeTime = float.MaxValue;
         SetGesture(Matrix3x2.Identity);
     }
 

@@ -168,7 +168,10 @@ public sealed class RectTransform : Component
         from[axis] = to[axis] = atEnd ? 1 : 0;
         wanted[axis] = length;
         place[axis] = atEnd ? -inset - length * (1 - middle[axis]) : inset + length * middle[axis];
-        (anchorMin, anchorMax, sizeDelta, anchoredPosition) = (from, to, wanted, place);
+        anchorMin = from;
+        anchorMax = to;
+        sizeDelta = wanted;
+        anchoredPosition = place;
     }
 
     Vector2 ParentSize => owner.Parent?.rect?.Size ?? default;

@@ -89,7 +89,10 @@ public class ScrollView : Component, INeedsRect, IBeforeDrag, IBeginDrag, IDrag,
             Sync();
             return;
         }
-        (slideFrom, slideTo, slideTime, slideSeconds) = (content.anchoredPosition, content.anchoredPosition + way, 0, seconds);
+        slideFrom = content.anchoredPosition;
+        slideTo = content.anchoredPosition + way;
+        slideTime = 0;
+        slideSeconds = seconds;
     }
 
     /// Ends every movement where it is.
@@ -260,7 +263,9 @@ public class ScrollView : Component, INeedsRect, IBeforeDrag, IBeginDrag, IDrag,
 
     public void OnScroll(PointerEvent e)
     {
-        (slideTime, slideSeconds, speed) = (0, 0, default);
+        slideTime = 0;
+        slideSeconds = 0;
+        speed = default;
         // A plain wheel moves a list that only goes sideways, too.
         wheelWay += vertical ? new(horizontal ? -e.scroll.X : 0, -e.scroll.Y) : new Vector2(e.scroll.Y + e.scroll.X, 0);
     }

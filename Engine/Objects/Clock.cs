@@ -37,7 +37,12 @@ public static class Clock
 
     internal static void Reset()
     {
-        (Scale, Now, Step, UnscaledNow, UnscaledStep, FrameCount) = (1, 0, 0, 0, 0, 0);
+        Scale = 1;
+        Now = 0;
+        Step = 0;
+        UnscaledNow = 0;
+        UnscaledStep = 0;
+        FrameCount = 0;
         // Zero means "never" to callers that remember when they last asked.
         Real = 1;
     }

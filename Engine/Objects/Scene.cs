@@ -138,7 +138,12 @@ public sealed class SceneLoad : IPending
 {
     int frames;
 
-    internal SceneLoad(string name, SceneTemplate template, bool additive) => (Name, Template, Additive) = (name, template, additive);
+    internal SceneLoad(string name, SceneTemplate template, bool additive)
+    {
+        Name = name;
+        Template = template;
+        Additive = additive;
+    }
 
     public bool allowActivation = true;
 

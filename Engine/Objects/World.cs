@@ -155,7 +155,12 @@ public static class World
         Focus.Reset();
         Layout.Reset();
         Audio.Reset();
-        (paused, focused, IsQuitting) = (false, true, false);
-        (Paused, Focused, Quitting, LowMemory) = (null, null, null, null);
+        paused = false;
+        focused = true;
+        IsQuitting = false;
+        Paused = null;
+        Focused = null;
+        Quitting = null;
+        LowMemory = null;
     }
 }

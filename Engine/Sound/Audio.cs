@@ -24,7 +24,9 @@ public static class Audio
     {
         lock (gate)
         {
-            (source.frame, source.gain, source.IsPlaying) = (0, -1, true);
+            source.frame = 0;
+            source.gain = -1;
+            source.IsPlaying = true;
             if (!playing.Contains(source) && !starting.Contains(source))
                 starting.Add(source);
         }

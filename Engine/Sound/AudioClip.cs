@@ -7,11 +7,20 @@ public sealed class AudioClip
 {
     public AudioClip(string name, int rate, int channels, short[] samples)
     {
-        (Name, Rate, Channels, Samples) = (name, rate, channels, samples);
+        Name = name;
+        Rate = rate;
+        Channels = channels;
+        Samples = samples;
         Seconds = samples.Length / (float)channels / rate;
     }
 
-    AudioClip(string name, float seconds) => (Name, Seconds, Rate, Channels) = (name, seconds, 44100, 2);
+    AudioClip(string name, float seconds)
+    {
+        Name = name;
+        Seconds = seconds;
+        Rate = 44100;
+        Channels = 2;
+    }
 
     public string Name { get; }
     public float Seconds { get; }

@@ -91,7 +91,12 @@ public static class Preferences
     }
 
     /// Forgets everything and writes nothing: for tests.
-    public static void Close() => (values, path, changed) = (new(), null, false);
+    public static void Close()
+    {
+        values = new();
+        path = null;
+        changed = false;
+    }
 
     public static string GetText(string key, string missing = "") => values.Texts.GetValueOrDefault(key, missing);
 

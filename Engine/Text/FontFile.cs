@@ -139,7 +139,12 @@ public sealed partial class FontFile
             else if ((flags & TwoScales) != 0)
                 (a, d) = (Next(), Next());
             else if ((flags & Matrix) != 0)
-                (a, b, c, d) = (Next(), Next(), Next(), Next());
+            {
+                a = Next();
+                b = Next();
+                c = Next();
+                d = Next();
+            }
             var place = new Matrix3x2(a, b, c, d, offset.X, offset.Y);
             foreach (var ring in part)
                 rings.Add([.. ring.Select(p => Vector2.Transform(p, place))]);

@@ -92,7 +92,9 @@ static class GlyphAtlas
                 return page;
             if (page.y + page.rowHeight + height > Size)
                 continue;
-            (page.x, page.y, page.rowHeight) = (0, page.y + page.rowHeight, 0);
+            page.x = 0;
+            page.y += page.rowHeight;
+            page.rowHeight = 0;
             return page;
         }
         if (pages.Count < MostPages)
@@ -105,7 +107,9 @@ static class GlyphAtlas
         foreach (var key in oldest.keys)
             images.Remove(key);
         oldest.keys.Clear();
-        (oldest.x, oldest.y, oldest.rowHeight) = (0, 0, 0);
+        oldest.x = 0;
+        oldest.y = 0;
+        oldest.rowHeight = 0;
         Array.Clear(oldest.texture.pixels!);
         oldest.texture.MarkChanged(0, Size);
         return oldest;

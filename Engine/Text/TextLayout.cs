@@ -180,7 +180,11 @@ sealed class TextLayout
             {
                 // A word longer than the line is cut where it must be.
                 if (breakAt < 0)
-                    (BrokeWord, breakAt, glyphsAtBreak) = (true, i, Glyphs.Count - 1);
+                {
+                    BrokeWord = true;
+                    breakAt = i;
+                    glyphsAtBreak = Glyphs.Count - 1;
+                }
                 Glyphs.RemoveRange(glyphsAtBreak, Glyphs.Count - glyphsAtBreak);
                 return breakAt;
             }

@@ -107,7 +107,9 @@ public sealed class WebRequest(string method, string url) : IPending, IDisposabl
     {
         if (IsDone)
             return;
-        (IsDone, IsConnectionError, Error) = (true, error != null, error);
+        IsDone = true;
+        IsConnectionError = error != null;
+        Error = error;
     }
 
     /// Gives up waiting.

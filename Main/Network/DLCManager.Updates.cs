@@ -182,7 +182,9 @@ public sealed partial class DLCManager
                 yield break;
             yield return size = AssetUpdates.GetDownloadSize(tags);
         }
-        (currentStepDownloadPercentCompleted, currentStepDownloadSize, currentStepAlreadyDownloadedSize) = (0, size.Result, 0);
+        currentStepDownloadPercentCompleted = 0;
+        currentStepDownloadSize = size.Result;
+        currentStepAlreadyDownloadedSize = 0;
         if (currentStepDownloadSize > 0)
         {
             yield return CheckFreeDownloadSpace(totalDownloadSize - alreadyDownloadedSize);

@@ -60,7 +60,9 @@ public sealed partial class DLCManager : Singleton<DLCManager>
     {
         if (dlcNextRevisionTag.Length < 3)
             return;
-        (dlcRevisionTagFull, dlcGenModeFlag, dlcRevisionTag) = (dlcNextRevisionTag, "/" + dlcNextRevisionTag[0], dlcNextRevisionTag[2..]);
+        dlcRevisionTagFull = dlcNextRevisionTag;
+        dlcGenModeFlag = "/" + dlcNextRevisionTag[0];
+        dlcRevisionTag = dlcNextRevisionTag[2..];
         dlcNextRevisionTag = "";
         Log.Info($"dlcNextRevisionTag set. New dlcRevisionTag: {dlcRevisionTag}");
     }

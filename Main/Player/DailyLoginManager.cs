@@ -19,7 +19,9 @@ public sealed class DailyLoginStatus : AccountDailyLoginStatus
 
     public void UpdateFromScheduler(ScheduleEvent? scheduled, DailyLoginScheduleEventData? data)
     {
-        (eventId, startTimeTick, endTimeTick) = (scheduled?.id ?? 0, scheduled?.startTimeTicks ?? 0, scheduled?.endTimeTicks ?? 0);
+        eventId = scheduled?.id ?? 0;
+        startTimeTick = scheduled?.startTimeTicks ?? 0;
+        endTimeTick = scheduled?.endTimeTicks ?? 0;
         if (scheduled == null)
             additionalTimer = 0;
         else if (data?.additionalTimer is { Length: > 0 } date)
@@ -63,13 +65,13 @@ public sealed class DailyLoginManager
         {
             var status = dailyCalendarMap[id] = new();
             if (accountMap?.GetValueOrDefault(id) is { } known)
-                (status.totalCollected, status.lastDayCollected, status.eventId, status.startTimeTick, status.endTimeTick) = (
-                    known.totalCollected,
-                    known.lastDayCollected,
-                    known.eventId,
-                    known.startTime.Ticks,
-                    known.endTime.Ticks
-                );
+            {
+                status.totalCollected = known.totalCollected;
+                status.lastDayCollected = known.lastDayCollected;
+                status.eventId = known.eventId;
+                status.startTimeTick = known.startTime.Ticks;
+                status.endTimeTick = known.endTime.Ticks;
+            }
         }
         RefreshScheduledEvents();
         StartScheduleListening();

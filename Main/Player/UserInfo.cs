@@ -80,7 +80,10 @@ public sealed class UserInfo
 
     public void Init(long creationTime, string accountId, int nameChangedCount, string name, int lvl, int picture)
     {
-        (username, CreationTime, profilePicture, this.nameChangedCount) = (name, creationTime, picture, nameChangedCount);
+        username = name;
+        CreationTime = creationTime;
+        profilePicture = picture;
+        this.nameChangedCount = nameChangedCount;
         TranslateName();
         SetLevel(lvl);
         SetAccountId(accountId);

@@ -26,7 +26,12 @@ public sealed class SpeechBubble : Component
     string shown = "";
 
     /// Beside whoever speaks, and off what is spoken of.
-    public void Stand(HorizontalAlignment where, SceneObject about) => (side, target, shown) = (where, about, "");
+    public void Stand(HorizontalAlignment where, SceneObject about)
+    {
+        side = where;
+        target = about;
+        shown = "";
+    }
 
     protected override void OnAfterAnimation()
     {

@@ -141,7 +141,10 @@ public sealed class BattleData : RegistryDataObject
     /// For battles against another team of heroes.
     public void SetEnemies(IReadOnlyList<PlayableUnitConfig> units)
     {
-        (enemy1, enemy2, enemy3, enemy4) = (At(0), At(1), At(2), At(3));
+        enemy1 = At(0);
+        enemy2 = At(1);
+        enemy3 = At(2);
+        enemy4 = At(3);
 
         Enemy At(int place) =>
             place >= units.Count

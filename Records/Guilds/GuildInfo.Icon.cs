@@ -20,7 +20,11 @@ public sealed partial class GuildInfo
         public Icon(Icon? other)
         {
             if (other != null)
-                (color, bg, front) = (other.color, other.bg, other.front);
+            {
+                color = other.color;
+                bg = other.bg;
+                front = other.front;
+            }
         }
 
         public override bool Equals(object? other) => other is Icon icon && !HasChanged(icon);

@@ -35,8 +35,14 @@ public sealed partial class GuildInfo
     public Icon icon = new();
 
     /// Takes over what may have changed; who it is stays.
-    public void Update(GuildInfo other) =>
-        (name, memberCount, announcement, settings, icon) = (other.name, other.memberCount, other.announcement, other.settings, other.icon);
+    public void Update(GuildInfo other)
+    {
+        name = other.name;
+        memberCount = other.memberCount;
+        announcement = other.announcement;
+        settings = other.settings;
+        icon = other.icon;
+    }
 
     public override bool Equals(object? other) =>
         ReferenceEquals(this, other)
@@ -66,7 +72,10 @@ public sealed partial class GuildInfo
         public Settings(Settings? other)
         {
             other ??= new();
-            (minLvl, verification, introduction, lang) = (other.minLvl, other.verification, other.introduction, other.lang);
+            minLvl = other.minLvl;
+            verification = other.verification;
+            introduction = other.introduction;
+            lang = other.lang;
         }
 
         public bool HasChanged(Settings previous) => !Equals(previous);

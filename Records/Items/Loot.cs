@@ -65,7 +65,9 @@ public class Loot : IAfterRead
     /// A simple loot with more in it: 0.5 for half as much again.
     public Loot(Loot loot, float addSimplePercent)
     {
-        (featured, isFirstLoot, dropCalculationType) = (loot.featured, loot.isFirstLoot, loot.dropCalculationType);
+        featured = loot.featured;
+        isFirstLoot = loot.isFirstLoot;
+        dropCalculationType = loot.dropCalculationType;
         var simple = loot.simpleLootDataV2!;
         simpleLootDataV2 = new(simple.itemData, (int)((1 + addSimplePercent) * simple.quantity));
     }

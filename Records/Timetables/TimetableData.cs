@@ -28,7 +28,11 @@ public sealed class TimetableData : DataAsset
         [NotContent]
         public TimeSpan after;
 
-        public void AfterRead() =>
-            (recurrence, before, after) = (Recurrence.Parse(when), Recurrence.ParseLength(told), Recurrence.ParseLength(stays));
+        public void AfterRead()
+        {
+            recurrence = Recurrence.Parse(when);
+            before = Recurrence.ParseLength(told);
+            after = Recurrence.ParseLength(stays);
+        }
     }
 }

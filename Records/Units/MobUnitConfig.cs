@@ -34,8 +34,14 @@ public sealed class MobUnitConfig : AbstractUnitConfig
     /// Who sets a battle up chooses the AI: the enemy's own, or else the record's.
     public void SetEnnemyConfig(BattleData.Enemy enemy)
     {
-        (unitData, hp, attack, ennemyType, unitDataType) = (enemy.unitData, enemy.hp, enemy.attack, enemy.ennemyType, enemy.unitDataType);
-        (level, starLevel, startingHpPercentage) = (enemy.level, enemy.starLevel, enemy.startingHpPercentage);
+        unitData = enemy.unitData;
+        hp = enemy.hp;
+        attack = enemy.attack;
+        ennemyType = enemy.ennemyType;
+        unitDataType = enemy.unitDataType;
+        level = enemy.level;
+        starLevel = enemy.starLevel;
+        startingHpPercentage = enemy.startingHpPercentage;
         SetupSkillsAndPlayableInfo();
     }
 
@@ -53,18 +59,20 @@ public sealed class MobUnitConfig : AbstractUnitConfig
                 star = starLevel,
             };
             asHero.ComputeStatsValues();
-            (attack, hp, overallSkillLevel) = (asHero.atk, asHero.hp, asHero.overallSkillLevel);
+            attack = asHero.atk;
+            hp = asHero.hp;
+            overallSkillLevel = asHero.overallSkillLevel;
             actionSkills = [.. asHero.actionsSkillLevel.Select((l, i) => hero.GetLastActionSkill(i, l))];
             passiveSkill = [.. asHero.passiveSkillLevel.Select((l, i) => hero.GetLastPassiveSkill(i, l))];
             ultimateSkill = hero.GetLastUltimateSkill(asHero.ultimateSkillLevel);
         }
         else if (unitData is MobUnitData mob)
-            (actionSkills, ultimateSkill, passiveSkill, overallSkillLevel) = (
-                mob.actionSkills,
-                mob.ultimateSkill,
-                [mob.passiveSkill],
-                mob.overallSkillLevel
-            );
+        {
+            actionSkills = mob.actionSkills;
+            ultimateSkill = mob.ultimateSkill;
+            passiveSkill = [mob.passiveSkill];
+            overallSkillLevel = mob.overallSkillLevel;
+        }
     }
 
     public override SkillData? GetSkillData(SkillType type)

@@ -81,13 +81,22 @@ public sealed partial class PlayableUnitConfig : AbstractUnitConfig
 
     public void Init(PlayableUnitData? data, int star, int lvl, int tier, List<SlotType> equippedSlots, int battleCount)
     {
-        (unitData, this.star, level, this.tier, this.equippedSlots, this.battleCount) = (data, star, lvl, tier, equippedSlots, battleCount);
+        unitData = data;
+        this.star = star;
+        level = lvl;
+        this.tier = tier;
+        this.equippedSlots = equippedSlots;
+        this.battleCount = battleCount;
         Init();
     }
 
     public void UpdateStats(int star, int lvl, int tier, List<SlotType> equippedSlots, int battleCount)
     {
-        (this.star, level, this.tier, this.equippedSlots, this.battleCount) = (star, lvl, tier, equippedSlots, battleCount);
+        this.star = star;
+        level = lvl;
+        this.tier = tier;
+        this.equippedSlots = equippedSlots;
+        this.battleCount = battleCount;
         ComputeStatsValues();
     }
 
@@ -167,7 +176,12 @@ public sealed partial class PlayableUnitConfig : AbstractUnitConfig
 
     public void BattleStarted() => battleCount++;
 
-    public void ResetBattleSpecificConfig() => (Boosted, Locked, startingHpPercentage) = (false, false, 100);
+    public void ResetBattleSpecificConfig()
+    {
+        Boosted = false;
+        Locked = false;
+        startingHpPercentage = 100;
+    }
 
     static int At(List<int> levels, int slot) => slot < levels.Count ? levels[slot] : -1;
 

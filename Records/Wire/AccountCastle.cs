@@ -13,7 +13,12 @@ public sealed class CastlePosition
 
     public CastlePosition() { }
 
-    public CastlePosition(int floor, int cellId, int line) => (this.floor, cell, this.line) = (floor, cellId, line);
+    public CastlePosition(int floor, int cellId, int line)
+    {
+        this.floor = floor;
+        cell = cellId;
+        this.line = line;
+    }
 
     public int GetFloor() => floor - 1;
 

@@ -45,8 +45,13 @@ public sealed class Reservation
 
     public Reservation() { }
 
-    public Reservation(IapReservationResponse answer) =>
-        (shopId, iapId, shopSectionId, reservationId) = (answer.shopId, answer.iapId, answer.shopSectionId, answer.reservationId);
+    public Reservation(IapReservationResponse answer)
+    {
+        shopId = answer.shopId;
+        iapId = answer.iapId;
+        shopSectionId = answer.shopSectionId;
+        reservationId = answer.reservationId;
+    }
 }
 
 [ReadBy(typeof(AccountShopRecordConverter))]
@@ -111,8 +116,13 @@ public sealed class UnlockExpireItems
     public long endTimestamp;
     public bool used;
 
-    public void CopyFrom(UnlockExpireItems other) =>
-        (id, unlockId, endTimestamp, used) = (other.id, other.unlockId, other.endTimestamp, other.used);
+    public void CopyFrom(UnlockExpireItems other)
+    {
+        id = other.id;
+        unlockId = other.unlockId;
+        endTimestamp = other.endTimestamp;
+        used = other.used;
+    }
 }
 
 /// Reads purchase records: their number for the kind chooses the class.

@@ -22,7 +22,10 @@ public sealed class Reader
 
     internal Reader(int voice, int place, string name, DateTime founded)
     {
-        (Id, Name, Voice, this.founded) = (FirstId + voice * 10_000 + place, name, CompanyBook.Voices[voice], founded);
+        Id = FirstId + voice * 10_000 + place;
+        Name = name;
+        Voice = CompanyBook.Voices[voice];
+        this.founded = founded;
         Zeal = 0.15 + 0.85 * Fate.Of(Id, 1);
         // Many came lately, some have been here for a year.
         headStart = -60 * Math.Log(1 - Fate.Of(Id, 2));

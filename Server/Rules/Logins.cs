@@ -138,7 +138,9 @@ static class Logins
         foreach (var hero in start.heroes)
         {
             var unit = call.Changes.Unit(hero.unitData!);
-            (unit.level, unit.starLevel, unit.tier) = (Math.Max(1, hero.level), Math.Max(hero.star, unit.starLevel), hero.tier);
+            unit.level = Math.Max(1, hero.level);
+            unit.starLevel = Math.Max(hero.star, unit.starLevel);
+            unit.tier = hero.tier;
         }
         player.teamManager.teams.Add(new() { teamUnitIds = [.. start.heroes.Take(4).Select(h => h.unitData!.internalId)] });
         // Whoever begins in the middle of the tale has had its lessons.

@@ -83,7 +83,9 @@ static class UnitsBenchmark
                 Picture.Compose();
                 var time = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
                 allocated += GC.GetAllocatedBytesForCurrentThread() - before;
-                (frames, sum, longest) = (frames + 1, sum + time, Math.Max(longest, time));
+                frames++;
+                sum += time;
+                longest = Math.Max(longest, time);
                 var drawn = 0;
                 foreach (var shot in Picture.Shots)
                     drawn += shot.list.BatchCount;

@@ -22,7 +22,10 @@ sealed partial class Life : IDisposable
 
     public Life(Services server, Habit habit, DateTime birth)
     {
-        (this.server, this.habit, this.birth, Notes) = (server, habit, birth, new() { Start = birth.Date });
+        this.server = server;
+        this.habit = habit;
+        this.birth = birth;
+        Notes = new() { Start = birth.Date };
         SetClock(birth);
         line = new(Client.SignIn(server.Address).Result);
         look = Look();

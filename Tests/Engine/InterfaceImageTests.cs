@@ -60,7 +60,9 @@ public sealed class InterfaceImageTests : InterfaceTests
     {
         var box = Box("Bar", 0, 0, 200, 200);
         var image = box.Get<Image>()!;
-        (image.sprite, image.fill, image.fillAmount) = (Panel(20), fill, share);
+        image.sprite = Panel(20);
+        image.fill = fill;
+        image.fillAmount = share;
         canvas.Add(box);
         World.Frame(0.02f);
         Assert.Equal(200 * 200 * share, Covered(Compose()), 5f);

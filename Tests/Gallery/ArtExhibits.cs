@@ -235,11 +235,9 @@ sealed class EffectStand : Component
         if (unit == null || !effect.HasLook)
             return;
         var look = player.Look;
-        (unit.owner.localPosition, unit.owner.localRotation, unit.owner.localScale) = (
-            new(look.X / 100, look.Y / 100, 0),
-            look.Turn,
-            new(look.ScaleX, look.ScaleY)
-        );
+        unit.owner.localPosition = new(look.X / 100, look.Y / 100, 0);
+        unit.owner.localRotation = look.Turn;
+        unit.owner.localScale = new(look.ScaleX, look.ScaleY);
         (unit.color, unit.effect) = (look.Tint.WithAlpha(look.Alpha), look.Add.WithAlpha(look.Grey));
     }
 }

@@ -14,12 +14,12 @@ static class DrawingExhibits
             var inside = (x - 32) * (x - 32) + (y - 32) * (y - 32) < 900;
             var light = (x / 8 + y / 8) % 2 == 0;
             if (inside)
-                (pixels[i * 4], pixels[i * 4 + 1], pixels[i * 4 + 2], pixels[i * 4 + 3]) = (
-                    (byte)(light ? 255 : 90),
-                    (byte)(light ? 200 : 60),
-                    (byte)(y * 3),
-                    255
-                );
+            {
+                pixels[i * 4] = (byte)(light ? 255 : 90);
+                pixels[i * 4 + 1] = (byte)(light ? 200 : 60);
+                pixels[i * 4 + 2] = (byte)(y * 3);
+                pixels[i * 4 + 3] = 255;
+            }
         }
         return new("checks", 64, 64, pixels);
     }

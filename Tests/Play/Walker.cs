@@ -36,7 +36,9 @@ sealed class Walker : IDisposable
 
     public Walker(Robot robot, GameServer server, int seed)
     {
-        (this.robot, this.server, dice) = (robot, server, new(seed));
+        this.robot = robot;
+        this.server = server;
+        dice = new(seed);
         Log.Written += Listen;
         // No walk opens a browser.
         Environment.SetEnvironmentVariable("PATH", "");

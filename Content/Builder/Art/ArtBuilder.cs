@@ -53,7 +53,9 @@ public sealed partial class ArtBuilder(string sources, string target)
     {
         Directory.CreateDirectory(target);
         var jobs = Jobs().Where(j => only == null || j.Name.Contains(only)).ToList();
-        (Drawn, done, count) = (0, 0, jobs.Count);
+        Drawn = 0;
+        done = 0;
+        count = jobs.Count;
         var products = new ArtProduct[jobs.Count];
         // One after the other to whoever is free. In blocks, one thread would still draw when all others have done.
         Parallel.ForEach(

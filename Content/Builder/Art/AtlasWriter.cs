@@ -105,7 +105,9 @@ static class AtlasWriter
                         pages.Add(new(width, Largest));
                     if (pages[page].Place(w, h) is not { } at)
                         continue;
-                    (cut.Page, cut.X, cut.Y) = (page, at.X + Gap, at.Y + Gap);
+                    cut.Page = page;
+                    cut.X = at.X + Gap;
+                    cut.Y = at.Y + Gap;
                     break;
                 }
             }
@@ -152,7 +154,12 @@ static class AtlasWriter
             for (var y = 0; y < d.Height; y++)
             for (var x = 0; x < d.Width; x++)
                 if (d.Pixels[(y * d.Width + x) * 4 + 3] > 2)
-                    (left, top, right, bottom) = (Math.Min(left, x), Math.Min(top, y), Math.Max(right, x), Math.Max(bottom, y));
+                {
+                    left = Math.Min(left, x);
+                    top = Math.Min(top, y);
+                    right = Math.Max(right, x);
+                    bottom = Math.Max(bottom, y);
+                }
             if (right < 0)
                 return new(d, 0, 0, 1, 1);
             // A clear border of one pixel keeps the edge smooth. Where the drawing fills its box there is none: see Copy.

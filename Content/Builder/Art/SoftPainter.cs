@@ -124,12 +124,10 @@ public sealed class SoftPainter(int width, int height)
         for (var i = 0; i < pixels.Length; i++)
         {
             var p = pixels[i] * 255;
-            (bytes[i * 4], bytes[i * 4 + 1], bytes[i * 4 + 2], bytes[i * 4 + 3]) = (
-                (byte)(p.X + 0.5f),
-                (byte)(p.Y + 0.5f),
-                (byte)(p.Z + 0.5f),
-                (byte)(p.W + 0.5f)
-            );
+            bytes[i * 4] = (byte)(p.X + 0.5f);
+            bytes[i * 4 + 1] = (byte)(p.Y + 0.5f);
+            bytes[i * 4 + 2] = (byte)(p.Z + 0.5f);
+            bytes[i * 4 + 3] = (byte)(p.W + 0.5f);
         }
         using var read = picture.PeekPixels();
         using var stream = File.Create(file);

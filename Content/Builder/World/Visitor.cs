@@ -60,7 +60,10 @@ sealed partial class Visitor
 
     public Visitor(WorldBuilder builder, Arena arena, Habit habit, int seed)
     {
-        (world, this.arena, this.habit, dice) = (builder.Catalogue, arena, habit, new(seed));
+        world = builder.Catalogue;
+        this.arena = arena;
+        this.habit = habit;
+        dice = new(seed);
         tactics = new(arena, dice);
         (story, beanstalk, mirrors) = (Battles(BattleModeEnum.NORMAL), Battles(BattleModeEnum.MAGIC_BEAN), Battles(BattleModeEnum.MIRROR));
         mines = [.. builder.All<MiningEventData>().OrderBy(m => m.schedulerId)];

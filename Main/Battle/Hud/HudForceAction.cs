@@ -40,7 +40,10 @@ public sealed class HudForceAction : Component
 
     public void Init(HudForceActionConfig config)
     {
-        (hudConfig, IsDisplayed, isEverythingLit, elapsedSeconds) = (config, false, false, 0);
+        hudConfig = config;
+        IsDisplayed = false;
+        isEverythingLit = false;
+        elapsedSeconds = 0;
         // The player has done it long ago.
         if (BattleRunner.GetInstance() is BattleReplayRunner)
             Close();
@@ -97,7 +100,10 @@ public sealed class HudForceAction : Component
         spotlight.PutBack();
         if (forceActionLayer.IsAlive())
             forceActionLayer.owner.DestroyNow();
-        (hudConfig, targetButtons, forceActionLayer, IsDisplayed) = (null, null, null, false);
+        hudConfig = null;
+        targetButtons = null;
+        forceActionLayer = null;
+        IsDisplayed = false;
         onActionComplete?.Invoke();
     }
 

@@ -49,7 +49,10 @@ public sealed class HudLifeBar : Component
 
     public void Init(Hud hud, Unit unit, HudLifeBarConfig config, bool follow)
     {
-        (this.hud, this.unit, this.config, followUnit) = (hud, unit, config, follow);
+        this.hud = hud;
+        this.unit = unit;
+        this.config = config;
+        followUnit = follow;
         if (!alreadyInit)
         {
             alreadyInit = true;

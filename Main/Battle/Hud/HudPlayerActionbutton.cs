@@ -88,7 +88,12 @@ public sealed partial class HudPlayerActionbutton : Component
     public void SetSkill(BattleLib.Unit? unit, bool forceDisabled)
     {
         ForgetCards();
-        (hasSkill, skillLocked, skillInCooldown, ultimateNotReady, notarget, lockingEffect) = (false, false, false, false, false, null);
+        hasSkill = false;
+        skillLocked = false;
+        skillInCooldown = false;
+        ultimateNotReady = false;
+        notarget = false;
+        lockingEffect = null;
         if (unit == null)
         {
             SetUltimateFX(false);

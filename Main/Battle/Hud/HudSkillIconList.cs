@@ -113,7 +113,9 @@ public sealed class HudSkillIconList : Component
             RefreshSkillIconList();
         if (listUpdated)
         {
-            (listUpdated, firstToShow, currentTimer) = (false, 0, 0);
+            listUpdated = false;
+            firstToShow = 0;
+            currentTimer = 0;
             UpdateVisibleSkillIcons();
         }
         else if (skillIcons.Count > icons.Count)

@@ -168,7 +168,9 @@ public sealed class HudUltimateBarFillFx : Component
 
     public void Init(Vector2 start, Vector2 end)
     {
-        (startPos, deltaPos, curTime) = (start, end - start, 0);
+        startPos = start;
+        deltaPos = end - start;
+        curTime = 0;
         owner.rect!.anchoredPosition = start;
     }
 

@@ -37,7 +37,10 @@ public sealed class HudUnitText : Component
 
     public void Init(Hud hud, Unit unit)
     {
-        (this.hud, this.unit, totalValue, richText.text) = (hud, unit, 0, "");
+        this.hud = hud;
+        this.unit = unit;
+        totalValue = 0;
+        richText.text = "";
         Place();
     }
 

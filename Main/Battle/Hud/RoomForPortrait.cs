@@ -16,10 +16,10 @@ sealed class RoomForPortrait : Component
         var isShown = BattleRunner.GetInstance()?.ultimateSkillCinematicController?.portrait.IsShown == true;
         actions.alpha = Math.Clamp(actions.alpha + (isShown ? -speed : speed) * Clock.UnscaledStep, 0, 1);
         if (course.overrideSorting != isShown)
-            (course.overrideSorting, course.sortingLayer, course.sortingOrder) = (
-                isShown,
-                isShown ? SortingLayer.AboveDefault : default,
-                isShown ? 1 : 0
-            );
+        {
+            course.overrideSorting = isShown;
+            course.sortingLayer = isShown ? SortingLayer.AboveDefault : default;
+            course.sortingOrder = isShown ? 1 : 0;
+        }
     }
 }

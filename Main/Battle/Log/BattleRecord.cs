@@ -89,7 +89,9 @@ public sealed class BattleRecordPlayerTeamUnit
     {
         if (hero?.unitData == null)
             return;
-        (unitId, level, starLevel) = (hero.unitData.internalId, hero.GetLevel(), hero.star);
+        unitId = hero.unitData.internalId;
+        level = hero.GetLevel();
+        starLevel = hero.star;
         (tier, gear) = (hero.tier, [.. hero.equippedSlots]);
         (startingHpPercentage, unitTypeFlags) = (hero.startingHpPercentage, (int)hero.unitType);
     }
@@ -137,7 +139,9 @@ public sealed class BattleRecordUnit
         actionSkills = own.GetAllActionSkills().ConvertAll(s => s?.skillId ?? 0);
         ultimateSkill = own.GetSkillFromType(BattleLib.SkillType.Ultimate)?.skillId ?? 0;
         passiveSkill = own.GetSkillFromType(BattleLib.SkillType.Passive1)?.skillId ?? 0;
-        (classMask, raceMask, isOwned) = (own.GetBaseUnitConfig().classMask, own.GetBaseUnitConfig().raceMask, own.IsOwned());
+        classMask = own.GetBaseUnitConfig().classMask;
+        raceMask = own.GetBaseUnitConfig().raceMask;
+        isOwned = own.IsOwned();
     }
 }
 

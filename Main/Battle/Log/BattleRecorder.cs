@@ -26,12 +26,11 @@ public sealed class BattleRecorder
 
     public void Init(BattleLaunchConfig config)
     {
-        (Record.startUltimateGauge, Record.battleId, Record.battleToken, Record.StartTime) = (
-            config.initialUltimateGauge == -1 ? config.battle.initialUltimateGaugeValue : config.initialUltimateGauge,
-            config.battle.internalId,
-            config.battleToken,
-            GetStartTime()
-        );
+        Record.startUltimateGauge =
+            config.initialUltimateGauge == -1 ? config.battle.initialUltimateGaugeValue : config.initialUltimateGauge;
+        Record.battleId = config.battle.internalId;
+        Record.battleToken = config.battleToken;
+        Record.StartTime = GetStartTime();
         Record.gameInfo = new()
         {
             platform = Versioning.GetPlatform(),

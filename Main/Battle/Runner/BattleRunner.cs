@@ -79,7 +79,9 @@ public partial class BattleRunner : Component, IScriptedBattle
         battle = new();
         if (!config.disableRecord)
             (battleRecorder = new()).Init(config);
-        (previousTimeScale, globalTimeScale, battleTimeScale) = (Clock.Scale, 1, 1);
+        previousTimeScale = Clock.Scale;
+        globalTimeScale = 1;
+        battleTimeScale = 1;
         InitializePlayers();
         var blessings = (config.blessingsList ?? []).SelectMany(side => side).Select(b => b.skillData).OfType<SkillData>().ToList();
         blessings.ForEach(b => b.PreloadFx());

@@ -11,8 +11,12 @@ public sealed class BattleScriptActionPlayBackgroundAnimation : ShownScriptActio
     bool loop;
     (string Name, bool Loop)? oldAnimation;
 
-    public override void Init(BattleScriptActionData data) =>
-        (nodeName, animationName, loop) = (data.nodeName, data.animationName, data.animationLoop);
+    public override void Init(BattleScriptActionData data)
+    {
+        nodeName = data.nodeName;
+        animationName = data.animationName;
+        loop = data.animationLoop;
+    }
 
     public override void Start()
     {

@@ -81,7 +81,9 @@ public partial class HumanController : PlayerController, IHudControllerInterface
     public override void Restart()
     {
         hud.passiveButton.SetInteractable(false);
-        (isAutoBattleRunning, unscaledTimeToWait, tappedUnit) = (false, 0, null);
+        isAutoBattleRunning = false;
+        unscaledTimeToWait = 0;
+        tappedUnit = null;
         foreach (var button in AllButtons)
             button.SetAutoBattleActive(false);
         hud.DisplayAutoTargetOnUnit(null);

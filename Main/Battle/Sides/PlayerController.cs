@@ -47,7 +47,9 @@ public partial class PlayerController : Controller
 
     public virtual void Init(BattleLib.Player player, BattleSceneManager scene, BattleSceneManager.TeamSide side, int teamSlotId)
     {
-        (battleRunner, battleLibPlayer, battleSceneManager) = (BattleRunner.GetInstance()!, player, scene);
+        battleRunner = BattleRunner.GetInstance()!;
+        battleLibPlayer = player;
+        battleSceneManager = scene;
         player.clientRef = this;
         teamSlot = scene.GetTeamSlot(side, teamSlotId);
         CreateSlots(teamSlot!.unitSlotList.Count);
@@ -62,7 +64,11 @@ public partial class PlayerController : Controller
     public virtual void Restart()
     {
         StopRoutines();
-        (isMyTurn, waitUntilEndOfScriptAction, selectedUnit, currentUnitIndex, unitIndexToStart) = (false, false, null, 0, 0);
+        isMyTurn = false;
+        waitUntilEndOfScriptAction = false;
+        selectedUnit = null;
+        currentUnitIndex = 0;
+        unitIndexToStart = 0;
         battleLibPlayer.Restart();
         foreach (var slot in unitSlotList)
             slot.Restart();

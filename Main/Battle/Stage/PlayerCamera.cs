@@ -40,7 +40,9 @@ public sealed partial class PlayerCamera : Component
     /// Takes the place of the camera that the scene has marked.
     public void Init(Camera placed)
     {
-        (camera, animator, cameraFitter) = (owner.Need<Camera>(), owner.Need<Animator>(), Get<CameraFitter>());
+        camera = owner.Need<Camera>();
+        animator = owner.Need<Animator>();
+        cameraFitter = Get<CameraFitter>();
         (owner.position, owner.localRotation) = (placed.owner.position, placed.owner.Rotation);
         TakeSettings(placed);
         animator.controller = Intros();
@@ -50,12 +52,19 @@ public sealed partial class PlayerCamera : Component
         cameraFitter?.SetCameraToOrthographicSize(placed.size);
     }
 
-    void TakeSettings(Camera placed) => (camera.background, camera.layers, camera.size) = (placed.background, placed.layers, placed.size);
+    void TakeSettings(Camera placed)
+    {
+        camera.background = placed.background;
+        camera.layers = placed.layers;
+        camera.size = placed.size;
+    }
 
     public void Restart(Camera placed)
     {
         animator.Enabled = true;
-        (focusTarget, reverseFocus, focusRunning) = (null, false, false);
+        focusTarget = null;
+        reverseFocus = false;
+        focusRunning = false;
         EndShake();
         TakeSettings(placed);
         cameraFitter?.SetCameraToOrthographicSize(placed.size);
@@ -69,7 +78,12 @@ public sealed partial class PlayerCamera : Component
     public void StartShake() => (shakeTime, isShaking) = (0, true);
 
     /// The offset is the camera's alone: its place stays as it is.
-    public void EndShake() => (isShaking, shakeTime, camera.shake) = (false, 0, Vector2.Zero);
+    public void EndShake()
+    {
+        isShaking = false;
+        shakeTime = 0;
+        camera.shake = Vector2.Zero;
+    }
 
     public void StartFocus(SceneObject objectToFollow, float zoom, float time)
     {
@@ -88,14 +102,12 @@ public sealed partial class PlayerCamera : Component
         // Who looks closer a second time goes back to the first place.
         if (!focusRunning)
             (preFocusOrthographicSize, originalPosition) = (Size, owner.position);
-        (focusZoom, currentFocusPosition, focusMoveTime, curFocusTime, reverseFocus, focusRunning) = (
-            zoom,
-            owner.position,
-            time,
-            0,
-            false,
-            true
-        );
+        focusZoom = zoom;
+        currentFocusPosition = owner.position;
+        focusMoveTime = time;
+        curFocusTime = 0;
+        reverseFocus = false;
+        focusRunning = true;
         animator.Enabled = false;
     }
 
@@ -103,14 +115,12 @@ public sealed partial class PlayerCamera : Component
     {
         if (!focusRunning || reverseFocus)
             return;
-        (focusTarget, focusPosition, currentFocusPosition, focusMoveTime, curFocusTime, reverseFocus) = (
-            null,
-            originalPosition,
-            owner.position,
-            time,
-            0,
-            true
-        );
+        focusTarget = null;
+        focusPosition = originalPosition;
+        currentFocusPosition = owner.position;
+        focusMoveTime = time;
+        curFocusTime = 0;
+        reverseFocus = true;
     }
 
     float Size => cameraFitter?.orthographicSize ?? camera.size;

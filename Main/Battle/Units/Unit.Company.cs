@@ -56,7 +56,9 @@ public sealed partial class Unit
     /// An action that is not this unit's turn.
     void Answer(SlotSelecter? place, SkillResult result)
     {
-        (unitCustomActionAnimation, isScriptedAction, handedOver) = (UnitCustomAnimation.None, false, null);
+        unitCustomActionAnimation = UnitCustomAnimation.None;
+        isScriptedAction = false;
+        handedOver = null;
         BeginSequence();
         Prepare(place, result);
     }

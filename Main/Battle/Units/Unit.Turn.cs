@@ -213,7 +213,9 @@ public sealed partial class Unit
 
     void Prepare(SlotSelecter? place, SkillResult result)
     {
-        (target, skillType, skillResult) = (place, result.skill!.skillType, result);
+        target = place;
+        skillType = result.skill!.skillType;
+        skillResult = result;
         shouldMoveBeforeAttacking = !result.skill.IsFlagSet(SkillInfoFlags.Distance) && place != null;
     }
 

@@ -82,13 +82,11 @@ public sealed partial class Unit : Component
     )
     {
         loaded = false;
-        (this.unitSlot, this.teamSide, this.unitConfig, this.battleLibUnit, this.slotSelecter) = (
-            unitSlot,
-            teamSide,
-            unitConfig,
-            battleLibUnit,
-            slotSelecter
-        );
+        this.unitSlot = unitSlot;
+        this.teamSide = teamSide;
+        this.unitConfig = unitConfig;
+        this.battleLibUnit = battleLibUnit;
+        this.slotSelecter = slotSelecter;
         battleLibUnit.clientRef = this;
         if (unitSlot != null)
             owner.position = unitSlot.owner.position;
@@ -102,19 +100,24 @@ public sealed partial class Unit : Component
         }
         DestroyDeathAnim();
         CreateStateMachine();
-        (assistMode, unitIsPlaying, unitIsFreeze, isWaitingToResurrect, runningSequences, openSequences) = (
-            false,
-            false,
-            false,
-            false,
-            0,
-            0
-        );
-        (counterStack, willCounterCount, hpBuffEffectAddedHp, activeUndyingEffect) = (0, 0, 0, null);
+        assistMode = false;
+        unitIsPlaying = false;
+        unitIsFreeze = false;
+        isWaitingToResurrect = false;
+        runningSequences = 0;
+        openSequences = 0;
+        counterStack = 0;
+        willCounterCount = 0;
+        hpBuffEffectAddedHp = 0;
+        activeUndyingEffect = null;
         assistList.Clear();
         counterList.Clear();
-        (shouldMoveBeforeAttacking, hasActionStartAnimation, hasActionFinishAnimation) = (false, false, false);
-        (undying, delayedEffectsInQueue, hasNotLaunchedEffectsYet) = (0, 0, false);
+        shouldMoveBeforeAttacking = false;
+        hasActionStartAnimation = false;
+        hasActionFinishAnimation = false;
+        undying = 0;
+        delayedEffectsInQueue = 0;
+        hasNotLaunchedEffectsYet = false;
         shields.Clear();
         hp = battleLibUnit.currentHp;
         canBeSkeleton = true;
@@ -166,7 +169,9 @@ public sealed partial class Unit : Component
             visual = plain.Need<UnitVisualConfig>();
         }
         var (previous, before) = (originalUnitVisual, originalUnitVisualAssetReference);
-        (originalUnitVisual, originalUnitVisualAssetReference, currentUnitVisual) = (visual, reference, null);
+        originalUnitVisual = visual;
+        originalUnitVisualAssetReference = reference;
+        currentUnitVisual = null;
         visual.Init(unitConfig.GetUnitData()?.visualSkin ?? "", ShouldDisplayUltimatePortait());
         SetCurrentUnitVisual(visual, false);
         loaded = true;
@@ -248,7 +253,9 @@ public sealed partial class Unit : Component
         if (node == null)
             return;
         node.SetParent(to);
-        (node.localPosition, node.localRotation, node.localScale) = (Vector3.Zero, 0, Vector2.One);
+        node.localPosition = Vector3.Zero;
+        node.localRotation = 0;
+        node.localScale = Vector2.One;
     }
 
     /// Look, effects and AI are all there.

@@ -27,7 +27,10 @@ public sealed class AddressableAssetCacheItem<T> : IDisposable
     /// Loading begins at once.
     public AddressableAssetCacheItem(AssetReference reference, int key, bool isComponent, bool isCached)
     {
-        (this.reference, this.isComponent, this.isCached, hashCode) = (reference, isComponent, isCached, key);
+        this.reference = reference;
+        this.isComponent = isComponent;
+        this.isCached = isCached;
+        hashCode = key;
         Load();
     }
 
@@ -137,7 +140,10 @@ public sealed class AddressableAssetCacheItem<T> : IDisposable
         if (RefCount > 0)
             Log.Warning($"Dispose called on an item still being referenced. There might be some issues somewhere. - count: {RefCount}");
         release?.Invoke();
-        (release, loading, template, LoadedItem) = (null, null, null, null);
+        release = null;
+        loading = null;
+        template = null;
+        LoadedItem = null;
         // Whoever still waits is told that there is nothing.
         isLoaded = true;
     }

@@ -227,12 +227,10 @@ public sealed partial class SoundManager : Singleton<SoundManager>
         var player = availableSources.TryDequeue(out var idle) ? idle : NewPlayer("sound");
         player.owner.SetActive(true);
         SetAudioSource(player, type);
-        (player.priority, player.clip, player.pitch, player.volume) = (
-            priority,
-            sound.clip,
-            sound.GetRandomPitch(),
-            sound.GetRandomVolume()
-        );
+        player.priority = priority;
+        player.clip = sound.clip;
+        player.pitch = sound.GetRandomPitch();
+        player.volume = sound.GetRandomVolume();
         player.Play();
         StartRoutine(EndOfPlay(player, sound));
         return player;
@@ -256,7 +254,9 @@ public sealed partial class SoundManager : Singleton<SoundManager>
     {
         if (sound?.TryWait(() => PlayJingle(sound)) == true || sound?.clip == null || jingleSource == null)
             return;
-        (jingleSource.clip, jingleSource.pitch, jingleSource.volume) = (sound.clip, sound.GetRandomPitch(), sound.GetRandomVolume());
+        jingleSource.clip = sound.clip;
+        jingleSource.pitch = sound.GetRandomPitch();
+        jingleSource.volume = sound.GetRandomVolume();
         jingleSource.Play();
         if (jingleRunning)
             return;

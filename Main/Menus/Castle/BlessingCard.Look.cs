@@ -42,8 +42,15 @@ public sealed partial class BlessingCard
             whom = Skin.Words("", 28),
             time = Skin.Words("", 28),
             go;
-        (title.smallestSize, whom.smallestSize, title.wrap, whom.wrap, time.wrap) = (22, 18, false, false, false);
-        (text.horizontal, text.vertical, text.smallestSize, text.lineHeight) = (HorizontalAlignment.Left, VerticalAlignment.Top, 19, 0.9f);
+        title.smallestSize = 22;
+        whom.smallestSize = 18;
+        title.wrap = false;
+        whom.wrap = false;
+        time.wrap = false;
+        text.horizontal = HorizontalAlignment.Left;
+        text.vertical = VerticalAlignment.Top;
+        text.smallestSize = 19;
+        text.lineHeight = 0.9f;
         BlessingCard card = null!;
         var paper = new Piece("blessing-rare");
         var glyph = LoadedImage.Create(Skin.Middle(148, 148, 0, -108), out var image);

@@ -36,7 +36,11 @@ public sealed partial class BlessingCard : SkillToolTipOpener
 
     public void Init(BlessingData data, Action<BlessingCard>? click, Action? chosen, int castle, bool selectable, bool cardOnly = false)
     {
-        (blessing, callback, callbackClose, castleId, canSelect) = (data, click, chosen, castle, selectable);
+        blessing = data;
+        callback = click;
+        callbackClose = chosen;
+        castleId = castle;
+        canSelect = selectable;
         scheduler = ScheduledBlessingsManager.GetScheduler(data.internalId);
         timer.Container!.SetActive(scheduler != null);
         Cancel(RefreshTimer);

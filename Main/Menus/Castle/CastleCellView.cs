@@ -63,7 +63,10 @@ public sealed partial class CastleCellView : Component
     /// <paramref name="playerRange"/> counts the columns between the player and this room.
     public void Init(CastleCellType type, string skin, int column, float position, int playerRange, int previewRange, int viewRange)
     {
-        (cellType, cellColumn, positionCell, skinName) = (type, column, position, skin);
+        cellType = type;
+        cellColumn = column;
+        positionCell = position;
+        skinName = skin;
         state =
             playerRange <= 0 ? State.COMPLETED
             : viewRange >= playerRange ? State.REGULAR
@@ -110,7 +113,9 @@ public sealed partial class CastleCellView : Component
     /// A battle that is won gives something: until the player has chosen, a chest stands there.
     public void ChestAvailable()
     {
-        (cellType, state, canInteract) = (CastleCellType.CHEST, State.REGULAR, true);
+        cellType = CastleCellType.CHEST;
+        state = State.REGULAR;
+        canInteract = true;
         UpdateView();
     }
 

@@ -52,7 +52,10 @@ public sealed class BattleShortcut(BattleData battle) : ShortcutPanel
             yield return BattleButton.Create(ButtonPlace, out var fight);
             (fight.cost.label!.size, fight.begin) = (38, Fight);
             var left = fight.remainingText;
-            (left.size, left.color, left.outline, left.horizontal) = (26, Skin.Brown, 0, HorizontalAlignment.Left);
+            left.size = 26;
+            left.color = Skin.Brown;
+            left.outline = 0;
+            left.horizontal = HorizontalAlignment.Left;
             left.owner.rect!.anchoredPosition = new(-540, -38);
             fight.SelectBattle(battle);
         }

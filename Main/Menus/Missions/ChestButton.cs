@@ -42,7 +42,9 @@ public sealed class ChestButton : Component, IAutoCollectable
 
     public void Init(MissionChestStep chestData, ChestVisualState visualState, int chestIndex, Action collect)
     {
-        (this.chestData, this.chestIndex, callback) = (chestData, chestIndex, collect);
+        this.chestData = chestData;
+        this.chestIndex = chestIndex;
+        callback = collect;
         chestValue.text = TextProvider.BigNumbers(chestData.currencyValueNeeded);
         SetState(visualState);
     }

@@ -142,7 +142,9 @@ public sealed partial class MenuMissions
     /// An evening with a bar along its foot, on which the chests stand.
     static SceneObject Chests(RectTransform rect, out ChestsContainer track)
     {
-        (rect.anchorMin, rect.anchorMax, rect.sizeDelta) = (new(0, 1), new(1, 1), new(0, block));
+        rect.anchorMin = new(0, 1);
+        rect.anchorMax = new(1, 1);
+        rect.sizeDelta = new(0, block);
         var points = Skin.Words("", 36, wrap: false, align: HorizontalAlignment.Left);
         var star = LoadedImage.Create(RectTransform.At(Anchor.MiddleLeft, -44, 0, 88, 88), out var icon);
         var holder = new SceneObject("Chests", RectTransform.Fill(0, 0, -90, 30));

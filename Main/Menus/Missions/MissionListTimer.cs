@@ -17,7 +17,10 @@ public sealed class MissionListTimer : UiTimer
 
     public void SetMissionList(MissionListData? missionList, MissionListStatus? status, bool loop)
     {
-        (this.missionList, this.status, this.loop, previousTimer) = (missionList, status, loop, -1);
+        this.missionList = missionList;
+        this.status = status;
+        this.loop = loop;
+        previousTimer = -1;
         Cancel(Refresh);
         if (IsBound)
             currentId = status!.eventId;

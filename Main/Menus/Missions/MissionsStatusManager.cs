@@ -45,12 +45,10 @@ public sealed partial class MissionsStatusManager
             status.missionCollectedStatus[mission] = claim.collected;
         foreach (var (chest, claim) in account.chestStatus)
             status.chestCollectedStatus[chest] = claim.collected;
-        (status.eventId, status.startTime, status.endTime, status.progressEventId) = (
-            account.eventId,
-            account.startTime.Ticks,
-            account.endTime.Ticks,
-            account.eventId
-        );
+        status.eventId = account.eventId;
+        status.startTime = account.startTime.Ticks;
+        status.endTime = account.endTime.Ticks;
+        status.progressEventId = account.eventId;
         if (seasonPassSaved.ContainsKey(id) && Lists.TryGetValue(id, out var list))
             seasonPassSaved[id] = GenerateSaveUIMissionInfo(list, status.endTime);
     }

@@ -26,14 +26,15 @@ public sealed class UIMissionInfo : UIMissionInfoLite
 
     public UIMissionInfo(UIMissionInfo other)
     {
-        (mission, currentValue, goal, missionListId) = (other.mission, other.currentValue, other.goal, other.missionListId);
-        (collectAllowed, trackingName, missionListType, isHighlighted, claimed) = (
-            other.collectAllowed,
-            other.trackingName,
-            other.missionListType,
-            other.isHighlighted,
-            other.claimed
-        );
+        mission = other.mission;
+        currentValue = other.currentValue;
+        goal = other.goal;
+        missionListId = other.missionListId;
+        collectAllowed = other.collectAllowed;
+        trackingName = other.trackingName;
+        missionListType = other.missionListType;
+        isHighlighted = other.isHighlighted;
+        claimed = other.claimed;
     }
 }
 
@@ -48,5 +49,10 @@ public sealed class SaveUIMissionInfo
 
     public bool IsActive => PlayerFacts.Current.ServerTicks < endTime;
 
-    public void UpdateSave(int level, long goal, UIMissionInfoLite? info) => (currentLevel, lastGoal, missionInfo) = (level, goal, info);
+    public void UpdateSave(int level, long goal, UIMissionInfoLite? info)
+    {
+        currentLevel = level;
+        lastGoal = goal;
+        missionInfo = info;
+    }
 }

@@ -37,7 +37,9 @@ public sealed class ProfilePictureButton : PlayerPicture
     {
         Selected = false;
         lockObj.SetActive(true);
-        (clickCallback, lockDesc.text, lockValue.text) = (click, condition, value);
+        clickCallback = click;
+        lockDesc.text = condition;
+        lockValue.text = value;
         LoadIcon(asset);
     }
 

@@ -58,7 +58,9 @@ public sealed class ProviderPopup : BasePopup
         SceneObject who = TextInput.Create(Skin.At(84, 190, 632, 90), out var name, "SIGN_IN_NAME"),
             word = TextInput.Create(Skin.At(84, 296, 632, 90), out var secret, "SIGN_IN_SECRET"),
             button = Skin.Button("BUTTON_SIGN_IN", Tone.Green, () => popup.OnConfirm(), Skin.At(170, 414, 460, 112), 46);
-        (name.characterLimit, secret.characterLimit, secret.isSecret) = (40, 60, true);
+        name.characterLimit = 40;
+        secret.characterLimit = 60;
+        secret.isSecret = true;
         popup = new()
         {
             name = name,

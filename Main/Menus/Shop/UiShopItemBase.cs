@@ -19,7 +19,9 @@ public sealed partial class UiShopItemBase : Component
 
         public virtual void Init(UiShopItemBase item, IUIPurchaseHandler handler, ShopData offer)
         {
-            (uiItem, purchaseHandler, ShopData) = (item, handler, offer);
+            uiItem = item;
+            purchaseHandler = handler;
+            ShopData = offer;
             item.titleText.text = TextProvider.GetText(offer.nameLoca);
         }
 

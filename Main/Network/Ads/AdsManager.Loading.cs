@@ -119,7 +119,9 @@ public sealed partial class AdsManager
     static void Clear(LoadedAd ad)
     {
         ad.figure?.Release();
-        (ad.figure, ad.hero, ad.isLoad) = (null, null, AdLoadState.NOT_LOADED);
+        ad.figure = null;
+        ad.hero = null;
+        ad.isLoad = AdLoadState.NOT_LOADED;
     }
 
     /// An advert is seen once; the next one comes at once.

@@ -107,6 +107,8 @@ public sealed partial class AdsManager : Singleton<AdsManager>
     {
         StopRoutine(opening);
         card?.Destroy();
-        (card, opening, IsAdPlaying) = (null, null, false);
+        card = null;
+        opening = null;
+        IsAdPlaying = false;
     }
 }

@@ -26,15 +26,15 @@ public sealed class PlayerData : IPlayerData
 
         public Unit() { }
 
-        public Unit(PlayableUnitConfig config) =>
-            (id, star, lvl, tier, battleCount, equippedSlots) = (
-                config.unitData!.internalId,
-                config.star,
-                config.RealLevel,
-                config.tier,
-                config.battleCount,
-                [.. config.equippedSlots]
-            );
+        public Unit(PlayableUnitConfig config)
+        {
+            id = config.unitData!.internalId;
+            star = config.star;
+            lvl = config.RealLevel;
+            tier = config.tier;
+            battleCount = config.battleCount;
+            equippedSlots = [.. config.equippedSlots];
+        }
 
         public PlayableUnitConfig? CreateConfig()
         {
@@ -48,7 +48,9 @@ public sealed class PlayerData : IPlayerData
         /// The same hero listed twice counts with the best of both.
         internal void Merge(Unit other)
         {
-            (star, lvl, battleCount) = (Math.Max(star, other.star), Math.Max(lvl, other.lvl), Math.Max(battleCount, other.battleCount));
+            star = Math.Max(star, other.star);
+            lvl = Math.Max(lvl, other.lvl);
+            battleCount = Math.Max(battleCount, other.battleCount);
             if (other.tier > tier)
                 (tier, equippedSlots) = (other.tier, other.equippedSlots);
             else if (other.tier == tier)

@@ -65,7 +65,10 @@ public static class UserGeneratedContentHelper
 
     public static void Reset()
     {
-        (userData, isDirty, ugcDatas, nextUpload) = (null, true, [], default);
+        userData = null;
+        isDirty = true;
+        ugcDatas = [];
+        nextUpload = default;
         dirties.Clear();
         processingData.Clear();
     }

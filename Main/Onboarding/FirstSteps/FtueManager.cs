@@ -52,7 +52,9 @@ public sealed class FtueManager : Singleton<FtueManager>
 
     public void Activate()
     {
-        (isRunning, shouldLeave, isComplete) = (true, false, UserHelper.IsFtueFinished());
+        isRunning = true;
+        shouldLeave = false;
+        isComplete = UserHelper.IsFtueFinished();
         currentStepIndex = Math.Max(
             0,
             UserHelper.LoadFtueStepName() is { Length: > 0 } name ? ftueSteps.FindIndex(s => s.stepName == name) : 0

@@ -22,8 +22,12 @@ public sealed class Spotlight(int order)
         part.Add(canvas);
     }
 
-    void Raise(Canvas canvas, SortingLayer layer) =>
-        (canvas.overrideSorting, canvas.sortingLayer, canvas.sortingOrder) = (true, layer, order);
+    void Raise(Canvas canvas, SortingLayer layer)
+    {
+        canvas.overrideSorting = true;
+        canvas.sortingLayer = layer;
+        canvas.sortingOrder = order;
+    }
 
     public void PutBack()
     {

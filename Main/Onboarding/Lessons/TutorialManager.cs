@@ -171,7 +171,9 @@ public sealed class TutorialManager : ScreenInterruption<TutorialManager>
         inactive.Clear();
         ready.Clear();
         currentRunner?.Destroy();
-        (currentRunner, currentSequence, currentStepIndex) = (null, null, 0);
+        currentRunner = null;
+        currentSequence = null;
+        currentStepIndex = 0;
         tutorialState = new();
         accountLoaded = false;
         ForceMaxedOutUnits = StopForceMaxedOutUnits = IsRunning = false;

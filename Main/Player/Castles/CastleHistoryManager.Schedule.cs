@@ -38,7 +38,9 @@ public sealed partial class CastleHistoryManager
 
     public void Reset()
     {
-        (isLoaded, mayBeBehind, currentCastleId) = (false, false, -1);
+        isLoaded = false;
+        mayBeBehind = false;
+        currentCastleId = -1;
         castles = [];
         expiredCastles.Clear();
         waitingCastles.Clear();

@@ -108,5 +108,12 @@ public sealed class GuildManager
 
     public void SetApplication(GuildInfo.Application? application) => Application = application;
 
-    public void Reset() => (Guild, Application, Role, waiting, JoinTime) = (null, null, GuildInfo.Role.KICK, false, 0);
+    public void Reset()
+    {
+        Guild = null;
+        Application = null;
+        Role = GuildInfo.Role.KICK;
+        waiting = false;
+        JoinTime = 0;
+    }
 }

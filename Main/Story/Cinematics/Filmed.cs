@@ -25,7 +25,12 @@ abstract class Filmed : Component
 /// Looks at a picture of 1600 by 900, or at a part of it.
 sealed class FilmCamera : Filmed
 {
-    public FilmCamera() => (this['x'], this['y'], this['s']) = (800, 450, 1);
+    public FilmCamera()
+    {
+        this['x'] = 800;
+        this['y'] = 450;
+        this['s'] = 1;
+    }
 
     /// From the middle of the whole picture, in units of the world.
     public Vector2 Place => new((this['x'] - 800) / 100, (450 - this['y']) / 100);
@@ -56,7 +61,9 @@ sealed class FilmActor(FilmThing thing, Vector2 place) : Filmed
 
     protected override void OnCreate()
     {
-        (this['x'], this['y'], this['r']) = (place.X, place.Y, thing.turn);
+        this['x'] = place.X;
+        this['y'] = place.Y;
+        this['r'] = thing.turn;
         this['s'] = this['w'] = this['h'] = this['a'] = 1;
         foreach (var (value, start) in FilmMove.Start(thing.starts).goals)
             this[value] = start;

@@ -132,7 +132,9 @@ public sealed partial class DialogRunner
     {
         var picture = LoadedImage.Create(Skin.Middle(368, 440), out var image);
         var words = Skin.Print("", 72, Skin.Plum);
-        (words.smallestSize, words.wrap, words.lineHeight) = (22, true, 0.95f);
+        words.smallestSize = 22;
+        words.wrap = true;
+        words.lineHeight = 0.95f;
         picture.Add(new SceneObject("Words", RectTransform.Fill(48, 64, 112, 160), words));
         return new("Accessory", Skin.Middle(720, 720, 0, -110), new DialogAccessoryUI { image = image, words = words })
         {

@@ -81,7 +81,9 @@ public sealed partial class DialogRunner : Component
     {
         Clear();
         (dialogSequence, onDialogProgress) = (sequence, callback);
-        (elapsedTime, currentIndex, playMode) = (0, -1, defaultPlayMode);
+        elapsedTime = 0;
+        currentIndex = -1;
+        playMode = defaultPlayMode;
         if (sequence == null)
         {
             callback?.Invoke(currentIndex, 0, DialogStatus.NO_LINE_STARTED);
@@ -309,7 +311,10 @@ public sealed partial class DialogRunner : Component
         leftCharacterUI.Clear();
         rightCharacterUI.Clear();
         dialogText.SetText("");
-        (textRunner, dialogSequence, currentDialogElement, onDialogProgress) = (null, null, null, null);
+        textRunner = null;
+        dialogSequence = null;
+        currentDialogElement = null;
+        onDialogProgress = null;
         charactersLoader?.ReleaseAll();
         charactersLoader = null;
         owner.SetActive(false);

@@ -49,7 +49,10 @@ public abstract class ProgressiveDialogRunner(Label textContainer) : DialogTextR
     {
         base.SetText(text, nextDelayTime);
         ends = [.. EndsOfPieces()];
-        (this.nextDelayTime, elapsedTime, currentTextIndex, shownTextIndex) = (nextDelayTime, 0, 0, 0);
+        this.nextDelayTime = nextDelayTime;
+        elapsedTime = 0;
+        currentTextIndex = 0;
+        shownTextIndex = 0;
         // Without a pace there is nothing to wait for.
         if (nextDelayTime <= 0)
             DisplayFull();

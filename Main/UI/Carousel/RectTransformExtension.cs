@@ -6,8 +6,13 @@ namespace Tarnwick.Main.UI;
 /// Rectangles that are placed by their anchors alone. Axis 0 is x, axis 1 is y.
 public static class RectTransformExtension
 {
-    public static void Place(this RectTransform rect, Vector2 anchorMin, Vector2 anchorMax) =>
-        (rect.anchorMin, rect.anchorMax, rect.sizeDelta, rect.anchoredPosition) = (anchorMin, anchorMax, default, default);
+    public static void Place(this RectTransform rect, Vector2 anchorMin, Vector2 anchorMax)
+    {
+        rect.anchorMin = anchorMin;
+        rect.anchorMax = anchorMax;
+        rect.sizeDelta = default;
+        rect.anchoredPosition = default;
+    }
 
     /// Across the axis everything stays as it was.
     public static void Place(this RectTransform rect, int axis, float from, float to)

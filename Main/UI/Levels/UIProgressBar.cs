@@ -90,14 +90,12 @@ public sealed class UIProgressAnimatedBar : UIProgressBar
         (this.locaInput, this.missionTotal) = (locaInput, missionTotal);
         fill.owner.SetActive(true);
         seq?.Kill();
-        (this.floors, this.goals, this.start, this.finalValue, this.baseLevel, currentIndex) = (
-            floors,
-            goals,
-            start,
-            Math.Min(finalValue, goals[^1]),
-            baseLevel,
-            0
-        );
+        this.floors = floors;
+        this.goals = goals;
+        this.start = start;
+        this.finalValue = Math.Min(finalValue, goals[^1]);
+        this.baseLevel = baseLevel;
+        currentIndex = 0;
         if (start >= this.finalValue && floors.Count == 1)
             this.start = this.finalValue;
         ChangeLevel();

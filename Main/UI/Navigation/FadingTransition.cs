@@ -105,7 +105,9 @@ public sealed class FadingTransition : Component
         }
         if (!isHeard && state == State.STAND_BY)
             SoundAssets.Play("curtain-close");
-        (state, elapsedTime, alpha) = (State.FADE_IN, 0, 0);
+        state = State.FADE_IN;
+        elapsedTime = 0;
+        alpha = 0;
         owner.SetActive(true);
         image.owner.SetActive(true);
         shield.raycastTarget = true;

@@ -84,7 +84,9 @@ public sealed class ConfirmTextPopup : BasePopup
     public override void Init(NavigationLayerData navigationData)
     {
         data = navigationData;
-        (title.text, desc.text, placeholderText.text) = (Record.title, Record.desc, Record.confirmText);
+        title.text = Record.title;
+        desc.text = Record.desc;
+        placeholderText.text = Record.confirmText;
         Dress(confirmButton, Record.confirmKey, Record.isSafe);
         Dress(cancelButton, Record.cancelKey, !Record.isSafe);
         confirmButton.interactable = false;

@@ -44,7 +44,9 @@ public sealed class UIRewardAnimationController : Component
             return;
         foreach (var reward in rewardList)
             NullCheck.SetActive(reward, false);
-        (playAppear, animRunning, currentElement) = (menuSound, true, 0);
+        playAppear = menuSound;
+        animRunning = true;
+        currentElement = 0;
         // Several run up a scale; a single one tells how rare it is.
         if (menuSound != null && rewardList is [IToolTipHandler only])
             playAppear = SoundAssets.Sound($"reward-{only.Rarity}".ToLowerInvariant(), 0);

@@ -28,7 +28,11 @@ public sealed class HoldToolTipOpener : ToolTipOpener, IPointerEnter, IPointerEx
         var input = InputManager.GetInputEvent();
         var finger = new Vector2(input.position.X, input.position.Y);
         if (input.inputType == InputType.Press && inside)
-            (hold, holdPos, holdTimer) = (true, finger, 0);
+        {
+            hold = true;
+            holdPos = finger;
+            holdTimer = 0;
+        }
         else if (hold)
             hold = input.inputType == InputType.Move && Vector2.Distance(finger, holdPos) < steady * Screen.Size.Y;
         if (!hold)

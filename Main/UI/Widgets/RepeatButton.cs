@@ -41,7 +41,9 @@ public sealed class RepeatButton : Component, IPointerDown, IPointerUp
     {
         if (!Enabled || ButtonComp is { IsInteractable: false })
             return;
-        (held, waited, delay) = (true, 0, initialTriggerDelay);
+        held = true;
+        waited = 0;
+        delay = initialTriggerDelay;
         Act(false);
     }
 

@@ -65,7 +65,9 @@ public sealed class BattleScript
 
     public void Start()
     {
-        (isRunning, hasPlayed, currentActionIndex) = (true, true, -1);
+        isRunning = true;
+        hasPlayed = true;
+        currentActionIndex = -1;
         MoveToNextElement();
     }
 
@@ -93,7 +95,10 @@ public sealed class BattleScript
 
     public void Restart()
     {
-        (isRunning, hasPlayed, currentAction, currentActionIndex) = (false, false, null, -1);
+        isRunning = false;
+        hasPlayed = false;
+        currentAction = null;
+        currentActionIndex = -1;
         actions.ForEach(a => a.Restart());
     }
 

@@ -12,7 +12,9 @@ public sealed class FilmTests : CoreFixture
     static FilmMove Move(float at, float length, string who, string how)
     {
         var move = FilmMove.Start(how);
-        (move.at, move.length, move.who) = (at, length, who);
+        move.at = at;
+        move.length = length;
+        move.who = who;
         return move;
     }
 

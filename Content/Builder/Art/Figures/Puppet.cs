@@ -11,7 +11,9 @@ sealed class Puppet
 
     public Puppet(Recipe recipe, BodySpec body, Dictionary<string, Joint> stance)
     {
-        (this.recipe, Body, this.stance) = (recipe, body, stance);
+        this.recipe = recipe;
+        Body = body;
+        this.stance = stance;
         IsBeast = body.bones.Any(b => b is { name: "armNear", parent: "body" });
         Feet =
             body.floats ? []

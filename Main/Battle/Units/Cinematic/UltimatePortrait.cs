@@ -86,6 +86,10 @@ public sealed class UltimatePortrait : Component
     public void Hide()
     {
         picture?.Destroy();
-        (picture, band, edges, player, figure) = (null, null, null, null, null);
+        picture = null;
+        band = null;
+        edges = null;
+        player = null;
+        figure = null;
     }
 }

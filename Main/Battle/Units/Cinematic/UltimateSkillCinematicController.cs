@@ -97,7 +97,9 @@ public sealed class UltimateSkillCinematicController : Component
         if (Hero?.ShouldDisplayUltimatePortait() == true)
             portrait.Show(Hero.currentUnitVisual?.ultimateGraph);
         LaunchAuraFx();
-        (timer, running, animStep) = (0, true, AnimStep.FADE_OUT);
+        timer = 0;
+        running = true;
+        animStep = AnimStep.FADE_OUT;
         image.owner.SetActive(true);
         StartCameraFocus();
         BattleSounds.Play(BattleSounds.Of("ultimate"));

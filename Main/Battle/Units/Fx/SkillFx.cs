@@ -46,7 +46,10 @@ public abstract class SkillFx : Component
 
     protected void Begin(Unit source, Unit? target, SkillResult? result)
     {
-        (skillSourceUnit, targetUnit, skillResult, effectsTriggered) = (source, target, result, false);
+        skillSourceUnit = source;
+        targetUnit = target;
+        skillResult = result;
+        effectsTriggered = false;
         FlipXCoordinateBasedOnSide();
         if (target.IsAlive())
             target.currentUnitVisual?.AddLook(player);

@@ -21,7 +21,11 @@ sealed class UnitStateMoveTo : StateMachineState, IUltimateSkillCinematicListene
     public override void Init(StateMachineStateParameters? parameters)
     {
         var way = (UnitStateMoveToParameters)parameters!;
-        (unit, sourcePoint, targetPoint, speed, direction) = (way.unit, way.unit.owner.position, way.targetPoint, way.speed, way.direction);
+        unit = way.unit;
+        sourcePoint = way.unit.owner.position;
+        targetPoint = way.targetPoint;
+        speed = way.speed;
+        direction = way.direction;
         smoothTime = Vector3.Distance(sourcePoint, targetPoint) / Math.Max(speed, arrived);
     }
 

@@ -70,7 +70,9 @@ public sealed class UnitViewerImage : Component, INeedsRect
         bool relativeSize
     )
     {
-        (this.unitData, this.unitConfig, this.trigger) = (unitData, unitConfig, trigger);
+        this.unitData = unitData;
+        this.unitConfig = unitConfig;
+        this.trigger = trigger;
         if (relativeSize)
         {
             var size = unitData.cameraSize;

@@ -22,6 +22,8 @@ public sealed class UnitViewport : Component
     {
         this.layer = layer;
         cam.localPosition = new(0, delta * offsetUnit, 0);
-        (image.center, image.size, image.layer) = (cam, seen, renderLayer);
+        image.center = cam;
+        image.size = seen;
+        image.layer = renderLayer;
     }
 }

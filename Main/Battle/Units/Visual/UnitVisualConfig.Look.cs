@@ -145,7 +145,12 @@ public sealed partial class UnitVisualConfig
         totalHitTranslation = 0;
     }
 
-    public void StartShake() => (shakeValue, shakeTime, isShaking) = (0, 0, true);
+    public void StartShake()
+    {
+        shakeValue = 0;
+        shakeTime = 0;
+        isShaking = true;
+    }
 
     public void EndShake()
     {

@@ -56,8 +56,14 @@ public sealed partial class UnitVisualConfig : Component
     {
         if (skin.Length > 0)
             skeleton.Skeleton?.SetSkin(skin);
-        (totalHitTranslation, flashTime, shakeTime, shakeValue, isShaking) = (0, 0, 0, 0, false);
-        (isCurrentPlayerUnit, unit, teamSide) = (false, null, BattleSceneManager.TeamSide.Left);
+        totalHitTranslation = 0;
+        flashTime = 0;
+        shakeTime = 0;
+        shakeValue = 0;
+        isShaking = false;
+        isCurrentPlayerUnit = false;
+        unit = null;
+        teamSide = BattleSceneManager.TeamSide.Left;
         if (!loadUlti || !Assets.IsKnown(ultimateGraphAssetReference) || AddressableAssetManager.instance is not { } assets)
             return;
         assets.LoadUltimatePortrait(ultimateGraphAssetReference!, (portrait, _) =>
@@ -167,14 +173,12 @@ public sealed partial class UnitVisualConfig : Component
     /// Takes over how another look of the same unit stands at the moment.
     public void InitUnitVisualStateFromModel(UnitVisualConfig model)
     {
-        (totalHitTranslation, flashTime, shakeTime, shakeValue, isShaking, unitColor) = (
-            model.totalHitTranslation,
-            model.flashTime,
-            model.shakeTime,
-            model.shakeValue,
-            model.isShaking,
-            model.unitColor
-        );
+        totalHitTranslation = model.totalHitTranslation;
+        flashTime = model.flashTime;
+        shakeTime = model.shakeTime;
+        shakeValue = model.shakeValue;
+        isShaking = model.isShaking;
+        unitColor = model.unitColor;
         (skeleton.owner.localPosition, lookShift) = (new(Back * totalHitTranslation + shakeValue, 0, 0), Vector2.Zero);
         foreach (var name in (ReadOnlySpan<string>)["Dead", "Incapacitated"])
             animator.SetBool(name, model.animator.GetBool(name));

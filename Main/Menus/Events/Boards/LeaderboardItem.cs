@@ -34,7 +34,9 @@ public sealed class LeaderboardItem : PlayerListItem
     public void Init(GuildInfo guild, int rank, long score, Action? click, bool selected)
     {
         base.Init();
-        (player, nameText.richText, nameText.text) = (null, false, guild.name);
+        player = null;
+        nameText.richText = false;
+        nameText.text = guild.name;
         Show(false, rank, score, click, selected);
         guildIcon.owner.SetActive(guild.id > 0);
         if (guild.id > 0)

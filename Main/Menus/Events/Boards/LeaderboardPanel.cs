@@ -80,7 +80,9 @@ public sealed partial class LeaderboardPanel : LeaderboardDependentPanel, IRules
     public void Init(string key, ItemData? scoreItem)
     {
         InitLeaderboard(key);
-        (selfScore, shouldAddSelf, ScoreItem) = (-1, false, scoreItem);
+        selfScore = -1;
+        shouldAddSelf = false;
+        ScoreItem = scoreItem;
         DisplayTop(null);
     }
 

@@ -72,7 +72,12 @@ public sealed class RulesBonusPanel : Component, IRulesRewardsPanel
         var row = scrollRect.content;
         scrollRect.horizontal = row.Size.X > scrollRect.owner.rect!.Size.X;
         if (!scrollRect.horizontal)
-            (row.anchorMin, row.anchorMax, row.pivot, row.anchoredPosition) = (new(0.5f, 0), new(0.5f, 1), new(0.5f), default);
+        {
+            row.anchorMin = new(0.5f, 0);
+            row.anchorMax = new(0.5f, 1);
+            row.pivot = new(0.5f);
+            row.anchoredPosition = default;
+        }
     }
 
     public void Open(float scrollValue) => owner.SetActive(true);

@@ -32,7 +32,9 @@ public sealed class GuildIconPopup : BasePopup
     {
         base.Init(navigationData);
         var record = (GuildIconPopupData)navigationData;
-        (library, onConfirm, icon) = (GameDataManager.Current!.GuildIcons, record.callback, new(record.icon));
+        library = GameDataManager.Current!.GuildIcons;
+        onConfirm = record.callback;
+        icon = new(record.icon);
         if (record.icon == null && library.colors.Count > 0)
             icon.color = library.colors[0];
         InitColors();

@@ -34,7 +34,9 @@ public sealed class InstantFightButton : ButtonBase
         IEnergyEvent? energyEvent
     )
     {
-        (battleData, buttonIndex, numberToReplay) = (battle, index, number);
+        battleData = battle;
+        buttonIndex = index;
+        numberToReplay = number;
         (callbackOnRequest, callbackAfterResponse) = (onRequest, afterResponse);
         costs.Clear();
         costs.AddRange(battle.costs.Select(c => new LongReward(c.item, (long)c.quantity * number)));

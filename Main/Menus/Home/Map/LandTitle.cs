@@ -43,7 +43,9 @@ sealed class LandTitle(Label title, CanvasGroup group, UiRegion land, Vector2 pl
         group.alpha = Math.Clamp(group.alpha + Clock.UnscaledStep * (rested < restUntilGone ? 1 / fadeIn : -1 / fadeOut), 0, 1);
         if (start == seen && title.text == words && land.BattleNodes.Length == battles && MathF.Abs(owner.localPosition.X - shown) < 0.001f)
             return;
-        (seen, words, battles) = (start, title.text, land.BattleNodes.Length);
+        seen = start;
+        words = title.text;
+        battles = land.BattleNodes.Length;
         var end = viewer.ScreenToWorld(new(Screen.Size.X - right * scale, 0)).X;
         var half = title.Measure().X / 200;
         var origin = land.owner.position.X;

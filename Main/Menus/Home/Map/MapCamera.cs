@@ -114,7 +114,11 @@ public partial class MapCamera : Component
         var finger = new Vector2(touch.position.X, touch.position.Y);
         if (touch.inputType == InputType.Press || touch.inputType == InputType.Move && !touched)
         {
-            (touched, moved, lastInputPosition, velocity, positionFromMouseMove) = (true, false, finger, Vector2.Zero, Place);
+            touched = true;
+            moved = false;
+            lastInputPosition = finger;
+            velocity = Vector2.Zero;
+            positionFromMouseMove = Place;
             for (var axis = 0; axis < 2; axis++)
                 if (Allows(axis))
                     ClampMouse(axis);

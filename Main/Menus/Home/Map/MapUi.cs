@@ -35,8 +35,12 @@ public sealed class MagicBeanMapUi : BaseMapUi
 {
     BattleData? selectedBattle;
 
-    public MagicBeanMapUi() =>
-        (gameMode, cameraAllowedMoves, worldMapTemplate) = (BattleModeEnum.MAGIC_BEAN, MapCameraAllowedDirections.Vertical, MapLook.World);
+    public MagicBeanMapUi()
+    {
+        gameMode = BattleModeEnum.MAGIC_BEAN;
+        cameraAllowedMoves = MapCameraAllowedDirections.Vertical;
+        worldMapTemplate = MapLook.World;
+    }
 
     /// Upwards, until the stars and the level of the next leaf are seen below the bar.
     protected override Vector2 LookAhead => new(0, 0.4f);

@@ -61,7 +61,9 @@ public sealed class UIMagicBeanRegion : UiRegion
             owner.Add(made[i].owner);
             made[i].owner.SetActive(false);
         }
-        (currentMapSection, nextMapSection, previousMapSection) = (made[0], made[1], made[2]);
+        currentMapSection = made[0];
+        nextMapSection = made[1];
+        previousMapSection = made[2];
         battleNodes = [.. made.SelectMany(s => s.uIBattleNodes).Select(n => n.battleNode)];
     }
 

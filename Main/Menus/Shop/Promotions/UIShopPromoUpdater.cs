@@ -29,14 +29,19 @@ public sealed class UIShopPromoUpdater : UIShopUpdaterBasic
     /// Something that was opened for a while.
     public void SecondInit(bool firstLook, UnlockExpireItems entry)
     {
-        (promoType, ID, SubID) = (ShopPromoType.UNLOCK, entry.unlockId, entry.id);
+        promoType = ShopPromoType.UNLOCK;
+        ID = entry.unlockId;
+        SubID = entry.id;
         Begin(firstLook, entry.endTimestamp);
     }
 
     /// Something that the calendar opens.
     public void SecondInit(ShopScheduler window, bool firstLook)
     {
-        (promoType, scheduler, ID, SubID) = (ShopPromoType.SCHEDULED, window, ShopData.SchedulerId, window.eventId);
+        promoType = ShopPromoType.SCHEDULED;
+        scheduler = window;
+        ID = ShopData.SchedulerId;
+        SubID = window.eventId;
         Begin(firstLook, TimeSyncManager.GetCurrentServerTime() + window.getMillisecondsBeforeEnd());
     }
 

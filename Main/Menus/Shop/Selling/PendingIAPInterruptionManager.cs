@@ -34,7 +34,12 @@ public sealed class PendingIAPInterruptionManager : ScreenInterruption<PendingIA
         }
     }
 
-    public override void Reset() => (IsRunning, preventLoopWaiting, disableOnFirstBack) = (false, false, false);
+    public override void Reset()
+    {
+        IsRunning = false;
+        preventLoopWaiting = false;
+        disableOnFirstBack = false;
+    }
 
     void OnNotification(Notification notification)
     {

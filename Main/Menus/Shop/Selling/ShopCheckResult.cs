@@ -23,7 +23,12 @@ public sealed record ShopItemSave
 {
     /// <param name="id">Under which the promotion is scheduled or unlocked.</param>
     /// <param name="unlockID">Which window or entry it was.</param>
-    public ShopItemSave(int shopDataId, int id, int unlockID) => (this.shopDataId, this.id, subID) = (shopDataId, id, unlockID);
+    public ShopItemSave(int shopDataId, int id, int unlockID)
+    {
+        this.shopDataId = shopDataId;
+        this.id = id;
+        subID = unlockID;
+    }
 
     public ShopItemSave() { }
 

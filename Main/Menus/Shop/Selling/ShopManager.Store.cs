@@ -44,7 +44,9 @@ public sealed partial class ShopManager
         IapListener = null;
         iapDatas.Clear();
         ClearValidatePopups();
-        (IsIAPDataLoaded, loadingIAP, ValidationPending) = (false, false, false);
+        IsIAPDataLoaded = false;
+        loadingIAP = false;
+        ValidationPending = false;
         (currentShopData, iapCurrentReservation) = (null, null);
     }
 

@@ -29,8 +29,13 @@ public sealed class ShopPurchase
     /// For offers outside of the shop's sections.
     public void Init(ShopData shopData, int shopSectionId) => (this.shopData, this.shopSectionId) = (shopData, shopSectionId);
 
-    public void Init(ShopData shopData, UIShopUpdaterBasic? uiShopItem, IUIPurchaseHandler purchaseHandler) =>
-        (this.shopData, this.uiShopItem, this.purchaseHandler, shopSectionId) = (shopData, uiShopItem, purchaseHandler, -1);
+    public void Init(ShopData shopData, UIShopUpdaterBasic? uiShopItem, IUIPurchaseHandler purchaseHandler)
+    {
+        this.shopData = shopData;
+        this.uiShopItem = uiShopItem;
+        this.purchaseHandler = purchaseHandler;
+        shopSectionId = -1;
+    }
 
     /// Called before a screen opens that shows what was drawn.
     public Action? MenuCallback { private get; set; }

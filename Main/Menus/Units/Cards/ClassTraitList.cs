@@ -27,7 +27,9 @@ public sealed class ClassTraitItem : Component, IToolTipHandler
     public void Set(FilterData filter, float scale)
     {
         owner.SetActive(true);
-        (filterIcon, nameKey, descKey) = (filter.icon, filter.NameKey, filter.DescKey);
+        filterIcon = filter.icon;
+        nameKey = filter.NameKey;
+        descKey = filter.DescKey;
         icon.LoadIcon(filterIcon);
         icon.owner.localScale = new(scale == -1 ? filter.scaleIcon : scale);
         if (name != null)

@@ -75,7 +75,9 @@ public sealed class ShardProgressBar : LoadedImage
         }
         LoadIcon(ShardCount.Piece);
         var utils = new UnitItemUtils(data, UserInfo.Get().UnitManager.GetUnitConfig(data.internalId));
-        (shardCount, shardsRequired, shardText.text) = (utils.availableShards, utils.shardsRequired, utils.shardCountText);
+        shardCount = utils.availableShards;
+        shardsRequired = utils.shardsRequired;
+        shardText.text = utils.shardCountText;
         var start = shardCount - (animate ? Math.Min(shardGain, shardCount) : 0);
         if (!utils.maxedOut && start < shardsRequired)
         {

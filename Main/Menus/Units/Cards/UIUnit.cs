@@ -37,7 +37,9 @@ public abstract class UIUnit : Component
 
     protected void InitBase(PlayableUnitConfig? unitConfig, PlayableUnitData? unitData, Action? click)
     {
-        (config, data, onClick) = (unitConfig, unitData, click);
+        config = unitConfig;
+        data = unitData;
+        onClick = click;
         NullCheck.SetActive(icon.icon, data != null);
         if (data != null)
             icon.LoadIcon(Face);

@@ -29,7 +29,9 @@ public sealed class UnitItemUtils
     public void UpdateStatus()
     {
         var player = UserInfo.Get();
-        (maxedOut, upgradeAvailable, unlockAvailable) = (false, false, false);
+        maxedOut = false;
+        upgradeAvailable = false;
+        unlockAvailable = false;
         availableShards = player.InventoryManager.GetShardQuantityForUnit(unitData.internalId);
         unitConfig ??= player.UnitManager.GetUnitConfig(unitData.internalId);
         if (unitConfig != null)

@@ -74,11 +74,9 @@ public sealed partial class UnitDetail : BaseMenu
     {
         base.Init(navigationData);
         var record = (UnitDetailMenuData)navigationData;
-        (unitConfig, unitData, customUnitList) = (
-            record.unitConfig,
-            record.unitData ?? record.unitConfig!.unitData!,
-            record.customUnitList
-        );
+        unitConfig = record.unitConfig;
+        unitData = record.unitData ?? record.unitConfig!.unitData!;
+        customUnitList = record.customUnitList;
         SetupSkillDetails();
         evolutionBlock.Init(this);
         levelBlock.Init(this);

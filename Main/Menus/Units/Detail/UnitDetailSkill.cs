@@ -35,7 +35,9 @@ public sealed class UnitDetailSkill : Component
     {
         if (skills.Count == 0)
             Log.Error("No skill set on this skill type!");
-        (skillDatas, skillLevel, skillType) = (skills, level, type);
+        skillDatas = skills;
+        skillLevel = level;
+        skillType = type;
     }
 
     public void UpdateUI()

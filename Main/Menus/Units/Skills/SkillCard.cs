@@ -37,7 +37,10 @@ public sealed class SkillCard : SkillToolTipOpener
 
     public void Init(SkillCardData card, int cardAnimation = -1)
     {
-        (skill, tier, unlockLevel, skillType) = (card.skill, card.tier, card.unlockLevel, card.skillType);
+        skill = card.skill;
+        tier = card.tier;
+        unlockLevel = card.unlockLevel;
+        skillType = card.skillType;
         InitUI();
         if (cardAnimation >= 0)
             skillCardAnimation.Play(cardAnimation);

@@ -46,7 +46,10 @@ public sealed class UITeamViewer : Component
     void Show(Action<PlayableUnitConfig>? click, IBoostConfig? boosts, Action<TeamHandler> load)
     {
         Setup();
-        (boostConfig, onUnitClickCallback, team, layersEmpty) = (boosts, click, new(), [.. Enumerable.Repeat(true, managedLayers)]);
+        boostConfig = boosts;
+        onUnitClickCallback = click;
+        team = new();
+        layersEmpty = [.. Enumerable.Repeat(true, managedLayers)];
         load(team);
         foreach (var hero in team.GetTeamUnitConfigs())
             AddViewerUnit(hero);
