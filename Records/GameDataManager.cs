@@ -162,19 +162,7 @@ public sealed partial class GameDataManager : DataAsset
                 battle.regionDataId = region.internalId;
     }
 
-    public RegistryBattleData GetRegistryBattleData() => registryBattleData;
-
-    public RegistryRegionData GetRegistryRegionData() => registryRegionData;
-
-    public RegistryEventData GetRegistryEventData() => registryEventData;
-
-    public RegistryCastleData GetRegistryCastleData() => registryCastleData;
-
-    public RegistryBlessingData GetRegistryBlessingData() => registryBlessingData;
-
     public RegistryProfilePictureData ProfilePictureRegistry => registryProfilePicture;
     public GuildIconLibrary GuildIcons => guildIcons;
     public LocaSettings Loca => loca;
-
-    public EventItemData? GetCastleItem() => castleItem;
 }

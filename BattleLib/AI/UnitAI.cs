@@ -72,17 +72,15 @@ public sealed class UnitAI
     public bool ForcePlaySkill(SkillType skillType, out UnitAIResult result, UnitSlot? defaultSlot = null)
     {
         var action = new UnitAIAction();
-        action.SetActionType(
-            skillType switch
-            {
-                SkillType.ActionB => UnitAIActionType.LaunchActionB,
-                SkillType.Ultimate => UnitAIActionType.LaunchUltimate,
-                SkillType.ActionC => UnitAIActionType.LaunchActionC,
-                SkillType.ActionD => UnitAIActionType.LaunchActionD,
-                SkillType.ActionE => UnitAIActionType.LaunchActionE,
-                _ => UnitAIActionType.LaunchActionA,
-            }
-        );
+        action.actionType = skillType switch
+        {
+            SkillType.ActionB => UnitAIActionType.LaunchActionB,
+            SkillType.Ultimate => UnitAIActionType.LaunchUltimate,
+            SkillType.ActionC => UnitAIActionType.LaunchActionC,
+            SkillType.ActionD => UnitAIActionType.LaunchActionD,
+            SkillType.ActionE => UnitAIActionType.LaunchActionE,
+            _ => UnitAIActionType.LaunchActionA,
+        };
         action.SetUnit(unitSlot!);
         action.SetBattle(battle!);
         var selector = new UnitAITargetSelectorRandom();

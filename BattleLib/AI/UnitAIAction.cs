@@ -28,11 +28,7 @@ public sealed class UnitAIAction
 
     public void SetUnit(UnitSlot slot) => unitSlot = slot;
 
-    public UnitSlot? GetUnitSlot() => unitSlot;
-
     public void SetBattle(Battle value) => battle = value;
-
-    public Battle? GetBattle() => battle;
 
     /// Launches for the whole battle; −1 for any number.
     public void SetLaunchLimitation(int count) => launchLimitations = count;
@@ -40,14 +36,8 @@ public sealed class UnitAIAction
     /// Launches in one turn; 0 or less for any number.
     public void SetPerTurnLaunchLimitation(int count) => perTurnLimitations = count;
 
-    public void SetActionType(UnitAIActionType type) => actionType = type;
-
-    public UnitAIActionType GetActionType() => actionType;
-
     /// A skill of the AI's own; none stands for the unit's skill of the action's type.
     public void SetSkill(Skill? value) => skill = value;
-
-    public int GetCurrentTurn() => currentTurn;
 
     public object? GetClientReference() => clientRef;
 

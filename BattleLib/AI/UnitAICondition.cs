@@ -5,7 +5,7 @@ public abstract class UnitAICondition
 {
     public UnitAIAction? parent;
 
-    protected Unit ActingUnit => parent!.GetUnitSlot()!.unit!;
+    protected Unit ActingUnit => parent!.unitSlot!.unit!;
 
     public void SetParentUnitAIAction(UnitAIAction action) => parent = action;
 
@@ -23,7 +23,7 @@ public sealed class UnitAIConditionAfterXTurns : UnitAICondition
 
     public override void Init(int parameter) => turnCount = parameter;
 
-    public override bool IsConditionValid(Unit? target) => turnCount < parent!.GetCurrentTurn();
+    public override bool IsConditionValid(Unit? target) => turnCount < parent!.currentTurn;
 }
 
 public sealed class UnitAIConditionEveryXTurns : UnitAICondition
@@ -32,8 +32,7 @@ public sealed class UnitAIConditionEveryXTurns : UnitAICondition
 
     public override void Init(int parameter) => turnCount = parameter;
 
-    public override bool IsConditionValid(Unit? target) =>
-        turnCount == 0 ? parent!.GetCurrentTurn() == 0 : parent!.GetCurrentTurn() % turnCount == 0;
+    public override bool IsConditionValid(Unit? target) => turnCount == 0 ? parent!.currentTurn == 0 : parent!.currentTurn % turnCount == 0;
 }
 
 public sealed class UnitAIConditionHpAbove : UnitAICondition
@@ -42,7 +41,7 @@ public sealed class UnitAIConditionHpAbove : UnitAICondition
 
     public override void Init(int parameter) => hpTreshold = parameter;
 
-    public override bool IsConditionValid(Unit? target) => ActingUnit.GetCurrentHp() * 100 / ActingUnit.GetTotalStats().hp >= hpTreshold;
+    public override bool IsConditionValid(Unit? target) => ActingUnit.currentHp * 100 / ActingUnit.GetTotalStats().hp >= hpTreshold;
 }
 
 public sealed class UnitAIConditionHpBelow : UnitAICondition
@@ -51,7 +50,7 @@ public sealed class UnitAIConditionHpBelow : UnitAICondition
 
     public override void Init(int parameter) => hpTreshold = parameter;
 
-    public override bool IsConditionValid(Unit? target) => ActingUnit.GetCurrentHp() * 100 / ActingUnit.GetTotalStats().hp <= hpTreshold;
+    public override bool IsConditionValid(Unit? target) => ActingUnit.currentHp * 100 / ActingUnit.GetTotalStats().hp <= hpTreshold;
 }
 
 public sealed class UnitAIConditionNever : UnitAICondition

@@ -13,12 +13,10 @@ public abstract class UnitAITargetSelector
     public void SetParentUnitAIAction(UnitAIAction action)
     {
         parent = action;
-        unitSlot = action.GetUnitSlot();
+        unitSlot = action.unitSlot;
     }
 
     public void SetUnit(UnitSlot slot) => unitSlot = slot;
-
-    public void SetDefaultSideForAction(UnitActionTargetSide side) => defaultSideForAction = side;
 
     public UnitSlot? GetLastSelectedTarget() => selectedTarget;
 
@@ -46,7 +44,7 @@ public abstract class UnitAITargetSelector
         {
             if (side == UnitActionTargetSide.ActionDefault)
                 side = parent.GetActionTargetSide();
-            unitSlot ??= parent.GetUnitSlot();
+            unitSlot ??= parent.unitSlot;
         }
         var own = unitSlot!.player;
         return side switch
@@ -69,10 +67,10 @@ public abstract class UnitAITargetSelector
             candidate = selectedTarget = defaultSlot;
         else
             candidate = SelectDefaultTarget();
-        if (candidate == null || parent?.GetActionType() == UnitAIActionType.SkipTurn)
+        if (candidate == null || parent?.actionType == UnitAIActionType.SkipTurn)
             return candidate;
 
-        unitSlot ??= parent?.GetUnitSlot();
+        unitSlot ??= parent?.unitSlot;
         var unit = unitSlot!.unit!;
         var skill = unit.GetSkillFromType(parent?.GetSkillTypeFromActionType() ?? SkillType.Ultimate);
         var side = skill?.GetSkillTargetSideNoDefault() ?? UnitActionTargetSide.Opponent;
@@ -183,7 +181,7 @@ public sealed class UnitAITargetSelectorSelf : UnitAITargetSelector
 {
     protected override UnitSlot? Propose(Player side) => unitSlot;
 
-    public override UnitSlot? SelectDefaultTarget() => selectedTarget = unitSlot ??= parent?.GetUnitSlot();
+    public override UnitSlot? SelectDefaultTarget() => selectedTarget = unitSlot ??= parent?.unitSlot;
 }
 
 /// The best unit by some measure; of equals the first.
@@ -217,14 +215,12 @@ public sealed class UnitAITargetSelectorLowestMaxHp : UnitAITargetSelectorUnitCo
 
 public sealed class UnitAITargetSelectorHighestCurrentHp : UnitAITargetSelectorUnitComparator
 {
-    public override bool isBetterMatch(UnitSlot newSlot, UnitSlot previousSlot) =>
-        newSlot.unit!.GetCurrentHp() > previousSlot.unit!.GetCurrentHp();
+    public override bool isBetterMatch(UnitSlot newSlot, UnitSlot previousSlot) => newSlot.unit!.currentHp > previousSlot.unit!.currentHp;
 }
 
 public sealed class UnitAITargetSelectorLowestCurrentHp : UnitAITargetSelectorUnitComparator
 {
-    public override bool isBetterMatch(UnitSlot newSlot, UnitSlot previousSlot) =>
-        newSlot.unit!.GetCurrentHp() < previousSlot.unit!.GetCurrentHp();
+    public override bool isBetterMatch(UnitSlot newSlot, UnitSlot previousSlot) => newSlot.unit!.currentHp < previousSlot.unit!.currentHp;
 }
 
 public sealed class UnitAITargetSelectorHighestAtk : UnitAITargetSelectorUnitComparator

@@ -83,10 +83,6 @@ public sealed class Battle
         return null;
     }
 
-    public Player? GetCurrentPlayerTurn() => currentPlayerTurn;
-
-    public int GetCurrentPlayerTurnIndex() => currentPlayerTurnIndex;
-
     public bool StartTurn(out SkillResult skillResult)
     {
         reports.Forget();

@@ -3,26 +3,22 @@ namespace BattleLib;
 /// A bonus that a player brings into a battle: a skill that one unit of the side launches before the first turn.
 public sealed class Blessing
 {
-    readonly Skill skillData;
     readonly int targetIntValue;
-    readonly int battleCount;
-    readonly string targetStringValue;
+
+    public Skill Skill { get; }
+
+    /// The name key of the unit that must launch it; empty for any unit.
+    public string UnitNameReference { get; }
+    public int BattleCount { get; }
 
     public Blessing(Skill skillData, int targetIntValue = 0, string targetStringValue = "", int battleCount = 0)
     {
-        this.skillData = skillData;
+        Skill = skillData;
         this.targetIntValue = targetIntValue;
-        this.targetStringValue = targetStringValue;
-        this.battleCount = battleCount;
+        UnitNameReference = targetStringValue;
+        BattleCount = battleCount;
         skillData.SetParentBlessing(this);
     }
-
-    public Skill GetSkill() => skillData;
-
-    /// The name key of the unit that must launch it; empty for any unit.
-    public string GetUnitNameReference() => targetStringValue;
-
-    public int GetBattleCount() => battleCount;
 
     public static Dictionary<UnitActionTargetSide, List<Blessing>> GetSortedBlessings(List<Blessing>? blessings)
     {
@@ -32,11 +28,11 @@ public sealed class Blessing
         if (blessings == null)
             return sorted;
         foreach (var blessing in blessings)
-            sorted[blessing.skillData.targetSide].Add(blessing);
-        if (!blessings.Exists(static b => b.skillData.passivePriority != 0))
+            sorted[blessing.Skill.targetSide].Add(blessing);
+        if (!blessings.Exists(static b => b.Skill.passivePriority != 0))
             return sorted;
         foreach (var list in sorted.Values)
-            SmallSort.Sort(list, static (a, b) => b.skillData.passivePriority.CompareTo(a.skillData.passivePriority));
+            SmallSort.Sort(list, static (a, b) => b.Skill.passivePriority.CompareTo(a.Skill.passivePriority));
         return sorted;
     }
 }

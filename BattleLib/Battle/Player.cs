@@ -13,8 +13,6 @@ public sealed class Player(Battle battle)
     public event Action<Player>? OnTurnStartEvent;
     public event Action<Player>? OnTurnEndEvent;
 
-    public Battle GetBattle() => battle;
-
     public object? GetClientReference() => clientRef;
 
     public void SetClientReference(object? value) => clientRef = value;
@@ -104,8 +102,6 @@ public sealed class Player(Battle battle)
 
     public bool IsUltimateSkillReady() => ultimateSkillEnergy >= ultimateSkillGaugeSize;
 
-    public void SetBlessingRarityCount(int[]? counts) => blessingrarityCount = counts;
-
     public int GetBlessingCount(int rarity) =>
         blessingrarityCount != null && rarity < blessingrarityCount.Length ? blessingrarityCount[rarity] : 0;
 
@@ -121,9 +117,9 @@ public sealed class Player(Battle battle)
     {
         foreach (var slot in unitSlots)
         {
-            if (slot.unit is not { } unit || blessing.GetUnitNameReference() is { Length: > 0 } name && name != unit.GetNameReference())
+            if (slot.unit is not { } unit || blessing.UnitNameReference is { Length: > 0 } name && name != unit.GetNameReference())
                 continue;
-            results.Add(blessing.GetSkill().CalculateEffect(slot, slot, bypassSkillPrevention: true));
+            results.Add(blessing.Skill.CalculateEffect(slot, slot, bypassSkillPrevention: true));
             return;
         }
     }

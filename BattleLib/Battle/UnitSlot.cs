@@ -17,14 +17,10 @@ public sealed class UnitSlot
         SetUnit(unit);
     }
 
-    public Player GetPlayer() => player;
-
-    public Unit? GetUnit() => unit;
-
     public void SetUnit(Unit? value)
     {
         unit = value;
-        value?.SetUnitSlot(this);
+        value?.unitSlot = this;
     }
 
     public object? GetClientReference() => clientRef;

@@ -59,10 +59,6 @@ public abstract partial class SkillEffect : IComparable<SkillEffect>
     /// The record's trigger conditions hold, with the sender as source and the holder as target.
     protected bool IsTriggered => Data.IsTriggerConditionValidated(sender?.unit, Holder);
 
-    public SkillEffectData? GetSkillEffectData() => skillEffectData;
-
-    public UnitSlot? GetTarget() => target;
-
     /// (fixed part + share of a stat) × elements.
     public float ComputeFinalValue()
     {
@@ -83,10 +79,10 @@ public abstract partial class SkillEffect : IComparable<SkillEffect>
         {
             Stats.MaxHp => unit.GetBaseStats().hp + (includeAdditionalStats ? unit.GetAdditionalStats().hp : 0),
             Stats.Attack => unit.GetBaseStats().attack + (includeAdditionalStats ? unit.GetAdditionalStats().attack : 0),
-            Stats.CurrentHpValue => unit.GetCurrentHp(),
-            Stats.CurrentHpRatio => (double)unit.GetCurrentHp() / unit.GetTotalStats().hp,
-            Stats.MissingHpValue => unit.GetTotalStats().hp - unit.GetCurrentHp(),
-            Stats.MissingHpRatio => 1 - (double)unit.GetCurrentHp() / unit.GetTotalStats().hp,
+            Stats.CurrentHpValue => unit.currentHp,
+            Stats.CurrentHpRatio => (double)unit.currentHp / unit.GetTotalStats().hp,
+            Stats.MissingHpValue => unit.GetTotalStats().hp - unit.currentHp,
+            Stats.MissingHpRatio => 1 - (double)unit.currentHp / unit.GetTotalStats().hp,
             _ => 0,
         };
         return Exact.Widen(Data.dynamicValue) * stat;
@@ -160,5 +156,5 @@ public abstract partial class SkillEffect : IComparable<SkillEffect>
     }
 
     /// The skill that stands for this effect where it reports by itself: its blessing's, or the sender's first passive.
-    protected Skill? FindSourceSkill() => Data.parentBlessing?.GetSkill() ?? sender?.unit?.GetSkillFromType(SkillType.Passive1);
+    protected Skill? FindSourceSkill() => Data.parentBlessing?.Skill ?? sender?.unit?.GetSkillFromType(SkillType.Passive1);
 }

@@ -89,5 +89,5 @@ public sealed partial class SkillEffectData
     }
 
     /// Multiplied first: 3 of 10 are 30 %, not a little more.
-    static float Percent(Unit unit) => unit.GetCurrentHp() * 100 / unit.GetTotalStats().hp;
+    static float Percent(Unit unit) => unit.currentHp * 100 / unit.GetTotalStats().hp;
 }

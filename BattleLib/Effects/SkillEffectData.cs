@@ -66,23 +66,9 @@ public sealed partial class SkillEffectData(
 
     public SkillEffectTarget GetTarget() => target;
 
-    public float GetDynamicValue() => dynamicValue;
-
-    public int GetDuration() => duration;
-
-    public Blessing? GetParentBlessing() => parentBlessing;
-
     public void SetProbability(int value) => probabilty = value;
 
-    public void SetStartConditions(List<SkillEffectCondition>? value) => startConditions = value;
-
-    public void SetTriggerConditions(List<SkillEffectCondition>? value) => triggerConditions = value;
-
     public void SetLinkedUnit(UnitConfig? value) => linkedUnitConfig = value;
-
-    public void SetLinkedUnitAI(UnitAI? value) => linkedUnitAI = value;
-
-    public void SetClientRef(object? value) => clientRef = value;
 
     public void ChangeSecondaryValue(float value) => secondaryValue = value;
 

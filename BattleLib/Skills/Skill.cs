@@ -60,10 +60,6 @@ public sealed partial class Skill
             clientRef = clientRef,
         };
 
-    public SkillType GetSkillType() => skillType;
-
-    public void SetSkillType(SkillType value) => skillType = value;
-
     /// The side with the default resolved: one's own team for `ActionB`, the other one for everything else.
     public UnitActionTargetSide GetSkillTargetSideNoDefault() =>
         targetSide != UnitActionTargetSide.ActionDefault ? targetSide
@@ -71,10 +67,6 @@ public sealed partial class Skill
         : UnitActionTargetSide.Opponent;
 
     public object? GetClientReference() => clientRef;
-
-    public void SetClientRef(object? value) => clientRef = value;
-
-    public Blessing? GetParentBlessing() => parentBlessing;
 
     public bool IsFlagSet(SkillInfoFlags value) => (flags & value) != 0;
 

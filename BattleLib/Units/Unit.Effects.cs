@@ -11,7 +11,7 @@ public partial class Unit
     public bool HasEffect(SkillEffectType type)
     {
         for (var i = 0; i < attachedSkillEffects.Count; i++)
-            if (attachedSkillEffects[i].GetSkillEffectData()?.type == type)
+            if (attachedSkillEffects[i].skillEffectData?.type == type)
                 return true;
         return false;
     }
@@ -20,12 +20,12 @@ public partial class Unit
     public SkillEffectResult? AttachSkillEffect(SkillEffect effect)
     {
         SetAdditionalStatsUpdated();
-        var data = effect.GetSkillEffectData()!;
+        var data = effect.skillEffectData!;
         if (!data.IsStackable())
             for (var i = 0; i < attachedSkillEffects.Count; i++)
             {
                 var other = attachedSkillEffects[i];
-                var otherData = other.GetSkillEffectData();
+                var otherData = other.skillEffectData;
                 if (otherData == null || otherData.IsStackable() || otherData.isBlessing != data.isBlessing)
                     continue;
                 if (other.TryToOverride(effect) is not { } absorbed)

@@ -53,7 +53,7 @@ public partial class Unit
     {
         using (var effects = player.battle.effectWalks.Over(attachedSkillEffects))
             foreach (var effect in effects)
-                if (effect.GetSkillEffectData()?.KeepAfterDeath() != true)
+                if (effect.skillEffectData?.KeepAfterDeath() != true)
                     RemoveSkillEffect(effect);
         SetAdditionalStatsUpdated();
         OnUnitDeathEvent?.Invoke();

@@ -55,7 +55,7 @@ public partial class Unit
                 (answers ??= []).Add(answer);
                 if (++count < MostReactions)
                     continue;
-                BattleWarnings.Once($"An effect of type {effect.GetSkillEffectData()?.type} answers its own reactions without end");
+                BattleWarnings.Once($"An effect of type {effect.skillEffectData?.type} answers its own reactions without end");
                 break;
             }
         }
@@ -69,7 +69,7 @@ public partial class Unit
         hasAssisted = true;
         if (IsSkillLocked(SkillType.ActionA))
             return;
-        var data = assistEffect.GetSkillEffectData()!;
+        var data = assistEffect.skillEffectData!;
         var modifier = new SkillEffectAssistAttackModifier(data, assistedSlot, unitSlot);
         AttachSkillEffect(modifier);
         UpdateUnitStats();

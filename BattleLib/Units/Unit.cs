@@ -85,18 +85,6 @@ public partial class Unit
                 action(skill);
     }
 
-    public Player GetPlayer() => player;
-
-    public UnitSlot GetUnitSlot() => unitSlot;
-
-    public void SetUnitSlot(UnitSlot slot) => unitSlot = slot;
-
-    public float GetCurrentHp() => currentHp;
-
-    public UnitConfig GetUnitConfig() => unitConfig;
-
-    public UnitConfig GetBaseUnitConfig() => baseUnitConfig;
-
     public Unit? GetLastUnitTargeted() => lastTarget;
 
     public uint GetClassMask() => unitConfig.classMask;
@@ -106,8 +94,6 @@ public partial class Unit
     public string GetNameReference() => unitConfig.nameReference;
 
     public object? GetClientReference() => clientRef;
-
-    public void SetClientRef(object? value) => clientRef = value;
 
     public void SetIsSummon(bool isSummon) => typeFlags = isSummon ? typeFlags | UnitTypeFlag.SUMMON : typeFlags & ~UnitTypeFlag.SUMMON;
 

@@ -31,7 +31,7 @@ static class BattleScene
         {
             if (SceneFieldManager.instance is not { } scenes)
                 return;
-            scenes.SceneReturn = () => BattleRunner.GetInstance()?.GetHumanController()?.GetHud().OnPauseButton();
+            scenes.SceneReturn = () => BattleRunner.Instance?.HumanController?.Hud.OnPauseButton();
             scenes.BlocksReturn += IsScriptRunning;
             WhenDestroyed(() => scenes.BlocksReturn -= IsScriptRunning);
         }

@@ -20,14 +20,12 @@ public sealed class InputEvent
 /// One finger for the whole game, read once a frame: battle controls, map, tooltips and touch feedback all see the same.
 public sealed class InputManager : Component
 {
-    static readonly InputEvent inputEvent = new();
+    public static InputEvent InputEvent { get; } = new();
     static int touchId = -1;
     static bool pointerIsOverUI;
 
     /// What the back key does. The navigation sets it.
     public static Action? BackKey { get; set; }
-
-    public static InputEvent GetInputEvent() => inputEvent;
 
     /// Whether the present touch began on the interface; it stays so wherever the finger goes.
     public static bool IsPointerOverSceneObject() => pointerIsOverUI;
@@ -43,8 +41,8 @@ public sealed class InputManager : Component
 
     public static void updateInputTouch()
     {
-        inputEvent.inputType = InputType.None;
-        inputEvent.position = Vector3.Zero;
+        InputEvent.inputType = InputType.None;
+        InputEvent.position = Vector3.Zero;
         if (Input.Touches.Count == 0)
             return;
         var touch = Input.Touches[0];
@@ -52,18 +50,18 @@ public sealed class InputManager : Component
             if (other.FingerId == touchId)
                 touch = other;
         touchId = touch.FingerId;
-        inputEvent.position = new(touch.Position, 0);
+        InputEvent.position = new(touch.Position, 0);
         switch (touch.Phase)
         {
             case TouchPhase.Moved or TouchPhase.Stationary:
-                inputEvent.inputType = InputType.Move;
+                InputEvent.inputType = InputType.Move;
                 break;
             case TouchPhase.Ended or TouchPhase.Cancelled:
-                inputEvent.inputType = InputType.Release;
+                InputEvent.inputType = InputType.Release;
                 break;
             case TouchPhase.Began:
                 SetPointerOverSceneObject();
-                inputEvent.inputType = InputType.Press;
+                InputEvent.inputType = InputType.Press;
                 break;
         }
     }

@@ -17,8 +17,6 @@ public sealed partial class DLCManager
 
     readonly List<string> downloadedTags = [];
     long alreadyDownloadedSize;
-    long currentStepDownloadSize;
-    long currentStepAlreadyDownloadedSize;
     float currentStepDownloadPercentCompleted;
     bool finishedWithErrors;
     bool displayLoading;
@@ -27,6 +25,9 @@ public sealed partial class DLCManager
 
     public long totalDownloadSize;
     public string currentTag = "";
+
+    public long CurrentDownloadSize { get; private set; }
+    public long CurrentDownloadedSize { get; private set; }
 
     /// A download will begin: whoever holds content gives it back.
     public event Action? OnDlcUpdateStartPreparation;
@@ -38,10 +39,6 @@ public sealed partial class DLCManager
     public event Action<float>? OnDlcUpdatePercentChange;
 
     public bool IsDownloading { get; private set; }
-
-    public long GetCurrentDownloadSize() => currentStepDownloadSize;
-
-    public long GetCurrentDownloadedSize() => currentStepAlreadyDownloadedSize;
 
     public bool IsTagDownloaded(string tag) => downloadedTags.Contains(tag.ToLowerInvariant());
 
@@ -183,9 +180,9 @@ public sealed partial class DLCManager
             yield return size = AssetUpdates.GetDownloadSize(tags);
         }
         currentStepDownloadPercentCompleted = 0;
-        currentStepDownloadSize = size.Result;
-        currentStepAlreadyDownloadedSize = 0;
-        if (currentStepDownloadSize > 0)
+        CurrentDownloadSize = size.Result;
+        CurrentDownloadedSize = 0;
+        if (CurrentDownloadSize > 0)
         {
             yield return CheckFreeDownloadSpace(totalDownloadSize - alreadyDownloadedSize);
             while (!finishedWithErrors)
@@ -206,8 +203,8 @@ public sealed partial class DLCManager
         }
         if (User.instance?.IsAccountLoaded() == true)
             ShowLoading(false);
-        alreadyDownloadedSize += currentStepDownloadSize;
-        currentStepAlreadyDownloadedSize = 0;
+        alreadyDownloadedSize += CurrentDownloadSize;
+        CurrentDownloadedSize = 0;
         downloadedTags.AddRange(tags);
         OnDlcStepDownloadCompleted?.Invoke();
     }
@@ -217,7 +214,7 @@ public sealed partial class DLCManager
         if (progress < currentStepDownloadPercentCompleted + 0.001f)
             return;
         currentStepDownloadPercentCompleted = progress;
-        currentStepAlreadyDownloadedSize = (long)(progress * currentStepDownloadSize);
+        CurrentDownloadedSize = (long)(progress * CurrentDownloadSize);
         OnDlcUpdatePercentChange?.Invoke(progress);
     }
 

@@ -70,7 +70,7 @@ public sealed partial class DLCManager : Singleton<DLCManager>
     /// Where a file of the content really lies.
     public string UpdateDlcURL(string location)
     {
-        var server = NetworkHelper.GetDLCServerUrl();
+        var server = NetworkHelper.DLCServerUrl;
         if (location.StartsWith(AssetUpdates.Placeholder, StringComparison.Ordinal))
         {
             var rest = location[(AssetUpdates.Placeholder.Length - 1)..];

@@ -14,11 +14,10 @@ public sealed partial class NetworkHelper
     public string baseRegistryUrl = "";
 
     static string activeBaseServerUrl = ".";
-    static string activeDlcServerUrl = "./";
-    AppEnvInfo? currentEnvironment;
     double nextStatusCheckTime;
 
-    public static string GetDLCServerUrl() => activeDlcServerUrl;
+    public static string DLCServerUrl { get; private set; } = "./";
+    public AppEnvInfo? CurrentEnvironment { get; private set; }
 
     public static string GetServerUrl(ApiEndpoint endpoint) =>
         (endpoint.ToString().StartsWith("REGISTRY_", StringComparison.Ordinal) ? instance?.baseRegistryUrl : activeBaseServerUrl)
@@ -58,17 +57,15 @@ public sealed partial class NetworkHelper
 
     public void UpdateEnvironment(AppEnvInfo environment)
     {
-        currentEnvironment = environment;
+        CurrentEnvironment = environment;
         foreach (var service in environment.endpoints)
         {
             if (service.name == Service.GAME)
                 activeBaseServerUrl = service.urlPrefix;
             if (service.name == Service.CDN)
-                activeDlcServerUrl = service.urlPrefix + dlcServerUrlRevisionSuffix;
+                DLCServerUrl = service.urlPrefix + dlcServerUrlRevisionSuffix;
         }
     }
-
-    public AppEnvInfo? GetCurrentEnvironment() => currentEnvironment;
 
     public void GetCurrentEnvironmentStatus(NetworkCallback callback, bool canRetry) =>
         Execute(
@@ -118,7 +115,7 @@ public sealed partial class NetworkHelper
                             activeBaseServerUrl = service.urlPrefix;
                     }
                     else if (service.name == Service.CDN)
-                        activeDlcServerUrl = service.urlPrefix + dlcServerUrlRevisionSuffix;
+                        DLCServerUrl = service.urlPrefix + dlcServerUrlRevisionSuffix;
             },
             false
         );

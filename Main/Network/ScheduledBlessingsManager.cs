@@ -24,7 +24,7 @@ public static class ScheduledBlessingsManager
     public static List<BlessingData> GetActiveScheduledBlessingsAsData(BattleModeEnum battleMode, int eventId) =>
         [.. GetActiveScheduledBlessings(battleMode, eventId).Select(Find).OfType<BlessingData>()];
 
-    static BlessingData? Find(int id) => GameDataManager.Current?.GetRegistryBlessingData().Find(id);
+    static BlessingData? Find(int id) => GameDataManager.Current?.registryBlessingData.Find(id);
 
     public static ScheduleEvent? GetScheduler(int blessingId) => Blessings().FirstOrDefault(b => b.Data.BlessingId == blessingId).Event;
 }

@@ -16,7 +16,7 @@ public sealed partial class BattleHistoryManager
 
     public void RegisterRegion(int regionId)
     {
-        if (GameDataManager.Current?.GetRegistryRegionData().Find(regionId) is { } region)
+        if (GameDataManager.Current?.registryRegionData.Find(regionId) is { } region)
             Register(region, FtueManager.instance?.isRunning == true && lastBeatenBattle != null);
     }
 

@@ -105,8 +105,6 @@ public sealed partial class BattleHistoryManager : AccountProgress
         SetCurrentMirrorRefreshInfo(0, 0);
     }
 
-    public Dictionary<int, RegionHistorySummary> GetBattleHistorySummaries() => battleHistorySummaries;
-
     public BattleHistorySummary? GetBattleHistorySummary(int battleId)
     {
         foreach (var region in battleHistorySummaries.Values)

@@ -10,7 +10,7 @@ public sealed class LivePlayerFacts : PlayerFacts
 {
     static UserInfo Info => UserInfo.Get();
 
-    public override int Level => Info.GetLevel();
+    public override int Level => Info.Level;
     public override long CreationTime => Info.CreationTime;
     public override string SessionProvider => UserHelper.GetSessionProvider();
 

@@ -100,9 +100,9 @@ public sealed partial class User
     void ClearLocalData()
     {
         DropSessionCallback();
-        userInfo.Reset();
+        UserInfo.Reset();
         CancelCheckRemainingMessage();
-        inbox = new();
+        Inbox = new();
         ShopManager.instance?.ResetShop();
         loadedAccount = null;
         TutorialManager.instance?.ResetTutorialManager();

@@ -14,7 +14,7 @@ public sealed partial class User
         Network.DisplayLoadingOverlay(false);
         if (loadedAccount is { player: var player } account)
         {
-            userInfo.Init(
+            UserInfo.Init(
                 account.stats.createTime,
                 account.auth.UID,
                 player.nameChangedCount,
@@ -22,8 +22,8 @@ public sealed partial class User
                 player.level,
                 account.playerProfile.selectedProfilePicture
             );
-            userInfo.Load(player);
-            userInfo.UpdateShop(player.shopManager.shopUnlockRecordList);
+            UserInfo.Load(player);
+            UserInfo.UpdateShop(player.shopManager.shopUnlockRecordList);
             TrackingManager.LoginEvent(
                 "login "
                     + UserHelper.GetSessionProvider() switch
@@ -44,6 +44,6 @@ public sealed partial class User
                 DelayReal(GameManager.PreloadAds, 5);
         }
         SegmentHelper.UploadSegments();
-        inbox.Init();
+        Inbox.Init();
     }
 }

@@ -13,8 +13,9 @@ public sealed partial class User : Singleton<User>
 
     public bool enableLoginLogs;
 
-    readonly UserInfo userInfo = new();
-    Inbox inbox = new();
+    public UserInfo UserInfo { get; } = new();
+
+    public Inbox Inbox { get; private set; } = new();
     Account? loadedAccount;
 
     /// What the queue does once there is a new session. Whoever drops it frees the queue.
@@ -25,16 +26,12 @@ public sealed partial class User : Singleton<User>
 
     static NetworkHelper Network => NetworkHelper.instance!;
 
-    public UserInfo GetUserInfo() => userInfo;
-
-    public Inbox GetInbox() => inbox;
-
     /// The inbox counts again when its next letter runs out.
     public void CheckRemainingMessage(float seconds) => DelayReal(CheckExpireMessage, seconds);
 
     public void CancelCheckRemainingMessage() => Cancel(CheckExpireMessage);
 
-    void CheckExpireMessage() => inbox.CheckExpiredMessage();
+    void CheckExpireMessage() => Inbox.CheckExpiredMessage();
 
     public bool IsAccountLoaded() => loadedAccount != null;
 
@@ -261,7 +258,7 @@ public sealed partial class User : Singleton<User>
                 if (!result.Succeeded(out AccountLoadResponse? answer) || answer.account == null)
                     return;
                 hasMissedNews = false;
-                userInfo.Load(answer.account.player);
+                UserInfo.Load(answer.account.player);
                 NotificationManager.Post(new UnitConfigUpdateNotification(Notification.Type.UNIT_CONFIG_UPDATE), true);
                 Header.instance?.ShowAnew();
             },
@@ -272,7 +269,7 @@ public sealed partial class User : Singleton<User>
     void Enter()
     {
         UpdateFromServer();
-        userInfo.GuildManager.Refresh(false);
+        UserInfo.GuildManager.Refresh(false);
         Tell(true);
     }
 

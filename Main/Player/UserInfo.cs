@@ -33,32 +33,20 @@ public sealed class UserInfo
     public AccountBoostManager BoostManager { get; } = new();
     public GuildManager GuildManager { get; } = new();
 
-    public static UserInfo Get() => User.instance!.GetUserInfo();
+    public static UserInfo Get() => User.instance!.UserInfo;
 
-    string username = "";
-    string accountId = "";
-    int level;
-    int nameChangedCount;
-
-    public string GetName() => username;
-
-    public void SetName(string name) => username = name;
+    public string Name { get; set; } = "";
+    public int Level { get; private set; }
+    public string AccountId { get; private set; } = "";
+    public int NameChangedCount { get; set; }
 
     /// Who has not chosen a name yet is called by the one that the present language has for everybody.
     public void TranslateName()
     {
         const string everybody = "PLAYER_SOMEBODY";
-        if (nameChangedCount == 0 && TextProvider.GetText(everybody) is var name && name != everybody)
-            username = name;
+        if (NameChangedCount == 0 && TextProvider.GetText(everybody) is var name && name != everybody)
+            Name = name;
     }
-
-    public int GetLevel() => level;
-
-    public string GetAccountId() => accountId;
-
-    public int GetNameChangedCount() => nameChangedCount;
-
-    public void SetNameChangedCount(int count) => nameChangedCount = count;
 
     public int ProfilePicture
     {
@@ -68,22 +56,22 @@ public sealed class UserInfo
 
     public void SetLevel(int value)
     {
-        level = value;
+        Level = value;
         UserGeneratedContentHelper.SetDirty(UGCDataDirty.Level);
     }
 
     public void SetAccountId(string id)
     {
-        accountId = id;
+        AccountId = id;
         UserHelper.SaveAccountUid(id);
     }
 
     public void Init(long creationTime, string accountId, int nameChangedCount, string name, int lvl, int picture)
     {
-        username = name;
+        Name = name;
         CreationTime = creationTime;
         profilePicture = picture;
-        this.nameChangedCount = nameChangedCount;
+        NameChangedCount = nameChangedCount;
         TranslateName();
         SetLevel(lvl);
         SetAccountId(accountId);
@@ -100,7 +88,7 @@ public sealed class UserInfo
         ChangeCount++;
         ReadCount++;
         // News of a level may have been lost on the way.
-        RaiseLevel(Math.Max(level, player.level));
+        RaiseLevel(Math.Max(Level, player.level));
         CurrencyManager.SetCurrencies(player.currencies, ReceivableSourceEnum.LOADING);
         UnitManager.Init(player.unitInventory, Heroes);
         LinkedLvlManager.Init(player.accountCelestialTempleManager);
@@ -215,7 +203,7 @@ public sealed class UserInfo
 
     void RaiseLevel(int newLevel)
     {
-        var old = level;
+        var old = Level;
         // An answer that has waited may be behind.
         SetLevel(Math.Max(old, newLevel));
         if (newLevel <= old)

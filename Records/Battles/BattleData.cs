@@ -43,7 +43,7 @@ public sealed class BattleData : RegistryDataObject
         public BattleData? GetBattle()
         {
             if (battleV2 == null && battleId > 0)
-                battleV2 = GameDataManager.Current?.GetRegistryBattleData().Find(battleId);
+                battleV2 = GameDataManager.Current?.registryBattleData.Find(battleId);
             return battleV2;
         }
 
@@ -92,10 +92,6 @@ public sealed class BattleData : RegistryDataObject
         get => battleSceneRef;
         set => battleSceneRef = value;
     }
-
-    public AssetReference? GetMusic() => music;
-
-    public void SetMusic(AssetReference? value) => music = value;
 
     public bool IsEventMode() => mode is BattleModeEnum.FARMING or BattleModeEnum.SPECIAL;
 

@@ -34,7 +34,7 @@ public sealed class RegionData : RegistryDataObject
         if (GameDataManager.Current is not { } catalogue)
             return battles;
         foreach (var id in battleDataIds)
-            if (id > 0 && catalogue.GetRegistryBattleData().Find(id) is { } battle)
+            if (id > 0 && catalogue.registryBattleData.Find(id) is { } battle)
                 battles.Add(battle);
         return battleDatasV2 = battles;
     }

@@ -171,8 +171,4 @@ public sealed class CastleBattleData
     [Key("scene")]
     public AssetReference? battleSceneRef;
     public AssetReference? music;
-
-    public AssetReference? GetBattleSceneRef() => battleSceneRef;
-
-    public AssetReference? GetMusic() => music;
 }

@@ -71,5 +71,5 @@ public sealed class ServerTimeScheduler(long scheduledTime) : CustomTimeSchedule
 
 public sealed class LocalTimeScheduler(long scheduledTime) : CustomTimeScheduler(scheduledTime)
 {
-    public override long CurrentTime => TimeSyncManager.GetCurrentLocalTime();
+    public override long CurrentTime => TimeSyncManager.CurrentLocalTime;
 }

@@ -36,7 +36,5 @@ public sealed class MultichoiceData
     public CustomListIntData listIntData = new();
     public BattleLib.SkillType skillType;
 
-    public string GetName() => name;
-
     public string GetString() => stringData;
 }

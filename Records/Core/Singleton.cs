@@ -9,8 +9,6 @@ public abstract class Singleton<T> : Component
     /// The live manager. It may be gone: ask <see cref="Alive.IsAlive(Component)"/>.
     public static T? instance;
 
-    public static T? GetInstance() => instance;
-
     /// Overrides call this first and must do nothing outside of their own object: this copy may be about to go.
     protected override void OnCreate()
     {
@@ -29,8 +27,6 @@ public abstract class SingletonCurrentInstance<T> : Component
 
     /// None once its scene has gone.
     public static T? instance => current.IsAlive() ? current : null;
-
-    public static T? GetInstance() => instance;
 
     protected override void OnCreate()
     {

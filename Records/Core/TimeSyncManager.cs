@@ -19,13 +19,14 @@ public sealed partial class TimeSyncManager : Component
     static TimeSpan newDay = TimeSpan.FromDays(1);
     static long serverTimeDifference;
     static long serverTime;
-    static long localTime;
     static long localStartTime;
     static double startTimeSinceStartup;
     static bool initialized;
     static bool dateTimeDirty = true;
     static DateTime currentLocalTimeAsDateTime;
     static DateTime currentServerTimeAsUTCDateTime;
+
+    public static long CurrentLocalTime { get; private set; }
 
     protected override void OnStart()
     {
@@ -42,7 +43,7 @@ public sealed partial class TimeSyncManager : Component
 
     public static void UpdateLocalTime()
     {
-        localTime = localStartTime + (long)((Clock.Real - startTimeSinceStartup) * 1000);
+        CurrentLocalTime = localStartTime + (long)((Clock.Real - startTimeSinceStartup) * 1000);
         dateTimeDirty = true;
     }
 
@@ -50,7 +51,7 @@ public sealed partial class TimeSyncManager : Component
     public static void Update(long time)
     {
         var old = serverTimeDifference;
-        serverTimeDifference = localTime - time;
+        serverTimeDifference = CurrentLocalTime - time;
         serverTime = time;
         dateTimeDirty = true;
         if (old != 0 && Math.Abs((float)(old - serverTimeDifference)) > TIME_DIFFERENCE_THRESHOLD)
@@ -60,9 +61,7 @@ public sealed partial class TimeSyncManager : Component
 
     public static bool IsInitialized() => initialized;
 
-    public static long GetCurrentServerTime() => localTime - serverTimeDifference;
-
-    public static long GetCurrentLocalTime() => localTime;
+    public static long GetCurrentServerTime() => CurrentLocalTime - serverTimeDifference;
 
     public static long GetLocalTimeByOffset(long timestampOnServer) => timestampOnServer + serverTimeDifference;
 
@@ -77,7 +76,7 @@ public sealed partial class TimeSyncManager : Component
     {
         if (!dateTimeDirty)
             return;
-        currentLocalTimeAsDateTime = MillisecondsToDateTime(localTime);
+        currentLocalTimeAsDateTime = MillisecondsToDateTime(CurrentLocalTime);
         currentServerTimeAsUTCDateTime = MillisecondsToServerDateTime(GetCurrentServerTime());
         dateTimeDirty = false;
     }

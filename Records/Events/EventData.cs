@@ -102,8 +102,6 @@ public abstract class EventData : RegistryDataObject, IBoostConfig
     public bool HasRestrictions => eventSharedData.restrictions.IsNotEmpty;
     public Restriction Restrictions => eventSharedData.restrictions;
 
-    public EventSharedData GetEventSharedData() => eventSharedData;
-
     public List<FilterData> GetRestrictionsFilter() => eventSharedData.restrictions.GetRestrictionsFilter();
 
     public bool IsUnitAllowed(UnitData unit) => eventSharedData.IsUnitAllowed(unit);

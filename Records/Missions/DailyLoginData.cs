@@ -41,8 +41,6 @@ public sealed class DailyLoginData : RegistryDataObject
 
     public string GetName() => dailyLoginName;
 
-    public string GetTrackingName() => trackingName;
-
     public DailyLoginSkin Skin => skin;
     public AssetReference? Icon => icon;
     public PlayableUnitData? Unit => unit;

@@ -44,10 +44,6 @@ public sealed class MissionData
 
     public int Id => id;
 
-    public int GetId() => id;
-
-    public void SetId(int value) => id = value;
-
     public bool IsCompleted(int missionListId) => objectives.TrueForAll(o => o.IsCompleted(missionListId));
 
     public bool IsSaveDependent() => objectives.Exists(o => o.IsSaveDependent());

@@ -120,6 +120,4 @@ public sealed class MissionListData : RegistryDataObject
     }
 
     public string GetName() => listName;
-
-    public string GetTrackingName() => trackingName;
 }

@@ -98,8 +98,8 @@ public sealed class SkillEffectDataWithChance
         var effect = skillEffectData.GenerateBattleLibSkillEffect();
         effect.SetProbability(hitChance);
         if (startConditions is { Count: > 0 })
-            effect.SetStartConditions(startConditions);
-        effect.SetClientRef(skillEffectData);
+            effect.startConditions = startConditions;
+        effect.clientRef = skillEffectData;
         return effect;
     }
 }

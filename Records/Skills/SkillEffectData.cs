@@ -53,8 +53,6 @@ public sealed class SkillEffectData : RegistryDataObject
 
     public AssetReference? GetIcon() => iconRef;
 
-    public int GetDuration() => duration;
-
     public UnitData? GetLinkedUnitData() => linkedUnit?.GetUnitData();
 
     public bool HasFx() => skillFx.fxList.Count > 0;
@@ -82,14 +80,14 @@ public sealed class SkillEffectData : RegistryDataObject
             (category & SkillEffectCategory.Blessing) != 0
         );
         if (triggerConditions is { Count: > 0 })
-            effect.SetTriggerConditions(triggerConditions);
+            effect.triggerConditions = triggerConditions;
         if (linkedUnit != null)
         {
             effect.SetLinkedUnit(linkedUnit.GenerateBattleLibUnitConfig());
-            effect.SetLinkedUnitAI(linkedUnit.CreateUnitAI() ?? UnitAIFactory.CreateUnitAI(null));
+            effect.linkedUnitAI = linkedUnit.CreateUnitAI() ?? UnitAIFactory.CreateUnitAI(null);
         }
         if (linkedAI != null)
-            effect.SetLinkedUnitAI(UnitAIFactory.CreateUnitAI(linkedAI));
+            effect.linkedUnitAI = UnitAIFactory.CreateUnitAI(linkedAI);
         if (
             type is SkillEffectType.Counter or SkillEffectType.CounterEffectType or SkillEffectType.ReactionOnCondition
             && linkedSkill?.internalId == -1

@@ -13,7 +13,7 @@ public static class UnitAIFactory
         if (unitAIData == null)
         {
             var action = new UnitAIAction();
-            action.SetActionType(UnitAIActionType.LaunchActionA);
+            action.actionType = UnitAIActionType.LaunchActionA;
             action.SetTargetSelector(new UnitAITargetSelectorRandom());
             ai.AddAction(action);
             return ai;
@@ -35,9 +35,9 @@ public static class UnitAIFactory
         action.SetClientReference(data);
         action.SetLaunchLimitation(data.launchLimitations);
         action.SetPerTurnLaunchLimitation(data.perTurnLimitations);
-        action.SetActionType(data.action);
+        action.actionType = data.action;
         var selector = CreateUnitAIActionTargetSelector(data.target);
-        selector.SetDefaultSideForAction(data.targetSide);
+        selector.defaultSideForAction = data.targetSide;
         action.SetTargetSelector(selector);
         if (data.skill != null)
         {
@@ -45,7 +45,7 @@ public static class UnitAIFactory
             {
                 sharedSkills[data.skill] = skill = SkillFactory.CreateSkill(data.skill, false)!;
                 if (data.action != UnitAIActionType.SkipTurn)
-                    skill.SetSkillType(UnitAIAction.GetSkillTypeFromActionType(data.action));
+                    skill.skillType = UnitAIAction.GetSkillTypeFromActionType(data.action);
                 skill.SetUltimateSkillGain(SkillFactory.GetDefaultUltimateSkillGaugeFillValueForType(skill.skillType));
             }
             action.SetSkill(skill);

@@ -4,8 +4,6 @@ namespace Tarnwick.Records;
 public sealed class PostBattleEventListData : DataAsset
 {
     public List<PostBattleEventData> sequences = [];
-
-    public List<PostBattleEventData> GetSequences() => sequences;
 }
 
 /// On which screen it happens: the same numbers as in `ScreenType`.

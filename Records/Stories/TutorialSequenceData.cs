@@ -8,8 +8,6 @@ namespace Tarnwick.Records;
 public sealed class TutorialSequenceListData : DataAsset
 {
     public List<TutorialSequenceData> sequences = [];
-
-    public List<TutorialSequenceData> GetSequences() => sequences;
 }
 
 public sealed class TutorialSequenceData

@@ -103,7 +103,7 @@ public abstract class AbstractUnitConfig : DataAsset
         var skill = SkillFactory.CreateSkill(GetSkillData(type), passives.Contains(type));
         if (skill == null)
             return null;
-        skill.SetSkillType(type);
+        skill.skillType = type;
         skill.ultimateSkillEnergyGain = SkillFactory.GetDefaultUltimateSkillGaugeFillValueForType(type);
         return skill;
     }

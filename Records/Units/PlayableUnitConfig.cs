@@ -156,12 +156,6 @@ public sealed partial class PlayableUnitConfig : AbstractUnitConfig
     /// The level that counts in battle; <see cref="RealLevel"/> is what levelling up costs by.
     public int GetLevel() => IsLinkedLvl && LinkedLvl > 0 ? LinkedLvl : level;
 
-    public void SetLevel(int value) => level = value;
-
-    public void SetStartingHpPercentage(float value) => startingHpPercentage = value;
-
-    public int GetStar() => star;
-
     public void IncreaseLevel() => UpdateLevel(level + 1);
 
     public void IncreaseStarLevel() => UpdateStarLevel(star + 1);

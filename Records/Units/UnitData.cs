@@ -68,11 +68,7 @@ public abstract class UnitData : RegistryDataObject
 
     public string GetDescriptionLoca() => TextProvider.GetText(descriptionLoca);
 
-    public AssetReference? GetIcon() => icon;
-
     public AssetReference? GetShardIcon() => shard?.GetIcon();
-
-    public ClassEnum GetClassMask() => classMask;
 }
 
 /// An enemy: one skill in each slot, whatever its level.

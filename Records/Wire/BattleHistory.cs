@@ -27,8 +27,6 @@ public sealed class BattleHistory
 
     /// A `BattleModeEnum`.
     public int gameMode;
-
-    public int GetStar() => star;
 }
 
 /// All that is remembered of one battle.

@@ -15,10 +15,6 @@ public sealed class TeamConfig
     public TeamType teamType;
     public List<int> teamUnitIds = [];
 
-    public void SetId(int value) => id = value;
-
-    public int GetId() => id;
-
     public void AddUnit(int unitId) => teamUnitIds.Add(unitId);
 
     public void RemoveUnit(int unitId) => teamUnitIds.Remove(unitId);

@@ -62,7 +62,7 @@ sealed class AccountFacts(Call call) : PlayerFacts
     public override int GetCompletedCountFormissionTag(CastleData.CastleMissionTag tag) =>
         Player
             .accountCastleManager.accountCastleMap.Values.Where(r =>
-                call.Services.World.Catalogue.GetRegistryCastleData().Find(r.castleId)?.missionTag == tag
+                call.Services.World.Catalogue.registryCastleData.Find(r.castleId)?.missionTag == tag
             )
             .Sum(r => r.victoryCount);
 

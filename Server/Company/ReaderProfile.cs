@@ -61,7 +61,7 @@ static class ReaderProfile
     static int LastBattle(GameDataManager world, BattleModeEnum mode, Growth growth)
     {
         if (mode == BattleModeEnum.CASTLE)
-            return (int)((world.GetRegistryCastleData().Find(world.castleId)?.GetFloorCount() ?? 0) * Math.Min(1, growth.evenings / 60));
+            return (int)((world.registryCastleData.Find(world.castleId)?.GetFloorCount() ?? 0) * Math.Min(1, growth.evenings / 60));
         var battles = world.GetRegionList(mode)?.regionList.SelectMany(r => r.battleDataIds).ToList() ?? [];
         var won = mode switch
         {

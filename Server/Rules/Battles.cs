@@ -157,7 +157,7 @@ static class Battles
     /// A won battle at a tower frees it, once. From then on it works for the player.
     public static bool TakeTower(Call call, BattleData battle)
     {
-        var region = call.Services.World.Catalogue.GetRegistryRegionData().Find(battle.regionDataId);
+        var region = call.Services.World.Catalogue.registryRegionData.Find(battle.regionDataId);
         if (
             region?.bossBattleSequenceIds.Contains(battle.internalId) != true
             || !(call.Account.player.accountBattleHistoryManager.takenTowers ??= []).Add(battle.internalId)

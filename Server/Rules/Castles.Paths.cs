@@ -8,8 +8,7 @@ static partial class Castles
 {
     static HeroEventData? HeroOf(Call call, CastleData castle) =>
         call
-            .Services.World.Catalogue.GetRegistryEventData()
-            .Records.OfType<HeroEventData>()
+            .Services.World.Catalogue.registryEventData.Records.OfType<HeroEventData>()
             .FirstOrDefault(e => ReferenceEquals(e.castleData, castle));
 
     /// Takes the player's measure for a new run, which begins on the easiest path.

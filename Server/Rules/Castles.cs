@@ -27,7 +27,7 @@ static partial class Castles
     }
 
     static CastleData Castle(Call call, int id) =>
-        call.Services.World.Catalogue.GetRegistryCastleData().Find(id) ?? throw new Refusal("CASTLE_NOT_FOUND");
+        call.Services.World.Catalogue.registryCastleData.Find(id) ?? throw new Refusal("CASTLE_NOT_FOUND");
 
     static TimetableEntry Window(Call call, CastleData castle) =>
         call.Open(ScheduleKind.Castle, castle.internalId) ?? throw new Refusal("CASTLE_CLOSED");
@@ -212,7 +212,7 @@ static partial class Castles
         var hero = HeroOf(call, castle);
         var enriched = BlessingData.Enrich(
             hero?.OnPath(battle.difficulty, loots) ?? loots,
-            [.. run.blessingList.Select(world.GetRegistryBlessingData().Find).OfType<BlessingData>()],
+            [.. run.blessingList.Select(world.registryBlessingData.Find).OfType<BlessingData>()],
             [.. team.Select(u => u.unitData).OfType<UnitData>()]
         );
         return hero?.Multiply(enriched, battle.enemyPower, team, Math.Max(1, turns)) ?? enriched;

@@ -15,7 +15,7 @@ static class Energies
     }
 
     static IEnumerable<SpecialEventData> Fairs(Call call) =>
-        call.Services.World.Catalogue.GetRegistryEventData().Records.OfType<SpecialEventData>();
+        call.Services.World.Catalogue.registryEventData.Records.OfType<SpecialEventData>();
 
     static AccountEvent? RunOf(Call call, EventData record) =>
         call.Account.player.accountEventManager.enteredEvents.GetValueOrDefault(record.internalId);
@@ -73,9 +73,9 @@ static class Energies
     /// What an event gives for a watched advert: a full bar, or more points for a while.
     static AdsBoostResponse TakeBoost(Call call, AdsBoostRequest request)
     {
-        var record = call.Services.World.Catalogue.GetRegistryEventData()
-            .Records.FirstOrDefault(e => e.GetAdsIds()?.Contains(request.adsId) == true)
-            ?? throw new Refusal("BAD_ITEM");
+        var record = call.Services.World.Catalogue.registryEventData.Records.FirstOrDefault(e =>
+            e.GetAdsIds()?.Contains(request.adsId) == true
+        ) ?? throw new Refusal("BAD_ITEM");
         Events.CheckPlayed(call, record);
         var boosts = (call.Account.player.accountBoostManager ??= new()).boosts;
         var (now, boost) = (call.Services.Clock.Milliseconds, boosts.GetValueOrDefault(request.adsId) ?? new());

@@ -18,7 +18,7 @@ static class Events
     }
 
     static EventData Find(Call call, int id) =>
-        call.Services.World.Catalogue.GetRegistryEventData().Find(id) ?? throw new Refusal("EVENT_NOT_FOUND");
+        call.Services.World.Catalogue.registryEventData.Find(id) ?? throw new Refusal("EVENT_NOT_FOUND");
 
     static Dictionary<int, AccountEvent> Entered(Call call) => call.Account.player.accountEventManager.enteredEvents;
 
@@ -128,12 +128,10 @@ static class Events
 
     /// The event to whose mine or fair a battle belongs.
     static EventData? Of(Call call, BattleData battle) =>
-        call
-            .Services.World.Catalogue.GetRegistryEventData()
-            .Records.FirstOrDefault(e =>
-                e is MiningEventData mine && mine.regionData.internalId == battle.regionDataId
-                || e is SpecialEventData fair && fair.difficulties.Exists(d => d.region.internalId == battle.regionDataId)
-            );
+        call.Services.World.Catalogue.registryEventData.Records.FirstOrDefault(e =>
+            e is MiningEventData mine && mine.regionData.internalId == battle.regionDataId
+            || e is SpecialEventData fair && fair.difficulties.Exists(d => d.region.internalId == battle.regionDataId)
+        );
 
     static bool IsPlayed(Call call, EventData record) =>
         OpeningOf(call, record) is { } opening && Entered(call).TryGetValue(record.internalId, out var run) && IsOf(run, opening);

@@ -62,10 +62,10 @@ public sealed class BattleTests
         while (field.left.GetAliveUnitsCount() > 0 && field.right.GetAliveUnitsCount() > 0)
         {
             field.battle.StartTurn(out _);
-            var side = field.battle.GetCurrentPlayerTurn()!;
+            var side = field.battle.currentPlayerTurn!;
             var (actor, other) = side == field.left ? (field.L(), field.R()) : (field.R(), field.L());
             last = field.Use(actor, other);
-            hp.Add(other.GetCurrentHp());
+            hp.Add(other.currentHp);
             if (other.IsDead())
                 break;
             field.battle.EndTurn(side, out _);
@@ -204,12 +204,12 @@ public sealed class BattleTests
         field.Attach(field.L(), Effect(Taunt, turns: 3), field.R(0));
         field.battle.StartTurn(out _);
         field.L().PlayAI(out var taunted);
-        Assert.Same(field.R(0).GetUnitSlot(), taunted.target);
+        Assert.Same(field.R(0).unitSlot, taunted.target);
         field.R(0).AddHp(-200);
         Assert.False(field.L().HasEffect(Taunt));
         field.L().AddAllowedActions(1);
         field.L().PlayAI(out var free);
-        Assert.Same(field.R(1).GetUnitSlot(), free.target);
+        Assert.Same(field.R(1).unitSlot, free.target);
     }
 
     [Fact]
@@ -226,14 +226,11 @@ public sealed class BattleTests
         field.battle.StartTurn(out _);
         field.Use(field.L(), field.L(), SkillType.ActionB);
         var guest = field.L(1);
-        Assert.Equal(
-            (200, 30, true, 7),
-            (guest.GetCurrentHp(), guest.GetTotalStats().attack, guest.IsSummon(), guest.baseUnitAI!.referenceId)
-        );
+        Assert.Equal((200, 30, true, 7), (guest.currentHp, guest.GetTotalStats().attack, guest.IsSummon(), guest.baseUnitAI!.referenceId));
         field.battle.EndTurn(field.left, out _);
         field.battle.StartTurn(out _);
         field.Use(field.R(), guest);
-        Assert.Null(field.left.GetUnitSlots()[1].GetUnit());
+        Assert.Null(field.left.GetUnitSlots()[1].unit);
     }
 
     [Theory]
@@ -251,8 +248,8 @@ public sealed class BattleTests
         field.Attach(field.R(), reaction);
         field.L().AddHp(-20);
         field.R().AddHp(-90);
-        Hit().CalculateEffect(field.L().GetUnitSlot(), field.R().GetUnitSlot());
-        Assert.Equal((left, attackers), (field.R().GetCurrentHp(), field.L().GetCurrentHp()));
+        Hit().CalculateEffect(field.L().unitSlot, field.R().unitSlot);
+        Assert.Equal((left, attackers), (field.R().currentHp, field.L().currentHp));
     }
 
     [Fact]
@@ -264,7 +261,7 @@ public sealed class BattleTests
         field.battle.StartTurn(out _);
         field.Attach(field.L(), Effect(LaunchSkillOnEnemyDeath, turns: 9, linked: call));
         field.Use(field.L(), field.R());
-        Assert.Equal(90, field.R(1).GetCurrentHp());
+        Assert.Equal(90, field.R(1).currentHp);
     }
 
     [Fact]
@@ -287,7 +284,7 @@ public sealed class BattleTests
             field.battle.StartTurn(out _);
             field.battle.EndTurn(field.right, out _);
         }
-        Assert.Equal(960, field.R().GetCurrentHp());
+        Assert.Equal(960, field.R().currentHp);
     }
 
     [Fact]

@@ -16,7 +16,7 @@ public sealed class EffectTests
     float HitFor(float damage, SkillEffectFlags flags = SkillEffectFlags.None, Unit? target = null)
     {
         var skill = new Skill(9, [Effect(Damage, hard: damage, flags: flags)]) { skillType = SkillType.ActionC };
-        var result = skill.CalculateEffect(field.R().GetUnitSlot(), (target ?? field.L()).GetUnitSlot());
+        var result = skill.CalculateEffect(field.R().unitSlot, (target ?? field.L()).unitSlot);
         return result.unitEffects[0].skillEffectResults[0]!.value;
     }
 
@@ -105,10 +105,10 @@ public sealed class EffectTests
     {
         field.Attach(field.L(), Effect(Shield, hard: 49.2f, turns: 3));
         HitFor(hit);
-        Assert.Equal(hp, field.L().GetCurrentHp());
+        Assert.Equal(hp, field.L().currentHp);
         Assert.Equal(shieldLeft, field.L().GetSkillEffects().OfType<SkillEffectShield>().FirstOrDefault()?.GetRemainingStrength() ?? 0);
         HitFor(5, SkillEffectFlags.IgnoreMitigations);
-        Assert.Equal(hp - 5, field.L().GetCurrentHp());
+        Assert.Equal(hp - 5, field.L().currentHp);
     }
 
     [Theory]
@@ -120,7 +120,7 @@ public sealed class EffectTests
         field.L().AddHp(hp - 100);
         field.Attach(field.L(), Effect(Undying, hard: floor, turns: 3));
         HitFor(100, flags);
-        Assert.Equal(left, field.L().GetCurrentHp());
+        Assert.Equal(left, field.L().currentHp);
     }
 
     [Fact]
@@ -129,10 +129,10 @@ public sealed class EffectTests
         var unit = field.L();
         unit.AddHp(-50);
         field.Attach(unit, Effect(HpBuff, hard: 20, turns: 3));
-        Assert.Equal((60, 120), (unit.GetCurrentHp(), unit.GetTotalStats().hp));
+        Assert.Equal((60, 120), (unit.currentHp, unit.GetTotalStats().hp));
         unit.AddHp(55);
         unit.RemoveSkillEffect(unit.GetSkillEffects()[0]);
-        Assert.Equal((100, 100), (unit.GetCurrentHp(), unit.GetTotalStats().hp));
+        Assert.Equal((100, 100), (unit.currentHp, unit.GetTotalStats().hp));
     }
 
     [Fact]
@@ -142,8 +142,8 @@ public sealed class EffectTests
         field.Attach(field.L(), Effect(Burn, hard: 5, turns: 2), field.R());
         field.Attach(field.L(), Effect(Poison, hard: 3, turns: 1), field.R());
         field.battle.EndTurn(field.left, out _);
-        Assert.Equal(92, field.L().GetCurrentHp());
-        Assert.Equal(Burn, Assert.Single(field.L().GetSkillEffects()).GetSkillEffectData()!.type);
+        Assert.Equal(92, field.L().currentHp);
+        Assert.Equal(Burn, Assert.Single(field.L().GetSkillEffects()).skillEffectData!.type);
     }
 
     [Fact]
@@ -153,7 +153,7 @@ public sealed class EffectTests
         field.Attach(field.L(), Effect(Poison, hard: 10, turns: 2), field.R());
         field.Attach(field.L(), Effect(Burn, hard: 5, turns: 2), field.R());
         field.battle.EndTurn(field.left, out _);
-        Assert.Equal(89, field.L().GetCurrentHp());
+        Assert.Equal(89, field.L().currentHp);
         Assert.All(field.L().GetSkillEffects(), effect => Assert.Equal(1, effect.remainingTurn));
     }
 
@@ -163,7 +163,7 @@ public sealed class EffectTests
         field.Attach(field.L(), Effect(CounterEffectType, hard: (int)Drain, second: 1, turns: 5, linked: Hit()));
         field.R().AddHp(-90);
         var feast = new Skill(9, [Effect(Drain, SkillEffectTarget.AllEnnemyTeam, hard: 5, second: 1)]) { skillType = SkillType.ActionA };
-        feast.CalculateEffect(field.R().GetUnitSlot(), field.L().GetUnitSlot());
+        feast.CalculateEffect(field.R().unitSlot, field.L().unitSlot);
         Assert.True(field.R().IsDead());
     }
 
@@ -184,13 +184,13 @@ public sealed class EffectTests
     {
         field.Attach(field.L(), Effect(Bomb, dynamic: 1, turns: 2), field.R());
         field.battle.EndTurn(field.left, out _);
-        Assert.Equal(100, field.L().GetCurrentHp());
+        Assert.Equal(100, field.L().currentHp);
         field.Attach(field.R(), Effect(AttackModifier, hard: 10, turns: 9));
         field.battle.StartTurn(out _);
         field.battle.EndTurn(field.right, out _);
         field.battle.StartTurn(out _);
         field.battle.EndTurn(field.left, out _);
-        Assert.Equal(70, field.L().GetCurrentHp());
+        Assert.Equal(70, field.L().currentHp);
     }
 
     /// Behind a shield of 30.
@@ -210,13 +210,11 @@ public sealed class EffectTests
     {
         var unit = new Field([Fighter(600, 50)], [Fighter()]).L();
         unit.AddHp(-300);
-        unit.AttachSkillEffect(
-            new SkillEffectPolymorph(Effect(Polymorph, turns: 2, unit: Fighter(50, 50)), unit.GetUnitSlot(), unit.GetUnitSlot())
-        );
-        Assert.Equal((150, 300, 25), (unit.GetCurrentHp(), unit.GetTotalStats().hp, unit.GetTotalStats().attack));
+        unit.AttachSkillEffect(new SkillEffectPolymorph(Effect(Polymorph, turns: 2, unit: Fighter(50, 50)), unit.unitSlot, unit.unitSlot));
+        Assert.Equal((150, 300, 25), (unit.currentHp, unit.GetTotalStats().hp, unit.GetTotalStats().attack));
         unit.AddHp(-50);
         unit.RemoveSkillEffect(unit.GetSkillEffects()[0]);
-        Assert.Equal((200, 600), (unit.GetCurrentHp(), unit.GetTotalStats().hp));
+        Assert.Equal((200, 600), (unit.currentHp, unit.GetTotalStats().hp));
     }
 
     [Fact]
@@ -225,7 +223,7 @@ public sealed class EffectTests
         field.Attach(field.L(), Effect(Taunt, turns: 5), field.R(0));
         field.Attach(field.L(), Effect(Taunt, turns: 5), field.R(1));
         field.R(0).AddHp(-500);
-        Assert.Same(field.R(1).GetUnitSlot(), field.L().GetForcedTargetForPlayerTeam(field.right));
+        Assert.Same(field.R(1).unitSlot, field.L().GetForcedTargetForPlayerTeam(field.right));
         field.R(1).AddHp(-500);
         Assert.Empty(field.L().GetSkillEffects());
     }
@@ -244,11 +242,11 @@ public sealed class EffectTests
     {
         field.Attach(field.L(), Effect(Counter, hard: 2, second: 1, turns: 5, linked: Hit()));
         var twice = Skill(SkillType.ActionA, Effect(Damage, hard: 5), Effect(Damage, hard: 5));
-        Assert.Single(twice.CalculateEffect(field.R().GetUnitSlot(), field.L().GetUnitSlot()).linkedSkillResults);
-        Assert.Equal(80, field.R().GetCurrentHp());
+        Assert.Single(twice.CalculateEffect(field.R().unitSlot, field.L().unitSlot).linkedSkillResults);
+        Assert.Equal(80, field.R().currentHp);
         field.battle.StartAction();
         field.Attach(field.L(), Effect(Shield, hard: 500, turns: 5));
-        Assert.Empty(twice.CalculateEffect(field.R().GetUnitSlot(), field.L().GetUnitSlot()).linkedSkillResults);
+        Assert.Empty(twice.CalculateEffect(field.R().unitSlot, field.L().unitSlot).linkedSkillResults);
     }
 
     [Fact]
@@ -261,7 +259,7 @@ public sealed class EffectTests
         Assert.NotEmpty(field.L().GetSkillEffects());
         field.R().AddHp(-50);
         HitFor(1);
-        Assert.Equal(48, field.R().GetCurrentHp());
+        Assert.Equal(48, field.R().currentHp);
         Assert.Empty(field.L().GetSkillEffects());
     }
 
@@ -274,10 +272,10 @@ public sealed class EffectTests
         answer.cooldown = cooldown;
         field.Attach(field.L(), Effect(LaunchSkillOnAllyDeath, turns: 5, linked: answer));
         var sweep = new Skill(9, [Effect(Damage, SkillEffectTarget.AllEnnemiesExceptTarget, hard: 500)]) { skillType = SkillType.Ultimate };
-        sweep.CalculateEffect(field.R().GetUnitSlot(), field.L().GetUnitSlot());
-        Assert.Equal(100 - launches, field.R().GetCurrentHp());
+        sweep.CalculateEffect(field.R().unitSlot, field.L().unitSlot);
+        Assert.Equal(100 - launches, field.R().currentHp);
         field.PassRound();
-        Assert.Equal(100 - launches, field.R().GetCurrentHp());
+        Assert.Equal(100 - launches, field.R().currentHp);
     }
 
     [Fact]
@@ -286,11 +284,11 @@ public sealed class EffectTests
         field.Attach(field.L(), Effect(SteppedPassive, hard: 0.2f, turns: 9));
         field.R(0).AddHp(-500);
         var after = new Skill(9, [Effect(Heal, SkillEffectTarget.Self, hard: 1)]) { skillType = SkillType.ActionB };
-        var notice = Assert.Single(after.CalculateEffect(field.L().GetUnitSlot(), null).linkedSkillResults);
+        var notice = Assert.Single(after.CalculateEffect(field.L().unitSlot, null).linkedSkillResults);
         Assert.Equal(1, notice.skillResult!.unitEffects[0].skillEffectResults[0]!.value);
         Assert.Equal((24, 100), (field.L().GetTotalStats().attack, field.L().GetTotalStats().hp));
         field.R(1).AddHp(-500);
-        after.CalculateEffect(field.L().GetUnitSlot(), null);
+        after.CalculateEffect(field.L().unitSlot, null);
         Assert.Equal((24, 120), (field.L().GetTotalStats().attack, field.L().GetTotalStats().hp));
         field.L().RemoveSkillEffect(field.L().GetSkillEffects()[0]);
         Assert.Equal((20, 100), (field.L().GetTotalStats().attack, field.L().GetTotalStats().hp));
@@ -306,8 +304,8 @@ public sealed class EffectTests
         var crowd = new Field([Fighter()], [.. Enumerable.Range(0, enemies).Select(_ => Fighter(attack: 10))]);
         crowd.battle.StartTurn(out _);
         crowd.Attach(crowd.L(), Effect(ReceivedDamageModifierOnCurrentEnemyCount, hard: flat, second: share, turns: 9));
-        Hit().CalculateEffect(crowd.R().GetUnitSlot(), crowd.L().GetUnitSlot());
-        Assert.Equal(100 - expected, crowd.L().GetCurrentHp());
+        Hit().CalculateEffect(crowd.R().unitSlot, crowd.L().unitSlot);
+        Assert.Equal(100 - expected, crowd.L().currentHp);
     }
 
     [Theory]
@@ -329,14 +327,14 @@ public sealed class EffectTests
         field.Attach(field.R(), Effect(Regen, hard: 7, turns: 5, category: SkillEffectCategory.Buff, flags: SkillEffectFlags.CannotDispel));
         var steal = Skill(SkillType.ActionA, Effect(Steal, hard: 3, second: (int)SkillEffectCategory.Buff));
         var dispel = Skill(SkillType.ActionA, Effect(DispelCategory, hard: (int)SkillEffectCategory.Buff, dynamic: 9));
-        steal.CalculateEffect(field.L().GetUnitSlot(), field.R().GetUnitSlot());
+        steal.CalculateEffect(field.L().unitSlot, field.R().unitSlot);
         Assert.Equal(
             [(AttackModifier, 5), (Regen, 5)],
-            field.L().GetSkillEffects().Select(e => (e.GetSkillEffectData()!.type, e.remainingTurn)).Order()
+            field.L().GetSkillEffects().Select(e => (e.skillEffectData!.type, e.remainingTurn)).Order()
         );
         Assert.Equal(25, field.R().GetTotalStats().attack);
-        dispel.CalculateEffect(field.R().GetUnitSlot(), field.L().GetUnitSlot());
-        Assert.Equal(Regen, Assert.Single(field.L().GetSkillEffects()).GetSkillEffectData()!.type);
+        dispel.CalculateEffect(field.R().unitSlot, field.L().unitSlot);
+        Assert.Equal(Regen, Assert.Single(field.L().GetSkillEffects()).skillEffectData!.type);
     }
 
     [Theory]
@@ -348,7 +346,7 @@ public sealed class EffectTests
         field.Attach(field.R(), Effect(Regen, hard: 5, turns: 5, category: SkillEffectCategory.Buff | SkillEffectCategory.Other));
         var dispel = Effect(DispelCategory, hard: (int)SkillEffectCategory.Buff, dynamic: 9);
         dispel.boolValue = exact;
-        Skill(SkillType.ActionA, dispel).CalculateEffect(field.L().GetUnitSlot(), field.R().GetUnitSlot());
+        Skill(SkillType.ActionA, dispel).CalculateEffect(field.L().unitSlot, field.R().unitSlot);
         Assert.Equal(left, field.R().GetSkillEffects().Count);
     }
 
@@ -358,8 +356,8 @@ public sealed class EffectTests
         field.Attach(field.L(), Effect(DodgeAll, hard: 2, second: 1, turns: 9));
         var twice = Skill(SkillType.ActionA, Effect(Damage, hard: 5), Effect(Damage, hard: 5));
         for (var i = 0; i < 3; i++)
-            twice.CalculateEffect(field.R().GetUnitSlot(), field.L().GetUnitSlot());
-        Assert.Equal(90, field.L().GetCurrentHp());
+            twice.CalculateEffect(field.R().unitSlot, field.L().unitSlot);
+        Assert.Equal(90, field.L().currentHp);
     }
 
     [Fact]
@@ -369,11 +367,11 @@ public sealed class EffectTests
         var cold = new Field([Fighter()], [Fighter()], 1, rules);
         cold.Attach(cold.R(), Effect(Burn, hard: 1, turns: 5));
         var freeze = Skill(SkillType.ActionA, Effect(Freeze, turns: 3));
-        var landed = freeze.CalculateEffect(cold.L().GetUnitSlot(), cold.R().GetUnitSlot()).unitEffects[0].skillEffectResults[0]!;
-        Assert.Equal(Burn, Assert.Single(landed.removedSkillEffects).GetSkillEffectData()!.type);
+        var landed = freeze.CalculateEffect(cold.L().unitSlot, cold.R().unitSlot).unitEffects[0].skillEffectResults[0]!;
+        Assert.Equal(Burn, Assert.Single(landed.removedSkillEffects).skillEffectData!.type);
         var burn = Skill(SkillType.ActionA, Effect(Burn, hard: 1, turns: 3));
         var failure = Assert.IsType<SkillFailureEffect>(
-            burn.CalculateEffect(cold.L().GetUnitSlot(), cold.R().GetUnitSlot()).unitEffects[0].skillEffectResults[0]!.source
+            burn.CalculateEffect(cold.L().unitSlot, cold.R().unitSlot).unitEffects[0].skillEffectResults[0]!.source
         );
         Assert.True(failure.IsCausedByOpposedEffect());
         Assert.IsType<SkillEffectFreeze>(failure.GetFailureCause());

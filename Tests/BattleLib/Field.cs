@@ -21,9 +21,9 @@ sealed class Field
         battle.Init(config ?? new(), token);
     }
 
-    public Unit L(int slot = 0) => left.GetUnitSlots()[slot].GetUnit()!;
+    public Unit L(int slot = 0) => left.GetUnitSlots()[slot].unit!;
 
-    public Unit R(int slot = 0) => right.GetUnitSlots()[slot].GetUnit()!;
+    public Unit R(int slot = 0) => right.GetUnitSlots()[slot].unit!;
 
     public static SkillEffectData Effect(
         SkillEffectType type,
@@ -86,13 +86,13 @@ sealed class Field
     /// Attaches an effect as a skill would, past all dice.
     public SkillEffectResult? Attach(Unit holder, SkillEffectData data, Unit? sender = null)
     {
-        var from = (sender ?? holder).GetUnitSlot();
-        return holder.AttachSkillEffect(SkillEffectBuilder.Build(data, from, holder.GetUnitSlot())!);
+        var from = (sender ?? holder).unitSlot;
+        return holder.AttachSkillEffect(SkillEffectBuilder.Build(data, from, holder.unitSlot)!);
     }
 
     public SkillResult Use(Unit unit, Unit at, SkillType type = SkillType.ActionA)
     {
-        unit.UseSkill(type, at.GetUnitSlot(), out var result);
+        unit.UseSkill(type, at.unitSlot, out var result);
         return result!;
     }
 
@@ -102,7 +102,7 @@ sealed class Field
         for (var i = 0; i < 2; i++)
         {
             battle.StartTurn(out _);
-            battle.EndTurn(battle.GetCurrentPlayerTurn()!, out _);
+            battle.EndTurn(battle.currentPlayerTurn!, out _);
         }
     }
 
@@ -112,7 +112,7 @@ sealed class Field
         foreach (var (type, selector, condition) in actions)
         {
             var action = new UnitAIAction();
-            action.SetActionType(type);
+            action.actionType = type;
             action.SetTargetSelector(selector);
             if (condition != null)
                 action.AddCondition(condition);

@@ -17,7 +17,7 @@ public sealed class UnitTests
     {
         field.L().AddHp(start - 100);
         Assert.Equal(made, field.L().AddHp(change));
-        Assert.Equal(left, field.L().GetCurrentHp());
+        Assert.Equal(left, field.L().currentHp);
     }
 
     [Fact]
@@ -29,7 +29,7 @@ public sealed class UnitTests
         foreach (var change in new[] { -500, -5, 20, 20 })
             field.L().AddHp(change);
         Assert.Equal(["death", "return"], told);
-        Assert.Equal(40, field.L().GetCurrentHp());
+        Assert.Equal(40, field.L().currentHp);
     }
 
     [Theory]

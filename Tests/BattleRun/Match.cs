@@ -34,7 +34,7 @@ public sealed class Match
         foreach (var config in units)
         {
             var slot = player.CreateUnit(config?.Clone());
-            slot.GetUnit()?.SetAI(teams.ais.GetValueOrDefault(config!)?.Clone() ?? DefaultAi());
+            slot.unit?.SetAI(teams.ais.GetValueOrDefault(config!)?.Clone() ?? DefaultAi());
         }
         return player;
     }
@@ -51,7 +51,7 @@ public sealed class Match
         void Add(UnitAIActionType type, UnitAITargetSelector selector, UnitAICondition? condition = null)
         {
             var action = new UnitAIAction();
-            action.SetActionType(type);
+            action.actionType = type;
             action.SetTargetSelector(selector);
             if (condition != null)
                 action.AddCondition(condition);
@@ -71,7 +71,7 @@ public sealed class Match
         while (!IsOver && battle.Turns <= MostTurns)
         {
             battle.StartTurn(out var start);
-            var side = battle.GetCurrentPlayerTurn()!;
+            var side = battle.currentPlayerTurn!;
             teller?.Heading($"Turn {battle.Turns}, {(side == left ? "left" : "right")} side");
             teller?.Tell("Start of turn", start);
             if (choices.Count > 0 && side == left)
@@ -95,7 +95,7 @@ public sealed class Match
     void PlayByAi(Player side)
     {
         foreach (var slot in side.unitSlots)
-            for (var most = 10; most > 0 && slot.GetUnit() is { } unit && !unit.IsDead() && !unit.HasPlayed() && !IsOver; most--)
+            for (var most = 10; most > 0 && slot.unit is { } unit && !unit.IsDead() && !unit.HasPlayed() && !IsOver; most--)
             {
                 unit.PlayAI(out var result);
                 Actions++;
@@ -123,7 +123,7 @@ public sealed class Match
     /// One choice for each unit that can still act.
     void Choose(Queue<(string Unit, SkillType Skill, string Target)> choices)
     {
-        while (!IsOver && choices.TryPeek(out var choice) && Find(choice.Unit)?.GetUnit() is { } unit && !unit.HasPlayed())
+        while (!IsOver && choices.TryPeek(out var choice) && Find(choice.Unit)?.unit is { } unit && !unit.HasPlayed())
         {
             choices.Dequeue();
             var target = Find(choice.Target) ?? throw new FormatException($"Nobody is called \"{choice.Target}\"");

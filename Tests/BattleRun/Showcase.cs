@@ -219,7 +219,7 @@ public static class Showcase
             (wren, tilda, pip) = (Enter(left, "Wren", 100, 20), Enter(left, "Tilda", 100, 10), Enter(left, "Pip", 20, 10));
             (wolf, crow) = (Enter(right, "Wolf", 100, 20), Enter(right, "Crow", 20, 10));
             left.CreateUnit(null);
-            left.SetBlessingRarityCount([0, 3]);
+            left.blessingrarityCount = [0, 3];
             battle.Init(new(), 42);
             battle.StartTurn(out _);
             wren.unit!.AddHp(-30);

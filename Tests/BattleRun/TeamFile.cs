@@ -275,7 +275,7 @@ public sealed class TeamFile
     void TakeAi(Words words)
     {
         var action = new UnitAIAction();
-        action.SetActionType(words.Value<UnitAIActionType>());
+        action.actionType = words.Value<UnitAIActionType>();
         action.SetTargetSelector(Make<UnitAITargetSelector>("UnitAITargetSelector", words.Next()));
         while (!words.IsEmpty)
             switch (words.Next())

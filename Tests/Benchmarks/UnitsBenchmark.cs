@@ -23,7 +23,7 @@ static class UnitsBenchmark
         var story = new Queue<string>();
         void Note(string what)
         {
-            story.Enqueue($"{what} → {unit.GetVisibleHP():0}/{unit.GetBattleLibUnit().currentHp:0}");
+            story.Enqueue($"{what} → {unit.GetVisibleHP():0}/{unit.BattleLibUnit.currentHp:0}");
             if (story.Count > 14)
                 story.Dequeue();
         }
@@ -43,11 +43,11 @@ static class UnitsBenchmark
                 unit.currentUnitVisual is { } visual
                 && (
                     visual.skeleton.owner.localPosition.Length() > 0.3f
-                    || Vector3.Distance(unit.owner.position, unit.GetUnitSlot()!.owner.position) > 0.1f
+                    || Vector3.Distance(unit.owner.position, unit.UnitSlot!.owner.position) > 0.1f
                 )
             )
                 Console.WriteLine(
-                    $"      {unit.GetUnitConfig().GetUnitData()!.unitNameReference} stands beside its place: {visual.skeleton.owner.localPosition} {unit.owner.position - unit.GetUnitSlot()!.owner.position}"
+                    $"      {unit.UnitConfig.GetUnitData()!.unitNameReference} stands beside its place: {visual.skeleton.owner.localPosition} {unit.owner.position - unit.UnitSlot!.owner.position}"
                 );
     }
 
@@ -73,7 +73,7 @@ static class UnitsBenchmark
             );
             bench.runner.OnUnitCreatedEvent += Follow;
             Bench.Until(() => bench.WaitsForOrder);
-            bench.runner.GetHumanController()!.SetAutoBattle();
+            bench.runner.HumanController!.SetAutoBattle();
             var (rest, seen) = (0f, 0);
             while (!bench.runner.IsBattleOver() && rest < longestRest && bench.finished.Count < mostActions)
             {

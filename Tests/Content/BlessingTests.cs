@@ -97,8 +97,7 @@ public sealed class BlessingTests
             return $"{Math.Round(after.attack / before.attack * 100)}/{Math.Round(after.hp / before.hp * 100)}";
             UnitStats Stats(IReadOnlyList<InstantPlayerController> players) => players[side].GetUnitSlotList()[place].unit!.GetTotalStats();
         }
-        static float Energy(IReadOnlyList<InstantPlayerController> players) =>
-            players[0].GetBattleLibPlayer().GetCurrentUltimateSkillEnergy();
+        static float Energy(IReadOnlyList<InstantPlayerController> players) => players[0].BattleLibPlayer.GetCurrentUltimateSkillEnergy();
     }
 
     /// Tansy's arm is stronger for good, and for two turns after a shout. Wren always dodges a little, and more after a hop.
@@ -112,7 +111,7 @@ public sealed class BlessingTests
         runner.Battle.StartTurn(out _);
         slot.unit!.UseSkill(SkillType.ActionB, slot, out _);
         Assert.Equal(2, Count());
-        runner.Battle.EndTurn(runner.Battle.GetCurrentPlayerTurn()!, out _);
+        runner.Battle.EndTurn(runner.Battle.currentPlayerTurn!, out _);
         for (var turn = 0; turn < 4; turn++)
             PlayTurn(runner.Battle, false);
         Assert.Equal(1, Count());
@@ -132,7 +131,7 @@ public sealed class BlessingTests
             Assert.Equal(before, Tell());
 
             string Tell() =>
-                $"{runner.GetPlayers()[0].GetBattleLibPlayer().GetCurrentUltimateSkillEnergy()} energy; "
+                $"{runner.GetPlayers()[0].BattleLibPlayer.GetCurrentUltimateSkillEnergy()} energy; "
                 + string.Join("; ", runner.GetPlayers()[0].GetUnitSlotList().Select(s => s.unit).OfType<Unit>().Select(Stats));
             static string Stats(Unit unit) =>
                 $"{unit.GetNameReference()} {unit.GetTotalStats().attack} {unit.GetTotalStats().hp} {unit.GetSkillEffects().Count}";
@@ -142,7 +141,7 @@ public sealed class BlessingTests
     static void PlayTurn(Battle battle, bool acts)
     {
         battle.StartTurn(out _);
-        var side = battle.GetCurrentPlayerTurn()!;
+        var side = battle.currentPlayerTurn!;
         foreach (var slot in side.unitSlots)
             for (var most = acts ? 10 : 0; most > 0 && slot.unit is { } unit && !unit.IsDead() && !unit.HasPlayed(); most--)
                 unit.PlayAI(out _);
@@ -150,7 +149,7 @@ public sealed class BlessingTests
     }
 
     static float HealthOf(BattleRunnerInstant runner, int side) =>
-        runner.GetPlayers()[side].GetUnitSlotList().Sum(s => Math.Max(0, s.unit!.GetCurrentHp()));
+        runner.GetPlayers()[side].GetUnitSlotList().Sum(s => Math.Max(0, s.unit!.currentHp));
 
     /// What both sides lose while the enemies strike for the first time, on average.
     static (float Own, float Enemies) Losses(string blessings, string[] team)

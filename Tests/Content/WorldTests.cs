@@ -161,7 +161,7 @@ public sealed class WorldTests : IDisposable
     {
         var (world, story) = daily.Value;
         var events = EventBalance.Of(world, story.ToDictionary(r => r.Battle), 30).DistinctBy(r => r.Event).ToList();
-        Assert.Equal(world.Catalogue.GetRegistryEventData().Records.OrderBy(e => e.name), events.Select(r => r.Event).OrderBy(e => e.name));
+        Assert.Equal(world.Catalogue.registryEventData.Records.OrderBy(e => e.name), events.Select(r => r.Event).OrderBy(e => e.name));
         Assert.All(events, r => Assert.True(r.Won >= 0.9, $"{r.Place} is too hard for {r.Team}: {r.Won:P0}"));
     }
 

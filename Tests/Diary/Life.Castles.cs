@@ -28,7 +28,7 @@ sealed partial class Life
 
     void ClimbCastle(int id)
     {
-        var castle = World.GetRegistryCastleData().Find(id)!;
+        var castle = World.registryCastleData.Find(id)!;
         if (Ask(Calls.StartCastle, new() { castleId = id }) == null)
             return;
         while (RunOf(id) is { } run)
@@ -36,7 +36,7 @@ sealed partial class Life
             if (run.chooseOneBlessingList is { Count: > 0 } cards)
                 Ask(
                     Calls.SelectBlessing,
-                    new() { castleId = id, blessingId = cards.MaxBy(c => World.GetRegistryBlessingData().Find(c)!.powerValue) }
+                    new() { castleId = id, blessingId = cards.MaxBy(c => World.registryBlessingData.Find(c)!.powerValue) }
                 );
             else if (run.lastCastleBattle.lastBattleUnfinished)
             {
@@ -131,7 +131,7 @@ sealed partial class Life
                 playerUnitList = team,
                 blessings =
                 [
-                    .. run.blessingList.Select(World.GetRegistryBlessingData().Find).OfType<BlessingData>(),
+                    .. run.blessingList.Select(World.registryBlessingData.Find).OfType<BlessingData>(),
                     .. Facts.GetScheduledBlessings(BattleModeEnum.CASTLE, -1),
                 ],
                 initialUltimateGauge = run.potionUsed ? GameConstants.ultimateSkillGaugeSize : run.lastCastleBattle.ultimate,
@@ -153,7 +153,7 @@ sealed partial class Life
                 enemyPower = power,
                 listUnitHp = health,
                 mapEnemyHp = HealthOf(runner, 1, enemies.Count).Select((hp, i) => (hp, i)).ToDictionary(e => e.i, e => e.hp),
-                ultimate = runner.GetPlayers()[0].GetBattleLibPlayer().GetCurrentUltimateSkillEnergy(),
+                ultimate = runner.GetPlayers()[0].BattleLibPlayer.GetCurrentUltimateSkillEnergy(),
             }
         );
         if (!result.victory)
@@ -186,7 +186,7 @@ sealed partial class Life
             .Take(count)
             .Select(slot =>
                 slot.unit is { } fighter && !fighter.IsSummon()
-                    ? Math.Clamp(100 * fighter.GetCurrentHp() / fighter.GetTotalStats().hp, 0, 100)
+                    ? Math.Clamp(100 * fighter.currentHp / fighter.GetTotalStats().hp, 0, 100)
                     : 0
             );
 }

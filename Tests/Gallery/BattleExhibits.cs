@@ -25,7 +25,7 @@ static class BattleExhibits
             foes = ["gnaw", "brackle", "blothound", "beadle"];
         var bench = new Bench([.. heroes.Select(Fighters.Hero)], [.. foes.Select(Fighters.Foe)], stage: "stages/meadow");
         Bench.Until(() => bench.WaitsForOrder);
-        bench.runner.GetHumanController()!.SetAutoBattle();
+        bench.runner.HumanController!.SetAutoBattle();
     }
 
     /// Enemies stand on the other side and show their skills there.
@@ -42,8 +42,7 @@ static class BattleExhibits
         var (unit, friend, enemy) = isHero ? (bench.Hero(), bench.Hero(1), bench.Foe()) : (bench.Foe(), bench.Foe(1), bench.Hero());
         if (isHero)
             Published.WaitFor(() => unit.currentUnitVisual?.ultimateGraph != null);
-        var aims =
-            unit.GetBattleLibUnit().GetSkillFromType(kind)?.GetSkillTargetSideNoDefault() == UnitActionTargetSide.Self ? friend : enemy;
+        var aims = unit.BattleLibUnit.GetSkillFromType(kind)?.GetSkillTargetSideNoDefault() == UnitActionTargetSide.Self ? friend : enemy;
         unit.Delay(() => bench.Act(unit, kind, aims), 0.2f);
     }
 }

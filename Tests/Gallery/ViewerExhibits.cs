@@ -54,7 +54,7 @@ static class ViewerExhibits
         view.Init(Data("quill"), null, 1, 1, 0, false);
         foreach (var name in new[] { "meg", "tansy", "thimble" })
             view.SetUnit(Data(name), Data(name).unitDetailScaleModifier);
-        Published.WaitFor(() => viewer.GetUnitVisualConfig() != null);
+        Published.WaitFor(() => viewer.UnitVisualConfig != null);
     }
 
     static UnitData Data(string name) => Fighters.Hero(name).unitData!;

@@ -24,13 +24,13 @@ sealed class Climb(Robot robot)
     const float thirsty = 50;
 
     static CastleHistoryManager History => UserInfo.Get().CastleHistoryManager;
-    static AccountCastle Run => History.GetAccountCastle(History.GetCurrentCastleId())!;
+    static AccountCastle Run => History.GetAccountCastle(History.currentCastleId)!;
     static BaseMenu? Menu => MenuManager.instance?.CurrentMenu;
     static bool IsQuiet => Screens.IsOpen && MenuManager.instance is { IsPopupActive: false };
     static bool IsTaught => TutorialManager.instance?.IsRunning == true || Screens.IsSomebodySpeaking;
     static bool IsInCastle => Menu is MenuCastle { CanInteract: true } && Screens.IsOpen;
 
-    static CastleData Castle => GameDataManager.Current!.GetRegistryCastleData().Find(Run.castleId)!;
+    static CastleData Castle => GameDataManager.Current!.registryCastleData.Find(Run.castleId)!;
 
     static IEnumerable<PlayableUnitConfig> Strongest =>
         UserInfo.Get().UnitManager.GetUnitListCopy().OrderByDescending(h => h.GetPower()).Take(GameConstants.maxUnitsPerTeam);
@@ -152,8 +152,8 @@ sealed class Climb(Robot robot)
             Run.potionUsed ? GameConstants.ultimateSkillGaugeSize : Run.lastCastleBattle.ultimate,
             wanted.ToDictionary(h => h.unitData!.internalId, Health)
         );
-        robot.Wait(0.3f).Press(editor.fightButton.owner).WaitUntil(() => BattleRunner.GetInstance() != null, 60);
-        var runner = BattleRunner.GetInstance()!;
+        robot.Wait(0.3f).Press(editor.fightButton.owner).WaitUntil(() => BattleRunner.Instance != null, 60);
+        var runner = BattleRunner.Instance!;
         // The others may strike before the player's first turn.
         List<BattleEndUnitState> beginning = [];
         runner.OnBattleStartEvent += () => beginning = runner.GetBattlePlayerUnitHps(0);
@@ -166,9 +166,9 @@ sealed class Climb(Robot robot)
             if (unit.hp < health[unit.id] - 3 || Run.blessingList.Count == 0 && unit.hp > health[unit.id] + 3)
                 throw new InvalidOperationException($"{unit.unit.GetUnitData()!.name} had {health[unit.id]}% and begins with {unit.hp}%");
         var hud = World.All<Hud>().First();
-        if (hud.speedButton.GetHudSystemButtonMode() == HudSystemButtonMode.Fast_1)
+        if (hud.speedButton.HudSystemButtonMode == HudSystemButtonMode.Fast_1)
             robot.Press(hud.speedButton.owner).Wait(0.1f).Press(hud.speedButton.owner);
-        if (hud.autoButton.GetHudSystemButtonMode() == HudSystemButtonMode.Auto_Off)
+        if (hud.autoButton.HudSystemButtonMode == HudSystemButtonMode.Auto_Off)
             robot.Press(hud.autoButton.owner);
         robot.WaitUntil(() => robot.Sees("Continue") || robot.Sees("To the map"), 900).Wait(3);
         var won = robot.Sees("Continue");

@@ -49,7 +49,7 @@ sealed class Evening(Robot robot)
             Fight(goal, fought);
         }
         Console.WriteLine(
-            $"        {fought} battles, player level {UserInfo.Get().GetLevel()}, heroes {string.Join(", ", Team.Select(h => $"{h.unitData!.name} {h.level}"))}"
+            $"        {fought} battles, player level {UserInfo.Get().Level}, heroes {string.Join(", ", Team.Select(h => $"{h.unitData!.name} {h.level}"))}"
         );
     }
 
@@ -134,7 +134,7 @@ sealed class Evening(Robot robot)
             : goal.unlockConditions.TrueForAll(History.IsUnlockConditionMet)
                 ? way.Where(b => b.regionDataId == goal.regionDataId).MinBy(Stars)
             : way.FirstOrDefault(b => !History.IsBattleFinished(b));
-        if (World.All<BattleNode>().FirstOrDefault(n => n.GetBattleData() == next) is { } node)
+        if (World.All<BattleNode>().FirstOrDefault(n => n.BattleData == next) is { } node)
             World.First<MapUi>()!.SelectBattleNode(node);
     }
 
@@ -156,14 +156,12 @@ sealed class Evening(Robot robot)
             var card in World.All<UnitMiniItem>().Where(c => Team.Contains(c.UnitConfig!) && !chosen.TeamContains(c.UnitConfig!)).ToList()
         )
             robot.Press(card.owner);
-        robot
-            .Press(editor.fightButton.owner)
-            .Listen(() => BattleRunner.GetInstance()?.GetHumanController()?.GetSelectedUnit()?.IsAlive() == true, 60);
+        robot.Press(editor.fightButton.owner).Listen(() => BattleRunner.Instance?.HumanController?.SelectedUnit?.IsAlive() == true, 60);
         robot.Wait(0.5f).Listen(() => !BattleRunner.IsBattleScriptRunning(), 60);
         var hud = World.All<Hud>().First();
-        if (hud.speedButton.GetHudSystemButtonMode() == HudSystemButtonMode.Fast_1)
+        if (hud.speedButton.HudSystemButtonMode == HudSystemButtonMode.Fast_1)
             robot.Press(hud.speedButton.owner).Wait(0.1f).Press(hud.speedButton.owner);
-        if (hud.autoButton.GetHudSystemButtonMode() == HudSystemButtonMode.Auto_Off)
+        if (hud.autoButton.HudSystemButtonMode == HudSystemButtonMode.Auto_Off)
             robot.Press(hud.autoButton.owner);
         robot.Wait(2);
         Fighting?.Invoke(number);

@@ -16,7 +16,7 @@ sealed class FirstEvening(Robot robot, Action<string> takePicture)
     const float longestPause = 40;
 
     static BasePopup? Popup => MenuManager.instance?.ActivePopup;
-    static Hud? Battle => BattleRunner.GetInstance() is { } battle && battle.IsAlive() ? World.First<Hud>() : null;
+    static Hud? Battle => BattleRunner.Instance is { } battle && battle.IsAlive() ? World.First<Hud>() : null;
 
     /// Until a step has begun, or to the end. With a folder there is a picture of everything that was touched.
     public void Play(string lastStep = "", string pictures = "")
@@ -83,14 +83,10 @@ sealed class FirstEvening(Robot robot, Action<string> takePicture)
             return () => Look(2.5f).Press(TextProvider.GetText("BUTTON_CONTINUE"));
         if (Popup is PopupResultRewards or MinigameVictory || MenuManager.instance?.CurrentMenu is Main.Menus.Units.MenuNewUnit)
             return () => Look(3).Press(TextProvider.GetText("BUTTON_OK"));
-        if (
-            Battle is not { } hud
-            || BattleRunner.GetInstance()!.GetHumanController() is not { } human
-            || !human.GetSelectedUnit().IsAlive()
-        )
+        if (Battle is not { } hud || BattleRunner.Instance!.HumanController is not { } human || !human.SelectedUnit.IsAlive())
             return null;
         // Whoever may fight by themselves does; otherwise the finger shows whom to hit.
-        return hud.autoButton.GetHudSystemButtonMode() switch
+        return hud.autoButton.HudSystemButtonMode switch
         {
             HudSystemButtonMode.Auto_Off when !BattleRunner.IsBattleScriptRunning() => () => robot.Press(hud.autoButton.owner),
             HudSystemButtonMode.Auto_Off_Disable when Enemy(human) is { } enemy => () => robot.Press(enemy),
@@ -103,7 +99,7 @@ sealed class FirstEvening(Robot robot, Action<string> takePicture)
             .All<SlotSelecter>()
             .Where(place => place.controller != human && place.unitOnSpot is { } unit && unit.IsAlive() && !unit.IsDead())
             .Select(place =>
-                (Vector2?)human.GetPlayerCamera()!.GetCamera().WorldToScreen(new(place.owner.position.X, place.owner.position.Y + 0.8f))
+                (Vector2?)human.GetPlayerCamera()!.Camera.WorldToScreen(new(place.owner.position.X, place.owner.position.Y + 0.8f))
             )
             .FirstOrDefault();
 }

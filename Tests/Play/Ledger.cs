@@ -29,8 +29,8 @@ static class Ledger
             Spread(name, mine, own);
             Spread(name, theirs, known);
         }
-        Both("name", user.GetName(), account.name);
-        Both("level", user.GetLevel(), account.level);
+        Both("name", user.Name, account.name);
+        Both("level", user.Level, account.level);
         foreach (var currency in Enum.GetValues<CurrencyEnum>())
             Both("currency " + currency, user.CurrencyManager.GetAccountCurrency(currency), account.currencies[(int)currency]);
         foreach (var hero in account.unitInventory.content)

@@ -43,7 +43,7 @@ sealed class Marathon(int seed)
         var heroes = content.names.All<PlayableUnitData>().OrderBy(h => h.internalId).ToList();
         Log.Written += Listen;
         // Nobody is there to turn the pages.
-        DialogRunner.SetDefaultPlayMode(DialogPlayMode.SKIP);
+        DialogRunner.DefaultPlayMode = DialogPlayMode.SKIP;
         for (var i = 0; i < count; i++)
         {
             var (battle, level, token) = (battles[dice.Next(battles.Count)], 10 + dice.Next(150), dice.Next(1, 1_000_000));
@@ -56,7 +56,7 @@ sealed class Marathon(int seed)
             foreach (var line in complaints.Skip(before).Take(6))
                 Console.WriteLine("            " + line);
         }
-        DialogRunner.SetDefaultPlayMode(DialogPlayMode.DEFAULT);
+        DialogRunner.DefaultPlayMode = DialogPlayMode.DEFAULT;
         Log.Written -= Listen;
         Console.WriteLine($"        {count} battles with {actions} actions, {complaints.Count} complaints");
         return complaints.Count == 0;
@@ -92,7 +92,7 @@ sealed class Marathon(int seed)
         var config = new BattleLaunchConfig(battle, Team(heroes, level), token, () => false) { offlineMode = true };
         config.onWin += () => won = true;
         config.onLoose += () => won = false;
-        var previous = BattleRunner.GetInstance();
+        var previous = BattleRunner.Instance;
         SceneFieldManager.instance!.StartBattle(config, true);
         BattleRunner? runner = null;
         while (won == null)
@@ -101,7 +101,7 @@ sealed class Marathon(int seed)
             Pace.Keep();
             if (runner == null)
             {
-                if (BattleRunner.GetInstance() is not { } found || found == previous || found.GetHumanController() is not { } human)
+                if (BattleRunner.Instance is not { } found || found == previous || found.HumanController is not { } human)
                     continue;
                 runner = found;
                 human.ToggleAutoBattle();
@@ -161,7 +161,7 @@ sealed class Marathon(int seed)
         foreach (var side in runner.GetPlayers())
             side.OnUnitActionStartEvent += () =>
             {
-                Note(shown, runner.GetBattle());
+                Note(shown, runner.Battle);
                 Look(runner);
             };
         runner.OnEndTurnEvent += _ => Look(runner);
@@ -180,7 +180,7 @@ sealed class Marathon(int seed)
     /// How everybody stands when the first unit of a turn acts.
     static void Note(List<string> turns, BattleLib.Battle battle)
     {
-        var turn = $"turn {battle.Turns} side {battle.GetCurrentPlayerTurnIndex()}:";
+        var turn = $"turn {battle.Turns} side {battle.currentPlayerTurnIndex}:";
         if (turns.LastOrDefault()?.StartsWith(turn) == true)
             return;
         var sides = battle.players.Select(p =>
@@ -191,8 +191,8 @@ sealed class Marathon(int seed)
 
     static string NameOf(Main.Battle.Unit unit)
     {
-        var side = unit.GetBattleLibUnit().player;
-        return unit.GetUnitConfig().GetUnitData()!.name + side.battle.players.IndexOf(side);
+        var side = unit.BattleLibUnit.player;
+        return unit.UnitConfig.GetUnitData()!.name + side.battle.players.IndexOf(side);
     }
 
     static string Tell(Main.Battle.Unit unit)
@@ -241,7 +241,7 @@ sealed class Marathon(int seed)
         {
             if (slot.unitOnSpot is not { } unit || !unit.IsAlive())
                 continue;
-            var own = unit.GetBattleLibUnit();
+            var own = unit.BattleLibUnit;
             var name = NameOf(unit);
             if (MathF.Abs(unit.GetVisibleHP() - own.currentHp) > 1)
                 complaints.Add($"{name} shows {unit.GetVisibleHP()} hit points instead of {own.currentHp}");

@@ -46,7 +46,7 @@ sealed partial class Player
             new("fight", "with the strongest heroes, from the choice of the team until the battle is left", (p, _) =>
                 new Evening(p.robot).FightWithTheBest()
             ),
-            new("log", "keeps the log of this battle", (_, _) => BattleRunner.GetInstance()!.KeepLog()),
+            new("log", "keeps the log of this battle", (_, _) => BattleRunner.Instance!.KeepLog()),
             new("replay [FILE]", "fights the last logged battle once more, or that of a file, which must go the same way", (p, w) =>
                 p.Replay(w.Text)
             ),
@@ -86,7 +86,7 @@ sealed partial class Player
         else
             BattleLogs.Watch(file);
         string? difference = null;
-        robot.WaitUntil(() => BattleRunner.GetInstance() is BattleReplayRunner { Outcome: not null } replay && Look(replay), 600);
+        robot.WaitUntil(() => BattleRunner.Instance is BattleReplayRunner { Outcome: not null } replay && Look(replay), 600);
         if (difference != null)
             throw new InvalidOperationException("The battle went another way: " + difference);
 

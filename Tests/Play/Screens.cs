@@ -122,7 +122,7 @@ static class Screens
     public static void Climb(GameServer server, int floor)
     {
         var castles = UserInfo.Get().CastleHistoryManager;
-        var castle = castles.GetCurrentCastleId();
+        var castle = castles.currentCastleId;
         void Stand(AccountCastle run)
         {
             run.currentPosition = new(floor, 1, 1);

@@ -146,7 +146,7 @@ sealed class Walker : IDisposable
         // The first battles wait for a finger that points at somebody.
         else if (
             dice.Next(4) == 0
-            && Main.Battle.BattleRunner.GetInstance()?.GetHumanController() is { } human
+            && Main.Battle.BattleRunner.Instance?.HumanController is { } human
             && FirstEvening.Enemy(human) is { } enemy
         )
             Press(enemy);

@@ -8,7 +8,7 @@ public sealed class SkillEffectAddEffects(SkillEffectData data, UnitSlot sender,
 
     public override SkillEffectResult? Apply(UnitSlot target)
     {
-        var unit = target.GetUnit()!;
+        var unit = target.unit!;
         if (unitWithModifiedEffects != null && unitWithModifiedEffects != unit)
             ForEachGraft(unitWithModifiedEffects, static (skill, effect) => skill.RemoveEffect(effect));
         unitWithModifiedEffects = unit;

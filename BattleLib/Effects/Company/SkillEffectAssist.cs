@@ -7,22 +7,22 @@ public sealed class SkillEffectAssist(SkillEffectData data, UnitSlot sender, Uni
     public override SkillEffectResult? Apply(UnitSlot target)
     {
         var result = new SkillEffectResult { source = this };
-        var own = sender!.GetPlayer();
-        var enemy = target.GetPlayer() != own ? target : null;
-        var helper = enemy == null && target != sender && target.GetUnit()?.HasAssisted() == false ? target : DrawHelper(own);
+        var own = sender!.player;
+        var enemy = target.player != own ? target : null;
+        var helper = enemy == null && target != sender && target.unit?.HasAssisted() == false ? target : DrawHelper(own);
         if (helper == null)
             return result;
-        sender.GetUnit()!.SetAsAssistSource();
+        sender.unit!.SetAsAssistSource();
         this.target = helper;
         if (enemy == null)
         {
             var side = own.GetOpponent()!;
-            enemy = helper.GetUnit()!.GetForcedTargetForPlayerTeam(side)
+            enemy = helper.unit!.GetForcedTargetForPlayerTeam(side)
                 ?? RandomPick.From(side.unitSlots, static s => s.unit?.IsDead() == false);
             if (enemy == null)
                 return result;
         }
-        helper.GetUnit()!.LaunchAssist(sender, enemy, this, out var assist);
+        helper.unit!.LaunchAssist(sender, enemy, this, out var assist);
         result.linkedSkillResults.Add(
             new()
             {

@@ -4,25 +4,23 @@ namespace BattleLib;
 public sealed class SkillEffectInvocation(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
     : SkillEffect(data, sender, target, false, baseSender)
 {
-    UnitSlot? unitInvokedSlot;
-
-    public UnitSlot? GetUnitInvokedSlot() => unitInvokedSlot;
+    public UnitSlot? UnitInvokedSlot { get; private set; }
 
     public override bool CanBeLaunchOnEmptySlot() => true;
 
     public override SkillEffectResult? Apply(UnitSlot target)
     {
-        var summoner = sender!.GetUnit()!;
+        var summoner = sender!.unit!;
         var config = Data.linkedUnitConfig!.Clone();
         ref var stats = ref config.baseStats;
         stats.hp = stats.startingHp = Stat(Data.hardValue, stats.hp, summoner.GetBaseStats().hp);
         stats.attack = Stat(Data.dynamicValue, stats.attack, summoner.GetBaseStats().attack);
-        config.typeFlags = summoner.GetUnitConfig().typeFlags;
-        sender.GetPlayer().CreateUnit(config, target, true);
-        var unit = target.GetUnit()!;
+        config.typeFlags = summoner.unitConfig.typeFlags;
+        sender.player.CreateUnit(config, target, true);
+        var unit = target.unit!;
         unit.SetBeSkeleton(Data.boolValue);
         unit.SetAI(Data.linkedUnitAI?.Clone());
-        unitInvokedSlot = target;
+        UnitInvokedSlot = target;
         return new() { source = this };
     }
 

@@ -6,7 +6,7 @@ public sealed class SkillEffectForcedAI(SkillEffectData data, UnitSlot sender, U
 {
     public override SkillEffectResult? Apply(UnitSlot target)
     {
-        target.GetUnit()!.SetForcedAI(Data.linkedUnitAI?.Clone(), Data.dynamicValue, this);
+        target.unit!.SetForcedAI(Data.linkedUnitAI?.Clone(), Data.dynamicValue, this);
         return Report();
     }
 

@@ -10,8 +10,8 @@ public sealed class SkillEffectPolymorph(SkillEffectData data, UnitSlot sender, 
         var result = Report();
         if (Data.linkedUnitConfig == null)
             return result;
-        var unit = target.GetUnit()!;
-        var own = unit.GetBaseUnitConfig();
+        var unit = target.unit!;
+        var own = unit.baseUnitConfig;
         var shape = Data.linkedUnitConfig.Clone();
         (shape.raceMask, shape.classMask) = (own.raceMask, own.classMask);
         shape.baseStats.attack = Percent(shape.baseStats.attack, own.baseStats.attack);
@@ -25,7 +25,7 @@ public sealed class SkillEffectPolymorph(SkillEffectData data, UnitSlot sender, 
 
     static void Transform(Unit unit, UnitConfig? shape, SkillEffectResult result)
     {
-        float hp = unit.GetCurrentHp(),
+        float hp = unit.currentHp,
             most = MathF.Max(1, unit.GetTotalStats().hp);
         unit.ChangeUnitConfig(shape);
         var next = (float)Math.Truncate((double)hp * unit.GetTotalStats().hp / most);

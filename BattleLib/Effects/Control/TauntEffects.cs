@@ -27,11 +27,11 @@ public abstract class SkillEffectWatching(SkillEffectData data, UnitSlot sender,
 public sealed class SkillEffectTaunt(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
     : SkillEffectWatching(data, sender, target, baseSender)
 {
-    bool IsTaunterGone => sender?.GetUnit()?.IsDead() != false;
+    bool IsTaunterGone => sender?.unit?.IsDead() != false;
 
     public override SkillEffectResult? Apply(UnitSlot target)
     {
-        Watch(sender!.GetUnit());
+        Watch(sender!.unit);
         return Report();
     }
 
@@ -69,7 +69,7 @@ public sealed class SkillEffectReverseTaunt(SkillEffectData data, UnitSlot sende
 
     void Focus()
     {
-        unitToFocus = sender?.GetUnit()?.GetLastUnitTargeted();
+        unitToFocus = sender?.unit?.GetLastUnitTargeted();
         Watch(unitToFocus);
         // A sender that never aimed at anybody (a blessing) gives nothing to focus on.
         if (unitToFocus == null)
@@ -86,7 +86,7 @@ public sealed class SkillEffectReverseTaunt(SkillEffectData data, UnitSlot sende
 
     public override SkillEffectResult? ApplyEndTurn(UnitSlot target)
     {
-        if (sender?.GetUnit()?.IsDead() == false)
+        if (sender?.unit?.IsDead() == false)
             return base.ApplyEndTurn(target);
         remainingTurn = 0;
         return null;

@@ -17,10 +17,10 @@ public sealed class SkillEffectReceivedDamageModifierOnCurrentEnemyCount : Skill
     )
         : base(data, sender, target, baseSender)
     {
-        battle = target.GetPlayer().GetBattle();
+        battle = target.player.battle;
         battle.OnAnyUnitDeathEvent += OnAnyUnitDeath;
         sourceSkill = FindSourceSkill();
-        Count(target.GetPlayer().GetOpponent());
+        Count(target.player.GetOpponent());
         currentStep = nextStep;
     }
 
@@ -36,8 +36,8 @@ public sealed class SkillEffectReceivedDamageModifierOnCurrentEnemyCount : Skill
 
     void OnAnyUnitDeath(UnitSlot dead)
     {
-        if (Holder is { } holder && !holder.IsDead() && dead.GetPlayer() != holder.GetPlayer())
-            Count(dead.GetPlayer());
+        if (Holder is { } holder && !holder.IsDead() && dead.player != holder.player)
+            Count(dead.player);
     }
 
     protected override int Times => currentStep;
@@ -48,7 +48,7 @@ public sealed class SkillEffectReceivedDamageModifierOnCurrentEnemyCount : Skill
     public override LinkedUnitSkillResult? CheckSkillReactions(UnitSlot sourceUnitSlot, SkillType skillType)
     {
         if (Data.HasTriggerConditions())
-            Count(target!.GetPlayer().GetOpponent());
+            Count(target!.player.GetOpponent());
         if (currentStep == nextStep)
             return null;
         currentStep = nextStep;

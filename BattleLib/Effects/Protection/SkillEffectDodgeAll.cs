@@ -19,7 +19,7 @@ public sealed class SkillEffectDodgeAll : SkillEffect
     {
         dodgeThisAction = false;
         if (
-            sourceUnitSlot.GetPlayer() == target!.GetPlayer()
+            sourceUnitSlot.player == target!.player
             || dodgeCount <= 0 && dodgeCount != Unlimited
             || !IsTriggered
             || !Dice.RawRollBelow(Data.secondaryValue)

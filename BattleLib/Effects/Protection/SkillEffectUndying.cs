@@ -10,7 +10,7 @@ public sealed class SkillEffectUndying(SkillEffectData data, UnitSlot sender, Un
     {
         if (currentHpChangeValue >= 0)
             return currentHpChangeValue;
-        var hp = Holder!.GetCurrentHp();
+        var hp = Holder!.currentHp;
         if (hp < finalValue)
             return 0;
         return finalValue > hp + currentHpChangeValue ? finalValue - hp : currentHpChangeValue;

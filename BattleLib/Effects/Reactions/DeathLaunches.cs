@@ -9,7 +9,7 @@ public abstract class SkillEffectLaunchSkillOnDeath : SkillEffectAnswering
     protected SkillEffectLaunchSkillOnDeath(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender)
         : base(data, sender, target, false, baseSender)
     {
-        battle = target.GetPlayer().GetBattle();
+        battle = target.player.battle;
         battle.OnAnyUnitDeathEvent += OnAnyUnitDeath;
     }
 
@@ -22,8 +22,8 @@ public abstract class SkillEffectLaunchSkillOnDeath : SkillEffectAnswering
         if (
             Holder is { } holder
             && !holder.IsDead()
-            && dead.GetPlayer() == holder.GetPlayer() == IsOfAllies
-            && Data.IsTriggerConditionValidated(dead.GetUnit(), holder)
+            && dead.player == holder.player == IsOfAllies
+            && Data.IsTriggerConditionValidated(dead.unit, holder)
         )
             nextStep++;
     }

@@ -28,7 +28,7 @@ public abstract class SkillEffectAnswering(
     {
         if (Holder is not { } holder)
             return null;
-        LinkedSkill.SetSkillType(SkillType.Counter);
+        LinkedSkill.skillType = SkillType.Counter;
         var aimed = holder.UseSkill(LinkedSkill, at, out var result, force: true, allowPostActions: false, baseSender: sender);
         return new()
         {

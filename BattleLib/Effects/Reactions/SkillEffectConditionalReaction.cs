@@ -16,7 +16,7 @@ public sealed class SkillEffectConditionalReaction(SkillEffectData data, UnitSlo
 
     public override LinkedUnitSkillResult? CheckSkillReactions(UnitSlot sourceUnitSlot, SkillType skillType)
     {
-        if (nblaunchAllowed <= 0 || !Data.IsTriggerConditionValidated(sourceUnitSlot.GetUnit(), Holder) || IsCoolingDown)
+        if (nblaunchAllowed <= 0 || !Data.IsTriggerConditionValidated(sourceUnitSlot.unit, Holder) || IsCoolingDown)
             return null;
         nblaunchAllowed--;
         var launched = Launch(sourceUnitSlot);

@@ -8,7 +8,7 @@ public class SkillEffectCounter(SkillEffectData data, UnitSlot sender, UnitSlot 
 
     public override void OnUnitTargeted(UnitSlot sourceUnitSlot)
     {
-        if (sourceUnitSlot.GetUnit() is { } source && Data.IsTriggerConditionValidated(source, Holder))
+        if (sourceUnitSlot.unit is { } source && Data.IsTriggerConditionValidated(source, Holder))
             validCounterTargets.Add(source);
     }
 
@@ -28,7 +28,7 @@ public class SkillEffectCounter(SkillEffectData data, UnitSlot sender, UnitSlot 
 
     protected LinkedUnitSkillResult? StrikeBack(UnitSlot attacker)
     {
-        if (IsCoolingDown || attacker.GetUnit() is not { } unit || !validCounterTargets.Remove(unit))
+        if (IsCoolingDown || attacker.unit is not { } unit || !validCounterTargets.Remove(unit))
             return null;
         if (
             !LinkedSkill.IsFlagSet(SkillInfoFlags.Distance)

@@ -6,7 +6,7 @@ public sealed class SkillEffectGaugeModifier(SkillEffectData data, UnitSlot send
 {
     public override SkillEffectResult? Apply(UnitSlot target)
     {
-        target.GetPlayer().AddUltimateSkillEnergy(Data.hardValue);
+        target.player.AddUltimateSkillEnergy(Data.hardValue);
         return Report(Data.hardValue);
     }
 
@@ -24,15 +24,15 @@ public sealed class SkillEffectGaugeBuff(SkillEffectData data, UnitSlot sender, 
 
     public override SkillEffectResult? Apply(UnitSlot target)
     {
-        shape = target.unit!.GetUnitConfig();
+        shape = target.unit!.unitConfig;
         AddGain(Data.secondaryValue);
-        target.GetPlayer().AddUltimateSkillEnergy(Data.hardValue);
+        target.player.AddUltimateSkillEnergy(Data.hardValue);
         return Report(Data.hardValue);
     }
 
     public override void Override(SkillEffect newEffect)
     {
-        target!.GetPlayer().AddUltimateSkillEnergy(newEffect.GetSkillEffectData()!.hardValue - Data.hardValue);
+        target!.player.AddUltimateSkillEnergy(newEffect.skillEffectData!.hardValue - Data.hardValue);
         base.Override(newEffect);
     }
 

@@ -13,7 +13,7 @@ public abstract class SkillEffectRemoval(
 
     protected void Remove(Unit unit, int most, SkillEffectResult result, Action<SkillEffect>? beforeRemoval = null)
     {
-        var candidates = unit.GetSkillEffects().FindAll(e => e.GetSkillEffectData() is { } data && IsCandidate(data));
+        var candidates = unit.GetSkillEffects().FindAll(e => e.skillEffectData is { } data && IsCandidate(data));
         for (; most > 0 && candidates.Count > 0; most--)
         {
             var index = RandomHelper.GetNextDeterministic(candidates.Count);
@@ -34,7 +34,7 @@ public abstract class SkillEffectDispelBase(SkillEffectData data, UnitSlot sende
     public override SkillEffectResult? Apply(UnitSlot target)
     {
         var result = Report(Exact.Ceiling(finalValue));
-        Remove(target.GetUnit()!, (int)Data.dynamicValue, result);
+        Remove(target.unit!, (int)Data.dynamicValue, result);
         return result;
     }
 }
@@ -63,10 +63,8 @@ public sealed class SkillEffectDispelType(SkillEffectData data, UnitSlot sender,
 public sealed class SkillEffectSteal(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
     : SkillEffectRemoval(data, sender, target, false, baseSender)
 {
-    readonly List<SkillEffectResult> effects = [];
-
     /// What the sender received.
-    public List<SkillEffectResult> GetSkillEffects() => effects;
+    public List<SkillEffectResult> SkillEffects { get; } = [];
 
     protected override bool IsCandidate(SkillEffectData effect) =>
         !effect.CannotSteal() && ((int)effect.category & (int)Data.secondaryValue) != 0;
@@ -76,13 +74,13 @@ public sealed class SkillEffectSteal(SkillEffectData data, UnitSlot sender, Unit
         var result = new SkillEffectResult { source = this };
         if (target == sender)
             return result;
-        Remove(target.GetUnit()!, (int)Data.hardValue, result, stolen =>
+        Remove(target.unit!, (int)Data.hardValue, result, stolen =>
         {
             if (
-                SkillEffectBuilder.Build(stolen.GetSkillEffectData()!, sender!, sender!) is { } copy
-                && sender!.GetUnit()!.AttachSkillEffect(copy) is { } received
+                SkillEffectBuilder.Build(stolen.skillEffectData!, sender!, sender!) is { } copy
+                && sender!.unit!.AttachSkillEffect(copy) is { } received
             )
-                effects.Add(received);
+                SkillEffects.Add(received);
         });
         return result;
     }

@@ -8,7 +8,7 @@ public sealed class SkillEffectEnergize(SkillEffectData data, UnitSlot sender, U
 
     public override SkillEffectResult? Apply(UnitSlot target)
     {
-        if (!Data.IsTriggerConditionValidated(sender?.GetUnit(), target.GetUnit()))
+        if (!Data.IsTriggerConditionValidated(sender?.unit, target.unit))
             return null;
         var before = supplementaryActions;
         supplementaryActions = 0;
@@ -17,7 +17,7 @@ public sealed class SkillEffectEnergize(SkillEffectData data, UnitSlot sender, U
                 supplementaryActions++;
         if (Data.secondaryValue < 0)
             supplementaryActions = -supplementaryActions;
-        target.GetUnit()!.AddAllowedActions(supplementaryActions - before);
+        target.unit!.AddAllowedActions(supplementaryActions - before);
         return Report(supplementaryActions);
     }
 

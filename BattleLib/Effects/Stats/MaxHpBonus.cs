@@ -31,7 +31,7 @@ static class MaxHpBonus
     {
         var result = new SkillEffectResult { source = effect };
         unit.SetAdditionalStatsUpdated();
-        var over = unit.GetCurrentHp() - unit.GetTotalStats().hp;
+        var over = unit.currentHp - unit.GetTotalStats().hp;
         if (over <= 0)
             return result;
         result.secondaryValue = -over;

@@ -10,7 +10,7 @@ public sealed class SkillEffectHp(SkillEffectData data, UnitSlot sender, UnitSlo
     {
         finalValue = ComputeFinalValue();
         var unit = target.unit!;
-        float hp = unit.GetCurrentHp(),
+        float hp = unit.currentHp,
             most = unit.GetTotalStats().hp;
         var result = Report(MathF.Ceiling(finalValue - currentAddedHp));
         currentAddedHp = finalValue;

@@ -28,7 +28,7 @@ public abstract class SkillEffectStatChangeOnCount(SkillEffectData data, UnitSlo
         }
         else if (Data.dynamicStat == Stats.MaxHp)
         {
-            float hp = unit.GetCurrentHp(),
+            float hp = unit.currentHp,
                 total = unit.GetTotalStats().hp;
             var bonus = Exact.Ceiling(share * unit.GetBaseStats().hp + flat);
             var step = Exact.Ceiling(bonus - currentModifiers.hp);
@@ -80,7 +80,7 @@ public sealed class SkillEffectStatBoostOnAllyCount(SkillEffectData data, UnitSl
     public override int ComputeCount()
     {
         var count = 0;
-        foreach (var slot in sender!.GetPlayer().unitSlots)
+        foreach (var slot in sender!.player.unitSlots)
             if (slot.unit != null && (slot != target || Data.boolValue) && Data.IsTriggerConditionValidated(slot.unit, Holder))
                 count++;
         return count;
@@ -95,7 +95,7 @@ public sealed class SkillEffectStatChangeOnBlessingBattleCount(
     UnitSlot? baseSender = null
 ) : SkillEffectStatChangeOnCount(data, sender, target, baseSender)
 {
-    public override int ComputeCount() => Data.parentBlessing?.GetBattleCount() ?? 0;
+    public override int ComputeCount() => Data.parentBlessing?.BattleCount ?? 0;
 }
 
 /// Counts the side's blessings of one rarity.
@@ -106,7 +106,7 @@ public sealed class SkillEffectStatChangeOnBlessingRarityCount(
     UnitSlot? baseSender = null
 ) : SkillEffectStatChangeOnCount(data, sender, target, baseSender)
 {
-    public override int ComputeCount() => sender!.GetPlayer().GetBlessingCount((int)Data.secondaryValue);
+    public override int ComputeCount() => sender!.player.GetBlessingCount((int)Data.secondaryValue);
 }
 
 /// Counts units by a rule, and counts again after every action unless `boolValue` forbids it.
@@ -121,7 +121,7 @@ public sealed class SkillEffectStatChangeOnUnitCount : SkillEffectStatChangeOnCo
 
     public override int ComputeCount()
     {
-        var own = sender!.GetPlayer();
+        var own = sender!.player;
         return ((CountRule & SkillEffectUnitCountRule.playerSide) != 0 ? Count(own) : 0)
             + ((CountRule & SkillEffectUnitCountRule.opponenSide) != 0 ? Count(own.GetOpponent()) : 0);
     }

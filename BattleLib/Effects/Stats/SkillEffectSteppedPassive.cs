@@ -14,9 +14,9 @@ public sealed class SkillEffectSteppedPassive : SkillEffect
     public SkillEffectSteppedPassive(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
         : base(data, sender, target, false, baseSender)
     {
-        battle = target.GetPlayer().GetBattle();
+        battle = target.player.battle;
         battle.OnAnyUnitDeathEvent += OnAnyUnitDeath;
-        sourceSkill = sender.GetUnit()?.GetSkillFromType(SkillType.Passive1);
+        sourceSkill = sender.unit?.GetSkillFromType(SkillType.Passive1);
     }
 
     public override void Release() => battle.OnAnyUnitDeathEvent -= OnAnyUnitDeath;
@@ -24,7 +24,7 @@ public sealed class SkillEffectSteppedPassive : SkillEffect
     /// Each enemy counts once, even if it comes back and falls again.
     void OnAnyUnitDeath(UnitSlot dead)
     {
-        if (Holder is not { } holder || holder.IsDead() || dead.GetPlayer() == holder.GetPlayer() || deadUnits.Contains(dead.unit!))
+        if (Holder is not { } holder || holder.IsDead() || dead.player == holder.player || deadUnits.Contains(dead.unit!))
             return;
         nextStep++;
         deadUnits.Add(dead.unit!);
@@ -50,7 +50,7 @@ public sealed class SkillEffectSteppedPassive : SkillEffect
             return result;
         }
         var unit = target.unit!;
-        float hp = unit.GetCurrentHp(),
+        float hp = unit.currentHp,
             most = unit.GetTotalStats().hp;
         currentModifiers.attack = (float)Exact.CeilingOf(Data.hardValue, unit.GetBaseStats().attack);
         unit.SetAdditionalStatsUpdated();

@@ -42,7 +42,7 @@ sealed class Arena(GameDataManager world)
             result.victory,
             runner.Battle.Turns,
             runner.GetPlayers()[0].GetUnitSlotList().Count(s => s.unit?.IsDead() == true),
-            result.victory ? 0 : enemies.Sum(e => Math.Max(0, e.GetCurrentHp())) / enemies.Sum(e => e.GetTotalStats().hp)
+            result.victory ? 0 : enemies.Sum(e => Math.Max(0, e.currentHp)) / enemies.Sum(e => e.GetTotalStats().hp)
         );
     }
 
@@ -61,7 +61,7 @@ sealed class Arena(GameDataManager world)
         while (own.GetAliveUnitsCount() > 0 && other.GetAliveUnitsCount() > 0 && battle.Turns <= MostTurns)
         {
             battle.StartTurn(out _);
-            var side = battle.GetCurrentPlayerTurn()!;
+            var side = battle.currentPlayerTurn!;
             foreach (var slot in side.unitSlots)
                 for (var most = 10; most > 0 && slot.unit is { } unit && !unit.IsDead() && !unit.HasPlayed(); most--)
                 {

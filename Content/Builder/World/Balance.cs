@@ -156,7 +156,7 @@ public static class Balance
     static void TellCastle(WorldBuilder world, Dictionary<BattleData, Result> story, TextWriter output)
     {
         const int climbs = 200;
-        var castle = world.Catalogue.GetRegistryCastleData().Find(world.Catalogue.castleId)!;
+        var castle = world.Catalogue.registryCastleData.Find(world.Catalogue.castleId)!;
         output.WriteLine(
             $"{castle.name, -34}{string.Concat(castle.floorDatas.Select(f => $"{f.name.Split('-')[^1], 10}"))}   cups left   strength"
         );

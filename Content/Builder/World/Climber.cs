@@ -142,7 +142,7 @@ sealed class Climber(GameDataManager world, CastleData castle, Balance.Result pl
         );
         runner.ExecuteBattle(out var result);
         hasDrunk = false;
-        gauge = runner.GetPlayers()[0].GetBattleLibPlayer().GetCurrentUltimateSkillEnergy();
+        gauge = runner.GetPlayers()[0].BattleLibPlayer.GetCurrentUltimateSkillEnergy();
         Remember(runner, 0, team);
         Remember(runner, 1, enemies);
         return result;
@@ -154,7 +154,7 @@ sealed class Climber(GameDataManager world, CastleData castle, Balance.Result pl
         foreach (var (slot, unit) in runner.GetPlayers()[side].GetUnitSlotList().Zip(units))
             unit.startingHpPercentage =
                 slot.unit is { } fighter && !fighter.IsSummon()
-                    ? Math.Clamp(100 * fighter.GetCurrentHp() / fighter.GetTotalStats().hp, 0, 100)
+                    ? Math.Clamp(100 * fighter.currentHp / fighter.GetTotalStats().hp, 0, 100)
                     : 0;
     }
 }

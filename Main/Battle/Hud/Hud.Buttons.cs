@@ -58,12 +58,12 @@ public sealed partial class Hud
         if (IsAutoButtonLocked)
         {
             PopupManager.NotifyUserLoca(
-                controller.IsAutoBattleRunning() ? "PREVENT_DEACTIVATE_AUTO_MODE_ALERT" : "PREVENT_AUTO_MODE_ALERT"
+                Controller.IsAutoBattleRunning() ? "PREVENT_DEACTIVATE_AUTO_MODE_ALERT" : "PREVENT_AUTO_MODE_ALERT"
             );
             return;
         }
-        controller.ToggleAutoBattle();
-        var on = controller.IsAutoBattleRunning();
+        Controller.ToggleAutoBattle();
+        var on = Controller.IsAutoBattleRunning();
         if (UserHelper.GetAutoModeKeepForBattleSave())
             UserHelper.SetAutoModeKeepForBattleSave(Runner.GetCurrentModeEnum(), on);
         autoButton.SetDisplayMode(on ? HudSystemButtonMode.Auto_On : HudSystemButtonMode.Auto_Off);
@@ -88,13 +88,13 @@ public sealed partial class Hud
         return layer.Need<HudForceActionLayer>();
     }
 
-    public void OnSkipButton() => controller.SkipCurrentUnit();
+    public void OnSkipButton() => Controller.SkipCurrentUnit();
 
     bool IsAutoButtonLocked => preventUserAction || preventAutoButtonPress || preventAutoButtonPressForBattle;
 
     void VerifyAutoButtonActivity() =>
         autoButton.SetDisplayMode(
-            (autoButton.GetHudSystemButtonMode(), IsAutoButtonLocked) switch
+            (autoButton.HudSystemButtonMode, IsAutoButtonLocked) switch
             {
                 (HudSystemButtonMode.Auto_On, true) => HudSystemButtonMode.Auto_On_Disable,
                 (HudSystemButtonMode.Auto_Off, true) => HudSystemButtonMode.Auto_Off_Disable,
@@ -129,7 +129,7 @@ public sealed partial class Hud
     /// Only where there is somebody else.
     public void ShowSkipButton()
     {
-        if (controller.GetController().GetAliveUnitsCount() > 1)
+        if (Controller.GetController().GetAliveUnitsCount() > 1)
             SwapButton.Show();
     }
 
@@ -143,12 +143,12 @@ public sealed partial class Hud
 
     public Unit? GetCurrentAutoUltimateUnit() => autoUltimateController.GetCurrentUnitSelected();
 
-    public void SetUnitAllowedToLaunchUltimate(Unit? unit) => controller.SetUnitAllowedToLaunchUltimate(unit);
+    public void SetUnitAllowedToLaunchUltimate(Unit? unit) => Controller.SetUnitAllowedToLaunchUltimate(unit);
 
     public void SetAutoUltimateVisible(bool visibility)
     {
         autoUltimateControllerVisible = visibility;
-        if (!controller.IsAutoBattleRunning())
+        if (!Controller.IsAutoBattleRunning())
             return;
         if (visibility)
             autoUltimateController.Show();

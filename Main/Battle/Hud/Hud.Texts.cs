@@ -44,7 +44,7 @@ public sealed partial class Hud
         Collect(hudUnitTextDamageList, EffectKinds.NumberOf(info.skillEffectType, this), unit, info);
         if (info.isLastHit)
             PayForDeath(unit);
-        if (controller.GetPlayerCamera() is { } camera && (camera.shakeOnSmallHit || info.strength == UnitDamageInfo.DamageStrength.STRONG))
+        if (Controller.GetPlayerCamera() is { } camera && (camera.shakeOnSmallHit || info.strength == UnitDamageInfo.DamageStrength.STRONG))
             camera.StartShake();
     }
 
@@ -52,7 +52,7 @@ public sealed partial class Hud
     {
         if (unit.IsVisuallyDead())
             AddUltimateSkillEnergy(
-                unit.GetController() == controller.GetController()
+                unit.Controller == Controller.GetController()
                     ? GameConstants.ultimateSkillPointPerDeath
                     : GameConstants.ultimateSkillPointPerKill,
                 unit

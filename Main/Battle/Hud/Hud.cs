@@ -35,31 +35,30 @@ public sealed partial class Hud : Component
 
     readonly Dictionary<Unit, HudLifeBar> unitToLifeBarMap = [];
     readonly Dictionary<SlotSelecter, HudActionIcon> unitToActionIconMap = [];
-    IHudControllerInterface controller = null!;
     HudUnitSelectedIndicator bottomSelector = null!;
     Unit? autoTargetUnit;
 
-    static BattleRunner Runner => BattleRunner.GetInstance()!;
+    public IHudControllerInterface Controller { get; private set; } = null!;
 
-    public IHudControllerInterface GetController() => controller;
+    static BattleRunner Runner => BattleRunner.Instance!;
 
     public IReadOnlyDictionary<Unit, HudLifeBar> LifeBars => unitToLifeBarMap;
     public IReadOnlyDictionary<SlotSelecter, HudActionIcon> ActionIcons => unitToActionIconMap;
 
     public void Init(IHudControllerInterface humanController)
     {
-        controller = humanController;
+        Controller = humanController;
         ultimateSkillBar.owner.SetActive(false);
         ultimateSkillBar.Init(this);
         autoUltimateController.Init(this);
         Runner.OnUnitCreatedEvent += RegisterUnit;
         Runner.OnSlotCreatedEvent += RegisterSlot;
         Runner.OnUnitDestroyedEvent += UnregisterUnit;
-        Runner.OnNewTurnEvent += side => (side == controller.GetController() ? playerTurnIndicator : opponentTurnIndicator).Play();
+        Runner.OnNewTurnEvent += side => (side == Controller.GetController() ? playerTurnIndicator : opponentTurnIndicator).Play();
         var selector = bottomSelectorTemplate();
         Runner.owner.Add(selector);
         bottomSelector = selector.Need<HudUnitSelectedIndicator>();
-        foreach (var slot in controller.GetController().GetUnitList())
+        foreach (var slot in Controller.GetController().GetUnitList())
             RegisterSlot(slot);
         ChooseFirstSpeed();
         DisplayAutoTargetOnUnit(null);
@@ -97,8 +96,8 @@ public sealed partial class Hud : Component
 
     /// Where a point of the world lies on the display, counted from its lower left corner.
     public Vector2 PlaceOf(Vector3 world) =>
-        controller.GetPlayerCamera() is { } camera && camera.IsAlive()
-            ? camera.GetCamera().WorldToScreen(new(world.X, world.Y)) / owner.Need<Canvas>().ScaleFactor
+        Controller.GetPlayerCamera() is { } camera && camera.IsAlive()
+            ? camera.Camera.WorldToScreen(new(world.X, world.Y)) / owner.Need<Canvas>().ScaleFactor
             : default;
 
     public void RegisterSlot(SlotSelecter slot)
@@ -120,15 +119,15 @@ public sealed partial class Hud : Component
             known.UpdateLifebar();
             return;
         }
-        var isOurs = unit.GetController() == controller.GetController();
-        var kind = (unit.GetUnitConfig() as MobUnitConfig)?.ennemyType ?? EnnemyTypeEnum.NORMAL;
+        var isOurs = unit.Controller == Controller.GetController();
+        var kind = (unit.UnitConfig as MobUnitConfig)?.ennemyType ?? EnnemyTypeEnum.NORMAL;
         var isBoss = !isOurs && kind == EnnemyTypeEnum.BOSS;
         if (isOurs && unit.HasUltimate())
         {
             if (!IsUltimateGaugeActive())
             {
                 ultimateSkillBar.owner.SetActive(true);
-                ultimateSkillBar.SetEnergy(controller.GetBattleLibPlayer().ultimateSkillEnergy);
+                ultimateSkillBar.SetEnergy(Controller.GetBattleLibPlayer().ultimateSkillEnergy);
             }
             autoUltimateController.AddUnit(unit);
         }
@@ -149,7 +148,7 @@ public sealed partial class Hud : Component
     {
         if (unitToLifeBarMap.Remove(unit, out var bar) && bar.IsAlive())
             bar.owner.Destroy();
-        if (unit.GetController() == controller.GetController())
+        if (unit.Controller == Controller.GetController())
             SwapButton.Hide();
     }
 

@@ -62,10 +62,7 @@ public sealed class HudActionIcon : Component
             SetActionIcon(ActionIcon.Forbidden);
         else
         {
-            var (own, other) = (
-                unit!.GetBattleLibUnit(),
-                slotSelecter.unitOnSpot.IsAlive() ? slotSelecter.unitOnSpot.GetBattleLibUnit() : null
-            );
+            var (own, other) = (unit!.BattleLibUnit, slotSelecter.unitOnSpot.IsAlive() ? slotSelecter.unitOnSpot.BattleLibUnit : null);
             var modifier =
                 other != null && own.GetSkillFromType(selectedAction)!.IsInfluencedByElements() ? own.GetElementalModifier(other) : 1;
             var icon =

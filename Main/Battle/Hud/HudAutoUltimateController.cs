@@ -37,7 +37,7 @@ public sealed class HudAutoUltimateController : Component
 
     public void AddUnit(Unit unit)
     {
-        if (!buttons.Exists(b => b.GetUnit() == unit))
+        if (!buttons.Exists(b => b.Unit == unit))
             Add(unit);
     }
 
@@ -49,7 +49,7 @@ public sealed class HudAutoUltimateController : Component
         appearing.Show();
         var saved = UserHelper.GetBattleUltimateSave();
         foreach (var button in buttons.ToArray())
-            if (button.GetUnit()?.GetUnitConfig().GetUnitData()?.internalId == saved)
+            if (button.Unit?.UnitConfig.GetUnitData()?.internalId == saved)
                 button.OnClick();
     }
 
@@ -67,7 +67,7 @@ public sealed class HudAutoUltimateController : Component
     public void SetUnitAllowedToLaunchUltimate(Unit? unit)
     {
         currentUnit = unit;
-        UserHelper.SetBattleUltimateSave(unit?.GetUnitConfig().GetUnitData()?.internalId ?? -1);
+        UserHelper.SetBattleUltimateSave(unit?.UnitConfig.GetUnitData()?.internalId ?? -1);
         hud.SetUnitAllowedToLaunchUltimate(unit);
         foreach (var button in buttons)
             button.SetCurrentSelectedUnit(unit);
@@ -92,33 +92,32 @@ public sealed class HudAutoUltimateButton : Component
     public required RoundImage unitImage;
     public required SceneObject selectedElements;
     public required SceneObject unitDeadElements;
-    Unit? unit;
     bool isLocked;
+
+    public Unit? Unit { get; private set; }
 
     public bool IsSelected { get; private set; }
 
-    public Unit? GetUnit() => unit;
-
     public void SetUnit(Unit? value)
     {
-        unit = value;
-        if (unit == null)
+        Unit = value;
+        if (Unit == null)
             return;
-        unit.OnUnitDeathEvent += OnDeath;
-        unit.OnUnitResurrectEvent += OnResurrect;
+        Unit.OnUnitDeathEvent += OnDeath;
+        Unit.OnUnitResurrectEvent += OnResurrect;
         // The face, which home has shown already: the page with the large cards would hold up a frame.
-        if (unit.GetUnitConfig().GetUnitData()?.GetIcon() is { } icon && Assets.IsKnown(icon))
+        if (Unit.UnitConfig.GetUnitData()?.icon is { } icon && Assets.IsKnown(icon))
             Pieces.Get(icon.Key, found => (unitImage.sprite, unitImage.color) = (found, Color.White));
-        if (unit.IsDead())
+        if (Unit.IsDead())
             OnDeath();
     }
 
     protected override void OnDestroy()
     {
-        if (unit == null)
+        if (Unit == null)
             return;
-        unit.OnUnitDeathEvent -= OnDeath;
-        unit.OnUnitResurrectEvent -= OnResurrect;
+        Unit.OnUnitDeathEvent -= OnDeath;
+        Unit.OnUnitResurrectEvent -= OnResurrect;
     }
 
     void OnDeath()
@@ -138,12 +137,12 @@ public sealed class HudAutoUltimateButton : Component
     public void OnClick()
     {
         if (!isLocked)
-            controller.SetUnitAllowedToLaunchUltimate(unit);
+            controller.SetUnitAllowedToLaunchUltimate(Unit);
     }
 
     public void SetCurrentSelectedUnit(Unit? chosen)
     {
-        IsSelected = chosen == unit;
+        IsSelected = chosen == Unit;
         selectedElements.SetActive(IsSelected);
     }
 

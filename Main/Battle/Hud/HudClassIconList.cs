@@ -15,13 +15,13 @@ public sealed class HudClassIconList : Component
     /// A transformation may change them at any time.
     protected override void OnFrame()
     {
-        if (unit.IsAlive() && unit.GetBattleLibUnit().GetClassMask() != currentClasses)
+        if (unit.IsAlive() && unit.BattleLibUnit.GetClassMask() != currentClasses)
             UpdateVisibleIcons();
     }
 
     public void UpdateVisibleIcons()
     {
-        currentClasses = unit!.GetBattleLibUnit().GetClassMask();
+        currentClasses = unit!.BattleLibUnit.GetClassMask();
         foreach (var old in container.Children.ToArray())
             old.Destroy();
         var size = container.rect!.Size.Y;

@@ -45,7 +45,7 @@ public sealed class HudForceAction : Component
         isEverythingLit = false;
         elapsedSeconds = 0;
         // The player has done it long ago.
-        if (BattleRunner.GetInstance() is BattleReplayRunner)
+        if (BattleRunner.Instance is BattleReplayRunner)
             Close();
     }
 
@@ -83,7 +83,7 @@ public sealed class HudForceAction : Component
         if (config.isSingleActionButton)
             foreach (var button in targetButtons!)
                 button.onClick.Add(Close);
-        forceActionLayer = BattleRunner.GetInstance()?.DisplayForceActionlayer();
+        forceActionLayer = BattleRunner.Instance?.DisplayForceActionlayer();
         forceActionLayer?.InitWithHudConfig(config);
         foreach (var button in targetButtons!)
             spotlight.Lift(button.owner, SortingLayer.AboveAll);

@@ -43,7 +43,7 @@ public sealed class HudLifeBar : Component
     bool followUnit;
     bool alreadyInit;
 
-    float MaxHp => Math.Max(1, unit.GetBattleLibUnit().GetTotalStats().hp);
+    float MaxHp => Math.Max(1, unit.BattleLibUnit.GetTotalStats().hp);
 
     float ShareOf(float health) => health <= 0 ? 0 : Math.Max(lastDrop, health / MaxHp);
 
@@ -62,11 +62,11 @@ public sealed class HudLifeBar : Component
             unit.OnSkillEffectEndEvent += OnEffect;
             unit.OnVisibleHealthCorrected += OnCorrected;
         }
-        targetAmount = hardMask.fillAmount = softMask.fillAmount = ShareOf(unit.GetBattleLibUnit().currentHp);
+        targetAmount = hardMask.fillAmount = softMask.fillAmount = ShareOf(unit.BattleLibUnit.currentHp);
         UpdateLifeBarDelimiters();
         skillIconList?.Init(unit);
         classIconList?.Init(unit);
-        if (unitName != null && unit.GetUnitConfig().GetUnitData() is { } data)
+        if (unitName != null && unit.UnitConfig.GetUnitData() is { } data)
             unitName.text =
                 data.GetNameLoca().ToUpperInvariant() + (data.titleLoca.Length > 0 ? " " + TextProvider.GetText(data.titleLoca) : "");
         if (followUnit)

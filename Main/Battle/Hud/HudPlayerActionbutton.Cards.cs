@@ -26,7 +26,7 @@ public sealed partial class HudPlayerActionbutton : IPointerDown, IPointerUp
     /// An ultimate that the hero has yet to learn is shown with its level.
     void AddCard(BattleLib.Unit unit, SkillType type, Skill? skill)
     {
-        var config = (unit.clientRef as Unit)?.GetUnitConfig() as PlayableUnitConfig;
+        var config = (unit.clientRef as Unit)?.UnitConfig as PlayableUnitConfig;
         playable = config?.unitData;
         if (skill != null)
         {

@@ -38,8 +38,8 @@ public sealed class HudSkillIconList : Component
             unit.OnSkillEffectEndEvent += OnEnded;
             unit.OnUnitDeathEvent += Refresh;
             unit.OnUnitResurrectEvent += Refresh;
-            unit.GetBattleLibUnit().player.OnTurnStartEvent += Refresh;
-            unit.GetBattleLibUnit().player.OnTurnEndEvent += Refresh;
+            unit.BattleLibUnit.player.OnTurnStartEvent += Refresh;
+            unit.BattleLibUnit.player.OnTurnEndEvent += Refresh;
         }
         else
         {
@@ -49,8 +49,8 @@ public sealed class HudSkillIconList : Component
             unit.OnSkillEffectEndEvent -= OnEnded;
             unit.OnUnitDeathEvent -= Refresh;
             unit.OnUnitResurrectEvent -= Refresh;
-            unit.GetBattleLibUnit().player.OnTurnStartEvent -= Refresh;
-            unit.GetBattleLibUnit().player.OnTurnEndEvent -= Refresh;
+            unit.BattleLibUnit.player.OnTurnStartEvent -= Refresh;
+            unit.BattleLibUnit.player.OnTurnEndEvent -= Refresh;
         }
     }
 
@@ -99,7 +99,7 @@ public sealed class HudSkillIconList : Component
     {
         shouldCheckListRefresh = false;
         var current = new List<HudSkillIconConfig>();
-        foreach (var effect in unit!.GetBattleLibUnit().GetSkillEffects())
+        foreach (var effect in unit!.BattleLibUnit.GetSkillEffects())
             AddOrUpdateSkill(effect, current);
         listUpdated |= current.Count != skillIcons.Count;
         skillIcons = current;

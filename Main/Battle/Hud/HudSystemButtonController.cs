@@ -34,18 +34,17 @@ public sealed class HudSystemButtonController : Component
     ];
 
     public required Button button;
-    HudSystemButtonMode displayMode;
+
+    public HudSystemButtonMode HudSystemButtonMode { get; private set; }
 
     public bool Interactable
     {
         set => button.interactable = value;
     }
 
-    public HudSystemButtonMode GetHudSystemButtonMode() => displayMode;
-
     public void SetDisplayMode(HudSystemButtonMode mode)
     {
-        displayMode = mode;
+        HudSystemButtonMode = mode;
         SetDisplay();
     }
 
@@ -54,14 +53,14 @@ public sealed class HudSystemButtonController : Component
     public void SetDisplay()
     {
         foreach (var layer in owner.Children)
-            layer.SetActive(layer.name == layerNames[(int)displayMode]);
+            layer.SetActive(layer.name == layerNames[(int)HudSystemButtonMode]);
     }
 
     /// A blue button that turns honey while it is on.
     public static SceneObject Create(RectTransform rect, Action press, HudSystemButtonMode mode, out HudSystemButtonController controller)
     {
         var button = new Button(press);
-        controller = new() { button = button, displayMode = mode };
+        controller = new() { button = button, HudSystemButtonMode = mode };
         var root = new SceneObject(
             (mode < HudSystemButtonMode.Pause ? HudPart.Auto : HudPart.Speed).ToString(),
             rect,

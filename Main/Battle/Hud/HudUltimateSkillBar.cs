@@ -29,14 +29,14 @@ public sealed class HudUltimateSkillBar : Component
     /// What is drawn: gains in flight are not in it yet.
     float energy;
 
-    float Size => hud.GetController().GetBattleLibPlayer().ultimateSkillGaugeSize;
+    float Size => hud.Controller.GetBattleLibPlayer().ultimateSkillGaugeSize;
 
     public void Init(Hud hud)
     {
         this.hud = hud;
         progressMaskHard.sizeDelta = progressMaskSoft.sizeDelta = new(0, height);
         SetEnergy(0);
-        AddEnergy(hud.GetController().GetBattleLibPlayer().ultimateSkillEnergy, null);
+        AddEnergy(hud.Controller.GetBattleLibPlayer().ultimateSkillEnergy, null);
     }
 
     public void SetEnergy(float value)

@@ -13,7 +13,7 @@ sealed class RoomForPortrait : Component
 
     protected override void OnFrame()
     {
-        var isShown = BattleRunner.GetInstance()?.ultimateSkillCinematicController?.portrait.IsShown == true;
+        var isShown = BattleRunner.Instance?.ultimateSkillCinematicController?.portrait.IsShown == true;
         actions.alpha = Math.Clamp(actions.alpha + (isShown ? -speed : speed) * Clock.UnscaledStep, 0, 1);
         if (course.overrideSorting != isShown)
         {

@@ -15,7 +15,7 @@ public sealed class SwapButton : Component
     public void SetUnit(Unit unit)
     {
         // The face, which home has shown already: the page with the large cards would hold up a frame.
-        if (unit.GetUnitConfig().GetUnitData()?.GetIcon() is { } icon && Assets.IsKnown(icon))
+        if (unit.UnitConfig.GetUnitData()?.icon is { } icon && Assets.IsKnown(icon))
             Pieces.Get(icon.Key, found => (unitImage.sprite, unitImage.color) = (found, Color.White));
     }
 

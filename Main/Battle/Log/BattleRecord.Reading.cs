@@ -37,7 +37,7 @@ public sealed partial class BattleRecord
     /// Null when this world has no such battle. Those of a castle are fought against whoever stood there.
     public BattleData? GetBattle()
     {
-        var battle = GameDataManager.Current?.GetRegistryBattleData().Find(battleId);
+        var battle = GameDataManager.Current?.registryBattleData.Find(battleId);
         if (battle?.mode != BattleModeEnum.CASTLE || players[1].humanPlayerTeam == null)
             return battle;
         battle = battle.Copy();
@@ -49,7 +49,5 @@ public sealed partial class BattleRecord
         players[(int)type].humanPlayerTeam?.ConvertAll(u => u.ToUnitConfig()) ?? [];
 
     public List<List<BlessingData>> GetBlessings() =>
-        blessingList.ConvertAll(side =>
-            side.Select(GameDataManager.Current!.GetRegistryBlessingData().Find).OfType<BlessingData>().ToList()
-        );
+        blessingList.ConvertAll(side => side.Select(GameDataManager.Current!.registryBlessingData.Find).OfType<BlessingData>().ToList());
 }

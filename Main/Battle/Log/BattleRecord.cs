@@ -133,14 +133,14 @@ public sealed class BattleRecordUnit
         uniqueId = id;
         if (unit == null)
             return;
-        unitDataId = unit.GetUnitConfig().GetUnitData()?.internalId ?? -1;
-        var own = unit.GetBattleLibUnit();
+        unitDataId = unit.UnitConfig.GetUnitData()?.internalId ?? -1;
+        var own = unit.BattleLibUnit;
         stats = own.GetBaseStats();
         actionSkills = own.GetAllActionSkills().ConvertAll(s => s?.skillId ?? 0);
         ultimateSkill = own.GetSkillFromType(BattleLib.SkillType.Ultimate)?.skillId ?? 0;
         passiveSkill = own.GetSkillFromType(BattleLib.SkillType.Passive1)?.skillId ?? 0;
-        classMask = own.GetBaseUnitConfig().classMask;
-        raceMask = own.GetBaseUnitConfig().raceMask;
+        classMask = own.baseUnitConfig.classMask;
+        raceMask = own.baseUnitConfig.raceMask;
         isOwned = own.IsOwned();
     }
 }

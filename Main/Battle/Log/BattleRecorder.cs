@@ -38,7 +38,7 @@ public sealed class BattleRecorder
             branch = GitInfo.buildBranch,
             clientVersion = typeof(BattleRecorder).Module.ModuleVersionId.ToString(),
             device = Environment.MachineName,
-            userId = User.instance?.GetUserInfo().GetAccountId() ?? "",
+            userId = User.instance?.UserInfo.AccountId ?? "",
         };
         foreach (var ofSide in config.blessingsList ?? [])
             Record.blessingList.Add(ofSide.ConvertAll(b => b.internalId));
@@ -90,9 +90,9 @@ public sealed class BattleRecorder
     public void StartTurn(int player)
     {
         if (Record.turnInfoList.LastOrDefault() is { } last)
-            foreach (var slot in (BattleRunner.GetInstance()?.GetPlayers() ?? []).SelectMany(p => p.GetUnitList()))
+            foreach (var slot in (BattleRunner.Instance?.GetPlayers() ?? []).SelectMany(p => p.GetUnitList()))
                 if (slot.unitOnSpot.IsAlive())
-                    last.unitHpAtEndTurn[slot.owner.Id] = slot.unitOnSpot.GetBattleLibUnit().currentHp;
+                    last.unitHpAtEndTurn[slot.owner.Id] = slot.unitOnSpot.BattleLibUnit.currentHp;
         Record.StartTurn(player, GetCurrentTime());
     }
 

@@ -47,7 +47,7 @@ public sealed class BattleReplayRunner : BattleRunner
     {
         humanControllerTemplate = () => HumanReplayController.Create(log);
         base.InitializePlayers();
-        GetHumanController()!.GetHud().SetPreventAutoButtonPressForBattle(true);
+        HumanController!.Hud.SetPreventAutoButtonPressForBattle(true);
     }
 
     /// What was only told the first time has been told.
@@ -63,9 +63,9 @@ public sealed class BattleReplayRunner : BattleRunner
                 && unit.IsAlive()
                 && log.players[side].unitList.ElementAtOrDefault(i) is { } place
                 && logged.TryGetValue(place.uniqueId, out var health)
-                && Math.Abs(health - unit.GetBattleLibUnit().currentHp) > 0.5f
+                && Math.Abs(health - unit.BattleLibUnit.currentHp) > 0.5f
             )
-                Differ($"{slot.owner.name} had {health:0} left after turn {turn}, and has {unit.GetBattleLibUnit().currentHp:0} now");
+                Differ($"{slot.owner.name} had {health:0} left after turn {turn}, and has {unit.BattleLibUnit.currentHp:0} now");
         return true;
     }
 

@@ -60,7 +60,7 @@ public sealed class HumanReplayController : HumanController
                 SetAutoBattleSelectedUnit(place);
             else if (decision.action == BattleTurnAction.SPECIAL_ACION_CODE_SET_AUTO_ULTI_UNIT)
                 SetUnitAllowedToLaunchUltimate(place?.unitOnSpot);
-            else if (place != unit.GetSlotSelecter())
+            else if (place != unit.SlotSelecter)
             {
                 LetAnotherGoFirst(unit);
                 return;
@@ -70,10 +70,10 @@ public sealed class HumanReplayController : HumanController
                 decisions.Dequeue();
                 skipped = 0;
                 if (decision.action == BattleTurnAction.SPECIAL_ACION_CODE_USE_AI)
-                    unit.PlayAI(GetAutoTarget());
+                    unit.PlayAI(AutoTarget);
                 else if (Find(decision.target) is { } target)
                     unit.UseSkill((SkillType)decision.action, target);
-                hud.RemoveActionIcons();
+                Hud.RemoveActionIcons();
                 return;
             }
             decisions.Dequeue();
@@ -89,7 +89,7 @@ public sealed class HumanReplayController : HumanController
             return;
         }
         var runner = (BattleReplayRunner)battleRunner;
-        runner.Differ($"{unit.GetSlotSelecter().owner.name} is to act, and did not then");
+        runner.Differ($"{unit.SlotSelecter.owner.name} is to act, and did not then");
         runner.End(BattleRecordStatus.Started);
     }
 }

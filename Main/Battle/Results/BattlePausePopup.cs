@@ -19,7 +19,7 @@ public sealed class BattlePausePopup : BasePopup
     public required Button forfeitButton;
     public required RetryButton retry;
 
-    static BattleRunner? Runner => BattleRunner.GetInstance();
+    static BattleRunner? Runner => BattleRunner.Instance;
 
     public override void Init(NavigationLayerData navigationData)
     {
@@ -85,9 +85,7 @@ public sealed class RetryButton : Component
             blocked = TextProvider.GetText("RETRY_FTUE_INCOMPLETE");
         else if (
             blocked == null
-            && User
-                .instance?.GetUserInfo()
-                .BattleHistoryManager.GetBattleHistorySummaryIfBattleCompleted(battle.regionDataId, battle.internalId)
+            && User.instance?.UserInfo.BattleHistoryManager.GetBattleHistorySummaryIfBattleCompleted(battle.regionDataId, battle.internalId)
                 is MirrorBattleHistorySummary today
             && today.startTime >= TimeSyncManager.GetServerMirrorStartTime()
             && battle.GetInstantModeConfig() is { } mode

@@ -24,7 +24,7 @@ public partial class BattleRunner
     static bool IsFirstLesson =>
         FtueManager.instance is { isComplete: false } lessons && lessons.GetCurrentFtueStepDataType() == FtueStepDataType.BATTLE;
 
-    bool IsOffline => battleConfig.offlineMode;
+    bool IsOffline => LaunchConfig.offlineMode;
 
     /// False when it has ended before.
     bool RegisterEnd(MISSION_STATUS status)
@@ -33,12 +33,12 @@ public partial class BattleRunner
             return false;
         battleEndRegistered = true;
         Log.Info(
-            $"Battle {battleData.name} ended in turn {battle.Turns}: {status}, "
+            $"Battle {battleData.name} ended in turn {Battle.Turns}: {status}, "
                 + $"{string.Join(" against ", playerControllers.Select(p => p.GetAliveUnitsCount()))} standing"
         );
         ClosePauseMenu();
         if (!IsOffline)
-            TrackingManager.TrackBattleStatus(status, battleConfig);
+            TrackingManager.TrackBattleStatus(status, LaunchConfig);
         SetBattleTimeScale(1);
         return true;
     }
@@ -66,7 +66,7 @@ public partial class BattleRunner
         yield return PlayLastScripts(Flag.EndBattleVictory);
         if (IsOffline)
         {
-            battleConfig.onWin?.Invoke();
+            LaunchConfig.onWin?.Invoke();
             yield break;
         }
         if (battleData.mode == BattleModeEnum.CASTLE)
@@ -74,13 +74,13 @@ public partial class BattleRunner
             var ofCastle = CastleRequest(true);
             var isEvent = UserInfo.Get().CastleHistoryManager.currentCastleType == CastleType.EVENT;
             if (isEvent)
-                ofCastle.turns = battle.Turns;
+                ofCastle.turns = Battle.Turns;
             var castleScore = isEvent ? ComputeScore(ofCastle) : null;
             CastleNetworkHelper.EndCastleBattle(
                 ofCastle,
                 battleData,
                 result => EndBattleResponse(result, ofCastle, castleScore),
-                battleConfig
+                LaunchConfig
             );
             yield break;
         }
@@ -88,7 +88,7 @@ public partial class BattleRunner
         var team = GetBattlePlayerUnitHps(0);
         request.star = CalculateStar(team.Count, team.Count(u => u.hp > 0));
         var score = battleData.mode == BattleModeEnum.SPECIAL ? ComputeScore(request) : null;
-        BattleNetworkHelper.EndBattle(request, result => EndBattleResponse(result, request, score), battleConfig);
+        BattleNetworkHelper.EndBattle(request, result => EndBattleResponse(result, request, score), LaunchConfig);
     }
 
     void EndBattleResponse(NetworkResult result, EndBattleRequest request, BattleResultData.Score? score)
@@ -126,7 +126,7 @@ public partial class BattleRunner
             TrackingManager.TrackFirstVictory(battleData.internalId);
         NotificationManager.Post(new BattleCompletedNotification(battleData.internalId, count), true);
         if (this.IsAlive())
-            StartRoutine(DisplayResultScreen(new(battleConfig, BattleResultData.Result.VICTORY, request.star, answer.loots ?? [], score)));
+            StartRoutine(DisplayResultScreen(new(LaunchConfig, BattleResultData.Result.VICTORY, request.star, answer.loots ?? [], score)));
     }
 
     public virtual IEnumerator OnPlayerLose()
@@ -135,14 +135,14 @@ public partial class BattleRunner
             yield break;
         battleRecorder?.SetDefeat();
         yield return PlayLastScripts(Flag.EndBattleDefeat);
-        battleConfig.onLoose?.Invoke();
+        LaunchConfig.onLoose?.Invoke();
         if (IsFirstLesson || IsOffline)
             yield break;
         if (battleData.mode == BattleModeEnum.CASTLE)
-            CastleNetworkHelper.EndCastleBattle(CastleRequest(false), battleData, OnLossTold, battleConfig);
+            CastleNetworkHelper.EndCastleBattle(CastleRequest(false), battleData, OnLossTold, LaunchConfig);
         else
-            BattleNetworkHelper.EndBattle(Request(false), OnLossTold, battleConfig);
-        OpenResult(new(battleConfig, BattleResultData.Result.DEFEAT, 0, [], null));
+            BattleNetworkHelper.EndBattle(Request(false), OnLossTold, LaunchConfig);
+        OpenResult(new(LaunchConfig, BattleResultData.Result.DEFEAT, 0, [], null));
     }
 
     static void OnLossTold(NetworkResult result)
@@ -156,7 +156,7 @@ public partial class BattleRunner
     {
         foreach (var side in playerControllers)
             side.SetIsTurn(false);
-        if (humanController?.GetHud() is { } hud)
+        if (HumanController?.Hud is { } hud)
         {
             hud.SetPreventAutoButtonPressForBattle(false);
             hud.SetPreventAutoButtonPress(false);
@@ -164,7 +164,7 @@ public partial class BattleRunner
         }
         if (!RegisterEnd(MISSION_STATUS.ABANDONED))
             return false;
-        battleConfig.onLoose?.Invoke();
+        LaunchConfig.onLoose?.Invoke();
         return true;
     }
 
@@ -187,13 +187,13 @@ public partial class BattleRunner
                     else
                         StartBattle(OpenForfeit);
                 },
-                battleConfig
+                LaunchConfig
             );
     }
 
     /// Asks for the same battle once more, and begins it.
     public void StartBattle(Action failed) =>
-        battleConfig.StartBattle(error =>
+        LaunchConfig.StartBattle(error =>
         {
             if (!this.IsAlive())
                 return;
@@ -229,15 +229,15 @@ public partial class BattleRunner
         if (battleEndRegistered || !EndBlock() || IsFirstLesson)
             return false;
         if (!IsOffline && battleData.mode != BattleModeEnum.CASTLE)
-            BattleNetworkHelper.EndBattle(Request(false), OnLossTold, battleConfig);
+            BattleNetworkHelper.EndBattle(Request(false), OnLossTold, LaunchConfig);
         return true;
     }
 
-    public void OpenForfeit() => OpenResult(new(battleConfig, BattleResultData.Result.FORFEIT, 0, [], null));
+    public void OpenForfeit() => OpenResult(new(LaunchConfig, BattleResultData.Result.FORFEIT, 0, [], null));
 
     IEnumerator DisplayResultScreen(BattleResultData data)
     {
-        if (humanController?.GetHud() is { } hud)
+        if (HumanController?.Hud is { } hud)
         {
             hud.EnablePauseButton(false);
             hud.EnableSpeedButton(false);
@@ -250,7 +250,7 @@ public partial class BattleRunner
     void OpenResult(BattleResultData data)
     {
         KeepScreenAwake(false);
-        humanController?.GetHud()?.SetVisible(false);
+        HumanController?.Hud?.SetVisible(false);
         resultPopup = PopupManager.OpenPopup(data, null, popup => popup.AddOnCloseCallback(() => resultPopup = null));
     }
 }

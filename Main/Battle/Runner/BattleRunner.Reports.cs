@@ -38,7 +38,7 @@ public partial class BattleRunner
             alive = [];
         foreach (var slot in playerControllers[0].GetUnitList())
         {
-            if (slot.unitOnSpot is not { } unit || !unit.IsAlive() || unit.GetUnitConfig() is not PlayableUnitConfig { unitData: { } hero })
+            if (slot.unitOnSpot is not { } unit || !unit.IsAlive() || unit.UnitConfig is not PlayableUnitConfig { unitData: { } hero })
                 continue;
             all.Add(hero.internalId);
             if (!unit.IsDead())
@@ -57,7 +57,7 @@ public partial class BattleRunner
         {
             isVictory = victory,
             castleId = history.currentCastleId,
-            battleToken = battleConfig.battleToken,
+            battleToken = LaunchConfig.battleToken,
             listUnitHp = GetBattlePlayerUnitHps(0)
                 .ConvertAll(u => new UnitBattleData
                 {
@@ -78,10 +78,10 @@ public partial class BattleRunner
         {
             if (slot.initialUnit is not { } initial)
                 continue;
-            if (slot.unitOnSpot is not { } unit || !unit.IsAlive() || unit.GetBattleLibUnit().IsSummon())
+            if (slot.unitOnSpot is not { } unit || !unit.IsAlive() || unit.BattleLibUnit.IsSummon())
                 states.Add(new(initial, 0));
             else
-                states.Add(new(unit.GetUnitConfig(), unit.GetCurrentHpPercentage()));
+                states.Add(new(unit.UnitConfig, unit.GetCurrentHpPercentage()));
         }
         return states;
     }
@@ -96,9 +96,9 @@ public partial class BattleRunner
     /// For battles that count points.
     BattleResultData.Score ComputeScore(EndBattleRequest request)
     {
-        var rules = battleConfig.eventData as RulesEventData;
+        var rules = LaunchConfig.eventData as RulesEventData;
         var bonus = new List<(float, string)>();
-        foreach (var hero in battleConfig.playerUnitList)
+        foreach (var hero in LaunchConfig.playerUnitList)
         {
             if (hero?.unitData is not { } data || rules == null)
                 continue;
@@ -109,9 +109,9 @@ public partial class BattleRunner
             if (factor > 0)
                 bonus.Add((factor, data.GetNameLoca()));
         }
-        bonus.AddRange(battleConfig.boostBlessings ?? []);
+        bonus.AddRange(LaunchConfig.boostBlessings ?? []);
         request.enemyPower = UnitStatsHelpers.ComputeEnemyTeamPower([.. battleData.GetEnemyList()]);
-        return new(rules?.Efficiency == true, battle.Turns, request.enemyPower, bonus, GetAdBoost(rules));
+        return new(rules?.Efficiency == true, Battle.Turns, request.enemyPower, bonus, GetAdBoost(rules));
     }
 
     public static float GetAdBoost(RulesEventData? rules) =>

@@ -10,7 +10,7 @@ public partial class BattleRunner
 {
     public void ApplyPassiveEffects(List<List<BlessingData>>? blessings)
     {
-        battle.ApplyPassivesEffects(out var results, ApplyBlessings(blessings));
+        Battle.ApplyPassivesEffects(out var results, ApplyBlessings(blessings));
         results.ForEach(ApplyResultWithLinked);
         Unit.LetHealthMeetLibrary(quietly: true);
     }
@@ -23,14 +23,14 @@ public partial class BattleRunner
         {
             made.Add(BlessingFactory.CreateBlessings(ofSide));
             if (i < playerControllers.Count)
-                playerControllers[i].GetBattleLibPlayer().SetBlessingRarityCount(BlessingFactory.GeneratePerRarityCount(ofSide));
+                playerControllers[i].GetBattleLibPlayer().blessingrarityCount = BlessingFactory.GeneratePerRarityCount(ofSide);
         }
         return made;
     }
 
     void ApplyPassiveOnSpecificUnit(UnitSlot slot)
     {
-        battle.ApplyPassiveOnSpecificUnit(out var results, [slot]);
+        Battle.ApplyPassiveOnSpecificUnit(out var results, [slot]);
         results.ForEach(ApplyResultWithLinked);
     }
 

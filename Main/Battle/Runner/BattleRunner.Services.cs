@@ -9,7 +9,7 @@ public partial class BattleRunner
 {
     bool preventPlayerAction;
 
-    public int GetCurrentUnitIndex() => CurrentSide.GetCurrentUnitIndex();
+    public int GetCurrentUnitIndex() => CurrentSide.CurrentUnitIndex;
 
     public bool IsCurrentUnitActionRunning() => CurrentSide.IsActionRunning();
 
@@ -36,7 +36,7 @@ public partial class BattleRunner
         return true;
     }
 
-    public SlotSelecter? GetAutoTarget() => humanController?.GetAutoTarget();
+    public SlotSelecter? GetAutoTarget() => HumanController?.AutoTarget;
 
     public BattleModeEnum GetCurrentModeEnum() => battleData.mode;
 
@@ -45,8 +45,8 @@ public partial class BattleRunner
     public virtual void AddCustomSkillEnergy(float energy, Unit? unit)
     {
         playerControllers[0].GetBattleLibPlayer().AddUltimateSkillEnergy(energy);
-        humanController?.GetHud().AddUltimateSkillEnergy(energy, unit);
-        humanController?.RefreshUltimateButton();
+        HumanController?.Hud.AddUltimateSkillEnergy(energy, unit);
+        HumanController?.RefreshUltimateButton();
     }
 
     public void RecordCurrentPlayerUnitAction(SlotSelecter? actor, int action, SlotSelecter? target) =>
@@ -66,49 +66,49 @@ public partial class BattleRunner
 
     public void SetAutoUltimateVisible(bool visible, bool resetSelectedUnit)
     {
-        humanController?.GetHud().SetAutoUltimateVisible(visible);
+        HumanController?.Hud.SetAutoUltimateVisible(visible);
         if (resetSelectedUnit)
-            humanController?.AutoTargetUnit();
+            HumanController?.AutoTargetUnit();
     }
 
     public void PreventPlayerAction(bool prevent)
     {
-        if (humanController is not { } human || !human.IsAutoBattleRunning())
+        if (HumanController is not { } human || !human.IsAutoBattleRunning())
             return;
         preventPlayerAction = prevent;
         human.PreventPlayerAction(prevent);
-        human.GetHud().SetPreventPlayerAction(prevent);
+        human.Hud.SetPreventPlayerAction(prevent);
     }
 
     public void DisableAutomode()
     {
         isAutoBattleDue = false;
-        if (humanController?.IsAutoBattleRunning() == true)
-            humanController.GetHud().OnAutoBattleButton();
+        if (HumanController?.IsAutoBattleRunning() == true)
+            HumanController.Hud.OnAutoBattleButton();
     }
 
     public void PreventAutoModeForBattle()
     {
         DisableAutomode();
-        humanController?.GetHud().SetPreventAutoButtonPressForBattle(true);
+        HumanController?.Hud.SetPreventAutoButtonPressForBattle(true);
     }
 
-    public void SetPreventAutoButtonPress(bool prevent) => humanController?.GetHud().SetPreventAutoButtonPress(prevent);
+    public void SetPreventAutoButtonPress(bool prevent) => HumanController?.Hud.SetPreventAutoButtonPress(prevent);
 
-    public void SetPreventSkillButtonsPress(bool prevent) => humanController?.SetPreventSkillButtonsPress(prevent);
+    public void SetPreventSkillButtonsPress(bool prevent) => HumanController?.SetPreventSkillButtonsPress(prevent);
 
-    public HudForceActionLayer? DisplayForceActionlayer() => humanController?.GetHud().DisplayForceActionLayer();
+    public HudForceActionLayer? DisplayForceActionlayer() => HumanController?.Hud.DisplayForceActionLayer();
 
-    public void EnableUnitSwapButton(bool enable) => humanController?.GetHud().ForceSkipButtonHidden(!enable);
+    public void EnableUnitSwapButton(bool enable) => HumanController?.Hud.ForceSkipButtonHidden(!enable);
 
-    public void TemporarySkipButtonHidden(bool enable) => humanController?.GetHud().TemporarySkipButtonHidden(!enable);
+    public void TemporarySkipButtonHidden(bool enable) => HumanController?.Hud.TemporarySkipButtonHidden(!enable);
 
-    public void TemporaryResetSkipButton() => humanController?.GetHud().TemporaryResetSkipButton();
+    public void TemporaryResetSkipButton() => HumanController?.Hud.TemporaryResetSkipButton();
 
-    public bool TryRemovingTutorialArrow(string node) => humanController?.GetHud().TryRemovingTutorialArrow(node) == true;
+    public bool TryRemovingTutorialArrow(string node) => HumanController?.Hud.TryRemovingTutorialArrow(node) == true;
 
-    public void BlacklistArrow(string node) => humanController?.GetHud().BlackListArrow(node);
+    public void BlacklistArrow(string node) => HumanController?.Hud.BlackListArrow(node);
 
     public void DisplayTutorialArrow(string node, TransformLite? displacement, ArrowTargetType type) =>
-        humanController?.GetHud().DisplayTutorialArrow(node, displacement, type);
+        HumanController?.Hud.DisplayTutorialArrow(node, displacement, type);
 }

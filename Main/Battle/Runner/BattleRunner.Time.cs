@@ -26,10 +26,10 @@ public partial class BattleRunner
 
     public void OpenPauseMenu()
     {
-        if (battleEndRegistered || pausePopup.IsAlive() || battleConfig == null)
+        if (battleEndRegistered || pausePopup.IsAlive() || LaunchConfig == null)
             return;
         KeepScreenAwake(false);
-        pausePopup = PopupManager.OpenPopup(new BattlePauseData(battleConfig), null, popup => popup.AddOnCloseCallback(OnPauseMenuClosed));
+        pausePopup = PopupManager.OpenPopup(new BattlePauseData(LaunchConfig), null, popup => popup.AddOnCloseCallback(OnPauseMenuClosed));
         if (pausePopup == null)
             return;
         beforePauseTimeScale = globalTimeScale;

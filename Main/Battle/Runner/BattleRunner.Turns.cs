@@ -21,7 +21,7 @@ public partial class BattleRunner
 
     public virtual bool ExecuteEndTurnChecks() => true;
 
-    PlayerController CurrentSide => playerControllers[battle.GetCurrentPlayerTurnIndex()];
+    PlayerController CurrentSide => playerControllers[Battle.currentPlayerTurnIndex];
 
     public IEnumerator StartTurn(float delay)
     {
@@ -32,7 +32,7 @@ public partial class BattleRunner
             yield return null;
         if (battleEndRegistered)
             yield break;
-        var (scripts, index) = (battleScriptRunner!, battle.GetCurrentPlayerTurnIndex());
+        var (scripts, index) = (battleScriptRunner!, Battle.currentPlayerTurnIndex);
         scripts.SetFlagValue(Flag.PlayerTurnId, index);
         if (index == 0)
         {
@@ -51,7 +51,7 @@ public partial class BattleRunner
             StartRoutine(scripts.IsVictoryFlagSet() ? OnPlayerWin() : OnPlayerLose());
             yield break;
         }
-        battle.StartTurn(out var result);
+        Battle.StartTurn(out var result);
         OnNewTurnEvent?.Invoke(CurrentSide);
         yield return ApplyTurnResults(result);
     }
@@ -60,7 +60,7 @@ public partial class BattleRunner
     public IEnumerator EndTurn(PlayerController sender)
     {
         var side = CurrentSide;
-        if (!battle.EndTurn(sender.GetBattleLibPlayer(), out var result))
+        if (!Battle.EndTurn(sender.GetBattleLibPlayer(), out var result))
             yield break;
         yield return ApplyTurnResults(result!);
         OnEndTurnEvent?.Invoke(side);

@@ -12,8 +12,9 @@ public partial class BattleRunner
 
     /// Waiting for summoned units to arrive.
     readonly Dictionary<Unit, Action<Unit>> unitsInAdditionHandlers = [];
-    SceneObject? frontFxPosition;
-    SceneObject? backFxPosition;
+
+    public SceneObject? FrontFxTransform { get; private set; }
+    public SceneObject? BackFxTransform { get; private set; }
 
     public event Action<Unit>? OnUnitActionFinishedEvent;
     public event Action<Unit>? OnUnitCreatedEvent;
@@ -57,9 +58,9 @@ public partial class BattleRunner
         unitToDestroy.Clear();
     }
 
-    public void AddUnitToResurrect(Unit unit) => currentUnitResurrecting.Add(unit.GetBattleLibUnit());
+    public void AddUnitToResurrect(Unit unit) => currentUnitResurrecting.Add(unit.BattleLibUnit);
 
-    public void RemoveUnitToResurrect(Unit unit) => currentUnitResurrecting.Remove(unit.GetBattleLibUnit());
+    public void RemoveUnitToResurrect(Unit unit) => currentUnitResurrecting.Remove(unit.BattleLibUnit);
 
     public int GetNumberOfResurrectingUnits() => currentUnitResurrecting.Count;
 
@@ -101,8 +102,8 @@ public partial class BattleRunner
     /// Just in front of the nearest place, and just behind the farthest one.
     public void ComputeFxPositions()
     {
-        frontFxPosition = Around("frontFxPosition", side => side.GetFrontFxTransform(), nearest: true);
-        backFxPosition = Around("backFxPosition", side => side.GetBackFxTransform(), nearest: false);
+        FrontFxTransform = Around("frontFxPosition", side => side.FrontFxTransform, nearest: true);
+        BackFxTransform = Around("backFxPosition", side => side.BackFxTransform, nearest: false);
     }
 
     SceneObject Around(string name, Func<BattleTeamSlot, SceneObject?> pointOf, bool nearest)
@@ -122,14 +123,10 @@ public partial class BattleRunner
         return node;
     }
 
-    public SceneObject? GetFrontFxTransform() => frontFxPosition;
-
-    public SceneObject? GetBackFxTransform() => backFxPosition;
-
     public void ShiftFXNodes(float value)
     {
-        BattleTeamSlot.Shift(frontFxPosition, value);
-        BattleTeamSlot.Shift(backFxPosition, value);
+        BattleTeamSlot.Shift(FrontFxTransform, value);
+        BattleTeamSlot.Shift(BackFxTransform, value);
         foreach (var side in playerControllers)
             side.teamSlot?.ShiftFXNodes(value);
     }

@@ -14,8 +14,6 @@ namespace Tarnwick.Main.Battle;
 /// Its files: loading and beginning anew (this one), turns, results on the field, the units there, what scripts and display ask of it, time, the end.
 public partial class BattleRunner : Component, IScriptedBattle
 {
-    static BattleRunner? instance;
-
     public Func<SceneObject> humanControllerTemplate = HumanController.Create;
     public Func<SceneObject> botControllerTemplate = BotController.Create;
     public Func<SceneObject> slotSelecterTemplate = SlotSelecter.Create;
@@ -30,10 +28,7 @@ public partial class BattleRunner : Component, IScriptedBattle
         resetDelay = 0.3f;
 
     readonly List<PlayerController> playerControllers = [];
-    HumanController? humanController;
     BattleData battleData = null!;
-    BattleLaunchConfig battleConfig = null!;
-    BattleLib.Battle battle = null!;
     BattleScriptRunner? battleScriptRunner;
     BattleRecorder? battleRecorder;
     AssetHandle<SceneryData>? sceneAsyncLoadHandler;
@@ -46,20 +41,17 @@ public partial class BattleRunner : Component, IScriptedBattle
     /// and can say no: the button that it waits for would be hidden.
     bool isAutoBattleDue;
 
+    public static BattleRunner? Instance { get; private set; }
+    public BattleLib.Battle Battle { get; private set; } = null!;
+    public BattleLaunchConfig LaunchConfig { get; private set; } = null!;
+    public HumanController? HumanController { get; private set; }
+
     public event Action? OnBattleStartEvent;
     public event Action? OnTurnIntroFinishedEvent;
 
-    public static BattleRunner? GetInstance() => instance;
+    public static bool IsBattleScriptRunning() => Instance?.battleScriptRunner?.IsScriptRunning() == true;
 
-    public static bool IsBattleScriptRunning() => instance?.battleScriptRunner?.IsScriptRunning() == true;
-
-    public BattleLib.Battle GetBattle() => battle;
-
-    public BattleLaunchConfig GetLaunchConfig() => battleConfig;
-
-    public HumanController? GetHumanController() => humanController;
-
-    protected override void OnCreate() => instance = this;
+    protected override void OnCreate() => Instance = this;
 
     public void LoadBattle(BattleLaunchConfig config)
     {
@@ -70,13 +62,13 @@ public partial class BattleRunner : Component, IScriptedBattle
     IEnumerator Load(BattleLaunchConfig config)
     {
         KeepScreenAwake(true);
-        (battleConfig, battleData) = (config, config.battle);
+        (LaunchConfig, battleData) = (config, config.battle);
         yield return LoadEnvironment();
         while (GameDataManager.Current == null)
             yield return null;
         if (!config.offlineMode)
             TrackingManager.TrackBattleStatus(MISSION_STATUS.STARTED, config);
-        battle = new();
+        Battle = new();
         if (!config.disableRecord)
             (battleRecorder = new()).Init(config);
         previousTimeScale = Clock.Scale;
@@ -99,13 +91,13 @@ public partial class BattleRunner : Component, IScriptedBattle
         battleScriptRunner.PreloadContent();
         while (!battleScriptRunner.IsContentPreloaded())
             yield return null;
-        battle.Init(BattleRunnerInstant.RulesOf(battleData, GameDataManager.Current.defaultBattleConfig!), config.battleToken);
+        Battle.Init(BattleRunnerInstant.RulesOf(battleData, GameDataManager.Current.defaultBattleConfig!), config.battleToken);
         Begin();
         SceneFieldManager.instance?.FadeOut();
     }
 
     protected virtual bool IsFinishedBefore =>
-        !battleConfig.offlineMode && UserInfo.Get().BattleHistoryManager.IsBattleFinished(battleData);
+        !LaunchConfig.offlineMode && UserInfo.Get().BattleHistoryManager.IsBattleFinished(battleData);
 
     /// What is missing from the content is fought on an empty field.
     IEnumerator LoadEnvironment()
@@ -128,10 +120,10 @@ public partial class BattleRunner : Component, IScriptedBattle
     protected virtual void InitializePlayers()
     {
         var scene = owner.GetBelow<BattleSceneManager>()!;
-        humanController = AddSide<HumanController>(humanControllerTemplate, BattleSceneManager.TeamSide.Left, scene, 0);
-        humanController.CreateTeam(battleConfig.playerUnitList);
-        humanController.OnBattleIntroAnimEnd += OnBattleIntroAnimationFinishedEvent;
-        humanController.OnTurnIntroAnimEnd += OnTurnIntroAnimationFinishedEvent;
+        HumanController = AddSide<HumanController>(humanControllerTemplate, BattleSceneManager.TeamSide.Left, scene, 0);
+        HumanController.CreateTeam(LaunchConfig.playerUnitList);
+        HumanController.OnBattleIntroAnimEnd += OnBattleIntroAnimationFinishedEvent;
+        HumanController.OnTurnIntroAnimEnd += OnTurnIntroAnimationFinishedEvent;
         var other = AddSide<PlayerController>(
             botControllerTemplate,
             BattleSceneManager.TeamSide.Right,
@@ -140,7 +132,7 @@ public partial class BattleRunner : Component, IScriptedBattle
         );
         other.CreateTeam(battleData.GetEnemyList());
         FillGauges();
-        battleRecorder?.AddHumanPlayer(humanController, battleConfig.playerUnitList);
+        battleRecorder?.AddHumanPlayer(HumanController, LaunchConfig.playerUnitList);
         battleRecorder?.AddBotPlayer(other, battleData.GetEnemyList(), battleData.mode == BattleModeEnum.CASTLE);
     }
 
@@ -152,7 +144,7 @@ public partial class BattleRunner : Component, IScriptedBattle
         var controller = made.Need<T>();
         // Its units ask for the sides while they are made.
         playerControllers.Add(controller);
-        controller.Init(battle.CreatePlayer(), scene, side, teamSlot);
+        controller.Init(Battle.CreatePlayer(), scene, side, teamSlot);
         return controller;
     }
 
@@ -161,7 +153,7 @@ public partial class BattleRunner : Component, IScriptedBattle
         foreach (var side in playerControllers)
             side.GetBattleLibPlayer().SetRequiredUltimateSkillEnergy(GameConstants.ultimateSkillGaugeSize);
         AddCustomSkillEnergy(
-            battleConfig.initialUltimateGauge == -1 ? battleData.initialUltimateGaugeValue : battleConfig.initialUltimateGauge,
+            LaunchConfig.initialUltimateGauge == -1 ? battleData.initialUltimateGaugeValue : LaunchConfig.initialUltimateGauge,
             null
         );
         playerControllers[1].GetBattleLibPlayer().AddUltimateSkillEnergy(battleData.initialUltimateGaugeValue);
@@ -169,7 +161,7 @@ public partial class BattleRunner : Component, IScriptedBattle
 
     void Begin()
     {
-        ApplyPassiveEffects(battleConfig.blessingsList);
+        ApplyPassiveEffects(LaunchConfig.blessingsList);
         OnBattleStartEvent?.Invoke();
         battleStarted = isAutoBattleDue = true;
         StartMusic();
@@ -186,8 +178,8 @@ public partial class BattleRunner : Component, IScriptedBattle
         isAutoBattleDue = false;
         if (!UserHelper.GetAutoModeKeepForBattleSave() || !UserHelper.GetAutoModeKeepForBattleSave(battleData.mode))
             return;
-        if (humanController?.GetHud() is { } hud && !hud.PreventAutoButtonPress() && !hud.PreventAutoButtonPressForBattle())
-            humanController.SetAutoBattle();
+        if (HumanController?.Hud is { } hud && !hud.PreventAutoButtonPress() && !hud.PreventAutoButtonPressForBattle())
+            HumanController.SetAutoBattle();
     }
 
     void OnBattleIntroAnimationFinishedEvent()
@@ -222,7 +214,7 @@ public partial class BattleRunner : Component, IScriptedBattle
         DestroyUnitIfNeeded();
         currentUnitResurrecting.Clear();
         battleStarted = false;
-        battleRecorder?.Restart(battleConfig.battleToken);
+        battleRecorder?.Restart(LaunchConfig.battleToken);
         foreach (var side in playerControllers)
             side.Restart();
         FillGauges();
@@ -230,10 +222,10 @@ public partial class BattleRunner : Component, IScriptedBattle
             yield return null;
         battleEndRegistered = false;
         battleScriptRunner!.Restart();
-        battle.Restart(battleConfig.battleToken);
+        Battle.Restart(LaunchConfig.battleToken);
         Begin();
         curtain?.FadeOut();
-        battleConfig.TrackBattle();
+        LaunchConfig.TrackBattle();
     }
 
     protected override void OnFrame() => battleScriptRunner?.Update(Clock.Step);
@@ -242,16 +234,16 @@ public partial class BattleRunner : Component, IScriptedBattle
     {
         KeepScreenAwake(false);
         battleRecorder?.Close();
-        if (battleConfig != null)
+        if (LaunchConfig != null)
         {
             Clock.Scale = previousTimeScale;
-            foreach (var blessing in (battleConfig.blessingsList ?? []).SelectMany(side => side))
+            foreach (var blessing in (LaunchConfig.blessingsList ?? []).SelectMany(side => side))
                 blessing.skillData?.UnloadFx();
-            battleConfig.ResetBattleSpecificConfig();
+            LaunchConfig.ResetBattleSpecificConfig();
         }
         battleScriptRunner?.UnloadPreloadedContent();
         sceneAsyncLoadHandler?.Release();
-        if (instance == this)
-            instance = null;
+        if (Instance == this)
+            Instance = null;
     }
 }

@@ -54,12 +54,12 @@ public sealed class BattleScriptActionDialog : BattlePreventAutoAction
         }
         isRunning = true;
         ApplyPreventAuto();
-        Battle.GetHumanController()?.GetHud().SetVisible(false);
+        Battle.HumanController?.Hud.SetVisible(false);
         PopupManager.LaunchDialog(
             dialogSequence,
             DialogRunner.AtEnd(() =>
             {
-                Battle.GetHumanController()?.GetHud().SetVisible(true);
+                Battle.HumanController?.Hud.SetVisible(true);
                 RevertPreventAuto();
                 isRunning = false;
             })

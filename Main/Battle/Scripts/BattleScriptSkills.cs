@@ -13,7 +13,7 @@ public sealed class BattleScriptActionLaunchSkill : ShownScriptAction
     public override void Init(BattleScriptActionData record)
     {
         (data, skill) = (record, SkillFactory.CreateSkill(record.skill, false));
-        skill?.SetSkillType(record.skillType);
+        skill?.skillType = record.skillType;
     }
 
     public override void Start()

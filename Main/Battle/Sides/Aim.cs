@@ -20,16 +20,16 @@ public static class Aims
 {
     public static Aim At(Unit actor, SkillType action, SlotSelecter place)
     {
-        var own = actor.GetBattleLibUnit();
+        var own = actor.BattleLibUnit;
         if (own.IsDead() || own.GetSkillFromType(action) is not { } skill || place.unitSlot is not { } slot)
             return Aim.None;
         var side = skill.GetSkillTargetSideNoDefault();
         if (
-            side == UnitActionTargetSide.Opponent && place.controller == actor.GetController()
-            || side == UnitActionTargetSide.Self && place.controller != actor.GetController()
+            side == UnitActionTargetSide.Opponent && place.controller == actor.Controller
+            || side == UnitActionTargetSide.Self && place.controller != actor.Controller
         )
             return Aim.None;
-        var other = place.unitOnSpot is { } unit && Engine.Alive.IsAlive(unit) ? unit.GetBattleLibUnit() : null;
+        var other = place.unitOnSpot is { } unit && Engine.Alive.IsAlive(unit) ? unit.BattleLibUnit : null;
         if (
             other == null
                 ? !skill.IsFlagSet(SkillInfoFlags.CanTargetEmptySlot)

@@ -28,17 +28,17 @@ public sealed class BotController : PlayerController
 
     protected override void OnFrame()
     {
-        if (!isMyTurn || !selectedUnit.IsAlive())
+        if (!isMyTurn || !SelectedUnit.IsAlive())
             return;
         if (timeToWait > 0)
         {
             timeToWait -= Clock.Step;
             return;
         }
-        if (waitUntilEndOfScriptAction || !IsFree(selectedUnit))
+        if (waitUntilEndOfScriptAction || !IsFree(SelectedUnit))
             return;
         timeToWait = DelayBeforeAction;
-        RecordUnitAction(selectedUnit.GetSlotSelecter(), BattleTurnAction.SPECIAL_ACION_CODE_USE_AI, null);
-        selectedUnit.PlayAI(null);
+        RecordUnitAction(SelectedUnit.SlotSelecter, BattleTurnAction.SPECIAL_ACION_CODE_USE_AI, null);
+        SelectedUnit.PlayAI(null);
     }
 }

@@ -15,14 +15,13 @@ public partial class HumanController
 
     /// The player has taken the mark off: nobody is chosen instead.
     bool autoTargetDeactivate;
-    SlotSelecter? autoBattleSelectedUnit;
 
     /// Taps choose no enemy.
     public bool preventPlayerAction;
 
-    public bool IsAutoBattleRunning() => isAutoBattleRunning;
+    public SlotSelecter? AutoTarget { get; private set; }
 
-    public SlotSelecter? GetAutoTarget() => autoBattleSelectedUnit;
+    public bool IsAutoBattleRunning() => isAutoBattleRunning;
 
     public void PreventPlayerAction(bool prevent) => preventPlayerAction = prevent;
 
@@ -41,7 +40,7 @@ public partial class HumanController
         if (
             isAutoBattleRunning
             && battleLibPlayer.IsUltimateSkillReady()
-            && hud.GetCurrentAutoUltimateUnit() is { } chosen
+            && Hud.GetCurrentAutoUltimateUnit() is { } chosen
             && chosen.IsAlive()
             && chosen != unit
             && !chosen.HasPlayed()
@@ -51,10 +50,10 @@ public partial class HumanController
             SkipCurrentUnit();
             return;
         }
-        RecordUnitAction(unit.GetSlotSelecter(), BattleTurnAction.SPECIAL_ACION_CODE_USE_AI, null);
-        unit.PlayAI(isAutoBattleRunning ? autoBattleSelectedUnit : null);
-        hud.DeactivateAllTutorialArrows();
-        hud.RemoveActionIcons();
+        RecordUnitAction(unit.SlotSelecter, BattleTurnAction.SPECIAL_ACION_CODE_USE_AI, null);
+        unit.PlayAI(isAutoBattleRunning ? AutoTarget : null);
+        Hud.DeactivateAllTutorialArrows();
+        Hud.RemoveActionIcons();
     }
 
     public void ToggleAutoBattle()
@@ -69,34 +68,34 @@ public partial class HumanController
         {
             if (Target is { } left)
                 left.OnUnitDeathEvent -= SelectTargetAndDisplay;
-            if (selectedUnit.IsAlive() && !selectedUnit.HasPlayed() && !selectedUnit.IsActionRunning())
+            if (SelectedUnit.IsAlive() && !SelectedUnit.HasPlayed() && !SelectedUnit.IsActionRunning())
                 ShowActionButtons();
-            hud.DisplayAutoTargetOnUnit(null);
+            Hud.DisplayAutoTargetOnUnit(null);
             return;
         }
         HideActionButtons();
         // Who was marked has fallen meanwhile.
-        if (autoBattleSelectedUnit != null && Target?.IsVisuallyDead() != false)
+        if (AutoTarget != null && Target?.IsVisuallyDead() != false)
         {
             AutoTargetUnit();
             return;
         }
         // The mark outlasts a battle that begins anew, whose log has yet to hear of it.
-        if (autoBattleSelectedUnit != null)
-            SetAutoBattleSelectedUnit(autoBattleSelectedUnit);
+        if (AutoTarget != null)
+            SetAutoBattleSelectedUnit(AutoTarget);
         else if (!autoTargetDeactivate)
             AutoTargetUnit();
         else
-            hud.DisplayAutoTargetOnUnit(null);
+            Hud.DisplayAutoTargetOnUnit(null);
     }
 
-    Unit? Target => autoBattleSelectedUnit?.unitOnSpot is { } unit && unit.IsAlive() ? unit : null;
+    Unit? Target => AutoTarget?.unitOnSpot is { } unit && unit.IsAlive() ? unit : null;
 
     public void CheckForAutoUnitSelectionUpdate()
     {
         if (preventPlayerAction || ReadTap() is not { } place || place.unitOnSpot is not { } unit || !unit.IsAlive())
             return;
-        if (place == autoBattleSelectedUnit)
+        if (place == AutoTarget)
             SetAutoBattleSelectedUnit(null);
         else if (place.controller != this && !unit.IsVisuallyDead())
             SetAutoBattleSelectedUnit(place);
@@ -107,10 +106,10 @@ public partial class HumanController
         autoTargetDeactivate = place == null;
         if (Target is { } before)
             before.OnUnitDeathEvent -= SelectTargetAndDisplay;
-        autoBattleSelectedUnit = place;
+        AutoTarget = place;
         if (Target is { } now)
             now.OnUnitDeathEvent += SelectTargetAndDisplay;
-        hud.DisplayAutoTargetOnUnit(place);
+        Hud.DisplayAutoTargetOnUnit(place);
         RecordUnitAction(place, BattleTurnAction.SPECIAL_ACION_CODE_SET_AUTO_TARGET_UNIT, null);
     }
 
@@ -126,7 +125,7 @@ public partial class HumanController
     /// The marked enemy has fallen: the next one is marked.
     public void SelectTargetAndDisplay()
     {
-        if (autoBattleSelectedUnit != null && Target?.IsDead() != true)
+        if (AutoTarget != null && Target?.IsDead() != true)
             return;
         AutoTargetUnit();
     }
@@ -136,20 +135,20 @@ public partial class HumanController
     {
         unscaledTimeToWait = timeBeforeAutoPlay;
         if (!isAutoBattleRunning)
-            hud.OnAutoBattleButton();
+            Hud.OnAutoBattleButton();
     }
 
     public void SetUnitAllowedToLaunchUltimate(Unit? unit)
     {
-        RecordUnitAction(unit?.GetSlotSelecter(), BattleTurnAction.SPECIAL_ACION_CODE_SET_AUTO_ULTI_UNIT, null);
+        RecordUnitAction(unit?.SlotSelecter, BattleTurnAction.SPECIAL_ACION_CODE_SET_AUTO_ULTI_UNIT, null);
         foreach (var slot in unitSlotList)
         {
             if (slot.unitOnSpot is not { } each || !each.IsAlive())
                 continue;
             if (unit != null && each != unit)
-                each.GetBattleLibUnit().LockSkillFromAI(SkillType.Ultimate);
+                each.BattleLibUnit.LockSkillFromAI(SkillType.Ultimate);
             else
-                each.GetBattleLibUnit().UnlockSkillFromAI(SkillType.Ultimate);
+                each.BattleLibUnit.UnlockSkillFromAI(SkillType.Ultimate);
         }
     }
 }

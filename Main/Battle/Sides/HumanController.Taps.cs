@@ -13,15 +13,15 @@ public partial class HumanController
     {
         if (isAutoBattleRunning)
             CheckForAutoUnitSelectionUpdate();
-        if (!isMyTurn || !selectedUnit.IsAlive())
+        if (!isMyTurn || !SelectedUnit.IsAlive())
             return;
         if (unscaledTimeToWait > 0)
         {
             unscaledTimeToWait -= Clock.UnscaledStep;
             return;
         }
-        if (IsFree(selectedUnit))
-            Decide(selectedUnit);
+        if (IsFree(SelectedUnit))
+            Decide(SelectedUnit);
     }
 
     /// Asked in every frame until the unit acts.
@@ -36,7 +36,7 @@ public partial class HumanController
     /// The position that has just been tapped.
     SlotSelecter? ReadTap()
     {
-        var finger = InputManager.GetInputEvent();
+        var finger = InputManager.InputEvent;
         if (finger.inputType == InputType.None)
             return null;
         var below = GetUnitUnderSelector(new(finger.position.X, finger.position.Y));
@@ -60,7 +60,7 @@ public partial class HumanController
     public SlotSelecter? GetUnitUnderSelector(System.Numerics.Vector2 screen) =>
         InputManager.IsPointerOverSceneObject()
             ? null
-            : Engine.Shape.At(playerCamera.GetCamera(), screen, SlotSelecter.TouchLayer)?.owner.GetAbove<SlotSelecter>();
+            : Engine.Shape.At(playerCamera.Camera, screen, SlotSelecter.TouchLayer)?.owner.GetAbove<SlotSelecter>();
 
     void UseSkillOn(Unit unit, SlotSelecter place)
     {
@@ -69,14 +69,14 @@ public partial class HumanController
             || Aims.At(unit, selectedAction, place) is not (Aim.Possible or Aim.Forced)
         )
             return;
-        hud.DeactivateAllTutorialArrows();
-        var slot = unit.GetSlotSelecter();
+        Hud.DeactivateAllTutorialArrows();
+        var slot = unit.SlotSelecter;
         unit.UseSkill(selectedAction, place);
         // The library may still have refused: then the choice stays open.
         if (!unit.UnitIsPlaying() && !unit.HasPlayed())
             return;
         RecordUnitAction(slot, (int)selectedAction, place);
-        hud.RemoveActionIcons();
+        Hud.RemoveActionIcons();
         HideActionButtons();
     }
 }

@@ -15,12 +15,13 @@ public partial class HumanController : PlayerController, IHudControllerInterface
     public UnitAIData?[] autoBattleAI = new UnitAIData?[GameConstants.maxUnitsPerTeam];
 
     readonly Dictionary<SkillType, HudPlayerActionbutton> buttons = [];
-    protected Hud hud = null!;
     PlayerCamera playerCamera = null!;
     SkillType selectedAction;
 
     /// The battle opens; no turn has begun.
     bool battleStartCameraLaunched;
+
+    public Hud Hud { get; private set; } = null!;
 
     /// The camera has opened the battle, or a turn.
     public event Action? OnBattleIntroAnimEnd,
@@ -33,13 +34,11 @@ public partial class HumanController : PlayerController, IHudControllerInterface
 
     public PlayerController GetController() => this;
 
-    public Hud GetHud() => hud;
-
-    Hud? IHudControllerInterface.GetHud() => hud;
+    Hud? IHudControllerInterface.GetHud() => Hud;
 
     public PlayerCamera GetPlayerCamera() => playerCamera;
 
-    IEnumerable<HudPlayerActionbutton> AllButtons => buttons.Values.Append(hud.passiveButton);
+    IEnumerable<HudPlayerActionbutton> AllButtons => buttons.Values.Append(Hud.passiveButton);
 
     public override void Init(BattleLib.Player player, BattleSceneManager scene, BattleSceneManager.TeamSide side, int teamSlotId)
     {
@@ -47,12 +46,12 @@ public partial class HumanController : PlayerController, IHudControllerInterface
         CreateCamera();
         var display = hudTemplate();
         owner.Add(display);
-        hud = display.Need<Hud>();
-        hud.Init(this);
-        AddAction(hud.actionAButton, SkillType.ActionA);
-        AddAction(hud.actionBButton, SkillType.ActionB);
-        AddAction(hud.ultimateButton, SkillType.Ultimate);
-        hud.passiveButton.SetInteractable(false);
+        Hud = display.Need<Hud>();
+        Hud.Init(this);
+        AddAction(Hud.actionAButton, SkillType.ActionA);
+        AddAction(Hud.actionBButton, SkillType.ActionB);
+        AddAction(Hud.ultimateButton, SkillType.Ultimate);
+        Hud.passiveButton.SetInteractable(false);
     }
 
     void AddAction(HudPlayerActionbutton button, SkillType type)
@@ -80,18 +79,18 @@ public partial class HumanController : PlayerController, IHudControllerInterface
 
     public override void Restart()
     {
-        hud.passiveButton.SetInteractable(false);
+        Hud.passiveButton.SetInteractable(false);
         isAutoBattleRunning = false;
         unscaledTimeToWait = 0;
         tappedUnit = null;
         foreach (var button in AllButtons)
             button.SetAutoBattleActive(false);
-        hud.DisplayAutoTargetOnUnit(null);
-        hud.Restart();
+        Hud.DisplayAutoTargetOnUnit(null);
+        Hud.Restart();
         playerCamera.Restart(battleSceneManager.mainCameraPlacement);
         foreach (var button in AllButtons)
             button.SetSkill(null, false);
-        hud.HideSkipButton();
+        Hud.HideSkipButton();
         base.Restart();
     }
 
@@ -116,23 +115,23 @@ public partial class HumanController : PlayerController, IHudControllerInterface
     {
         if (side != this)
             return;
-        hud.SetSelectorOnUnit(null);
+        Hud.SetSelectorOnUnit(null);
         HideActionButtons();
     }
 
     /// Puts the unit's skills on the buttons and chooses the first that is of use.
     public override void OnUnitActionStart(Unit unit)
     {
-        hud.SetSelectorOnUnit(unit);
-        hud.SetUltimateGaugeUsable(unit.CanUseUltimate());
+        Hud.SetSelectorOnUnit(unit);
+        Hud.SetUltimateGaugeUsable(unit.CanUseUltimate());
         foreach (var button in AllButtons)
-            button.SetSkill(unit.GetBattleLibUnit(), false);
+            button.SetSkill(unit.BattleLibUnit, false);
         if (GetNextUnit(currentUnitIndex + 1).Unit is { } next)
-            hud.SwapButton.SetUnit(next);
+            Hud.SwapButton.SetUnit(next);
         selectedAction = SkillType.None;
         foreach (var type in (ReadOnlySpan<SkillType>)[SkillType.ActionA, SkillType.ActionB, SkillType.Ultimate])
             if (
-                unit.GetBattleLibUnit().CanUseSkill(type)
+                unit.BattleLibUnit.CanUseSkill(type)
                 && unit.SkillHasValidTarget(type)
                 && (type != SkillType.Ultimate || battleLibPlayer.IsUltimateSkillReady())
             )
@@ -143,7 +142,7 @@ public partial class HumanController : PlayerController, IHudControllerInterface
         if (isAutoBattleRunning)
             HideActionButtons();
         else
-            hud.ShowSkipButton();
+            Hud.ShowSkipButton();
         tappedUnit = null;
         RaiseUnitActionStart();
     }
@@ -151,8 +150,8 @@ public partial class HumanController : PlayerController, IHudControllerInterface
     /// The gauge has been filled while a unit waits for its order.
     public void RefreshUltimateButton()
     {
-        if (selectedUnit.IsAlive() && !selectedUnit.IsActionRunning())
-            hud.ultimateButton.SetSkill(selectedUnit.GetBattleLibUnit(), false);
+        if (SelectedUnit.IsAlive() && !SelectedUnit.IsActionRunning())
+            Hud.ultimateButton.SetSkill(SelectedUnit.BattleLibUnit, false);
     }
 
     public void SelectButton(SkillType type)
@@ -167,22 +166,22 @@ public partial class HumanController : PlayerController, IHudControllerInterface
         foreach (var (other, button) in buttons)
             if (other != type)
                 button.SetSelected(false);
-        if (selectedUnit.IsAlive())
-            hud.SetActionIcon(selectedUnit, type);
+        if (SelectedUnit.IsAlive())
+            Hud.SetActionIcon(SelectedUnit, type);
     }
 
     public void ShowActionButtons()
     {
         foreach (var button in AllButtons)
             button.Show();
-        hud.ShowSkipButton();
+        Hud.ShowSkipButton();
     }
 
     public void HideActionButtons()
     {
         foreach (var button in AllButtons)
             button.Hide();
-        hud.HideSkipButton();
+        Hud.HideSkipButton();
     }
 
     public void SetPreventSkillButtonsPress(bool prevent)
@@ -193,7 +192,7 @@ public partial class HumanController : PlayerController, IHudControllerInterface
 
     public override void SkipCurrentUnit()
     {
-        if (selectedUnit.IsAlive() && !selectedUnit.UnitIsPlaying())
+        if (SelectedUnit.IsAlive() && !SelectedUnit.UnitIsPlaying())
             base.SkipCurrentUnit();
     }
 }

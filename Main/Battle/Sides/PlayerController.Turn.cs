@@ -48,7 +48,7 @@ public partial class PlayerController
             StartRoutine(battleRunner.EndTurn(this));
             return;
         }
-        (selectedUnit, currentUnitIndex) = (next, index);
+        (SelectedUnit, currentUnitIndex) = (next, index);
         next.UnitTurnStart();
         next.Select();
         OnUnitActionStart(next);
@@ -75,19 +75,19 @@ public partial class PlayerController
     {
         if (!isMyTurn)
             return;
-        if (selectedUnit.IsAlive())
-            selectedUnit.UnSelect();
-        selectedUnit = null;
+        if (SelectedUnit.IsAlive())
+            SelectedUnit.UnSelect();
+        SelectedUnit = null;
         CheckEndTurnOrSelectNextUnit();
     }
 
     /// The unit keeps its action for later in the same turn.
     public virtual void SkipCurrentUnit()
     {
-        if (IsActionRunning() || !selectedUnit.IsAlive())
+        if (IsActionRunning() || !SelectedUnit.IsAlive())
             return;
-        selectedUnit.UnitTurnSkip();
-        selectedUnit = null;
+        SelectedUnit.UnitTurnSkip();
+        SelectedUnit = null;
         currentUnitIndex++;
         CheckEndTurnOrSelectNextUnit();
     }

@@ -32,7 +32,6 @@ public partial class PlayerController : Controller
     protected BattleLib.Player battleLibPlayer = null!;
     public BattleTeamSlot? teamSlot;
     public bool isMyTurn;
-    protected Unit? selectedUnit;
 
     /// Where the search for the next unit begins, now and in the side's next turn.
     protected int currentUnitIndex,
@@ -41,13 +40,15 @@ public partial class PlayerController : Controller
     /// A script has the word: nobody acts.
     protected bool waitUntilEndOfScriptAction;
 
+    public Unit? SelectedUnit { get; private set; }
+
     public event Action? OnUnitActionStartEvent;
 
     public override bool IsPlayer() => true;
 
     public virtual void Init(BattleLib.Player player, BattleSceneManager scene, BattleSceneManager.TeamSide side, int teamSlotId)
     {
-        battleRunner = BattleRunner.GetInstance()!;
+        battleRunner = BattleRunner.Instance!;
         battleLibPlayer = player;
         battleSceneManager = scene;
         player.clientRef = this;
@@ -66,7 +67,7 @@ public partial class PlayerController : Controller
         StopRoutines();
         isMyTurn = false;
         waitUntilEndOfScriptAction = false;
-        selectedUnit = null;
+        SelectedUnit = null;
         currentUnitIndex = 0;
         unitIndexToStart = 0;
         battleLibPlayer.Restart();
@@ -80,9 +81,7 @@ public partial class PlayerController : Controller
 
     public int GetSlotIndex(SlotSelecter slot) => unitSlotList.IndexOf(slot);
 
-    public int GetCurrentUnitIndex() => currentUnitIndex;
-
-    public Unit? GetSelectedUnit() => selectedUnit;
+    public int CurrentUnitIndex => currentUnitIndex;
 
     public void SetWaitUntilEndOfScriptAction(bool value) => waitUntilEndOfScriptAction = value;
 
@@ -97,7 +96,7 @@ public partial class PlayerController : Controller
 
     public bool IsUnitAlive(int unit) => unit >= 0 && unit < unitSlotList.Count && Stands(unitSlotList[unit]);
 
-    public bool IsActionRunning() => selectedUnit.IsAlive() && selectedUnit.IsActionRunning();
+    public bool IsActionRunning() => SelectedUnit.IsAlive() && SelectedUnit.IsActionRunning();
 
     /// Neither on its way nor waiting for anything: it may be told what to do.
     protected static bool IsFree(Unit unit) =>

@@ -16,8 +16,9 @@ public sealed class BattleTeamSlot : Component
 
     public BattleSceneManager.TeamSide side;
     public List<BattleUnitSlot> unitSlotList = [];
-    SceneObject? frontFxPosition;
-    SceneObject? backFxPosition;
+
+    public SceneObject? FrontFxTransform { get; private set; }
+    public SceneObject? BackFxTransform { get; private set; }
 
     protected override void OnStart()
     {
@@ -27,20 +28,16 @@ public sealed class BattleTeamSlot : Component
             if (slot.IsAlive())
                 (min, max) = (Vector3.Min(min, slot.owner.localPosition), Vector3.Max(max, slot.owner.localPosition));
         var middle = (min + max) / 2;
-        owner.Add(frontFxPosition = new("frontFxPosition") { localPosition = middle with { Z = min.Z - margin } });
-        owner.Add(backFxPosition = new("backFxPosition") { localPosition = middle with { Z = max.Z + margin } });
+        owner.Add(FrontFxTransform = new("frontFxPosition") { localPosition = middle with { Z = min.Z - margin } });
+        owner.Add(BackFxTransform = new("backFxPosition") { localPosition = middle with { Z = max.Z + margin } });
     }
 
     public BattleUnitSlot? GetUnitSlot(int index) => index < unitSlotList.Count ? unitSlotList[index] : null;
 
-    public SceneObject? GetFrontFxTransform() => frontFxPosition;
-
-    public SceneObject? GetBackFxTransform() => backFxPosition;
-
     public void ShiftFXNodes(float value)
     {
-        Shift(frontFxPosition, value);
-        Shift(backFxPosition, value);
+        Shift(FrontFxTransform, value);
+        Shift(BackFxTransform, value);
     }
 
     internal static void Shift(SceneObject? node, float depth)

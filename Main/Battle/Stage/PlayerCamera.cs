@@ -12,8 +12,6 @@ public sealed partial class PlayerCamera : Component
         shakeIntensity = 0.07f,
         shakeDuration = 0.3f;
     public bool shakeOnSmallHit;
-
-    Camera camera = null!;
     Animator animator = null!;
     CameraFitter? cameraFitter;
     SceneObject? focusTarget;
@@ -29,7 +27,7 @@ public sealed partial class PlayerCamera : Component
     bool reverseFocus;
     bool focusRunning;
 
-    public Camera GetCamera() => camera;
+    public Camera Camera { get; private set; } = null!;
 
     public static SceneObject Create() =>
         new("PlayerCamera", new Camera { isMain = true }, new Animator(), new CameraFitter { updateOnlyFor43 = true }, new PlayerCamera())
@@ -40,7 +38,7 @@ public sealed partial class PlayerCamera : Component
     /// Takes the place of the camera that the scene has marked.
     public void Init(Camera placed)
     {
-        camera = owner.Need<Camera>();
+        Camera = owner.Need<Camera>();
         animator = owner.Need<Animator>();
         cameraFitter = Get<CameraFitter>();
         (owner.position, owner.localRotation) = (placed.owner.position, placed.owner.Rotation);
@@ -48,15 +46,15 @@ public sealed partial class PlayerCamera : Component
         animator.controller = Intros();
         foreach (var canvas in World.All<Canvas>())
             if (canvas.mode == CanvasMode.Camera)
-                canvas.camera = camera;
+                canvas.camera = Camera;
         cameraFitter?.SetCameraToOrthographicSize(placed.size);
     }
 
     void TakeSettings(Camera placed)
     {
-        camera.background = placed.background;
-        camera.layers = placed.layers;
-        camera.size = placed.size;
+        Camera.background = placed.background;
+        Camera.layers = placed.layers;
+        Camera.size = placed.size;
     }
 
     public void Restart(Camera placed)
@@ -82,7 +80,7 @@ public sealed partial class PlayerCamera : Component
     {
         isShaking = false;
         shakeTime = 0;
-        camera.shake = Vector2.Zero;
+        Camera.shake = Vector2.Zero;
     }
 
     public void StartFocus(SceneObject objectToFollow, float zoom, float time)
@@ -123,14 +121,14 @@ public sealed partial class PlayerCamera : Component
         reverseFocus = true;
     }
 
-    float Size => cameraFitter?.orthographicSize ?? camera.size;
+    float Size => cameraFitter?.orthographicSize ?? Camera.size;
 
     void SetSize(float size)
     {
         if (cameraFitter != null)
             cameraFitter.SetCameraToOrthographicSize(size);
         else
-            camera.size = size;
+            Camera.size = size;
     }
 
     protected override void OnAfterAnimation()
@@ -143,7 +141,7 @@ public sealed partial class PlayerCamera : Component
         if (shakeTime >= shakeDuration)
             EndShake();
         else
-            camera.shake = new(shakeIntensity * MathF.Sin(shakeTime * shakeSpeed), 0);
+            Camera.shake = new(shakeIntensity * MathF.Sin(shakeTime * shakeSpeed), 0);
     }
 
     /// Runs with the speed of the battle, but not slower in the slow moments that it shows.
@@ -161,7 +159,7 @@ public sealed partial class PlayerCamera : Component
             focusRunning = false;
             return;
         }
-        curFocusTime = Math.Min(focusMoveTime, curFocusTime + Clock.UnscaledStep * (BattleRunner.GetInstance()?.battleTimeScale ?? 1));
+        curFocusTime = Math.Min(focusMoveTime, curFocusTime + Clock.UnscaledStep * (BattleRunner.Instance?.battleTimeScale ?? 1));
         var share = curFocusTime / focusMoveTime;
         SetSize(preFocusOrthographicSize / ((focusZoom - 1) * (reverseFocus ? 1 - share : share) + 1));
         owner.position = Within(Vector3.Lerp(currentFocusPosition, focusPosition, share));
@@ -170,7 +168,7 @@ public sealed partial class PlayerCamera : Component
     /// Never beyond the view of the whole field: there the landscape ends, and what covers the field.
     Vector3 Within(Vector3 place)
     {
-        var room = new Vector3(camera.Aspect, 1, 0) * Math.Max(0, preFocusOrthographicSize - Size);
+        var room = new Vector3(Camera.Aspect, 1, 0) * Math.Max(0, preFocusOrthographicSize - Size);
         return Vector3.Clamp(place, originalPosition - room, originalPosition + room) with { Z = place.Z };
     }
 }

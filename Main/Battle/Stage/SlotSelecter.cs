@@ -31,7 +31,7 @@ public sealed class SlotSelecter : Component
     {
         initalGeneration = generator;
         unitOnSpot = generator?.Invoke();
-        initialUnit = unitOnSpot?.GetUnitConfig();
+        initialUnit = unitOnSpot?.UnitConfig;
     }
 
     /// For a battle that begins anew.

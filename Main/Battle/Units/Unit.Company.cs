@@ -56,7 +56,7 @@ public sealed partial class Unit
     /// An action that is not this unit's turn.
     void Answer(SlotSelecter? place, SkillResult result)
     {
-        unitCustomActionAnimation = UnitCustomAnimation.None;
+        UnitCustomActionAnimation = UnitCustomAnimation.None;
         isScriptedAction = false;
         handedOver = null;
         BeginSequence();
@@ -75,7 +75,7 @@ public sealed partial class Unit
         {
             Log.Error("Error! a unit is executing a counter, but it still has some in reserve... that probably means self counter or loop");
             foreach (var dropped in counterList)
-                if (!IsRanged(dropped) && PlaceOf(dropped.unitSlot) != slotSelecter)
+                if (!IsRanged(dropped) && PlaceOf(dropped.unitSlot) != SlotSelecter)
                     UnitOn(dropped.unitSlot)?.DecreaseWillCounterCount();
             counterList.Clear();
         }
@@ -84,7 +84,7 @@ public sealed partial class Unit
             if (linked.linkedSkillType != LinkedSkillType.Counter)
                 continue;
             counterList.Add(linked);
-            if (PlaceOf(linked.unitSlot) == slotSelecter)
+            if (PlaceOf(linked.unitSlot) == SlotSelecter)
             {
                 if (linked.skillResult != null)
                     InitCounterList(linked.skillResult, false);
@@ -101,7 +101,7 @@ public sealed partial class Unit
         counterList.Clear();
         foreach (var counter in counters)
         {
-            if (PlaceOf(counter.unitSlot) == slotSelecter)
+            if (PlaceOf(counter.unitSlot) == SlotSelecter)
             {
                 if (!IsRanged(counter))
                     Log.Error("Counter Error: a unit is countering on self, we don't support this");
@@ -152,7 +152,7 @@ public sealed partial class Unit
         DecreaseWillCounterCount();
         if (incapacitatedStatus)
             currentUnitVisual?.animator.SetBool("Incapacitated", false);
-        var look = battleLibUnit.GetSkillFromType(SkillType.ActionA);
+        var look = BattleLibUnit.GetSkillFromType(SkillType.ActionA);
         shouldMoveBeforeAttacking = place != null && look?.IsFlagSet(SkillInfoFlags.Distance) != true;
         StartRoutine(WaitIdleToLaunchAction(look?.clientRef as SkillData));
     }

@@ -29,7 +29,7 @@ public sealed partial class Unit
 
     public bool IsVisuallyDead() => hp <= 0;
 
-    float MaxHp => battleLibUnit.GetTotalStats().hp;
+    float MaxHp => BattleLibUnit.GetTotalStats().hp;
 
     public void AddDamage(UnitDamageInfo info)
     {
@@ -69,7 +69,7 @@ public sealed partial class Unit
         if (hp <= 0 && info.damage > 0)
         {
             GoToResurrectState();
-            BattleRunner.GetInstance()?.AddUnitToResurrect(this);
+            BattleRunner.Instance?.AddUnitToResurrect(this);
             OnUnitResurrectEvent?.Invoke();
         }
         hp = info.change is { } gained ? hp + gained : Math.Min(hp + MathF.Truncate(info.damage), MaxHp);
@@ -102,16 +102,16 @@ public sealed partial class Unit
     void MeetLibrary(bool quietly)
     {
         // What ended before it could be seen has told nobody here.
-        End(effect => !battleLibUnit.GetSkillEffects().Contains(effect));
+        End(effect => !BattleLibUnit.GetSkillEffects().Contains(effect));
         hp = Math.Min(hp, MaxHp);
-        if (Math.Abs(hp - battleLibUnit.currentHp) < 1)
+        if (Math.Abs(hp - BattleLibUnit.currentHp) < 1)
             return;
         if (!quietly)
         {
-            Log.Warning($"{unitConfig.GetUnitData()?.unitNameReference} shows {hp} hit points instead of {battleLibUnit.currentHp}");
+            Log.Warning($"{UnitConfig.GetUnitData()?.unitNameReference} shows {hp} hit points instead of {BattleLibUnit.currentHp}");
             Corrections++;
         }
-        hp = battleLibUnit.currentHp;
+        hp = BattleLibUnit.currentHp;
         OnVisibleHealthCorrected?.Invoke(this);
         if (hp <= 0)
             PrepareToDyingState();

@@ -129,7 +129,7 @@ public sealed partial class Unit
         var record = RecordOf(result);
         if (data.type == SkillEffectType.Invocation)
             Summon(source, record);
-        else if (hp > 0 || !battleLibUnit.IsDead())
+        else if (hp > 0 || !BattleLibUnit.IsDead())
         {
             foreach (var removed in result.removedSkillEffects)
                 OnSkillEffectEnd(removed, true);
@@ -149,12 +149,12 @@ public sealed partial class Unit
     void Summon(SkillEffect source, SkillEffectData? record)
     {
         if (
-            BattleRunner.GetInstance() is not { } runner
+            BattleRunner.Instance is not { } runner
             || record?.linkedUnit is not { } config
-            || (source as SkillEffectInvocation)?.GetUnitInvokedSlot() is not { } place
+            || (source as SkillEffectInvocation)?.UnitInvokedSlot is not { } place
         )
             return;
-        var side = runner.GetPlayers().ToList().FindIndex(p => p == controller);
+        var side = runner.GetPlayers().ToList().FindIndex(p => p == Controller);
         if (side >= 0)
             runner.AddUnitDuringBattle(side, config, null, place, record.boolValue);
     }
@@ -179,7 +179,7 @@ public sealed partial class Unit
                 break;
             case SkillEffectType.Energize:
                 currentUnitVisual?.UpdateUnitColor(false);
-                if (!battleLibUnit.hasPlayed && !battleLibUnit.IsDead())
+                if (!BattleLibUnit.hasPlayed && !BattleLibUnit.IsDead())
                     currentUnitVisual?.animator.SetFloat("Idles", UnitRandomIdleAnimationBehaviour.Ready);
                 break;
             case SkillEffectType.Stun:
@@ -198,10 +198,10 @@ public sealed partial class Unit
                 break;
             case SkillEffectType.GaugeModifier or SkillEffectType.GaugeBuff:
                 if (UnitOn(source.target) is { } earner && earner.ShouldDisplayUltimatePortait())
-                    (earner.controller as IHudControllerInterface)?.GetHud()?.AddUltimateSkillEnergy(result.value, null);
+                    (earner.Controller as IHudControllerInterface)?.GetHud()?.AddUltimateSkillEnergy(result.value, null);
                 break;
             case SkillEffectType.Steal:
-                foreach (var stolen in (source as SkillEffectSteal)?.GetSkillEffects() ?? [])
+                foreach (var stolen in (source as SkillEffectSteal)?.SkillEffects ?? [])
                     UnitOn(stolen.source?.target)?.AddEffect(stolen);
                 break;
             case SkillEffectType.Freeze:
@@ -313,7 +313,7 @@ public sealed partial class Unit
         if (skillResult is not { } result)
             return;
         var own = ShouldDisplayUltimatePortait();
-        var side = own ? controller : BattleRunner.GetInstance()?.GetPlayers().FirstOrDefault();
+        var side = own ? Controller : BattleRunner.Instance?.GetPlayers().FirstOrDefault();
         (side as IHudControllerInterface)
             ?.GetHud()
             ?.AddUltimateSkillEnergy(own ? result.ultimateSkillEnergy : result.enemyUltimateSkillEnergy, own ? this : null);

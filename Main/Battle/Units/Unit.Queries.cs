@@ -7,21 +7,7 @@ namespace Tarnwick.Main.Battle;
 /// What others ask of a unit. What it looks like they ask of its look.
 public sealed partial class Unit
 {
-    public BattleLib.Unit GetBattleLibUnit() => battleLibUnit;
-
-    public Controller? GetController() => controller;
-
-    public AbstractUnitConfig GetUnitConfig() => unitConfig;
-
-    public BattleUnitSlot? GetUnitSlot() => unitSlot;
-
-    public SlotSelecter GetSlotSelecter() => slotSelecter;
-
-    public BattleSceneManager.TeamSide GetTeamSide() => teamSide;
-
     public SkillType getSkillType() => skillType;
-
-    public UnitCustomAnimation GetUnitCustomActionAnimation() => unitCustomActionAnimation;
 
     public bool IsActionRunning() => actionRunning;
 
@@ -43,9 +29,9 @@ public sealed partial class Unit
 
     public bool HasDelayedEffectsInQueue() => delayedEffectsInQueue > 0;
 
-    public bool HasPlayed() => battleLibUnit.hasPlayed;
+    public bool HasPlayed() => BattleLibUnit.hasPlayed;
 
-    public bool IsDead() => battleLibUnit.IsDead();
+    public bool IsDead() => BattleLibUnit.IsDead();
 
     public State CurrentState => (State)(stateMachine?.GetCurrentStateId() ?? 0);
 
@@ -54,7 +40,7 @@ public sealed partial class Unit
     public bool IsIdleOrDeath() => CurrentState is State.Idle or State.Dead;
 
     /// Of the side that the player leads.
-    public bool ShouldDisplayUltimatePortait() => controller is { } side && side.IsPlayer() && side.IsHuman();
+    public bool ShouldDisplayUltimatePortait() => Controller is { } side && side.IsPlayer() && side.IsHuman();
 
     public SceneObject GetFxAttachNodes(FxLayerEnum layer) => fxAttachNodes[(int)layer] ?? owner;
 

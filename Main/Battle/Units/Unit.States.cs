@@ -59,11 +59,11 @@ public sealed partial class Unit
                 _ => 1,
             }
         );
-        animator.SetInt("CustomAnim", (int)unitCustomActionAnimation);
+        animator.SetInt("CustomAnim", (int)UnitCustomActionAnimation);
         animator.SetBool("HasPrepare", hasActionStartAnimation);
         animator.SetBool("HasFinish", hasActionFinishAnimation);
         animator.SetBool("MoveToAction", shouldMoveBeforeAttacking);
-        animator.SetBool("Teleport", (unitConfig.GetUnitData()?.forwardSpeed ?? 0) >= UnitStateMoveTo.INSTANT_SPEED_VALUE);
+        animator.SetBool("Teleport", (UnitConfig.GetUnitData()?.forwardSpeed ?? 0) >= UnitStateMoveTo.INSTANT_SPEED_VALUE);
         animator.ResetTrigger("StartActionStep");
         animator.SetTrigger("StartAction");
     }
@@ -100,7 +100,7 @@ public sealed partial class Unit
     void GoToMoveToActionState() =>
         Enter(
             State.MoveToTarget,
-            new UnitStateMoveToParameters(this, GetAttackPoint(), unitConfig.GetUnitData()!.forwardSpeed),
+            new UnitStateMoveToParameters(this, GetAttackPoint(), UnitConfig.GetUnitData()!.forwardSpeed),
             GoToActionState
         );
 
@@ -144,8 +144,8 @@ public sealed partial class Unit
             State.ReturnToPos,
             new UnitStateMoveToParameters(
                 this,
-                unitSlot?.owner.position ?? slotSelecter.owner.position,
-                unitConfig.GetUnitData()!.backwardSpeed,
+                UnitSlot?.owner.position ?? SlotSelecter.owner.position,
+                UnitConfig.GetUnitData()!.backwardSpeed,
                 -1
             ),
             FinishOrEnd
@@ -198,21 +198,21 @@ public sealed partial class Unit
             MainThread.Post(OnFinishResurrect);
     }
 
-    void OnFinishResurrect() => BattleRunner.GetInstance()?.RemoveUnitToResurrect(this);
+    void OnFinishResurrect() => BattleRunner.Instance?.RemoveUnitToResurrect(this);
 
     /// The grave of this unit; it comes when it is first needed.
     public DeathAnim? GetDeathAnim()
     {
         if (deathAnim.IsAlive())
             return deathAnim;
-        deathAnim = BattleRunner.GetInstance()?.GetDeathAnim();
+        deathAnim = BattleRunner.Instance?.GetDeathAnim();
         if (deathAnim != null && originalUnitVisual.IsAlive())
         {
             var graph = originalUnitVisual.unitGraphObject;
             deathAnim.owner.SetParent(graph.Parent);
             (deathAnim.owner.localPosition, deathAnim.owner.localRotation) = (graph.localPosition - new Vector3(0, 0, 0.01f), 0);
             var size = originalUnitVisual.graveScale;
-            deathAnim.owner.localScale = new(teamSide == BattleSceneManager.TeamSide.Left ? size : -size, size);
+            deathAnim.owner.localScale = new(TeamSide == BattleSceneManager.TeamSide.Left ? size : -size, size);
         }
         return deathAnim;
     }

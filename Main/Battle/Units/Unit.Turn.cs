@@ -14,7 +14,6 @@ public sealed partial class Unit
     SlotSelecter? target;
     SkillType skillType;
     SkillType forceNextSkillType;
-    UnitCustomAnimation unitCustomActionAnimation;
     UltimateSkillCinematicController? ultimateSkillCinematicController;
     bool isScriptedAction;
     bool isWaitingToResurrect;
@@ -25,6 +24,8 @@ public sealed partial class Unit
     /// Own actions, assists and counters may overlap: how many are still being played, and how many have not ended with all that follows.
     int runningSequences,
         openSequences;
+
+    public UnitCustomAnimation UnitCustomActionAnimation { get; private set; }
 
     bool actionRunning => runningSequences > 0;
     bool actionIsStart => openSequences > 0;
@@ -42,7 +43,7 @@ public sealed partial class Unit
 
     public void PlayerTurnStart()
     {
-        if (battleLibUnit.IsDead() || actionRunning || actionIsStart)
+        if (BattleLibUnit.IsDead() || actionRunning || actionIsStart)
             return;
         currentUnitVisual?.animator.SetFloat("Idles", UnitRandomIdleAnimationBehaviour.Ready);
         currentUnitVisual?.animator.SetTrigger("Activate");
@@ -64,7 +65,7 @@ public sealed partial class Unit
 
     void LetTurnPass(float delay)
     {
-        battleLibUnit.DoNothingThisTurn();
+        BattleLibUnit.DoNothingThisTurn();
         BeginSequence();
         StartRoutine(EndTurnWhenPossible(delay));
     }
@@ -83,26 +84,26 @@ public sealed partial class Unit
             outline.owner.SetActive(selected);
     }
 
-    public bool CanUseUltimate() => battleLibUnit.CanUseSkill(SkillType.Ultimate);
+    public bool CanUseUltimate() => BattleLibUnit.CanUseSkill(SkillType.Ultimate);
 
-    public bool HasUltimate() => battleLibUnit.GetSkillFromType(SkillType.Ultimate) != null;
+    public bool HasUltimate() => BattleLibUnit.GetSkillFromType(SkillType.Ultimate) != null;
 
-    public bool IsForcedAITriggered() => battleLibUnit.IsForcedAITriggered();
+    public bool IsForcedAITriggered() => BattleLibUnit.IsForcedAITriggered();
 
     public void SetNextForcedSkillType(SkillType type) => forceNextSkillType = type;
 
-    public bool CheckIfNoActionPossible() => !Chances.CanAct(battleLibUnit);
+    public bool CheckIfNoActionPossible() => !Chances.CanAct(BattleLibUnit);
 
-    public bool SkillHasValidTarget(SkillType type) => Chances.HasTarget(battleLibUnit, type);
+    public bool SkillHasValidTarget(SkillType type) => Chances.HasTarget(BattleLibUnit, type);
 
     /// The player's choice.
     public void UseSkill(SkillType type, SlotSelecter place)
     {
         forceNextSkillType = SkillType.None;
-        if (!battleLibUnit.CanUseSkill(type))
+        if (!BattleLibUnit.CanUseSkill(type))
             return;
-        (unitCustomActionAnimation, isScriptedAction) = (UnitCustomAnimation.None, false);
-        if (battleLibUnit.UseSkill(type, place.unitSlot, out var result) is not { } chosen)
+        (UnitCustomActionAnimation, isScriptedAction) = (UnitCustomAnimation.None, false);
+        if (BattleLibUnit.UseSkill(type, place.unitSlot, out var result) is not { } chosen)
             return;
         unitIsPlaying = true;
         Begin(PlaceOf(chosen), result);
@@ -116,7 +117,7 @@ public sealed partial class Unit
         if (forceNextSkillType != SkillType.None)
             ForceSkill(out result, defaultTarget);
         else
-            battleLibUnit.PlayAI(out result, defaultTarget?.unitSlot);
+            BattleLibUnit.PlayAI(out result, defaultTarget?.unitSlot);
         forceNextSkillType = SkillType.None;
         if (result.skillResult == null)
         {
@@ -124,7 +125,7 @@ public sealed partial class Unit
             FlagUnitHasPlayed();
             return;
         }
-        unitCustomActionAnimation = (result.aiAction?.clientRef as UnitAIActionData)?.customAnimation ?? UnitCustomAnimation.None;
+        UnitCustomActionAnimation = (result.aiAction?.clientRef as UnitAIActionData)?.customAnimation ?? UnitCustomAnimation.None;
         isScriptedAction = false;
         Begin(PlaceOf(result.target), result.skillResult);
     }
@@ -132,8 +133,8 @@ public sealed partial class Unit
     public void ForceSkill(out UnitAIResult result, SlotSelecter? defaultTarget)
     {
         result = default;
-        if (battleLibUnit.CanUseSkill(forceNextSkillType))
-            battleLibUnit.ForceAIPlaySkill(forceNextSkillType, out result, defaultTarget?.unitSlot);
+        if (BattleLibUnit.CanUseSkill(forceNextSkillType))
+            BattleLibUnit.ForceAIPlaySkill(forceNextSkillType, out result, defaultTarget?.unitSlot);
         else
             Log.Error("The forced skill can't be used");
     }
@@ -141,16 +142,16 @@ public sealed partial class Unit
     /// A script lets the unit act out of turn; without a target it takes the first enemy that stands.
     public void UseScriptedSkill(Skill skill, SlotSelecter? place, UnitCustomAnimation customAnimation)
     {
-        place ??= PlaceOf(battleLibUnit.player.GetOpponent()?.GetUnitSlots().FirstOrDefault(s => s.unit?.IsDead() == false));
-        if (place == null || battleLibUnit.UseSkill(skill, place.unitSlot, out var result, true) is not { } chosen)
+        place ??= PlaceOf(BattleLibUnit.player.GetOpponent()?.GetUnitSlots().FirstOrDefault(s => s.unit?.IsDead() == false));
+        if (place == null || BattleLibUnit.UseSkill(skill, place.unitSlot, out var result, true) is not { } chosen)
             return;
-        (isScriptedAction, unitCustomActionAnimation) = (true, customAnimation);
+        (isScriptedAction, UnitCustomActionAnimation) = (true, customAnimation);
         ApplyActionResult(PlaceOf(chosen), result);
     }
 
     void Begin(SlotSelecter? place, SkillResult? result)
     {
-        if (result != null && BattleRunner.GetInstance()?.GetNumberOfResurrectingUnits() > 0)
+        if (result != null && BattleRunner.Instance?.GetNumberOfResurrectingUnits() > 0)
             StartRoutine(WaitResurrectingUnits(result, () => ApplyActionResult(place, result)));
         else
             ApplyActionResult(place, result);
@@ -162,7 +163,7 @@ public sealed partial class Unit
             yield break;
         isWaitingToResurrect = true;
         foreach (var effects in result.unitEffects)
-            while (effects.unitSlot.unit is { } unit && BattleRunner.GetInstance()?.IsResurrecting(unit) == true)
+            while (effects.unitSlot.unit is { } unit && BattleRunner.Instance?.IsResurrecting(unit) == true)
                 yield return null;
         isWaitingToResurrect = false;
         then();
@@ -196,15 +197,15 @@ public sealed partial class Unit
         }
         if (
             skillType == SkillType.Ultimate
-            && BattleRunner.GetInstance()?.ultimateSkillCinematicController is { } cinematic
+            && BattleRunner.Instance?.ultimateSkillCinematicController is { } cinematic
             && cinematic.IsAlive()
         )
         {
             if (ShouldDisplayUltimatePortait())
-                (controller as IHudControllerInterface)?.GetHud()?.RefreshUltimateSkillEnergy();
+                (Controller as IHudControllerInterface)?.GetHud()?.RefreshUltimateSkillEnergy();
             ultimateSkillCinematicController = cinematic;
             // The place, not the unit: somebody may be called to an empty one.
-            cinematic.StartAnimation(slotSelecter, place ?? slotSelecter, result);
+            cinematic.StartAnimation(SlotSelecter, place ?? SlotSelecter, result);
         }
         else
             StartAction();
@@ -244,7 +245,7 @@ public sealed partial class Unit
         yield return ExecuteCounters();
         while (HasEffectsToShow)
             yield return null;
-        foreach (var side in BattleRunner.GetInstance()?.GetPlayers() ?? [])
+        foreach (var side in BattleRunner.Instance?.GetPlayers() ?? [])
             while (side.IsAlive() && !side.IsReady())
                 yield return null;
         openSequences = Math.Max(0, openSequences - 1);
@@ -290,14 +291,14 @@ public sealed partial class Unit
     public void FlagUnitHasPlayed()
     {
         unitIsPlaying = false;
-        var runner = BattleRunner.GetInstance();
+        var runner = BattleRunner.Instance;
         LetHealthMeetLibrary();
         runner?.DestroyUnitIfNeeded();
-        if (battleLibUnit.hasPlayed || runner?.IsBattleOver() == true)
+        if (BattleLibUnit.hasPlayed || runner?.IsBattleOver() == true)
             Rest();
-        else if (!battleLibUnit.IsDead())
+        else if (!BattleLibUnit.IsDead())
         {
-            var side = controller as PlayerController;
+            var side = Controller as PlayerController;
             if (CheckIfNoActionPossible() || side != null && side.GetFirstAliveEnemy() == null)
                 LetTurnPass(waitWithoutChoice);
             else if (side != null)
@@ -312,14 +313,14 @@ public sealed partial class Unit
     }
 
     static IEnumerable<Unit> Everybody =>
-        (BattleRunner.GetInstance()?.GetPlayers() ?? [])
+        (BattleRunner.Instance?.GetPlayers() ?? [])
             .SelectMany(side => side.GetUnitList())
             .Select(place => place.unitOnSpot)
             .Where(u => u.IsAlive())!;
 
     /// Nobody acts, or has anything left to show.
     static bool IsFieldStill =>
-        BattleRunner.GetInstance()?.IsShowingTurnResults != true
+        BattleRunner.Instance?.IsShowingTurnResults != true
         && !Everybody.Any(u => u.HasEffectsToShow || u.actionRunning || u.actionIsStart || u.willCounterCount > 0);
 
     /// Passives may have replaced each other before anything was shown: then nobody has to hear of it.
@@ -335,8 +336,8 @@ public sealed partial class Unit
     public void CheckIncapacitatedAnimState()
     {
         incapacitatedStatus =
-            (!HasUltimate() || battleLibUnit.IsSkillLocked(SkillType.Ultimate))
-            && battleLibUnit.GetAllActionSkills().Index().All(a => battleLibUnit.IsSkillLocked(SkillSlots.ActionAt(a.Index)));
+            (!HasUltimate() || BattleLibUnit.IsSkillLocked(SkillType.Ultimate))
+            && BattleLibUnit.GetAllActionSkills().Index().All(a => BattleLibUnit.IsSkillLocked(SkillSlots.ActionAt(a.Index)));
         currentUnitVisual?.animator.SetBool("Incapacitated", incapacitatedStatus);
     }
 

@@ -29,18 +29,13 @@ public sealed partial class Unit : Component
     /// By `FxLayerEnum`. They stay with the unit when it changes its look.
     public SceneObject?[] fxAttachNodes = new SceneObject?[Enum.GetValues<FxLayerEnum>().Length];
     public SceneObject? hitFxPosition;
-
-    Controller? controller;
     UnitVisualConfig? originalUnitVisual;
+
+    public Controller? Controller { get; private set; }
 
     /// None before it has arrived.
     public UnitVisualConfig? currentUnitVisual { get; private set; }
     AssetReference? originalUnitVisualAssetReference;
-    BattleLib.Unit battleLibUnit = null!;
-    AbstractUnitConfig unitConfig = null!;
-    BattleUnitSlot? unitSlot;
-    SlotSelecter slotSelecter = null!;
-    BattleSceneManager.TeamSide teamSide;
     UnitAIData? currentAI;
     UnitAIData? startingAI;
     bool firstInit = true;
@@ -48,6 +43,12 @@ public sealed partial class Unit : Component
     bool canBeSkeleton = true;
     bool holdsEffects;
     int loadNumber;
+
+    public BattleLib.Unit BattleLibUnit { get; private set; } = null!;
+    public AbstractUnitConfig UnitConfig { get; private set; } = null!;
+    public BattleUnitSlot? UnitSlot { get; private set; }
+    public SlotSelecter SlotSelecter { get; private set; } = null!;
+    public BattleSceneManager.TeamSide TeamSide { get; private set; }
 
     public event Action<Unit>? OnUnitTurnStartEvent;
     public event Action<Unit>? OnUnitTurnEndEvent;
@@ -82,11 +83,11 @@ public sealed partial class Unit : Component
     )
     {
         loaded = false;
-        this.unitSlot = unitSlot;
-        this.teamSide = teamSide;
-        this.unitConfig = unitConfig;
-        this.battleLibUnit = battleLibUnit;
-        this.slotSelecter = slotSelecter;
+        UnitSlot = unitSlot;
+        TeamSide = teamSide;
+        UnitConfig = unitConfig;
+        BattleLibUnit = battleLibUnit;
+        SlotSelecter = slotSelecter;
         battleLibUnit.clientRef = this;
         if (unitSlot != null)
             owner.position = unitSlot.owner.position;
@@ -129,7 +130,7 @@ public sealed partial class Unit : Component
     IEnumerator LoadVisual(int number)
     {
         yield return null;
-        var data = unitConfig.GetUnitData();
+        var data = UnitConfig.GetUnitData();
         var assets = AddressableAssetManager.instance;
         if (assets != null && !holdsEffects)
         {
@@ -172,11 +173,11 @@ public sealed partial class Unit : Component
         originalUnitVisual = visual;
         originalUnitVisualAssetReference = reference;
         currentUnitVisual = null;
-        visual.Init(unitConfig.GetUnitData()?.visualSkin ?? "", ShouldDisplayUltimatePortait());
+        visual.Init(UnitConfig.GetUnitData()?.visualSkin ?? "", ShouldDisplayUltimatePortait());
         SetCurrentUnitVisual(visual, false);
         loaded = true;
         Release(previous, before);
-        BattleRunner.GetInstance()?.RegisterUnit(this);
+        BattleRunner.Instance?.RegisterUnit(this);
         if (hp <= 0)
             PrepareToDyingState();
     }
@@ -194,7 +195,7 @@ public sealed partial class Unit : Component
 
     public void SetController(Controller? value)
     {
-        controller = value;
+        Controller = value;
         if (currentUnitVisual != null && ShouldDisplayUltimatePortait())
             currentUnitVisual.isCurrentPlayerUnit = true;
     }
@@ -216,7 +217,7 @@ public sealed partial class Unit : Component
             if (!ignoreScale)
                 to.localScale = from.localScale;
         }
-        visual.SetTeamSide(teamSide);
+        visual.SetTeamSide(TeamSide);
         visual.unitAnimationEventListener.OnTriggerEventReceived += PlaySoundWithEvent;
         if (ShouldDisplayUltimatePortait())
             visual.isCurrentPlayerUnit = true;
@@ -259,10 +260,10 @@ public sealed partial class Unit : Component
     }
 
     /// Look, effects and AI are all there.
-    public bool IsLoaded() => loaded && currentAI?.IsContentPreloaded() != false && unitConfig.AreSkillFxsPreloaded();
+    public bool IsLoaded() => loaded && currentAI?.IsContentPreloaded() != false && UnitConfig.AreSkillFxsPreloaded();
 
     public (List<UnitAIData>, AbstractUnitConfig) GetDataToUnload() =>
-        ([.. new[] { startingAI, currentAI }.OfType<UnitAIData>().Distinct()], unitConfig);
+        ([.. new[] { startingAI, currentAI }.OfType<UnitAIData>().Distinct()], UnitConfig);
 
     public void ResetLoadedEffects()
     {
@@ -277,11 +278,11 @@ public sealed partial class Unit : Component
 
     protected override void OnDestroy()
     {
-        if (unitConfig == null)
+        if (UnitConfig == null)
             return;
-        BattleRunner.GetInstance()?.UnregisterUnit(this);
+        BattleRunner.Instance?.UnregisterUnit(this);
         ResetLoadedEffects();
-        (controller as PlayerController)?.RemoveUnit(this);
+        (Controller as PlayerController)?.RemoveUnit(this);
         Release(originalUnitVisual, originalUnitVisualAssetReference);
         if (holdsEffects)
             AddressableAssetManager.instance?.ReleaseEffects();

@@ -48,9 +48,6 @@ public sealed partial class SoundManager : Singleton<SoundManager>
     readonly Queue<AudioSource> availableSources = [];
     readonly List<AudioSource> battleSoundsPlaying = [];
     AudioMixer? audioMixer;
-    float masterVolume = 1;
-    float musicVolume = 0.5f;
-    float sfxVolume = 0.5f;
     AudioGroup? menuSfxMixerGroup;
     AudioGroup? battleSfxMixerGroup;
     AudioGroup? jingleMixerGroup;
@@ -62,12 +59,16 @@ public sealed partial class SoundManager : Singleton<SoundManager>
     bool shouldReloadMixer = true;
     long frameOfLastWindow = -1;
 
+    public float MasterVolume { get; private set; } = 1;
+    public float MusicVolume { get; private set; } = 0.5f;
+    public float SfxVolume { get; private set; } = 0.5f;
+
     protected override void OnCreate()
     {
         base.OnCreate();
-        masterVolume = Preferences.GetFloat("masterVolume", masterVolume);
-        musicVolume = Preferences.GetFloat("musicVolume", musicVolume);
-        sfxVolume = Preferences.GetFloat("sfxVolume", sfxVolume);
+        MasterVolume = Preferences.GetFloat("masterVolume", MasterVolume);
+        MusicVolume = Preferences.GetFloat("musicVolume", MusicVolume);
+        SfxVolume = Preferences.GetFloat("sfxVolume", SfxVolume);
     }
 
     protected override void OnStart()
@@ -130,7 +131,7 @@ public sealed partial class SoundManager : Singleton<SoundManager>
         else
             RouteMusic();
         SetAudioSource(jingleSource, SoundType.JINGLE);
-        SetMasterVolume(masterVolume);
+        SetMasterVolume(MasterVolume);
         ApplyVolumes();
     }
 
@@ -155,17 +156,11 @@ public sealed partial class SoundManager : Singleton<SoundManager>
         availableSources.Enqueue(player);
     }
 
-    public float GetMasterVolume() => masterVolume;
+    public void SetMasterVolume(float volume) => SetVolume("Volume", "masterVolume", MasterVolume = volume);
 
-    public float GetMusicVolume() => musicVolume;
+    public void SetMusicVolume(float volume) => SetVolume("MusicVolume", "musicVolume", MusicVolume = volume);
 
-    public float GetSfxVolume() => sfxVolume;
-
-    public void SetMasterVolume(float volume) => SetVolume("Volume", "masterVolume", masterVolume = volume);
-
-    public void SetMusicVolume(float volume) => SetVolume("MusicVolume", "musicVolume", musicVolume = volume);
-
-    public void SetSfxVolume(float volume) => SetVolume("SfxVolume", "sfxVolume", sfxVolume = volume);
+    public void SetSfxVolume(float volume) => SetVolume("SfxVolume", "sfxVolume", SfxVolume = volume);
 
     void SetVolume(string parameter, string key, float volume)
     {
@@ -176,8 +171,8 @@ public sealed partial class SoundManager : Singleton<SoundManager>
     /// A mix moves the groups; the player's volumes hold through it.
     void ApplyVolumes()
     {
-        SetMusicVolume(musicVolume);
-        SetSfxVolume(sfxVolume);
+        SetMusicVolume(MusicVolume);
+        SetSfxVolume(SfxVolume);
     }
 
     public static float computeVolumeTrueValue(float volume) => volume == 0 ? -80 : 50 * MathF.Log10(volume);

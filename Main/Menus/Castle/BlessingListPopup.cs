@@ -24,8 +24,8 @@ public sealed class BlessingListPopup : BasePopup
         base.Init(navigationData);
         var content = GameDataManager.Current!;
         var history = UserInfo.Get().CastleHistoryManager;
-        var castleId = history.GetCurrentCastleId();
-        var isEvent = content.GetRegistryCastleData().Find(castleId)?.castleType == CastleType.EVENT;
+        var castleId = history.currentCastleId;
+        var isEvent = content.registryCastleData.Find(castleId)?.castleType == CastleType.EVENT;
         List<int> ids =
         [
             .. history.GetAccountCastle(castleId)?.blessingList ?? [],
@@ -35,7 +35,7 @@ public sealed class BlessingListPopup : BasePopup
             ),
         ];
         var cards = new List<BlessingCard>();
-        foreach (var blessing in ids.Select(content.GetRegistryBlessingData().Find).OfType<BlessingData>())
+        foreach (var blessing in ids.Select(content.registryBlessingData.Find).OfType<BlessingData>())
         {
             var card = BlessingCard.Create();
             scrollRect.content.owner.Add(card.owner);

@@ -32,7 +32,7 @@ public sealed class CastleBlessingChoosePopup : BasePopup
     public override void Init(NavigationLayerData navigationData)
     {
         base.Init(navigationData);
-        var known = GameDataManager.Current!.GetRegistryBlessingData();
+        var known = GameDataManager.Current!.registryBlessingData;
         foreach (var (i, card) in skillCards.Index())
         {
             var blessing = i < Record.blessingsId.Count ? known.Find(Record.blessingsId[i]) : null;

@@ -49,7 +49,7 @@ public sealed class CastleMapUi : BaseMapUi
     public void OpenAnew()
     {
         var scenes = SceneFieldManager.instance!;
-        var isEvent = UserInfo.Get().CastleHistoryManager.GetCurrentCastleType() != CastleType.NORMAL;
+        var isEvent = UserInfo.Get().CastleHistoryManager.currentCastleType != CastleType.NORMAL;
         MenuManager.instance!.PopMenu();
         scenes.ForceRemoveNavigationData();
         MenuLoader.instance!.OpenMenu(new WithinCastle(isEvent ? ScreenType.HERO_EVENT_MENU : ScreenType.CASTLE));
@@ -120,7 +120,7 @@ static class CastleLook
     static SceneObject Hero()
     {
         var info = UserInfo.Get();
-        var id = info.CastleHistoryManager.GetAccountCastle(info.CastleHistoryManager.GetCurrentCastleId())?.team.FirstOrDefault()?.id
+        var id = info.CastleHistoryManager.GetAccountCastle(info.CastleHistoryManager.currentCastleId)?.team.FirstOrDefault()?.id
             ?? info.TeamManager.teams.FirstOrDefault()?.teamUnitIds.FirstOrDefault();
         var hero = (id is { } known ? info.UnitManager.GetUnitConfig(known) : null) ?? info.UnitManager.GetUnitList().FirstOrDefault();
         var figure = new LoadedSkeleton(hero?.unitData?.prefabAssetReference?.Key ?? "figures/wren");

@@ -30,7 +30,7 @@ public sealed partial class CastleMapView
 
     HeroEventData? CurrentHeroEvent => castleData.castleType == CastleType.EVENT ? CurrentEvent as HeroEventData : null;
 
-    static EventData? CurrentEvent => GameDataManager.Current?.GetRegistryEventData().Find(PlayerFacts.Current.CurrentEventId);
+    static EventData? CurrentEvent => GameDataManager.Current?.registryEventData.Find(PlayerFacts.Current.CurrentEventId);
 
     static bool RunGoesOn => History.castles.GetValueOrDefault(CastleId)?.IsActiveAndRunning() == true;
 
@@ -230,8 +230,8 @@ public sealed partial class CastleMapView
             enemy.startingHpPercentage = wounds?.GetValueOrDefault(i, 100) ?? 100;
         castleBattleData.SetEnemies(cell.units);
         var battle = castleData.GetCastleBattleData(floorCastle, cell.GetCastleBattleType());
-        castleBattleData.SceneAssetRef = battle.GetBattleSceneRef();
-        castleBattleData.SetMusic(battle.GetMusic() ?? castleBattleData.GetMusic());
+        castleBattleData.SceneAssetRef = battle.battleSceneRef;
+        castleBattleData.music = battle.music ?? castleBattleData.music;
         MenuLoader.instance!.OpenMenu(new EditTeamMenuData(castleBattleData));
     }
 
@@ -307,7 +307,7 @@ public sealed partial class CastleMapView
     /// A tower for newcomers stands until it is climbed and nothing is left to claim.
     void EndNewcomersEvent()
     {
-        if (castleData.castleType != CastleType.EVENT || CurrentEvent?.GetEventSharedData().isTutorial != true)
+        if (castleData.castleType != CastleType.EVENT || CurrentEvent?.eventSharedData.isTutorial != true)
             return;
         History.SetCastleCompleted();
         UserInfo.Get().EventHistoryManager.TryEndEvent();

@@ -56,7 +56,7 @@ public sealed partial class CastleMapView : Component
     bool isPlayerOutOfBound;
 
     static CastleHistoryManager History => UserInfo.Get().CastleHistoryManager;
-    static int CastleId => History.GetCurrentCastleId();
+    static int CastleId => History.currentCastleId;
     static AccountCastle? Run => History.GetAccountCastle(CastleId);
 
     public bool IsReady => ready;
@@ -79,7 +79,7 @@ public sealed partial class CastleMapView : Component
     {
         if (
             Run is not { } run
-            || GameDataManager.Current?.GetRegistryCastleData().Find(CastleId) is not { floorDatas.Count: > 0 } castle
+            || GameDataManager.Current?.registryCastleData.Find(CastleId) is not { floorDatas.Count: > 0 } castle
             || CastleCode.Read(run.castleCode) is not { } code
         )
         {
@@ -321,7 +321,7 @@ public sealed partial class CastleMapView : Component
 
     /// Its name over the floor.
     public static string GetHeaderTitle() =>
-        GameDataManager.Current?.GetRegistryCastleData().Find(CastleId) is { floorDatas.Count: > 0 } castle && Run is { } run
+        GameDataManager.Current?.registryCastleData.Find(CastleId) is { floorDatas.Count: > 0 } castle && Run is { } run
             ? $"{TextProvider.GetText(castle.castleName)}\n<size=60%><color=#FFE081>{TextProvider.GetText(castle.GetFloorName(run.GetFloorId()))}/{castle.GetFloorCount()}</color></size>"
             : "";
 }

@@ -57,11 +57,10 @@ public sealed partial class CastlePotionPopup : BasePopup
         var record = (CastlePotionNavigationData)navigationData;
         sourceMenu = record.sourceMenu;
         var (content, info) = (GameDataManager.Current!, UserInfo.Get());
-        var castleId = info.CastleHistoryManager.GetCurrentCastleId();
-        castleData = content.GetRegistryCastleData().Find(castleId)!;
+        var castleId = info.CastleHistoryManager.currentCastleId;
+        castleData = content.registryCastleData.Find(castleId)!;
         run = info.CastleHistoryManager.GetAccountCastle(castleId)!;
-        var current =
-            castleData.castleType == CastleType.EVENT ? content.GetRegistryEventData().Find(PlayerFacts.Current.CurrentEventId) : null;
+        var current = castleData.castleType == CastleType.EVENT ? content.registryEventData.Find(PlayerFacts.Current.CurrentEventId) : null;
         potionAd = (current as HeroEventData)?.PotionAd;
         AdsManager.instance?.Load(PlacementId);
         IBoostConfig boosts = current is { } favours ? favours : castleData;

@@ -31,8 +31,7 @@ public partial class MenuCastle
         };
         menu.blessingFx.SetActive(false);
         var potion = GameDataManager
-            .Current?.GetRegistryCastleData()
-            .Find(UserInfo.Get().CastleHistoryManager.GetCurrentCastleId())
+            .Current?.registryCastleData.Find(UserInfo.Get().CastleHistoryManager.currentCastleId)
             ?.GetRegenItemData();
         return
         [

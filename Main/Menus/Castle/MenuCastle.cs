@@ -67,7 +67,7 @@ public partial class MenuCastle : BaseMenu
     public virtual bool UserCanInteractWithCastle => true;
 
     /// Whether the run is over, or gone.
-    public virtual bool CanAppearPopup => History.castles.GetValueOrDefault(History.GetCurrentCastleId())?.IsActiveAndRunning() != true;
+    public virtual bool CanAppearPopup => History.castles.GetValueOrDefault(History.currentCastleId)?.IsActiveAndRunning() != true;
 
     protected override void OnCreate() => this.Listen(OnNotification, Notification.Type.CASTLE_UPDATE);
 

@@ -13,7 +13,7 @@ public sealed class EventDifficultyButton : Component
     protected override void OnEnable()
     {
         // Before one is chosen the first stands for all.
-        var chosen = Math.Max(0, UserHelper.GetEventDifficulty(UserInfo.Get().EventHistoryManager.GetCurrentEventId()).Difficulty);
+        var chosen = Math.Max(0, UserHelper.GetEventDifficulty(UserInfo.Get().EventHistoryManager.currentEventId).Difficulty);
         lantern.Name = $"difficulty-{chosen + 1}";
         text.text = $"{chosen + 1}";
     }

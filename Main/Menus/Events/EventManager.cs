@@ -80,7 +80,7 @@ public sealed partial class EventManager : Singleton<EventManager>
         }
         // The state of an event looks at the windows gathered above.
         foreach (var (entry, data) in occurrences)
-            if (catalogue.GetRegistryEventData().GetDataWithSchedulerId(data.eventId) is { } record)
+            if (catalogue.registryEventData.GetDataWithSchedulerId(data.eventId) is { } record)
                 Place(record, entry);
         foreach (var id in announced)
             NotificationManager.Post(new GameplayUpdateNotification(id), true);
@@ -117,7 +117,7 @@ public sealed partial class EventManager : Singleton<EventManager>
     public List<ScheduleEvent>? GetScheduleEventList(EventData record) => Find(record).List;
 
     public int GetCurrentEventSchedulerId(int id) =>
-        GameDataManager.Current?.GetRegistryEventData().Find(id) is { } record && GetScheduleEventList(record) is [var first, ..]
+        GameDataManager.Current?.registryEventData.Find(id) is { } record && GetScheduleEventList(record) is [var first, ..]
             ? first.id
             : -1;
 

@@ -107,7 +107,7 @@ public sealed partial class FindShortcutMenu : BaseMenu
             if (shortcut.requireBattleId == -1 || !shortcut.battleMustBeCompleted || history.IsBattleFinished(shortcut.requireBattleId))
                 shortcutPanels.AddRange(PanelsOf(shortcut));
         List<BattleData> locked = [];
-        foreach (var battle in findData.battleShortcuts.Select(GameDataManager.Current!.GetRegistryBattleData().Find).OfType<BattleData>())
+        foreach (var battle in findData.battleShortcuts.Select(GameDataManager.Current!.registryBattleData.Find).OfType<BattleData>())
         {
             history.RegisterRegion(battle.regionDataId);
             // Only mirrors pay again.

@@ -86,7 +86,7 @@ public sealed class EventShortcut(EventShortcutData way) : ShortcutPanel
 {
     /// The level of a mine. The rooms of a tower have no names.
     readonly BattleData? battle =
-        way.eventData is MiningEventData ? GameDataManager.Current?.GetRegistryBattleData().Find(way.requireBattleId) : null;
+        way.eventData is MiningEventData ? GameDataManager.Current?.registryBattleData.Find(way.requireBattleId) : null;
     SceneObject go = null!;
     ButtonBase instant = null!;
     Label announcement = null!;

@@ -63,7 +63,7 @@ public sealed partial class GuildProfilePopup : GuildCDRelatedPopup
     {
         TextProvider.LocaInfo? reason =
             guild!.settings.verification == GuildInfo.VerificationMode.LOCKED ? ("ERR_GUILD_IS_CLOSED_TO_JOIN", guild.name)
-            : UserInfo.Get().GetLevel() < guild.settings.minLvl ? "ERR_MIN_LVL"
+            : UserInfo.Get().Level < guild.settings.minLvl ? "ERR_MIN_LVL"
             : guild.memberCount >= GameConstants.guildMemberLimit ? ("ERR_GUILD_IS_FULL", guild.name)
             : null;
         if (reason != null)

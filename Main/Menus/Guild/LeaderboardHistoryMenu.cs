@@ -78,7 +78,7 @@ public sealed class LeaderboardHistoryMenu : BaseMenu
     void OnHistory(LeaderboardHistoryResponse answer)
     {
         historyList.AddRange(answer.list);
-        var events = GameDataManager.Current!.GetRegistryEventData();
+        var events = GameDataManager.Current!.registryEventData;
         foreach (var opening in ScheduleManager.instance!.eventList.Values)
             if (
                 opening.GetDataAsIfKindMatch<EventScheduleEventData>(ScheduleKind.PlayerEvent) is { } data

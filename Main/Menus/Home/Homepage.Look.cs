@@ -28,7 +28,7 @@ public sealed partial class Homepage
         );
         var fairs = new SceneObject("Fairs", Skin.Middle(380, 124), new Column { spacing = 10 });
         var medals = new EventButtonsManager { container = fairs };
-        foreach (var record in GameDataManager.Current?.GetRegistryEventData().Records.OfType<HeroEventData>() ?? [])
+        foreach (var record in GameDataManager.Current?.registryEventData.Records.OfType<HeroEventData>() ?? [])
         {
             column.Add(HeroEventButton.Create(record, out var medal));
             medals.heroes.Add(medal);

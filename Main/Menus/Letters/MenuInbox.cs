@@ -28,7 +28,7 @@ public sealed partial class MenuInbox : TabMenu<Tab>
     bool readedMessage;
     Routine? loadingInbox;
 
-    static Inbox Letters => User.instance!.GetInbox();
+    static Inbox Letters => User.instance!.Inbox;
 
     public MenuInbox() =>
         headers = [

@@ -34,7 +34,7 @@ public sealed class MenuInboxPopup : BasePopup
     /// The present has been taken, but what it brought still lies above the letter.
     bool isToBeSealed;
 
-    static Inbox Letters => User.instance!.GetInbox();
+    static Inbox Letters => User.instance!.Inbox;
 
     /// Opens without a sound of its own, and the music stays as it is.
     public override void Init(NavigationLayerData navigationData)

@@ -28,17 +28,16 @@ public sealed class ChestButton : Component, IAutoCollectable
 
     MissionChestStep? chestData;
     int chestIndex = -1;
-    ChestVisualState state;
     Action? callback;
 
-    public bool CanCollect => state == ChestVisualState.Ready;
+    public ChestVisualState State { get; private set; }
+
+    public bool CanCollect => State == ChestVisualState.Ready;
     public int Id => chestIndex;
     public bool ShowResultScreen => false;
     public bool SceneObjectActive => owner.ActiveInHierarchy;
 
     public int GetCurrencyValueNeeded() => chestData?.currencyValueNeeded ?? 0;
-
-    public ChestVisualState GetState() => state;
 
     public void Init(MissionChestStep chestData, ChestVisualState visualState, int chestIndex, Action collect)
     {
@@ -51,12 +50,12 @@ public sealed class ChestButton : Component, IAutoCollectable
 
     public void SetState(ChestVisualState newState)
     {
-        state = newState;
-        owner.SetActive(state != ChestVisualState.Hidden);
-        chestValue.owner.SetActive(state == ChestVisualState.Locked);
-        light.SetActive(state == ChestVisualState.Ready);
-        if (state != ChestVisualState.Hidden)
-            chest.Play(state.ToString(), true);
+        State = newState;
+        owner.SetActive(State != ChestVisualState.Hidden);
+        chestValue.owner.SetActive(State == ChestVisualState.Locked);
+        light.SetActive(State == ChestVisualState.Ready);
+        if (State != ChestVisualState.Hidden)
+            chest.Play(State.ToString(), true);
     }
 
     /// Opens it, and tells how many seconds that takes.
@@ -69,7 +68,7 @@ public sealed class ChestButton : Component, IAutoCollectable
     /// Nobody sees into a closed chest, and an open one is empty: both tell what is theirs.
     public void OnClick()
     {
-        if (state == ChestVisualState.Ready)
+        if (State == ChestVisualState.Ready)
             callback?.Invoke();
         else
             tip.Open(owner, chestData!.stepRewards);

@@ -25,7 +25,7 @@ public sealed class ChestTip : Component
 
     protected override void OnFrame()
     {
-        if (InputManager.GetInputEvent().inputType == InputType.Press)
+        if (InputManager.InputEvent.inputType == InputType.Press)
             owner.SetActive(false);
     }
 

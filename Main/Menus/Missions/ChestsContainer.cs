@@ -112,7 +112,7 @@ public sealed class ChestsContainer : Component
             return;
         lastGaugeMovingFrame = false;
         foreach (var chest in chestList)
-            if (chest.GetState() == ChestVisualState.Locked && Share(chest.GetCurrencyValueNeeded()) <= filled)
+            if (chest.State == ChestVisualState.Locked && Share(chest.GetCurrencyValueNeeded()) <= filled)
             {
                 chest.SetState(ChestVisualState.Ready);
                 SoundManager.instance?.PlayMenuSound(chestUnlockSound);

@@ -82,8 +82,8 @@ public sealed partial class ProfilePopup : BasePopup
         var (info, content) = (UserInfo.Get(), GameDataManager.Current!);
         playerId = UserHelper.GetUserId();
         icon.LoadMine();
-        SetStats(info.GetName(), UserHelper.LoadAccountUid(), info.GetLevel().ToString());
-        var next = content.GetJsonGameData<PlayerLevelData>(JsonGameDataType.PLAYER_LEVEL)?.Get(info.GetLevel())?.upgrade;
+        SetStats(info.Name, UserHelper.LoadAccountUid(), info.Level.ToString());
+        var next = content.GetJsonGameData<PlayerLevelData>(JsonGameDataType.PLAYER_LEVEL)?.Get(info.Level)?.upgrade;
         if (next == null)
             xp.Init();
         else
@@ -101,7 +101,7 @@ public sealed partial class ProfilePopup : BasePopup
         foreach (var (mode, text) in modeProgress.Index())
             if (content.GetRegionList((BattleModeEnum)mode) is { } regions)
                 text.Set(position(mode, regions), BattleHistoryManager.GetTotalBattleNumber(regions));
-        var floors = content.GetRegistryCastleData().Find(content.castleId)?.GetFloorCount() ?? 0;
+        var floors = content.registryCastleData.Find(content.castleId)?.GetFloorCount() ?? 0;
         modeProgress[(int)BattleModeEnum.CASTLE].Set(Math.Min(floor, floors), floors);
     }
 

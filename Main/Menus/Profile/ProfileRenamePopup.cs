@@ -34,12 +34,12 @@ public sealed class ProfileRenamePopup : BasePopup
     public override void Init(NavigationLayerData navigationData)
     {
         base.Init(navigationData);
-        var isFree = Info.GetNameChangedCount() == 0;
+        var isFree = Info.NameChangedCount == 0;
         instructionText.text = TextProvider.GetText(isFree ? "PROFILE_RENAME_FREE_TEXT" : "PROFILE_RENAME_TEXT", renamingCost.ToString());
         if (!isFree && GameDataManager.Current!.GetCurrencyItemData(CurrencyEnum.HARD) is { } gems)
             costs.Add(new(gems, renamingCost));
         Allow(false);
-        profanity.Init(Info.GetName(), Allow);
+        profanity.Init(Info.Name, Allow);
         if (navigationData is ProfileRenameNavigationLayerData { baseName.Length: > 0 } record)
             profanity.Text = record.baseName;
         profanity.textField.Activate();
@@ -91,8 +91,8 @@ public sealed class ProfileRenamePopup : BasePopup
                     );
                     return;
                 }
-                Info.SetName(name);
-                Info.SetNameChangedCount(Info.GetNameChangedCount() + 1);
+                Info.Name = name;
+                Info.NameChangedCount = Info.NameChangedCount + 1;
                 answer.baseSource = ReceivableSourceEnum.PLAYER_DETAILS_SPENDING;
                 Info.TakeLoots(answer, new BaseTransactionData("Player_Rename_Transaction", answer));
                 Header.instance?.IncrementCurrencies();

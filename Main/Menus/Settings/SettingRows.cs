@@ -34,7 +34,7 @@ public static class SettingRows
             "menus/Music",
             "SETTINGS_MUSIC",
             rect,
-            () => SoundManager.instance!.GetMusicVolume(),
+            () => SoundManager.instance!.MusicVolume,
             v => SoundManager.instance!.SetMusicVolume(v)
         );
 
@@ -44,7 +44,7 @@ public static class SettingRows
             "menus/Effects",
             "SETTINGS_EFFECTS",
             rect,
-            () => SoundManager.instance!.GetSfxVolume(),
+            () => SoundManager.instance!.SfxVolume,
             v => SoundManager.instance!.SetSfxVolume(v),
             () => SoundManager.instance!.PlayGenericButtonSound(GenericButtonSfxEnum.Select)
         );

@@ -78,7 +78,7 @@ public static class BattleNetworkHelper
             info.BattleHistoryManager.lastBeatenBattle = null;
             return;
         }
-        var battle = GameDataManager.Current?.GetRegistryBattleData().Find(request.battleId) ?? config.battle;
+        var battle = GameDataManager.Current?.registryBattleData.Find(request.battleId) ?? config.battle;
         info.TakeLoots(answer, new MissionTransactionData("Battle_Transaction", battle, answer, config.eventData));
         if (answer.idleManager != null)
             info.SetIdleManager(answer.idleManager);

@@ -129,7 +129,7 @@ public sealed partial class ChatManager : Singleton<ChatManager>
             }
             UserHelper.OpenChatSession(answer.token, (answer.exp * 1000).ToString(System.Globalization.CultureInfo.InvariantCulture));
         }
-        var environment = NetworkHelper.instance!.GetCurrentEnvironment();
+        var environment = NetworkHelper.instance!.CurrentEnvironment;
         if (environment is not { chatKey.Length: > 0 })
         {
             if (tells)

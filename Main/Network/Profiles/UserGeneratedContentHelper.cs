@@ -80,11 +80,11 @@ public static class UserGeneratedContentHelper
         {
             userData = new()
             {
-                friendlyName = info.GetName(),
+                friendlyName = info.Name,
                 accountUid = UserHelper.LoadAccountUid(),
                 accountUserid = UserHelper.GetUserId(),
                 pictureId = info.ProfilePicture,
-                level = info.GetLevel(),
+                level = info.Level,
             };
             dirties.UnionWith([UGCDataDirty.UnitList, UGCDataDirty.Progress]);
         }
@@ -93,13 +93,13 @@ public static class UserGeneratedContentHelper
             switch (field)
             {
                 case UGCDataDirty.FriendlyName:
-                    userData.friendlyName = info.GetName();
+                    userData.friendlyName = info.Name;
                     break;
                 case UGCDataDirty.PictureId:
                     userData.pictureId = info.ProfilePicture;
                     break;
                 case UGCDataDirty.Level:
-                    userData.level = info.GetLevel();
+                    userData.level = info.Level;
                     break;
                 case UGCDataDirty.UnitList:
                     userData.SetUnits(

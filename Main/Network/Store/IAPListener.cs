@@ -9,11 +9,12 @@ namespace Tarnwick.Main.Network;
 /// Stands between the store and the shop. It keeps every receipt until the server has paid it out: only then the store may forget the purchase.
 public sealed class IAPListener(ShopManager shopManager)
 {
-    readonly List<PurchaseReceipt> waitingReceipts = [];
     StoreService? store;
 
     /// Somebody stands at the till, and waits for what comes of it.
     bool shopFlow;
+
+    public List<PurchaseReceipt> WaitingReceipts { get; } = [];
 
     /// Asks the store for whatever is sold for money.
     public void Init()
@@ -50,14 +51,12 @@ public sealed class IAPListener(ShopManager shopManager)
     /// Nobody waits for the store any more.
     public void Leave() => store?.Close();
 
-    public bool HasWaitingReceipts() => waitingReceipts.Count > 0;
-
-    public List<PurchaseReceipt> GetWaitingReceipts() => waitingReceipts;
+    public bool HasWaitingReceipts() => WaitingReceipts.Count > 0;
 
     /// The purchase has arrived.
     public void OnPurchaseComplete(PurchaseReceipt receipt)
     {
-        waitingReceipts.Remove(receipt);
+        WaitingReceipts.Remove(receipt);
         store?.Confirm(receipt);
         shopFlow = false;
     }
@@ -74,7 +73,7 @@ public sealed class IAPListener(ShopManager shopManager)
                 return false;
             default:
                 // The store brings it again at the next start.
-                waitingReceipts.Remove(receipt);
+                WaitingReceipts.Remove(receipt);
                 return true;
         }
     }
@@ -93,7 +92,7 @@ public sealed class IAPListener(ShopManager shopManager)
 
     public void ProcessPurchase(PurchaseReceipt receipt)
     {
-        waitingReceipts.Add(receipt);
+        WaitingReceipts.Add(receipt);
         if (shopFlow)
             shopManager.ProcessPurchase(receipt, true);
         else

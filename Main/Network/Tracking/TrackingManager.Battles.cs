@@ -52,7 +52,7 @@ public static partial class TrackingManager
         battle.mode == BattleModeEnum.CASTLE
             ? Info.CastleHistoryManager.GetAccountCastle(Info.CastleHistoryManager.currentCastleId)?.selectedCellHistory.Count ?? 0
         : battle.regionDataId <= 0 ? -1
-        : 1 + (GameDataManager.Current?.GetRegistryRegionData().Find(battle.regionDataId)?.battleDataIds.IndexOf(battle.internalId) ?? -1);
+        : 1 + (GameDataManager.Current?.registryRegionData.Find(battle.regionDataId)?.battleDataIds.IndexOf(battle.internalId) ?? -1);
 
     /// The first victory in a battle that somebody counts.
     public static void TrackFirstVictory(int battleId)

@@ -82,7 +82,7 @@ public static partial class TrackingManager
                 ("missionID", "stage_" + (battle?.internalId ?? 0)),
                 ("regionID", battle?.regionDataId ?? -1),
                 ("positionInRegion", battle == null ? -1 : PositionOf(battle)),
-                ("userLevel", Info.GetLevel())
+                ("userLevel", Info.Level)
             )
         );
     }
@@ -103,7 +103,7 @@ public static partial class TrackingManager
             ("placementName", trackingName),
             ("placementId", placementId),
             ("status", state.ToString()),
-            ("userLevel", Info.GetLevel()),
+            ("userLevel", Info.Level),
             ("uiHistory", History)
         );
         AddCurrencies(parameters);
@@ -296,7 +296,7 @@ public static partial class TrackingManager
         if (UserHelper.TakeFirst(UserHelper.Milestone.Purchase))
             SendEvent(
                 "stage of 1st purchase",
-                ("event_value_1", Info.GetLevel()),
+                ("event_value_1", Info.Level),
                 ("event_value_2", Info.BattleHistoryManager.lastBeatenBattle?.GetNodeText() ?? "01")
             );
     }
@@ -331,7 +331,7 @@ public static partial class TrackingManager
             Parameters(
                 ("viewedProductID", offer.GetIapPackage()),
                 ("viewedProductName", offer.name),
-                ("userLevel", Info.GetLevel()),
+                ("userLevel", Info.Level),
                 ("uiHistory", SceneFieldManager.instance?.GetStringNavigation(true) ?? "")
             )
         );

@@ -35,7 +35,7 @@ public class TrackingTransactionData : TrackingData
             gameEvent["transactionType"] = transactionType;
     }
 
-    static EventData? CurrentEvent => GameDataManager.Current?.GetRegistryEventData().Find(PlayerFacts.Current.CurrentEventId);
+    static EventData? CurrentEvent => GameDataManager.Current?.registryEventData.Find(PlayerFacts.Current.CurrentEventId);
 
     protected void SetupProducts()
     {

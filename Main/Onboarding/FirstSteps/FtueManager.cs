@@ -155,7 +155,7 @@ public sealed class FtueManager : Singleton<FtueManager>
             if (result.error != null)
                 return;
             // The first letter is on its way.
-            User.instance.GetInbox().CheckUpdateStats();
+            User.instance.Inbox.CheckUpdateStats();
             OnFtueComplete();
         });
     }

@@ -162,7 +162,7 @@ public sealed class TutorialSequenceValidator(TutorialSequenceData sequence, Tut
             case Kind.HERO_EVENT_NEVER_LAUNCHED:
                 return facts.GetEnteredEvent(condition.Number("EventId")) == null;
             case Kind.HERO_EVENT_LEADERBOARD_POSITION:
-                return content.GetRegistryEventData().Find(condition.Number("EventId")) is HeroEventData { fakeLeaderboard: not null } hero
+                return content.registryEventData.Find(condition.Number("EventId")) is HeroEventData { fakeLeaderboard: not null } hero
                     && hero.ScoreItem != null
                     && hero.GetFakeRank() <= condition.Number("Rank");
             case Kind.HERO_EVENT_EDIT_TEAM:

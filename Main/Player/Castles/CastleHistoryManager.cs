@@ -20,10 +20,6 @@ public sealed partial class CastleHistoryManager
     public bool mayBeBehind;
     bool isLoaded;
 
-    public int GetCurrentCastleId() => currentCastleId;
-
-    public CastleType GetCurrentCastleType() => currentCastleType;
-
     public AccountCastle? GetAccountCastle(int castleId) =>
         castles.GetValueOrDefault(castleId) ?? expiredCastles.GetValueOrDefault(castleId);
 
@@ -116,5 +112,5 @@ public sealed partial class CastleHistoryManager
             .Where(r => r.victoryCount > 0 && Data(r.castleId)?.missionTag == tag)
             .Sum(r => r.victoryCount);
 
-    static CastleData? Data(int castleId) => GameDataManager.Current?.GetRegistryCastleData().Find(castleId);
+    static CastleData? Data(int castleId) => GameDataManager.Current?.registryCastleData.Find(castleId);
 }

@@ -26,7 +26,7 @@ public sealed partial class EventHistoryManager
 
     static CastleHistoryManager Castles => UserInfo.Get().CastleHistoryManager;
 
-    static RegistryEventData? Records => GameDataManager.Current?.GetRegistryEventData();
+    static RegistryEventData? Records => GameDataManager.Current?.registryEventData;
 
     static void Announce(int id) => NotificationManager.Post(new EventUpdateNotification(id), true);
 
@@ -72,8 +72,6 @@ public sealed partial class EventHistoryManager
         enteredEvents.GetValueOrDefault(eventId) is { endTimeTick: not 0 } run && run.IsActiveAndRunning()
             ? TimeSyncManager.GetTimeString(run.getMillissecondsBeforeEnd(), true)
             : null;
-
-    public int GetCurrentEventId() => currentEventId;
 
     public EventData? GetCurrentEventData() => Records?.Find(currentEventId);
 

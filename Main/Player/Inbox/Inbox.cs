@@ -37,7 +37,7 @@ public sealed partial class Inbox
     public bool HasRequestRunning() => requestRunning;
 
     /// Somebody else may play by the time that an answer comes.
-    bool IsCurrent => User.instance?.GetInbox() == this;
+    bool IsCurrent => User.instance?.Inbox == this;
 
     public static void Tell() => NotificationManager.Post(new Notification(Notification.Type.INBOX_UPDATE), true);
 

@@ -59,7 +59,7 @@ public static class NotificationConverter
             var payload = Json.Read<GiftMessage.NotificationPayload>(letter.payload) ?? throw new FormatException("there is none");
             if (kind is "HERO_EVENT" or "LEADERBOARD_REWARD" && payload.eventId != 0)
             {
-                if (GameDataManager.Current?.GetRegistryEventData().GetRegistryPairWithId(payload.eventId) is not { } entry)
+                if (GameDataManager.Current?.registryEventData.GetRegistryPairWithId(payload.eventId) is not { } entry)
                     throw new KeyNotFoundException($"there is no event {payload.eventId}");
                 if (entry.dataObject is EventData happening)
                     Name(gift, payload, kind, happening, title, content);

@@ -28,8 +28,6 @@ public delegate void DialogRunnerCallback(int dialogElementIndex, int totalEleme
 /// Plays conversations: two portraits, and a page on which the words of one of them appear. A tap shows the whole line, the next one turns the page.
 public sealed partial class DialogRunner : Component
 {
-    static DialogPlayMode defaultPlayMode;
-
     public required SceneObject dialogObject;
     public required Image background;
     public required DialogCharacterUI leftCharacterUI;
@@ -59,15 +57,13 @@ public sealed partial class DialogRunner : Component
     int written;
     bool shouldRun;
 
+    public static DialogPlayMode DefaultPlayMode { get; set; }
+
     public event DialogRunnerCallback? onDialogProgress;
 
     public DialogSequence? dialogSequence { get; private set; }
 
     public bool IsDialogRunning => dialogSequence != null;
-
-    public static DialogPlayMode GetDefaultPlayMode() => defaultPlayMode;
-
-    public static void SetDefaultPlayMode(DialogPlayMode mode) => defaultPlayMode = mode;
 
     /// For those who only want to know when it is over, however it ended.
     public static DialogRunnerCallback AtEnd(Action then) =>
@@ -83,7 +79,7 @@ public sealed partial class DialogRunner : Component
         (dialogSequence, onDialogProgress) = (sequence, callback);
         elapsedTime = 0;
         currentIndex = -1;
-        playMode = defaultPlayMode;
+        playMode = DefaultPlayMode;
         if (sequence == null)
         {
             callback?.Invoke(currentIndex, 0, DialogStatus.NO_LINE_STARTED);

@@ -17,9 +17,9 @@ public sealed class MissionBadgeUpdater : BadgeUpdaterBase
 /// Counts the letters that wait.
 public sealed class InboxBadgeUpdater : BadgeUpdaterBase
 {
-    public override int ComputeValue() => User.instance?.GetInbox().numUnRead ?? 0;
+    public override int ComputeValue() => User.instance?.Inbox.numUnRead ?? 0;
 
-    public override void OnEnable() => User.instance?.GetInbox().UpdateStatRegularly();
+    public override void OnEnable() => User.instance?.Inbox.UpdateStatRegularly();
 }
 
 /// What waits behind all doors of the gatehouse together.
@@ -31,7 +31,7 @@ public sealed class ConciergerieBadge : Component
 
     protected override void OnEnable()
     {
-        User.instance?.GetInbox().UpdateStatRegularly();
+        User.instance?.Inbox.UpdateStatRegularly();
         this.ListenWhileEnabled(Count, notifs);
         Show(rule => rule.ComputeValue());
     }

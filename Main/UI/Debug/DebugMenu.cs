@@ -145,25 +145,21 @@ public sealed class DebugMenu : Singleton<DebugMenu>
                     () => GameResolutionUpdater.instance!.IsLowResActive(),
                     on => GameResolutionUpdater.instance!.SetLowResMode(on)
                 ),
-                Toggle(
-                    "Silence",
-                    () => SoundManager.instance!.GetMasterVolume() == 0,
-                    on => SoundManager.instance!.SetMasterVolume(on ? 0 : 1)
-                ),
+                Toggle("Silence", () => SoundManager.instance!.MasterVolume == 0, on => SoundManager.instance!.SetMasterVolume(on ? 0 : 1)),
                 Tool("Watch the last log", BattleLogs.WatchLast),
                 Tool("Copy my number", DebugTools.CopyAccountId),
                 Tool("Presents", () => DebugTools.Give((100000, "gold"), (1000, "gems"))),
                 Tool("Tomorrow", () => DebugTools.GoForward(TimeSpan.FromDays(1)))
             ),
             [SceneType.BATTLE] = Strip(
-                Tool("Log this battle", () => BattleRunner.GetInstance()?.KeepLog()),
+                Tool("Log this battle", () => BattleRunner.Instance?.KeepLog()),
                 Tool("Win", () => DebugTools.EndBattle(true)),
                 Tool("Lose", () => DebugTools.EndBattle(false)),
                 Tool("Fill the gauge", DebugTools.FillUltimateBar),
                 Toggle(
                     "Dialogs rush by",
-                    () => DialogRunner.GetDefaultPlayMode() == DialogPlayMode.SKIP,
-                    on => DialogRunner.SetDefaultPlayMode(on ? DialogPlayMode.SKIP : DialogPlayMode.DEFAULT)
+                    () => DialogRunner.DefaultPlayMode == DialogPlayMode.SKIP,
+                    on => DialogRunner.DefaultPlayMode = on ? DialogPlayMode.SKIP : DialogPlayMode.DEFAULT
                 )
             ),
         };

@@ -48,9 +48,9 @@ static class DebugTools
 
     public static void EndBattle(bool isVictory)
     {
-        if (BattleRunner.GetInstance() is { } runner)
+        if (BattleRunner.Instance is { } runner)
             runner.StartRoutine(isVictory ? runner.OnPlayerWin() : runner.OnPlayerLose());
     }
 
-    public static void FillUltimateBar() => BattleRunner.GetInstance()?.AddCustomSkillEnergy(GameConstants.ultimateSkillGaugeSize, null);
+    public static void FillUltimateBar() => BattleRunner.Instance?.AddCustomSkillEnergy(GameConstants.ultimateSkillGaugeSize, null);
 }

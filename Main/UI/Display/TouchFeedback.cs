@@ -13,7 +13,7 @@ public sealed class TouchFeedback : Component
 
     protected override void OnFrame()
     {
-        var press = InputManager.GetInputEvent();
+        var press = InputManager.InputEvent;
         if (press.inputType != InputType.Press)
             return;
         var place = owner.rect!.ScreenToLocal(new(press.position.X, press.position.Y));

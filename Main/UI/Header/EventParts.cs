@@ -49,7 +49,7 @@ public sealed class EventTimerComponent : HeaderComponent
     public override void Refresh()
     {
         var history = UserInfo.Get().EventHistoryManager;
-        owner.SetActive(history.GetRemainingTime(history.GetCurrentEventId()) != null);
+        owner.SetActive(history.GetRemainingTime(history.currentEventId) != null);
     }
 }
 

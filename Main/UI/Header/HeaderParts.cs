@@ -191,8 +191,8 @@ public sealed class ProfileComponent : HeaderComponent
     public override void Refresh()
     {
         var info = UserInfo.Get();
-        levelText.text = TextProvider.GetText("HEADER_LEVEL", info.GetLevel().ToString());
-        nameText.text = info.GetName();
+        levelText.text = TextProvider.GetText("HEADER_LEVEL", info.Level.ToString());
+        nameText.text = info.Name;
         icon.LoadMine();
         Delay(ShowExperience, 0.5f);
     }
@@ -203,7 +203,7 @@ public sealed class ProfileComponent : HeaderComponent
         // At the last level there is nothing more to gather.
         var needed = GameDataManager
             .Current?.GetJsonGameData<PlayerLevelData>(JsonGameDataType.PLAYER_LEVEL)
-            ?.Get(info.GetLevel())
+            ?.Get(info.Level)
             ?.upgrade.upgradePlayerXP
             ?? 0;
         xpGauge.Value = needed <= 0 ? 1 : info.CurrencyManager.GetCurrency(CurrencyEnum.PLAYER_XP) / (float)needed;

@@ -22,7 +22,7 @@ public sealed class EventItemComponent : ResourceComponent
     public static (ItemData? Item, int Most) Of(HeaderEnum kind) =>
         kind switch
         {
-            HeaderEnum.CASTLE_CURRENCY => (GameDataManager.Current?.GetCastleItem(), 0),
+            HeaderEnum.CASTLE_CURRENCY => (GameDataManager.Current?.castleItem, 0),
             HeaderEnum.EVENT_GACHA_ITEM => (rulesEvent?.GachaItem, 0),
             HeaderEnum.EVENT_SCORE_ITEM => (rulesEvent?.ScoreItem, 0),
             HeaderEnum.MINING_TRY => (miningEvent?.tryResource, miningEvent?.tryCount ?? 0),

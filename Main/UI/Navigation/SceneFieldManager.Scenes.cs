@@ -152,11 +152,11 @@ public sealed partial class SceneFieldManager
             navigationHistories.AddRange(navigationReplacer.NavigationToReplace);
             ClearNavigationReplacer();
         }
-        LeaveMenus(battleRunnerScene, SceneType.BATTLE, () => BattleRunner.GetInstance()!.LoadBattle(config));
+        LeaveMenus(battleRunnerScene, SceneType.BATTLE, () => BattleRunner.Instance!.LoadBattle(config));
     }
 
     public void WatchBattle(BattleRecord log) =>
-        LeaveMenus(battleReplayScene, SceneType.BATTLE, () => ((BattleReplayRunner)BattleRunner.GetInstance()!).Watch(log));
+        LeaveMenus(battleReplayScene, SceneType.BATTLE, () => ((BattleReplayRunner)BattleRunner.Instance!).Watch(log));
 
     public void StartCinematic(CinematicConfig config) =>
         LeaveMenus(cinematicScene, SceneType.CINEMATIC, () => CinematicManager.instance!.LaunchCinematic(config));

@@ -27,7 +27,7 @@ public sealed class EditTeamMenuData : NavigationLayerData
         if (battleData.mode == BattleModeEnum.CASTLE)
         {
             var history = UserInfo.Get().CastleHistoryManager;
-            var castle = catalogue.GetRegistryCastleData().Find(history.GetCurrentCastleId());
+            var castle = catalogue.registryCastleData.Find(history.currentCastleId);
             screenType = ScreenType.EDIT_TEAM_CASTLE;
             if (castle?.castleType == CastleType.EVENT)
                 SetEvent(catalogue);
@@ -38,8 +38,8 @@ public sealed class EditTeamMenuData : NavigationLayerData
                 blessings = [.. PlayerFacts.Current.GetScheduledBlessings(BattleModeEnum.CASTLE, -1)];
             }
             blessings ??= [];
-            foreach (var id in history.GetAccountCastle(history.GetCurrentCastleId())?.blessingList ?? [])
-                if (catalogue.GetRegistryBlessingData().Find(id) is { } blessing)
+            foreach (var id in history.GetAccountCastle(history.currentCastleId)?.blessingList ?? [])
+                if (catalogue.registryBlessingData.Find(id) is { } blessing)
                     blessings.Add(blessing);
         }
         else if (battleData.IsEventMode())
@@ -54,10 +54,10 @@ public sealed class EditTeamMenuData : NavigationLayerData
 
     void SetEvent(GameDataManager catalogue)
     {
-        if (catalogue.GetRegistryEventData().Find(PlayerFacts.Current.CurrentEventId) is not EventData current)
+        if (catalogue.registryEventData.Find(PlayerFacts.Current.CurrentEventId) is not EventData current)
             return;
         (boostConfig, teamSlotId) = (current, current.internalId);
-        var admitted = current.GetEventSharedData().restrictions;
+        var admitted = current.eventSharedData.restrictions;
         if (admitted.IsNotEmpty || battleData.HasRestrictions)
             restriction = Restriction.Substract(admitted, battleData.restrictions);
         if (current is RulesEventData rules)

@@ -80,7 +80,7 @@ public sealed class ParticleMenuCreator : Singleton<ParticleMenuCreator>
     /// A reward that was collected flies out of its cell to where it is counted, if that is on the screen.
     public static void Fly(UIReward cell)
     {
-        if (Header.instance.IsAlive() && cell is { icon.sprite: { } picture } && cell.GetItemData() is { } item)
+        if (Header.instance.IsAlive() && cell is { icon.sprite: { } picture } && cell.ItemData is { } item)
             CreateParticle(
                 ParticleToHeader.Handful(item, picture).particlesToSpawn,
                 item.internalId,

@@ -23,17 +23,16 @@ public sealed class UIReward : LoadedImage, IToolTipHandler
 
     Motion? amountTween;
     Motion? popupTween;
-    ItemData? lastItem;
 
-    public ItemData? GetItemData() => lastItem;
+    public ItemData? ItemData { get; private set; }
 
-    AssetReference? IToolTipHandler.Icon => Last ?? lastItem?.iconRef;
-    string IToolTipHandler.NameKey => lastItem?.nameLoca ?? "";
-    string IToolTipHandler.DescKey => lastItem?.descriptionLoca ?? "";
+    AssetReference? IToolTipHandler.Icon => Last ?? ItemData?.iconRef;
+    string IToolTipHandler.NameKey => ItemData?.nameLoca ?? "";
+    string IToolTipHandler.DescKey => ItemData?.descriptionLoca ?? "";
     RectTransform IToolTipHandler.IconTransform => owner.rect!;
-    bool IToolTipHandler.ToolTipCondition => icon is { raycastTarget: true } && lastItem != null;
-    bool IToolTipHandler.HasOutline => lastItem?.IconHasOutline() == true;
-    Rarity IToolTipHandler.Rarity => lastItem?.Rarity ?? Rarity.COMMON;
+    bool IToolTipHandler.ToolTipCondition => icon is { raycastTarget: true } && ItemData != null;
+    bool IToolTipHandler.HasOutline => ItemData?.IconHasOutline() == true;
+    Rarity IToolTipHandler.Rarity => ItemData?.Rarity ?? Rarity.COMMON;
 
     /// Shows a reward, or an empty cell. A <paramref name="swapQuantity"/> other than −1 takes turns with the amount; a <paramref name="key"/> is the text that holds the amount.
     public void Init(
@@ -47,7 +46,7 @@ public sealed class UIReward : LoadedImage, IToolTipHandler
     {
         if (canvasGroup != null)
             canvasGroup.alpha = itemData != null ? 1 : inactiveValue;
-        lastItem = itemData;
+        ItemData = itemData;
         if (itemData != null)
         {
             LoadIcon(itemData.iconRef);
@@ -79,9 +78,9 @@ public sealed class UIReward : LoadedImage, IToolTipHandler
 
     public void InitPopupAnim(bool anim, bool keepFxAfterPopup)
     {
-        if (anim && lastItem != null && frontFX != null && backFX != null && visualItemDataHolder != null)
+        if (anim && ItemData != null && frontFX != null && backFX != null && visualItemDataHolder != null)
         {
-            StartPopupAnim(lastItem, keepFxAfterPopup);
+            StartPopupAnim(ItemData, keepFxAfterPopup);
             return;
         }
         popupTween?.Kill();
@@ -93,8 +92,8 @@ public sealed class UIReward : LoadedImage, IToolTipHandler
 
     void ShowRarity()
     {
-        if (lastItem != null)
-            rarity?.Set(lastItem.Rarity);
+        if (ItemData != null)
+            rarity?.Set(ItemData.Rarity);
         else
             rarity?.Clear();
     }
@@ -133,7 +132,7 @@ public sealed class UIReward : LoadedImage, IToolTipHandler
     protected override void OnNewSpriteSet(Sprite? sprite)
     {
         // A picture that was on its way when the cell became empty.
-        if (lastItem == null)
+        if (ItemData == null)
             sprite = null;
         base.OnNewSpriteSet(sprite);
         NullCheck.SetActive(icon, sprite != null);

@@ -55,7 +55,7 @@ public sealed class DownloadingScreen : Component
         if (percentText != null)
             percentText.text = $"{(int)(value * 100)}%";
         if (hintText != null)
-            hintText.text = $"{Megabytes(Content.GetCurrentDownloadedSize())}MB / {Megabytes(Content.GetCurrentDownloadSize())}MB";
+            hintText.text = $"{Megabytes(Content.CurrentDownloadedSize)}MB / {Megabytes(Content.CurrentDownloadSize)}MB";
         if (walker?.rect is { } feet)
             feet.anchoredPosition = new(left + length * Math.Max(0.02f, value), feet.anchoredPosition.Y);
     }

@@ -25,7 +25,7 @@ public sealed class HoldToolTipOpener : ToolTipOpener, IPointerEnter, IPointerEx
 
     protected override void OnFrame()
     {
-        var input = InputManager.GetInputEvent();
+        var input = InputManager.InputEvent;
         var finger = new Vector2(input.position.X, input.position.Y);
         if (input.inputType == InputType.Press && inside)
         {

@@ -54,7 +54,7 @@ public sealed class UIToolTip : LoadedImage
 
     protected override void OnFrame()
     {
-        if (InputManager.GetInputEvent().inputType == InputType.Press)
+        if (InputManager.InputEvent.inputType == InputType.Press)
             owner.SetActive(false);
     }
 

@@ -42,7 +42,7 @@ public class BattleRunnerInstant : IScriptedBattle
 
     public IReadOnlyList<InstantPlayerController> GetPlayers() => playerControllers;
 
-    public int GetCurrentUnitIndex() => playerControllers[Battle.GetCurrentPlayerTurnIndex()].GetCurrentUnitIndex();
+    public int GetCurrentUnitIndex() => playerControllers[Battle.currentPlayerTurnIndex].CurrentUnitIndex;
 
     public virtual void OnPlayerWin() => isPlayerVictorious = true;
 
@@ -61,7 +61,7 @@ public class BattleRunnerInstant : IScriptedBattle
         foreach (var script in config.battle.battleScripts)
             battleScriptRunner.AddScript(scripts.CreateBattleScript(script));
         Battle.Init(RulesOf(config.battle, rules), config.battleToken);
-        own.GetBattleLibPlayer().SetBlessingRarityCount(BlessingFactory.GeneratePerRarityCount(config.blessings));
+        own.BattleLibPlayer.blessingrarityCount = BlessingFactory.GeneratePerRarityCount(config.blessings);
         Battle.ApplyPassivesEffects(out _, [BlessingFactory.CreateBlessings(config.blessings)]);
     }
 
@@ -115,7 +115,7 @@ public class BattleRunnerInstant : IScriptedBattle
 
     bool StartTurn()
     {
-        var index = Battle.GetCurrentPlayerTurnIndex();
+        var index = Battle.currentPlayerTurnIndex;
         battleScriptRunner.SetFlagValue(Flag.PlayerTurnId, index);
         if (index == 0)
             battleScriptRunner.IncreaseFlagValue(Flag.TurnCount, 1);
@@ -130,7 +130,7 @@ public class BattleRunnerInstant : IScriptedBattle
         {
             Battle.StartTurn(out _);
             foreach (var side in playerControllers)
-                side.SetPlayerTurn(Battle.GetCurrentPlayerTurn()!);
+                side.SetPlayerTurn(Battle.currentPlayerTurn!);
             return true;
         }
         return false;
@@ -139,7 +139,7 @@ public class BattleRunnerInstant : IScriptedBattle
     /// True when the battle is over.
     bool EndTurn()
     {
-        if (!Battle.EndTurn(Battle.GetCurrentPlayerTurn()!, out _))
+        if (!Battle.EndTurn(Battle.currentPlayerTurn!, out _))
             return false;
         if (!playerControllers.Skip(1).Any(p => p.HasAliveUnit()) || battleScriptRunner.IsVictoryFlagSet())
             OnPlayerWin();
@@ -156,7 +156,7 @@ public class BattleRunnerInstant : IScriptedBattle
         Battle.ApplyPassivesEffects(out _);
     }
 
-    public void AddCustomSkillEnergy(float energy, Unit? unit) => playerControllers[0].GetBattleLibPlayer().AddUltimateSkillEnergy(energy);
+    public void AddCustomSkillEnergy(float energy, Unit? unit) => playerControllers[0].BattleLibPlayer.AddUltimateSkillEnergy(energy);
 
     public void CheckBattleUnitScripts() => battleScriptRunner.CheckForUnitScriptToStart();
 }

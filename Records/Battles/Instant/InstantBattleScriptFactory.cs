@@ -28,7 +28,7 @@ public sealed class InstantBattleScriptFactory : ScriptFactory
             Log.Error("BattleScriptActionLaunchSkill: no skill set.");
             return;
         }
-        skill.SetSkillType(record.skillType);
+        skill.skillType = record.skillType;
         var targets = battle.GetPlayers()[record.targetPlayer].GetUnitSlotList();
         var target = targets.ElementAtOrDefault(record.targetUnit) is { unit: not null } wanted
             ? wanted

@@ -10,27 +10,24 @@ public class InstantPlayerController
 
     /// Summoned units whose passives work already, by what they are: the same place may be filled again.
     readonly HashSet<UnitConfig> summoned = [];
-    BattleLib.Player battleLibPlayer = null!;
     BattleRunnerInstant battleRunner = null!;
     UnitSlot? selectedUnitSlot;
     bool isMyTurn;
-    int currentUnitIndex;
+
+    public BattleLib.Player BattleLibPlayer { get; private set; } = null!;
+    public int CurrentUnitIndex { get; private set; }
 
     public event Action? OnUnitActionStartEvent;
 
     public IReadOnlyList<UnitSlot> GetUnitSlotList() => unitSlotList;
 
-    public BattleLib.Player GetBattleLibPlayer() => battleLibPlayer;
+    public bool HasAliveUnit() => BattleLibPlayer.GetAliveUnitsCount() > 0;
 
-    public int GetCurrentUnitIndex() => currentUnitIndex;
-
-    public bool HasAliveUnit() => battleLibPlayer.GetAliveUnitsCount() > 0;
-
-    public void SetPlayerTurn(BattleLib.Player player) => isMyTurn = player == battleLibPlayer;
+    public void SetPlayerTurn(BattleLib.Player player) => isMyTurn = player == BattleLibPlayer;
 
     public virtual void Init(BattleLib.Player player, BattleRunnerInstant runner)
     {
-        (battleLibPlayer, battleRunner) = (player, runner);
+        (BattleLibPlayer, battleRunner) = (player, runner);
         player.clientRef = this;
     }
 
@@ -39,7 +36,7 @@ public class InstantPlayerController
     {
         for (var i = 0; i < Math.Max(units.Count, GameConstants.maxUnitsPerTeam); i++)
             if (units.ElementAtOrDefault(i) is not { } config)
-                Possess(battleLibPlayer.CreateUnit(null));
+                Possess(BattleLibPlayer.CreateUnit(null));
             else
                 AddUnit(config, config.GetUnitAIData());
     }
@@ -48,14 +45,14 @@ public class InstantPlayerController
     {
         foreach (var enemy in enemies)
             if (enemy?.unitData is not { } data)
-                Possess(battleLibPlayer.CreateUnit(null));
+                Possess(BattleLibPlayer.CreateUnit(null));
             else
                 AddUnit(MobUnitConfig.Of(enemy), null).unit!.SetAI(UnitAIFactory.CreateUnitAI(enemy.ai ?? data.defaultAI));
     }
 
     public virtual UnitSlot AddUnit(AbstractUnitConfig config, UnitAIData? ai)
     {
-        var slot = battleLibPlayer.CreateUnit(config.GenerateBattleLibUnitConfig());
+        var slot = BattleLibPlayer.CreateUnit(config.GenerateBattleLibUnitConfig());
         if (ai != null)
             slot.unit!.SetAI(UnitAIFactory.CreateUnitAI(ai));
         Possess(slot);
@@ -89,7 +86,7 @@ public class InstantPlayerController
     {
         if (!isMyTurn)
             return;
-        currentUnitIndex = 0;
+        CurrentUnitIndex = 0;
         while (CheckEndTurnOrSelectNextUnit())
         {
             OnUnitActionStartEvent?.Invoke();
@@ -122,10 +119,10 @@ public class InstantPlayerController
             return false;
         for (var i = 0; i < unitSlotList.Count; i++)
         {
-            var index = (currentUnitIndex + i) % unitSlotList.Count;
+            var index = (CurrentUnitIndex + i) % unitSlotList.Count;
             if (unitSlotList[index].unit is not { } unit || unit.IsDead() || unit.HasPlayed())
                 continue;
-            (selectedUnitSlot, currentUnitIndex) = (unitSlotList[index], index);
+            (selectedUnitSlot, CurrentUnitIndex) = (unitSlotList[index], index);
             return true;
         }
         return false;

@@ -11,7 +11,7 @@ namespace Tarnwick.Tests.Main.Fights;
 /// How a battle goes on: turns, speed, automatic play, targets and the end.
 public sealed class FlowTests : Field
 {
-    static BattleLib.Unit Sim(Tarnwick.Main.Battle.Unit unit) => unit.GetBattleLibUnit();
+    static BattleLib.Unit Sim(Tarnwick.Main.Battle.Unit unit) => unit.BattleLibUnit;
 
     /// Everybody's health at the beginning of each turn.
     static string Standing(BattleLib.Battle battle) =>
@@ -27,12 +27,12 @@ public sealed class FlowTests : Field
     {
         var bench = Begin([Brawler(180), Brawler(120)], [Brawler(150), Brawler(90), Brawler(60)]);
         bool? victory = null;
-        List<string> turns = [Standing(bench.runner.GetBattle())];
-        bench.runner.GetLaunchConfig().onWin += () => victory = true;
-        bench.runner.GetLaunchConfig().onLoose += () => victory = false;
-        bench.runner.OnNewTurnEvent += _ => turns.Add(Standing(bench.runner.GetBattle()));
-        bench.runner.GetHumanController()!.ToggleAutoBattle();
-        bench.runner.GetHumanController()!.SetAutoBattleSelectedUnit(null);
+        List<string> turns = [Standing(bench.runner.Battle)];
+        bench.runner.LaunchConfig.onWin += () => victory = true;
+        bench.runner.LaunchConfig.onLoose += () => victory = false;
+        bench.runner.OnNewTurnEvent += _ => turns.Add(Standing(bench.runner.Battle));
+        bench.runner.HumanController!.ToggleAutoBattle();
+        bench.runner.HumanController!.SetAutoBattleSelectedUnit(null);
         bench.runner.SetBattleTimeScale(speed);
         Bench.Until(() => victory != null, 600);
         won = victory!.Value;
@@ -45,7 +45,7 @@ public sealed class FlowTests : Field
         var slow = PlayShown(1, out var won);
         Assert.Equal(slow, PlayShown(3, out _));
 
-        var config = BattleRunner.GetInstance()!.GetLaunchConfig();
+        var config = BattleRunner.Instance!.LaunchConfig;
         var hidden = new BattleRunnerInstant();
         hidden.LoadBattle(
             new()
@@ -95,7 +95,7 @@ public sealed class FlowTests : Field
     public void The_left_side_acts_first_and_by_position()
     {
         var bench = Begin([Brawler(1), Brawler(1)], [Brawler(1), Brawler(1)]);
-        bench.runner.GetHumanController()!.ToggleAutoBattle();
+        bench.runner.HumanController!.ToggleAutoBattle();
         Bench.Until(() => bench.finished.Count >= 4);
         Assert.Equal([bench.Hero(0), bench.Hero(1), bench.Foe(0), bench.Foe(1)], bench.finished.Take(4));
     }
@@ -108,8 +108,8 @@ public sealed class FlowTests : Field
     {
         var bench = Begin([Brawler(1)], [Brawler(1)]);
         bool? won = null;
-        bench.runner.GetLaunchConfig().onWin += () => won = true;
-        bench.runner.GetLaunchConfig().onLoose += () => won = false;
+        bench.runner.LaunchConfig.onWin += () => won = true;
+        bench.runner.LaunchConfig.onLoose += () => won = false;
         if (heroFalls)
             Sim(bench.Hero()).currentHp = 0;
         if (foeFalls)
@@ -152,8 +152,8 @@ public sealed class FlowTests : Field
             return fighter;
         }
         var bench = Begin([Of(ClassEnum.Attacker)], [Of(ClassEnum.Attacker), Of(ClassEnum.Defender), Of(ClassEnum.Support)]);
-        var marks = bench.runner.GetHumanController()!.GetHud().ActionIcons;
-        Icon? On(Tarnwick.Main.Battle.Unit unit) => marks[unit.GetSlotSelecter()].Shown;
+        var marks = bench.runner.HumanController!.Hud.ActionIcons;
+        Icon? On(Tarnwick.Main.Battle.Unit unit) => marks[unit.SlotSelecter].Shown;
         Assert.Equal([Icon.Neutral, Icon.Disavantage, Icon.Advantage], new[] { On(bench.Foe(0)), On(bench.Foe(1)), On(bench.Foe(2)) });
         Assert.Null(On(bench.Hero()));
     }
@@ -168,7 +168,7 @@ public sealed class FlowTests : Field
         var big = Brawler(1);
         big.segments.healthSegments = [.. Enumerable.Repeat((health, health), 10)];
         var bench = Begin([big], [Brawler(1)]);
-        Assert.Equal(lines, bench.runner.GetHumanController()!.GetHud().LifeBars[bench.Hero()].delimiterNode.Children.Count);
+        Assert.Equal(lines, bench.runner.HumanController!.Hud.LifeBars[bench.Hero()].delimiterNode.Children.Count);
     }
 
     /// Whatever made somebody stronger.
@@ -179,11 +179,11 @@ public sealed class FlowTests : Field
     public void Bars_follow_the_greatest_health(SkillEffectType type)
     {
         var bench = Begin([Brawler(1)], [Brawler(1)]);
-        var (unit, slot) = (bench.Hero(), bench.Hero().GetBattleLibUnit().GetUnitSlot());
-        var bar = bench.runner.GetHumanController()!.GetHud().LifeBars[unit];
+        var (unit, slot) = (bench.Hero(), bench.Hero().BattleLibUnit.unitSlot);
+        var bar = bench.runner.HumanController!.Hud.LifeBars[unit];
         Assert.Empty(bar.delimiterNode.Children);
-        unit.GetBattleLibUnit().GetUnitConfig().baseStats.hp += 3000;
-        unit.GetBattleLibUnit().SetAdditionalStatsUpdated();
+        unit.BattleLibUnit.unitConfig.baseStats.hp += 3000;
+        unit.BattleLibUnit.SetAdditionalStatsUpdated();
         var data = new BattleLib.SkillEffectData(SkillEffectCategory.Buff, SkillEffectTarget.Self, type, 0, duration: 3);
         unit.AddEffect(new() { source = SkillEffectBuilder.Build(data, slot, slot) });
         Assert.Equal((3, 0.25f), (bar.delimiterNode.Children.Count, bar.hardMask.fillAmount));
@@ -193,7 +193,7 @@ public sealed class FlowTests : Field
     public void The_gauge_lights_up_while_it_is_full()
     {
         var bench = Begin([Brawler(1)], [Brawler(1)]);
-        var bar = bench.runner.GetHumanController()!.GetHud().ultimateSkillBar;
+        var bar = bench.runner.HumanController!.Hud.ultimateSkillBar;
         foreach (var (change, isFull) in new[] { (100, true), (-1, false), (1, true) })
         {
             bench.runner.AddCustomSkillEnergy(change, null);
@@ -205,8 +205,8 @@ public sealed class FlowTests : Field
     public void Whoever_is_to_use_the_full_gauge_comes_first()
     {
         var bench = Begin([Brawler(1), Brawler(1)], [Brawler(1)]);
-        var human = bench.runner.GetHumanController()!;
-        human.GetHud().autoUltimateController.SetUnitAllowedToLaunchUltimate(bench.Hero(1));
+        var human = bench.runner.HumanController!;
+        human.Hud.autoUltimateController.SetUnitAllowedToLaunchUltimate(bench.Hero(1));
         bench.runner.AddCustomSkillEnergy(100, null);
         human.ToggleAutoBattle();
         Bench.Until(() => bench.finished.Count >= 2);
@@ -217,7 +217,7 @@ public sealed class FlowTests : Field
     public void Three_presses_lead_through_all_speeds()
     {
         var bench = Begin([Brawler(1)], [Brawler(1)]);
-        var hud = bench.runner.GetHumanController()!.GetHud();
+        var hud = bench.runner.HumanController!.Hud;
         var speeds = new List<float>();
         for (var i = 0; i < 3; i++)
         {
@@ -233,7 +233,7 @@ public sealed class FlowTests : Field
     public void A_lesson_waits_for_one_action(bool forButton)
     {
         var bench = Begin([Brawler(1)], [Brawler(1)]);
-        var hud = bench.runner.GetHumanController()!.GetHud();
+        var hud = bench.runner.HumanController!.Hud;
         var (wait, done, holds) = (new HudForceAction(), 0, false);
         bench.runner.owner.Add(wait);
         wait.onActionComplete += () => done++;
@@ -268,12 +268,12 @@ public sealed class FlowTests : Field
     {
         var recorder = new BattleRecorder();
         var bench = Begin([Brawler(1)], [Brawler(1)]);
-        recorder.AddHumanPlayer(bench.runner.GetPlayers()[0], bench.runner.GetLaunchConfig().playerUnitList);
+        recorder.AddHumanPlayer(bench.runner.GetPlayers()[0], bench.runner.LaunchConfig.playerUnitList);
         recorder.AddBotPlayer(bench.runner.GetPlayers()[1], [], false);
         for (var i = 0; i < 3; i++)
         {
             recorder.StartTurn(i % 2);
-            recorder.AddAction(bench.Hero().GetSlotSelecter(), BattleTurnAction.SPECIAL_ACION_CODE_USE_AI, null);
+            recorder.AddAction(bench.Hero().SlotSelecter, BattleTurnAction.SPECIAL_ACION_CODE_USE_AI, null);
         }
         var record = recorder.Record;
         Assert.Equal([2, 2, 0], record.turnInfoList.Select(t => t.unitHpAtEndTurn.Count));
@@ -299,14 +299,14 @@ public sealed class FlowTests : Field
         Assert.Equal((new Vector2(0.5f), new Vector2(1.5f)), (high.localScale, middle.localScale));
 
         var bench = Begin([Brawler(1)], [Brawler(1)]);
-        var look = bench.runner.GetHumanController()!.GetPlayerCamera();
-        var (place, size) = (look.owner.position, look.GetCamera().size);
+        var look = bench.runner.HumanController!.GetPlayerCamera();
+        var (place, size) = (look.owner.position, look.Camera.size);
         look.StartFocus(new Vector3(2, 1, 0), 2, 0.2f);
         Pass(0.5f);
-        Assert.Equal((new(2, 1, 0), size / 2), (look.owner.position, look.GetCamera().size));
+        Assert.Equal((new(2, 1, 0), size / 2), (look.owner.position, look.Camera.size));
         look.EndFocus(0.2f);
         Pass(0.5f);
-        Assert.Equal(size, look.GetCamera().size);
+        Assert.Equal(size, look.Camera.size);
         Assert.Equal(place.X, look.owner.position.X, 0.1f);
     }
 

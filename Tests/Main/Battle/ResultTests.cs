@@ -17,9 +17,9 @@ public sealed class ResultTests : OnlineGame
     const string start = "startBattle";
     const string end = "endBattle";
 
-    static BattleRunner Runner => BattleRunner.GetInstance()!;
+    static BattleRunner Runner => BattleRunner.Instance!;
     static bool IsWaiting =>
-        BattleRunner.GetInstance()?.GetHumanController()?.GetSelectedUnit() is { } unit && unit.IsAlive() && !Runner.IsEndRegistered();
+        BattleRunner.Instance?.HumanController?.SelectedUnit is { } unit && unit.IsAlive() && !Runner.IsEndRegistered();
 
     /// The second of the two battles holds out for a while.
     void Fight(float gauge = -1)
@@ -71,7 +71,7 @@ public sealed class ResultTests : OnlineGame
             );
     }
 
-    static float Gauge => Runner.GetHumanController()!.GetBattleLibPlayer().GetCurrentUltimateSkillEnergy();
+    static float Gauge => Runner.HumanController!.GetBattleLibPlayer().GetCurrentUltimateSkillEnergy();
 
     static BattleResultData? Result => Popup<BattleResultScreen>()?.Record;
 
@@ -83,19 +83,16 @@ public sealed class ResultTests : OnlineGame
         {
             Fight();
             // The enemy that was marked stays so in a new attempt.
-            var human = Runner.GetHumanController()!;
-            var (first, marked) = (
-                Runner.GetLaunchConfig().battleToken,
-                Runner.GetPlayers()[1].GetUnitList().Last(s => s.unitOnSpot != null)
-            );
+            var human = Runner.HumanController!;
+            var (first, marked) = (Runner.LaunchConfig.battleToken, Runner.GetPlayers()[1].GetUnitList().Last(s => s.unitOnSpot != null));
             human.SetAutoBattleSelectedUnit(marked);
             Runner.RetryBattle();
-            Until(() => Runner.GetLaunchConfig().battleToken != first && IsWaiting);
+            Until(() => Runner.LaunchConfig.battleToken != first && IsWaiting);
             Runner.KeepLog();
             // The first blow is the player's own choice, the others are the heroes'.
-            var (hero, foe) = (human.GetSelectedUnit()!, human.GetFirstAliveEnemy()!.GetSlotSelecter());
+            var (hero, foe) = (human.SelectedUnit!, human.GetFirstAliveEnemy()!.SlotSelecter);
             hero.UseSkill(SkillType.ActionA, foe);
-            human.RecordUnitAction(hero.GetSlotSelecter(), (int)SkillType.ActionA, foe);
+            human.RecordUnitAction(hero.SlotSelecter, (int)SkillType.ActionA, foe);
             human.ToggleAutoBattle();
             Until(() => Result != null, 60);
 
@@ -103,13 +100,13 @@ public sealed class ResultTests : OnlineGame
             Assert.DoesNotContain("players", File.ReadAllText(file));
             Popup<BattleResultScreen>()!.OnContinue();
             Popup<BattleResultScreen>()!.OnContinue();
-            Until(() => !SceneFieldManager.IsSceneLoading && BattleRunner.GetInstance() == null);
+            Until(() => !SceneFieldManager.IsSceneLoading && BattleRunner.Instance == null);
 
             BattleLogs.WatchLast();
-            Until(() => BattleRunner.GetInstance() is BattleReplayRunner { Outcome: not null }, 60);
+            Until(() => BattleRunner.Instance is BattleReplayRunner { Outcome: not null }, 60);
             var replay = (BattleReplayRunner)Runner;
             Assert.Equal((null, BattleRecordStatus.Victory), (replay.Difference, replay.Outcome));
-            Until(() => !SceneFieldManager.IsSceneLoading && BattleRunner.GetInstance() == null);
+            Until(() => !SceneFieldManager.IsSceneLoading && BattleRunner.Instance == null);
 
             // What nobody can read leaves the player where they are.
             BattleRecorder.Key = "";
@@ -127,13 +124,13 @@ public sealed class ResultTests : OnlineGame
     {
         Fight();
         var gold = Gold;
-        Runner.GetHumanController()!.ToggleAutoBattle();
+        Runner.HumanController!.ToggleAutoBattle();
         Until(() => Result != null, 60);
         Assert.Equal((BattleResultData.Result.VICTORY, 3, gold + 70, Gold), (Result!.result, Result.numStars, Gold, GoldOnServer));
         Popup<BattleResultScreen>()!.OnContinue();
         Assert.NotNull(Result);
         Popup<BattleResultScreen>()!.OnContinue();
-        Until(() => !SceneFieldManager.IsSceneLoading && BattleRunner.GetInstance() == null);
+        Until(() => !SceneFieldManager.IsSceneLoading && BattleRunner.Instance == null);
         Assert.Equal(
             1,
             UserInfo.Get().BattleHistoryManager.GetBattleHistorySummary(GameDataManager.Current!.GetBattleDataList()[4])?.count
@@ -144,19 +141,19 @@ public sealed class ResultTests : OnlineGame
     public void A_new_attempt_begins_afresh_and_giving_up_ends_it_once()
     {
         Fight(gauge: 6);
-        var first = Runner.GetLaunchConfig().battleToken;
+        var first = Runner.LaunchConfig.battleToken;
         Assert.Equal(6, Gauge);
         Runner.AddCustomSkillEnergy(3, null);
         Runner.OpenPauseMenu();
         Assert.Equal(0, Clock.Scale);
-        Runner.GetHumanController()!.GetSelectedUnit()!.GetBattleLibUnit().currentHp = 5;
+        Runner.HumanController!.SelectedUnit!.BattleLibUnit.currentHp = 5;
         Runner.RetryBattle();
         Runner.RetryBattle();
-        Until(() => Runner.GetLaunchConfig().battleToken != first && IsWaiting);
+        Until(() => Runner.LaunchConfig.battleToken != first && IsWaiting);
         Assert.Equal(6, Gauge);
         Assert.Equal(1, Clock.Scale);
-        var hero = Runner.GetHumanController()!.GetSelectedUnit()!;
-        Assert.Equal((hero.GetBattleLibUnit().GetTotalStats().hp, 1), (hero.GetVisibleHP(), Runner.GetBattle().Turns));
+        var hero = Runner.HumanController!.SelectedUnit!;
+        Assert.Equal((hero.BattleLibUnit.GetTotalStats().hp, 1), (hero.GetVisibleHP(), Runner.Battle.Turns));
         Runner.ForfeitBattle();
         Runner.ForfeitBattle();
         Until(() => Result != null);
@@ -179,7 +176,7 @@ public sealed class ResultTests : OnlineGame
     {
         Fight();
         Fault("Error", end, 1, "BATTLE_TOKEN_INVALID", 400);
-        Runner.GetHumanController()!.ToggleAutoBattle();
+        Runner.HumanController!.ToggleAutoBattle();
         Until(() => Popup<GenericErrorPopup>() != null, 60);
         Assert.Contains("ERROR_END_BATTLE_TITLE", robot.Texts);
         Question().OnOk();

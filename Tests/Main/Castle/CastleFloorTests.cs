@@ -162,7 +162,7 @@ public sealed class CastleFloorTests : CastleGame
     {
         EnterGame();
         Open();
-        var offered = GameDataManager.Current!.GetRegistryBlessingData().Records.Select(b => b.internalId).ToList();
+        var offered = GameDataManager.Current!.registryBlessingData.Records.Select(b => b.internalId).ToList();
         Change(run =>
         {
             run.currentPosition = new(1, 1, 2);

@@ -112,7 +112,7 @@ public sealed class HeroTests
         foreach (var (tier, slots, health, attack) in cases)
         {
             hero.UpdateStats(1, 1, tier, [.. slots], 0);
-            hero.SetStartingHpPercentage(50);
+            hero.startingHpPercentage = 50;
             Assert.Equal((health, attack), (hero.GetHealth(), hero.GetAttack()));
             Assert.Equal(new(health, attack, health / 2), hero.GetBattleLibBaseStats());
             // And when the battle is watched once more.
@@ -134,7 +134,7 @@ public sealed class HeroTests
     {
         using var team = new Team();
         var hero = team.Owns("dorabel");
-        hero.SetStartingHpPercentage(percent);
+        hero.startingHpPercentage = percent;
         Assert.Equal(hp, hero.GetBattleLibBaseStats().startingHp);
     }
 
@@ -209,21 +209,21 @@ public sealed class HeroTests
     {
         var battle = new Battle();
         var (left, right) = (battle.CreatePlayer(), battle.CreatePlayer());
-        left.CreateUnit(hero.GenerateBattleLibUnitConfig()).GetUnit()!.SetAI(hero.CreateUnitAI());
+        left.CreateUnit(hero.GenerateBattleLibUnitConfig()).unit!.SetAI(hero.CreateUnitAI());
         foreach (var enemy in data.GetEnemyList())
         {
             var slot = right.CreateUnit(enemy.unitData == null ? null : MobUnitConfig.Of(enemy).GenerateBattleLibUnitConfig());
-            slot.GetUnit()?.SetAI(UnitAIFactory.CreateUnitAI(enemy.ai ?? enemy.unitData!.defaultAI));
+            slot.unit?.SetAI(UnitAIFactory.CreateUnitAI(enemy.ai ?? enemy.unitData!.defaultAI));
         }
         battle.Init(new() { fixedRandomSeedValue = data.fixedRandomSeedValue }, Environment.TickCount);
         var health = new List<float>();
         while (battle.Turns < 100 && left.GetAliveUnitsCount() > 0 && right.GetAliveUnitsCount() > 0)
         {
             battle.StartTurn(out _);
-            foreach (var slot in battle.GetCurrentPlayerTurn()!.GetUnitSlots())
-                slot.GetUnit()?.PlayAI(out _);
-            health.AddRange(left.GetUnitSlots().Concat(right.GetUnitSlots()).Select(s => s.GetUnit()?.GetCurrentHp() ?? -1));
-            battle.EndTurn(battle.GetCurrentPlayerTurn()!, out _);
+            foreach (var slot in battle.currentPlayerTurn!.GetUnitSlots())
+                slot.unit?.PlayAI(out _);
+            health.AddRange(left.GetUnitSlots().Concat(right.GetUnitSlots()).Select(s => s.unit?.currentHp ?? -1));
+            battle.EndTurn(battle.currentPlayerTurn!, out _);
         }
         return health;
     }

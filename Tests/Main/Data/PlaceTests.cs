@@ -109,6 +109,6 @@ public sealed class PlaceTests : World
             Of(1, BlessingRarity.Epic),
             Of(3, 0, true),
         ])!;
-        Assert.Equal([1, 3, 4], made.Select(b => b.GetBattleCount()));
+        Assert.Equal([1, 3, 4], made.Select(b => b.BattleCount));
     }
 }

@@ -43,7 +43,7 @@ public sealed class EntryTests : OnlineGame
 
     static EventHistoryManager History => UserInfo.Get().EventHistoryManager;
 
-    static EventData Event(int id) => GameDataManager.Current!.GetRegistryEventData().Find(id)!;
+    static EventData Event(int id) => GameDataManager.Current!.registryEventData.Find(id)!;
 
     static ScreenType? Screen => MenuManager.instance!.CurrentMenu?.Data?.screenType;
 

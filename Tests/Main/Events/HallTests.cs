@@ -83,7 +83,7 @@ public sealed class HallTests : OnlineGame
     {
         At(12, 0);
         OpenHall();
-        var fair = GameDataManager.Current!.GetRegistryEventData().Find(2)!;
+        var fair = GameDataManager.Current!.registryEventData.Find(2)!;
         var opening = EventManager.instance!.GetScheduleEventList(fair)![0];
         UserInfo.Get().EventHistoryManager.enteredEvents[2] = new(opening)
         {

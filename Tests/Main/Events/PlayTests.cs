@@ -40,7 +40,7 @@ public sealed class PlayTests : OnlineGame
             "\"regional event fair\": \"every Monday for 1 day\", \"hero event moon\": \"every Monday for 1 day\", \"mining event gold\": \"every Monday for 1 day\""
         );
 
-    static EventData Event(int id) => GameDataManager.Current!.GetRegistryEventData().Find(id)!;
+    static EventData Event(int id) => GameDataManager.Current!.registryEventData.Find(id)!;
 
     T Enter<T>(int id)
         where T : BaseMenu

@@ -61,7 +61,7 @@ public sealed class TempleTests : HeroGame
         Assert.Equal(At(11), Of(6));
 
         // Another day it is still so.
-        User.instance!.GetUserInfo().LinkedLvlManager.Init(StoredTemple());
+        User.instance!.UserInfo.LinkedLvlManager.Init(StoredTemple());
         Assert.Equal(At(11), Of(6));
 
         Enter();

@@ -23,12 +23,12 @@ public class FirstLandTests : MapGame
         Win(11);
         OpenHome();
         var map = Map<MapUi>();
-        Assert.Equal(12, map.GetSelectedBattleNode()!.GetBattleData()!.internalId);
+        Assert.Equal(12, map.SelectedBattleNode!.BattleData!.internalId);
 
         Tap(map.GetBattleNode(13)!);
-        Assert.Equal(12, map.GetSelectedBattleNode()!.GetBattleData()!.internalId);
+        Assert.Equal(12, map.SelectedBattleNode!.BattleData!.internalId);
         Tap(map.GetBattleNode(11)!);
-        Assert.Equal(11, map.GetSelectedBattleNode()!.GetBattleData()!.internalId);
+        Assert.Equal(11, map.SelectedBattleNode!.BattleData!.internalId);
         Assert.Equal("B11", map.battleTitle!.text);
 
         map.OnBattleButton();
@@ -42,7 +42,7 @@ public class FirstLandTests : MapGame
         var before = X(Camera);
         robot.Drag(new Vector2(900, 400), new Vector2(600, 400), 0.5f);
         Assert.True(X(Camera) > before + 2);
-        Assert.Equal(11, map.GetSelectedBattleNode()!.GetBattleData()!.internalId);
+        Assert.Equal(11, map.SelectedBattleNode!.BattleData!.internalId);
     }
 
     [Fact]
@@ -86,8 +86,8 @@ public class FirstLandTests : MapGame
         Assert.True(map.actionsLocked);
         Assert.False(map.interfacePanel!.ActiveSelf);
 
-        Assert.Equal(12, Map<MapUi>().GetSelectedBattleNode()!.GetBattleData()!.internalId);
-        Assert.Equal(UiBattleNodeState.COMPLETE, map.GetBattleNode(11)!.Get<UiBattleNode>()!.GetState());
+        Assert.Equal(12, Map<MapUi>().SelectedBattleNode!.BattleData!.internalId);
+        Assert.Equal(UiBattleNodeState.COMPLETE, map.GetBattleNode(11)!.Get<UiBattleNode>()!.State);
         Assert.Null(History.lastBeatenBattle);
         Assert.Empty(History.GetNewlyUnlockedBattles(BattleModeEnum.NORMAL)!);
 
@@ -111,8 +111,7 @@ public class SpotTests : MapGame
     protected override int[] Won => [11, 12, 13, 21, 22, 23, 31, 32, 33, 41, 42, 43, 51];
 
     [Fact]
-    public void A_closed_spot_beside_the_way_does_not_end_it() =>
-        Assert.Equal(53, Home().GetSelectedBattleNode()!.GetBattleData()!.internalId);
+    public void A_closed_spot_beside_the_way_does_not_end_it() => Assert.Equal(53, Home().SelectedBattleNode!.BattleData!.internalId);
 }
 
 /// Somebody who stands in the third land, before its tower.
@@ -169,7 +168,7 @@ public class LandsTests : MapGame
         OpenHome();
         Until(() => MenuManager.instance?.CurrentMenu?.Get<MapUi>()?.regionText?.text == "LAND");
         var map = Map<MapUi>();
-        Assert.Equal(41, map.GetSelectedBattleNode()!.GetBattleData()!.internalId);
+        Assert.Equal(41, map.SelectedBattleNode!.BattleData!.internalId);
         var border = World.All<UiRegion>().Find(r => r.RegionDataID == 5)!;
         Assert.Equal(border.GetFirstNodeTransform()!.position.X, map.GetCloudToMove()!.position.X, 0.01f);
         Assert.Empty(History.GetNewlyUnlockedTowers());
@@ -182,7 +181,7 @@ public class LandsTests : MapGame
         History.SetTowersTaken([.. History.GetTowersTaken(), 777]);
         History.GetNewlyUnlockedBattles(BattleModeEnum.NORMAL)!.Add(33);
         OpenHome();
-        Assert.Equal(33, Map<MapUi>().GetSelectedBattleNode()!.GetBattleData()!.internalId);
+        Assert.Equal(33, Map<MapUi>().SelectedBattleNode!.BattleData!.internalId);
     }
 }
 
@@ -196,11 +195,11 @@ public class BeanstalkTests : MapGame
     /// What can be seen on a leaf: "7" somebody, "7 grey" somebody who cannot be reached yet, "7 done", "7 -" nobody.
     static string Leaf(UIBattleNodeMagicBean leaf)
     {
-        var number = leaf.battleNode.GetBattleData()!.internalId - 200;
+        var number = leaf.battleNode.BattleData!.internalId - 200;
         if (leaf.stageCompletedNode.ActiveSelf)
             return $"{number} done";
         return leaf.characterNodes.Exists(c => c.owner.ActiveSelf)
-            ? leaf.GetState() == UiBattleNodeState.LOCKED
+            ? leaf.State == UiBattleNodeState.LOCKED
                 ? $"{number} grey"
                 : $"{number}"
             : $"{number} -";
@@ -237,7 +236,7 @@ public class BeanstalkTests : MapGame
 
         var map = Map<MagicBeanMapUi>();
         Assert.Equal("3 done, 4 done, 5 done, 6, 7 grey, 8 grey", Leaves);
-        Assert.Equal(206, map.GetSelectedBattleNode()!.GetBattleData()!.internalId);
+        Assert.Equal(206, map.SelectedBattleNode!.BattleData!.internalId);
 
         // The sixth enemy has six stars: one of the second kind.
         var enemy = map.GetBattleNode(206)!.Get<UIBattleNodeMagicBean>()!.characterNodes[0];

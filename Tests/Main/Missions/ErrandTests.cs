@@ -58,7 +58,7 @@ public sealed class ErrandTests : OnlineGame
     static string Chests =>
         string.Join(
             ' ',
-            World.All<ChestButton>().Where(c => c.owner.GetAbove<MenuMissions>() == Menu).OrderBy(c => c.Id).Select(c => c.GetState())
+            World.All<ChestButton>().Where(c => c.owner.GetAbove<MenuMissions>() == Menu).OrderBy(c => c.Id).Select(c => c.State)
         );
 
     static void Choose(int list) =>

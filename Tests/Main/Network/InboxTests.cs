@@ -65,7 +65,7 @@ public sealed class InboxTests : OnlineGame
         Assert.Equal((1525, 1525), (Gold, GoldOnServer));
     }
 
-    static Inbox Letters => User.instance!.GetInbox();
+    static Inbox Letters => User.instance!.Inbox;
 
     void Load()
     {

@@ -60,7 +60,7 @@ public sealed class ProfileTests : OnlineGame
     {
         EnterGame();
         var mine = ProfilePopup.Open(new())!;
-        Assert.Equal((UserInfo.Get().GetName(), UserHelper.LoadAccountUid()), (mine.uiName.text, mine.uiID.text));
+        Assert.Equal((UserInfo.Get().Name, UserHelper.LoadAccountUid()), (mine.uiName.text, mine.uiID.text));
         mine.Close();
         var guild = server.Services.Company.Guilds[0];
         var reader = guild.Members[0];
@@ -99,6 +99,6 @@ public sealed class ProfileTests : OnlineGame
             Until(() => NetworkHelper.instance!.IsIdle);
             robot.Wait(0.5f);
         }
-        Assert.Equal("Maren", UserInfo.Get().GetName());
+        Assert.Equal("Maren", UserInfo.Get().Name);
     }
 }

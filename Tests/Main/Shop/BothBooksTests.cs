@@ -46,7 +46,7 @@ public sealed class BothBooksTests : SmallMarket
 
         // An old answer arrives last.
         UserInfo.Get().TakeLoots(new() { changes = [new PlayerLevelChangeTracer { oldValue = 0, newValue = 1 }] });
-        Assert.Equal(2, UserInfo.Get().GetLevel());
+        Assert.Equal(2, UserInfo.Get().Level);
     }
 }
 
@@ -95,6 +95,6 @@ public sealed class EarnedInAllTests : OnlineGame
             InOneCall(deed);
             Assert.Equal((what, ""), (what, string.Join('\n', BookDifferences)));
         }
-        Assert.Equal((4, 5635), (UserInfo.Get().GetLevel(), UserInfo.Get().CurrencyManager.GetCurrencyTotal(CurrencyEnum.PLAYER_XP)));
+        Assert.Equal((4, 5635), (UserInfo.Get().Level, UserInfo.Get().CurrencyManager.GetCurrencyTotal(CurrencyEnum.PLAYER_XP)));
     }
 }

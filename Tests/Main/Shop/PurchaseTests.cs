@@ -62,7 +62,7 @@ public sealed class PurchaseTests : SmallMarket
         void Rename(string name)
         {
             PopupManager.OpenPopup<ProfileRenamePopup>(new ProfileRenameNavigationLayerData())!.RenameUser(name);
-            Until(() => UserInfo.Get().GetName() == name);
+            Until(() => UserInfo.Get().Name == name);
         }
         var before = Purse(CurrencyEnum.HARD);
         Rename("Wren");

@@ -18,7 +18,7 @@ public sealed class DialogTests : CoreFixture
     public DialogTests()
     {
         root.Add(new SceneObject("Screen", new Canvas()) { (runner = DialogRunner.Create().Need<DialogRunner>()).owner });
-        DialogRunner.SetDefaultPlayMode(DialogPlayMode.DEFAULT);
+        DialogRunner.DefaultPlayMode = DialogPlayMode.DEFAULT;
     }
 
     void Launch(DialogTextMode mode, params string[] lines) =>
@@ -75,7 +75,7 @@ public sealed class DialogTests : CoreFixture
     [InlineData(DialogPlayMode.SKIP, 3, 0.5f)]
     public void A_line_that_goes_on_by_itself_stays_as_long_as_the_player_wants_to_read(DialogPlayMode mode, float own, float stays)
     {
-        DialogRunner.SetDefaultPlayMode(mode);
+        DialogRunner.DefaultPlayMode = mode;
         runner.LaunchSequence(
             new()
             {

@@ -70,7 +70,7 @@ public sealed class ScriptTests : Field
         Assert.True(BattleRunner.IsBattleScriptRunning());
         robot.Press(World.Find("Swap")!);
         Bench.Until(() => bench.WaitsForOrder);
-        Assert.NotSame(first, bench.runner.GetHumanController()!.GetSelectedUnit());
+        Assert.NotSame(first, bench.runner.HumanController!.SelectedUnit);
         Assert.Null(World.Find(ForceName));
     }
 
@@ -98,12 +98,12 @@ public sealed class ScriptTests : Field
         );
         var bench = Play(script);
         bool? won = null;
-        bench.runner.GetLaunchConfig().onWin += () => won = true;
+        bench.runner.LaunchConfig.onWin += () => won = true;
         Bench.Until(() => bench.WaitsForOrder);
-        bench.runner.GetHumanController()!.ToggleAutoBattle();
+        bench.runner.HumanController!.ToggleAutoBattle();
         Bench.Until(() => won != null, 60);
 
-        var config = bench.runner.GetLaunchConfig();
+        var config = bench.runner.LaunchConfig;
         var hidden = new BattleRunnerInstant();
         hidden.LoadBattle(
             new() { battle = config.battle, playerUnitList = config.playerUnitList },
@@ -127,16 +127,16 @@ public sealed class ScriptTests : Field
             )
         );
         Bench.Until(() => bench.WaitsForOrder);
-        var human = bench.runner.GetHumanController()!;
+        var human = bench.runner.HumanController!;
         human.ToggleAutoBattle();
-        human.GetHud().autoUltimateController.Show();
+        human.Hud.autoUltimateController.Show();
         Bench.Until(() => World.Find(ForceName) != null, 60);
         var robot = new Robot().Wait(0.1f);
         robot.Press(World.FindTagged("Hud_AutoUltimate_Hero")[1]);
         Bench.Until(() => World.Find(ForceName) is { } next && next.IsAlive());
         Assert.True(BattleRunner.IsBattleScriptRunning());
-        var before = human.GetAutoTarget();
-        human.SetAutoBattleSelectedUnit(bench.Foe(before == bench.Foe(0).GetSlotSelecter() ? 1 : 0).GetSlotSelecter());
+        var before = human.AutoTarget;
+        human.SetAutoBattleSelectedUnit(bench.Foe(before == bench.Foe(0).SlotSelecter ? 1 : 0).SlotSelecter);
         Bench.Until(() => !BattleRunner.IsBattleScriptRunning());
         Assert.Null(World.Find(ForceName));
     }
@@ -224,12 +224,12 @@ public sealed class ScriptTests : Field
             )
         );
         Bench.Until(() => bench.WaitsForOrder);
-        var human = bench.runner.GetHumanController()!;
-        Assert.Same(bench.Hero(1), human.GetSelectedUnit());
+        var human = bench.runner.HumanController!;
+        Assert.Same(bench.Hero(1), human.SelectedUnit);
         human.ToggleAutoBattle();
         Bench.Until(() => bench.finished.Count > 0);
         Assert.Same(bench.Hero(1), bench.finished[0]);
-        Assert.Equal(700, bench.Foe().GetBattleLibUnit().GetCurrentHp());
+        Assert.Equal(700, bench.Foe().BattleLibUnit.currentHp);
     }
 
     [Fact]
@@ -255,8 +255,8 @@ public sealed class ScriptTests : Field
         var start = Clock.Now;
         Bench.Until(() => bench.WaitsForOrder);
         Assert.InRange(Clock.Now - start, 3, 10);
-        var human = bench.runner.GetHumanController()!;
+        var human = bench.runner.HumanController!;
         human.ToggleAutoBattle();
-        Assert.False(human.GetHud().autoUltimateController.appearing.IsShown);
+        Assert.False(human.Hud.autoUltimateController.appearing.IsShown);
     }
 }

@@ -6,5 +6,5 @@ namespace Tarnwick.Main.Battle;
 public sealed class UltimateSkillCinematicAlphaController : Component
 {
     protected override void OnAfterAnimation() =>
-        owner.Get<SceneryLayer>()!.alpha = 1 - (BattleRunner.GetInstance()?.ultimateSkillCinematicController?.Darkness ?? 0);
+        owner.Get<SceneryLayer>()!.alpha = 1 - (BattleRunner.Instance?.ultimateSkillCinematicController?.Darkness ?? 0);
 }

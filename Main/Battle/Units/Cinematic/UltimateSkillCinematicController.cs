@@ -75,7 +75,7 @@ public sealed class UltimateSkillCinematicController : Component
         };
     }
 
-    static BattleRunner? Runner => BattleRunner.GetInstance();
+    static BattleRunner? Runner => BattleRunner.Instance;
 
     Unit? Hero => launcher?.unitOnSpot is { } unit && unit.IsAlive() ? unit : null;
 

@@ -15,9 +15,9 @@ public static class FxPlaying
     {
         if (fx.loadedTemplate is not { } template)
             return false;
-        target ??= sourceUnit.GetSlotSelecter();
-        var runner = BattleRunner.GetInstance();
-        var team = (fx.target == SkillFxTarget.target_team ? target.controller : sourceUnit.GetController()) as PlayerController;
+        target ??= sourceUnit.SlotSelecter;
+        var runner = BattleRunner.Instance;
+        var team = (fx.target == SkillFxTarget.target_team ? target.controller : sourceUnit.Controller) as PlayerController;
         var (parent, back) = fx.target switch
         {
             SkillFxTarget.launcher => (sourceUnit.GetFxAttachNodes(FxLayerEnum.MiddleFront), null),
@@ -25,8 +25,8 @@ public static class FxPlaying
                 SkillFx.CarriesFx(target) ? target.unitOnSpot!.GetFxAttachNodes(FxLayerEnum.MiddleFront) : target.owner,
                 null
             ),
-            SkillFxTarget.world => (runner?.GetFrontFxTransform(), runner?.GetBackFxTransform()),
-            _ => (team?.teamSlot?.GetFrontFxTransform(), team?.teamSlot?.GetBackFxTransform()),
+            SkillFxTarget.world => (runner?.FrontFxTransform, runner?.BackFxTransform),
+            _ => (team?.teamSlot?.FrontFxTransform, team?.teamSlot?.BackFxTransform),
         };
         if (!parent.IsAlive())
             return false;
@@ -36,7 +36,7 @@ public static class FxPlaying
         if (back != null)
             effect.Init(sourceUnit, parent, back, result);
         else
-            effect.Init(sourceUnit, fx.target == SkillFxTarget.launcher ? sourceUnit.GetSlotSelecter() : target, result);
+            effect.Init(sourceUnit, fx.target == SkillFxTarget.launcher ? sourceUnit.SlotSelecter : target, result);
         return true;
     }
 

@@ -22,22 +22,21 @@ public sealed class SkillEffectFx : SkillFxBasic
     }
 
     public SkillEffectMode skillEffectMode;
-    SkillEffectResult? skillEffectResult;
     bool isVisible;
     bool shouldBeDestroyed;
 
     /// Who bears the effect; the look may hang on its sender.
     Unit? syncTarget;
 
-    public SkillEffectResult? GetSkillEffectResult() => skillEffectResult;
+    public SkillEffectResult? SkillEffectResult { get; private set; }
 
     public bool IsVisible => isVisible;
 
     /// Without a result it has to be one that shows once.
     public void Init(Unit? skillSourceUnit, Unit? fxTarget, SkillEffectResult? skillEffectResult)
     {
-        this.skillEffectResult = skillEffectResult;
-        (this.skillSourceUnit, targetUnit) = (skillSourceUnit, fxTarget);
+        SkillEffectResult = skillEffectResult;
+        (this.skillSourceUnit, TargetUnit) = (skillSourceUnit, fxTarget);
         if (fxTarget.IsAlive())
         {
             FlipXCoordinateBasedOnSide();
@@ -74,9 +73,9 @@ public sealed class SkillEffectFx : SkillFxBasic
     }
 
     bool IsHidden =>
-        skillEffectResult?.source?.skillEffectData?.type.HiddenBy() is { } other
+        SkillEffectResult?.source?.skillEffectData?.type.HiddenBy() is { } other
         && syncTarget.IsAlive()
-        && syncTarget.GetBattleLibUnit().HasEffect(other);
+        && syncTarget.BattleLibUnit.HasEffect(other);
 
     public void PlayFxAppear()
     {
@@ -84,8 +83,8 @@ public sealed class SkillEffectFx : SkillFxBasic
         BattleSounds.Play(appearSound, delayOfAppearSound);
         player.Restart();
         SetActiveOnAllNodes(true);
-        if (targetUnit.IsAlive())
-            targetUnit.currentUnitVisual?.AddLook(player);
+        if (TargetUnit.IsAlive())
+            TargetUnit.currentUnitVisual?.AddLook(player);
     }
 
     public void PlayFxDisappear()
@@ -128,13 +127,13 @@ public sealed class SkillEffectFx : SkillFxBasic
     /// The same effect was given anew and brings a look of its own.
     void OnSkillEffectOverride(Unit unit, SkillEffect effect)
     {
-        if (effect == skillEffectResult?.source)
+        if (effect == SkillEffectResult?.source)
             owner.Destroy();
     }
 
     void OnSkillEffectEnd(Unit unit, SkillEffect effect)
     {
-        if (effect != skillEffectResult?.source)
+        if (effect != SkillEffectResult?.source)
             return;
         unit.OnSkillEffectEndEvent -= OnSkillEffectEnd;
         shouldBeDestroyed = true;
@@ -166,7 +165,7 @@ public sealed class SkillEffectFxAbsorb : Component
 
     protected override void OnStart()
     {
-        unitTargeted = owner.Need<SkillEffectFx>().GetTargetUnit();
+        unitTargeted = owner.Need<SkillEffectFx>().TargetUnit;
         if (unitTargeted != null)
             unitTargeted.OnDamageReceivedEvent += OnDamagedAbsorbed;
     }

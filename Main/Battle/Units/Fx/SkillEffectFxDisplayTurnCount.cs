@@ -24,7 +24,7 @@ public sealed class SkillEffectFxDisplayTurnCount : Component
     {
         (fx, player) = (owner.Need<SkillEffectFx>(), owner.Need<EffectPlayer>());
         var layer = player.effect.Data.layers.First(l => l.art == "turns");
-        if (fx.GetTargetUnit() is not { } unit)
+        if (fx.TargetUnit is not { } unit)
             return;
         label = new("Turns", new Canvas { mode = CanvasMode.World }, RectTransform.At(0, 0, 80, 60), textField) { Active = false };
         unit.GetFxAttachNodes(Enum.Parse<Records.FxLayerEnum>(layer.on)).Add(label);
@@ -34,7 +34,7 @@ public sealed class SkillEffectFxDisplayTurnCount : Component
     {
         if (!label.IsAlive())
             return;
-        var turns = fx.GetSkillEffectResult()?.source?.remainingTurn ?? 0;
+        var turns = fx.SkillEffectResult?.source?.remainingTurn ?? 0;
         if (turns != turnCount)
             textField.text = (turnCount = turns).ToString();
         var place = fx.IsVisible && turns is > 0 and < endless ? player.effect.PlaceOf("turns", player.Moment) : null;

@@ -23,9 +23,8 @@ public abstract class SkillFx : Component
     SkillResult? skillResult;
 
     protected Unit? skillSourceUnit;
-    protected Unit? targetUnit;
 
-    public Unit? GetTargetUnit() => targetUnit;
+    public Unit? TargetUnit { get; protected set; }
 
     /// Whether a unit stands on the place on whose body an effect can be shown.
     public static bool CarriesFx(SlotSelecter slot) =>
@@ -47,7 +46,7 @@ public abstract class SkillFx : Component
     protected void Begin(Unit source, Unit? target, SkillResult? result)
     {
         skillSourceUnit = source;
-        targetUnit = target;
+        TargetUnit = target;
         skillResult = result;
         effectsTriggered = false;
         FlipXCoordinateBasedOnSide();
@@ -59,7 +58,7 @@ public abstract class SkillFx : Component
     /// Recipes are drawn for a unit of the left side.
     protected virtual void FlipXCoordinateBasedOnSide()
     {
-        if ((targetUnit ?? skillSourceUnit)?.GetTeamSide() == BattleSceneManager.TeamSide.Right)
+        if ((TargetUnit ?? skillSourceUnit)?.TeamSide == BattleSceneManager.TeamSide.Right)
             owner.localScale *= new Vector2(-1, 1);
     }
 

@@ -71,7 +71,7 @@ public sealed class SkillFxProjectile : SkillFxToTarget
     protected override void Lead(SceneObject end)
     {
         owner.SetParent(end, true);
-        owner.localScale *= Vector2.Abs(SizeOf(skillSourceUnit) / SizeOf(targetUnit));
+        owner.localScale *= Vector2.Abs(SizeOf(skillSourceUnit) / SizeOf(TargetUnit));
         (startPosition, endPosition) = (LauncherPoint, end.position);
         if (movementDirection == MovementDirection.TargetToSource)
             (startPosition, endPosition) = (endPosition, startPosition);
@@ -137,7 +137,7 @@ public sealed class SkillFxProjectile : SkillFxToTarget
         hasArrived = true;
         if (
             player.effect.Data.then is { } burst
-            && (movementDirection == MovementDirection.SourceToTarget ? targetUnit : skillSourceUnit) is { } unit
+            && (movementDirection == MovementDirection.SourceToTarget ? TargetUnit : skillSourceUnit) is { } unit
             && unit.IsAlive()
         )
             BattleEffects.Play(burst, unit);

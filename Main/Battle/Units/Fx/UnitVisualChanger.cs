@@ -20,9 +20,9 @@ public sealed class UnitVisualChanger : Component
     {
         player = owner.Need<EffectPlayer>();
         var fx = owner.Need<SkillEffectFx>();
-        unit = fx.GetTargetUnit();
+        unit = fx.TargetUnit;
         if (
-            (fx.GetSkillEffectResult()?.source?.skillEffectData?.clientRef as Records.SkillEffectData)?.GetLinkedUnitData()
+            (fx.SkillEffectResult?.source?.skillEffectData?.clientRef as Records.SkillEffectData)?.GetLinkedUnitData()
                 is not { prefabAssetReference: { IsSet: true } wanted } data
             || AddressableAssetManager.instance is not { } assets
         )

@@ -42,7 +42,7 @@ sealed class UnitStateAction : StateMachineState
                 foreach (var result in effects.skillEffectResults)
                     if (result?.source != null)
                         Track(receiver, result, result.source);
-        var custom = unit.GetUnitCustomActionAnimation();
+        var custom = unit.UnitCustomActionAnimation;
         clip = unit.currentUnitVisual?.animator.Clip(
             custom != UnitCustomAnimation.None
                 ? UnitVisualConfig.GetCustomAnimationName(custom)

@@ -91,7 +91,7 @@ sealed class UnitStateDead : StateMachineState
         if (unit.IsWaitingForResurrect() || !unit.IsDead())
             return;
         grave.owner.SetActive(false);
-        BattleRunner.GetInstance()?.AddUnitToBeDestroyed(unit);
+        BattleRunner.Instance?.AddUnitToBeDestroyed(unit);
     }
 
     public override void OnLeaveState() => FinishIfAlive();

@@ -34,7 +34,7 @@ sealed class UnitStateMoveTo : StateMachineState, IUltimateSkillCinematicListene
     public override void OnEnter()
     {
         base.OnEnter();
-        BattleRunner.GetInstance()?.ultimateSkillCinematicController?.AddUltimateSkillCinematicListener(this);
+        BattleRunner.Instance?.ultimateSkillCinematicController?.AddUltimateSkillCinematicListener(this);
         if (IsInstant)
         {
             Arrive();
@@ -70,7 +70,7 @@ sealed class UnitStateMoveTo : StateMachineState, IUltimateSkillCinematicListene
     {
         if (IsStateRunning())
         {
-            BattleRunner.GetInstance()?.ultimateSkillCinematicController?.RemoveUltimateSkillCinematicListener(this);
+            BattleRunner.Instance?.ultimateSkillCinematicController?.RemoveUltimateSkillCinematicListener(this);
             if (!IsInstant)
                 Turn();
         }

@@ -96,7 +96,7 @@ sealed class UnitStatePrepareAction : UnitStatePlayTriggeredAnimation
     public override void OnEnter()
     {
         base.OnEnter();
-        var clip = unit.GetUnitCustomActionAnimation() is not Records.UnitCustomAnimation.None and var custom
+        var clip = unit.UnitCustomActionAnimation is not Records.UnitCustomAnimation.None and var custom
             ? UnitVisualConfig.GetCustomAnimationName(custom)
             : Config?.name ?? "";
         if (

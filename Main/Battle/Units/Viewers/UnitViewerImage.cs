@@ -32,9 +32,7 @@ public sealed class UnitViewerImage : Component, INeedsRect
     public UnitViewerUpdater updater = new();
 
     Action<PlayableUnitConfig?>? onUnitClickCallback;
-    UnitData? unitData;
     PlayableUnitConfig? unitConfig;
-    UnitVisualConfig? unit;
     UnitViewport? unitViewport;
     UnitVisualReference? currentAssetReference;
     BattleSceneManager.TeamSide teamSide;
@@ -44,12 +42,11 @@ public sealed class UnitViewerImage : Component, INeedsRect
     bool visualLoaded;
     bool isReleasePlanned;
 
+    public UnitData? UnitData { get; private set; }
+    public UnitVisualConfig? UnitVisualConfig { get; private set; }
+
     /// One look: heroes may share a figure and differ in its skin.
     sealed record UnitVisualReference(string Key, string Skin);
-
-    public UnitData? GetUnitData() => unitData;
-
-    public UnitVisualConfig? GetUnitVisualConfig() => unit;
 
     public int GetLayer() => unitViewport?.Layer ?? 0;
 
@@ -70,7 +67,7 @@ public sealed class UnitViewerImage : Component, INeedsRect
         bool relativeSize
     )
     {
-        this.unitData = unitData;
+        UnitData = unitData;
         this.unitConfig = unitConfig;
         this.trigger = trigger;
         if (relativeSize)
@@ -95,11 +92,11 @@ public sealed class UnitViewerImage : Component, INeedsRect
     /// Shows another hero in the same place.
     public void SetUnit(UnitData unitData, float scaleModifier)
     {
-        this.unitData = unitData;
+        UnitData = unitData;
         Display(scaleModifier);
     }
 
-    UnitVisualReference? Wanted => unitData?.prefabAssetReference is { } reference ? new(reference.Key, unitData.visualSkin) : null;
+    UnitVisualReference? Wanted => UnitData?.prefabAssetReference is { } reference ? new(reference.Key, UnitData.visualSkin) : null;
 
     public void Display(float scale)
     {
@@ -116,7 +113,7 @@ public sealed class UnitViewerImage : Component, INeedsRect
     void InstantiateDone(UnitVisualConfig? visual, UnitVisualReference arrived, float scale)
     {
         visualLoaded = true;
-        if (!this.IsAlive() || unitData == null)
+        if (!this.IsAlive() || UnitData == null)
             ReleaseVisual();
         if (!this.IsAlive() || visual == null || arrived == currentAssetReference || arrived != Wanted)
         {
@@ -124,7 +121,7 @@ public sealed class UnitViewerImage : Component, INeedsRect
             return;
         }
         loadingIcon?.SetActive(false);
-        (currentAssetReference, unit) = (arrived, visual);
+        (currentAssetReference, UnitVisualConfig) = (arrived, visual);
         visual.Init(arrived.Skin, false);
         visual.SetTeamSide(teamSide);
         if (trigger.Length > 0)
@@ -137,12 +134,12 @@ public sealed class UnitViewerImage : Component, INeedsRect
     void ReleaseVisual()
     {
         if (currentAssetReference != null)
-            AddressableAssetManager.instance?.ReleaseUnit(unit, new(currentAssetReference.Key));
-        (currentAssetReference, unit) = (null, null);
+            AddressableAssetManager.instance?.ReleaseUnit(UnitVisualConfig, new(currentAssetReference.Key));
+        (currentAssetReference, UnitVisualConfig) = (null, null);
     }
 
     /// Shows nobody any more.
-    public void Deactivate() => (unitData, unitConfig) = (null, null);
+    public void Deactivate() => (UnitData, unitConfig) = (null, null);
 
     public void Fade(float alpha, float duration)
     {
@@ -157,17 +154,17 @@ public sealed class UnitViewerImage : Component, INeedsRect
     public void SetTeamSide(BattleSceneManager.TeamSide side)
     {
         teamSide = side;
-        unit?.SetTeamSide(side);
+        UnitVisualConfig?.SetTeamSide(side);
     }
 
     /// For heroes whom the player does not have.
     public void ForceGreyout(bool force)
     {
         isGeyedOut = force;
-        unit?.ForceGreyout(force);
+        UnitVisualConfig?.ForceGreyout(force);
     }
 
-    public void TriggerAnimator(string name) => unit?.animator.SetTrigger(name);
+    public void TriggerAnimator(string name) => UnitVisualConfig?.animator.SetTrigger(name);
 
     /// Called with the hero's configuration.
     public void SetOnClickCallback(Action<PlayableUnitConfig?>? action)

@@ -42,7 +42,7 @@ public class UnitViewerSimple : UnitViewerSettings
     public UnitViewerImage? viewer;
 
     public virtual UnitViewerImage? Viewer => viewer;
-    public UnitData? UnitData => Viewer?.GetUnitData();
+    public UnitData? UnitData => Viewer?.UnitData;
     public int Layer => Viewer?.GetLayer() ?? 0;
 
     public virtual void Init(

@@ -37,11 +37,11 @@ public sealed partial class UnitVisualConfig
             isCurrentPlayerUnit
             && !forceActive
             && unit.IsAlive()
-            && unit.GetController() is PlayerController { isMyTurn: true }
+            && unit.Controller is PlayerController { isMyTurn: true }
             && unit.HasPlayed()
             && unit.IsIdle()
             && !unit.UnitIsFreeze()
-            && BattleRunner.GetInstance()?.IsEndRegistered() != true
+            && BattleRunner.Instance?.IsEndRegistered() != true
         )
             (grey, overlay) = (shared.greyPhase, shared.greyColor);
         else

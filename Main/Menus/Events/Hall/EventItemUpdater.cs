@@ -25,7 +25,7 @@ public abstract class EventItemUpdater : MenuEventItem.Updater
 
     public override void Init(ScheduleEvent occurrence)
     {
-        var registry = GameDataManager.Current?.GetRegistryEventData();
+        var registry = GameDataManager.Current?.registryEventData;
         var id = (occurrence.data as EventScheduleEventData)?.eventId ?? -1;
         data = IsScheduled(occurrence.id) ? registry?.Find(id) : registry?.GetDataWithSchedulerId(id);
         var isRestricted = data?.HasRestrictions == true;

@@ -59,7 +59,7 @@ public sealed partial class MenuEvents
     /// Newcomers' events stand before all others.
     public List<EventType> tutoOrder = [EventType.HERO, EventType.MINING];
 
-    static IEnumerable<EventData> Records => GameDataManager.Current?.GetRegistryEventData().Records ?? [];
+    static IEnumerable<EventData> Records => GameDataManager.Current?.registryEventData.Records ?? [];
 
     static bool IsLocked(EventData record) => record.eventSharedData.unlockCondtion?.ConditionIsLocked() == true;
 
@@ -102,7 +102,7 @@ public sealed partial class MenuEvents
             {
                 if (entry.data is not EventScheduleEventData { eventId: var id })
                     continue;
-                if (GameDataManager.Current?.GetRegistryEventData().GetDataWithSchedulerId(id) is not { } record || IsLocked(record))
+                if (GameDataManager.Current?.registryEventData.GetDataWithSchedulerId(id) is not { } record || IsLocked(record))
                     continue;
                 File(record.GetCurrentEventState(entry), type, [entry]);
                 if (record is not MiningEventData mine)

@@ -83,7 +83,7 @@ public sealed class UIPlayerChatMessage : ChatLog
         if (state == State.MINE)
         {
             icon.LoadMine();
-            uiName.text = UserInfo.Get().GetName();
+            uiName.text = UserInfo.Get().Name;
         }
         else
         {

@@ -36,7 +36,7 @@ public sealed class DailyLoginPopupManager : ScreenInterruption<DailyLoginPopupM
             if (GameDataManager.Current?.GetDailyLoginList().GetValueOrDefault(id) is { } calendar)
             {
                 collectedDailyLoginIdList.Add(id);
-                (name, loots) = (calendar.GetTrackingName(), calendar.days.ElementAtOrDefault(status.totalCollected - 1)?.loots);
+                (name, loots) = (calendar.trackingName, calendar.days.ElementAtOrDefault(status.totalCollected - 1)?.loots);
             }
             else
                 Log.Warning($"Received a daily login reward for an unknown daily: {id}");

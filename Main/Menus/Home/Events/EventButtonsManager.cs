@@ -74,7 +74,7 @@ public sealed class EventButtonsManager : Component
         group occurrence by id into ofEvent
         let closest = ofEvent.MinBy(o => o.endTimeTicks)
         orderby closest.endTimeTicks
-        let record = GameDataManager.Current?.GetRegistryEventData().GetDataWithSchedulerId(ofEvent.Key)
+        let record = GameDataManager.Current?.registryEventData.GetDataWithSchedulerId(ofEvent.Key)
         where record != null && record.eventSharedData.unlockCondtion?.ConditionIsLocked() != true
         select (closest, record);
 }

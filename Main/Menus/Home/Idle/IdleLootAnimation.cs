@@ -159,7 +159,7 @@ public sealed class IdleLootAnimation : Component
             if (at is { X: > -0.3f and < 1.3f, Y: > -0.5f and < 1.5f })
             {
                 if (
-                    node.GetBattleData() is { } battle
+                    node.BattleData is { } battle
                     && node.owner.Find("Tower") is { } tower
                     && UserInfo.Get().BattleHistoryManager.GetBattleHistorySummaryIfBattleCompleted(battle.regionDataId, battle.internalId)
                         != null

@@ -22,7 +22,7 @@ public abstract partial class BaseMapUi
         if (!CheckNewlyRegion() && !CheckNewlyFreedTower() && !CheckBeatenBattle(true))
             CheckNewlyUnlockedBattles();
         if (actionsLocked)
-            selectedBattleNode?.Select(false);
+            SelectedBattleNode?.Select(false);
     }
 
     static UiBattleNode? ViewOf(BattleNode? node) => node?.Get<UiBattleNode>();
@@ -77,7 +77,7 @@ public abstract partial class BaseMapUi
             Log.Error("For an unknown reason, we have several unlocked towers");
         var oldTower = towers.Max();
         var node = GetBattleNode(oldTower);
-        var sequence = regionList.Find(r => r.internalId == node?.GetBattleData()?.regionDataId)?.bossBattleSequenceIds ?? [];
+        var sequence = regionList.Find(r => r.internalId == node?.BattleData?.regionDataId)?.bossBattleSequenceIds ?? [];
         var newTower = sequence.IndexOf(oldTower) is >= 0 and var place && place + 1 < sequence.Count ? sequence[place + 1] : -1;
         History.ClearNewlyUnlockedTowers();
         var news = History.GetNewlyUnlockedBattles(gameMode) ?? [];
@@ -123,10 +123,10 @@ public abstract partial class BaseMapUi
             LockActions(true);
             return;
         }
-        playerTransform.SetActive(selectedBattleNode != null);
-        if (selectedBattleNode != null)
+        playerTransform.SetActive(SelectedBattleNode != null);
+        if (SelectedBattleNode != null)
             MapLook.Appear(playerTransform);
-        selectedBattleNode?.Select(true);
+        SelectedBattleNode?.Select(true);
         LockActions(false);
     }
 
@@ -139,7 +139,7 @@ public abstract partial class BaseMapUi
     )
     {
         mapCamera.ScrollTo(position, move.scrollEase, move.scrollSpeed);
-        yield return Wait.Seconds(mapCamera.IsAutoScrolling ? mapCamera.GetAutoScrollDuration() / autoScrollDurationRatio : 0);
+        yield return Wait.Seconds(mapCamera.IsAutoScrolling ? mapCamera.AutoScrollDuration / autoScrollDurationRatio : 0);
         onMoved?.Invoke();
         yield return Wait.Seconds(move.waitTime * waitTimeRatio);
     }
@@ -178,8 +178,8 @@ public abstract partial class BaseMapUi
                 1,
                 0
             );
-        playerTransform.SetActive(selectedBattleNode != null);
-        if (selectedBattleNode != null)
+        playerTransform.SetActive(SelectedBattleNode != null);
+        if (SelectedBattleNode != null)
         {
             SoundManager.instance?.PlayMenuSound(crownAppearSound);
             MapLook.Appear(playerTransform);

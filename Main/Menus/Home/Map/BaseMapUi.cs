@@ -35,7 +35,6 @@ public abstract partial class BaseMapUi : Component
     public BaseMapAnimationParameters animParams = new();
 
     protected List<RegionData> regionList = [];
-    protected BattleNode? selectedBattleNode;
     protected BattleNode? currentStartingBattleNode;
     protected UiRegion? currentRegion;
     protected SceneObject worldMapTransform = null!;
@@ -48,6 +47,8 @@ public abstract partial class BaseMapUi : Component
     bool areCamerasLinked;
     bool fogIsAnimated;
 
+    public BattleNode? SelectedBattleNode { get; private set; }
+
     protected static BattleHistoryManager History => UserInfo.Get().BattleHistoryManager;
 
     public bool readyAndLoaded { get; protected set; }
@@ -55,8 +56,6 @@ public abstract partial class BaseMapUi : Component
     public UiRegion? CurrentRegion => currentRegion;
 
     public Camera GetMapCamera() => mapCamera.MyCamera;
-
-    public BattleNode? GetSelectedBattleNode() => selectedBattleNode;
 
     protected override void OnCreate()
     {
@@ -171,14 +170,14 @@ public abstract partial class BaseMapUi : Component
 
     public virtual void SelectBattleNode(BattleNode? node)
     {
-        if (node?.GetBattleData() is not { } battle || currentRegion?.CanStartBattle(battle) != true)
+        if (node?.BattleData is not { } battle || currentRegion?.CanStartBattle(battle) != true)
             return;
-        if (selectedBattleNode.IsAlive() && node != selectedBattleNode)
+        if (SelectedBattleNode.IsAlive() && node != SelectedBattleNode)
         {
-            selectedBattleNode.Select(false);
+            SelectedBattleNode.Select(false);
             node.PlaySoundSelectNode();
         }
-        selectedBattleNode = node;
+        SelectedBattleNode = node;
         node.Select(true);
         currentRegion.SelectBattleNode(node);
         if (battleTitle != null)
@@ -187,7 +186,7 @@ public abstract partial class BaseMapUi : Component
 
     public virtual void OnBattleButton()
     {
-        if (selectedBattleNode?.GetBattleData() is { } battle)
+        if (SelectedBattleNode?.BattleData is { } battle)
             TryOpenEditTeam(battle);
     }
 

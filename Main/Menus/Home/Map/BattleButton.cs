@@ -112,7 +112,7 @@ public sealed partial class BattleButton : Component
     {
         var paying =
             battle!.mode == BattleModeEnum.SPECIAL
-                ? GameDataManager.Current?.GetRegistryEventData().Find(PlayerFacts.Current.CurrentEventId) as IEnergyEvent
+                ? GameDataManager.Current?.registryEventData.Find(PlayerFacts.Current.CurrentEventId) as IEnergyEvent
                 : null;
         PopupManager.OpenPopup(new InstantFightData(battle, remaining, localTimeScheduler, instantAfterRefresh, ForceRefresh, paying));
     }

@@ -16,13 +16,12 @@ public sealed class BattleNode : Component
 
     /// The battle's number, where there is one to read.
     public Label? stageNumber;
-    BattleData? battleData;
 
-    public BattleData? GetBattleData() => battleData;
+    public BattleData? BattleData { get; private set; }
 
     public void SetBattleData(BattleData? battle)
     {
-        battleData = battle;
+        BattleData = battle;
         if (stageNumber != null)
             stageNumber.text = battle?.GetNodeText() ?? "---";
     }

@@ -104,9 +104,9 @@ public partial class MapCamera
         // One that is under way would lead past the new target.
         scroll?.Kill();
         SetIsAutoScrolling(true);
-        autoScrollDuration = delta.Length() / (Math.Max(1, autoScrollSpeed) * speedMultiplier);
+        AutoScrollDuration = delta.Length() / (Math.Max(1, autoScrollSpeed) * speedMultiplier);
         var gone = 0f;
-        scroll = new(this, 0, 1, autoScrollDuration, share =>
+        scroll = new(this, 0, 1, AutoScrollDuration, share =>
         {
             Place += delta * (share - gone);
             gone = share;

@@ -52,16 +52,15 @@ public partial class MapCamera : Component
     bool touched;
     bool moved;
     bool isAutoScrolling;
-    float autoScrollDuration;
     float aspect;
     float orthoSize;
     float ratio;
     Tween? scroll;
 
+    public float AutoScrollDuration { get; private set; }
+
     public Camera MyCamera { get; private set; } = null!;
     public bool IsAutoScrolling => isAutoScrolling;
-
-    public float GetAutoScrollDuration() => autoScrollDuration;
 
     Vector2 Place
     {
@@ -110,7 +109,7 @@ public partial class MapCamera : Component
 
     void Touch()
     {
-        var touch = InputManager.GetInputEvent();
+        var touch = InputManager.InputEvent;
         var finger = new Vector2(touch.position.X, touch.position.Y);
         if (touch.inputType == InputType.Press || touch.inputType == InputType.Move && !touched)
         {
@@ -159,7 +158,7 @@ public partial class MapCamera : Component
     /// The thing under a tap.
     protected virtual void OnPressNode(Shape hit)
     {
-        if (hit.Get<BattleNode>() is not { } node || node.GetBattleData() is not { } battle)
+        if (hit.Get<BattleNode>() is not { } node || node.BattleData is not { } battle)
             return;
         var history = UserInfo.Get().BattleHistoryManager;
         if (!history.IsUnlocked(battle))

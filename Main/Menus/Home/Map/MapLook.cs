@@ -24,7 +24,7 @@ static class MapLook
                 new SceneObject("Pin", new Bobbing())
                 {
                     new SceneObject("Ring", new PieceRenderer("node-marker", 150)).At(0, 0.82f, 0.01f),
-                    Face(hero?.unitData?.GetIcon()).At(0, 0.96f, 0),
+                    Face(hero?.unitData?.icon).At(0, 0.96f, 0),
                 },
             }
                 .At(0, 0, -1000)

@@ -25,7 +25,7 @@ public sealed class MirrorMapUi : BaseMapUi
         base.SelectBattleNode(node);
         // As long as no mirror is open there is nobody to fight.
         stageLauncherObject?.SetActive(node != null);
-        if (node?.GetBattleData() is { } battle)
+        if (node?.BattleData is { } battle)
             battleButton.SelectBattle(battle);
     }
 }
@@ -50,18 +50,18 @@ public sealed class MagicBeanMapUi : BaseMapUi
     public override void SelectBattleNode(BattleNode? node)
     {
         if (node?.Get<UiBattleNode>() is { } view)
-            switch (view.GetState())
+            switch (view.State)
             {
                 case UiBattleNodeState.ONGOING or UiBattleNodeState.UNLOCKED:
                     base.SelectBattleNode(node);
-                    selectedBattle = node.GetBattleData();
+                    selectedBattle = node.BattleData;
                     break;
                 case UiBattleNodeState.COMPLETE:
                     playerTransform.position = new(view.GetCrownPosition(), playerTransform.position.Z);
                     break;
             }
-        playerTransform.SetActive(selectedBattleNode != null);
-        stageLauncherObject?.SetActive(selectedBattleNode != null);
+        playerTransform.SetActive(SelectedBattleNode != null);
+        stageLauncherObject?.SetActive(SelectedBattleNode != null);
     }
 
     public override void OnBattleButton()
@@ -101,9 +101,9 @@ public sealed class SpecialMapUi : BaseMapUi
 
     public override void SelectBattleNode(BattleNode? node)
     {
-        if (node?.Get<UiBattleNode>()?.GetState() is null or UiBattleNodeState.LOCKED)
+        if (node?.Get<UiBattleNode>()?.State is null or UiBattleNodeState.LOCKED)
             return;
         base.SelectBattleNode(node);
-        battleButton.SelectBattle(node.GetBattleData()!);
+        battleButton.SelectBattle(node.BattleData!);
     }
 }

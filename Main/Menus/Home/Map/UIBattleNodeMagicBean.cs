@@ -23,7 +23,7 @@ public sealed class UIBattleNodeMagicBean : UiBattleNode
 
     public void SetBattleData(BattleData? battle, bool overflow)
     {
-        if (battleNode.GetBattleData() == battle && isOverflow == overflow)
+        if (battleNode.BattleData == battle && isOverflow == overflow)
             return;
         isOverflow = overflow;
         battleNode.SetBattleData(battle);
@@ -55,7 +55,7 @@ public sealed class UIBattleNodeMagicBean : UiBattleNode
     {
         stageCompletedNode.SetActive(!characters);
         levelPlate.SetActive(characters);
-        var enemies = characters ? battleNode.GetBattleData()!.GetEnemyList() : [];
+        var enemies = characters ? battleNode.BattleData!.GetEnemyList() : [];
         foreach (var (i, character) in characterNodes.Index())
             character.SetUnit(i < enemies.Count ? enemies[i] : null, greyed);
         DisplayNotableReward(rewards, true);

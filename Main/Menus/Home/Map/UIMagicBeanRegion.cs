@@ -115,9 +115,9 @@ public sealed class UIMagicBeanRegion : UiRegion
         if (!currentMapSection.IsInBounds(camera))
         {
             if (previousMapSection!.IsInBounds(camera))
-                SetCurrentSection(previousMapSection, previousMapSection.GetFirstElementId());
+                SetCurrentSection(previousMapSection, previousMapSection.FirstElementId);
             else if (nextMapSection!.IsInBounds(camera))
-                SetCurrentSection(nextMapSection, nextMapSection.GetFirstElementId());
+                SetCurrentSection(nextMapSection, nextMapSection.FirstElementId);
         }
         currentCameraPosition = camera;
     }
@@ -134,11 +134,11 @@ public sealed class UIMagicBeanRegionSection : Component
 
     /// Where everything begins: seen only below the first battle.
     public SceneObject? foot;
-
-    int firstElementId = -1;
     int lastVisibleId = -1;
     RegionData? regionData;
     Vector3 loadingPosition;
+
+    public int FirstElementId { get; private set; } = -1;
 
     protected override void OnCreate()
     {
@@ -149,8 +149,6 @@ public sealed class UIMagicBeanRegionSection : Component
     }
 
     public void SetRegionData(RegionData data) => regionData = data;
-
-    public int GetFirstElementId() => firstElementId;
 
     public Vector2 GetBottomPosition() => UiRegion.Flat(PreviousRegionAttachNode);
 
@@ -180,9 +178,9 @@ public sealed class UIMagicBeanRegionSection : Component
 
     public void SetFirstElementId(int id, int lastVisible)
     {
-        if ((id, lastVisible) == (firstElementId, lastVisibleId))
+        if ((id, lastVisible) == (FirstElementId, lastVisibleId))
             return;
-        (firstElementId, lastVisibleId) = (id, lastVisible);
+        (FirstElementId, lastVisibleId) = (id, lastVisible);
         foot?.SetActive(id < 0);
         var battles = regionData!.GetBattleDatas();
         foreach (var (i, node) in uIBattleNodes.Index())

@@ -31,9 +31,7 @@ public abstract class UiBattleNode : Component
     bool notif;
     bool listening;
 
-    public UiBattleNodeState GetState() => state;
-
-    UiBattleNodeState state;
+    public UiBattleNodeState State { get; private set; }
 
     protected static BattleHistoryManager History => UserInfo.Get().BattleHistoryManager;
 
@@ -43,17 +41,17 @@ public abstract class UiBattleNode : Component
 
     public virtual void CheckState(BattleHistoryManager history)
     {
-        if (battleNode.GetBattleData() is not { } battle)
+        if (battleNode.BattleData is not { } battle)
             return;
         var progress = history.GetBattleProgress<BattleProgress>(battle.mode)!;
         ManageHighLightHalo(history);
         CheckStars(history, battle.regionDataId);
-        state =
+        State =
             IsOnGoing(battle, progress) ? UiBattleNodeState.ONGOING
             : history.IsBattleFinished(battle) ? UiBattleNodeState.COMPLETE
             : IsUnlocked(battle) ? UiBattleNodeState.UNLOCKED
             : UiBattleNodeState.LOCKED;
-        switch (state)
+        switch (State)
         {
             case UiBattleNodeState.ONGOING:
                 SetStateOnGoing();
@@ -72,8 +70,7 @@ public abstract class UiBattleNode : Component
 
     public virtual void CheckStars(BattleHistoryManager history, int regionId) =>
         UpdateStar(
-            history.GetBattleHistorySummaryIfBattleCompleted(regionId, battleNode.GetBattleData()!.internalId)?.GetBestBattleStarCount()
-                ?? 0
+            history.GetBattleHistorySummaryIfBattleCompleted(regionId, battleNode.BattleData!.internalId)?.GetBestBattleStarCount() ?? 0
         );
 
     protected virtual bool IsOnGoing(BattleData battle, BattleProgress progress) => battle.internalId == progress.GetBattleId();
@@ -101,7 +98,7 @@ public abstract class UiBattleNode : Component
     public void ManageHighLightHalo(BattleHistoryManager history)
     {
         if (
-            battleNode.GetBattleData() is not { } battle
+            battleNode.BattleData is not { } battle
             || !IsUnlocked(battle)
             || history.IsBattleFinished(battle)
             || history.IsLastBeatenBattleFirstTime(battle.mode)
@@ -118,7 +115,7 @@ public abstract class UiBattleNode : Component
 
     protected void DisplayNotableReward(bool display, bool includeFirstLoots)
     {
-        if (notableRewardContainer == null || battleNode.GetBattleData() is not { } battle)
+        if (notableRewardContainer == null || battleNode.BattleData is not { } battle)
             return;
         var items = display
             ? battle
@@ -157,7 +154,7 @@ public abstract class UiBattleNode : Component
     void OnDailyRemainingUpdate(Notification? notification)
     {
         if (
-            battleNode.GetBattleData() is not { } battle
+            battleNode.BattleData is not { } battle
             || History.GetBattleHistorySummaryIfBattleCompleted(battle.regionDataId, battle.internalId)
                 is not MirrorBattleHistorySummary summary
         )

@@ -37,7 +37,7 @@ public class UiBattleNodeSpot : UiBattleNode
 
     protected void SetSpotUnlocked(bool unlocked, bool finished)
     {
-        var battle = battleNode.GetBattleData()!;
+        var battle = battleNode.BattleData!;
         var isNext = battle.internalId == History.GetBattleProgress<BattleProgress>(battle.mode)!.GetBattleId();
         plate.Piece =
             finished ? "node-done"
@@ -75,7 +75,7 @@ public class UiBattleNodeSpot : UiBattleNode
         Open(() =>
         {
             SetSpotUnlocked(true, true);
-            CheckStars(History, battleNode.GetBattleData()!.regionDataId);
+            CheckStars(History, battleNode.BattleData!.regionDataId);
         });
     }
 
@@ -116,7 +116,7 @@ public sealed class UiBattleNodeCastle : UiBattleNodeSpot
 
     public override void SetStateOnGoing()
     {
-        SetSpotUnlocked(IsUnlocked(battleNode.GetBattleData()!), false);
+        SetSpotUnlocked(IsUnlocked(battleNode.BattleData!), false);
         SetTowerState(Tower.Boss);
     }
 
@@ -136,7 +136,7 @@ public sealed class UiBattleNodeCastle : UiBattleNodeSpot
     {
         base.SetStateLocked();
         SetTowerState(
-            IsOnGoing(battleNode.GetBattleData()!, History.GetBattleProgress<BattleProgress>(battleNode.GetBattleData()!.mode)!)
+            IsOnGoing(battleNode.BattleData!, History.GetBattleProgress<BattleProgress>(battleNode.BattleData!.mode)!)
                 ? Tower.Boss
                 : Tower.Infected
         );

@@ -58,7 +58,7 @@ public class UiRegion : Component
 
     public bool IsInXBounds(Vector2 position) => minX <= position.X && position.X <= maxX;
 
-    public BattleNode? GetBattleNode(int battleId) => Array.Find(battleNodes, n => n.GetBattleData()?.internalId == battleId);
+    public BattleNode? GetBattleNode(int battleId) => Array.Find(battleNodes, n => n.BattleData?.internalId == battleId);
 
     public List<BattleNode> GetTowerBattleNodes() => towerNodes ??= [.. battleNodes.Where(n => n.Get<UiBattleNodeCastle>() != null)];
 
@@ -78,11 +78,11 @@ public class UiRegion : Component
         if (lastBattleId == -1)
             lastBattleId = History.GetBattleProgress<BattleProgress>(regionData!.mode)!.GetBattleId();
         var (star, others) = (
-            battleNodes.Where(n => n.GetBattleData()!.nodeType == BattleNodeEnum.Type.SPOT_STAR),
-            battleNodes.Where(n => n.GetBattleData()!.nodeType != BattleNodeEnum.Type.SPOT_STAR)
+            battleNodes.Where(n => n.BattleData!.nodeType == BattleNodeEnum.Type.SPOT_STAR),
+            battleNodes.Where(n => n.BattleData!.nodeType != BattleNodeEnum.Type.SPOT_STAR)
         );
-        var node = others.FirstOrDefault(n => n.GetBattleData()!.internalId == lastBattleId)
-            ?? star.Concat(others).FirstOrDefault(n => CanStartBattle(n.GetBattleData()!));
+        var node = others.FirstOrDefault(n => n.BattleData!.internalId == lastBattleId)
+            ?? star.Concat(others).FirstOrDefault(n => CanStartBattle(n.BattleData!));
         if (node != null)
             SelectBattleNode(node);
         return node;

@@ -58,7 +58,7 @@ public sealed class PendingIAPInterruptionManager : ScreenInterruption<PendingIA
     IEnumerator ValidateWaitingReceiptsRoutine()
     {
         Shop!.ClearValidatePopups();
-        foreach (var receipt in Shop.IapListener?.GetWaitingReceipts().AsEnumerable().Reverse().ToList() ?? [])
+        foreach (var receipt in Shop.IapListener?.WaitingReceipts.AsEnumerable().Reverse().ToList() ?? [])
         {
             Shop.ProcessPurchase(receipt, false);
             while (Shop.ValidationPending)

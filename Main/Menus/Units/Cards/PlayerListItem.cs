@@ -54,7 +54,7 @@ public class PlayerListItem : Component
     public void RefreshMine()
     {
         icon.LoadMine();
-        nameText.text = UserInfo.Get().GetName();
+        nameText.text = UserInfo.Get().Name;
     }
 
     public void ReleaseAssets() => icon.ReleaseImage();

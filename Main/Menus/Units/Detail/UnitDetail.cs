@@ -144,7 +144,7 @@ public sealed partial class UnitDetail : BaseMenu
     {
         foreach (var icon in detailSkills)
         {
-            icon.SetLevel(unitConfig?.GetSkillLevel(icon.GetSkillType()) ?? -1);
+            icon.Level = unitConfig?.GetSkillLevel(icon.SkillType) ?? -1;
             icon.UpdateUI();
         }
         unitPortrait.LoadIcon(unitData.icon);
@@ -223,7 +223,7 @@ public sealed partial class UnitDetail : BaseMenu
 
     public void ShowUnitSkillDetails(UnitDetailSkill icon)
     {
-        var (type, level) = (icon.GetSkillType(), icon.GetLevel());
+        var (type, level) = (icon.SkillType, icon.Level);
         if (unitData.GetSkill(type, Math.Max(level, 1)) is not { } skill)
             return;
         var card = new SkillCardData(skill, Math.Max(level, 0), level <= 0 ? UnitStatsHelpers.GetSkillUnlockLevel(type) : -1, type);

@@ -19,34 +19,26 @@ public sealed class UnitDetailSkill : Component
     public required Piece background;
     public required LoadedImage skillImage;
 
-    IReadOnlyList<SkillData?> skillDatas = [];
-    SkillType skillType;
-    int skillLevel;
-
-    public int GetLevel() => skillLevel;
-
-    public void SetLevel(int level) => skillLevel = level;
-
-    public SkillType GetSkillType() => skillType;
-
-    public IReadOnlyList<SkillData?> GetSkillDatas() => skillDatas;
+    public int Level { get; set; }
+    public SkillType SkillType { get; private set; }
+    public IReadOnlyList<SkillData?> SkillDatas { get; private set; } = [];
 
     public void Init(IReadOnlyList<SkillData?> skills, int level, SkillType type)
     {
         if (skills.Count == 0)
             Log.Error("No skill set on this skill type!");
-        skillDatas = skills;
-        skillLevel = level;
-        skillType = type;
+        SkillDatas = skills;
+        Level = level;
+        SkillType = type;
     }
 
     public void UpdateUI()
     {
-        if (skillDatas.Count == 0 || skillDatas.Contains(null))
+        if (SkillDatas.Count == 0 || SkillDatas.Contains(null))
             return;
-        var locked = skillLevel <= 0;
-        var skill = skillDatas[Math.Clamp(skillLevel, 1, skillDatas.Count) - 1]!;
-        var model = UnitStatsHelpers.GetSkillModel(skillType, skill);
+        var locked = Level <= 0;
+        var skill = SkillDatas[Math.Clamp(Level, 1, SkillDatas.Count) - 1]!;
+        var model = UnitStatsHelpers.GetSkillModel(SkillType, skill);
         var kind = UnitStatsHelpers.GetTextOfSkill(model);
         lockIcon.SetActive(locked);
         lockedText.owner.SetActive(locked);
@@ -56,14 +48,14 @@ public sealed class UnitDetailSkill : Component
         lockedText.text = TextProvider.GetText(
             "UNIT_DETAIL_SKILL_LOCKED",
             kind,
-            UnitStatsHelpers.GetSkillUnlockLevel(skillType).ToString()
+            UnitStatsHelpers.GetSkillUnlockLevel(SkillType).ToString()
         );
         levelText.text =
-            skillType == SkillType.PassiveFamily
+            SkillType == SkillType.PassiveFamily
                 ? TextProvider.GetText("UNIT_SKILLTYPE_FAMILY_PASSIVE")
-                : TextProvider.GetText("UNIT_DETAIL_LEVEL", kind, skillLevel.ToString());
+                : TextProvider.GetText("UNIT_DETAIL_LEVEL", kind, Level.ToString());
         levelText.color = lockedText.color = SkillLook.Colors[(int)model];
-        background.Name = "skill-" + SkillLook.KindOf(skillType, skill);
+        background.Name = "skill-" + SkillLook.KindOf(SkillType, skill);
         skillImage.originalColor = locked ? shade : Color.White;
         if (skillImage.IsLoaded)
             skillImage.icon!.color = skillImage.originalColor.Value;

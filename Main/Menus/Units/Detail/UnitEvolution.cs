@@ -84,7 +84,7 @@ public sealed partial class UnitEvolution : Component
         unitDetail.frontUnitViewer.Add(newStar = UnitDetailUIStarUp.Create(out var effect));
         effect.Init(star + 1, rank, 1);
         unitDetail.backgroundUnitViewer.Add(newStarBack = UnitDetailUIStarUp.CreateBack());
-        if (unitDetail.unitViewer.Viewer?.GetUnitVisualConfig() is { } hero)
+        if (unitDetail.unitViewer.Viewer?.UnitVisualConfig is { } hero)
             effect.Flare(hero);
         SoundManager.instance?.PlayMenuSound(BattleSounds.Of("rank-up"));
         celebration = new Sequence(this)

@@ -55,13 +55,13 @@ public sealed class MenuNewUnit : BaseMenu
 
     static void ShowUnitSkillDetails(UnitDetailSkill icon)
     {
-        var skill = icon.GetSkillDatas()[^1]!;
+        var skill = icon.SkillDatas[^1]!;
         PopupManager.OpenPopup(
             new SkillCardPopupData(
                 SceneType.MENU,
                 ScreenType.SKILL_CARD_POPUP,
-                new SkillCardData(skill, icon.GetLevel(), -1, icon.GetSkillType()),
-                UnitStatsHelpers.GetTextOfSkill(UnitStatsHelpers.GetSkillModel(icon.GetSkillType(), skill))
+                new SkillCardData(skill, icon.Level, -1, icon.SkillType),
+                UnitStatsHelpers.GetTextOfSkill(UnitStatsHelpers.GetSkillModel(icon.SkillType, skill))
             )
         );
     }

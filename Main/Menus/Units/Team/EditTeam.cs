@@ -54,7 +54,7 @@ public sealed partial class EditTeam : BaseMenu, IUnitList
 
     static UnitManager Heroes => UserInfo.Get().UnitManager;
     static CastleHistoryManager Castles => UserInfo.Get().CastleHistoryManager;
-    static EventData? CurrentEvent => GameDataManager.Current?.GetRegistryEventData().Find(PlayerFacts.Current.CurrentEventId);
+    static EventData? CurrentEvent => GameDataManager.Current?.registryEventData.Find(PlayerFacts.Current.CurrentEventId);
 
     bool isCastleBattle => editData.battleData.mode == BattleModeEnum.CASTLE;
     EventData? EventOfBattle => editData.battleData.IsEventMode() || IsHeroEventEditTeam() ? CurrentEvent : null;
@@ -86,9 +86,9 @@ public sealed partial class EditTeam : BaseMenu, IUnitList
         unitList.BoostConfig = editData.boostConfig;
         if (isCastleBattle)
         {
-            currentCastleId = Castles.GetCurrentCastleId();
+            currentCastleId = Castles.currentCastleId;
             castleTeam = Castles.GetTeam(currentCastleId);
-            castleData = GameDataManager.Current!.GetRegistryCastleData().Find(currentCastleId);
+            castleData = GameDataManager.Current!.registryCastleData.Find(currentCastleId);
         }
         else
             team = FindTeam(editData.battleData);
@@ -124,7 +124,7 @@ public sealed partial class EditTeam : BaseMenu, IUnitList
     /// Who won this battle, or else the nearest one on the way to it.
     static List<int>? FindLastWinners(BattleData battle)
     {
-        if (UserInfo.Get().BattleHistoryManager.GetBattleHistorySummaries().GetValueOrDefault(battle.regionDataId) is not { } region)
+        if (UserInfo.Get().BattleHistoryManager.battleHistorySummaries.GetValueOrDefault(battle.regionDataId) is not { } region)
             return null;
         var seen = new HashSet<int>();
         for (BattleData? at = battle; at != null && seen.Add(at.internalId); at = at.unlockConditions.FirstOrDefault()?.GetBattle())

@@ -129,8 +129,8 @@ public sealed class ActionTests : Field
     public void A_skill_that_is_not_ready_leaves_the_unit_free()
     {
         var bench = Begin([Fighter()], [Fighter()]);
-        bench.Hero().GetBattleLibUnit().GetSkillFromType(SkillType.ActionB)!.currentCooldownValue = 2;
-        bench.Hero().UseSkill(SkillType.ActionB, bench.Hero().GetSlotSelecter());
+        bench.Hero().BattleLibUnit.GetSkillFromType(SkillType.ActionB)!.currentCooldownValue = 2;
+        bench.Hero().UseSkill(SkillType.ActionB, bench.Hero().SlotSelecter);
         Assert.False(bench.Hero().UnitIsPlaying());
         Assert.True(bench.WaitsForOrder);
     }

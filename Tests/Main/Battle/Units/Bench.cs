@@ -35,7 +35,7 @@ public sealed class Bench
         };
         foreach (var root in BattleScene.Create())
             Scenes.Active.Add(root);
-        runner = BattleRunner.GetInstance()!;
+        runner = BattleRunner.Instance!;
         runner.OnUnitActionFinishedEvent += finished.Add;
         runner.LoadBattle(new(battle, heroes, token, () => false) { offlineMode = true, disableRecord = true });
 
@@ -51,7 +51,7 @@ public sealed class Bench
 
     /// The opening is over, and the first hero waits for an order.
     public bool WaitsForOrder =>
-        runner.GetHumanController()?.GetSelectedUnit() is { } unit && unit.IsAlive() && unit.IsIdle() && !unit.IsActionStart();
+        runner.HumanController?.SelectedUnit is { } unit && unit.IsAlive() && unit.IsIdle() && !unit.IsActionStart();
 
     /// Nobody has anything left to do or to show.
     public bool IsStill => Units.All(u => u.IsIdleOrDeath() && !u.IsActionRunning() && !u.IsActionStart() && !u.HasDelayedEffectsInQueue());
@@ -72,10 +72,10 @@ public sealed class Bench
     public void Act(Unit who, SkillType type, Unit at)
     {
         if (who.HasPlayed())
-            who.GetBattleLibUnit().AddAllowedActions(1 - who.GetBattleLibUnit().nbAllowedActionsThisTurn);
-        if (who.GetBattleLibUnit().GetSkillFromType(type) is { } skill)
+            who.BattleLibUnit.AddAllowedActions(1 - who.BattleLibUnit.nbAllowedActionsThisTurn);
+        if (who.BattleLibUnit.GetSkillFromType(type) is { } skill)
             skill.currentCooldownValue = 0;
-        who.UseSkill(type, at.GetSlotSelecter());
+        who.UseSkill(type, at.SlotSelecter);
     }
 
     /// Who is doing what, for a battle that does not go on.
@@ -83,7 +83,7 @@ public sealed class Bench
         string.Join(
             "; ",
             Units.Select(u =>
-                $"{u.GetUnitConfig().GetUnitData()!.unitNameReference} {u.CurrentState} {u.GetVisibleHP():0}{(u.IsActionRunning() ? " acts" : "")}{(u.IsActionStart() ? " busy" : "")}{(u.HasDelayedEffectsInQueue() ? " has effects to show" : "")}{(u.IsStillAssisted() ? " waits for help" : "")}{(u.WillCounter() ? " will counter" : "")}"
+                $"{u.UnitConfig.GetUnitData()!.unitNameReference} {u.CurrentState} {u.GetVisibleHP():0}{(u.IsActionRunning() ? " acts" : "")}{(u.IsActionStart() ? " busy" : "")}{(u.HasDelayedEffectsInQueue() ? " has effects to show" : "")}{(u.IsStillAssisted() ? " waits for help" : "")}{(u.WillCounter() ? " will counter" : "")}"
             )
         );
 }

@@ -59,7 +59,7 @@ public sealed class CinematicTests : Field
     public void An_ultimate_may_follow_before_the_light_is_back()
     {
         var bench = Open(out _);
-        var front = bench.runner.GetFrontFxTransform()!;
+        var front = bench.runner.FrontFxTransform!;
         Bench.Until(() => listener.heard.Count == 2 && bench.Hero().IsIdle() && !bench.Hero().IsActionStart());
         bench.Act(bench.Hero(), SkillType.Ultimate, bench.Foe(1));
         Bench.Until(() => listener.heard.Contains("end"));

@@ -10,7 +10,7 @@ namespace Tarnwick.Tests.Main.Fights;
 public sealed class EffectTests : Field
 {
     static SkillEffectFx? Look(Unit unit) =>
-        World.All<SkillEffectFx>(inactive: true).Find(f => f.GetTargetUnit() == unit && f.GetSkillEffectResult() != null);
+        World.All<SkillEffectFx>(inactive: true).Find(f => f.TargetUnit == unit && f.SkillEffectResult != null);
 
     static Bench Give(string look, out Unit bearer)
     {
@@ -42,7 +42,7 @@ public sealed class EffectTests : Field
     {
         var bench = Give("aura", out var bearer);
         Assert.False(Look(bearer)!.IsVisible);
-        Bench.Until(() => bench.runner.GetHumanController()!.GetSelectedUnit() == bearer);
+        Bench.Until(() => bench.runner.HumanController!.SelectedUnit == bearer);
         Assert.True(Look(bearer)!.IsVisible);
         bearer.UnitTurnSkip();
         Assert.False(Look(bearer)!.IsVisible);

@@ -12,7 +12,7 @@ public sealed class HealthTests : Field
     static void Give(Unit unit, SkillEffectType type, float value)
     {
         var data = new SkillEffectData(SkillEffectCategory.Buff, SkillEffectTarget.Self, type, value, duration: 3);
-        var slot = unit.GetBattleLibUnit().GetUnitSlot();
+        var slot = unit.BattleLibUnit.unitSlot;
         unit.AddEffect(new() { source = SkillEffectBuilder.Build(data, slot, slot), value = value });
     }
 
@@ -70,11 +70,11 @@ public sealed class HealthTests : Field
         var (hero, foe) = (bench.Hero(), bench.Foe());
         Hit(hero, 100);
         var revenge = new SkillResult();
-        revenge.unitEffects.Add(new(foe.GetBattleLibUnit().GetUnitSlot()));
+        revenge.unitEffects.Add(new(foe.BattleLibUnit.unitSlot));
         void Add(SkillEffectType type, float value, int duration)
         {
             var data = new SkillEffectData(SkillEffectCategory.Debuff, SkillEffectTarget.SelectedEnnemy, type, value, duration: duration);
-            var (from, to) = (hero.GetBattleLibUnit().GetUnitSlot(), foe.GetBattleLibUnit().GetUnitSlot());
+            var (from, to) = (hero.BattleLibUnit.unitSlot, foe.BattleLibUnit.unitSlot);
             var landed = duration > 0 ? 0 : value;
             revenge
                 .unitEffects[0]
@@ -107,7 +107,7 @@ public sealed class HealthTests : Field
         bench.Act(bench.Hero(), SkillType.ActionA, foe);
         Bench.Until(() => foe.CurrentState == State.Dying);
         Pass(after);
-        foe.GetBattleLibUnit().AddHp(300);
+        foe.BattleLibUnit.AddHp(300);
         foe.AddHeal(UnitDamageInfo.Whole(SkillEffectType.Resurrect, 300, SkillEffectFlags.None));
         Assert.Equal(1, bench.runner.GetNumberOfResurrectingUnits());
         Bench.Until(() => foe.IsIdle() && bench.runner.GetNumberOfResurrectingUnits() == 0);
@@ -122,7 +122,7 @@ public sealed class HealthTests : Field
             [Fighter(Skill([Effect(SkillEffectType.Damage, 5000, target: SkillEffectTarget.AllEnnemyTeam)]))],
             [Fighter(), Fighter(), Fighter()]
         );
-        bench.Foe(2).GetBattleLibUnit().SetBeSkeleton(true);
+        bench.Foe(2).BattleLibUnit.SetBeSkeleton(true);
         bench.Foe(1).SetBeSkeleton(false);
         var (stays, goes) = (bench.Foe(), bench.Foe(1));
         bench.Act(bench.Hero(), SkillType.ActionA, stays);

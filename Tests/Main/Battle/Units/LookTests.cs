@@ -17,7 +17,7 @@ public sealed class LookTests : Field
         var bench = Begin([Fighter(), Fighter()], [Fighter()]);
         var (first, second) = (bench.Hero(), bench.Hero(1));
         bench.Act(first, SkillType.ActionA, bench.Foe());
-        Bench.Until(() => bench.runner.GetHumanController()!.GetSelectedUnit() == second);
+        Bench.Until(() => bench.runner.HumanController!.SelectedUnit == second);
         Pass(0.1f);
         Assert.True(Grey(first) > 0);
         Assert.Equal(0, Grey(second));

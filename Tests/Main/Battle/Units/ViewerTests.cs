@@ -30,9 +30,9 @@ public sealed class ViewerTests : Field
         view.Init(Hero("a"), null, 1, 1, 0, false);
         view.SetUnit(Hero("b"), 1);
         view.SetUnit(Hero("c"), 1);
-        Bench.Until(() => view.viewer!.GetUnitVisualConfig() != null);
+        Bench.Until(() => view.viewer!.UnitVisualConfig != null);
         Pass(0.1f);
-        Assert.Equal("c", view.viewer!.GetUnitVisualConfig()!.owner.name);
+        Assert.Equal("c", view.viewer!.UnitVisualConfig!.owner.name);
         Assert.Equal(1, Shown);
     }
 
@@ -40,13 +40,13 @@ public sealed class ViewerTests : Field
     public void Heroes_who_share_a_figure_differ_in_their_skin()
     {
         view.Init(Hero("a", "red"), null, 1, 1, 0, false);
-        Bench.Until(() => view.viewer!.GetUnitVisualConfig() != null);
-        var first = view.viewer!.GetUnitVisualConfig();
+        Bench.Until(() => view.viewer!.UnitVisualConfig != null);
+        var first = view.viewer!.UnitVisualConfig;
         view.SetUnit(Hero("a", "red"), 1);
-        Assert.Same(first, view.viewer.GetUnitVisualConfig());
+        Assert.Same(first, view.viewer.UnitVisualConfig);
         view.SetUnit(Hero("a", "blue"), 1);
         Pass(0.1f);
-        Assert.NotSame(first, view.viewer.GetUnitVisualConfig());
+        Assert.NotSame(first, view.viewer.UnitVisualConfig);
         Assert.Equal(1, Shown);
     }
 
