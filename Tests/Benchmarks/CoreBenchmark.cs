@@ -20,7 +20,7 @@ static class CoreBenchmark
         Scenes.Active.Add(root);
         World.Frame(0.02f);
         Notify();
-        HandOut(assets, root);
+        HandOut(assets);
         Compare(schedule);
         World.Reset();
     }
@@ -45,7 +45,7 @@ static class CoreBenchmark
             throw new InvalidOperationException("Somebody did not listen");
     }
 
-    static void HandOut(AddressableAssetManager assets, SceneObject root)
+    static void HandOut(AddressableAssetManager assets)
     {
         Template.Add("bench/lamp", () => new("Lamp", new Lamp()));
         var lamps = assets.Add(new Cache<Lamp>());

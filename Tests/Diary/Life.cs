@@ -43,7 +43,6 @@ sealed partial class Life : IDisposable
     GameDataManager World => server.World.Catalogue;
     AccountPlayer Me => look.Account.player;
     PlayerFacts Facts => look.Facts;
-    DateTime Now => server.Clock.Now;
 
     void SetClock(DateTime time) => server.Clock.Offset = time - DateTime.UtcNow;
 

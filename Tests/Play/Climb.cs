@@ -30,8 +30,6 @@ sealed class Climb(Robot robot)
     static bool IsTaught => TutorialManager.instance?.IsRunning == true || Screens.IsSomebodySpeaking;
     static bool IsInCastle => Menu is MenuCastle { CanInteract: true } && Screens.IsOpen;
 
-    static CastleData Castle => GameDataManager.Current!.registryCastleData.Find(Run.castleId)!;
-
     static IEnumerable<PlayableUnitConfig> Strongest =>
         UserInfo.Get().UnitManager.GetUnitListCopy().OrderByDescending(h => h.GetPower()).Take(GameConstants.maxUnitsPerTeam);
 

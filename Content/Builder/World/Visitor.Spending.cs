@@ -17,7 +17,7 @@ sealed partial class Visitor
     void Spend()
     {
         foreach (var hero in world.GetPlayableUnitDataList().Values)
-            if (!heroes.Exists(h => h.unitData == hero) && NextStar(hero, 0) is { } call && purse.GetValueOrDefault(hero.shard!) >= call)
+            if (!heroes.Exists(h => h.unitData == hero) && NextStar(0) is { } call && purse.GetValueOrDefault(hero.shard!) >= call)
             {
                 Pay(hero.shard!, call, "heroes called");
                 Welcome(hero);
@@ -25,7 +25,7 @@ sealed partial class Visitor
         foreach (var hero in heroes)
             while (
                 hero.star < (Won(GameConstants.gearsBattleId) ? GameConstants.maxStarLevel : GameConstants.starRange)
-                && NextStar(hero.unitData!, hero.star) is { } price
+                && NextStar(hero.star) is { } price
                 && purse.GetValueOrDefault(hero.unitData!.shard!) >= price
             )
             {
@@ -83,7 +83,7 @@ sealed partial class Visitor
             guest.ComputeStatsValues();
     }
 
-    int? NextStar(PlayableUnitData hero, int star) =>
+    int? NextStar(int star) =>
         world.GetJsonGameData<UnitUpgradingCostData>(JsonGameDataType.UNIT_UPGRADING_COST)!.GetUnitUpgradingCost(star + 1)?.quantity;
 
     bool RaiseLevel(PlayableUnitConfig hero)
@@ -164,7 +164,7 @@ sealed partial class Visitor
         int Ready() =>
             world
                 .GetPlayableUnitDataList()
-                .Values.Count(h => purse.GetValueOrDefault(h.shard!) >= NextStar(h, heroes.Find(o => o.unitData == h)?.star ?? 0));
+                .Values.Count(h => purse.GetValueOrDefault(h.shard!) >= NextStar(heroes.Find(o => o.unitData == h)?.star ?? 0));
     }
 
     void Dress(List<PlayableUnitConfig> team)

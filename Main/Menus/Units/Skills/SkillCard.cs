@@ -134,7 +134,7 @@ public sealed class SkillCard : SkillToolTipOpener
             tierSign,
             lockSign,
         };
-        player.clips = Clips(face, card);
+        player.clips = Clips(face);
         player.Event += e =>
         {
             if (e.name == nameof(UpgradeSkill))
@@ -144,7 +144,7 @@ public sealed class SkillCard : SkillToolTipOpener
     }
 
     /// Turning over, and falling into place. The popup that shows them listens to the other events.
-    static AnimationClip[] Clips(SceneObject face, SkillCard card)
+    static AnimationClip[] Clips(SceneObject face)
     {
         Action<float> Width(Curve curve) => time => face.localScale = new(curve.At(time), 1);
         return
