@@ -1,4 +1,5 @@
 using Tarnwick.Engine;
+using Tarnwick.Main.Core;
 using Tarnwick.Main.Menus.Shop;
 using Tarnwick.Main.Network;
 using Tarnwick.Main.Player;
@@ -36,6 +37,8 @@ public sealed class GameManager : Singleton<GameManager>
         var network = NetworkHelper.instance!;
         network.genericNetworkCallback += OnNetworkCallback;
         WhenDestroyed(() => network.genericNetworkCallback -= OnNetworkCallback);
+        TimeSyncManager.ServerTimeMoved += OnServerTimeMoved;
+        WhenDestroyed(() => TimeSyncManager.ServerTimeMoved -= OnServerTimeMoved);
         var content = DLCManager.instance!;
         content.OnDlcUpdateStartPreparation += UnloadAddressableContent;
         content.OnDlcStepDownloadCompleted += OnDlcUpdateStepCompleted;
@@ -53,6 +56,8 @@ public sealed class GameManager : Singleton<GameManager>
         if (result.responseData is { serverTime: not 0 and var time })
             TimeSyncManager.Update(time);
     }
+
+    static void OnServerTimeMoved(long difference) => NotificationManager.Post(new TimeChangeNotification(difference));
 
     protected override void OnPause(bool paused)
     {

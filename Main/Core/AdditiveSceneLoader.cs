@@ -1,6 +1,5 @@
 using System.Collections;
 using Tarnwick.Engine;
-using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Core;
 

@@ -1,5 +1,3 @@
-using Tarnwick.Records.Core;
-
 namespace Tarnwick.Main.Core;
 
 public sealed class AdditiveSceneNotification(SceneField scene, AdditiveSceneNotification.Status status)

@@ -1,4 +1,5 @@
 using System.Collections;
+using Tarnwick.Engine;
 using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
 using Tarnwick.Records.Core;

@@ -2,7 +2,6 @@ using Tarnwick.Engine;
 using Tarnwick.Main.Onboarding;
 using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
-using Tarnwick.Records.Core;
 using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Network;

@@ -1,3 +1,4 @@
+using Tarnwick.Main.Core;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
 using Tarnwick.Records.Wire;

@@ -1,4 +1,5 @@
 using BattleLib;
+using Tarnwick.Main.Core;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
 using Tarnwick.Records.Wire;

@@ -28,6 +28,9 @@ public sealed partial class TimeSyncManager : Component
 
     public static long CurrentLocalTime { get; private set; }
 
+    /// The server's clock moved against ours, by more than the threshold. It brings the new difference.
+    public static event Action<long>? ServerTimeMoved;
+
     protected override void OnStart()
     {
         newDay = customDevNewDayDuration > 0 ? Length(customDevNewDayTimeUnit) * customDevNewDayDuration : TimeSpan.FromDays(1);
@@ -55,7 +58,7 @@ public sealed partial class TimeSyncManager : Component
         serverTime = time;
         dateTimeDirty = true;
         if (old != 0 && Math.Abs((float)(old - serverTimeDifference)) > TIME_DIFFERENCE_THRESHOLD)
-            NotificationManager.Post(new TimeChangeNotification(serverTimeDifference));
+            ServerTimeMoved?.Invoke(serverTimeDifference);
         initialized = true;
     }
 

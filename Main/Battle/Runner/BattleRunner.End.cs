@@ -6,7 +6,6 @@ using Tarnwick.Main.Onboarding;
 using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
-using Tarnwick.Records.Core;
 using Tarnwick.Records.Wire;
 using Flag = Tarnwick.Records.BattleScriptRunner.Flag;
 

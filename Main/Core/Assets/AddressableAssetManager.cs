@@ -1,5 +1,4 @@
 using Tarnwick.Engine;
-using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Core;
 

@@ -1,5 +1,3 @@
-using Tarnwick.Records.Core;
-
 namespace Tarnwick.Main.Core;
 
 /// A sound of a battle: when too many are heard, the weightier ones stay.

@@ -1,7 +1,6 @@
 using System.Collections;
 using Tarnwick.Engine;
 using Tarnwick.Main.Network;
-using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Core;
 

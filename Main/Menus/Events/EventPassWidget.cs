@@ -4,7 +4,6 @@ using Tarnwick.Main.Menus.Missions;
 using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
-using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Events;
 

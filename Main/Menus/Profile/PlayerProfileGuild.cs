@@ -1,4 +1,5 @@
 using Tarnwick.Engine;
+using Tarnwick.Main.Core;
 using Tarnwick.Main.Menus.Guild;
 using Tarnwick.Main.Network;
 using Tarnwick.Main.Player;

@@ -1,7 +1,6 @@
 using System.Collections;
 using Tarnwick.Engine;
 using Tarnwick.Main.UI;
-using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Network;
 

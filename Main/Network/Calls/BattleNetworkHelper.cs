@@ -1,8 +1,8 @@
 using Tarnwick.Main.Battle;
+using Tarnwick.Main.Core;
 using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
-using Tarnwick.Records.Core;
 using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Network;

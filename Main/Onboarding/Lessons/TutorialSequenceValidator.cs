@@ -1,10 +1,10 @@
 using Tarnwick.Engine;
+using Tarnwick.Main.Core;
 using Tarnwick.Main.Menus.Home;
 using Tarnwick.Main.Menus.Units;
 using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
-using Tarnwick.Records.Core;
 using Kind = Tarnwick.Records.TutorialLaunchConditionType;
 
 namespace Tarnwick.Main.Onboarding;

@@ -1,4 +1,5 @@
 using System.Globalization;
+using Tarnwick.Main.Core;
 using Tarnwick.Main.Network;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;

@@ -1,5 +1,5 @@
+using Tarnwick.Main.Core;
 using Tarnwick.Main.Network;
-using Tarnwick.Records.Core;
 using Tarnwick.Records.Guilds;
 using Tarnwick.Records.Wire;
 

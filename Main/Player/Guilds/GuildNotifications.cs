@@ -1,4 +1,4 @@
-using Tarnwick.Records.Core;
+using Tarnwick.Main.Core;
 using Tarnwick.Records.Guilds;
 
 namespace Tarnwick.Main.Player;

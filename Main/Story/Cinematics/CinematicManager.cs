@@ -4,7 +4,6 @@ using Tarnwick.Main.Core;
 using Tarnwick.Main.Menus.Home.Map;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
-using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Story;
 

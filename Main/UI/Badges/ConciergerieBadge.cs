@@ -1,6 +1,6 @@
 using Tarnwick.Engine;
+using Tarnwick.Main.Core;
 using Tarnwick.Main.Player;
-using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.UI;
 

@@ -1,5 +1,5 @@
+using Tarnwick.Main.Core;
 using Tarnwick.Main.Player;
-using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.UI;
 

@@ -5,7 +5,6 @@ using Tarnwick.Main.Network;
 using Tarnwick.Main.Player;
 using Tarnwick.Main.Story;
 using Tarnwick.Records;
-using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.UI;
 

@@ -1,4 +1,5 @@
 using Tarnwick.Engine;
+using Tarnwick.Main.Core;
 using Tarnwick.Main.Menus.Events;
 using Tarnwick.Main.Player;
 using Tarnwick.Records;

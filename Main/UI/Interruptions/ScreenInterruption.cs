@@ -1,7 +1,8 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
 using Tarnwick.Main.Menus.Home;
 using Tarnwick.Main.Network;
 using Tarnwick.Records;
-using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.UI;
 

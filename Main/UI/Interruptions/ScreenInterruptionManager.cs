@@ -1,9 +1,9 @@
 using System.Collections;
 using Tarnwick.Engine;
+using Tarnwick.Main.Core;
 using Tarnwick.Main.Network;
 using Tarnwick.Main.Onboarding;
 using Tarnwick.Records;
-using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.UI;
 

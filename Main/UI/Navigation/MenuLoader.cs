@@ -1,7 +1,6 @@
 using System.Collections;
 using Tarnwick.Engine;
 using Tarnwick.Records;
-using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.UI;
 

@@ -2,7 +2,6 @@ using System.Collections;
 using Tarnwick.Engine;
 using Tarnwick.Main.Network;
 using Tarnwick.Main.Onboarding;
-using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.UI;
 

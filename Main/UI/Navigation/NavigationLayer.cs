@@ -2,7 +2,6 @@ using Tarnwick.Engine;
 using Tarnwick.Main.Core;
 using Tarnwick.Main.Network;
 using Tarnwick.Records;
-using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.UI;
 

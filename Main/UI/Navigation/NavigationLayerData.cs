@@ -1,5 +1,5 @@
+using Tarnwick.Main.Core;
 using Tarnwick.Records;
-using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.UI;
 

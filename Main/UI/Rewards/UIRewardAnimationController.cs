@@ -1,6 +1,5 @@
 using Tarnwick.Engine;
 using Tarnwick.Main.Core;
-using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.UI;
 

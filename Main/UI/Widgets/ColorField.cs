@@ -1,7 +1,6 @@
 using System.Numerics;
 using Tarnwick.Engine;
 using Tarnwick.Main.Core;
-using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.UI;
 

@@ -1,5 +1,5 @@
 using Tarnwick.Engine;
-using Tarnwick.Records.Core;
+using Tarnwick.Main.Core;
 using Xunit;
 
 namespace Tarnwick.Tests.Main.Core;

@@ -1,3 +1,4 @@
+using Tarnwick.Main.Core;
 using Tarnwick.Main.Menus.Events;
 using Tarnwick.Main.Menus.Home;
 using Tarnwick.Main.Player;

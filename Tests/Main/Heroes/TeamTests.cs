@@ -1,11 +1,11 @@
 using Tarnwick.Engine;
+using Tarnwick.Main.Core;
 using Tarnwick.Main.Menus.Home;
 using Tarnwick.Main.Menus.Units;
 using Tarnwick.Main.Network;
 using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
-using Tarnwick.Records.Core;
 using Xunit;
 
 namespace Tarnwick.Tests.Main.Heroes;

@@ -4,7 +4,6 @@ using Tarnwick.Main.Menus.Home;
 using Tarnwick.Main.Network;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
-using Tarnwick.Records.Core;
 using Tarnwick.Tests.Main.Network;
 using Xunit;
 

@@ -1,4 +1,5 @@
 using Tarnwick.Engine;
+using Tarnwick.Main.Core;
 using Tarnwick.Main.Menus.Profile;
 using Tarnwick.Main.Menus.Shop;
 using Tarnwick.Main.Network;
@@ -77,11 +78,7 @@ public sealed class PurchaseTests : SmallMarket
     {
         EnterGame();
         // The wish, and the day's offer at the fair.
-        int Waiting() =>
-            (
-                (ShopCheckNotification)
-                    Records.Core.NotificationManager.instance!.GetLastNotification(Records.Core.Notification.Type.SHOP_CHECK)!
-            ).count;
+        int Waiting() => ((ShopCheckNotification)NotificationManager.instance!.GetLastNotification(Notification.Type.SHOP_CHECK)!).count;
         Until(() => Waiting() == 2);
         Assert.True(Shop.HasNewBadge(Offer(fair)));
         Buy(wish);

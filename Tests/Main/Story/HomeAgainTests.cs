@@ -1,8 +1,8 @@
+using Tarnwick.Main.Core;
 using Tarnwick.Main.Network;
 using Tarnwick.Main.Story;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
-using Tarnwick.Records.Core;
 using Tarnwick.Tests.Main.Network;
 using Xunit;
 

@@ -1,10 +1,10 @@
 using Tarnwick.Engine;
+using Tarnwick.Main.Core;
 using Tarnwick.Main.Menus.Castle;
 using Tarnwick.Main.Player;
 using Tarnwick.Main.Story;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
-using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Events;
 

@@ -1,11 +1,11 @@
 using System.Collections;
 using Tarnwick.Engine;
+using Tarnwick.Main.Core;
 using Tarnwick.Main.Menus.Shop;
 using Tarnwick.Main.Network;
 using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
-using Tarnwick.Records.Core;
 using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Menus.Home;

@@ -1,8 +1,8 @@
 using System.Collections;
 using Tarnwick.Engine;
+using Tarnwick.Main.Core;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
-using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Shop;
 

@@ -1,3 +1,4 @@
+using Tarnwick.Main.Core;
 using Tarnwick.Main.Player;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;

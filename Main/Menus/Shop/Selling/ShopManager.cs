@@ -1,7 +1,8 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
 using Tarnwick.Main.Network;
 using Tarnwick.Main.Player;
 using Tarnwick.Records;
-using Tarnwick.Records.Core;
 using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Menus.Shop;

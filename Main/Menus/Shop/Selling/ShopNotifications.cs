@@ -1,5 +1,5 @@
+using Tarnwick.Main.Core;
 using Tarnwick.Records;
-using Tarnwick.Records.Core;
 using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Menus.Shop;

@@ -1,10 +1,10 @@
 using Tarnwick.Engine;
 using Tarnwick.Main.Battle;
+using Tarnwick.Main.Core;
 using Tarnwick.Main.Network;
 using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
-using Tarnwick.Records.Core;
 using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Menus.Units;

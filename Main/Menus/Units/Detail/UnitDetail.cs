@@ -1,5 +1,6 @@
 using Tarnwick.Engine;
 using Tarnwick.Main.Battle;
+using Tarnwick.Main.Core;
 using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;

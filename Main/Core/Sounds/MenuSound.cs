@@ -1,52 +1,18 @@
 using Tarnwick.Engine;
+using Tarnwick.Records.Core;
 
-namespace Tarnwick.Records.Core;
-
-/// What a sound may do: how its pitch and loudness vary, and how often it may be heard at once.
-public abstract class BaseSound
-{
-    public enum SoundConditionType
-    {
-        NONE,
-        LOCAL,
-        GLOBAL,
-        BOTH,
-    }
-
-    /// Plays in progress of each clip, whichever record they come from.
-    protected static readonly Dictionary<int, int> globalUsed = [];
-
-    public MinMaxRange pitchRandomizer = new(1f, 1f);
-    public MinMaxRange volumeRandomizer = new(1f, 1f);
-    public SoundConditionType soundConditionType = SoundConditionType.BOTH;
-    public int maxLocalSound = 2;
-    public int maxGlobalSound = 2;
-    public float timeToResetSound = 1;
-    protected internal float currentTimeUsed;
-    protected internal int currentUsedSound;
-
-    public float GetRandomPitch() => pitchRandomizer.GetRandomFloat();
-
-    public float GetRandomVolume() => volumeRandomizer.GetRandomFloat();
-
-    protected void CopyTo(BaseSound other)
-    {
-        other.pitchRandomizer = pitchRandomizer;
-        other.volumeRandomizer = volumeRandomizer;
-        other.soundConditionType = soundConditionType;
-        other.maxLocalSound = maxLocalSound;
-        other.maxGlobalSound = maxGlobalSound;
-        other.timeToResetSound = timeToResetSound;
-        other.currentTimeUsed = currentTimeUsed;
-        other.currentUsedSound = currentUsedSound;
-    }
-}
+namespace Tarnwick.Main.Core;
 
 /// A short sound of the interface or of a battle, with its clip at hand.
 public class MenuSound : BaseSound
 {
+    /// Plays in progress of each clip, whichever sound they come from.
+    static readonly Dictionary<int, int> globalUsed = [];
+
     public AudioClip? clip;
     public double lastTime;
+    float currentTimeUsed;
+    int currentUsedSound;
     AssetHandle<AudioClip>? loading;
 
     /// The same sound, recorded more than once; this one is among them.
@@ -119,32 +85,15 @@ public class MenuSound : BaseSound
     }
 }
 
-/// A sound of the content, by reference: its clip comes when it is asked for.
-public sealed class MenuSoundRef : BaseSound
+public static class MenuSoundRefExtension
 {
-    public AssetReference? clipref;
-    public double lastTime;
-    AssetHandle<AudioClip>? loading;
-
-    public void Load()
+    /// A sound of the content, ready to play. None until its clip is there.
+    public static MenuSound? GetMenuSound(this MenuSoundRef reference)
     {
-        if (clipref is { IsSet: true } && loading == null)
-            loading = Assets.Load<AudioClip>(clipref);
-    }
-
-    public void Release()
-    {
-        loading?.Release();
-        loading = null;
-    }
-
-    /// None until the clip is there.
-    public MenuSound? GetMenuSound()
-    {
-        if (loading?.Result is not { } clip)
+        if (reference.Clip is not { } clip)
             return null;
-        var sound = new MenuSound { clip = clip, lastTime = lastTime };
-        CopyTo(sound);
+        var sound = new MenuSound { clip = clip };
+        reference.CopyTo(sound);
         return sound;
     }
 }

@@ -1,6 +1,6 @@
 using Tarnwick.Engine;
 
-namespace Tarnwick.Records.Core;
+namespace Tarnwick.Main.Core;
 
 /// Lets a component hear notifications. Nobody has to take the listener off again: it ends with the component.
 public static class Listening

@@ -1,6 +1,7 @@
 using Tarnwick.Engine;
+using Tarnwick.Records.Core;
 
-namespace Tarnwick.Records.Core;
+namespace Tarnwick.Main.Core;
 
 /// Something that happened, told to whoever listens. What belongs to a type travels in a subclass.
 public class Notification(Notification.Type notificationType)

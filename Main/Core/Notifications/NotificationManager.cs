@@ -1,4 +1,6 @@
-namespace Tarnwick.Records.Core;
+using Tarnwick.Engine;
+
+namespace Tarnwick.Main.Core;
 
 /// Where subsystems meet without knowing each other. It keeps the last notification of each type for those who start to listen later,
 /// and drops one that says what the last one said.
