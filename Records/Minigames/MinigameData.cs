@@ -73,12 +73,6 @@ public enum MinigameActionResultType
     WAIT_STATE_ANIMATOR,
 }
 
-/// An object of the scene that can be dragged, and takes its limits from the action that moves it.
-public interface IMinigameDragDropItem
-{
-    void SetConstraint(MinigameAction action);
-}
-
 /// Something the player has to do, by the names of the scene's objects.
 public sealed class MinigameAction
 {
@@ -95,12 +89,7 @@ public sealed class MinigameAction
     [NotContent]
     public bool validate;
 
-    public void Init()
-    {
-        validate = false;
-        if (actionType != MinigameInteractionType.Tap && dragObject != "")
-            World.Find(dragObject)?.Get<IMinigameDragDropItem>()?.SetConstraint(this);
-    }
+    public void Init() => validate = false;
 
     public void ValidateAction() => validate = true;
 }

@@ -108,6 +108,9 @@ public sealed class MinigameStructure
             indexOfSequence++;
     }
 
+    public IEnumerable<MinigameAction> AllActions =>
+        subStructure.SelectMany(s => s.AllActions).Append(minigameAction).OfType<MinigameAction>();
+
     IEnumerable<MinigameActionResult> AllResults => subStructure.SelectMany(s => s.AllResults).Concat(minigameActionResults);
 
     /// Starts to load the effects that are not loaded yet.

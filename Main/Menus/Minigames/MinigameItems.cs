@@ -23,7 +23,7 @@ public abstract class AbstractMinigameItem : Component
 }
 
 /// Something that can be carried about, within the limits of what is to be done with it.
-public abstract class AbstractMinigameDragDropItem : AbstractMinigameItem, IMinigameDragDropItem, IBeginDrag, IDrag, IEndDrag, IDragAtOnce
+public abstract class AbstractMinigameDragDropItem : AbstractMinigameItem, IBeginDrag, IDrag, IEndDrag, IDragAtOnce
 {
     public bool itemResetPositionOnValidation;
 

@@ -61,6 +61,9 @@ public sealed partial class MinigameManager : SingletonCurrentInstance<MinigameM
         baseCamera.SetActive(false);
         titleMinigame.text = TextProvider.GetText(data.minigameTitle);
         data.structure.Init();
+        foreach (var action in data.structure.AllActions)
+            if (action.actionType != MinigameInteractionType.Tap && action.dragObject != "")
+                World.Find(action.dragObject)?.Get<AbstractMinigameDragDropItem>()?.SetConstraint(action);
         (effectLoaded, menuSoundRefs) = (data.structure.GetResultFx(), data.structure.GetResultSound());
         TrackingManager.TrackMinigameStatus(MISSION_STATUS.STARTED, data);
     }
