@@ -1,5 +1,4 @@
 using Tarnwick.Main.Core;
-using Tarnwick.Main.Menus.Shop;
 using Tarnwick.Main.Network;
 using Tarnwick.Main.Onboarding;
 using Tarnwick.Main.UI;

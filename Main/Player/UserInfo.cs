@@ -1,8 +1,5 @@
 using Tarnwick.Main.Core;
-using Tarnwick.Main.Menus.Events;
 using Tarnwick.Main.Menus.Minigames;
-using Tarnwick.Main.Menus.Missions;
-using Tarnwick.Main.Menus.Shop;
 using Tarnwick.Main.Network;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;

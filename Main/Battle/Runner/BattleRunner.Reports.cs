@@ -1,5 +1,4 @@
 using Tarnwick.Engine;
-using Tarnwick.Main.Menus.Events;
 using Tarnwick.Main.Player;
 using Tarnwick.Records;
 using Tarnwick.Records.Wire;

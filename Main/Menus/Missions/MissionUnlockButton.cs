@@ -1,4 +1,4 @@
-using Tarnwick.Main.Menus.Shop;
+using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
 

@@ -1,7 +1,5 @@
 using System.Collections;
 using Tarnwick.Main.Core;
-using Tarnwick.Main.Menus.Events;
-using Tarnwick.Main.Menus.Shop;
 using Tarnwick.Main.Network;
 using Tarnwick.Main.Onboarding;
 using Tarnwick.Main.UI;

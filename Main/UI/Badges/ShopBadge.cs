@@ -1,5 +1,5 @@
 using Tarnwick.Main.Core;
-using Tarnwick.Main.Menus.Shop;
+using Tarnwick.Main.Player;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
 

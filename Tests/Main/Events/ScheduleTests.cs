@@ -1,7 +1,6 @@
 using Tarnwick.Main.Core;
-using Tarnwick.Main.Menus.Events;
-using Tarnwick.Main.Menus.Missions;
 using Tarnwick.Main.Network;
+using Tarnwick.Main.Player;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
 using Tarnwick.Records.Wire;

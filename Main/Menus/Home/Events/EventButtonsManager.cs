@@ -1,5 +1,5 @@
 using Tarnwick.Engine;
-using Tarnwick.Main.Menus.Events;
+using Tarnwick.Main.Player;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
 using static Tarnwick.Records.EventData.EventState;

@@ -1,4 +1,5 @@
 using Tarnwick.Engine;
+using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
 
 namespace Tarnwick.Main.Menus.Missions;

@@ -1,4 +1,5 @@
 using Tarnwick.Main.Core;
+using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;

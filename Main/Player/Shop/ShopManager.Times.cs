@@ -1,10 +1,9 @@
 using Tarnwick.Main.Core;
-using Tarnwick.Main.Player;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
 using Tarnwick.Records.Wire;
 
-namespace Tarnwick.Main.Menus.Shop;
+namespace Tarnwick.Main.Player;
 
 /// When offers come back, how many wait, and whether one can be bought now.
 public sealed partial class ShopManager

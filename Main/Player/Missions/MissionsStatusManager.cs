@@ -2,7 +2,7 @@ using Tarnwick.Main.Core;
 using Tarnwick.Records;
 using Tarnwick.Records.Wire;
 
-namespace Tarnwick.Main.Menus.Missions;
+namespace Tarnwick.Main.Player;
 
 /// How far the player is in every mission list. Filled from the account, kept current by the server's changes and by the
 /// schedule, which runs each list in windows.

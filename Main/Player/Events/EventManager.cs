@@ -4,7 +4,7 @@ using Tarnwick.Main.Network;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
 
-namespace Tarnwick.Main.Menus.Events;
+namespace Tarnwick.Main.Player;
 
 /// The index of timed events that every event screen, home button and battle reads. It is made anew from the schedule whenever
 /// something changes.

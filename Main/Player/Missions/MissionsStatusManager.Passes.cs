@@ -1,7 +1,7 @@
 using Tarnwick.Main.Network;
 using Tarnwick.Records;
 
-namespace Tarnwick.Main.Menus.Missions;
+namespace Tarnwick.Main.Player;
 
 /// Passes remember how they were last seen. Their missions stand in pairs: a free one and its paid twin.
 public sealed partial class MissionsStatusManager

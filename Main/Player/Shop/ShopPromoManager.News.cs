@@ -2,7 +2,7 @@ using Tarnwick.Main.Core;
 using Tarnwick.Records;
 using Tarnwick.Records.Wire;
 
-namespace Tarnwick.Main.Menus.Shop;
+namespace Tarnwick.Main.Player;
 
 /// What changes promotions: the account, the schedule, the store and purchases.
 public sealed partial class ShopPromoManager

@@ -1,6 +1,6 @@
 using Tarnwick.Records;
 
-namespace Tarnwick.Main.Menus.Missions;
+namespace Tarnwick.Main.Player;
 
 /// A mission as it is shown.
 public class UIMissionInfoLite

@@ -1,11 +1,10 @@
 using Tarnwick.Engine;
 using Tarnwick.Main.Core;
 using Tarnwick.Main.Network;
-using Tarnwick.Main.Player;
 using Tarnwick.Records;
 using Tarnwick.Records.Wire;
 
-namespace Tarnwick.Main.Menus.Shop;
+namespace Tarnwick.Main.Player;
 
 /// What is for sale now, where, and what of it is new.
 public sealed partial class ShopManager : Singleton<ShopManager>

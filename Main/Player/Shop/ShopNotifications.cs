@@ -1,8 +1,9 @@
 using Tarnwick.Main.Core;
+using Tarnwick.Main.Menus.Shop;
 using Tarnwick.Records;
 using Tarnwick.Records.Wire;
 
-namespace Tarnwick.Main.Menus.Shop;
+namespace Tarnwick.Main.Player;
 
 /// How many offers wait to be looked at.
 public sealed class ShopCheckNotification() : Notification(Type.SHOP_CHECK)

@@ -2,7 +2,7 @@ using Tarnwick.Records;
 using Tarnwick.Records.Core;
 using Tarnwick.Records.Wire;
 
-namespace Tarnwick.Main.Menus.Shop;
+namespace Tarnwick.Main.Player;
 
 /// Offers that are there for a while only, and what of them the player has not seen. Operations say whether a mark of something new came or went.
 public sealed partial class ShopPromoManager(ShopManager shopManager)
@@ -31,7 +31,7 @@ public sealed partial class ShopPromoManager(ShopManager shopManager)
     readonly Dictionary<int, List<UnlockExpireItems>> unlockItems = [];
     readonly List<ExpiringTimer> expiringTimers = [];
 
-    static AccountShopManager Account => Player.UserInfo.Get().AccountShopManager;
+    static AccountShopManager Account => UserInfo.Get().AccountShopManager;
     static long Now => TimeSyncManager.GetCurrentServerTime();
 
     public void Reset()

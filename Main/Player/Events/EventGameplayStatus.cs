@@ -1,7 +1,7 @@
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
 
-namespace Tarnwick.Main.Menus.Events;
+namespace Tarnwick.Main.Player;
 
 /// The window in which an event can be played. Of several the one that matters now is kept.
 public sealed class EventGameplayStatus

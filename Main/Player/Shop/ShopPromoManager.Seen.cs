@@ -1,8 +1,7 @@
 using Tarnwick.Engine;
-using Tarnwick.Main.Player;
 using Tarnwick.Records;
 
-namespace Tarnwick.Main.Menus.Shop;
+namespace Tarnwick.Main.Player;
 
 /// What the player has looked at. It is kept on this machine, for each account.
 public sealed partial class ShopPromoManager

@@ -1,6 +1,6 @@
 using Tarnwick.Records.Core;
 
-namespace Tarnwick.Main.Menus.Shop;
+namespace Tarnwick.Main.Player;
 
 /// A window of time that the schedule opens, in UTC date ticks. Without an event it is closed; a time of 0 is open.
 public class ShopSchedulerBase

@@ -1,8 +1,8 @@
-using Tarnwick.Main.Player;
+using Tarnwick.Main.Menus.Events;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
 
-namespace Tarnwick.Main.Menus.Events;
+namespace Tarnwick.Main.Player;
 
 /// The ways into an event. A new run begins with the choice of a path, one that goes on leads straight to its screen.
 public sealed partial class EventManager

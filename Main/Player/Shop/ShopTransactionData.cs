@@ -1,9 +1,8 @@
 using Tarnwick.Main.Network;
-using Tarnwick.Main.Player;
 using Tarnwick.Records;
 using Tarnwick.Records.Wire;
 
-namespace Tarnwick.Main.Menus.Shop;
+namespace Tarnwick.Main.Player;
 
 /// An offer was bought: for what, and what it brought.
 public class ShopTransactionData : TrackingTransactionData

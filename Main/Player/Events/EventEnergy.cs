@@ -1,7 +1,6 @@
-using Tarnwick.Main.Player;
 using Tarnwick.Records;
 
-namespace Tarnwick.Main.Menus.Events;
+namespace Tarnwick.Main.Player;
 
 /// The energy that an event's battles cost. What comes back by itself is booked when the server next looks; until then it is counted here.
 public static class EventEnergy

@@ -3,7 +3,7 @@ using Tarnwick.Main.Network;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
 
-namespace Tarnwick.Main.Menus.Missions;
+namespace Tarnwick.Main.Player;
 
 /// Each mission list is run by one entry of the schedule at a time. A new window begins with nothing done and an empty purse.
 public sealed partial class MissionsStatusManager

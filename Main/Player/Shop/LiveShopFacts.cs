@@ -1,6 +1,7 @@
+using Tarnwick.Main.Menus.Shop;
 using Tarnwick.Records;
 
-namespace Tarnwick.Main.Menus.Shop;
+namespace Tarnwick.Main.Player;
 
 /// Answers the content's questions from the shop's state.
 public sealed class LiveShopFacts : ShopFacts

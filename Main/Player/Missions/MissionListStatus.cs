@@ -3,7 +3,7 @@ using Tarnwick.Records;
 using Tarnwick.Records.Core;
 using Tarnwick.Records.Wire;
 
-namespace Tarnwick.Main.Menus.Missions;
+namespace Tarnwick.Main.Player;
 
 /// What the server counts: a kind of deed with its parameters. Two criteria are one when both agree, place by place.
 public sealed class MissionListStatusCriteria(int type, List<int>? parameters) : IEquatable<MissionListStatusCriteria>

@@ -1,12 +1,12 @@
 using Tarnwick.Main.Core;
+using Tarnwick.Main.Menus.Shop;
 using Tarnwick.Main.Network;
-using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
 using Tarnwick.Records.Wire;
 
-namespace Tarnwick.Main.Menus.Shop;
+namespace Tarnwick.Main.Player;
 
 /// What came of a purchase that was looked after without the player: rewards or an error.
 public sealed record ValidateIAPPopupData(ResultRewardsData? rewardsData, string error = "")

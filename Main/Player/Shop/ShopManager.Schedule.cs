@@ -2,7 +2,7 @@ using Tarnwick.Main.Core;
 using Tarnwick.Main.Network;
 using Tarnwick.Records.Core;
 
-namespace Tarnwick.Main.Menus.Shop;
+namespace Tarnwick.Main.Player;
 
 /// The windows in which some sections and offers are open.
 public sealed partial class ShopManager
