@@ -1,31 +1,4 @@
-using System.Text.RegularExpressions;
-
 namespace Tarnwick.Server;
-
-/// The published revisions of the content. A revision is a folder "catalog_TAG.json" with its bundles beside it.
-static partial class Revisions
-{
-    [GeneratedRegex("^[A-Za-z0-9][A-Za-z0-9._]?-?[A-Za-z0-9][A-Za-z0-9._-]{0,60}$")]
-    private static partial Regex Safe();
-
-    public static bool IsSafe(string name) => Safe().IsMatch(name) && !name.Contains("..");
-
-    /// The revision in force: mode letter, separator, tag. The newest one published, unless a developer chose another.
-    public static string? Current(Services services)
-    {
-        if (services.Store.GetSetting("revision") is { } chosen)
-            return chosen;
-        var file = Path.Combine(services.Options.ContentFolder, "current");
-        try
-        {
-            return File.Exists(file) && File.ReadAllText(file).Trim() is var tag && IsSafe(tag) ? tag : null;
-        }
-        catch (IOException)
-        {
-            return null;
-        }
-    }
-}
 
 /// Hands out the published content: only files that lie in the content folder, with byte ranges, so that a download can go on where it stopped.
 static class ContentDelivery

@@ -1,7 +1,4 @@
 using System.Diagnostics;
-using System.Text.Encodings.Web;
-using System.Text.Json;
-using System.Text.Json.Nodes;
 using SQLitePCL;
 using Tarnwick.Records;
 using Tarnwick.Records.Wire;
@@ -240,22 +237,5 @@ sealed class Pipeline(Services services)
             response.Headers["BO-Metadata"] = $$"""{"scheduleVersion":1,"segmentVersion":1,"activeDataRevision":"{{revision}}"}""";
         response.ContentLength = answer.Body.Length;
         await response.Body.WriteAsync(answer.Body);
-    }
-}
-
-/// A finished answer, ready to be sent and to be sent again.
-sealed record Answer(int Status, byte[] Body)
-{
-    /// Another session holds the account.
-    public bool Locked { get; init; }
-
-    static readonly JsonSerializerOptions options = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
-
-    public static byte[] Error(string code) => JsonSerializer.SerializeToUtf8Bytes(new JsonObject { ["error"] = code });
-
-    public static byte[] Success(JsonObject result, long time)
-    {
-        result["serverTime"] = time;
-        return JsonSerializer.SerializeToUtf8Bytes(result, options);
     }
 }

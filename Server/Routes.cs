@@ -5,15 +5,6 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Server;
 
-/// Who may make a call: anybody, whoever runs an allowed version, a session, or the session that holds the account's lock.
-enum Access
-{
-    Open,
-    Version,
-    Session,
-    Account,
-}
-
 /// Marks the method that adds a subject's rules. The server finds it by itself.
 [AttributeUsage(AttributeTargets.Method)]
 sealed class RulesAttribute : Attribute;

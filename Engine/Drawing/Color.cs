@@ -1,5 +1,4 @@
 using System.Globalization;
-using System.Numerics;
 
 namespace Tarnwick.Engine;
 
@@ -52,26 +51,4 @@ public readonly record struct Color(float R, float G, float B, float A = 1)
     public uint PackPlain() => Byte(R) | Byte(G) << 8 | Byte(B) << 16 | Byte(A) << 24;
 
     static uint Byte(float share) => (uint)(Math.Clamp(share, 0, 1) * 255 + 0.5f);
-}
-
-/// A rectangle along the axes, given by its corner with the smallest values.
-public readonly record struct Area(Vector2 Min, Vector2 Size)
-{
-    public Area(float x, float y, float width, float height)
-        : this(new(x, y), new(width, height)) { }
-
-    public Vector2 Max => Min + Size;
-    public Vector2 Center => Min + Size / 2;
-    public float Width => Size.X;
-    public float Height => Size.Y;
-
-    public bool Contains(Vector2 point) => point.X >= Min.X && point.Y >= Min.Y && point.X < Max.X && point.Y < Max.Y;
-
-    public bool Overlaps(Area other) => Min.X < other.Max.X && other.Min.X < Max.X && Min.Y < other.Max.Y && other.Min.Y < Max.Y;
-
-    public Area Intersect(Area other)
-    {
-        var min = Vector2.Max(Min, other.Min);
-        return new(min, Vector2.Max(Vector2.Zero, Vector2.Min(Max, other.Max) - min));
-    }
 }

@@ -2,15 +2,6 @@ using System.Numerics;
 
 namespace Tarnwick.Engine;
 
-/// The order between whole groups of things, back to front.
-public enum SortingLayer
-{
-    Default,
-    AboveDefault,
-    Popup,
-    AboveAll,
-}
-
 /// Something in the world that a camera can show. Canvases are renderers too: they draw their whole tree at once.
 public abstract class Renderer : Component
 {
@@ -38,21 +29,4 @@ public abstract class Renderer : Component
         Material? material = null,
         float glow = 0
     ) => list.Sprite(sprite, world, (color * list.light).Pack(glow), effect, material);
-}
-
-/// A sprite in the world.
-public class SpriteRenderer : Renderer
-{
-    public Sprite? sprite;
-    public Color color = Color.White;
-    public Material? material;
-
-    /// Added light; its alpha is the share of grey.
-    public Color effect = Color.Clear;
-
-    public override void Draw(DrawList list)
-    {
-        if (sprite != null)
-            DrawSprite(list, sprite, owner.World, color, effect.PackPlain(), material);
-    }
 }

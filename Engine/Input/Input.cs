@@ -2,42 +2,6 @@ using System.Numerics;
 
 namespace Tarnwick.Engine;
 
-public enum TouchPhase
-{
-    Began,
-    Moved,
-    Stationary,
-    Ended,
-    Cancelled,
-}
-
-/// A finger on the screen; on the desktop the left mouse button. Positions are pixels from the lower left corner.
-public readonly record struct Touch(int FingerId, Vector2 Position, TouchPhase Phase);
-
-public enum Key
-{
-    Escape,
-    Enter,
-    Tab,
-    Space,
-    Backspace,
-    Delete,
-    Left,
-    Right,
-    Up,
-    Down,
-    Home,
-    End,
-    PageUp,
-    PageDown,
-    A,
-    C,
-    V,
-    X,
-    Z,
-    F11,
-}
-
 /// What the player does in this frame. The window reports it before the frame; a test may do the same.
 public static class Input
 {

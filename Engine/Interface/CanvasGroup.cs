@@ -54,6 +54,3 @@ public sealed class CanvasGroup : Component, INeedsRect
         return true;
     }
 }
-
-/// Hides what lies outside its rectangle, for the eye and for the pointer.
-public sealed class RectMask : Component, INeedsRect;

@@ -2,20 +2,6 @@ using System.Numerics;
 
 namespace Tarnwick.Engine;
 
-/// The nine places in a rectangle to which something can be held.
-public enum Anchor
-{
-    UpperLeft,
-    UpperCenter,
-    UpperRight,
-    MiddleLeft,
-    MiddleCenter,
-    MiddleRight,
-    LowerLeft,
-    LowerCenter,
-    LowerRight,
-}
-
 /// The rectangle of an interface object, placed by two anchors in its parent's rectangle. Y points up; (0, 0) is the lower left corner.
 /// Where the anchors lie apart the rectangle grows with its parent, by <see cref="sizeDelta"/> more than the distance between them.
 public sealed class RectTransform : Component

@@ -129,13 +129,3 @@ public abstract class Stack(int along) : LayoutGroup
         }
     }
 }
-
-/// Children from left to right, in the middle of its height.
-public class Row : Stack
-{
-    public Row()
-        : base(0) => childAlignment = Anchor.MiddleLeft;
-}
-
-/// Children from top to bottom.
-public class Column() : Stack(1);

@@ -3,9 +3,6 @@ using System.Text.Json;
 
 namespace Tarnwick.Engine;
 
-/// A record or one of its values could not be read. The whole text then counts as unreadable.
-public sealed class JsonRecordException(string message, Exception? inner = null) : Exception(message, inner);
-
 /// Records as JSON, by the rules of the wire: members under their own names, enumerations as numbers, nothing for null, and a missing or null value keeps the member's default.
 /// Readers may be given along for classes that need to choose between subclasses.
 public static partial class Json

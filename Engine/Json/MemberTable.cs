@@ -4,17 +4,6 @@ using System.Reflection;
 
 namespace Tarnwick.Engine;
 
-/// Marks a member that never travels.
-[AttributeUsage(AttributeTargets.Field | AttributeTargets.Property)]
-public sealed class NotOnWireAttribute : Attribute;
-
-/// Gives a member another name on the wire, or lets a private one travel.
-[AttributeUsage(AttributeTargets.Field | AttributeTargets.Property)]
-public sealed class OnWireAttribute(string? name = null) : Attribute
-{
-    public string? Name { get; } = name;
-}
-
 /// The members of a class that travel: public fields, then properties, the base's first, and what is marked. Looked up once for each class.
 sealed class MemberTable
 {

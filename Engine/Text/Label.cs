@@ -2,27 +2,6 @@ using System.Numerics;
 
 namespace Tarnwick.Engine;
 
-public enum HorizontalAlignment
-{
-    Left,
-    Center,
-    Right,
-    Justified,
-    Flush,
-    Geometry,
-}
-
-/// Middle and Capline centre the capitals, not the line with its room for accents: so a word sits in the middle of a button.
-public enum VerticalAlignment
-{
-    Top,
-    Middle,
-    Bottom,
-    Baseline,
-    Geometry,
-    Capline,
-}
-
 public enum TextOverflow
 {
     Overflow,

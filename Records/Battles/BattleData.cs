@@ -3,16 +3,6 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Records;
 
-public enum BattleModeEnum
-{
-    NORMAL,
-    MIRROR,
-    MAGIC_BEAN,
-    CASTLE,
-    FARMING,
-    SPECIAL,
-}
-
 /// One battle: its place on the map, its enemies, its price and its rewards.
 public sealed class BattleData : RegistryDataObject
 {

@@ -1,19 +1,5 @@
 namespace Tarnwick.Records;
 
-public enum CastleCellType
-{
-    START_NODE,
-    STANDARD_BATTLE,
-    ELITE_BATTLE,
-    BOSS_BATTLE,
-    CHEST,
-    CAMP_FIRE,
-    ALCHEMIC_CIRCLE,
-    MERCENARY_CAMP,
-    FLOOR_END_CHEST,
-    EMPTY,
-}
-
 /// The layout of all floors of a castle, as the server writes it: three bytes of its own, the number of floors, where each begins, then floor by floor
 /// the number of columns, and column by column the number of cells and what is in them. The last column is the chest at the end.
 public sealed class CastleCode

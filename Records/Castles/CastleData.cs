@@ -2,12 +2,6 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Records;
 
-public enum CastleType
-{
-    NORMAL,
-    EVENT,
-}
-
 public enum CastleBattleType
 {
     Standard,
@@ -137,27 +131,6 @@ public sealed class CastleData : RegistryDataObject, IBoostConfig
             if (blessing.IsBoostedByBlessing(unitData))
                 blessing.GetBoostOfBlessing(boostDatas, null);
     }
-}
-
-/// One floor: the layout of its cells, the chest at its end, and its three kinds of battle.
-public sealed class CastleFloorData : DataAsset
-{
-    public string floorName = "";
-
-    [Key("visual")]
-    public AssetReference? prefabFloorRef;
-
-    /// One letter for each cell.
-    public string mapString = "";
-    public List<Loot> lootEndChest = [];
-
-    /// Standard, elite, boss.
-    [Key("battles")]
-    public CastleBattleData[] variousCastleBattles = [];
-
-    public CastleBattleData GetCastleBattleData(CastleBattleType type) => variousCastleBattles[(int)type];
-
-    public IReadOnlyCollection<Loot> GetLootsOfBattle(CastleBattleType type) => GetCastleBattleData(type).lootBattle;
 }
 
 public sealed class CastleBattleData

@@ -26,22 +26,3 @@ public sealed class GuideData : ForceActionData, IAfterRead
 
     public void AfterRead() => showCharacter = showTextBox = text.Length > 0;
 }
-
-/// What lessons and first steps may point at. Screens call their parts by these names.
-public enum ScreenPart
-{
-    HeroesButton,
-    ShopButton,
-    BattleButton,
-    FightButton,
-    CastleButton,
-    ChestButton,
-    CollectButton,
-    LevelUpButton,
-    StarButton,
-    GearSlot,
-    TeaButton,
-    ConfirmButton,
-    Gems,
-    StallButton,
-}

@@ -11,12 +11,6 @@ public enum UnitTypeFlags
     MERCENARY = 2,
 }
 
-public enum CastleUnitType
-{
-    OWNED,
-    MERCENARY,
-}
-
 public enum UnitDataType
 {
     MOB,

@@ -1,28 +1,4 @@
-using Tarnwick.Engine;
-
 namespace Tarnwick.Records;
-
-/// One step of gear: which places there are, from which level, and what the next step costs.
-public sealed class GearTierData : RegistryDataObject
-{
-    [Short(nameof(type), nameof(requiredLvl))]
-    public sealed class Slot(SlotType type = SlotType.HEAD, int requiredLvl = 0)
-    {
-        public SlotType type = type;
-        public int requiredLvl = requiredLvl;
-
-        public Slot()
-            : this(SlotType.HEAD) { }
-    }
-
-    public List<Slot> slots = [];
-    public List<Cost> costToNext = [];
-
-    public int GetRequiredLevel(int slotIndex) => slots[slotIndex].requiredLvl;
-
-    public void Display() =>
-        Log.Error($"TierID {name} Costs {string.Concat(costToNext.Select(c => $"{c.quantity} x {c.item.nameLoca};"))}");
-}
 
 /// The gear that a hero can wear, tier by tier. The places of a tier stand in the order of the tier's record: the level they
 /// ask is taken by position.

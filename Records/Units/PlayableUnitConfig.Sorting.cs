@@ -2,20 +2,6 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Records;
 
-public enum UnitSortingOrders
-{
-    ORDER_DEFAULT,
-    ORDER_BY_POWER_ASCENDING,
-    ORDER_BY_POWER_DESCENDING,
-    ORDER_BY_INITIAL_STAR_ASCENDING,
-    ORDER_BY_INITIAL_STAR_DESCENDING,
-    ORDER_BY_SHARDS_AVAILABLE_ASCENDING,
-    ORDER_BY_SHARDS_AVAILABLE_DESCENDING,
-    ORDER_BY_LVL_ASCENDING,
-    ORDER_BY_LVL_DESCENDING,
-    ORDER_BY_BATTLE_COUNT,
-}
-
 public sealed partial class PlayableUnitConfig
 {
     /// None for the default order: then a list keeps the one it has.

@@ -3,25 +3,6 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Records;
 
-[Flags]
-public enum ClassEnum
-{
-    None = 0,
-    Defender = 1,
-    Attacker = 2,
-    Support = 4,
-}
-
-[Flags]
-public enum RaceEnum
-{
-    None = 0,
-    Outlander = 1,
-    Royal = 2,
-    Monster = 4,
-    God = 8,
-}
-
 /// A fighter, hero or enemy: its name, its look, its class and race.
 public abstract class UnitData : RegistryDataObject
 {

@@ -8,69 +8,6 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.Onboarding;
 
-/// Plays one step of a lesson on the screen where the player is, and goes when it is over.
-public abstract class TutorialStepRunner : Component
-{
-    TutorialStepData step = null!;
-    bool isOver;
-
-    public static TutorialStepRunner For(TutorialStepData step)
-    {
-        TutorialStepRunner runner = step switch
-        {
-            TutorialForceActionStepData press => new TutorialForceActionRunner(press),
-            TutorialDialogStepData dialog => new TutorialDialogRunner(dialog),
-            TutorialTimelineStepData timeline => new TutorialTimelineRunner(timeline),
-            TutorialCinematicStepData film => new TutorialCinematicRunner(film),
-            TutorialPopupStepData popup => new TutorialPopupRunner(popup),
-            TutorialUnitDetailStepData look => new TutorialUnitDetailStepRunner(look),
-            TutorialFxStepData sparkle => new TutorialFxRunner(sparkle),
-            TutorialScriptStepData script => new TutorialScriptRunner(script),
-            TutorialWaitStepData wait => new TutorialWaitRunner(wait),
-            { stepDataType: TutorialStepType.WAIT_GACHA } => new TutorialWaitGachaRunner(),
-            _ => new UnknownStep(),
-        };
-        runner.step = step;
-        return runner;
-    }
-
-    public void Begin()
-    {
-        if (step.waitForTransitionComplete)
-            StartRoutine(WhenSeen());
-        else
-            OnScreenLoaded();
-    }
-
-    IEnumerator WhenSeen()
-    {
-        yield return Acts.UntilSeen(step.defaultDelay);
-        OnScreenLoaded();
-    }
-
-    protected abstract void OnScreenLoaded();
-
-    protected void End()
-    {
-        if (isOver)
-            return;
-        isOver = true;
-        TutorialManager.instance!.OnStepFinished();
-    }
-
-    public virtual void ForceEnd() => End();
-
-    /// Nobody can play it: the lesson goes on without.
-    sealed class UnknownStep : TutorialStepRunner
-    {
-        protected override void OnScreenLoaded()
-        {
-            Log.Error($"Cannot find tutorial runner! No eligible found for \"{step.stepName}\".");
-            End();
-        }
-    }
-}
-
 sealed class TutorialForceActionRunner(TutorialForceActionStepData step) : TutorialStepRunner
 {
     UIForceAction? uiForceAction;

@@ -4,17 +4,6 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.UI;
 
-/// One part of the bar: a counter, a button, the title.
-public abstract class HeaderComponent : Component
-{
-    public HeaderEnum type;
-    public HeaderSide Side { get; set; }
-
-    public virtual void Refresh() { }
-
-    public virtual void Increment(CurrencyIncrementManager incrementManager) { }
-}
-
 /// The bar along the top. Its parts are made once; each menu says which of them it wants, and on which side.
 public sealed class Header : SingletonCurrentInstance<Header>
 {

@@ -1,8 +1,5 @@
 using Tarnwick.Engine;
 using Tarnwick.Main.Core;
-using Tarnwick.Main.Menus.Home;
-using Tarnwick.Main.Network;
-using Tarnwick.Records;
 
 namespace Tarnwick.Main.UI;
 
@@ -45,31 +42,4 @@ public abstract class ScreenInterruption<T> : Singleton<T>, IScreenInterruption
     public abstract void Run();
 
     public virtual void Reset() => IsRunning = IsWaiting = false;
-}
-
-/// Tells of a new player level, once for all levels that came together.
-public sealed class LevelUpPopupManager : ScreenInterruption<LevelUpPopupManager>
-{
-    int oldLevel;
-    int newLevel;
-
-    public void Show(int oldLevel, int newLevel, ReceivableSourceEnum source)
-    {
-        if (!IsWaiting)
-            this.oldLevel = oldLevel;
-        this.newLevel = newLevel;
-        TrackingManager.TrackLevelUp(newLevel);
-        IsWaiting = true;
-        NotificationManager.Post(new ScreenInterruptionNotification(ScreenInterruptionType.LEVEL_UP_POPUP), true);
-    }
-
-    public override void Run()
-    {
-        (IsRunning, IsWaiting) = (true, false);
-        var popup = PopupManager.OpenPopup(new LevelUpPopupData(oldLevel, newLevel));
-        if (popup == null)
-            IsRunning = false;
-        else
-            popup.AddOnCloseCallback(() => IsRunning = false);
-    }
 }

@@ -1,4 +1,3 @@
-using Tarnwick.Main.Core;
 using Tarnwick.Records;
 
 namespace Tarnwick.Main.UI;
@@ -17,16 +16,4 @@ public class NavigationLayerData(SceneType sceneType = SceneType.NOTHING, Screen
     public override int GetHashCode() => System.Runtime.CompilerServices.RuntimeHelpers.GetHashCode(this);
 
     public override string ToString() => $"{sceneType}-{screenType}";
-}
-
-/// A screen, a popup or a scene has opened, or was come back to.
-public sealed class MenuLoadedNotification(SceneType sceneType, ScreenType screenType) : Notification(Type.MENU_LOADED)
-{
-    public readonly SceneType sceneType = sceneType;
-    public readonly ScreenType screenType = screenType;
-
-    public override bool IsEquals(object? obj) => false;
-
-    public static void Post(NavigationLayerData data) =>
-        NotificationManager.Post(new MenuLoadedNotification(data.sceneType, data.screenType));
 }

@@ -5,27 +5,6 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.UI;
 
-/// A place in the bar to which rewards fly: it stands for the items that are counted there, as long as it is seen.
-public sealed class ParticleForceFieldProvider : Component
-{
-    static readonly List<ParticleForceFieldProvider> all = [];
-
-    readonly List<int> itemDataIds = [];
-
-    /// The first place that counts an item.
-    public static ParticleForceFieldProvider? Find(int itemId) => all.Find(p => p.itemDataIds.Contains(itemId));
-
-    public void SetDataId(ItemData itemData)
-    {
-        itemDataIds.Clear();
-        itemDataIds.Add(itemData.internalId);
-    }
-
-    protected override void OnEnable() => all.Add(this);
-
-    protected override void OnDisable() => all.Remove(this);
-}
-
 /// Lets rewards fly from where they were granted to where they are counted, and clears away what has arrived.
 public sealed class ParticleMenuCreator : Singleton<ParticleMenuCreator>
 {
@@ -100,31 +79,4 @@ public sealed class ParticleMenuCreator : Singleton<ParticleMenuCreator>
         if (particleToDestroy.Count == 0)
             Cancel(DestroyAllParticles);
     }
-}
-
-/// What flies for an item.
-public sealed record ParticleToHeader(int itemId, params ParticleEffect[] particlesToSpawn)
-{
-    /// A handful of the item's own picture.
-    public static ParticleToHeader Handful(ItemData item, Sprite picture) =>
-        new(
-            item.internalId,
-            new ParticleEffect
-            {
-                sprites = [picture],
-                duration = 0.25f,
-                rate = 40,
-                shape = ParticleShape.Disc,
-                extent = new(24),
-                outward = true,
-                speed = (160, 420),
-                drag = 3,
-                life = (0.75f, 1.05f),
-                pullFrom = 0.25f,
-                size = (40, 54),
-                sizeOverLife = new((0, 0.4f), (0.2f, 1), (0.9f, 0.8f), (1, 0.5f)),
-                turn = (-20, 20),
-                spin = (-90, 90),
-            }
-        );
 }

@@ -3,16 +3,6 @@ using Tarnwick.Main.Core;
 
 namespace Tarnwick.Main.UI;
 
-/// What a button is for. Green goes on or pays, honey starts a battle, blue leads somewhere, rose stops or closes.
-public enum Tone
-{
-    Green,
-    Honey,
-    Blue,
-    Rose,
-    Off,
-}
-
 /// How everything looks: the colours, and the parts of which screens are made. Places are measured from the upper left corner of what lies around, in a picture of 1600 by 900.
 public static partial class Skin
 {

@@ -27,9 +27,3 @@ public sealed class ComesInTurn(int place) : Component
         _ = new Tween(this, 0.6f, 1, 0.25f, s => owner.localScale = new(s)) { ease = Ease.OutBack, unscaled = true };
     }
 }
-
-/// Rays turn slowly behind what is celebrated.
-public sealed class SlowTurn : Component
-{
-    protected override void OnFrame() => owner.localRotation += Clock.UnscaledStep * 9;
-}

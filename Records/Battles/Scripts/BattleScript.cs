@@ -1,42 +1,5 @@
 namespace Tarnwick.Records;
 
-/// What must hold before a script may begin.
-public abstract class BattleScriptCondition
-{
-    protected BattleScriptRunner battleScriptRunner = null!;
-
-    public void SetBattleScriptRunner(BattleScriptRunner runner) => battleScriptRunner = runner;
-
-    public virtual void Init(BattleScriptConditionData data) { }
-
-    public abstract bool IsMet();
-}
-
-/// One thing that a script does. It is over when <see cref="Start"/> returns, or runs until it says otherwise.
-public abstract class BattleScriptAction
-{
-    protected BattleScriptRunner battleScriptRunner = null!;
-    protected bool isRunning;
-
-    public bool IsRunning() => isRunning;
-
-    public void SetBattleScriptRunner(BattleScriptRunner runner) => battleScriptRunner = runner;
-
-    public virtual void Init(BattleScriptActionData data) { }
-
-    public virtual void Restart() => isRunning = false;
-
-    public virtual void Start() { }
-
-    public virtual void Update(float deltaTime) { }
-
-    public virtual void PreloadContent() { }
-
-    public virtual bool IsContentPreloaded() => true;
-
-    public virtual void UnloadPreloadedContent() { }
-}
-
 /// Actions that follow one another once all conditions hold.
 public sealed class BattleScript
 {

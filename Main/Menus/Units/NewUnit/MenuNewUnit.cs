@@ -1,9 +1,7 @@
 using System.Collections;
 using Tarnwick.Engine;
-using Tarnwick.Main.Battle;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
-using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Units;
 
@@ -86,82 +84,5 @@ public sealed class MenuNewUnit : BaseMenu
             skills,
             Skin.Button("BUTTON_OK", Tone.Green, () => menu.Back(), Skin.Middle(540, 116, 466, 368), 64),
         };
-    }
-}
-
-/// The storybook out of which a hero steps, in the light of its rarity.
-public sealed class UnitTemple : Component
-{
-    /// By `Rarity`.
-    static readonly Color[] light =
-    [
-        Color.Hex("#A9B4C6"),
-        Color.Hex("#5DBB63"),
-        Color.Hex("#4C9BF5"),
-        Color.Hex("#A65BEA"),
-        Color.Hex("#FFB52E"),
-    ];
-
-    public required UnitViewerSimple unitViewer;
-    public required Label unitTitle;
-    public required Label unitName;
-    public required ClassTraitList classTraitList;
-    public required Piece rarityLight;
-
-    /// One for common to five for mythic.
-    public required SceneObject rarityPips;
-
-    public bool IsThere => unitViewer.Viewer?.IsVisualLoaded() != false;
-
-    public void InitUnit(PlayableUnitData hero)
-    {
-        (unitTitle.text, unitName.text) = (TextProvider.GetText(hero.titleLoca), TextProvider.GetText(hero.firstNameLoca));
-        if (Assets.IsKnown(hero.prefabAssetReference))
-        {
-            unitViewer.Init(hero, null, 1, hero.unitDetailScaleModifier * 1.2f, 0, true);
-            unitViewer.Viewer!.SetOnClickCallback(_ => TriggerUnitAnimator("HitSmall"));
-        }
-        else
-            NullCheck.SetActive(unitViewer.Viewer, false);
-        classTraitList.Set(hero, -1, -1);
-        rarityLight.color = light[(int)hero.rarity];
-        for (var rank = rarityPips.Children.Count; rank <= (int)hero.rarity; rank++)
-            rarityPips.Add(Skin.Art("rarity-pip", Skin.Middle(60, 60)));
-    }
-
-    public void TriggerUnitAnimator(string trigger) => unitViewer.Viewer?.TriggerAnimator(trigger);
-
-    /// <param name="rise">how much higher than in the middle the words stand</param>
-    public static UnitTemple Create(float rise = 0)
-    {
-        Label title = Skin.Words("", 46, Color.Hex("#FFE081"), wrap: false, smallest: 28, align: HorizontalAlignment.Left),
-            name = Skin.Words("", 130, wrap: false, smallest: 40, align: HorizontalAlignment.Left);
-        var glow = new Piece("glow") { raycastTarget = false };
-        var pips = new SceneObject(
-            "Rarity",
-            Skin.Middle(540, 62, 466, -283 - rise),
-            new Row { spacing = 0, childAlignment = Anchor.MiddleLeft }
-        );
-        var signs = ClassTraitList.Create(Skin.Middle(540, 60, 466, -rise), 46, true, out var list);
-        var figure = UnitViewerImage.Create(Skin.Middle(550, 550, -338, 50), out var viewer);
-        var temple = new UnitTemple
-        {
-            unitViewer = new() { viewer = viewer },
-            unitTitle = title,
-            unitName = name,
-            rarityLight = glow,
-            rarityPips = pips,
-            classTraitList = list,
-        };
-        return new SceneObject("Temple", RectTransform.Fill())
-        {
-            new SceneObject("Rays", Skin.Middle(1700, 1700, -330, -10), new Piece("rays") { raycastTarget = false }, new SlowTurn()),
-            new SceneObject("Light", Skin.Middle(1000, 1000, -330, -20), glow),
-            Storybook.Create(figure),
-            pips,
-            new SceneObject("Name", Skin.Middle(540, 150, 466, -176 - rise), name),
-            new SceneObject("Title", Skin.Middle(540, 60, 466, -74 - rise), title),
-            signs,
-        }.Add(temple);
     }
 }

@@ -1,0 +1,54 @@
+namespace Tarnwick.Engine;
+
+/// A way to another state. It is taken when all conditions hold.
+public sealed class Transition(string to, params Condition[] conditions)
+{
+    public string To { get; } = to;
+    public Condition[] Conditions { get; } = conditions;
+
+    /// Open only when this share of the clip has passed, in every pass anew. 1 is the end.
+    public float? exit;
+
+    /// A way that is taken when the clip ends.
+    public static Transition AtEnd(string to, params Condition[] conditions) => new(to, conditions) { exit = 1 };
+}
+
+public enum Test
+{
+    Trigger,
+    On,
+    Off,
+    Is,
+    IsNot,
+    Above,
+    Below,
+}
+
+public readonly record struct Condition(string Parameter, Test Test, float Value = 0)
+{
+    /// The trigger is used up when the way is taken.
+    public static Condition Trigger(string name) => new(name, Test.Trigger);
+
+    public static Condition On(string name) => new(name, Test.On);
+
+    public static Condition Off(string name) => new(name, Test.Off);
+
+    public static Condition Is(string name, int value) => new(name, Test.Is, value);
+
+    public static Condition IsNot(string name, int value) => new(name, Test.IsNot, value);
+
+    public static Condition Above(string name, float value) => new(name, Test.Above, value);
+
+    public static Condition Below(string name, float value) => new(name, Test.Below, value);
+
+    public bool Holds(float value) =>
+        Test switch
+        {
+            Test.Trigger or Test.On => value != 0,
+            Test.Off => value == 0,
+            Test.Is => value == Value,
+            Test.IsNot => value != Value,
+            Test.Above => value > Value,
+            _ => value < Value,
+        };
+}

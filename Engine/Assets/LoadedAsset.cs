@@ -1,0 +1,43 @@
+namespace Tarnwick.Engine;
+
+/// An asset in memory, with the number of those who hold it.
+sealed class LoadedAsset(Type type, string key)
+{
+    int count = 1;
+
+    public Type Type { get; } = type;
+    public string Key { get; } = key;
+    public Task<object> Value { get; set; } = null!;
+    public System.Collections.Concurrent.ConcurrentBag<LoadedAsset> Needs { get; } = [];
+
+    /// False when the last holder has just let go, or when loading failed: then it is loaded anew.
+    public bool TryTake()
+    {
+        if (Value.IsFaulted)
+            return false;
+        for (var now = Volatile.Read(ref count); now > 0; now = Volatile.Read(ref count))
+            if (Interlocked.CompareExchange(ref count, now + 1, now) == now)
+                return true;
+        return false;
+    }
+
+    public void Release()
+    {
+        if (Interlocked.Decrement(ref count) != 0)
+            return;
+        Assets.Forget(this);
+        Value.ContinueWith(
+            loading =>
+            {
+                if (loading.IsCompletedSuccessfully)
+                {
+                    (loading.Result as Texture)?.Release();
+                    (loading.Result as IDisposable)?.Dispose();
+                }
+                foreach (var needed in Needs)
+                    needed.Release();
+            },
+            TaskContinuationOptions.ExecuteSynchronously
+        );
+    }
+}

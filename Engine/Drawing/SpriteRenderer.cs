@@ -1,0 +1,18 @@
+namespace Tarnwick.Engine;
+
+/// A sprite in the world.
+public class SpriteRenderer : Renderer
+{
+    public Sprite? sprite;
+    public Color color = Color.White;
+    public Material? material;
+
+    /// Added light; its alpha is the share of grey.
+    public Color effect = Color.Clear;
+
+    public override void Draw(DrawList list)
+    {
+        if (sprite != null)
+            DrawSprite(list, sprite, owner.World, color, effect.PackPlain(), material);
+    }
+}

@@ -1,0 +1,4 @@
+namespace Tarnwick.Engine;
+
+/// Children from top to bottom.
+public class Column() : Stack(1);

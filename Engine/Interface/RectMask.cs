@@ -1,0 +1,4 @@
+namespace Tarnwick.Engine;
+
+/// Hides what lies outside its rectangle, for the eye and for the pointer.
+public sealed class RectMask : Component, INeedsRect;

@@ -1,0 +1,21 @@
+namespace Tarnwick.Engine;
+
+/// Keeps its object on a bone of a figure, each frame after the animation.
+public sealed class BoneFollower : Component
+{
+    public required ISkeletonView view;
+    public required string bone;
+
+    /// Turns with the bone too.
+    public bool followRotation = true;
+
+    protected override void OnAfterAnimation()
+    {
+        if (view is Component component && !component.IsAlive())
+            return;
+        var place = view.BoneWorld(bone);
+        owner.position = new(place.Translation, owner.position.Z);
+        if (followRotation)
+            owner.Rotation = MathF.Atan2(place.M12, place.M11) * (180 / MathF.PI);
+    }
+}

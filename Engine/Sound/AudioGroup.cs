@@ -1,0 +1,30 @@
+namespace Tarnwick.Engine;
+
+/// A channel of a mixer. What is heard through it also passes all groups above it.
+public sealed class AudioGroup
+{
+    public AudioGroup(string name, params ReadOnlySpan<AudioGroup> children)
+    {
+        Name = name;
+        Children = children.ToArray();
+        foreach (var child in children)
+            child.Parent = this;
+    }
+
+    public string Name { get; }
+    public AudioGroup? Parent { get; private set; }
+    public IReadOnlyList<AudioGroup> Children { get; }
+    public string Path => Parent == null ? Name : $"{Parent.Path}/{Name}";
+
+    /// Names under which the game may set this group's volume (in decibels, on top of the snapshot's) and its pitch.
+    public string? volumeParameter,
+        pitchParameter;
+
+    internal float decibels;
+    internal float parameterDecibels;
+    internal float pitch = 1;
+
+    internal float Gain => MathF.Pow(10, (decibels + parameterDecibels) / 20) * (Parent?.Gain ?? 1);
+
+    internal float Pitch => pitch * (Parent?.Pitch ?? 1);
+}

@@ -1,0 +1,11 @@
+namespace Tarnwick.Engine;
+
+public enum HorizontalAlignment
+{
+    Left,
+    Center,
+    Right,
+    Justified,
+    Flush,
+    Geometry,
+}

@@ -1,0 +1,18 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Menus.Home.Map;
+
+namespace Tarnwick.Main.Core;
+
+/// Lands of the map, from the shared cache.
+public sealed partial class AddressableAssetManager
+{
+    Cache<UiRegion> regionCache => field ??= Add(new Cache<UiRegion>(clearedByUpdates: true));
+
+    public void InstantiateRegionAsync(
+        AssetReference reference,
+        SceneObject parent,
+        AddressableAssetInstantiateCallback<UiRegion> callback
+    ) => Instantiate(regionCache, new ComponentReference<UiRegion>(reference.Key), parent, callback);
+
+    public void ReleaseRegion(AssetReference reference) => regionCache.Release(reference, nameof(ReleaseRegion));
+}

@@ -1,0 +1,24 @@
+using Tarnwick.Engine;
+
+namespace Tarnwick.Main.Core;
+
+/// Ticks when a finger moves the knob of the slider past one of its marks.
+public sealed class SliderSFX : Component
+{
+    const int marks = 10;
+
+    static readonly MenuSound tick = SoundAssets.Sound("slider");
+    int passed;
+
+    protected override void OnStart()
+    {
+        var slider = Get<Slider>()!;
+        slider.onValueChanged.Add(_ =>
+        {
+            var mark = (int)MathF.Round(slider.normalizedValue * marks);
+            if (slider.IsPressed && mark != passed)
+                SoundManager.instance?.PlayMenuSound(tick);
+            passed = mark;
+        });
+    }
+}

@@ -1,0 +1,19 @@
+using Tarnwick.Engine;
+
+namespace Tarnwick.Main.Core;
+
+/// A button with a sound of its own.
+public sealed class SpecificButtonSFX(MenuSound specificAudio) : Component
+{
+    public MenuSound specificAudio = specificAudio;
+
+    protected override void OnStart() =>
+        Get<Button>()
+            ?.onClick.Add(() =>
+            {
+                if (specificAudio.clip == null)
+                    Log.Warning($"The specific sound is not set on the object: {owner.name}");
+                else
+                    SoundManager.instance?.PlayMenuSound(specificAudio);
+            });
+}

@@ -1,0 +1,28 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Player;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+
+namespace Tarnwick.Main.Menus.Find;
+
+/// A mission that pays with it.
+public sealed class AchievementShortcut(AchievementShortcutData way) : ShortcutPanel
+{
+    public override ShortcutEnum Kind => ShortcutEnum.Achievement;
+    protected override string Title => TextProvider.GetText("FIND_SHARD_ACHIEVEMENT");
+    protected override string Name => way.missionList.GetMission(way.missionId)!.GetDescriptionText();
+    protected override AssetReference Picture { get; } = new("menus/Missions");
+
+    protected override IEnumerable<SceneObject> Parts() => [GoButton(way.Go)];
+
+    public override void RefreshDisplay() => owner.SetActive(IsOpen(way));
+
+    /// Neither done already nor behind another one.
+    public static bool IsOpen(AchievementShortcutData way)
+    {
+        var (missions, list) = (UserInfo.Get().MissionsStatusManager, way.missionList.internalId);
+        return way.missionList.GetMission(way.missionId) is { missionEnabled: true } mission
+            && (mission.previousMissionId == -1 || missions.IsMissionClaimed(list, mission.previousMissionId))
+            && !missions.IsMissionClaimed(list, mission.id);
+    }
+}

@@ -1,0 +1,63 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Menus.Events;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+
+namespace Tarnwick.Main.Menus.Find;
+
+/// An event that pays with it: now, or when it comes again.
+public sealed class EventShortcut(EventShortcutData way) : ShortcutPanel
+{
+    /// The level of a mine. The rooms of a tower have no names.
+    readonly BattleData? battle =
+        way.eventData is MiningEventData ? GameDataManager.Current?.registryBattleData.Find(way.requireBattleId) : null;
+    SceneObject go = null!;
+    ButtonBase instant = null!;
+    Label announcement = null!;
+
+    public override ShortcutEnum Kind => ShortcutEnum.Event;
+    protected override string Title => TextProvider.GetText(battle == null ? "MENU_EVENT_HOMEPAGE_BUTTON" : way.eventData.EventName);
+    protected override string Name => battle?.GetNameLoca() ?? TextProvider.GetText(way.eventData.EventName);
+    protected override AssetReference? Picture => way.eventData.eventSharedData.icon;
+
+    protected override IEnumerable<SceneObject> Parts()
+    {
+        announcement = Skin.Sentence("", 30, smallest: 22);
+        yield return go = GoButton(way.Go);
+        yield return new("Announcement", ButtonPlace, announcement);
+        yield return ButtonBase
+            .Create("", Tone.Blue, InstantFight, StarsFirst, RectTransform.At(Anchor.MiddleRight, -338, 2, 104, 104), out instant)
+            .With(Skin.Art("sign-speed-2", Skin.Middle(60, 60, 0, -5)));
+    }
+
+    public override void RefreshDisplay()
+    {
+        var state = EventManager.instance?.FindEventState(way.eventData) ?? EventData.EventState.HIDDEN;
+        var isRunning = state == EventData.EventState.RUNNING;
+        go.SetActive(isRunning);
+        announcement.owner.SetActive(!isRunning);
+        announcement.text = TextProvider.GetText(
+            way.eventData is MiningEventData mine ? "MENU_EVENT_MINING_ANNOUNCE_" + mine.miningEventType : "FIND_NOT_NOW"
+        );
+        var history = UserInfo.Get().BattleHistoryManager;
+        instant.ChangeState(
+            !isRunning || battle?.GetInstantModeConfig() == null || !history.CheckUnlockedBattle(battle)
+                ? MultiStateButton.CommonState.HIDDEN
+            : history.GetBattleHistorySummary(battle)?.GetBestBattleStarCount() == 3 ? MultiStateButton.CommonState.BASIC
+            : MultiStateButton.CommonState.LOCKED
+        );
+    }
+
+    void StarsFirst() => PopupManager.NotifyUserLoca("MAP_STARS_FIRST", battle!.GetNameLoca());
+
+    void InstantFight() =>
+        UserInfo
+            .Get()
+            .EventHistoryManager.StartEvent(way.eventData, (_, isError) =>
+            {
+                if (!isError && this.IsAlive() && battle is { costs: [var lamp, ..] })
+                    PopupManager.OpenPopup(new MiningInstantFightData(battle, lamp.item.GetQuantity(), RefreshDisplay));
+            });
+}

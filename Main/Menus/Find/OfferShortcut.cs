@@ -1,0 +1,68 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Menus.Shop;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+
+namespace Tarnwick.Main.Menus.Find;
+
+/// An offer, bought without leaving.
+public sealed class OfferShortcut(ShopData offer, int sectionId) : ShortcutPanel
+{
+    readonly ShopPurchase purchase = new();
+    UIShopCost cost = null!;
+    UIShopItemTimerManager timer = null!;
+
+    public override ShortcutEnum Kind => ShortcutEnum.Shop;
+    public override int SectionId => sectionId;
+    protected override string Title => TextProvider.GetText("HOME_SHOP");
+    protected override string Name => TextProvider.GetText(offer.nameLoca);
+    protected override AssetReference? Picture => offer.iconRef;
+
+    /// A wish is a flower of the pond, ten are a bunch.
+    protected override SceneObject Drawing()
+    {
+        if (offer.scope != ShopData.Scope.GACHA)
+            return base.Drawing();
+        var bud = offer.Skin.flower?.Key ?? "lotus-closed";
+        SceneObject Bud(float x, float y) => Skin.Art(bud, Skin.Middle(78, 78, x, y));
+        return new SceneObject("Flowers", Skin.Middle(0, 0))
+        {
+            Skin.Art("lily-pad", Skin.Middle(140, 55, 0, 42)),
+            offer.numDrops > 1 ? [Bud(-38, -14), Bud(38, -14), Bud(0, -34)] : [],
+            Skin.Art(Lotus.PetalsOf(bud, "back"), Skin.Middle(128, 94, 0, 2)),
+            Skin.Art("warm-glow", Skin.Middle(90, 90)),
+            Skin.Art(Lotus.PetalsOf(bud, "front"), Skin.Middle(128, 94, 0, 12)),
+        };
+    }
+
+    protected override IEnumerable<SceneObject> Parts()
+    {
+        purchase.Init(offer, sectionId);
+        var left = Skin.Sentence("", 26, align: HorizontalAlignment.Left);
+        var clock = new SceneObject("Time", Skin.At(172, 110, 400, 32), left);
+        timer = new(this, offer, new UiTimer { timerText = left, container = clock }, null, RefreshDisplay);
+        yield return clock;
+        yield return UIShopCost.Create(ButtonPlace, OnPayedButton, out cost, 48);
+        cost.Init(offer);
+    }
+
+    public override void RefreshDisplay()
+    {
+        timer.CheckRefreshTime();
+        cost.Refresh();
+    }
+
+    /// Asks first. Who goes to look at the odds finds the question again.
+    public void OnPayedButton()
+    {
+        if (MenuManager.instance?.IsPopupActive == true)
+            return;
+        Menu.Selected = this;
+        if (
+            PopupManager.OpenPopup<PopupShopConfirmation>(new ShopPurchaseData(offer, Menu.ReopenConfirmationPopupOnEnable, null)) is
+            { } question
+        )
+            question.SetValidationCallback(purchase.OnPurchaseConfirmed);
+    }
+}

@@ -1,0 +1,50 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+
+namespace Tarnwick.Main.Menus.Find;
+
+/// A stall that holds it.
+public sealed class SectionShortcut(ShopShortcutData place, AssetReference? sought) : ShortcutPanel
+{
+    public override ShortcutEnum Kind => ShortcutEnum.Section;
+    public override int SectionId => place.section.internalId;
+    protected override string Title => TextProvider.GetText("HOME_SHOP");
+    protected override string Name =>
+        place.section.sectionOfferNameLoca.Length > 0 ? place.section.GetSectionOfferName() : TextProvider.GetText(place.section.title);
+    protected override AssetReference Picture { get; } = new("menus/Shop");
+
+    UiTimer? available;
+
+    protected override IEnumerable<SceneObject> Parts()
+    {
+        if (place.displayShardOnBanner)
+        {
+            yield return LoadedImage.Create(Skin.At(88, 84, 66, 66), out var icon);
+            icon.LoadIcon(sought);
+        }
+        if (place.section.isScheduled)
+        {
+            var left = Skin.Sentence("", 26, align: HorizontalAlignment.Left);
+            available = new() { timerText = left };
+            yield return new("Time", Skin.At(172, 110, 400, 32), left, available);
+        }
+        yield return GoButton(place.Go);
+    }
+
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        if (available != null)
+            Repeat(UpdateAvailableTime, 0, 1);
+    }
+
+    protected override void OnDisable() => Cancel(UpdateAvailableTime);
+
+    void UpdateAvailableTime() =>
+        available!.UpdateTimer(
+            TimeSyncManager.GetTimeString(ShopManager.instance?.GetShopScheduled(SectionId)?.getMillisecondsBeforeEnd() ?? 0, true)
+        );
+}

@@ -1,0 +1,122 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Network;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+
+namespace Tarnwick.Main.Menus.Guild;
+
+/// What a player says: others at the left, oneself at the right in green. What did not get through is pale, with a sign to try again.
+public sealed class UIPlayerChatMessage : ChatLog
+{
+    public enum State
+    {
+        MINE,
+        OTHER,
+    }
+
+    public enum SendState
+    {
+        SENT,
+        RETRY,
+    }
+
+    public required PlayerPicture icon;
+    public required Label uiName;
+    public required Label date;
+    public required Piece bubble;
+    public required SceneObject retrySign;
+    Action? onClick;
+    State state;
+
+    public void Init(string playerId, string dateText, string text, DateTime when, Action click, bool retry)
+    {
+        (date.text, onClick) = (dateText, click);
+        state = playerId == UserHelper.GetUserId() ? State.MINE : State.OTHER;
+        if (state == State.MINE)
+        {
+            icon.LoadMine();
+            uiName.text = UserInfo.Get().Name;
+        }
+        else
+        {
+            uiName.text = "???";
+            UserGeneratedContentHelper.DownloadPublicProfile(playerId, profile =>
+            {
+                if (!this.IsAlive() || profile == null)
+                    return;
+                icon.LoadPlayerPicture(profile.GetPictureId());
+                uiName.text = profile.GetFriendlyName();
+                Arrange();
+            });
+        }
+        bubble.Name = state == State.MINE ? "chat-bubble-mine" : "chat-bubble";
+        Show(retry ? SendState.RETRY : SendState.SENT);
+        Init(text, when);
+    }
+
+    void Show(SendState sent)
+    {
+        retrySign.SetActive(sent == SendState.RETRY);
+        bubble.color = Color.White.WithAlpha(sent == SendState.RETRY ? 0.6f : 1);
+    }
+
+    public void OnCick() => onClick?.Invoke();
+
+    protected override void Arrange()
+    {
+        const float face = 92;
+        const float top = 30;
+        var (size, mine) = (Measure(560), state == State.MINE);
+        var (wide, high) = (size.X + 70, Math.Max(size.Y + 34, 66));
+        owner.rect!.sizeDelta = new(width, Math.Max(top + high, 100) + 4);
+        var from = mine ? width - face - wide : face;
+        Place(bubble.owner, from, top, wide, high);
+        Place(message.owner, mine ? 26 : 42, 12, size.X + 2, high - 28);
+        Place(icon.owner, mine ? width - 88 : 0, 8, 88, 88);
+        Place(retrySign, from - 64, top + 6, 56, 56);
+        var (name, time) = (uiName.Measure().X, date.Measure().X);
+        Place(uiName.owner, mine ? width - face - 14 - name : face + 20, 0, name + 4, 30);
+        Place(date.owner, mine ? width - face - 32 - name - time : face + 40 + name, 0, time + 4, 30);
+    }
+
+    static void Place(SceneObject part, float x, float y, float w, float h) =>
+        (part.rect!.anchoredPosition, part.rect.sizeDelta) = (new(x, -y), new(w, h));
+
+    public static new UIPlayerChatMessage Create()
+    {
+        UIPlayerChatMessage made = null!;
+        Label words = Skin.Sentence("", 29, Skin.Ink, align: HorizontalAlignment.Left),
+            name = Skin.Print("", 27, wrap: false, align: HorizontalAlignment.Left),
+            date = Skin.Sentence("", 24, Color.Hex("#B98A7A"), align: HorizontalAlignment.Left);
+        date.wrap = false;
+        // Strangers wrote it: it shows as it stands.
+        (words.richText, name.richText) = (false, false);
+        var bubble = new Piece("chat-bubble");
+        SceneObject portrait = PlayerPicture.Create(Skin.At(0, 8, 88, 88), out var picture),
+            retry =
+                new("Retry", Skin.At(0, 0, 56, 56), new Piece("badge"), new Button(() => made.OnCick()))
+                {
+                    Skin.Art("sign-retry", Skin.Middle(32, 32, 0, -2)),
+                };
+        made = new()
+        {
+            message = words,
+            icon = picture,
+            uiName = name,
+            date = date,
+            bubble = bubble,
+            retrySign = retry,
+        };
+        return new SceneObject("Line", Skin.Middle(width, 104), new CanvasGroup())
+        {
+            portrait,
+            new SceneObject("Name", Skin.At(0, 0, 100, 30), name),
+            new SceneObject("Date", Skin.At(0, 0, 100, 30), date),
+            new SceneObject("Bubble", Skin.At(0, 0, 100, 66), bubble, new Button(() => made.OnCick()) { isSoft = false })
+            {
+                new SceneObject("Words", Skin.At(0, 0, 100, 40), words),
+            },
+            retry,
+        }.Add(made);
+    }
+}

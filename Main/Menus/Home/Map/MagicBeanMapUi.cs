@@ -1,0 +1,45 @@
+using System.Numerics;
+using Tarnwick.Records;
+
+namespace Tarnwick.Main.Menus.Home.Map;
+
+/// The map that goes up.
+public sealed class MagicBeanMapUi : BaseMapUi
+{
+    BattleData? selectedBattle;
+
+    public MagicBeanMapUi()
+    {
+        gameMode = BattleModeEnum.MAGIC_BEAN;
+        cameraAllowedMoves = MapCameraAllowedDirections.Vertical;
+        worldMapTemplate = MapLook.World;
+    }
+
+    /// Upwards, until the stars and the level of the next leaf are seen below the bar.
+    protected override Vector2 LookAhead => new(0, 0.4f);
+
+    protected override void CheckStartAnimations() => History.lastBeatenBattle = null;
+
+    public override void SelectBattleNode(BattleNode? node)
+    {
+        if (node?.Get<UiBattleNode>() is { } view)
+            switch (view.State)
+            {
+                case UiBattleNodeState.ONGOING or UiBattleNodeState.UNLOCKED:
+                    base.SelectBattleNode(node);
+                    selectedBattle = node.BattleData;
+                    break;
+                case UiBattleNodeState.COMPLETE:
+                    playerTransform.position = new(view.GetCrownPosition(), playerTransform.position.Z);
+                    break;
+            }
+        playerTransform.SetActive(SelectedBattleNode != null);
+        stageLauncherObject?.SetActive(SelectedBattleNode != null);
+    }
+
+    public override void OnBattleButton()
+    {
+        if (selectedBattle != null)
+            TryOpenEditTeam(selectedBattle);
+    }
+}

@@ -1,0 +1,75 @@
+using System.Numerics;
+using Tarnwick.Engine;
+using Tarnwick.Records;
+
+namespace Tarnwick.Main.Menus.Home.Map;
+
+/// A stretch of the way up with a few battles. It is not seen before it has a place.
+public sealed class UIMagicBeanRegionSection : Component
+{
+    public required SceneObject PreviousRegionAttachNode;
+    public required SceneObject NextRegionAttachNode;
+
+    /// From the lowest to the highest.
+    public required List<UIBattleNodeMagicBean> uIBattleNodes;
+
+    /// Where everything begins: seen only below the first battle.
+    public SceneObject? foot;
+    int lastVisibleId = -1;
+    RegionData? regionData;
+    Vector3 loadingPosition;
+
+    public int FirstElementId { get; private set; } = -1;
+
+    protected override void OnCreate()
+    {
+        loadingPosition = owner.position;
+        // Clouds are where they were drawn when the camera looks at the middle.
+        foreach (var layers in owner.GetAllBelow<Parallax>(true))
+            layers.SetCameraReferencePosition(loadingPosition);
+    }
+
+    public void SetRegionData(RegionData data) => regionData = data;
+
+    public Vector2 GetBottomPosition() => UiRegion.Flat(PreviousRegionAttachNode);
+
+    public Vector2 GetTopPosition() => UiRegion.Flat(NextRegionAttachNode);
+
+    public UIBattleNodeMagicBean GetNode(int index) => uIBattleNodes[index];
+
+    public SceneObject GetFirstNodeTransform() => uIBattleNodes[0].owner;
+
+    public SceneObject GetLastNodeTransform() => uIBattleNodes[^1].owner;
+
+    public bool IsInBounds(Vector2 position) => GetBottomPosition().Y <= position.Y && position.Y <= GetTopPosition().Y;
+
+    public void SetPosition(Vector2 position)
+    {
+        owner.position = new(position, owner.position.Z);
+        foreach (var layers in owner.GetAllBelow<Parallax>(true))
+            layers.OnContainerPositionSetup(owner.position, loadingPosition);
+        owner.SetActive(true);
+    }
+
+    public void AttachAfter(UIMagicBeanRegionSection section) =>
+        section.SetPosition(GetTopPosition() + UiRegion.Flat(section.owner) - section.GetBottomPosition());
+
+    public void AttachBefore(UIMagicBeanRegionSection section) =>
+        section.SetPosition(GetBottomPosition() + UiRegion.Flat(section.owner) - section.GetTopPosition());
+
+    public void SetFirstElementId(int id, int lastVisible)
+    {
+        if ((id, lastVisible) == (FirstElementId, lastVisibleId))
+            return;
+        (FirstElementId, lastVisibleId) = (id, lastVisible);
+        foot?.SetActive(id < 0);
+        var battles = regionData!.GetBattleDatas();
+        foreach (var (i, node) in uIBattleNodes.Index())
+        {
+            var number = id + i;
+            var exists = number >= 0 && number < battles.Count;
+            node.owner.SetActive(exists);
+            node.SetBattleData(exists ? battles[number] : null, exists && number > lastVisible);
+        }
+    }
+}

@@ -1,0 +1,42 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+
+namespace Tarnwick.Main.Menus.Home.Map;
+
+/// A loaded land. One that the camera has left waits ten seconds for it to come back.
+public sealed class UIRegionCache(UiRegion region, AssetReference reference)
+{
+    const float patience = 10;
+    AssetReference? assetReference = reference;
+    double expirationDate = -1;
+
+    public UiRegion GetRegion => region;
+    public bool IsUsed => expirationDate < 0;
+    public bool IsExpired => expirationDate >= 0 && expirationDate <= Clock.Now;
+
+    public void StartExpiration()
+    {
+        expirationDate = Clock.Now + patience;
+        region.SetObjectState(false);
+    }
+
+    public void StopExpiration()
+    {
+        expirationDate = -1;
+        region.SetObjectState(true);
+    }
+
+    public void DestroyRegion()
+    {
+        region.owner.DestroyNow();
+        Release();
+    }
+
+    /// The object itself goes with the map.
+    public void Release()
+    {
+        if (assetReference != null)
+            AddressableAssetManager.instance?.ReleaseRegion(assetReference);
+        assetReference = null;
+    }
+}

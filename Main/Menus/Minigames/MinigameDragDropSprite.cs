@@ -1,0 +1,68 @@
+using Tarnwick.Engine;
+using Shape = Tarnwick.Engine.Shape;
+
+namespace Tarnwick.Main.Menus.Minigames;
+
+/// A thing that stands in the world.
+public sealed class MinigameDragDropSprite : AbstractMinigameDragDropItem
+{
+    /// What is held lies before everything else.
+    const int lifted = 10;
+
+    Shape? touchArea;
+    Renderer[] renderers = [];
+    bool isWaitingToValidation;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        touchArea = owner.GetBelow<Shape>();
+        renderers = [.. owner.GetAllBelow<Renderer>(inactive: true)];
+    }
+
+    /// What lies below the held thing gets to know the finger.
+    public override void OnBeginDrag(PointerEvent e)
+    {
+        if (owner.GetBelow<BoneFollower>() is { } follower)
+            follower.Enabled = false;
+        SetTouchable(false);
+        Lift(lifted);
+        base.OnBeginDrag(e);
+    }
+
+    public override void OnDrag(PointerEvent e)
+    {
+        owner.position = new(e.ToWorld(e.position) - (touchArea?.offset ?? default), startPos.Z);
+        base.OnDrag(e);
+    }
+
+    public override void OnEndDrag(PointerEvent e)
+    {
+        Lift(-lifted);
+        base.OnEndDrag(e);
+        if (!isWaitingToValidation)
+            SetTouchable(true);
+        isWaitingToValidation = false;
+    }
+
+    void Lift(int by)
+    {
+        foreach (var renderer in renderers)
+            renderer.sortingOrder += by;
+    }
+
+    void SetTouchable(bool value)
+    {
+        if (touchArea != null)
+            touchArea.Enabled = value;
+    }
+
+    public override void Validation()
+    {
+        base.Validation();
+        if (!hitboxDisapearOnValidation)
+            return;
+        SetTouchable(false);
+        isWaitingToValidation = true;
+    }
+}

@@ -1,0 +1,78 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Battle;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+
+namespace Tarnwick.Main.Menus.Minigames;
+
+/// The end of a game: one sentence, and what it has brought. Who closes it leaves the game.
+public sealed class MinigameVictory : BasePopup
+{
+    public required Label textEndSentence;
+    public required SceneObject rewardContainer;
+    public required UIRewardAnimationController rewardAnimController;
+    public required MenuSound jingle;
+
+    public override void Init(NavigationLayerData navigationData)
+    {
+        base.Init(navigationData);
+        var result = (MinigameResultData)navigationData;
+        textEndSentence.text = TextProvider.GetText(result.minigameData.minigameEndSentence);
+        SoundManager.instance?.PlayJingle(jingle);
+        rewardAnimController.ClearRewardList();
+        var items = GameDataManager.Current!.GetItemDataList();
+        foreach (var loot in result.loots)
+            if (loot is { quantity: > 0, source: (int)ReceivableSourceEnum.MINIGAME } && items.TryGetValue(loot.instanceId, out var item))
+                rewardAnimController.AddReward(
+                    RewardUtils.Create(true, item, loot.quantity, rewardContainer, () => UIReward.Create(170), false, true)
+                );
+        // Played again there is nothing more to get.
+        rewardContainer.SetActive(rewardContainer.Children.Count > 0);
+        rewardAnimController.StartAnim(BattleSounds.First("reward-pop"));
+    }
+
+    public override void Close()
+    {
+        if (isClosing)
+            return;
+        base.Close();
+        MinigameManager.instance?.ExitMinigameScene();
+    }
+
+    protected override void OnDestroy() => SoundManager.instance?.StopJingle();
+
+    [Template("popup/MINIGAME_RESULT")]
+    static SceneObject Create()
+    {
+        var sentence = Skin.Words("", 50, smallest: 30);
+        var anim = new UIRewardAnimationController();
+        var rewards = new SceneObject(
+            "Rewards",
+            Skin.Middle(900, 180, 0, 60),
+            new Row
+            {
+                spacing = 24,
+                childAlignment = Anchor.MiddleCenter,
+                keepsPlaces = true,
+            }
+        );
+        var popup = new MinigameVictory
+        {
+            textEndSentence = sentence,
+            rewardContainer = rewards,
+            rewardAnimController = anim,
+            jingle = SoundAssets.Sound("jingle-minigame", 0),
+            genericSoundOnAppear = GenericButtonSfxEnum.None,
+        };
+        return new("WellDone", RectTransform.Fill(), popup, anim)
+        {
+            new SceneObject("Rays", Skin.Middle(1200, 1200), new Piece("rays") { raycastTarget = false }, new SlowTurn()),
+            Skin.Art("warm-glow", Skin.Middle(760, 760)),
+            Skin.Art("ribbon", Skin.Middle(1000, 116, 0, -130)).With(Skin.Text(sentence, RectTransform.Fill(90, 90, 0, 26))),
+            rewards,
+            Skin.CloseButton("BUTTON_OK", Tone.Green, Skin.Middle(380, 112, 0, 260), 54),
+        };
+    }
+}

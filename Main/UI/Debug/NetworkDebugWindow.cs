@@ -1,0 +1,27 @@
+using System.Globalization;
+using Tarnwick.Engine;
+using Tarnwick.Main.Network;
+
+namespace Tarnwick.Main.UI;
+
+/// How good the connection is.
+public sealed class NetworkDebugWindow : Component, IDebugWindow
+{
+    public required Label textMesh;
+
+    public void Enable()
+    {
+        Write();
+        Repeat(Write, 1, 1);
+    }
+
+    public void Disable() => Cancel(Write);
+
+    void Write() =>
+        textMesh.text = NetworkDebugLog.Worst is { } worst
+            ? string.Create(
+                CultureInfo.InvariantCulture,
+                $"Calls: {NetworkDebugLog.AverageDelta * 1000:0} ms; at most {worst.Delta * 1000:0} ms, {worst.endPoint}"
+            )
+            : "Calls: none yet";
+}

@@ -1,0 +1,33 @@
+using Tarnwick.Engine;
+using Tarnwick.Records;
+
+namespace Tarnwick.Main.UI;
+
+/// How many of the heroes the player has.
+public sealed class AvailableUnitComponent : HeaderComponent
+{
+    public required Label numberAvailableUnit;
+
+    public AvailableUnitComponent() => type = HeaderEnum.AVAILABLE_UNIT;
+
+    protected override void OnEnable()
+    {
+        if (GameDataManager.Current is not { } content)
+            return;
+        content.SortedPlayableUnitDataIsUpdated += UpdateText;
+        WhenDisabled(() => content.SortedPlayableUnitDataIsUpdated -= UpdateText);
+        UpdateText();
+    }
+
+    /// A hidden hero counts only for those who have it.
+    public void UpdateText()
+    {
+        var heroes = GameDataManager.Current!.GetSortedPlayableUnitDataList();
+        var owned = heroes.Count(h => PlayerFacts.Current.GetUnitConfig(h.internalId) != null);
+        numberAvailableUnit.text = ProgressUtils.GetText(
+            owned,
+            owned + heroes.Count(h => !h.hideInUnitList && PlayerFacts.Current.GetUnitConfig(h.internalId) == null),
+            Skin.Cream
+        );
+    }
+}

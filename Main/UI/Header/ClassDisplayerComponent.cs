@@ -1,0 +1,32 @@
+using Tarnwick.Engine;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+
+namespace Tarnwick.Main.UI;
+
+/// Which classes and races are strong here, or alone allowed.
+public sealed class ClassDisplayerComponent : HeaderComponent
+{
+    public enum Type
+    {
+        RESTRICTED,
+        RECOMMENDED,
+    }
+
+    static readonly string[] loca = ["HEADER_RESTRICTED", "HEADER_RECOMMENDED"];
+
+    public required Label text;
+    public required IconRow icons;
+
+    public ClassDisplayerComponent() => type = HeaderEnum.CLASS_DISPLAYER;
+
+    public void SetComponent(Type displayed, List<FilterData> filters)
+    {
+        text.text = TextProvider.GetText(loca[(int)displayed]);
+        // Where every class is strong, none of them is advice.
+        var isAdvice = filters.Count > 0 && filters.OfType<ClassData>().Count() < Enum.GetValues<ClassEnum>().Length - 1;
+        text.owner.SetActive(isAdvice);
+        owner.Get<Piece>()!.Enabled = isAdvice;
+        icons.Show(isAdvice ? filters.ConvertAll(f => f.icon) : []);
+    }
+}

@@ -1,0 +1,61 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Player;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+
+namespace Tarnwick.Main.UI;
+
+/// Tells whether an event's boost is at work, and leads to the advert that gives it where it is not.
+public sealed class EventBoostHeader : HeaderComponent
+{
+    static readonly Notification.Type[] news = [Notification.Type.BOOST, Notification.Type.EVENT_UPDATE, Notification.Type.GAMEPLAY_UPDATE];
+
+    RulesEventData? eventData;
+
+    public EventBoostHeader() => type = HeaderEnum.EVENT_BOOST;
+
+    protected override void OnEnable() => this.ListenWhileEnabled(OnEventUpdate, news);
+
+    protected override void OnDisable() => Cancel(Refresh);
+
+    void OnEventUpdate(Notification notification) => Refresh();
+
+    public override void Refresh()
+    {
+        eventData = UserInfo.Get().EventHistoryManager.GetCurrentEventData() as RulesEventData;
+        var isUseful =
+            eventData is { boostAd.ID: not -1 }
+            && eventData.IsCurrentGameplayRunning()
+            && !string.IsNullOrEmpty(eventData.boostAd.GetIdForCurrentPlatform());
+        owner.SetActive(isUseful);
+        if (!isUseful)
+            return;
+        var left = EventManager.GetBoostDuration(eventData!);
+        Skin.Dress(owner.Need<Button>(), owner.Need<Piece>(), left == 0 ? Tone.Blue : Tone.Honey);
+        if (left > 0)
+            Delay(Refresh, left / (float)TimeUnit.SEC_IN_MS + 0.1f);
+    }
+
+    public void OnClick()
+    {
+        if (eventData == null || MenuManager.instance?.IsPopupActive == true)
+            return;
+        if (EventManager.GetBoostDuration(eventData) is not 0 and var left)
+            Notify(eventData, left);
+        else
+            PopupManager.OpenPopup(new(SceneType.MENU, ScreenType.HERO_EVENT_BOOST_POPUP));
+    }
+
+    static void Notify(RulesEventData boosted, long left)
+    {
+        if (PlayerFacts.Current.GetEnteredEvent(boosted.internalId)?.madeAPurchase == true)
+            PopupManager.NotifyUserLoca("EVENT_BOOSTED_NOTIF_PURCHASE");
+        else if (boosted is HeroEventData)
+            PopupManager.NotifyUserLoca("HERO_EVENT_BOOSTED_NOTIF");
+        else if (left > 0)
+            PopupManager.NotifyUserLoca("EVENT_BOOSTED_NOTIF_DURATION", TimeSyncManager.GetTimeString(left, true) ?? "");
+        else
+            PopupManager.NotifyUserLoca("EVENT_BOOSTED_NOTIF_PURCHASE");
+    }
+}

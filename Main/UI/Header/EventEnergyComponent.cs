@@ -1,0 +1,64 @@
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Menus.Events;
+using Tarnwick.Main.Player;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+
+namespace Tarnwick.Main.UI;
+
+/// The energy of an event. It fills up by itself while one looks.
+public sealed class EventEnergyComponent : ResourceComponent
+{
+    public required LoadedImage icon;
+    public required ParticleForceFieldProvider destination;
+
+    /// The screens of an event and its stall say whose energy it is.
+    public static IEnergyEvent? Event { get; set; }
+
+    public EventEnergyComponent() => type = HeaderEnum.EVENT_ENERGY;
+
+    protected override ItemData? Counted => Event?.Energy.Item;
+
+    protected override void OnEnable() =>
+        this.ListenWhileEnabled(OnEventUpdate, Notification.Type.EVENT_UPDATE, Notification.Type.GAMEPLAY_UPDATE);
+
+    protected override void OnDisable() => Cancel(UpdateRefill);
+
+    void OnEventUpdate(Notification notification)
+    {
+        if (Event is not { IsEnding: false })
+            owner.SetActive(false);
+    }
+
+    public override void Refresh()
+    {
+        owner.SetActive(Event is { IsEnding: false });
+        if (Event is not { IsEnding: false, Energy: { Item: { } item } energy })
+            return;
+        count.Text = energy.Limit > 0 ? "{0}/" + energy.Limit : "";
+        icon.LoadIcon(item.GetIcon());
+        destination.SetDataId(item);
+        UpdateRefill();
+    }
+
+    /// What has come back meanwhile counts, though the server has not booked it yet.
+    public void UpdateRefill()
+    {
+        Cancel(UpdateRefill);
+        if (Event is not { } shown)
+            return;
+        var (value, next) = EventEnergy.Get(shown);
+        count.StopAnim();
+        count.DisplayValue(value);
+        if (next > 0)
+            Delay(UpdateRefill, next / (float)TimeUnit.SEC_IN_MS);
+    }
+
+    public override void Increment(CurrencyIncrementManager incrementManager) => UpdateRefill();
+
+    public void OpenPopup()
+    {
+        if (Event != null && MenuManager.instance?.IsPopupActive != true)
+            PopupManager.OpenPopup(new EnergyEventLayerData(Event));
+    }
+}

@@ -1,0 +1,52 @@
+using Tarnwick.Main.Player;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+
+namespace Tarnwick.Main.UI;
+
+/// How long an event can still be played, and after that how long its stall stays open.
+public class EventTimer : HeaderTimer
+{
+    /// The event on screen if none is named.
+    public EventData? customEventData;
+
+    protected static EventHistoryManager History => UserInfo.Get().EventHistoryManager;
+
+    protected EventData? Shown => customEventData ?? History.GetCurrentEventData();
+
+    public override bool IsValid => User.instance != null;
+
+    public override bool RefreshTimer()
+    {
+        if (Shown is not { } record)
+            return Show(null);
+        if (record.IsCurrentGameplayRunning())
+            return Show(EventManager.instance?.GetRemainingGameplayTime(record.internalId));
+        if (record.IsEventEnteredAndRunning() && !record.IsGameplayRunning())
+            return Show(History.GetRemainingTime(record.internalId));
+        Show(customEventData == null ? null : TextProvider.GetText("SHOP_ITEM_EXPIRED"));
+        return false;
+    }
+}
+
+/// How long a hero's tower stands, and after that how long its stall does.
+public sealed class HeroEventTimer : EventTimer
+{
+    public override bool RefreshTimer() =>
+        Shown is HeroEventData tower
+        && UserInfo.Get().CastleHistoryManager.GetRemainingTimeOnAllCastle(tower.castleData.internalId) is { } left
+            ? Show(left)
+            : base.RefreshTimer();
+}
+
+/// The time of the event on screen. An event without an end has none.
+public sealed class EventTimerComponent : HeaderComponent
+{
+    public EventTimerComponent(HeaderEnum kind) => type = kind;
+
+    public override void Refresh()
+    {
+        var history = UserInfo.Get().EventHistoryManager;
+        owner.SetActive(history.GetRemainingTime(history.currentEventId) != null);
+    }
+}

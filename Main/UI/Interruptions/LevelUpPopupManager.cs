@@ -1,0 +1,33 @@
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Menus.Home;
+using Tarnwick.Main.Network;
+using Tarnwick.Records;
+
+namespace Tarnwick.Main.UI;
+
+/// Tells of a new player level, once for all levels that came together.
+public sealed class LevelUpPopupManager : ScreenInterruption<LevelUpPopupManager>
+{
+    int oldLevel;
+    int newLevel;
+
+    public void Show(int oldLevel, int newLevel, ReceivableSourceEnum source)
+    {
+        if (!IsWaiting)
+            this.oldLevel = oldLevel;
+        this.newLevel = newLevel;
+        TrackingManager.TrackLevelUp(newLevel);
+        IsWaiting = true;
+        NotificationManager.Post(new ScreenInterruptionNotification(ScreenInterruptionType.LEVEL_UP_POPUP), true);
+    }
+
+    public override void Run()
+    {
+        (IsRunning, IsWaiting) = (true, false);
+        var popup = PopupManager.OpenPopup(new LevelUpPopupData(oldLevel, newLevel));
+        if (popup == null)
+            IsRunning = false;
+        else
+            popup.AddOnCloseCallback(() => IsRunning = false);
+    }
+}

@@ -1,0 +1,67 @@
+using Tarnwick.Main.Player;
+using Tarnwick.Records;
+
+namespace Tarnwick.Main.UI;
+
+/// Who fights a battle: what the team editor has to know.
+public sealed class EditTeamMenuData : NavigationLayerData
+{
+    public BattleData battleData;
+
+    /// Who does well against these enemies; nothing where a restriction says who may fight at all.
+    public List<FilterData>? recommended;
+    public Restriction? restriction;
+    public IBoostConfig? boostConfig;
+    public List<BlessingData>? blessings;
+
+    /// Events have teams of their own.
+    public int teamSlotId;
+
+    public EditTeamMenuData(BattleData battleData)
+        : base(SceneType.MENU, ScreenType.EDIT_TEAM)
+    {
+        this.battleData = battleData;
+        if (GameDataManager.Current is not { } catalogue)
+            return;
+        if (battleData.mode == BattleModeEnum.CASTLE)
+        {
+            var history = UserInfo.Get().CastleHistoryManager;
+            var castle = catalogue.registryCastleData.Find(history.currentCastleId);
+            screenType = ScreenType.EDIT_TEAM_CASTLE;
+            if (castle?.castleType == CastleType.EVENT)
+                SetEvent(catalogue);
+            else
+            {
+                boostConfig = castle;
+                // What the calendar lends stands in the list of the run's blessings, so it must help.
+                blessings = [.. PlayerFacts.Current.GetScheduledBlessings(BattleModeEnum.CASTLE, -1)];
+            }
+            blessings ??= [];
+            foreach (var id in history.GetAccountCastle(history.currentCastleId)?.blessingList ?? [])
+                if (catalogue.registryBlessingData.Find(id) is { } blessing)
+                    blessings.Add(blessing);
+        }
+        else if (battleData.IsEventMode())
+            SetEvent(catalogue);
+        if (restriction != null)
+            return;
+        if (battleData.HasRestrictions)
+            restriction = battleData.restrictions;
+        else
+            recommended = [.. battleData.GetRecommendedClass()];
+    }
+
+    void SetEvent(GameDataManager catalogue)
+    {
+        if (catalogue.registryEventData.Find(PlayerFacts.Current.CurrentEventId) is not EventData current)
+            return;
+        (boostConfig, teamSlotId) = (current, current.internalId);
+        var admitted = current.eventSharedData.restrictions;
+        if (admitted.IsNotEmpty || battleData.HasRestrictions)
+            restriction = Restriction.Substract(admitted, battleData.restrictions);
+        if (current is RulesEventData rules)
+            blessings = [.. rules.GetStartingBlessings()];
+    }
+
+    public override string ToString() => $"{base.ToString()}, battleData:{battleData}";
+}

@@ -1,0 +1,13 @@
+using Tarnwick.Records;
+
+namespace Tarnwick.Main.UI;
+
+/// Somebody has joined the player.
+public sealed class NewUnitMenuData(PlayableUnitData unitData, Action? onNewUnitClosedCallback = null)
+    : NavigationLayerData(SceneType.MENU, ScreenType.NEW_UNIT)
+{
+    public readonly PlayableUnitData unitData = unitData;
+    public readonly Action? onNewUnitClosedCallback = onNewUnitClosedCallback;
+
+    public override string ToString() => $"{base.ToString()} unitData:{unitData}";
+}

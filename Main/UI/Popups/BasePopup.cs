@@ -1,0 +1,75 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+
+namespace Tarnwick.Main.UI;
+
+/// A window above the menu. It closes itself.
+public abstract class BasePopup : NavigationLayer
+{
+    /// The mix of music while it is open; empty leaves it as it is.
+    public string audioFilterName = "Popup";
+
+    /// The bar at the top stays visible above it.
+    public bool isUnderHeader;
+    public GenericButtonSfxEnum genericSoundOnAppear = GenericButtonSfxEnum.PopupOpening;
+    public MenuSound appearSound = new();
+    public bool canClickToClose = true;
+    protected bool isClosing;
+    Action? onCloseCallback;
+    Action? onPostCloseCallback;
+    bool closeStarted;
+
+    public override void Init(NavigationLayerData navigationData)
+    {
+        base.Init(navigationData);
+        var sounds = SoundManager.instance;
+        sounds?.SetPopupMusicSnapshot(audioFilterName);
+        if (genericSoundOnAppear != GenericButtonSfxEnum.None)
+            sounds?.PlayGenericButtonSound(genericSoundOnAppear);
+        else
+            sounds?.PlayMenuSound(appearSound);
+    }
+
+    /// After it has entered the history.
+    public virtual void SecondInit() { }
+
+    public override void TryForceDelete() => Close();
+
+    public virtual bool CanClickToClose() => canClickToClose && !isClosing;
+
+    public virtual void SetCanClickToClose(bool canclick) => canClickToClose = canclick;
+
+    public void ForceClose() => Close();
+
+    public void AddOnCloseCallback(Action action) => onCloseCallback += action;
+
+    public void AddOnPostCloseCallback(Action action) => onPostCloseCallback += action;
+
+    public virtual void OnReturnButton()
+    {
+        if (CanClickToClose())
+            Close();
+    }
+
+    /// The player is done with it: a cross, the back key, or a press beside the window.
+    public void Dismiss()
+    {
+        OnReturnButton();
+        if (closeStarted)
+            SoundAssets.Play("popup-close");
+    }
+
+    public virtual void Close()
+    {
+        if (!this.IsAlive() || closeStarted)
+            return;
+        closeStarted = true;
+        onCloseCallback?.Invoke();
+        isClosing = true;
+        SoundManager.instance?.RestoreCurrentMusicSnapshot();
+        owner.Destroy();
+        MenuManager.instance?.ClosePopup(this);
+        SceneFieldManager.instance?.NavigationPopBack(data);
+        onPostCloseCallback?.Invoke();
+    }
+}

@@ -1,0 +1,17 @@
+using System.Numerics;
+using Tarnwick.Engine;
+
+namespace Tarnwick.Main.UI;
+
+/// Belongs on the content of a list, which then is never shorter than its window: so a few things can lie in the middle.
+public sealed class FillsWindow : Component, ILayoutElement
+{
+    public Vector2 MinSize => owner.Parent!.rect!.Size;
+    public Vector2 PreferredSize => new(-1);
+    public Vector2 FlexibleSize => new(-1);
+    public int LayoutPriority => 1;
+
+    protected override void OnStart() => owner.Parent!.rect!.SizeChanged += owner.rect!.MarkLayout;
+
+    protected override void OnDestroy() => owner.Parent?.rect?.SizeChanged -= owner.rect!.MarkLayout;
+}

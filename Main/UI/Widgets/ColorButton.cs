@@ -1,0 +1,48 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+
+namespace Tarnwick.Main.UI;
+
+/// A dot of colour.
+public sealed class ColorButton : Component, ISelectable<Color>
+{
+    public required SceneObject selected;
+    public required Image image;
+    Action? onClick;
+
+    public void Init(Color color, bool isSelected, Action onClick)
+    {
+        (image.color, this.onClick) = (color, onClick);
+        selected.SetActive(isSelected);
+    }
+
+    public void OnSelect() => selected.SetActive(true);
+
+    public void OnDeselect() => selected.SetActive(false);
+
+    public void OnClick() => onClick?.Invoke();
+
+    public static ColorButton Create(float size = 84)
+    {
+        ColorButton made = null!;
+        SceneObject ring = new(
+            "Selected",
+            RectTransform.Fill(-7, -7, -7, -7),
+            new RoundImage { color = Skin.Honey, raycastTarget = false }
+        );
+        var image = new RoundImage { raycastTarget = false };
+        made = new() { selected = ring, image = image };
+        return new SceneObject(
+            "Colour",
+            Skin.Middle(size, size),
+            new Image { color = Color.Clear },
+            new Button(() => made.OnClick()),
+            new GenericButtonSFX(GenericButtonSfxEnum.Action)
+        )
+        {
+            ring,
+            new SceneObject("Rim", RectTransform.Fill(), new RoundImage { color = Skin.Outline, raycastTarget = false }),
+            new SceneObject("Dot", RectTransform.Fill(5, 5, 5, 5), image),
+        }.Add(made);
+    }
+}

@@ -1,0 +1,37 @@
+using System.Numerics;
+using Tarnwick.Engine;
+
+namespace Tarnwick.Main.UI;
+
+/// A small menu beside what was pressed. It opens towards the middle of the screen.
+public sealed class FloatingMenu : Component
+{
+    static FloatingMenu? opened;
+
+    public required SceneObject container;
+    Action? closeCallback;
+
+    /// The way back closes it before anything else. False when none is open.
+    public static bool GoBack()
+    {
+        if (opened is not { IsRunning: true } menu)
+            return false;
+        menu.Close();
+        return true;
+    }
+
+    public void Open(Vector2 press, Vector2 target, Action? callback = null)
+    {
+        opened = this;
+        closeCallback = callback;
+        container.rect!.pivot = new(press.X > Screen.Size.X / 2 ? 1 : 0, press.Y > Screen.Size.Y / 2 ? 1 : 0);
+        container.position = new(target, 0);
+        owner.SetActive(true);
+    }
+
+    public void Close()
+    {
+        owner.SetActive(false);
+        closeCallback?.Invoke();
+    }
+}

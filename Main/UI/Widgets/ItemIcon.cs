@@ -1,0 +1,29 @@
+using Tarnwick.Engine;
+using Tarnwick.Records;
+
+namespace Tarnwick.Main.UI;
+
+/// An item's picture that tells on request what it is.
+public class ItemIcon : Component, IToolTipHandler
+{
+    public LoadedImage? icon;
+    ItemData? item;
+
+    public void Init(ItemData? item)
+    {
+        this.item = item;
+        if (icon == null)
+            return;
+        owner.SetActive(item != null);
+        if (item != null)
+            icon.LoadIcon(item.iconRef);
+    }
+
+    AssetReference? IToolTipHandler.Icon => item?.iconRef;
+    string IToolTipHandler.NameKey => item?.nameLoca ?? "";
+    string IToolTipHandler.DescKey => item?.descriptionLoca ?? "";
+    RectTransform IToolTipHandler.IconTransform => owner.rect!;
+    bool IToolTipHandler.ToolTipCondition => item != null;
+    bool IToolTipHandler.HasOutline => item?.IconHasOutline() == true;
+    Rarity IToolTipHandler.Rarity => item?.Rarity ?? Rarity.COMMON;
+}

@@ -1,0 +1,51 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+
+namespace Tarnwick.Main.UI;
+
+/// A picture of the content in a frame.
+public sealed class SelectableImage : LoadedImage, ISelectable<AssetReference>
+{
+    public required SceneObject selected;
+    Action? onClick;
+
+    public void Init(AssetReference reference, bool isSelected, Action onClick)
+    {
+        this.onClick = onClick;
+        LoadIcon(reference);
+        selected.SetActive(isSelected);
+    }
+
+    public void OnSelect() => selected.SetActive(true);
+
+    public void OnDeselect() => selected.SetActive(false);
+
+    public void OnClick() => onClick?.Invoke();
+
+    /// Lies round what is chosen.
+    public static SceneObject Ring() =>
+        new("Chosen", RectTransform.Fill(-8, -8, -8, -8))
+        {
+            Skin.Art("chosen", RectTransform.Fill()),
+            Skin.Art("badge-ok", RectTransform.At(Anchor.UpperRight, 6, 4, 44, 44)),
+        };
+
+    public static SelectableImage Create(float size = 128)
+    {
+        SelectableImage made = null!;
+        var icon = new Icon { raycastTarget = false, preserveAspect = true };
+        var chosen = Ring();
+        made = new() { icon = icon, selected = chosen };
+        return new SceneObject(
+            "Picture",
+            Skin.Middle(size, size),
+            new Piece("cell-empty"),
+            new Button(() => made.OnClick()),
+            new GenericButtonSFX(GenericButtonSfxEnum.Action)
+        )
+        {
+            new SceneObject("Icon", Skin.Middle(size * 0.7f, size * 0.7f), icon),
+            chosen,
+        }.Add(made);
+    }
+}

@@ -1,0 +1,23 @@
+using Tarnwick.Engine;
+using Tarnwick.Records.Core;
+
+namespace Tarnwick.Main.UI;
+
+/// A line that is there only while it has something to say.
+public sealed class UiStrip : Component
+{
+    public string key = "";
+    public required Label text;
+
+    public void Init(params string[] inputs)
+    {
+        text.text = key.Length > 0 ? TextProvider.GetText(key, inputs) : "";
+        owner.SetActive(text.text.Length > 0);
+    }
+
+    public void Reset(string newKey, params string[] inputs)
+    {
+        key = newKey;
+        Init(inputs);
+    }
+}

@@ -1,0 +1,11 @@
+namespace Tarnwick.Records;
+
+public enum BattleModeEnum
+{
+    NORMAL,
+    MIRROR,
+    MAGIC_BEAN,
+    CASTLE,
+    FARMING,
+    SPECIAL,
+}

@@ -1,0 +1,24 @@
+using Tarnwick.Engine;
+
+namespace Tarnwick.Records;
+
+/// One floor: the layout of its cells, the chest at its end, and its three kinds of battle.
+public sealed class CastleFloorData : DataAsset
+{
+    public string floorName = "";
+
+    [Key("visual")]
+    public AssetReference? prefabFloorRef;
+
+    /// One letter for each cell.
+    public string mapString = "";
+    public List<Loot> lootEndChest = [];
+
+    /// Standard, elite, boss.
+    [Key("battles")]
+    public CastleBattleData[] variousCastleBattles = [];
+
+    public CastleBattleData GetCastleBattleData(CastleBattleType type) => variousCastleBattles[(int)type];
+
+    public IReadOnlyCollection<Loot> GetLootsOfBattle(CastleBattleType type) => GetCastleBattleData(type).lootBattle;
+}

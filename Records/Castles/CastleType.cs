@@ -1,0 +1,7 @@
+namespace Tarnwick.Records;
+
+public enum CastleType
+{
+    NORMAL,
+    EVENT,
+}

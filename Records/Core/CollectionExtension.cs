@@ -1,0 +1,16 @@
+namespace Tarnwick.Records.Core;
+
+public static class CollectionExtension
+{
+    /// Puts a value behind the others of its key.
+    public static void AddInKey<TKey, T>(this IDictionary<TKey, List<T>> lists, TKey key, T value)
+        where TKey : notnull
+    {
+        if (!lists.TryGetValue(key, out var list))
+            lists[key] = list = [];
+        list.Add(value);
+    }
+
+    public static int TotalCount<TKey, T>(this IDictionary<TKey, List<T>> lists)
+        where TKey : notnull => lists.Values.Sum(static l => l.Count);
+}

@@ -1,0 +1,14 @@
+namespace Tarnwick.Records.Core;
+
+public sealed class MinMaxRange
+{
+    public float rangeStart;
+    public float rangeEnd;
+
+    public MinMaxRange() { }
+
+    public MinMaxRange(float rangeStart, float rangeEnd) => (this.rangeStart, this.rangeEnd) = (rangeStart, rangeEnd);
+
+    /// Looks and sounds only: battles have dice of their own.
+    public float GetRandomFloat() => rangeStart + (rangeEnd - rangeStart) * Random.Shared.NextSingle();
+}

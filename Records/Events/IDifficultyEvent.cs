@@ -1,0 +1,23 @@
+using Tarnwick.Engine;
+
+namespace Tarnwick.Records;
+
+/// An event with levels of difficulty to choose from.
+public interface IDifficultyEvent
+{
+    public class Difficulty
+    {
+        public virtual bool Available => true;
+        public virtual bool HasUnlockCondition => false;
+
+        public static bool HasBeenSeen(EventData eventData, int diffId) =>
+            PlayerFacts.Current.HasSeenDifficulty(eventData.internalId, diffId);
+
+        public static bool HasPopupBeenSeen(EventData eventData, int diffId) =>
+            PlayerFacts.Current.HasSeenDifficultyPopup(eventData.internalId, diffId);
+    }
+
+    IReadOnlyList<Difficulty> Difficulties { get; }
+    AssetReference? DifficultyBg { get; }
+    (string, IReadOnlyList<AssetReference>) GetHeaderIconList();
+}

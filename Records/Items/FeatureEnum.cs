@@ -1,0 +1,8 @@
+namespace Tarnwick.Records;
+
+public enum FeatureEnum
+{
+    DUNGEON,
+    FARMING,
+    OTHER,
+}

@@ -1,0 +1,10 @@
+namespace Tarnwick.Records;
+
+public enum Rarity
+{
+    COMMON,
+    RARE,
+    EPIC,
+    LEGENDARY,
+    MYTHIC,
+}

@@ -1,0 +1,45 @@
+using Tarnwick.Engine;
+
+namespace Tarnwick.Records;
+
+/// A reward by numbers: the item's type and number, and where it came from.
+public abstract class ReceivableBase
+{
+    public int type;
+    public int instanceId;
+    public int source;
+}
+
+public sealed class Receivable : ReceivableBase, ILongReward
+{
+    public long quantity;
+
+    public Receivable() { }
+
+    /// The caller decides how the fraction is rounded.
+    public Receivable(FloatReceivable other)
+    {
+        type = other.type;
+        instanceId = other.instanceId;
+        source = other.source;
+    }
+
+    [NotOnWire]
+    public int Type => type;
+
+    [NotOnWire]
+    public int ID => instanceId;
+
+    [NotOnWire]
+    public long LQuantity => quantity;
+
+    public override string ToString() => $"Type:{(ItemType)type}, itemId:{instanceId}, quantity:{quantity}";
+}
+
+/// A reward that is still in the making.
+public sealed class FloatReceivable : ReceivableBase
+{
+    public float quantity;
+
+    public override string ToString() => $"Type:{(ItemType)type}, itemId:{instanceId}, quantity:{quantity}";
+}

@@ -1,0 +1,31 @@
+namespace Tarnwick.Records;
+
+/// Why something was granted or spent.
+public enum ReceivableSourceEnum
+{
+    BATTLE,
+    SHOP,
+    PLAYER_LEVEL_REWARD,
+    IDLE_MODE_REWARD,
+    IAP,
+    GIFT,
+    UNIT_DETAILS_SPENDING,
+    LOADING,
+    MINIGAME,
+    MISSION,
+    MISSION_CHEST,
+    CASTLE_CHEST,
+    CASTLE_BATTLE,
+    DAILY_LOGIN,
+    INSTANT_REPLAY,
+    CASTLE_POTION,
+    CASTLE_COLLECTOR,
+    PLAYER_DETAILS_SPENDING,
+    SOURCE_PLAYER_EVENT,
+    ACHIEVEMENT,
+    IDLE_BOOST_REWARD,
+    CRUSH_MACHINE,
+    LINKED_LVL,
+    REFRESH_ITEM,
+    ADS,
+}

@@ -1,0 +1,12 @@
+namespace Tarnwick.Records;
+
+public enum SlotType
+{
+    HEAD,
+    CHEST,
+    LEGS,
+    FEET,
+    HANDS,
+    RELIC,
+    COMPONENT,
+}

@@ -1,0 +1,32 @@
+namespace Tarnwick.Records;
+
+/// How often the player has refilled each item in its current window.
+public sealed class RefreshItemManager
+{
+    public sealed class State
+    {
+        /// Server milliseconds.
+        public long startTime;
+        public int count;
+    }
+
+    public Dictionary<int, State> stateMap = [];
+
+    public void Init(RefreshItemManager? other) => stateMap = other?.stateMap ?? stateMap;
+
+    public void Update(RefreshItemManager? other)
+    {
+        if (other?.stateMap is { } map)
+            stateMap = map;
+        else
+            stateMap.Clear();
+    }
+
+    public void Update(int id, State? state)
+    {
+        if (state != null)
+            stateMap[id] = state;
+        else
+            stateMap.Remove(id);
+    }
+}

@@ -1,0 +1,31 @@
+using Tarnwick.Engine;
+
+namespace Tarnwick.Records;
+
+public sealed class ShopPromoPopupData : PromoPopupData
+{
+    /// Where choosing an offer leads: to its purchase, to the season pass, or to its missions.
+    public enum ShopPopupRedirect
+    {
+        None,
+        SeasonPass,
+        RoyalPass,
+    }
+
+    [Key("offers")]
+    public List<ShopData> shops = [];
+    public string title = "";
+    public ShopPopupRedirect redirect;
+
+    /// Which way of showing themselves the offers take here.
+    public int prefabId;
+
+    public override void OnSeen() => condition.OnSeen();
+
+    public override bool IsAvailable() =>
+        condition.IsValidated(id)
+        && !IsOnCD()
+        && shops.TrueForAll(s => s.IsNotLocked() && ShopFacts.Current.GetSectionByItemId(s.internalId) != -1);
+
+    public override List<AssetReference> GetAssets() => [.. shops.SelectMany(s => s.GetAssets())];
+}

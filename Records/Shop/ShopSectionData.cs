@@ -1,0 +1,57 @@
+using Tarnwick.Engine;
+using Tarnwick.Records.Core;
+
+namespace Tarnwick.Records;
+
+/// Offers that stand together.
+public sealed class ShopSectionData : RegistryDataObject
+{
+    public string sectionName = "";
+    public string title = "";
+    public string sectionOfferNameLoca = "";
+
+    [Key("banner")]
+    public AssetReference? bannerSectionRef;
+    public bool isUsed = true;
+
+    /// Shown only while its window is open.
+    public bool isScheduled;
+    public int sectionTypeId;
+
+    [Key("offers")]
+    public List<ShopData> shopDatas = [];
+    public int requiredBattleId;
+
+    /// The section's template, and which of its looks.
+    public AssetReference? prefab;
+    public int prefabState = -1;
+
+    /// Which way of showing themselves the offers take here.
+    public int itemPrefabConfig;
+    public List<HeaderParam> headers = [];
+
+    public bool Contains(ShopData offer) => shopDatas.Contains(offer);
+
+    public bool IsNotLocked() => isUsed && (requiredBattleId <= 0 || PlayerFacts.Current.IsBattleFinished(requiredBattleId));
+
+    public bool IsAvailable() => IsNotLocked() && (!isScheduled || ShopFacts.Current.IsActive(internalId));
+
+    public bool IsShopDataAvailable(ShopData offer) => Contains(offer) && IsAvailable();
+
+    public string GetSectionOfferName() => TextProvider.GetText(sectionOfferNameLoca);
+
+    /// Whether there is nothing to show now.
+    public bool IsEmpty() =>
+        !shopDatas.Exists(o =>
+            (!o.IsScheduled || ShopFacts.Current.IsScheduleRunning(o.SchedulerId))
+            && (!o.IsUnlock || ShopFacts.Current.IsUnlockKnown(o.UnlockId))
+            && o.IsNotLocked()
+            && (!o.IsIAP || ShopFacts.Current.IsIAPActive(o))
+        );
+
+    public bool IsScheduled => isScheduled;
+
+    public string GetName() => sectionName;
+
+    public IReadOnlyList<HeaderParam> Headers => headers;
+}

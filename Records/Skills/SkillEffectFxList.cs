@@ -1,0 +1,14 @@
+namespace Tarnwick.Records;
+
+/// All that an effect shows on its bearer.
+[Short(nameof(fxList))]
+public sealed class SkillEffectFxList
+{
+    public List<SkillEffectFxWithTarget> fxList = [];
+
+    public void PreloadFx() => fxList.ForEach(f => f.PreloadFx());
+
+    public void UnloadFx() => fxList.ForEach(f => f.UnloadFx());
+
+    public bool isFXPreloaded() => fxList.TrueForAll(f => f.isPreloaded);
+}

@@ -1,0 +1,25 @@
+using Tarnwick.Engine;
+
+namespace Tarnwick.Records;
+
+/// One step of gear: which places there are, from which level, and what the next step costs.
+public sealed class GearTierData : RegistryDataObject
+{
+    [Short(nameof(type), nameof(requiredLvl))]
+    public sealed class Slot(SlotType type = SlotType.HEAD, int requiredLvl = 0)
+    {
+        public SlotType type = type;
+        public int requiredLvl = requiredLvl;
+
+        public Slot()
+            : this(SlotType.HEAD) { }
+    }
+
+    public List<Slot> slots = [];
+    public List<Cost> costToNext = [];
+
+    public int GetRequiredLevel(int slotIndex) => slots[slotIndex].requiredLvl;
+
+    public void Display() =>
+        Log.Error($"TierID {name} Costs {string.Concat(costToNext.Select(c => $"{c.quantity} x {c.item.nameLoca};"))}");
+}
