@@ -21,20 +21,17 @@ static partial class Pages
     /// <param name="more">stands below the text, as it is</param>
     public static Task Write(HttpContext context, string name, string more = "")
     {
-        var language = context.Request.Headers.AcceptLanguage.ToString().StartsWith("fr", StringComparison.OrdinalIgnoreCase) ? "fr" : "en";
+        var language = ServerTexts.LanguageOf(context.Request);
         context.Response.ContentType = "text/html; charset=utf-8";
         return context.Response.WriteAsync(Read(name, language, more), context.RequestAborted);
     }
 
     static string Read(string name, string language, string more)
     {
-        using var file = new StreamReader(typeof(Pages).Assembly.GetManifestResourceStream($"{name}.{language}.md")!);
-        var body = new StringBuilder();
-        while (file.ReadLine() is { } line)
-            if (line.StartsWith("# ", StringComparison.Ordinal))
-                body.Append("<h1>").Append(WebUtility.HtmlEncode(line[2..])).Append("</h1>");
-            else if (line.Length > 0)
-                body.Append("<p>").Append(WebUtility.HtmlEncode(line)).Append("</p>");
+        var key = "PAGE_" + name.ToUpperInvariant().Replace('-', '_');
+        var body = new StringBuilder("<h1>").Append(WebUtility.HtmlEncode(ServerTexts.Get(key + "_TITLE", language))).Append("</h1>");
+        foreach (var paragraph in ServerTexts.Get(key + "_TEXT", language).Split('\n'))
+            body.Append("<p>").Append(WebUtility.HtmlEncode(paragraph)).Append("</p>");
         return $$"""
             <!doctype html><html lang="{{language}}"><meta charset="utf-8"><meta name="viewport" content="width=device-width"><title>Tarnwick</title>
             <style>body{max-width:42em;margin:3em auto;padding:0 1.5em;font:1.15em/1.6 Nunito,system-ui,sans-serif;background:#fff8e6;color:#4a2f63}h1{color:#98357f}</style>

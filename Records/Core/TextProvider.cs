@@ -27,9 +27,6 @@ public sealed class TextProvider : Singleton<TextProvider>
     string currentKey = "";
     Dictionary<string, string>? currentData;
     Dictionary<string, string>? startData;
-
-    /// Better another language than a bare key.
-    Dictionary<string, string>? defaultData;
     bool useTempLocalizationData;
 
     /// The texts of the loaded content, if there is any. The application root sets it.
@@ -66,11 +63,8 @@ public sealed class TextProvider : Singleton<TextProvider>
             (currentKey, useTempLocalizationData) = ("", false);
             SetLang(SavedLanguage());
         }
-        // What the start screen says is there even when the content does not repeat it.
-        var text = currentData?.GetValueOrDefault(locKey)
-            ?? startData?.GetValueOrDefault(locKey)
-            ?? defaultData?.GetValueOrDefault(locKey)
-            ?? locKey;
+        // The content of an older server may lack texts of the start screen.
+        var text = currentData?.GetValueOrDefault(locKey) ?? startData?.GetValueOrDefault(locKey) ?? locKey;
         return inputs is { Length: > 0 } ? Format(text, inputs) : text;
     }
 
@@ -83,8 +77,6 @@ public sealed class TextProvider : Singleton<TextProvider>
         if (table == null)
             return;
         currentData = table;
-        var source = ActiveSource;
-        defaultData = key == source.GetId(source.defaultLang) ? null : source.GetIdsTable(source.GetId(source.defaultLang));
         culture = Culture(table.GetValueOrDefault("NUMBER_FORMAT", "en"));
         nfi = culture.NumberFormat;
     }

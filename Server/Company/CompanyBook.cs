@@ -4,16 +4,10 @@ using Tarnwick.Engine;
 namespace Tarnwick.Server.Company;
 
 /// A text in the languages of the game.
-public sealed class Words
+/// <param name="Number">its place among all lines of the chat</param>
+public sealed record Words(string Key, int Number = 0)
 {
-    public string en = "";
-    public string fr = "";
-
-    /// Its place among all lines of the chat.
-    [NotOnWire]
-    public int number;
-
-    public string In(string language) => language.StartsWith("fr", StringComparison.OrdinalIgnoreCase) ? fr : en;
+    public string In(string language) => ServerTexts.Get(Key, language);
 }
 
 /// A letter of the house: the name of its texts, and what comes with it.
@@ -34,10 +28,31 @@ public sealed class Growth
     public double battles;
 }
 
-/// What is written about the company in `Content/Company/company.json`.
+/// What is written about the company in `Content/Company/company.json`. Its texts are in `Content/World/Texts/*/readers.json`.
 public sealed class CompanyBook
 {
     public static readonly string[] Voices = ["cheerful", "shy", "grumpy", "poetic", "busy"];
+
+    /// What readers have a word for. The order decides on which day which line is said.
+    static readonly string[] occasions =
+    [
+        "join",
+        "promote",
+        "leave",
+        "found",
+        "hello",
+        "ask",
+        "asked",
+        "evening",
+        "morning",
+        "fair-begins",
+        "fair-ends",
+        "castle-opens",
+        "win",
+        "loss",
+        "back",
+        "answer",
+    ];
 
     static readonly Lazy<CompanyBook> book = new(() => new());
 
@@ -62,18 +77,33 @@ public sealed class CompanyBook
             if (kind == "readers")
                 Readers[name] = Read<List<string>>(entry.Value);
             else if (kind == "guild")
-                Guilds.Add(Read<GuildText>(entry.Value));
+            {
+                var guild = Read<GuildText>(entry.Value);
+                guild.Key = "COMPANY_" + InCapitals(name);
+                Guilds.Add(guild);
+            }
             else if (kind == "letter")
                 Letters[name] = Read<HouseLetter>(entry.Value);
             else if (kind == "growth")
                 Growth = Read<List<Growth>>(entry.Value);
-            else if (kind == "chat")
-                foreach (var voice in entry.Value.EnumerateObject())
-                    lines[(name, voice.Name)] = Read<List<Words>>(voice.Value);
-            foreach (var (number, line) in lines.Values.SelectMany(l => l).Index())
-                line.number = number;
+        }
+        ReadLines();
+    }
+
+    void ReadLines()
+    {
+        var count = 0;
+        foreach (var occasion in occasions)
+        foreach (var voice in Voices)
+        {
+            var key = $"TALK_{InCapitals(occasion)}_{InCapitals(voice)}_";
+            var own = lines[(occasion, voice)] = [];
+            while (ServerTexts.Has(key + (own.Count + 1)))
+                own.Add(new(key + (own.Count + 1), count++));
         }
     }
+
+    static string InCapitals(string name) => name.ToUpperInvariant().Replace('-', '_');
 
     static T Read<T>(JsonElement json) => (T)Json.Read(typeof(T), json)!;
 
@@ -91,9 +121,12 @@ public sealed class GuildText
         public string color = "";
     }
 
-    public Words name = new();
-    public Words introduction = new();
-    public Words notice = new();
+    /// The beginning of the keys of its texts.
+    public string Key { get; set; } = "";
+    public Words Name => new(Key);
+    public Words Introduction => new(Key + "_INTRODUCTION");
+    public Words Notice => new(Key + "_NOTICE");
+
     public Emblem emblem = new();
     public string voice = "";
     public string verification = "AUTO";

@@ -93,7 +93,7 @@ public static class GuildTalk
         ChatLine? Say(Reader speaker, DateTime time, string occasion) =>
             CompanyBook
                 .Current.Lines(occasion, speaker.Voice)
-                .FirstOrDefault(t => (int)(rest * Fate.Of(guild, t.number, number / rest)) == number % rest && said.Add(t))
+                .FirstOrDefault(t => (int)(rest * Fate.Of(guild, t.Number, number / rest)) == number % rest && said.Add(t))
                 is { } text
                 ? new(speaker, time, text, "")
                 : null;

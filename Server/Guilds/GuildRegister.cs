@@ -22,15 +22,15 @@ public sealed partial class GuildRegister(Services services)
             return new()
             {
                 id = id,
-                name = guild.Text.name.In(language),
-                announcement = guild.Text.notice.In(language),
+                name = guild.Text.Name.In(language),
+                announcement = guild.Text.Notice.In(language),
                 memberCount = Members(id).Count,
                 icon = Icon.Parse(guild.Emblem(services.World.Catalogue)),
                 settings = new()
                 {
                     minLvl = guild.Text.minLvl,
                     verification = Enum.Parse<VerificationMode>(guild.Text.verification),
-                    introduction = guild.Text.introduction.In(language),
+                    introduction = guild.Text.Introduction.In(language),
                 },
             };
         return Store.Rows("SELECT name, announcement, icon, settings FROM guilds WHERE id = $1", id) is [var row]
@@ -62,7 +62,9 @@ public sealed partial class GuildRegister(Services services)
             .Select(id => Find(id, language)!);
 
     public bool IsNameTaken(string name, long except = 0) =>
-        All("en").Concat(All("fr")).Any(g => g.id != except && string.Equals(g.name, name, StringComparison.CurrentCultureIgnoreCase));
+        ServerTexts
+            .Languages.SelectMany(All)
+            .Any(g => g.id != except && string.Equals(g.name, name, StringComparison.CurrentCultureIgnoreCase));
 
     public long Found(string name, string icon, Settings settings)
     {

@@ -29,6 +29,7 @@ public sealed class WorldTests : IDisposable
         var (key, french) = ("fr-FR", default(Dictionary<string, string>));
         french = world.loca.GetLoca(ref key, null);
         Assert.Equal("Wren Sept-Lieues", french!["HERO_WREN"]);
+        Assert.Empty(new Texts(Path.Combine(Sources, "Texts"), []).Missing["fr"]);
     }
 
     [Fact]
@@ -72,7 +73,7 @@ public sealed class WorldTests : IDisposable
     [InlineData("\"isLoginRequired\": true, ", "", "no step asks for an account")]
     [InlineData("\"at\": \"MENU HOME\", ", "", "the step \"look\" has a name to go on from, but no place to do so")]
     [InlineData("\"button\": \"BattleButton\"", "\"button\": \"\"", "the lesson \"again\" points at \"\", which no screen has")]
-    [InlineData("\"Le Pré\"", "\"Le Pré {0}\"", "REGION_GREEN has other gaps in en", "Texts/fr/village.json")]
+    [InlineData("\"Le Pré\"", "\"Le Pré {0}\"", "REGION_GREEN has other gaps than in English", "Texts/fr/village.json")]
     [InlineData("\"nodeType\": \"CASTLE\"", "\"nodeType\": \"SPOT_STAR\", \"numUnlockStars\": 4", "it asks 4 stars, and green has 3")]
     [InlineData("be B E", "be BBB E", "\"BBB\" must be a single cell")]
     [InlineData("\"group\": \"one-penny\"", "\"group\": \"pennies\"", "it leads back to itself")]
@@ -137,6 +138,21 @@ public sealed class WorldTests : IDisposable
         Assert.True(numbers.Count > 2);
         Assert.Equal(numbers.Count, numbers.Values.Distinct().Count());
         Assert.Equal(1007 + numbers.Count - 2, numbers.Values.Max());
+    }
+
+    [Fact]
+    public void What_a_language_lacks_is_shown_in_English()
+    {
+        Copy(Path.Combine(ArtTests.Sources, "../../Tests/Content/Village/Texts"), folder);
+        Directory.CreateDirectory(Path.Combine(folder, "es"));
+        File.WriteAllText(Path.Combine(folder, "es", "start.json"), "{}");
+        var faults = new List<ContentError>();
+        var texts = new Texts(folder, faults);
+        Assert.Empty(faults);
+        Assert.Equal(["REGION_GREEN"], texts.Missing["es"]);
+        var (key, shown) = ("es-MX", texts.Languages.ToLocaSettings());
+        Assert.Equal("The Green", shown.GetLoca(ref key, null)!["REGION_GREEN"]);
+        Assert.Equal("es", key);
     }
 
     static void Copy(string from, string to)

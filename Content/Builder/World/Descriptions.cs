@@ -83,10 +83,13 @@ sealed partial class Descriptions(Texts texts, Node effects)
         var steps = value?.Text.Split(" > ") ?? [""];
         if (!double.TryParse(steps[Math.Min(tier, steps.Length - 1)], CultureInfo.InvariantCulture, out var number))
             return null;
+        var culture = CultureInfo.GetCultureInfo(language);
         if (field == "chance")
             number /= 100;
         else if (field != "" || counted)
-            return Math.Abs(number).ToString("0.##", CultureInfo.GetCultureInfo(language));
-        return Math.Round(Math.Abs(number) * 100).ToString(CultureInfo.InvariantCulture) + (language == "fr" ? "\u00A0%" : "%");
+            return Math.Abs(number).ToString("0.##", culture);
+        // Pattern 0 is "30 %", as in French.
+        var space = culture.NumberFormat.PercentPositivePattern == 0 ? "\u00A0" : "";
+        return Math.Round(Math.Abs(number) * 100).ToString(CultureInfo.InvariantCulture) + space + "%";
     }
 }

@@ -1,20 +1,20 @@
-using System.Text.Encodings.Web;
 using System.Text.Json;
-using System.Text.Json.Nodes;
 using System.Text.RegularExpressions;
 using Tarnwick.Records;
+using Tarnwick.Records.Core;
 
 namespace Tarnwick.Content.Builder.World;
 
 /// The texts of the game: a folder for each language, in it one file a subject.
-sealed partial class Texts
+public sealed partial class Texts
 {
-    static readonly JsonSerializerOptions plain = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
-
     readonly Dictionary<(string Language, string Key), (string File, int Line)> places = [];
 
     /// By language and key.
-    public SortedDictionary<string, Dictionary<string, string>> Languages { get; } = new(StringComparer.Ordinal);
+    public Translations Languages { get; } = [];
+
+    /// By language, the English texts that it lacks.
+    public Dictionary<string, List<string>> Missing { get; }
 
     readonly Dictionary<string, string> sources = [];
 
@@ -47,19 +47,22 @@ sealed partial class Texts
                 }
             }
         }
+        errors.AddRange(Faults());
+        Missing = Languages.ToDictionary(l => l.Key, l => English.Keys.Except(l.Value.Keys).ToList());
+        Languages.FillGaps();
     }
+
+    public Dictionary<string, string> English => Languages[Translations.English];
 
     [GeneratedRegex(@"\{\d\}|\[\w+( \w+)?\]")]
     private static partial Regex Gap { get; }
 
-    /// What is said in one language and not in another, or with other gaps. To be asked before anything is written out.
-    public IEnumerable<ContentError> Differences() =>
+    /// Translations of texts that English does not have, or that have other gaps there.
+    IEnumerable<ContentError> Faults() =>
         from place in places
-        from other in Languages
-        where other.Key != place.Key.Language
-        let text = Languages[place.Key.Language][place.Key.Key]
-        let fault = !other.Value.TryGetValue(place.Key.Key, out var translated) ? $"{place.Key.Key} is missing in {other.Key}"
-        : !GapsOf(text).SetEquals(GapsOf(translated)) ? $"{place.Key.Key} has other gaps in {other.Key}"
+        let key = place.Key.Key
+        let fault = !English.TryGetValue(key, out var text) ? $"{key} is no text of the English folder"
+        : !GapsOf(text).SetEquals(GapsOf(Languages[place.Key.Language][key])) ? $"{key} has other gaps than in English"
         : null
         where fault != null
         select new ContentError(place.Value.File, place.Value.Line, fault);
@@ -90,21 +93,8 @@ sealed partial class Texts
     /// As the game reads them: an index of languages, and a table for each.
     public string Write()
     {
-        var index = new JsonObject
-        {
-            ["Item1"] = Map(Languages.Keys.Select(l => (l, l))),
-            ["Item2"] = Map(Languages.Select(l => (l.Key, l.Value.GetValueOrDefault("LANGUAGE_NAME", l.Key)))),
-        };
-        return new JsonObject
-        {
-            ["defaultLang"] = "en",
-            ["langToIdsFile"] = index,
-            ["files"] = new JsonObject(
-                Languages.Select(l => KeyValuePair.Create("Localization_" + l.Key, (JsonNode?)Map(l.Value.Select(t => (t.Key, t.Value)))))
-            ),
-        }.ToJsonString(plain);
-
-        static JsonObject Map(IEnumerable<(string, string)> pairs) =>
-            new(pairs.Select(p => KeyValuePair.Create(p.Item1, (JsonNode?)JsonValue.Create(p.Item2))));
+        var texts = Languages.ToLocaSettings();
+        var tables = string.Join(", ", texts.files.Select(f => $"\"{f.Key}\": {f.Value}"));
+        return $$"""{ "defaultLang": "{{texts.defaultLang}}", "langToIdsFile": {{texts.langToIdsFile}}, "files": { {{tables}} } }""";
     }
 }

@@ -39,7 +39,6 @@ public sealed class WorldBuilder
         ids = new(Path.Combine(folder, "ids.json"));
         loader = new() { GiveId = ids.Of };
         Texts = new(Path.Combine(folder, "Texts"), errors);
-        errors.AddRange(Texts.Differences());
         AddSources();
         Catalogue = loader.Load();
         errors.AddRange(loader.Errors.Distinct());

@@ -5,7 +5,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Settings;
 
-/// The languages of the game, each by its own name. Another one starts the game again, so that every screen speaks it.
+/// The languages of the game, each by its own name. Choosing another one restarts the game, so that every screen is built in it.
 public sealed class LanguagePopup : BasePopup
 {
     public required SceneObject container;
@@ -47,15 +47,19 @@ public sealed class LanguagePopup : BasePopup
     [Template("popup/LANGUAGE_POPUP")]
     static SceneObject Create()
     {
-        var list = new SceneObject(
-            "Languages",
+        // The window has room for four languages; more of them scroll.
+        var height = 184 + 128 * Math.Min(4, TextProvider.instance!.GetAvailableLanguages().Count);
+        var list = Skin.Scroll(
             RectTransform.Fill(60, 60, 76, 56),
-            new Column { spacing = 20, childAlignment = Anchor.MiddleCenter }
+            false,
+            new Column { spacing = 20, childAlignment = Anchor.MiddleCenter },
+            out var scroll
         );
-        var popup = new LanguagePopup { container = list };
+        scroll.content.owner.Add(new FillsWindow());
+        var popup = new LanguagePopup { container = scroll.content.owner };
         return new("Language", RectTransform.Fill(), popup)
         {
-            Skin.Window("Window", Skin.Middle(640, 440), Skin.Words(TextProvider.GetText("SETTINGS_LANGUAGE"), 50), closes: true)
+            Skin.Window("Window", Skin.Middle(640, height), Skin.Words(TextProvider.GetText("SETTINGS_LANGUAGE"), 50), closes: true)
                 .With(list),
         };
     }

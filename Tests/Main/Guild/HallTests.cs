@@ -165,9 +165,9 @@ public sealed class HallTests : OnlineGame
         var open = server.Services.Company.Guilds.First(g =>
             g.Text is { verification: "AUTO", minLvl: <= 1 } && g.Members.Count < GameConstants.guildMemberLimit
         );
-        Search(open.Text.name.In("en"));
+        Search(open.Text.Name.In("en"));
         Assert.Single(Found());
-        robot.Wait(0.5f).Press(open.Text.name.In("en")).Wait(0.5f);
+        robot.Wait(0.5f).Press(open.Text.Name.In("en")).Wait(0.5f);
         Popup<GuildProfilePopup>()!.JoinButton();
         Until(() => Mine.HasGuild && Rests, 10);
         Assert.Equal((open.Id, Role.MEMBER, open.Members.Count + 1), (Mine.Guild!.id, Mine.Role, Mine.Guild.memberCount));

@@ -66,7 +66,7 @@ public sealed class ProfileTests : OnlineGame
         var reader = guild.Members[0];
         ProfilePopup? theirs = null;
         UserGeneratedContentHelper.DownloadPublicProfile($"{reader.Id}", p => theirs = ProfilePopup.Open(new(p)));
-        Until(() => theirs != null && robot.Sees(guild.Text.name.In("en")), 10);
+        Until(() => theirs != null && robot.Sees(guild.Text.Name.In("en")), 10);
         Assert.Equal(reader.Name, theirs!.uiName.text);
         Assert.All(theirs.mineOnly, part => Assert.False(part.ActiveSelf));
     }

@@ -10,12 +10,12 @@ static partial class TextRules
     [GeneratedRegex("^[A-Z][A-Z0-9]*(_[A-Z0-9]+)+$")]
     private static partial Regex Key { get; }
 
-    /// Told once for each text, by the key under which it is to be written. What only one language lacks is told with the text itself.
+    /// Told once for each text, by the key under which it is to be written.
     public static IEnumerable<(DataAsset, string)> EveryTextIsThere(WorldBuilder world) =>
         (
             from record in world.Records
             from key in KeysOf(record)
-            where !world.Texts.Languages.Values.Any(texts => texts.ContainsKey(key))
+            where !world.Texts.English.ContainsKey(key)
             select (record, $"the text {world.Texts.SourceOf(key)} is missing")
         ).DistinctBy(fault => fault.Item2);
 
