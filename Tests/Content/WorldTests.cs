@@ -56,6 +56,19 @@ public sealed class WorldTests : IDisposable
         Assert.All(refusals.Except(unread), code => Assert.Contains($"\"{code}\":", texts));
     }
 
+    [Fact]
+    public void The_server_counts_each_kind_of_errand()
+    {
+        var rules = string.Concat(
+            Directory.GetFiles(Path.Combine(ArtTests.Sources, "../../Server"), "*.cs", SearchOption.AllDirectories).Select(File.ReadAllText)
+        );
+        var kinds = world.Value.Records.OfType<MissionListData>().SelectMany(l => l.missions).SelectMany(m => m.objectives).ToList();
+        // The others can be read from the player's state.
+        var counted = kinds.Where(o => !o.IsSaveDependent()).Select(o => o.type).Distinct().ToList();
+        Assert.True(counted.Count > 5);
+        Assert.All(counted, type => Assert.Contains($"Did(MissionObjectiveType.{type}", rules));
+    }
+
     /// Each break costs a plain line with the place where it was made, and no more than two others.
     [Theory]
     [InlineData("\"ai\": \"brave\"", "\"ai\": \"brawe\"", "there is no ai \"brawe\" (did you mean \"brave\"?)")]
@@ -165,19 +178,19 @@ public sealed class WorldTests : IDisposable
         }
     }
 
-    static readonly Lazy<(WorldBuilder World, List<Balance.Result> Story)> daily = new(() =>
-    {
-        var world = new WorldBuilder(Sources);
-        return (world, Balance.OfTheStory(world, 60));
-    });
+    static readonly Lazy<WorldBuilder> world = new(() => new(Sources));
+
+    static readonly Lazy<List<Balance.Result>> story = new(() => Balance.OfTheStory(world.Value, 60));
 
     /// Nobody is let into an event only to lose.
     [Fact]
     public void The_first_battle_of_every_event_is_won_by_whom_it_opens_for()
     {
-        var (world, story) = daily.Value;
-        var events = EventBalance.Of(world, story.ToDictionary(r => r.Battle), 30).DistinctBy(r => r.Event).ToList();
-        Assert.Equal(world.Catalogue.registryEventData.Records.OrderBy(e => e.name), events.Select(r => r.Event).OrderBy(e => e.name));
+        var events = EventBalance.Of(world.Value, story.Value.ToDictionary(r => r.Battle), 30).DistinctBy(r => r.Event).ToList();
+        Assert.Equal(
+            world.Value.Catalogue.registryEventData.Records.OrderBy(e => e.name),
+            events.Select(r => r.Event).OrderBy(e => e.name)
+        );
         Assert.All(events, r => Assert.True(r.Won >= 0.9, $"{r.Place} is too hard for {r.Team}: {r.Won:P0}"));
     }
 
@@ -185,9 +198,9 @@ public sealed class WorldTests : IDisposable
     [Fact]
     public void The_story_can_be_won()
     {
-        var (world, results) = daily.Value;
-        var story = world.Catalogue.GetRegionList(BattleModeEnum.NORMAL)!.regionList.SelectMany(r => r.GetBattleDatas());
-        Assert.Equal(story, results.Select(r => r.Battle));
+        var results = story.Value;
+        var battles = world.Value.Catalogue.GetRegionList(BattleModeEnum.NORMAL)!.regionList.SelectMany(r => r.GetBattleDatas());
+        Assert.Equal(battles, results.Select(r => r.Battle));
         Assert.All(results, r => Assert.True(r.Turns <= 20, $"{r.Battle.name} takes {r.Turns:0} turns"));
         Assert.All(results.Take(6), r => Assert.True(r.Won >= 0.9, $"{r.Battle.name} is too hard: {r.Won:P0}"));
     }
