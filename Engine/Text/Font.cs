@@ -2,7 +2,7 @@ using System.Reflection;
 
 namespace Tarnwick.Engine;
 
-/// A family of font files that fill each other's gaps. A character that none of them has is shown as an empty box.
+/// Several font files that complement each other. A character that none of them has is shown as an empty box.
 public sealed class Font
 {
     readonly FontFile[] files;
@@ -25,33 +25,38 @@ public sealed class Font
         return new(data);
     }
 
-    /// Heights as shares of the font size.
+    /// In shares of the font size.
     public float Ascent => files[0].Ascent / files[0].UnitsPerEm;
     public float Descent => files[0].Descent / files[0].UnitsPerEm;
     public float CapHeight => files[0].CapHeight / files[0].UnitsPerEm;
 
+    /// Logs a character that no file has, once.
     public (FontFile File, ushort Glyph) Find(int character)
     {
         if (known.TryGetValue(character, out var found))
             return found;
-        found = (files[0], 0);
-        foreach (var file in files)
-            if (file.Find(character) is var glyph && glyph != 0)
-            {
-                found = (file, glyph);
-                break;
-            }
+        found = Search(character);
+        if (found.Glyph == 0)
+            Log.Warning($"The fonts lack the character \"{char.ConvertFromUtf32(character)}\" (U+{character:X4})");
         return known[character] = found;
     }
 
-    public bool CanShow(int character) => Find(character).Glyph != 0 || BlankWidth(character) != null;
+    (FontFile File, ushort Glyph) Search(int character)
+    {
+        foreach (var file in files)
+            if (file.Find(character) is var glyph && glyph != 0)
+                return (file, glyph);
+        return (files[^1], 0);
+    }
 
-    /// Blank characters have a width of their own, whether the font knows them or not.
+    public bool CanShow(int character) => BlankWidth(character) != null || Search(character).Glyph != 0;
+
+    /// Blank characters have widths of their own, even if the font lacks them.
     public float? BlankWidth(int character) =>
         character switch
         {
             ' ' or '\u00A0' => SpaceWidth,
-            // The rim of letters covers what is less.
+            // Less would be hidden by the outlines of the letters.
             '\u202F' or '\u2009' => Math.Max(SpaceWidth * 0.6f, 0.17f),
             '\u200B' or '\u00AD' or '\r' => 0,
             '\t' => SpaceWidth * 4,

@@ -41,6 +41,17 @@ public sealed class TextTests : IDisposable
         Assert.Equal(3 * label.Measure().Y, new Label("Donaudampfschiff", 50).Measure(new Label("Donauda", 50).Measure().X).Y, 2);
     }
 
+    [Fact]
+    public void A_character_that_the_fonts_lack_is_logged_once()
+    {
+        List<string> log = [];
+        void Listen(LogLevel level, string text) => log.Add(text);
+        Log.Written += Listen;
+        new Label("\u2605\u2605", 50).Measure();
+        Log.Written -= Listen;
+        Assert.Contains("U+2605", Assert.Single(log));
+    }
+
     /// On one line: its last letter stands as high as its first.
     [Fact]
     public void A_text_that_may_shrink_does_so_before_it_breaks_a_word()
