@@ -1,12 +1,12 @@
 namespace Tarnwick.Engine;
 
-/// What can take the pose of a clip by name: a skeleton.
+/// Something that a clip can pose by name: a skeleton.
 public interface IClipTarget
 {
     void Pose(string clip, float time);
 }
 
-/// A stretch of animation: tracks that set something for each moment, a pose for a figure, and events on the way.
+/// An animation: tracks that set a value for each moment, a pose for a figure, and events at given times.
 /// <c>new AnimationClip("Appear", 0.3f) { tracks = [Track.Alpha(group, new((0, 0), (0.3f, 1)))] }</c>
 public sealed class AnimationClip(string name, float length = 0)
 {
@@ -19,10 +19,10 @@ public sealed class AnimationClip(string name, float length = 0)
 
     public bool loop;
 
-    /// The figure's own clip that gives the pose.
+    /// The clip of the figure that gives the pose.
     public string? pose;
 
-    /// Each is called with the time in the clip. <see cref="Track"/> makes the usual ones.
+    /// Called with the time in the clip. <see cref="Track"/> makes the usual ones.
     public Action<float>[] tracks = [];
 
     public ClipEvent[] events
@@ -31,7 +31,7 @@ public sealed class AnimationClip(string name, float length = 0)
         init => inOrder = [.. value.OrderBy(e => e.time)];
     }
 
-    /// Sets everything as it is at a moment of the clip.
+    /// Sets everything to its state at a moment of the clip.
     public void Show(float time, IClipTarget? figure = null)
     {
         if (pose != null)
@@ -40,7 +40,7 @@ public sealed class AnimationClip(string name, float length = 0)
             track(time);
     }
 
-    /// All clips of a figure by name, to put in the place of a controller's empty ones: see <see cref="Animator.overrides"/>.
+    /// All clips of a figure by name, as <see cref="Animator.overrides"/> for a controller whose clips are empty.
     public static Dictionary<string, AnimationClip> Of(SkeletonData figure) =>
         figure.clips.ToDictionary(
             c => c.Key,
@@ -53,12 +53,13 @@ public sealed class AnimationClip(string name, float length = 0)
         );
 }
 
-/// A place in a clip, in passes of its length: 2.5 is the middle of the third pass. It loses no event, however far it moves at once.
+/// A position in a clip, in passes of its length: 2.5 is the middle of the third pass. It reports every event that it passes, however far
+/// it moves at once.
 struct Playhead
 {
     public double at;
 
-    /// Events at this very moment are still to come.
+    /// Events at exactly this moment are still to be raised.
     bool fresh;
 
     public void Jump(double to) => (at, fresh) = (to, true);

@@ -1,9 +1,9 @@
 namespace Tarnwick.Engine;
 
-/// How an animator gets through a frame: from one open way to the next, with every event between.
+/// How an animator advances by a frame: from one transition to the next, raising every event between.
 public sealed partial class Animator
 {
-    /// Lets time pass for this animator alone.
+    /// Advances this animator alone.
     public void Advance(float seconds)
     {
         if (current == null)
@@ -33,14 +33,14 @@ public sealed partial class Animator
         Log.Warning($"{this} runs in a circle at \"{current.Name}\"");
     }
 
-    /// Moves on in the current clip, at most to the first open exit, which is returned.
+    /// Moves on in the current clip, at most to the first open transition with an exit time, which is returned.
     Transition? Move(ref float seconds)
     {
         Choose();
         var jump = jumps;
         var length = shown?.Length ?? 0;
         var pace = length > 0 ? current!.speed / length : 0;
-        // What has no length is over at once.
+        // A clip without length ends at once.
         var to = length > 0 ? head.at + seconds * pace : Math.Max(1, head.at);
         if (shown is not { loop: true })
             to = Math.Min(to, Math.Max(1, head.at));
@@ -126,13 +126,13 @@ public sealed partial class Animator
         Tell(state, static (b, a, info) => b.OnEnter(a, info));
     }
 
-    /// The first way that can be taken now.
+    /// The first transition that can be taken now.
     Transition? OpenWay()
     {
         if (current == null)
             return null;
         foreach (var way in machine!.fromAny)
-            // A way that leads from everywhere to here would be taken again and again, unless something new asks for it.
+            // A transition from any state to the current one would be taken in every frame. Only a trigger may repeat it.
             if (way.exit == null && Open(way) && (!current.IsCalled(way.To) || Array.Exists(way.Conditions, c => c.Test == Test.Trigger)))
                 return way;
         foreach (var way in current.ways)
@@ -141,7 +141,7 @@ public sealed partial class Animator
         return null;
     }
 
-    /// Shortens a move to the first exit on the way whose conditions hold.
+    /// Shortens a move to the first exit time whose conditions hold.
     Transition? NextExit(ref double to)
     {
         Transition? first = null;

@@ -1,10 +1,10 @@
 namespace Tarnwick.Engine;
 
-/// Plays the states of a controller on its object: units, graves, effects, cameras and screens.
-/// The game sets parameters, the controller's ways do the rest.
+/// Plays the states of a controller on its object: units, graves, effects, cameras and screens. The game sets parameters; the transitions
+/// of the controller react to them.
 public sealed partial class Animator : Component
 {
-    /// Ways taken within one frame, before a controller counts as running in a circle.
+    /// More transitions within one frame mean that the controller runs in a circle.
     const int MostSteps = 100;
 
     readonly Dictionary<string, float> parameters = [];
@@ -17,10 +17,10 @@ public sealed partial class Animator : Component
     bool entered;
     bool wasAway;
 
-    /// Counts up when state or time are set from outside, also by a listener in the middle of a step.
+    /// Counts how often state or time were set from outside, also by a listener in the middle of a step.
     int jumps;
 
-    /// Changing it starts the new one at its beginning; the parameters stay.
+    /// A new controller starts at its first state; the parameters stay.
     public AnimatorController? controller
     {
         get => machine;
@@ -35,25 +35,25 @@ public sealed partial class Animator : Component
         }
     }
 
-    /// Clips to play in the place of the controller's, by name.
+    /// Clips that replace those of the controller, by name.
     public IReadOnlyDictionary<string, AnimationClip>? overrides;
 
-    /// Takes the poses. Without one, the first figure on the object or below.
+    /// Gets the poses. Without one, the first figure on the object or below it does.
     public IClipTarget? figure;
 
     /// 0 freezes the state.
     public float speed = 1;
 
-    /// Goes on while the game is paused.
+    /// Also runs while the game is paused.
     public bool unscaledTime;
 
     /// Stays in its state while its object is inactive, instead of beginning anew.
     public bool keepsState;
 
-    /// Events of clips, in their order, each once in every pass.
+    /// Events of clips, in order, each once a pass.
     public event Action<ClipEvent>? Event;
 
-    /// The same for every text on every machine.
+    /// Gives the same value for a text on every machine.
     public static int Hash(string text)
     {
         var hash = 2166136261;
@@ -65,10 +65,10 @@ public sealed partial class Animator : Component
     public StateInfo State =>
         current == null ? default : new(current.NameHash, current.PathHash, (float)head.at, shown?.Length ?? 0, shown?.loop ?? false);
 
-    /// A way out of the state is open; the next frame takes it.
+    /// A transition is open; the next frame takes it.
     public bool IsInTransition => OpenWay() != null;
 
-    /// The place in the current state's clip. Setting it skips the events between.
+    /// The position in the clip of the current state. Setting it skips the events between.
     public float normalizedTime
     {
         get => (float)head.at;
@@ -91,10 +91,10 @@ public sealed partial class Animator : Component
 
     AnimationClip Own(AnimationClip clip) => overrides?.GetValueOrDefault(clip.Name) ?? clip;
 
-    /// The trigger stays set until a way uses it up.
+    /// The trigger stays set until a transition uses it.
     public void SetTrigger(string name)
     {
-        // Nothing would ever use it up, and whoever waits for that would wait for ever.
+        // It would stay set for ever, and so would everything that waits for it to be used.
         if (machine != null && !machine.Uses(name))
             Log.Warning($"{this} has no use for the trigger \"{name}\"");
         else
@@ -117,7 +117,7 @@ public sealed partial class Animator : Component
 
     public float GetFloat(string name) => parameters.GetValueOrDefault(name);
 
-    /// Goes to a state at once and shows it. The time counts in passes of its clip: 1 is the end.
+    /// Switches to a state and shows it at once. The time counts in passes of its clip: 1 is the end.
     public void Play(string state, float time = 0)
     {
         if (machine?.Find(state) is not { } found)
@@ -154,7 +154,7 @@ public sealed partial class Animator : Component
         wasAway = false;
     }
 
-    /// Switching only the animator off and on halts it.
+    /// An animator that is disabled while its object stays active only pauses.
     protected override void OnDisable() => wasAway = !owner.ActiveInHierarchy;
 
     protected override void OnAnimate() => Advance(unscaledTime ? Clock.UnscaledStep : Clock.Step);

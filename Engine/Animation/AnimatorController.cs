@@ -1,12 +1,12 @@
 namespace Tarnwick.Engine;
 
-/// The states of an <see cref="Animator"/> and the ways between them. It holds nothing that changes, so many animators may share one.
+/// The states of an <see cref="Animator"/> and the transitions between them. It is immutable, so many animators may share one.
 public sealed class AnimatorController
 {
-    /// The first one is where an animator begins.
+    /// An animator begins in the first one.
     public required AnimatorState[] states;
 
-    /// Ways that are open in every state; they come before the state's own.
+    /// Transitions that are possible in every state; they are tried before those of the state.
     public Transition[] fromAny = [];
 
     /// By short name, by path or by full path.
@@ -14,7 +14,7 @@ public sealed class AnimatorController
 
     public AnimatorState? Find(int hash) => Array.Find(states, s => s.PathHash == hash) ?? Array.Find(states, s => s.NameHash == hash);
 
-    /// Whether any way waits for a trigger.
+    /// Whether any transition needs a trigger.
     public bool Uses(string trigger)
     {
         foreach (var state in states)

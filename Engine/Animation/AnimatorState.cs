@@ -1,6 +1,6 @@
 namespace Tarnwick.Engine;
 
-/// One state. Its path tells the machines that it lies in: "Full Action.PrepareAction.Ultimate Prepare".
+/// One state. Its path names the state machines that contain it: "Full Action.PrepareAction.Ultimate Prepare".
 public sealed class AnimatorState
 {
     public AnimatorState(string path, AnimationClip? clip = null)
@@ -17,7 +17,7 @@ public sealed class AnimatorState
     public int PathHash { get; }
     public AnimationClip? Clip { get; }
 
-    /// Other clips that a parameter chooses, at any moment: the first whose condition holds plays instead.
+    /// Clips that parameters choose, at any moment: the first one whose condition holds plays instead.
     public (Condition When, AnimationClip Clip)[] variants = [];
 
     public float speed = 1;
@@ -25,13 +25,14 @@ public sealed class AnimatorState
     /// The first open one is taken.
     public Transition[] ways = [];
 
-    /// Each animator makes its own.
+    /// Creates the behaviours for each animator.
     public Func<StateBehaviour>[] behaviours = [];
 
     internal bool IsCalled(string name) => Path == name || Name == name;
 }
 
-/// What an animator is doing. The normalised time counts passes of the clip: it goes on growing while the clip loops, and stays at 1 at the end of others.
+/// What an animator is doing. The normalised time counts passes of the clip: it keeps growing while the clip loops, and stays at 1 at the
+/// end of others.
 public readonly record struct StateInfo(int shortNameHash, int fullPathHash, float normalizedTime, float length, bool loop)
 {
     public bool IsName(string name) => Animator.Hash(name) is var hash && (hash == shortNameHash || hash == fullPathHash);

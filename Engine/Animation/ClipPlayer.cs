@@ -1,6 +1,6 @@
 namespace Tarnwick.Engine;
 
-/// Plays one of a few clips when it is told to. For what has no states of its own; otherwise see <see cref="Animator"/>.
+/// Plays single clips on demand. Where clips follow one another by rules, see <see cref="Animator"/>.
 public sealed class ClipPlayer : Component
 {
     readonly List<ClipEvent> passed = [];
@@ -14,7 +14,7 @@ public sealed class ClipPlayer : Component
 
     public float speed = 1;
 
-    /// Goes on while the game is paused.
+    /// Also runs while the game is paused.
     public bool unscaledTime;
 
     /// Takes the poses of clips that name one.
@@ -53,10 +53,10 @@ public sealed class ClipPlayer : Component
         clip.Show(0, figure);
     }
 
-    /// Stays where it is.
+    /// Keeps the current position.
     public void Stop() => IsPlaying = false;
 
-    /// Shows the last moment of the clip. The events that were still to come happen now.
+    /// Shows the last moment of the clip and raises the remaining events.
     public void SkipToEnd()
     {
         if (IsPlaying)

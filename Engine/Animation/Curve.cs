@@ -14,7 +14,7 @@ public sealed class Curve
         Array.Sort(this.keys, static (a, b) => a.Time.CompareTo(b.Time));
     }
 
-    /// A soft curve through points. It never swings beyond them, so a bar that ends at 1 does not pass it.
+    /// A smooth curve through points. It never overshoots them, so a bar that ends at 1 stays within 1.
     public Curve(params ReadOnlySpan<(float Time, float Value)> points)
         : this(Soften(points)) { }
 
@@ -50,7 +50,7 @@ public sealed class Curve
             next++;
         ref readonly var a = ref keys[next - 1];
         ref readonly var b = ref keys[next];
-        // An endless slope stands for a step.
+        // An infinite slope is a step.
         if (!float.IsFinite(a.Out) || !float.IsFinite(b.In))
             return a.Value;
         var span = b.Time - a.Time;
@@ -70,7 +70,7 @@ public sealed class Curve
             {
                 float before = Slope(points[i - 1], points[i]),
                     after = Slope(points[i], points[i + 1]);
-                // The harmonic mean keeps the curve between its neighbours; at a turning point it is level.
+                // The harmonic mean keeps the curve between its neighbours; at a turning point the slope is 0.
                 if (before * after > 0)
                     slope = 2 * before * after / (before + after);
             }

@@ -2,12 +2,12 @@ using System.Numerics;
 
 namespace Tarnwick.Engine;
 
-/// Chance for looks only. What decides a battle has dice of its own, which pictures must never touch.
+/// Random numbers for visuals only. Battles have their own, which visuals must not use.
 public sealed class Dice(int seed)
 {
     ulong state = (ulong)seed;
 
-    /// For whoever needs no series of its own.
+    /// For callers that need no reproducible series.
     public static Dice Any { get; private set; } = new(Environment.TickCount);
 
     /// From 0 to below 1.

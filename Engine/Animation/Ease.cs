@@ -1,6 +1,6 @@
 namespace Tarnwick.Engine;
 
-/// Ways to get from 0 to 1. A <see cref="Curve"/> serves as well: <c>ease = curve.At</c>.
+/// Functions from 0 to 1 for the progress of a motion. A <see cref="Curve"/> serves as well: <c>ease = curve.At</c>.
 public static class Ease
 {
     const float Back = 1.70158f;
@@ -19,9 +19,9 @@ public static class Ease
 
     public static float OutExpo(float x) => x >= 1 ? 1 : 1 - MathF.Pow(2, -10 * x);
 
-    /// Draws back before it starts.
+    /// Moves back a little before it starts.
     public static float InBack(float x) => x * x * ((Back + 1) * x - Back);
 
-    /// Goes a little too far and comes back, as things do that pop up.
+    /// Overshoots a little and comes back, for things that pop up.
     public static float OutBack(float x) => 1 - InBack(1 - x);
 }

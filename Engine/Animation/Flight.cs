@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tarnwick.Engine;
 
-/// Moves an object to a point in the world at a speed. The point may move on while it flies.
+/// Moves an object to a point in the world at a given speed. The point may move meanwhile.
 public sealed class Flight : Motion
 {
     readonly SceneObject what;
@@ -25,13 +25,13 @@ public sealed class Flight : Motion
 
     Vector2 Place => new(what.position.X, what.position.Y);
 
-    /// Aims anew without a jump. The flight keeps its pace, however often the point moves.
+    /// Changes the target without a jump. The speed stays the same, however often the target moves.
     public void Aim(Vector2 target)
     {
         if (target == to)
             return;
         var eased = ease(share);
-        // As if it had been on its way to the new point from the beginning.
+        // The start is moved so that the current place lies on the way to the new target.
         if (eased < 0.999f)
             from = (Place - target * eased) / (1 - eased);
         to = target;

@@ -6,10 +6,10 @@ public interface IParticleView
     Particles Particles { get; }
 }
 
-/// An effect is often a tree of emitters that belong together.
+/// Works on a whole tree of emitters, of which many effects consist.
 public static class ParticleTrees
 {
-    /// Nothing new is born anywhere below; what lives goes on to its end.
+    /// Stops the creation of new particles below an object; existing ones live to their end.
     public static void StopParticles(this SceneObject top)
     {
         foreach (var view in top.GetAllBelow<IParticleView>(inactive: true))

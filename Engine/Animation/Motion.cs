@@ -1,7 +1,7 @@
 namespace Tarnwick.Engine;
 
-/// Something that runs over time for a component and ends with it: a <see cref="Tween"/>, a <see cref="Sequence"/> or a <see cref="Flight"/>.
-/// It starts by itself, goes on while its object is inactive, and can be waited for in a routine.
+/// Something that runs over time for a component and ends with it: a <see cref="Tween"/>, a <see cref="Sequence"/> or a <see
+/// cref="Flight"/>. It starts by itself, continues while its object is inactive, and can be awaited in a routine.
 public abstract class Motion : IPending
 {
     static readonly List<Motion> all = [];
@@ -9,7 +9,7 @@ public abstract class Motion : IPending
     protected readonly Component owner;
     readonly long born = Clock.FrameCount;
 
-    /// Goes on while the game is paused.
+    /// Also runs while the game is paused.
     public bool unscaled;
 
     public bool paused;
@@ -20,10 +20,10 @@ public abstract class Motion : IPending
     /// Called when the motion was killed before its end.
     public Action? killed;
 
-    /// What is moved. The motion ends without a word when it is gone.
+    /// What is moved. When it is destroyed, the motion ends without calling <see cref="completed"/> or <see cref="killed"/>.
     internal SceneObject? subject;
 
-    /// A sequence steps the motion.
+    /// A sequence advances the motion.
     internal bool isPart;
 
     protected Motion(Component owner)
@@ -34,7 +34,7 @@ public abstract class Motion : IPending
 
     public bool IsDone { get; private set; }
 
-    /// Ends the motion where it stands.
+    /// Ends the motion at its current state.
     public void Kill()
     {
         if (IsDone)
@@ -53,7 +53,7 @@ public abstract class Motion : IPending
         Done();
     }
 
-    /// Lets time pass. Returns what is left of it after the end, or less than 0 while the motion goes on.
+    /// Advances the motion. Returns the time left after its end, or less than 0 while it continues.
     internal float Run(float seconds)
     {
         if (IsDone)
@@ -74,7 +74,7 @@ public abstract class Motion : IPending
 
     protected abstract float Advance(float seconds);
 
-    /// Puts everything where it is at the end.
+    /// Sets everything to its final state.
     protected abstract void Finish();
 
     protected virtual void Stopped() { }
@@ -117,7 +117,7 @@ public abstract class Motion : IPending
                 motion.IsDone = true;
                 continue;
             }
-            // What began within this frame shows its first moment now.
+            // A motion that started within this frame shows its first moment now.
             if (!motion.paused)
                 motion.Run(
                     motion.born == Clock.FrameCount ? 0

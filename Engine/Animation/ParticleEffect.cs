@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tarnwick.Engine;
 
-/// A value that each particle draws anew between two limits. One number stands for itself.
+/// A range from which each particle draws a value. A single number is a fixed value.
 public readonly record struct Spread(float From, float To)
 {
     public static implicit operator Spread(float value) => new(value, value);
@@ -20,21 +20,21 @@ public enum ParticleShape
     Box,
 }
 
-/// How an emitter's particles are born, move and look. Lengths are units of the object that carries it, angles degrees counter-clockwise.
-/// It holds nothing that changes, so any number of emitters may share one.
+/// How an emitter's particles are created, move and look. Lengths are units of the object that carries it, angles degrees
+/// counter-clockwise. It is immutable, so many emitters may share one.
 public sealed class ParticleEffect
 {
-    /// Each particle takes one of them.
+    /// Each particle uses one of them.
     public required Sprite[] sprites;
 
-    /// Seconds in which particles are born; a looping effect then begins again.
+    /// Seconds in which particles are created; a looping effect then starts again.
     public float duration = 1;
     public bool loop;
 
     /// Particles a second.
     public float rate;
 
-    /// Many at once, at moments of the duration.
+    /// Several at once, at given times of the duration.
     public (float Time, int Count)[] bursts = [];
 
     public ParticleShape shape;
@@ -45,21 +45,21 @@ public sealed class ParticleEffect
     public Spread life = 1;
     public Spread speed = 1;
 
-    /// Where they fly: 0 is right, 90 up. The default is every way.
+    /// The direction of flight: 0 is right, 90 up. The default is any direction.
     public Spread direction = (0, 360);
 
-    /// They fly away from the middle of the shape instead.
+    /// Particles fly away from the middle of the shape instead.
     public bool outward;
 
     public Vector2 gravity;
 
-    /// How much of its speed a particle loses in a second, about.
+    /// About the share of its speed that a particle loses in a second.
     public float drag;
 
     /// The height of the picture.
     public Spread size = 0.2f;
 
-    /// Multiplied with the size, from birth (0) to death (1). Things of this world shrink away; they do not fade.
+    /// Multiplied with the size, from the start (0) to the end (1) of a particle's life. Solid things shrink; they do not fade.
     public Curve? sizeOverLife;
 
     public Spread turn;
@@ -67,21 +67,21 @@ public sealed class ParticleEffect
     /// Degrees a second.
     public Spread spin;
 
-    /// Points along its way and grows longer by this share for each unit of speed.
+    /// Turns the picture along the direction of flight and lengthens it by this share for each unit of speed.
     public float stretch;
 
-    /// Passed through in equal parts over the life.
+    /// Evenly spread over the life of a particle.
     public Color[] colors = [Color.White];
 
-    /// The share of added light: 1 only brightens what lies behind.
+    /// The share of light that is added: at 1 a particle only brightens what lies behind it.
     public float glow;
 
-    /// The particles stay with their object instead of staying behind when it moves.
+    /// The particles move with their object instead of staying behind.
     public bool local;
 
-    /// From this share of their life on they are drawn to the emitter's <see cref="Particles.target"/>, which they reach at their end.
+    /// After this share of their life particles are drawn to the emitter's <see cref="Particles.target"/>, which they reach at their end.
     public float pullFrom = 0.3f;
 
-    /// More are not alive at a time.
+    /// The highest number of particles at a time.
     public int most = 500;
 }

@@ -15,7 +15,7 @@ public sealed class ParticleGraphic : Graphic, IParticleView
 
     public bool playOnEnable = true;
 
-    /// Off stands still with the game.
+    /// If off, the particles stop while the game is paused.
     public bool unscaledTime = true;
 
     protected override void OnEnable()

@@ -2,7 +2,8 @@ using System.Numerics;
 
 namespace Tarnwick.Engine;
 
-/// An emitter at work. Where a particle is follows from its age alone, so the frame rate changes nothing and a seed always gives the same picture.
+/// A running emitter. The state of a particle follows from its age alone, so it does not depend on the frame rate, and a seed always gives
+/// the same picture.
 public sealed class Particles
 {
     struct Particle
@@ -41,24 +42,24 @@ public sealed class Particles
 
     public float speed = 1;
 
-    /// Off holds back new particles without ending the effect.
+    /// If off, no new particles are created, but the effect continues.
     public bool emits = true;
 
     /// Multiplied with the effect's rate.
     public float rate = 1;
 
-    /// Stretches the shape in which particles are born.
+    /// Stretches the shape in which particles are created.
     public Vector2 spread = Vector2.One;
 
-    /// A point in the world that draws the particles to it.
+    /// A point in the world to which the particles are drawn.
     public Vector2? target;
 
     public int Count { get; private set; }
 
-    /// Particles are still being born.
+    /// Particles are still being created.
     public bool IsPlaying { get; private set; }
 
-    /// Something is to be seen, or will be.
+    /// Something is visible, or will be.
     public bool IsAlive => IsPlaying || Count > 0;
 
     public void Play()
@@ -70,13 +71,13 @@ public sealed class Particles
         bursts = 0;
     }
 
-    /// Nothing new is born; what lives goes on to its end.
+    /// No new particles are created; existing ones live to their end.
     public void Stop() => IsPlaying = false;
 
-    /// Ends it with everything that lives.
+    /// Ends the effect and removes all particles.
     public void Clear() => (IsPlaying, Count) = (false, 0);
 
-    /// Lets time pass. <paramref name="place"/> leads from the emitter to the world.
+    /// Advances the effect. <paramref name="place"/> transforms from the emitter to the world.
     public void Advance(float seconds, Matrix3x2 place)
     {
         if (!IsAlive)
@@ -104,7 +105,7 @@ public sealed class Particles
                 break;
             if (!effect.loop || effect.duration <= 0)
             {
-                // Only the part of the frame before the end counts.
+                // Only the part of the frame before the end of the effect counts.
                 seconds = (float)Math.Max(0, seconds - (now - end));
                 IsPlaying = false;
                 break;
@@ -171,7 +172,7 @@ public sealed class Particles
     {
         if (what is not { } effect)
             return;
-        // Free particles were put into the world at their birth; only their fall still needs the emitter's scale.
+        // Particles that do not move with the emitter already have world positions; only gravity needs the emitter's scale.
         var space = effect.local ? place : Matrix3x2.Identity;
         var gravity = effect.local ? effect.gravity : effect.gravity * Scale(place);
         var goal = target;

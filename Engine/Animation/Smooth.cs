@@ -2,10 +2,11 @@ using System.Numerics;
 
 namespace Tarnwick.Engine;
 
-/// Follows a value that changes at any moment, softly and without swinging past it. <c>velocity</c> belongs to the caller and is kept between frames.
+/// Follows a value that may change at any moment, smoothly and without overshooting. <c>velocity</c> belongs to the caller and is kept
+/// between frames.
 public static class Smooth
 {
-    /// <paramref name="time"/> is about how long it takes to catch up.
+    /// <paramref name="time"/> is about how long it takes to reach the target.
     public static float Follow(float value, float target, ref float velocity, float time, float seconds)
     {
         if (seconds <= 0)

@@ -1,7 +1,7 @@
 namespace Tarnwick.Engine;
 
-/// A small film: calls at marked times and tracks that run beside them.
-/// <c>new Timeline(4) { calls = [(0.5f, PlaySound), (2, ShowGauge)], tracks = [Track.Alpha(curtain, …)] }</c>
+/// A cutscene: calls at given times and tracks that run beside them. <c>new Timeline(4) { calls = [(0.5f, PlaySound), (2, ShowGauge)],
+/// tracks = [Track.Alpha(curtain, …)] }</c>
 public sealed class Timeline(float length) : Component
 {
     (float Time, Action Call)[] inOrder = [];
@@ -13,17 +13,17 @@ public sealed class Timeline(float length) : Component
         set => inOrder = [.. value.OrderBy(c => c.Time)];
     }
 
-    /// Each is called with the time. <see cref="Track"/> makes the usual ones.
+    /// Called with the time. <see cref="Track"/> makes the usual ones.
     public Action<float>[] tracks = [];
 
     public float Length { get; } = length;
 
     public bool playOnEnable;
 
-    /// Goes on while the game is paused.
+    /// Also runs while the game is paused.
     public bool unscaledTime;
 
-    /// Raised at the natural end only, not after <see cref="Stop"/> or when the object goes.
+    /// Raised at the end only, not after <see cref="Stop"/> or when the object is destroyed.
     public event Action? Stopped;
 
     public float Time { get; private set; }
@@ -41,7 +41,7 @@ public sealed class Timeline(float length) : Component
 
     public void Pause() => IsPlaying = false;
 
-    /// Goes on where it was paused.
+    /// Continues after a pause.
     public void Resume() => IsPlaying = Time < Length || next < inOrder.Length;
 
     public void Stop()
@@ -68,7 +68,7 @@ public sealed class Timeline(float length) : Component
             Time = time;
             var expected = next;
             Call(call);
-            // The call has paused the film or started it anew.
+            // The call has paused or restarted the timeline.
             if (!IsPlaying || next != expected)
                 return;
         }

@@ -5,7 +5,7 @@ public static class Track
 {
     public static Action<float> Of(Curve curve, Action<float> set) => time => set(curve.At(time));
 
-    /// Local places over time.
+    /// Sets the local position.
     public static Action<float> Place(SceneObject what, Curve x, Curve y) =>
         time => what.localPosition = new(x.At(time), y.At(time), what.localPosition.Z);
 
@@ -20,18 +20,18 @@ public static class Track
 
     public static Action<float> Alpha(SpriteRenderer what, Curve curve) => time => what.color = what.color.WithAlpha(curve.At(time));
 
-    /// Passes from one colour to another while the curve goes from 0 to 1.
+    /// Blends from one colour to another while the curve goes from 0 to 1.
     public static Action<float> Tint(Graphic what, Color from, Color to, Curve curve) =>
         time => what.color = Color.Lerp(from, to, curve.At(time));
 
-    /// Active from one moment to another, inactive otherwise.
+    /// Active between two moments, inactive otherwise.
     public static Action<float> Active(SceneObject what, float from, float to = float.PositiveInfinity) =>
         time => what.SetActive(time >= from && time < to);
 
-    /// Pictures one after the other, as in a flip-book. The last one stays.
+    /// Shows sprites one after the other. The last one stays.
     public static Action<float> Sprites(Action<Sprite> set, float perSecond, params Sprite[] sprites) =>
         time => set(sprites[Math.Clamp((int)(time * perSecond), 0, sprites.Length - 1)]);
 
-    /// Another figure than the animator's own.
+    /// Poses another figure than that of the animator.
     public static Action<float> Figure(IClipTarget figure, string clip) => time => figure.Pose(clip, time);
 }

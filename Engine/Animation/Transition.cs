@@ -1,15 +1,15 @@
 namespace Tarnwick.Engine;
 
-/// A way to another state. It is taken when all conditions hold.
+/// A transition to another state. It is taken when all conditions hold.
 public sealed class Transition(string to, params Condition[] conditions)
 {
     public string To { get; } = to;
     public Condition[] Conditions { get; } = conditions;
 
-    /// Open only when this share of the clip has passed, in every pass anew. 1 is the end.
+    /// Open only after this share of the clip, in every pass. 1 is the end.
     public float? exit;
 
-    /// A way that is taken when the clip ends.
+    /// A transition that is taken when the clip ends.
     public static Transition AtEnd(string to, params Condition[] conditions) => new(to, conditions) { exit = 1 };
 }
 
@@ -26,7 +26,7 @@ public enum Test
 
 public readonly record struct Condition(string Parameter, Test Test, float Value = 0)
 {
-    /// The trigger is used up when the way is taken.
+    /// The trigger is reset when the transition is taken.
     public static Condition Trigger(string name) => new(name, Test.Trigger);
 
     public static Condition On(string name) => new(name, Test.On);

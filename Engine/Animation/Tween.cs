@@ -2,15 +2,15 @@ using System.Numerics;
 
 namespace Tarnwick.Engine;
 
-/// Leads a number from one value to another: <c>new Tween(this, 0, 1, 0.3f, v => group.alpha = v) { ease = Ease.OutSine }</c>.
+/// Moves a number from one value to another: <c>new Tween(this, 0, 1, 0.3f, v => group.alpha = v) { ease = Ease.OutSine }</c>.
 public sealed class Tween(Component owner, float from, float to, float seconds, Action<float>? update) : Motion(owner)
 {
     public Func<float, float> ease = Ease.Linear;
 
-    /// How often it runs. Less than 0 is for ever.
+    /// How often it runs. Less than 0 repeats it for ever.
     public int loops = 1;
 
-    /// Every second run goes back.
+    /// Every second run goes backwards.
     public bool backAndForth;
 
     double time;
@@ -53,7 +53,8 @@ public sealed class Tween(Component owner, float from, float to, float seconds, 
         }) { subject = what };
     }
 
-    /// Shakes an object to and fro, <paramref name="swings"/> times a second. It ends where it began, also when killed, and other moves go on meanwhile.
+    /// Shakes an object to and fro, <paramref name="swings"/> times a second. It ends in its original place, also when killed. Other
+    /// motions of the object continue.
     public static Tween Shake(Component owner, SceneObject what, Vector2 strength, float swings, float seconds)
     {
         var offset = Vector2.Zero;

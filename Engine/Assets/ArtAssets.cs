@@ -1,9 +1,10 @@
 namespace Tarnwick.Engine;
 
-/// Teaches <see cref="Assets"/> to read what the art builder made: pages, atlases and their sprites, figures, effects and landscapes.
+/// Registers readers for what the art builder makes: pages, atlases and their sprites, figures, effects and landscapes.
 public static class ArtAssets
 {
-    /// What interfaces, stages, lands and effects are made of is never drawn much smaller than it is. Smaller copies of it would only take memory.
+    /// Pictures for interfaces, stages, regions and effects are drawn at about their own size. They need no smaller copies, which take
+    /// memory.
     static readonly string[] drawnAtTheirSize =
     [
         "start",
@@ -43,7 +44,7 @@ public static class ArtAssets
         );
         Assets.Register(s =>
         {
-            // Effects find their pictures when they are first played; their atlas must not be loaded only then.
+            // Effects look up their sprites when they are first played. By then their atlas must be loaded.
             s.Need<AtlasData>("effects.atlas");
             return new EffectBook(s.Bytes(), name => Sprite(s, name));
         });

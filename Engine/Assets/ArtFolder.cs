@@ -2,9 +2,8 @@ using System.Text.Json;
 
 namespace Tarnwick.Engine;
 
-/// Art read straight from the folder in which the art builder leaves it, without catalogue and bundles: for the gallery, for tests and
-/// for tools.
-/// What has been read stays in memory.
+/// Reads art from the output folder of the art builder, without catalogue and bundles: for the gallery, tests and tools. It keeps in memory
+/// what it has read.
 public sealed class ArtFolder(string folder)
 {
     readonly Dictionary<string, AtlasData> atlases = [];
@@ -24,7 +23,7 @@ public sealed class ArtFolder(string folder)
         return atlases[key] = AtlasData.Read(Read(key + ".json"), page => Png.ReadTexture(page, Read(beside + page), shrinks: true));
     }
 
-    /// Null for a name that no atlas knows.
+    /// Null if no atlas has a sprite of that name.
     public Sprite? Sprite(string name) => homes.Value.TryGetValue(name, out var atlas) ? Atlas(atlas).Find(name) : null;
 
     /// "figures/wren", "ultimates/wren".
@@ -40,7 +39,7 @@ public sealed class ArtFolder(string folder)
         );
     }
 
-    /// Every sprite that is found by name, with the atlas that holds it.
+    /// The names of all sprites, each with the atlas that contains it.
     public IReadOnlyDictionary<string, string> Sprites => homes.Value;
 
     public EffectBook Effects => effects ??= new(Read("effects-book.json"), Sprite);

@@ -2,7 +2,7 @@ using System.Security.Cryptography;
 
 namespace Tarnwick.Engine;
 
-/// The folder with the downloaded bundles. A bundle is there whole and checked, or not at all.
+/// The folder with the downloaded bundles. Each bundle in it is complete and verified.
 public static class AssetCache
 {
     public static string Folder { get; set; } = Path.Combine(Path.GetTempPath(), "tarnwick-content");
@@ -11,10 +11,10 @@ public static class AssetCache
 
     public static bool Has(BundleInfo bundle) => new FileInfo(PathOf(bundle.Name)) is { Exists: true } file && file.Length == bundle.Length;
 
-    /// A download on its way; it is taken up again where it stopped.
+    /// An unfinished download; it is continued where it stopped.
     internal static string PartOf(BundleInfo bundle) => PathOf(bundle.Name + ".part");
 
-    /// Checks a finished download and takes it into the cache. A damaged one is thrown away, so that the next try begins anew.
+    /// Verifies a finished download and moves it into the cache. A damaged one is deleted, so that the next attempt starts anew.
     internal static void Accept(BundleInfo bundle)
     {
         var part = PartOf(bundle);
@@ -32,7 +32,8 @@ public static class AssetCache
         return stream.Length == bundle.Length && Convert.ToHexStringLower(SHA256.HashData(stream)) == bundle.Sha256;
     }
 
-    /// Gives a finished file its place and name. It is on the disk before it has them: a power cut leaves no empty pages under a good name.
+    /// Moves a finished file to its place. It is flushed to the disk first: otherwise a power cut could leave an empty file under a valid
+    /// name.
     public static void Put(string finished, string name)
     {
         using (var file = new FileStream(finished, FileMode.Open, FileAccess.ReadWrite))
@@ -42,7 +43,7 @@ public static class AssetCache
         File.Move(finished, PathOf(name), overwrite: true);
     }
 
-    /// Throws away what is no longer as it was downloaded; the next look for updates fetches it anew.
+    /// Deletes a bundle that has changed since its download; the next update fetches it again.
     internal static void DropIfDamaged(BundleInfo bundle)
     {
         var path = PathOf(bundle.Name);
@@ -52,7 +53,7 @@ public static class AssetCache
         Log.Warning($"\"{bundle.Name}\" was damaged and will be fetched anew");
     }
 
-    /// Free bytes on the disk that holds the cache; −1 when the system does not tell.
+    /// Free bytes on the disk that holds the cache; −1 when unknown.
     public static long FreeSpace => FreeSpaceAt(Folder);
 
     public static long FreeSpaceAt(string path)

@@ -1,6 +1,6 @@
 namespace Tarnwick.Engine;
 
-/// A loaded asset, or one that is being loaded. Whoever got it releases it once.
+/// A loaded asset, or one that is being loaded. Each handle must be released once.
 public sealed class AssetHandle<T> : AssetOperation<T>
     where T : class
 {

@@ -1,24 +1,24 @@
 namespace Tarnwick.Engine;
 
-/// Work of the asset layer on its way. It ends between two frames on the main thread, never inside the call that started it.
+/// A running operation of the asset layer. It ends between two frames on the main thread, never inside the call that started it.
 public class AssetOperation : IPending
 {
     static int underWay;
     Action? completed;
 
-    /// Operations that have begun and not ended yet.
+    /// The number of operations that have not ended yet.
     public static int UnderWay => underWay;
 
     public bool IsDone { get; private set; }
     public bool Succeeded => IsDone && Error == null;
 
-    /// What went wrong, in words for the log.
+    /// The reason for a failure, for the log.
     public string? Error { get; private set; }
 
     /// From 0 to 1.
     public float Progress { get; internal set; }
 
-    /// Called once at the end; at once for an operation that has ended.
+    /// Raised once at the end; called at once if the operation has already ended.
     public event Action Completed
     {
         add
@@ -40,7 +40,7 @@ public class AssetOperation : IPending
         completed = null;
     }
 
-    /// Runs work beside the frames and ends the operation on the main thread.
+    /// Runs work in the background and ends the operation on the main thread.
     internal void Run(Func<Task> work)
     {
         Interlocked.Increment(ref underWay);

@@ -1,11 +1,11 @@
 namespace Tarnwick.Engine;
 
-/// Points to an asset by its key without loading it. Records, templates and screens hold these.
+/// Refers to an asset by its key without loading it. Records, templates and screens contain these.
 public class AssetReference(string? key) : IEquatable<AssetReference>
 {
     public string Key { get; } = key ?? "";
 
-    /// A key is set. Whether the catalogue knows it is another question.
+    /// Whether there is a key. The catalogue may still not know it.
     public bool IsSet => Key.Length > 0;
 
     public bool Equals(AssetReference? other) => other != null && other.Key == Key;

@@ -4,10 +4,10 @@ using System.Text;
 
 namespace Tarnwick.Engine;
 
-/// Brings the content on this machine up to date: asks for a newer catalogue, measures what is missing and downloads it.
+/// Updates the content on this machine: looks for a newer catalogue, measures what is missing and downloads it.
 public static class AssetUpdates
 {
-    /// The catalogue's location as the content was built. The game turns it into a real address with <see cref="TransformLocation"/>.
+    /// The host of all locations in the built content. <see cref="TransformLocation"/> replaces it by a real address.
     public const string Placeholder = "http://content.invalid/";
     const string CatalogueLocation = Placeholder + "catalog.json";
     const string VersionLocation = Placeholder + "catalog.hash";
@@ -15,17 +15,17 @@ public static class AssetUpdates
     static readonly HttpClient http = new(new SocketsHttpHandler { AllowAutoRedirect = false, ConnectTimeout = TimeSpan.FromSeconds(10) })
     {
         Timeout = Timeout.InfiniteTimeSpan,
-        // For the catalogue alone: bundles go to the disk as they come.
+        // Limits the catalogue only: bundles are written to the disk as they arrive.
         MaxResponseContentBufferSize = WebRequest.LargestAnswer,
     };
     static readonly TimeSpan silence = TimeSpan.FromSeconds(30);
 
-    /// Installed by the game: where a catalogue or a bundle is to be fetched from.
+    /// Set by the game: returns the address from which a catalogue or a bundle is fetched.
     public static Func<string, string> TransformLocation { get; set; } = location => location;
 
     static string CataloguePath => AssetCache.PathOf("catalog.json");
 
-    /// Takes up the catalogue of the last run, if there is one.
+    /// Uses the catalogue of the last run, if there is one.
     public static AssetOperation Initialize()
     {
         var operation = new AssetOperation();
@@ -39,7 +39,7 @@ public static class AssetUpdates
                 }
                 catch (Exception error) when (error is InvalidDataException or System.Text.Json.JsonException)
                 {
-                    // A newer one will be fetched: nothing is lost.
+                    // Not fatal: a new one will be fetched.
                     Log.Warning($"The stored catalogue cannot be read: {error.Message}");
                     File.Delete(CataloguePath);
                 }
@@ -48,7 +48,7 @@ public static class AssetUpdates
         return operation;
     }
 
-    /// Whether another catalogue is published than the one in force.
+    /// Whether the server has another catalogue than the current one.
     public static AssetOperation<bool> CheckForCatalogUpdates()
     {
         var operation = new AssetOperation<bool>();
@@ -79,7 +79,7 @@ public static class AssetUpdates
         return await response.Content.ReadAsStringAsync(timeout.Token);
     }
 
-    /// The bytes that are still to be downloaded for some labels.
+    /// The size of all missing bundles with one of the labels, in bytes.
     public static AssetOperation<long> GetDownloadSize(params IEnumerable<string> labels)
     {
         var operation = new AssetOperation<long>();
@@ -97,7 +97,7 @@ public static class AssetUpdates
     static long Missing(BundleInfo bundle) =>
         bundle.Length - Math.Min(bundle.Length, new FileInfo(AssetCache.PartOf(bundle)) is { Exists: true } part ? part.Length : 0);
 
-    /// Downloads what is missing for some labels. Stopped in the middle, the next call goes on from there.
+    /// Downloads all missing bundles with one of the labels. After an interruption the next call continues there.
     public static AssetDownload DownloadDependencies(params IEnumerable<string> labels)
     {
         var download = new AssetDownload();
@@ -135,7 +135,7 @@ public static class AssetUpdates
         patience.CancelAfter(silence);
         using var response = await http.SendAsync(request, HttpCompletionOption.ResponseHeadersRead, patience.Token);
         response.EnsureSuccessStatusCode();
-        // A server that knows no ranges starts again from the beginning.
+        // A server without support for ranges sends the file from the beginning.
         if (response.StatusCode != HttpStatusCode.PartialContent)
             file.SetLength(0);
         file.Position = file.Length;
@@ -156,7 +156,7 @@ public static class AssetUpdates
             throw new EndOfStreamException($"The download of \"{bundle.Name}\" broke off");
     }
 
-    /// Deletes the downloaded bundles of a label, but those that also have another one.
+    /// Deletes the downloaded bundles with a label, except those that also have the label <paramref name="except"/>.
     public static AssetOperation ClearDependencyCache(string label, string? except = null)
     {
         var operation = new AssetOperation();
@@ -176,7 +176,7 @@ public static class AssetUpdates
         return operation;
     }
 
-    /// Deletes bundles that the catalogue in force no longer lists.
+    /// Deletes bundles that are not in the current catalogue.
     public static void DropOldBundles()
     {
         if (Assets.Catalogue is not { } catalogue || !Directory.Exists(AssetCache.Folder))

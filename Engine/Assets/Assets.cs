@@ -1,7 +1,7 @@
 namespace Tarnwick.Engine;
 
-/// Finds, downloads and loads the content. An asset is known by its key; the catalogue says in which bundle it lies, the cache folder holds the bundles that are there.
-/// Loaded assets are shared and counted: the last one to release an asset frees it.
+/// Finds, downloads and loads the content. An asset is known by its key; the catalogue names the bundle that contains it, and the cache
+/// folder holds the downloaded bundles. Loaded assets are shared and counted: the last release frees them.
 public static class Assets
 {
     static readonly Dictionary<Type, Func<AssetSource, object>> readers = [];
@@ -11,7 +11,7 @@ public static class Assets
 
     public static Catalogue? Catalogue { get; private set; }
 
-    /// Tells how an asset becomes an object. Readers run beside the frames.
+    /// Registers how an asset becomes an object. Readers run in the background.
     public static void Register<T>(Func<AssetSource, T> read)
         where T : class => readers[typeof(T)] = read;
 
@@ -32,7 +32,7 @@ public static class Assets
         return handle;
     }
 
-    /// Takes a share of an asset and starts to load it if nobody has.
+    /// Takes a share of an asset, and loads it if it is not in memory.
     internal static LoadedAsset Take(Type type, string key)
     {
         lock (gate)
@@ -61,7 +61,7 @@ public static class Assets
         }
     }
 
-    /// What cannot be read may lie in a bundle that was damaged on the disk.
+    /// An asset that cannot be read may lie in a damaged bundle.
     static void Doubt(string key)
     {
         if (Catalogue is not { } catalogue || !catalogue.Assets.TryGetValue(key, out var index))
@@ -75,7 +75,7 @@ public static class Assets
         }
     }
 
-    /// The names of what somebody holds now. Parts of other assets are left out, for those bring them along.
+    /// The names of all assets that are held at the moment, without those that are only held by others.
     internal static List<string> InUse
     {
         get
@@ -90,7 +90,7 @@ public static class Assets
         }
     }
 
-    /// Takes what was once <see cref="InUse"/>, if the content still knows it.
+    /// Takes an asset by a name from <see cref="InUse"/>, if the content still has it.
     internal static LoadedAsset? Take(string name) =>
         name.Split(' ', 2) is [var kind, var key] && IsKnown(key) && readers.Keys.FirstOrDefault(t => t.Name == kind) is { } type
             ? Take(type, key)
@@ -116,7 +116,7 @@ public static class Assets
         return bundle.Read(key);
     }
 
-    /// Puts a catalogue in force. What is loaded stays as it is until it is released.
+    /// Sets the current catalogue. Loaded assets stay as they are until they are released.
     internal static void Use(Catalogue? catalogue)
     {
         lock (gate)
@@ -130,7 +130,7 @@ public static class Assets
     }
 }
 
-/// What a reader gets: the bytes of its asset, and other assets that this one needs and keeps.
+/// What a reader gets: the bytes of its asset, and access to other assets that it needs.
 public sealed class AssetSource
 {
     readonly LoadedAsset asset;
@@ -139,14 +139,14 @@ public sealed class AssetSource
 
     public string Key => asset.Key;
 
-    /// The asset of which this one is a part, as an atlas is of its sprites.
+    /// The asset that contains this one, as an atlas contains its sprites.
     public string? Container => Assets.Catalogue?.Parts.GetValueOrDefault(Key);
 
     public byte[] Bytes() => Assets.Read(Key);
 
     public byte[] Bytes(string key) => Assets.Read(key);
 
-    /// Loads another asset and keeps it as long as this one lives.
+    /// Loads another asset and holds it as long as this one is loaded.
     public T Need<T>(string key)
         where T : class
     {

@@ -1,6 +1,6 @@
 namespace Tarnwick.Engine;
 
-/// Remembers what a place needed, and loads it the next time before the way leads there.
+/// Remembers which assets a place needed, and loads them earlier the next time.
 public sealed class AssetsAhead(string place)
 {
     readonly List<LoadedAsset> held = [];
@@ -8,7 +8,7 @@ public sealed class AssetsAhead(string place)
 
     string Memory => "assets-ahead/" + place;
 
-    /// Loads one thing after the other beside the frames, and holds it until <see cref="Arrive"/>.
+    /// Loads the assets one by one in the background, and holds them until <see cref="Arrive"/>.
     public void Load()
     {
         if (isExpected)
@@ -34,7 +34,7 @@ public sealed class AssetsAhead(string place)
         }
     }
 
-    /// The place is there, and holds what it needs itself. What that is, is remembered if somebody has expected it.
+    /// To be called when the place is shown and holds its assets itself. They are remembered if <see cref="Load"/> was called.
     public void Arrive()
     {
         lock (held)

@@ -3,7 +3,7 @@ using System.Text.Json;
 
 namespace Tarnwick.Engine;
 
-/// Pictures packed on few pages, by name. One file tells where each lies and how large it is in points.
+/// Sprites by name, packed on a few pages. One file has the place and the size of each.
 public sealed class AtlasData
 {
     readonly Dictionary<string, Sprite> sprites = [];
@@ -13,7 +13,7 @@ public sealed class AtlasData
 
     public Sprite? Find(string name) => sprites.GetValueOrDefault(name);
 
-    /// The pages are asked for by their file names.
+    /// The pages are requested by their file names.
     public static AtlasData Read(ReadOnlyMemory<byte> json, Func<string, Texture> page)
     {
         using var file = JsonDocument.Parse(json);

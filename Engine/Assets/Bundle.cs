@@ -3,8 +3,8 @@ using System.Text;
 
 namespace Tarnwick.Engine;
 
-/// A file that packs many assets: data only, read piece by piece from any thread.
-/// Layout: "TARN", a 32-bit count, for each entry its name, place, stored and real length, then the data. Where both lengths differ the data is Brotli.
+/// A file that packs many assets, which can be read one by one from any thread. Layout: "TARN", a 32-bit count, for each entry its name,
+/// offset, stored and real length, then the data. Where the lengths differ the data is Brotli.
 public sealed class Bundle : IDisposable
 {
     static readonly byte[] magic = "TARN"u8.ToArray();
@@ -56,7 +56,7 @@ public sealed class Bundle : IDisposable
         return data;
     }
 
-    /// Writes a bundle. The same entries give the same bytes.
+    /// Writes a bundle. The same entries always give the same bytes.
     public static void Write(string path, IEnumerable<(string Name, byte[] Data)> assets)
     {
         var packed = assets
@@ -93,7 +93,7 @@ public sealed class Bundle : IDisposable
             );
     }
 
-    /// Pictures and sounds are packed already: only what really shrinks is stored packed.
+    /// Compresses data, unless that saves nothing, as with pictures and sounds.
     static byte[] Pack(byte[] data)
     {
         var packed = new byte[data.Length];

@@ -3,22 +3,23 @@ using System.Text.Json.Serialization;
 
 namespace Tarnwick.Engine;
 
-/// A bundle as the catalogue lists it. The name carries the hash of the content: a bundle never changes under its name, and no server can put its own into the place of another's.
+/// A bundle as listed in the catalogue. Its name contains the hash of its content, so a bundle never changes, and a server cannot replace
+/// one with its own.
 public sealed record BundleInfo(string Name, long Length, string Sha256, string[] Labels, int[]? Needs = null)
 {
     public static string NameFor(string what, string sha256) => $"{what}-{sha256[..16]}.bundle";
 }
 
-/// What one published revision of the content consists of: its bundles, and in which of them each asset lies.
+/// The content of one published revision: its bundles, and the bundle of each asset.
 public sealed class Catalogue
 {
     public required string Revision { get; init; }
     public required List<BundleInfo> Bundles { get; init; }
 
-    /// The bundle of each asset by its key.
+    /// The index of the bundle that contains an asset, by the key of the asset.
     public required Dictionary<string, int> Assets { get; init; }
 
-    /// Sprites and other parts of an asset, with the asset that contains them.
+    /// Sprites and other parts of assets, with the asset that contains them.
     public Dictionary<string, string> Parts { get; init; } = [];
 
     static readonly JsonSerializerOptions options = new(JsonSerializerDefaults.Web)
@@ -44,14 +45,14 @@ public sealed class Catalogue
         return catalogue;
     }
 
-    /// Names become files in the cache: letters, digits and a few signs only, and never a way out of the folder.
+    /// Names become files in the cache: only letters, digits and a few signs are allowed, so that a name cannot lead out of the folder.
     public static bool IsSafeName(string name) =>
         name.Length is > 0 and < 200
         && name[0] != '.'
         && !name.Contains("..")
         && name.All(c => char.IsAsciiLetterOrDigit(c) || c is '.' or '-' or '_');
 
-    /// The bundles with one of the labels, and all that they need.
+    /// The bundles with one of the labels, and all bundles that they need.
     public IReadOnlyCollection<BundleInfo> WithLabels(IEnumerable<string> labels)
     {
         var wanted = labels.ToHashSet(StringComparer.OrdinalIgnoreCase);

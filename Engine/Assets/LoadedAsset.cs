@@ -1,6 +1,6 @@
 namespace Tarnwick.Engine;
 
-/// An asset in memory, with the number of those who hold it.
+/// An asset in memory with its reference count.
 sealed class LoadedAsset(Type type, string key)
 {
     int count = 1;
@@ -10,7 +10,7 @@ sealed class LoadedAsset(Type type, string key)
     public Task<object> Value { get; set; } = null!;
     public System.Collections.Concurrent.ConcurrentBag<LoadedAsset> Needs { get; } = [];
 
-    /// False when the last holder has just let go, or when loading failed: then it is loaded anew.
+    /// False after the last release, or when loading has failed: then the asset must be loaded anew.
     public bool TryTake()
     {
         if (Value.IsFaulted)

@@ -2,16 +2,16 @@ using System.Reflection;
 
 namespace Tarnwick.Engine;
 
-/// Marks a static function that builds an object tree, under the key by which content and screens refer to it.
-/// A key that ends with <c>*</c> stands for many. The function takes the part of the key behind the last slash if it has a parameter for a text,
-/// and the asset with the same key if it has one for an asset: <c>[Template("figures/*")] static SceneObject Figure(SkeletonData figure, string name)</c>.
+/// Marks a static function that builds an object tree, with the key by which content and screens refer to it. A key that ends with <c>*</c>
+/// matches many. The function gets the part of the key after the last slash if it has a parameter for a text, and the asset with the same
+/// key if it has one for an asset: <c>[Template("figures/*")] static SceneObject Figure(SkeletonData figure, string name)</c>.
 [AttributeUsage(AttributeTargets.Method)]
 public sealed class TemplateAttribute(string key) : Attribute
 {
     public string Key { get; } = key;
 }
 
-/// A way to build an object tree anew each time. What other engines clone is here made by a function, so the compiler sees every field.
+/// Builds a new object tree each time. Trees are made by functions instead of being cloned, so the compiler checks every field.
 public sealed class Template
 {
     static readonly Dictionary<string, (Func<object?, string, SceneObject> Build, Type? Needs)> templates = [];
@@ -31,16 +31,16 @@ public sealed class Template
 
     public string Key { get; }
 
-    /// What kind of asset has to be loaded before the first tree is built.
+    /// The kind of asset that must be loaded before the first tree is built.
     internal Type? Needs { get; }
 
-    /// A fresh tree. It wakes when it is added to a living parent.
+    /// A new tree. It becomes active when it is added to an active parent.
     public SceneObject Create() =>
         Needs != null && asset == null
             ? throw new InvalidOperationException($"The template \"{Key}\" has to be loaded before it is built")
             : build(asset?.Value.Result, argument);
 
-    /// The template with the asset that it needs. Whoever loaded it releases it once.
+    /// The template with the asset that it needs. It must be released once.
     public static AssetOperation<Template> Load(string key)
     {
         var loading = new AssetOperation<Template>();
@@ -60,7 +60,7 @@ public sealed class Template
 
     public void Release() => asset?.Release();
 
-    /// Adds all marked functions of an assembly.
+    /// Registers all marked functions of an assembly.
     public static void AddAll(Assembly assembly)
     {
         foreach (var type in assembly.GetTypes())

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tarnwick.Engine;
 
-/// A rectangle along the axes, given by its corner with the smallest values.
+/// An axis-aligned rectangle, given by its lower left corner.
 public readonly record struct Area(Vector2 Min, Vector2 Size)
 {
     public Area(float x, float y, float width, float height)

@@ -2,39 +2,39 @@ using System.Numerics;
 
 namespace Tarnwick.Engine;
 
-/// Looks at the world without perspective and draws what lies on the layers it sees, on the screen or into a texture.
+/// An orthographic view of the world. It draws the layers it sees, on the screen or into a texture.
 public sealed class Camera : Component
 {
     static readonly List<Camera> all = [];
 
-    /// Half the height of what is seen, in world units.
+    /// Half the visible height, in world units.
     public float size = 5;
 
     /// Cameras with a smaller order draw first.
     public int order;
 
-    /// Null sees every layer from 0 on.
+    /// Null shows every layer from 0 on.
     public HashSet<int>? layers;
 
     public Texture? target;
 
-    /// Null draws over what is there.
+    /// Null draws over the picture of the cameras before.
     public Color? background;
 
     public bool isMain;
 
-    /// Colours everything that stands in the world, as evening light does. Canvases keep their own colours.
+    /// Tints everything in the world, as evening light does. Canvases keep their colours.
     public Color light = Color.White;
 
-    /// Added to the camera's place for drawing and projecting only.
+    /// Added to the camera's position for drawing and projecting only.
     public Vector2 shake;
 
-    /// How much higher than its place the camera looks: on tall screens, over the lower edge of what it shows.
+    /// How far above its position the camera looks, in world units.
     public float lift;
 
     internal Vector2 Offset => new(shake.X, shake.Y + lift);
 
-    /// The running cameras in drawing order.
+    /// The active cameras in drawing order.
     public static IReadOnlyList<Camera> All => all;
 
     public static Camera? Main => all.Find(c => c.isMain) ?? (all.Count > 0 ? all[0] : null);

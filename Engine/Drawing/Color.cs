@@ -2,14 +2,14 @@ using System.Globalization;
 
 namespace Tarnwick.Engine;
 
-/// A colour of four shares from 0 to 1, not multiplied by its alpha.
+/// A colour of four values from 0 to 1, not premultiplied by its alpha.
 public readonly record struct Color(float R, float G, float B, float A = 1)
 {
     public static readonly Color White = new(1, 1, 1);
     public static readonly Color Black = new(0, 0, 0);
     public static readonly Color Clear = new(0, 0, 0, 0);
 
-    /// #RGB, #RRGGBB or #RRGGBBAA; the # may be missing.
+    /// #RGB, #RRGGBB or #RRGGBBAA; the # is optional.
     public static bool TryParse(string? text, out Color color)
     {
         color = White;
@@ -25,7 +25,7 @@ public readonly record struct Color(float R, float G, float B, float A = 1)
         return true;
     }
 
-    /// For colours that stand in the code.
+    /// For colours written in code.
     public static Color Hex(string text) => TryParse(text, out var color) ? color : throw new FormatException($"\"{text}\" is no colour");
 
     public Color WithAlpha(float alpha) => this with { A = alpha };
@@ -40,14 +40,15 @@ public readonly record struct Color(float R, float G, float B, float A = 1)
 
     public static Color operator *(Color a, Color b) => new(a.R * b.R, a.G * b.G, a.B * b.B, a.A * b.A);
 
-    /// As a vertex carries it: four bytes, multiplied by alpha. A share of <paramref name="glow"/> adds light instead of covering what lies behind.
+    /// The colour of a vertex: four bytes, premultiplied by alpha. A share of <paramref name="glow"/> adds light instead of covering what
+    /// lies behind.
     public uint Pack(float glow = 0)
     {
         var alpha = Math.Clamp(A, 0, 1);
         return Byte(R * alpha) | Byte(G * alpha) << 8 | Byte(B * alpha) << 16 | Byte(alpha * (1 - glow)) << 24;
     }
 
-    /// Four bytes without multiplying by alpha.
+    /// Four bytes, not premultiplied.
     public uint PackPlain() => Byte(R) | Byte(G) << 8 | Byte(B) << 16 | Byte(A) << 24;
 
     static uint Byte(float share) => (uint)(Math.Clamp(share, 0, 1) * 255 + 0.5f);

@@ -2,7 +2,8 @@ using System.Numerics;
 
 namespace Tarnwick.Engine;
 
-/// Which batch has painted last in each part of a picture. A quad may join an earlier batch as long as nothing has been painted over its place since.
+/// Which batch was the last to paint in each part of a picture. A quad may join an earlier batch if nothing has been painted over its place
+/// since.
 sealed class Coverage
 {
     const int columns = 128;
@@ -10,7 +11,7 @@ sealed class Coverage
 
     readonly short[] last = new short[columns * rows];
 
-    /// The parts that a quad touches, the last ones included.
+    /// The parts that a quad touches, both ends included.
     public readonly record struct Place(int Left, int Bottom, int Right, int Top);
 
     public void Clear() => Array.Clear(last);

@@ -3,14 +3,14 @@ using System.Runtime.InteropServices;
 
 namespace Tarnwick.Engine;
 
-/// A corner of a quad as the graphics card gets it.
+/// A corner of a quad, in the layout of the graphics card.
 [StructLayout(LayoutKind.Sequential)]
 public struct Vertex
 {
     /// In pixels of the target, from its lower left corner.
     public Vector2 position;
 
-    /// As shares of the texture, from its top left corner.
+    /// In shares of the texture, from its upper left corner.
     public Vector2 uv;
 
     /// Multiplied with the texture: see <see cref="Color.Pack"/>.
@@ -19,11 +19,11 @@ public struct Vertex
     /// Added light in red, green and blue; the alpha byte is the share of grey.
     public uint effect;
 
-    /// Which of the batch's textures.
+    /// The index of the texture within the batch.
     public float slot;
 }
 
-/// What is drawn by one call: quads that share a material and at most <see cref="DrawList.Slots"/> textures.
+/// One draw call: quads that share a material and at most <see cref="DrawList.Slots"/> textures.
 public sealed class Batch
 {
     public Material material = Material.Default;
@@ -54,19 +54,19 @@ public sealed class Batch
     }
 }
 
-/// Everything that one camera shows in a frame, in drawing order. The engine fills it, the window draws it; without a window it is only counted.
+/// Everything that one camera draws in a frame, in order. The engine fills it and the window draws it; without a window it is only counted.
 public sealed class DrawList
 {
     public const int Slots = 8;
 
-    /// How many textures a batch may mix. Where choosing between them costs more than another batch, the window sets 1.
+    /// How many textures a batch may use. The window sets 1 where choosing between textures in the shader costs more than another batch.
     public static int MostTextures { get; set; } = Slots;
 
     readonly List<Batch> pool = [];
     readonly Stack<Area> masks = new();
     readonly Coverage coverage = new();
 
-    /// Four for each quad: as they came, and batch after batch once they are arranged.
+    /// Four for each quad: in the order of the calls, and by batch after <see cref="Arrange"/>.
     public Vertex[] vertices = new Vertex[4096];
 
     Vertex[] arranged = [];
@@ -77,10 +77,10 @@ public sealed class DrawList
 
     public Batch this[int index] => pool[index];
 
-    /// From world or canvas units to pixels of the target.
+    /// Transforms world or canvas units to pixels of the target.
     public Matrix3x2 view = Matrix3x2.Identity;
 
-    /// Light that tints what is drawn next.
+    /// Tints what is drawn next.
     public Color light = Color.White;
 
     public Vector2 targetSize;
@@ -94,14 +94,14 @@ public sealed class DrawList
         view = Matrix3x2.Identity;
     }
 
-    /// Nothing outside of the area (in pixels of the target) is drawn until <see cref="PopMask"/>.
+    /// Limits drawing to an area (in pixels of the target) until <see cref="PopMask"/>.
     public void PushMask(Area area) => masks.Push(masks.TryPeek(out var outer) ? outer.Intersect(area) : area);
 
     public void PopMask() => masks.Pop();
 
     public Area? Mask => masks.TryPeek(out var mask) ? mask : null;
 
-    /// A quad with its corners in the current view's units, in the order lower left, lower right, upper right, upper left.
+    /// A quad in units of the current view. Corners in the order lower left, lower right, upper right, upper left.
     public void Quad(Texture texture, Material material, Vertex a, Vertex b, Vertex c, Vertex d)
     {
         a.position = Vector2.Transform(a.position, view);
@@ -126,7 +126,7 @@ public sealed class DrawList
         Put(texture, material, Coverage.Find(min, max, targetSize), a, b, c, d);
     }
 
-    /// A sprite in the space of a matrix, in a packed colour; see <see cref="Color.Pack"/>.
+    /// Draws a sprite in the space of a matrix, in a packed colour; see <see cref="Color.Pack"/>.
     public void Sprite(Sprite sprite, in Matrix3x2 place, uint color, uint effect = 0, Material? material = null)
     {
         var covered = sprite.Covered;
@@ -188,7 +188,7 @@ public sealed class DrawList
         pool[batch].quads++;
     }
 
-    /// The first batch that may draw the texture, none before the earliest, and the texture's slot in it.
+    /// The first batch that can draw the texture, not before the earliest allowed one, and the texture's slot in it.
     (int Batch, int Slot) Join(Texture texture, Material material, int earliest)
     {
         for (var batch = earliest; batch < BatchCount; batch++)
@@ -200,7 +200,7 @@ public sealed class DrawList
         return (BatchCount++, 0);
     }
 
-    /// Lays the quads of each batch side by side. To be called when the picture is complete.
+    /// Sorts the quads by batch. To be called when the picture is complete.
     public void Arrange()
     {
         if (arranged.Length < vertices.Length)
@@ -220,7 +220,7 @@ public sealed class DrawList
         (vertices, arranged) = (arranged, vertices);
     }
 
-    /// Cuts the quad at the mask's edges, so that masks need no batches of their own.
+    /// Cuts a quad at the edges of the mask, so that masks need no batches of their own.
     void Clip(Texture texture, Material material, Coverage.Place place, Area mask, Vertex a, Vertex b, Vertex c, Vertex d)
     {
         Span<Vertex> polygon = stackalloc Vertex[12];
@@ -247,7 +247,7 @@ public sealed class DrawList
             next[..kept].CopyTo(polygon);
             count = kept;
         }
-        // A fan of quads; the last one repeats a corner when the number is odd.
+        // The polygon as a fan of quads; the last one repeats a corner when the number is odd.
         for (var i = 1; i + 1 < count; i += 2)
             Put(texture, material, place, polygon[0], polygon[i], polygon[i + 1], polygon[Math.Min(i + 2, count - 1)]);
     }

@@ -1,7 +1,7 @@
 namespace Tarnwick.Engine;
 
-/// How quads are shaded: a shader by name with named colours, numbers and textures of its own.
-/// Most things need none: tint, flash, grey and glow travel with each vertex and keep everything in one batch.
+/// How quads are shaded: the name of a shader, with values for its colours, numbers and textures. Most things need none: tint, flash, grey
+/// and glow are part of each vertex and keep everything in one batch.
 public sealed class Material(string shader)
 {
     readonly Dictionary<string, Color> colors = [];

@@ -1,15 +1,15 @@
 namespace Tarnwick.Engine;
 
-/// What one camera contributes to a frame.
+/// What one camera draws in a frame.
 public sealed class Shot
 {
-    /// Null is the screen.
+    /// Null draws on the screen.
     public Texture? target;
     public Color? background;
     public readonly DrawList list = new();
 }
 
-/// Puts the frame together: for each camera the renderers that it sees, back to front, and last what lies straight on the screen.
+/// Composes the frame: for each camera the renderers that it sees, back to front, and then what lies directly on the screen.
 public static class Picture
 {
     static readonly List<Renderer> renderers = [];
@@ -18,7 +18,7 @@ public static class Picture
 
     static readonly Comparison<Renderer> backToFront = Compare;
 
-    /// The painting order of two renderers that one camera sees.
+    /// The drawing order of two renderers that one camera sees.
     internal static int Compare(Renderer a, Renderer b)
     {
         if (a.sortingLayer != b.sortingLayer)
@@ -29,13 +29,13 @@ public static class Picture
         return depth != 0 ? depth : a.sequence.CompareTo(b.sequence);
     }
 
-    /// The shots of the last <see cref="Compose"/>, in drawing order. The array is used again for the next frame.
+    /// The results of the last <see cref="Compose"/>, in drawing order. The array is reused for the next frame.
     public static ReadOnlySpan<Shot> Shots => System.Runtime.InteropServices.CollectionsMarshal.AsSpan(shots)[..Count];
 
     public static int Count { get; private set; }
 
-    /// A curtain hides everything: now a frame may take the time to bring all pictures to the card, so that none is missing when it rises.
-    /// The title, before the first curtain, comes as a whole, too.
+    /// Set while a curtain hides the screen: a frame may then take as long as needed to send all textures to the graphics card, so that
+    /// none is missing when the curtain opens. Also set at the start, so that the title appears complete.
     public static bool IsCovered { get; set; } = true;
 
     public static void Compose()
@@ -84,7 +84,7 @@ public static class Picture
         }
     }
 
-    /// What lies on one render layer, for a picture within the picture.
+    /// Draws one render layer, for a picture within the picture.
     internal static void DrawLayer(DrawList list, int layer)
     {
         foreach (var renderer in renderers)

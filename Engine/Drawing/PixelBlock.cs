@@ -2,7 +2,8 @@ using System.Runtime.InteropServices;
 
 namespace Tarnwick.Engine;
 
-/// Pixels on their way to the graphics card. They are many and live for a moment: among the other objects they would make the heap grow, and it shrinks but slowly.
+/// Pixels on their way to the graphics card, outside of the managed heap: they are large and short-lived, and the heap would grow with them
+/// and shrink only slowly.
 public sealed unsafe class PixelBlock(int length) : IDisposable
 {
     byte* data = (byte*)NativeMemory.Alloc((nuint)length);
@@ -11,14 +12,14 @@ public sealed unsafe class PixelBlock(int length) : IDisposable
 
     public Span<byte> Span => data != null ? new(data, length) : [];
 
-    /// Whoever took the pixels over gives their room back at once.
+    /// Frees the memory as soon as the pixels have been sent.
     public void Dispose()
     {
         Free();
         GC.SuppressFinalize(this);
     }
 
-    /// For textures that nobody released.
+    /// For textures that were never released.
     ~PixelBlock() => Free();
 
     void Free()

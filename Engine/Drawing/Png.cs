@@ -20,7 +20,7 @@ public static class Png
             }),
     ];
 
-    /// A texture with its colours multiplied by alpha, as everything is drawn.
+    /// Reads a texture with premultiplied colours, as needed for drawing.
     public static Texture ReadTexture(string name, byte[] png, bool keepPixels = false, bool shrinks = false)
     {
         var (width, height, pixels) = Read(png);
@@ -33,7 +33,7 @@ public static class Png
         };
     }
 
-    /// The same for the window alone: it takes the pixels over, and nobody can ask for them any more.
+    /// The same for drawing only: the window takes the pixels, which cannot be read afterwards.
     public static Texture ReadForWindow(string name, byte[] png, bool shrinks)
     {
         PixelBlock? picture = null;
@@ -67,7 +67,7 @@ public static class Png
         }
     }
 
-    /// Rows from the top, four bytes a pixel, as the file holds them. Knows 8 bits a channel, not interlaced: what tools write for the screen.
+    /// Rows from the top, four bytes a pixel, as stored in the file. Supports 8 bits a channel, not interlaced.
     public static (int Width, int Height, byte[] Pixels) Read(byte[] png)
     {
         byte[] rows = [];
@@ -75,10 +75,10 @@ public static class Png
         return (width, height, kind == 6 ? rows : Widen(rows, width * height, kind, palette, transparency));
     }
 
-    /// Makes room for the rows of a picture.
+    /// Allocates the memory for the rows of a picture.
     delegate Span<byte> Room(int bytes);
 
-    /// The rows have as many bytes a pixel as the kind of the file has channels.
+    /// Reads rows with as many bytes a pixel as the file has channels.
     static (int Width, int Height, int Kind) Read(
         byte[] png,
         Room room,
@@ -207,7 +207,7 @@ public static class Png
         return pixels;
     }
 
-    /// Writes rows from the top, four bytes a pixel, not multiplied by alpha.
+    /// Writes rows from the top, four bytes a pixel, not premultiplied.
     public static byte[] Write(int width, int height, byte[] pixels)
     {
         using var file = new MemoryStream();
@@ -224,7 +224,7 @@ public static class Png
             var row = new byte[stride + 1];
             for (var y = 0; y < height; y++)
             {
-                // Each pixel as the difference to the one above: flat areas become zeros.
+                // Each pixel is stored as the difference to the one above, so flat areas become zeros.
                 row[0] = (byte)(y == 0 ? 0 : 2);
                 for (var x = 0; x < stride; x++)
                     row[x + 1] = (byte)(pixels[y * stride + x] - (y == 0 ? 0 : pixels[(y - 1) * stride + x]));

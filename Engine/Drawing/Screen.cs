@@ -2,20 +2,20 @@ using System.Numerics;
 
 namespace Tarnwick.Engine;
 
-/// The drawing area of the window in pixels, or what a test pretends it to be.
+/// The drawing area of the window in pixels. Tests may set it.
 public static class Screen
 {
     public static Vector2 Size { get; private set; } = new(1280, 720);
 
     public static event Action? Resized;
 
-    /// Whether the window is to fill its monitor. The window follows.
+    /// Whether the window fills its monitor. The window reads this in every frame.
     public static bool FullScreen { get; set; }
 
-    /// Whether the system is asked not to darken the screen while nobody touches anything.
+    /// Whether the system keeps the screen on while there is no input.
     public static bool StaysAwake { get; set; }
 
-    /// A larger window draws only so many lines and stretches the picture, for slow machines; 0 draws every pixel.
+    /// The highest number of lines that are drawn; a larger window scales the picture up, for slow machines. 0 is without limit.
     public static int MostLines { get; set; }
 
     public static void Resize(int width, int height)

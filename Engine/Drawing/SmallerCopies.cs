@@ -2,14 +2,14 @@ using System.Runtime.InteropServices;
 
 namespace Tarnwick.Engine;
 
-/// The copies that a card draws far things with: each has half the width and height of the one before, down to one pixel.
-/// They are made where the picture is read, for a driver without a card would hold up a frame with them.
+/// The mipmaps of a picture: each has half the width and height of the one before, down to one pixel. They are made when the picture is
+/// read, because a software driver would delay a frame with them.
 public static class SmallerCopies
 {
-    /// How many copies there are, the picture itself included.
+    /// The number of copies, including the picture itself.
     public static int Count(int width, int height) => 1 + (int)Math.Log2(Math.Max(width, height));
 
-    /// The bytes of all copies but the picture itself.
+    /// The size of all copies in bytes, without the picture itself.
     public static int Size(int width, int height)
     {
         var size = 0;
@@ -25,7 +25,7 @@ public static class SmallerCopies
         return copies;
     }
 
-    /// Writes all copies but the picture itself, one after the other. Its colours must be multiplied by alpha.
+    /// Writes all copies except the picture itself, one after the other. The colours must be premultiplied.
     public static void Fill(int width, int height, ReadOnlySpan<byte> pixels, Span<byte> copies)
     {
         ReadOnlySpan<uint> from = MemoryMarshal.Cast<byte, uint>(pixels);
@@ -43,7 +43,7 @@ public static class SmallerCopies
 
     static void Halve(ReadOnlySpan<uint> from, int width, int height, Span<uint> to, int w, int h)
     {
-        // A side of one pixel is not halved any more.
+        // A side of one pixel is not halved further.
         var (right, below) = (width > 1 ? 1 : 0, height > 1 ? width : 0);
         for (var y = 0; y < h; y++)
         {
@@ -57,7 +57,7 @@ public static class SmallerCopies
         }
     }
 
-    /// The middle of four pixels, two channels at a time.
+    /// The average of four pixels, two channels at a time.
     static uint Mix(uint a, uint b, uint c, uint d)
     {
         const uint half = 0x00FF00FF;

@@ -1,6 +1,6 @@
 namespace Tarnwick.Engine;
 
-/// The order between whole groups of things, back to front.
+/// The drawing order of whole groups, back to front.
 public enum SortingLayer
 {
     Default,

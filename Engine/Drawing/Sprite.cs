@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tarnwick.Engine;
 
-/// A part of a texture with its size in units, its pivot and the borders that stay unstretched.
+/// A part of a texture with its size in units, its pivot and the borders that are not stretched.
 public sealed class Sprite
 {
     public required string name;
@@ -11,10 +11,10 @@ public sealed class Sprite
     /// In pixels of the texture, from its top left corner.
     public required Area source;
 
-    /// Size in units as it was drawn, transparent edges included. The packer may have cut those off: see <see cref="trim"/>.
+    /// The original size in units, including transparent edges that the packer may have cut off: see <see cref="trim"/>.
     public Vector2 size;
 
-    /// The part of <see cref="size"/> that <see cref="source"/> covers, from the lower left corner. Empty stands for all of it.
+    /// The part of <see cref="size"/> that <see cref="source"/> covers, from the lower left corner. Empty means all of it.
     public Area trim;
 
     /// From the lower left corner, as a share of the size.
@@ -23,7 +23,7 @@ public sealed class Sprite
     /// Left, bottom, right, top in units: the borders of a nine-slice.
     public Vector4 border;
 
-    /// How much larger than its place on a screen the picture is meant to be. The clear edge that an icon needs for its outline lies outside of the place.
+    /// How much larger than its rectangle the picture is drawn. Icons need this for their outline, which lies outside of the rectangle.
     public float bleed = 1;
 
     public Area Covered => trim.Size == Vector2.Zero ? new(Vector2.Zero, size) : trim;

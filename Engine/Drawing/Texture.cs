@@ -1,6 +1,6 @@
 namespace Tarnwick.Engine;
 
-/// A picture that can be drawn. The pixels live here; the window keeps a copy on the graphics card and drops it when the texture is released and nothing draws it any more.
+/// A picture that can be drawn. The window keeps a copy on the graphics card and frees it when the texture is released and no longer drawn.
 public sealed class Texture
 {
     public Texture(string name, int width, int height, byte[]? pixels = null)
@@ -15,26 +15,29 @@ public sealed class Texture
     public int Width { get; }
     public int Height { get; }
 
-    /// The window listens here for what has been read and will be seen soon. Called on any thread.
+    /// Set by the window: called for textures that have been read and will be drawn soon. Called on any thread.
     public static Action<Texture>? WillBeSeen { get; set; }
 
-    /// Rows from the top, four bytes a pixel (red, green, blue, alpha), colours multiplied by alpha. Null for what cameras draw into, and once the window has taken them.
+    /// Rows from the top, four bytes a pixel (red, green, blue, alpha), premultiplied. Null for render targets, and after the window has
+    /// taken them.
     public byte[]? pixels;
 
     /// The smaller copies, until the window has taken them.
     public byte[]? copies;
 
-    /// What nobody but the window needs: the picture, and its smaller copies, until the window has taken them.
-    public PixelBlock? unsent,
-        unsentCopies;
+    /// In place of <see cref="pixels"/> for a picture that only the window reads.
+    public PixelBlock? unsent;
 
-    /// Held by the window while it reads, for assets are released on any thread.
+    /// In place of <see cref="copies"/> for such a picture.
+    public PixelBlock? unsentCopies;
+
+    /// Held by the window while it reads, because assets are released on any thread.
     public readonly Lock reading = new();
 
-    /// Counts up when pixels have changed; the window then sends <see cref="ChangedRows"/> again.
+    /// Increases when pixels have changed; the window then sends <see cref="ChangedRows"/> again.
     public int Version { get; private set; } = 1;
 
-    /// The rows that changed since the window last looked.
+    /// The rows that have changed since the window last read them.
     public (int From, int To) ChangedRows { get; set; }
 
     /// A camera draws into this texture.
@@ -42,14 +45,14 @@ public sealed class Texture
 
     public bool Smooth { get; init; } = true;
 
-    /// Has smaller copies, so that the picture stays calm when it is drawn much smaller than it is.
+    /// Has smaller copies, against flickering when the picture is drawn much smaller than it is.
     public bool Shrinks { get; init; }
     public bool Repeat { get; init; }
 
-    /// Keep the pixels after the window has taken them: for hit tests and for pictures that change.
+    /// Keeps the pixels after the window has taken them: for hit tests and for pictures that change.
     public bool KeepPixels { get; init; }
 
-    /// Nobody needs the texture any more. The window frees it after the frames that still draw it.
+    /// The texture is no longer needed. The window frees it after the frames that still draw it.
     public bool IsReleased { get; private set; }
 
     public void Release()
@@ -61,7 +64,7 @@ public sealed class Texture
             pixels = null;
     }
 
-    /// Gives back the room of what only the window needed.
+    /// Frees the memory that was only for the window.
     public void Forget()
     {
         lock (reading)

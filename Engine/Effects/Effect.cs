@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tarnwick.Engine;
 
-/// An effect in a mood, with its pictures at hand: draws the quads of any moment.
+/// An effect in a mood, with its sprites: draws the state at any moment.
 public sealed class Effect
 {
     readonly Layer[] layers;
@@ -19,7 +19,7 @@ public sealed class Effect
     public EffectData Data { get; }
     public EffectMood Mood { get; }
 
-    /// The places it draws on, such as MiddleFront.
+    /// The places on the unit where it draws, such as MiddleFront.
     public IEnumerable<string> Places =>
         layers.SelectMany(l => l.Spec.orbit == null ? [l.Spec.on] : new[] { l.Spec.on, Other(l.Spec.on) }).Distinct();
 
@@ -45,10 +45,9 @@ public sealed class Effect
                 unit.grey.At(time)
             );
 
-    /// Draws what lies on one place (null: on all). The node leads from points with y up to the list's units.
-    /// <paramref name="extra"/> is by how much a loop has made the effect longer: what is shed all the time goes on meanwhile, and knows
-    /// only <paramref name="going"/>,
-    /// the time since the start. Trail tells where the node was some seconds ago.
+    /// Draws the layers of one place (null: all). <paramref name="node"/> transforms from points with y up to the list's units. <paramref
+    /// name="extra"/> is by how much a loop has lengthened the effect; layers that emit continuously go on meanwhile, and only use
+    /// <paramref name="going"/>, the time since the start. <paramref name="trail"/> tells where the node was some seconds ago.
     public void Draw(
         DrawList list,
         float time,
@@ -74,7 +73,7 @@ public sealed class Effect
         }
     }
 
-    /// Where a placeholder such as "turns" or "portrait" stands, in the node's space with y up; null while it does not show.
+    /// The transform of a placeholder such as "turns" or "portrait", in the node's space with y up; null while it is hidden.
     public Matrix3x2? PlaceOf(string art, float time)
     {
         foreach (var layer in layers)
@@ -85,7 +84,7 @@ public sealed class Effect
 
     static readonly Matrix3x2 Flip = Matrix3x2.CreateScale(1, -1);
 
-    /// One layer with everything worked out that does not change.
+    /// One layer with everything precomputed that does not change.
     sealed class Layer
     {
         static readonly string[] bands = ["-edge", "", "-core"];
@@ -127,7 +126,7 @@ public sealed class Effect
 
         Matrix3x2 Lying => Matrix3x2.CreateScale(1, Spec.lie ? 0.36f : 1);
 
-        /// A sprite's place in the recipe's space.
+        /// The transform of a sprite in the recipe's space.
         public Matrix3x2? PlaceAt(float time)
         {
             if (tracks == null || time < tracks.start || time > tracks.end)
@@ -179,12 +178,12 @@ public sealed class Effect
                     Put(list, sprite, own, (Spec.bands ? tones[i] : tracks.tint.At(time)), alpha);
         }
 
-        /// Each particle follows from its number and the time alone: nothing is remembered from frame to frame.
+        /// Each particle follows from its number and the time alone: no state is kept between frames.
         void Scatter(DrawList list, float time, float extra, Matrix3x2 place, Matrix3x2 node, float alpha, INodeTrail? trail)
         {
             if (sprites[0] is not { } sprite)
                 return;
-            // An emitter with a rate goes on as long as the loop does; a burst happens once.
+            // An emitter with a rate continues as long as the loop does; a burst happens once.
             var last = Spec.count > 0 ? end : end + extra;
             var each = Spec.count > 0 ? (end - Spec.start) / Spec.count : 1 / Spec.rate;
             var to = Spec.count > 0 ? Spec.count : (int)((last - Spec.start) * Spec.rate);
@@ -223,7 +222,7 @@ public sealed class Effect
         {
             if (alpha <= 0.01f)
                 return;
-            // Light that is added needs no light from the stage.
+            // Additive light is not tinted by the light of the stage.
             var colour = Spec.glow ? tone : tone * list.light;
             list.Sprite(sprite, Flip * place, colour.WithAlpha(tone.A * Math.Min(1, alpha)).Pack(Spec.glow ? 1 : 0));
         }
@@ -245,7 +244,7 @@ public sealed class Effect
         }
     }
 
-    /// Small dice that fall the same way for the same number.
+    /// Random numbers that are always the same for the same seed.
     struct Dice(int seed)
     {
         uint state = (uint)seed * 2654435761u + 0x9E3779B9u;
@@ -263,7 +262,7 @@ public sealed class Effect
     }
 }
 
-/// Remembers where a moving node was, so that what it sheds stays behind.
+/// Remembers where a moving node was, so that particles stay behind it.
 public interface INodeTrail
 {
     Matrix3x2 Before(float seconds);

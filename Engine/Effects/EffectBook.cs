@@ -15,7 +15,7 @@ public sealed class EffectBook
     readonly Dictionary<string, Effect> ready = [];
     readonly Func<string, Sprite?> sprite;
 
-    /// The file as the art builder writes it.
+    /// The content of the file that the art builder writes.
     sealed class Pages
     {
         public Dictionary<string, EffectMood> moods = [];

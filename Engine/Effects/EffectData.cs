@@ -2,57 +2,56 @@ using System.Numerics;
 
 namespace Tarnwick.Engine;
 
-/// A recipe of light, sparks and things that fly about. Its quads follow from the time alone, so it can be played from any moment and at
-/// any speed.
-/// Lengths are points, y points down and angles turn clockwise as in the recipes; what is drawn is turned round at the end.
+/// The recipe of an effect: light, sparks and flying things. Its quads follow from the time alone, so it can be played from any moment and
+/// at any speed. Lengths are points with y down, and angles turn clockwise, as in the recipe files; drawing converts them.
 public sealed class EffectData
 {
     public string name = "";
 
-    /// Where it belongs: target, launcher, target_team, launcher_team, world or screen.
+    /// What it is attached to: target, launcher, target_team, launcher_team, world or screen.
     public string at = "target";
     public string mood = "steel";
 
-    /// How a status shows it: OneShot, Permanent, DuringTurn or OnImmuneDamage.
+    /// When a status effect shows it: OneShot, Permanent, DuringTurn or OnImmuneDamage.
     public string mode = "OneShot";
 
-    /// The bone that carries layers on "Bone". What flies or is stretched starts from there.
+    /// The bone for layers on "Bone". Flying and stretched effects start there.
     public string bone = "";
     public float duration;
 
-    /// When the result of the skill shows; the end of the effect when it is below 0.
+    /// When the result of the skill is shown; below 0: at the end of the effect.
     public float effectFx = -1;
 
-    /// The part that repeats while a status lasts. Before it the effect appears, after it it disappears.
+    /// The part that repeats while a status lasts. The effect appears before it and disappears after it.
     public float[]? loop;
     public EffectFlight? fly;
 
-    /// The effect is stretched from launcher to target; this is its length as drawn.
+    /// The effect is stretched from launcher to target; this is its original length.
     public float ray;
 
-    /// Several of the kind, one after the other, out of a circle.
+    /// How many of it start one after the other, from places on a circle.
     public int copies = 1;
     public float every;
     public float spread;
 
-    /// Played where this one arrives.
+    /// The effect that is played where this one arrives.
     public string? then;
 
     /// Moves and colours the unit itself.
     public EffectKey[]? unit;
     public EffectLayer[] layers = [];
 
-    /// When the unit turns into another one, and back.
+    /// When the unit changes its shape, and when it changes back.
     public float[] changes = [];
 
-    /// How the unit stands meanwhile, for pictures of the effect.
+    /// The pose of the unit in pictures of the effect.
     public string? pose;
 
     public float LoopStart => loop?[0] ?? duration;
     public float LoopEnd => loop?[1] ?? duration;
 }
 
-/// Travel from the launcher to the target: stays there for a moment (hit) and may return (back). Height is that of the arc.
+/// Travel from the launcher to the target. The effect stays there for a moment (hit) and may return (back). Height is that of the arc.
 public sealed class EffectFlight
 {
     public float time;
@@ -63,7 +62,7 @@ public sealed class EffectFlight
     public bool turn;
     public bool toLauncher;
 
-    /// Where it is after some seconds, y down.
+    /// The place after some seconds, with y down.
     public Vector2 Place(Vector2 from, Vector2 to, float seconds)
     {
         if (toLauncher)
@@ -75,7 +74,7 @@ public sealed class EffectFlight
     }
 }
 
-/// What a key names is reached at its time; what it leaves out moves on between the keys that name it.
+/// The values that a key names are reached at its time; values that it omits are interpolated between the keys that name them.
 public sealed class EffectKey
 {
     public float t;
@@ -92,7 +91,7 @@ public sealed class EffectKey
     public string? ease;
 }
 
-/// A sprite (it has keys, and shows from the first to the last) or an emitter (it has a count or a rate).
+/// A sprite (with keys, visible from the first to the last) or an emitter (with a count or a rate).
 public sealed class EffectLayer
 {
     public string art = "";
@@ -103,46 +102,57 @@ public sealed class EffectLayer
     public float r;
     public float s = 1;
 
-    /// Adds its light; lies flat on the ground; is drawn as rim, body and core in the colours of the mood.
-    public bool glow,
-        lie,
-        bands;
+    /// Adds its light instead of covering what lies behind.
+    public bool glow;
+
+    /// Lies flat on the ground.
+    public bool lie;
+
+    /// Drawn as edge, body and core in the colours of the mood.
+    public bool bands;
+
     public EffectKey[]? keys;
 
-    /// Half width, half height, seconds, start: circles the unit, before and behind it.
+    /// Half width, half height, seconds, start: the layer circles the unit, in front of it and behind it.
     public float[]? orbit;
 
-    /// So many between start and end, or so many a second, born in a box round x, y.
+    /// The number of particles between start and end.
     public int count;
+
+    /// Particles a second, in place of <see cref="count"/>.
     public float rate;
+
     public float start;
     public float end;
+
+    /// Particles are created in a box around x, y.
     public float w;
     public float h;
 
-    /// From, to.
-    public float[] life = [0.5f],
-        speed = [0],
-        angle = [0],
-        turn = [0],
-        spin = [0];
+    // Ranges: one value, or the lowest and the highest.
+    public float[] life = [0.5f];
+    public float[] speed = [0];
+    public float[] angle = [0];
+    public float[] turn = [0];
+    public float[] spin = [0];
 
-    /// Over life.
-    public float[] size = [1],
-        fade = [1, 1, 0];
+    // Values over the life of a particle, at equal distances.
+    public float[] size = [1];
+    public float[] fade = [1, 1, 0];
+    public string[] colours = [];
 
-    /// Over life; or one of them for each.
-    public string[] colours = [],
-        any = [];
+    /// One of these colours for each particle, in place of <see cref="colours"/>.
+    public string[] any = [];
+
     public float gravity;
     public float drag;
 
-    /// Points where it flies.
+    /// The picture points in the direction of flight.
     public bool along;
 
-    /// Emitters with the same seed fly together.
+    /// Emitters with the same seed fly alike.
     public int? seed;
 }
 
-/// The colours of an element and the little thing that flies about.
+/// The colours of an element, and the name of its small particle.
 public sealed record EffectMood(string core, string light, string body, string edge, string bit);

@@ -2,8 +2,8 @@ using System.Numerics;
 
 namespace Tarnwick.Engine;
 
-/// Plays an effect. Its pictures are drawn by one <see cref="EffectPlace"/> for each place on the unit, which may hang on other objects
-/// than the player.
+/// Plays an effect. Its layers are drawn by one <see cref="EffectPlace"/> for each place on the unit, which may be attached to other
+/// objects than the player.
 public sealed class EffectPlayer : Component
 {
     public required Effect effect;
@@ -13,22 +13,22 @@ public sealed class EffectPlayer : Component
     /// Removes the object when the effect is over.
     public bool destroyAtEnd;
 
-    /// The result of the skill shows now.
+    /// Raised when the result of the skill is to be shown.
     public event Action? EffectFx;
 
     public event Action? Ended;
 
     float left = float.MaxValue;
 
-    /// Seconds since the start; grows on while the effect stays in its loop.
+    /// Seconds since the start; also increases while the effect loops.
     public float Time { get; private set; }
 
     public bool IsOver { get; private set; }
 
-    /// How long the effect has stayed in its loop beyond one pass.
+    /// How long the effect has looped beyond the first pass.
     public float Extra => Math.Max(0, Math.Min(Time, left) - effect.Data.LoopEnd);
 
-    /// The moment of the recipe that shows now.
+    /// The current time within the recipe.
     public float Moment
     {
         get
@@ -42,16 +42,16 @@ public sealed class EffectPlayer : Component
         }
     }
 
-    /// What the effect does to the unit now.
+    /// How the effect changes the unit at the moment.
     public EffectLook Look => effect.Look(Moment);
 
-    /// Lets a status go: its loop ends and the effect disappears.
+    /// Ends a status effect: the loop stops and the effect disappears.
     public void Leave()
     {
         if (left < float.MaxValue)
             return;
         left = Math.Max(Time, effect.Data.LoopStart);
-        // What had not yet come to its loop goes at once.
+        // An effect that has not reached its loop skips the rest of its beginning.
         if (Time < effect.Data.LoopEnd)
             Time = left = effect.Data.LoopEnd;
     }
@@ -63,7 +63,7 @@ public sealed class EffectPlayer : Component
         IsOver = false;
     }
 
-    /// Plays on by hand, for instance from a state machine.
+    /// Advances the effect by hand, for instance from a state machine.
     public void Advance(float seconds)
     {
         if (IsOver)
@@ -84,7 +84,7 @@ public sealed class EffectPlayer : Component
 
     protected override void OnAnimate() => Advance(unscaledTime ? Clock.UnscaledStep : Clock.Step);
 
-    /// An object with an effect and one child for each of its places, to be moved to the nodes of a unit.
+    /// An object with an effect and one child for each of its places, which the caller attaches to the nodes of a unit.
     public static SceneObject Create(Effect effect, float scale = 0.01f)
     {
         var player = new EffectPlayer { effect = effect };
@@ -105,7 +105,8 @@ public sealed class EffectPlayer : Component
     }
 }
 
-/// Draws what an effect shows on one place of a unit: MiddleFront, MiddleBack, BottomFront, BottomBack, TopFront, TopBack or Bone.
+/// Draws the part of an effect that belongs to one place of a unit: MiddleFront, MiddleBack, BottomFront, BottomBack, TopFront, TopBack or
+/// Bone.
 public sealed class EffectPlace : Renderer, INodeTrail
 {
     const int Longest = 64;
@@ -115,7 +116,7 @@ public sealed class EffectPlace : Renderer, INodeTrail
     /// Null draws everything.
     public string? place;
 
-    /// The world is a hundred times smaller than the points in which art is drawn.
+    /// World units for each point of the art.
     public float scale = 0.01f;
 
     readonly (double Time, Matrix3x2 Place)[] trail = new (double, Matrix3x2)[Longest];
@@ -145,7 +146,7 @@ public sealed class EffectPlace : Renderer, INodeTrail
     }
 }
 
-/// Draws an effect on a canvas, round the middle of its rectangle: what belongs to the screen, such as coins that fly and frames.
+/// Draws an effect on a canvas, around the middle of its rectangle: for effects of the interface, such as flying coins and frames.
 public sealed class EffectGraphic : Graphic
 {
     public required EffectPlayer player;

@@ -1,6 +1,6 @@
 namespace Tarnwick.Engine;
 
-/// One property of keyed things, ready to be read at any time.
+/// One animated property, prepared for fast reading.
 sealed class EffectTrack<T>(float[] times, T[] values, string?[] eases, float first, T otherwise, Func<T, T, float, T> mix)
 {
     public static EffectTrack<T> Of(EffectKey[] keys, Func<EffectKey, (bool Named, T Value)> of, T otherwise, Func<T, T, float, T> mix)
@@ -42,7 +42,7 @@ sealed class EffectTrack<T>(float[] times, T[] values, string?[] eases, float fi
         };
 }
 
-/// The moving properties of a sprite, or of a unit that an effect changes.
+/// The animated properties of a sprite, or of a unit that an effect changes.
 sealed class EffectTracks
 {
     public readonly EffectTrack<float> x;
@@ -69,14 +69,20 @@ sealed class EffectTracks
                 Named(otherwise, mood),
                 Color.Lerp
             );
-        (x, y, r) = (Number(k => k.x, 0), Number(k => k.y, 0), Number(k => k.r, 0));
-        (s, sx, sy) = (Number(k => k.s, 1), Number(k => k.sx, 1), Number(k => k.sy, 1));
-        (a, grey) = (Number(k => k.a, 1), Number(k => k.grey, 0));
-        (tint, add) = (Tone(k => k.tint, usual), Tone(k => k.add, "#000000"));
+        x = Number(k => k.x, 0);
+        y = Number(k => k.y, 0);
+        r = Number(k => k.r, 0);
+        s = Number(k => k.s, 1);
+        sx = Number(k => k.sx, 1);
+        sy = Number(k => k.sy, 1);
+        a = Number(k => k.a, 1);
+        grey = Number(k => k.grey, 0);
+        tint = Tone(k => k.tint, usual);
+        add = Tone(k => k.add, "#000000");
         (start, end) = keys.Length > 0 ? (keys[0].t, keys[^1].t) : (0, 0);
     }
 
-    /// "@core" and its like are colours of the mood; "#AARRGGBB" has its alpha first.
+    /// "@core" and the like are colours of the mood; "#AARRGGBB" starts with its alpha.
     public static Color Named(string colour, EffectMood mood)
     {
         var hex = colour switch
@@ -91,7 +97,7 @@ sealed class EffectTracks
     }
 }
 
-/// What an effect does to a unit at a moment: a way in points (y up), a turn, a size, and how it is coloured: first greyed, then tinted,
+/// How an effect changes a unit at a moment: an offset in points (y up), a rotation, a size, and its colour: first greyed, then tinted,
 /// then brightened.
 public readonly record struct EffectLook(
     float X,

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tarnwick.Engine;
 
-/// What the player does in this frame. The window reports it before the frame; a test may do the same.
+/// The player's input in this frame. The window sets it before the frame; tests do the same.
 public static class Input
 {
     static readonly List<Touch> touches = [];
@@ -13,29 +13,29 @@ public static class Input
 
     public static IReadOnlyList<Touch> Touches => touches;
 
-    /// Where the mouse stands, pressed or not.
+    /// The position of the mouse, whether pressed or not.
     public static Vector2 Pointer { get; private set; }
 
-    /// Turns of the wheel in this frame, up is positive.
+    /// Movement of the wheel in this frame; up is positive.
     public static Vector2 Wheel { get; set; }
 
     /// Characters typed in this frame.
     public static string Typed { get; set; } = "";
 
-    /// The text that other programs see, too. The window connects it; without one the program keeps its own.
+    /// The system's clipboard, if there is a window; otherwise one within the program.
     public static Func<string> ReadClipboard { get; set; } = static () => clipboard;
     public static Action<string> WriteClipboard { get; set; } = static text => clipboard = text;
 
     public static bool Shift { get; set; }
     public static bool Control { get; set; }
 
-    /// The key went down in this frame, or repeats while it is held.
+    /// The key went down in this frame, or repeats because it is held.
     public static bool WasPressed(Key key) => pressed.Contains(key);
 
-    /// The key has done its work; nobody else sees it in this frame.
+    /// Marks a key as handled, so that nothing else reacts to it in this frame.
     public static void Take(Key key) => pressed.Remove(key);
 
-    /// Reports the pointer for the next frame.
+    /// Sets the pointer for the next frame.
     public static void SetPointer(Vector2 position, bool down)
     {
         touches.Clear();
@@ -60,7 +60,7 @@ public static class Input
             held.Remove(key);
     }
 
-    /// Ends what only counts for one frame.
+    /// Resets what counts for one frame only.
     internal static void EndFrame()
     {
         pressed.Clear();

@@ -11,5 +11,5 @@ public enum TouchPhase
     Cancelled,
 }
 
-/// A finger on the screen; on the desktop the left mouse button. Positions are pixels from the lower left corner.
+/// A finger on the screen, or the left mouse button. Positions are pixels from the lower left corner.
 public readonly record struct Touch(int FingerId, Vector2 Position, TouchPhase Phase);

@@ -1,6 +1,6 @@
 namespace Tarnwick.Engine;
 
-/// The nine places in a rectangle to which something can be held.
+/// The nine reference points of a rectangle.
 public enum Anchor
 {
     UpperLeft,

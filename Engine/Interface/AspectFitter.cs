@@ -10,7 +10,7 @@ public enum AspectMode
     EnvelopeParent,
 }
 
-/// Keeps the proportion of a rectangle.
+/// Keeps the aspect ratio of a rectangle.
 public sealed class AspectFitter : Component, ILayoutSelfController
 {
     float ratio = 1;
@@ -37,7 +37,9 @@ public sealed class AspectFitter : Component, ILayoutSelfController
         if (rule is not (AspectMode.FitInParent or AspectMode.EnvelopeParent))
             return;
         // Stretched anchors tell this fitter when the parent changes.
-        (rect.anchorMin, rect.anchorMax, rect.anchoredPosition) = (Vector2.Zero, Vector2.One, Vector2.Zero);
+        rect.anchorMin = Vector2.Zero;
+        rect.anchorMax = Vector2.One;
+        rect.anchoredPosition = Vector2.Zero;
         var room = owner.Parent?.rect?.Size ?? default;
         var widthDecides = room.X < room.Y * ratio == (rule == AspectMode.FitInParent);
         rect.sizeDelta = (widthDecides ? new(room.X, room.X / ratio) : new Vector2(room.Y * ratio, room.Y)) - room;

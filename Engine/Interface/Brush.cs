@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Tarnwick.Engine;
 
-/// Paints upright pieces of an image in one colour and leaves out what its fill hides.
+/// Paints upright pieces of an image in one colour, without what its fill hides.
 readonly ref struct Brush(DrawList list, Material material, uint color, uint effect, Image? image, float share)
 {
-    /// A piece between two corners with their places on the texture; <paramref name="whole"/> is what the fill counts from.
+    /// A piece between two corners, with its corners on the texture; the fill is relative to <paramref name="whole"/>.
     public void Paint(Texture texture, Vector2 min, Vector2 max, Vector2 uvMin, Vector2 uvMax, Area whole)
     {
         if (share < 1 && image!.fill == ImageFill.Radial)
@@ -87,7 +87,7 @@ readonly ref struct Brush(DrawList list, Material material, uint color, uint eff
         }
     }
 
-    /// Keeps what lies clockwise (side 1) or counter-clockwise (side -1) of a ray from the middle; 0 points up.
+    /// Keeps the part of a polygon that lies clockwise (side 1) or counter-clockwise (side -1) of a ray from the middle; angle 0 points up.
     int Keep(ReadOnlySpan<Vector2> points, Span<Vector2> kept, int count, Vector2 middle, float angle, float side)
     {
         var (x, y) = MathF.SinCos(angle);

@@ -1,6 +1,6 @@
 namespace Tarnwick.Engine;
 
-/// Does something when it is pressed and released.
+/// Calls its listeners when it is pressed and released.
 public class Button : Control, IPointerClick
 {
     public Button(params ReadOnlySpan<Action> clicked)
@@ -11,7 +11,7 @@ public class Button : Control, IPointerClick
 
     public readonly Listeners onClick = new();
 
-    /// The way on: Enter presses it as long as the keyboard has not chosen anything else.
+    /// The default button of a screen: Enter presses it unless the keyboard focus is elsewhere.
     public bool isMain;
 
     public virtual void OnPointerClick(PointerEvent e)
@@ -28,7 +28,7 @@ public class Button : Control, IPointerClick
         onClick.Invoke();
     }
 
-    /// Presses the button from the code, if it is on.
+    /// Presses the button from code, if it is interactable.
     public void Click()
     {
         if (IsInteractable)

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tarnwick.Engine;
 
-/// The two walks through the tree of a canvas: forward to draw, backward to find what lies on top.
+/// The two walks through the tree of a canvas: forwards to draw, backwards to find the topmost graphic.
 public partial class Canvas
 {
     bool HasOwnSorting => overrideSorting || Outer == null;
@@ -17,10 +17,10 @@ public partial class Canvas
         list.light = light;
     }
 
-    /// False while its camera is off, or draws into a texture.
+    /// False while its camera is off or draws into a texture.
     bool IsOnScreen => Viewer is { } viewer ? viewer is { IsRunning: true, target: null } : IsOverlay;
 
-    /// What the canvas groups above a canvas with its own sorting leave of it.
+    /// The combined effect of all canvas groups above a canvas with its own sorting.
     (float Alpha, bool TakesPresses) GroupsAbove()
     {
         float alpha = 1;
@@ -103,14 +103,14 @@ public partial class Canvas
         }
         catch (Exception error)
         {
-            // Told once: the next frame would say the same.
+            // Logged once, because every frame would fail in the same way.
             if (!graphic.hasFailed)
                 Log.Error(graphic, error);
             graphic.hasFailed = true;
         }
     }
 
-    /// The smallest upright rectangle around an area seen through a matrix.
+    /// The bounding rectangle of an area transformed by a matrix.
     static Area Bounds(Area area, Matrix3x2 matrix)
     {
         var a = Vector2.Transform(area.Min, matrix);
@@ -123,7 +123,7 @@ public partial class Canvas
         return new(min, Vector2.Max(Vector2.Max(a, b), Vector2.Max(c, d)) - min);
     }
 
-    /// Sorts the canvases as they are painted, those of later cameras and of the screen last.
+    /// The drawing order of canvases; those of later cameras and of the screen come last.
     static readonly Comparison<Canvas> backToFront = static (a, b) =>
     {
         Camera? first = a.Viewer,
@@ -137,7 +137,7 @@ public partial class Canvas
         return first.order.CompareTo(second.order);
     };
 
-    /// The topmost graphic at a point of the screen that takes presses, over all canvases.
+    /// The topmost graphic at a point of the screen that takes presses, among all canvases.
     public static Graphic? At(Vector2 screen)
     {
         if (all.Count > 1)

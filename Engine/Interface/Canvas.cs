@@ -4,43 +4,44 @@ namespace Tarnwick.Engine;
 
 public enum CanvasMode
 {
-    /// Straight on the screen, over everything that cameras show.
+    /// Directly on the screen, over everything that cameras show.
     Screen,
 
     /// Fills the view of a camera and sorts with what that camera sees.
     Camera,
 
-    /// Stands in the world like anything else.
+    /// In the world like any other object.
     World,
 }
 
-/// Draws the interface objects below it in tree order and finds the one under the pointer.
-/// A canvas inside another one is part of it, unless it asks for a sorting of its own; then it is drawn and pressed by that.
+/// Draws the interface objects below it in tree order and finds the one under the pointer. A canvas inside another one is part of it,
+/// unless it has its own sorting; then it is drawn and pressed separately.
 public partial class Canvas : Renderer, INeedsRect
 {
     static readonly List<Canvas> all = [];
 
     public CanvasMode mode;
 
-    /// What shows the canvas. Without one a canvas of the camera mode lies straight on the screen, and one in the world projects through the main camera.
+    /// The camera that shows the canvas. Without one a canvas in camera mode lies directly on the screen, and one in the world uses the
+    /// main camera.
     public Camera? camera;
 
     /// The size for which the interface is laid out.
     public Vector2 referenceResolution = new(1600, 900);
 
-    /// The share of the width in the scale; the rest comes from the height. Null takes whichever keeps the whole reference size in sight.
+    /// The weight of the width in the scale; the height has the rest. Null always keeps the whole reference size visible.
     public float? match;
 
-    /// For a canvas inside another one: sorted by its own layer and order, not by its place in the tree.
+    /// For a canvas inside another one: sorted by its own layer and order, not by its position in the tree.
     public bool overrideSorting;
 
-    /// Off lets every press through to what lies behind.
+    /// If off, all presses reach what lies behind.
     public bool takesPresses = true;
 
-    /// The running canvases, back to front as of the last frame.
+    /// The active canvases, back to front in the order of the last frame.
     public static IReadOnlyList<Canvas> All => all;
 
-    /// The canvas that an object belongs to: on itself or above.
+    /// The canvas that an object belongs to: on the object itself or on an ancestor.
     public static Canvas? Above(SceneObject o)
     {
         for (SceneObject? at = o; at != null; at = at.Parent)
@@ -52,7 +53,7 @@ public partial class Canvas : Renderer, INeedsRect
 
     public Canvas? Outer => owner.Parent is { } parent ? Above(parent) : null;
 
-    /// The outermost canvas, which decides about mode, camera and scale.
+    /// The outermost canvas, which has the mode, the camera and the scale.
     public Canvas Root
     {
         get
@@ -75,7 +76,7 @@ public partial class Canvas : Renderer, INeedsRect
         }
     }
 
-    /// The share of the width in the scale at the moment.
+    /// The current weight of the width in the scale.
     public float Match => match ?? (TargetSize.X / TargetSize.Y >= referenceResolution.X / referenceResolution.Y ? 0 : 1);
 
     Vector2 TargetSize => Viewer?.TargetSize ?? Screen.Size;
@@ -114,7 +115,7 @@ public partial class Canvas : Renderer, INeedsRect
 
     protected override void OnDisable() => all.Remove(this);
 
-    /// Spans the screen or the view of its camera. Only the outermost canvas does.
+    /// Makes the outermost canvas as large as the screen or the view of its camera.
     void Fit()
     {
         if (mode == CanvasMode.World || Outer != null)
@@ -139,7 +140,7 @@ public partial class Canvas : Renderer, INeedsRect
         owner.localScale = new(unit * factor);
     }
 
-    /// Follows the screen and the cameras; runs before the layout pass.
+    /// Adapts all canvases to the screen and the cameras; runs before the layout pass.
     internal static void FitAll()
     {
         foreach (var canvas in all)

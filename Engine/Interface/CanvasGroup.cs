@@ -1,19 +1,19 @@
 namespace Tarnwick.Engine;
 
-/// Fades, blocks or switches off everything on its object and below.
+/// Fades, blocks or disables everything on its object and below.
 public sealed class CanvasGroup : Component, INeedsRect
 {
     public float alpha = 1;
 
-    /// Off lets presses through to what lies behind.
+    /// If off, presses reach what lies behind.
     public bool blocksRaycasts = true;
 
     bool works = true;
 
-    /// Counts up when controls somewhere may have gone on or off.
+    /// Increases when controls may have become interactable or not.
     internal static int Changes { get; private set; }
 
-    /// Off makes every control below answer as if it were off.
+    /// If off, all controls below are disabled.
     public bool interactable
     {
         get => works;
@@ -39,7 +39,7 @@ public sealed class CanvasGroup : Component, INeedsRect
         return null;
     }
 
-    /// Whether the groups above let the controls of an object work.
+    /// Whether all groups above an object are interactable.
     public static bool LetsWork(SceneObject o)
     {
         for (SceneObject? at = o; at != null; at = at.Parent)

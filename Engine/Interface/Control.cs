@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tarnwick.Engine;
 
-/// What buttons, switches, sliders and text fields share: on or off, how they look under the pointer, how they give way to a press, and the keyboard's way to them.
+/// The base of buttons, switches, sliders and text fields: on or off, hover and pressed looks, and keyboard focus.
 public abstract class Control : Component, INeedsRect, IPointerDown, IPointerUp, IPointerEnter, IPointerExit
 {
     const float PressedSize = 0.96f;
@@ -23,26 +23,26 @@ public abstract class Control : Component, INeedsRect, IPointerDown, IPointerUp,
     float sizeTime = float.MaxValue;
     float shakeTime = float.MaxValue;
 
-    /// The picture that changes with the state: the one on this object if none is set.
+    /// The graphic that changes with the state. By default the one on this object.
     public Graphic? graphic;
 
     public Sprite? hoverSprite;
     public Sprite? pressedSprite;
     public Sprite? offSprite;
 
-    /// Multiplied with the picture's own colour.
-    public Color normalColor = Color.White,
-        hoverColor = Color.White,
-        pressedColor = Color.White,
-        offColor = Color.White;
+    // Each is multiplied with the graphic's own colour.
+    public Color normalColor = Color.White;
+    public Color hoverColor = Color.White;
+    public Color pressedColor = Color.White;
+    public Color offColor = Color.White;
 
-    /// Whether the control gives way to a press.
+    /// Whether the control shrinks a little while it is pressed.
     public bool isSoft = true;
 
-    /// Raised by a press on a control that is off, which also shakes: the place to tell why.
+    /// Raised by a press on a disabled control, which also shakes. Listeners can explain why it is disabled.
     public readonly Listeners onRefused = new();
 
-    /// Called for each control that refuses a press, before it tells why: the place for the sound that all share.
+    /// Called for each control that refuses a press, before <see cref="onRefused"/>: for the common sound.
     public static Action? Refusing { get; set; }
 
     internal static IReadOnlyList<Control> All => all;
@@ -58,7 +58,7 @@ public abstract class Control : Component, INeedsRect, IPointerDown, IPointerUp,
         }
     }
 
-    /// Whether it answers at the moment: the control itself, its component and all groups above are on.
+    /// Whether it reacts at the moment: the control itself, its component and all groups above are enabled.
     public bool IsInteractable => works && IsRunning && CanvasGroup.LetsWork(owner);
 
     public bool IsPressed => pressed;
@@ -111,13 +111,13 @@ public abstract class Control : Component, INeedsRect, IPointerDown, IPointerUp,
         ShowState();
     }
 
-    /// The control writes: keys belong to it and not to the way around the screen.
+    /// Whether the control uses the keys for text, so that they do not move the focus.
     internal virtual bool TakesKeys => false;
 
-    /// Runs before anything else in the frame sees the keys.
+    /// Runs before anything else in the frame handles the keys.
     internal virtual void OnKeys() { }
 
-    /// The keyboard came to this control or left it.
+    /// The control got or lost the keyboard focus.
     protected internal virtual void OnChosen(bool chosen) { }
 
     /// Enter or the space bar on the focused control.
@@ -126,7 +126,8 @@ public abstract class Control : Component, INeedsRect, IPointerDown, IPointerUp,
     /// An arrow key on the focused control; true keeps the focus here.
     public virtual bool OnArrow(Vector2 direction) => false;
 
-    /// Shakes the control and tells who wants to explain. A whole group that is off only waits for something and stays silent.
+    /// Shakes the control and calls <see cref="onRefused"/>. Within a disabled group, which is usually only waiting for something, nothing
+    /// happens.
     protected void Refuse()
     {
         if (works || !CanvasGroup.LetsWork(owner))
@@ -136,7 +137,7 @@ public abstract class Control : Component, INeedsRect, IPointerDown, IPointerUp,
         onRefused.Invoke();
     }
 
-    /// Shows a press that came from the keyboard.
+    /// Animates a press that came from the keyboard.
     protected void Nudge()
     {
         size = PressedSize;
@@ -171,7 +172,7 @@ public abstract class Control : Component, INeedsRect, IPointerDown, IPointerUp,
             ShowState();
         if (sizeTime > ReleaseSeconds && shakeTime > ShakeSeconds)
             return;
-        // Real time: controls answer while the game is paused.
+        // Real time, because controls also react while the game is paused.
         sizeTime += Clock.UnscaledStep;
         shakeTime += Clock.UnscaledStep;
         size = pressed
@@ -194,7 +195,7 @@ public abstract class Control : Component, INeedsRect, IPointerDown, IPointerUp,
         owner.MarkMoved();
     }
 
-    /// Overshoots a little before it rests.
+    /// Overshoots a little before it comes to rest.
     static float BackOut(float share)
     {
         const float over = 1.70158f;

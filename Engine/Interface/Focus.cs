@@ -2,20 +2,21 @@ using System.Numerics;
 
 namespace Tarnwick.Engine;
 
-/// The keyboard's way around a screen: Tab and the arrows go from control to control, Enter or the space bar presses.
-/// Only what the pointer could press as well is visited, so screens need not declare anything.
+/// Keyboard navigation: Tab and the arrow keys move from control to control, Enter or the space bar presses. Only controls that the pointer
+/// could press are included, so screens need not declare anything.
 public static class Focus
 {
-    /// Of the ring's texture, which has two pixels for each unit.
-    const int RingPixels = 160,
-        RingCorner = 72,
-        RingWidth = 16;
+    // In pixels of the ring's texture, which has two for each unit.
+    const int RingPixels = 160;
+    const int RingCorner = 72;
+    const int RingWidth = 16;
+
     const float RingDistance = 9;
 
     static Texture? ring;
     static bool byKeyboard;
 
-    /// The control that the keys belong to.
+    /// The control with the keyboard focus.
     public static Control? Current { get; private set; }
 
     public static void Set(Control? control, bool showRing = false)
@@ -63,7 +64,7 @@ public static class Focus
             Set(null);
     }
 
-    /// A press elsewhere takes the focus away.
+    /// A press elsewhere removes the focus.
     internal static void Leave(SceneObject? pressed)
     {
         byKeyboard = false;
@@ -100,7 +101,7 @@ public static class Focus
         var reachable = Control.All.Where(CanReach).ToList();
         if (reachable.Count == 0)
             return;
-        // Rows are as high as a button, so that things side by side follow each other.
+        // Rows are as high as a button, so that controls side by side follow each other.
         var row = Screen.Size.Y / 12;
         reachable = [.. reachable.OrderBy(c => -MathF.Round(Middle(c).Y / row)).ThenBy(c => Middle(c).X)];
         var at =
@@ -132,7 +133,7 @@ public static class Focus
         Set(best.Control ?? Current, true);
     }
 
-    /// A bright frame around the control, drawn with its canvas.
+    /// Draws a bright frame around the control, on the control's canvas.
     internal static void DrawRing(DrawList list, SceneObject o)
     {
         if (!byKeyboard)
@@ -165,14 +166,14 @@ public static class Focus
         list.view = outer;
     }
 
-    /// A round frame in honey with a dark edge, so that it shows on every ground.
+    /// A round frame in honey with a dark edge, visible on every background.
     static Texture MakeRing()
     {
         var pixels = new byte[RingPixels * RingPixels * 4];
         for (var y = 0; y < RingPixels; y++)
         for (var x = 0; x < RingPixels; x++)
         {
-            // How deep the pixel lies below the edge of a rounded square.
+            // The distance of the pixel to the edge of a rounded square.
             var fromMiddle = Vector2.Abs(new Vector2(x + 0.5f, y + 0.5f) - new Vector2(RingPixels / 2f));
             var beside = Vector2.Max(fromMiddle - new Vector2(RingPixels / 2f - RingCorner), Vector2.Zero);
             var depth = RingCorner - beside.Length();

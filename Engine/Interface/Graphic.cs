@@ -8,25 +8,26 @@ public abstract class Graphic : Component, INeedsRect
     public Color color = Color.White;
     public Material? material;
 
-    /// Whether presses stop here. What lies behind does not get them.
+    /// Whether presses stop here instead of reaching what lies behind.
     public bool raycastTarget = true;
 
-    /// Small things also answer to a finger this far beside their rectangle.
+    /// Also accepts presses this far outside of the rectangle, for small things on touch screens.
     public float touchMargin;
 
-    /// What the control that owns the graphic makes of its colour at the moment.
+    /// The colour by which the control that owns the graphic multiplies it.
     internal Color tint = Color.White;
     internal bool hasFailed;
 
-    /// Adds the quads of this moment. <see cref="DrawList.view"/> leads from world units to pixels; <paramref name="alpha"/> is what the canvas groups above leave.
+    /// Adds the quads of the current frame. <see cref="DrawList.view"/> transforms world units to pixels; <paramref name="alpha"/> is the
+    /// combined alpha of the canvas groups above.
     public abstract void Draw(DrawList list, float alpha);
 
     /// Whether a point inside the rectangle, in the object's own space, belongs to the graphic.
     public virtual bool Hits(Vector2 point) => true;
 
-    /// Everything that may be drawn, in the object's own space. What knows it is not asked to draw while it lies out of sight.
+    /// The area that is drawn at most, in the object's own space. A graphic that returns it is not drawn while the area is out of sight.
     public virtual Area? Reach => null;
 
-    /// What a player reads here; null for pictures.
+    /// The text that a player reads here; null for pictures.
     public virtual string? Words => null;
 }

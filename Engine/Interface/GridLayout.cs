@@ -45,7 +45,7 @@ public class GridLayout : LayoutGroup
         set => Set(ref gap, value);
     }
 
-    /// Where the first child stands.
+    /// The corner of the first child.
     public GridCorner startCorner
     {
         get => corner;
@@ -65,14 +65,14 @@ public class GridLayout : LayoutGroup
         set => Set(ref rule, value);
     }
 
-    /// A last row with fewer children stands in the middle.
+    /// Centres the last row if it has fewer children.
     public bool centresLastRow
     {
         get => evens;
         set => Set(ref evens, value);
     }
 
-    /// How many columns or rows the constraint allows.
+    /// The number of columns or rows that the constraint fixes.
     public int constraintCount
     {
         get => count;
@@ -106,7 +106,7 @@ public class GridLayout : LayoutGroup
 
     public override void SetLayoutHorizontal()
     {
-        // Places need the number of rows, which is only known once the widths stand.
+        // Places need the number of rows, which is only known when the widths are set.
         foreach (var child in children)
             SetChild(child, 0, 0, cell.X);
     }
@@ -146,11 +146,11 @@ public class GridLayout : LayoutGroup
 
     float Length(int along, int cells) => cells <= 0 ? 0 : cells * (cell[along] + gap[along]) - gap[along];
 
-    /// How many cells the group's own size holds along an axis.
+    /// How many cells fit into the group's own size along an axis.
     int Fitting(int along)
     {
         var step = cell[along] + gap[along];
-        // The small share forgives rounding where the cells fit exactly.
+        // The small addition tolerates rounding errors where the cells fit exactly.
         return step <= 0
             ? int.MaxValue / 2
             : Math.Max(1, (int)Math.Floor((Rect.Size[along] - padding.Sum(along) + gap[along] + 0.001f) / step));

@@ -10,18 +10,18 @@ public enum ImageFill
     Radial,
 }
 
-/// A sprite on a canvas, or a plain colour without one. A sprite with borders keeps them unstretched.
+/// A sprite on a canvas, or a plain colour without one. The borders of a sprite are not stretched.
 public class Image : Graphic
 {
     public Sprite? sprite;
 
-    /// Stands in for the sprite, for instance while a button is pressed.
+    /// Replaces the sprite, for instance while a button is pressed.
     public Sprite? overrideSprite;
 
     /// Repeats the sprite instead of stretching it.
     public bool tiled;
 
-    /// The sprite keeps its proportion and stands in the middle.
+    /// Keeps the aspect ratio of the sprite, which is centred.
     public bool preserveAspect;
 
     /// Shows only a part: see <see cref="fillAmount"/>.
@@ -41,12 +41,12 @@ public class Image : Graphic
 
     protected Sprite? Shown => overrideSprite ?? sprite;
 
-    /// A stretch of the sprite and where it lies on the canvas, along one axis.
+    /// A section of the sprite and its place on the canvas, along one axis.
     readonly record struct Span(float From, float To, float At, float End);
 
     const int MostTiles = 64;
 
-    /// How much larger than its place the sprite is drawn, around the same middle.
+    /// How much larger than its rectangle the sprite is drawn, around the same centre.
     protected virtual float Bleed => 1;
 
     Area Inner(Sprite? shown)
@@ -78,7 +78,7 @@ public class Image : Graphic
             Span<Span> columns = stackalloc Span[MostTiles],
                 rows = stackalloc Span[MostTiles];
             var (across, up) = Cut(shown, area, columns, rows);
-            // From units of the sprite to shares of the texture, whose y points down.
+            // From units of the sprite to shares of the texture, whose y axis points down.
             var covered = shown.Covered;
             var texture = new Vector2(shown.texture.Width, shown.texture.Height);
             var scale = shown.source.Size / covered.Size / texture;
@@ -101,10 +101,10 @@ public class Image : Graphic
     (int Across, int Up) Cut(Sprite shown, Area area, Span<Span> columns, Span<Span> rows)
     {
         var (border, size) = (shown.border, shown.size);
-        // A small copy in the same proportion, such as an item's cell, is scaled whole: its middle may carry an ornament.
+        // A small copy in the same proportions, such as the cell of an item, is scaled as a whole, because its middle may have an ornament.
         if (area.Width < size.X && Math.Abs(area.Width / area.Height - size.X / size.Y) < 0.05f)
             border = default;
-        // Margins that do not fit shrink alike, so that round corners stay round.
+        // Borders that do not fit shrink by the same factor, so that round corners stay round.
         var shrink = Math.Min(
             1,
             Math.Min(area.Width / Math.Max(1e-3f, border.X + border.Z), area.Height / Math.Max(1e-3f, border.Y + border.W))
@@ -125,7 +125,7 @@ public class Image : Graphic
         var middle = size - first - last;
         if (tiled && middle > 0)
         {
-            // Very small tiles in a large area grow, so that their number stays drawable.
+            // Limits the number of tiles by making very small ones larger.
             var step = Math.Max(middle, (end - start) / (MostTiles - 3));
             for (var at = start; at < end - 1e-3f; at += step)
                 Add(
@@ -143,7 +143,7 @@ public class Image : Graphic
         return count;
     }
 
-    /// Leaves out the transparent edges that the packer has cut off.
+    /// Adds a section without the transparent edges that the packer has cut off.
     static void Add(Span<Span> spans, ref int count, Span span, float trimFrom, float trimTo)
     {
         var (from, to) = (Math.Max(span.From, trimFrom), Math.Min(span.To, trimTo));
@@ -155,7 +155,8 @@ public class Image : Graphic
 
     public override bool Hits(Vector2 point) => alphaThreshold <= 0 || PixelAt(point) is not { } pixel || pixel.A >= alphaThreshold;
 
-    /// The pixel of the sprite at a point in the object's own space; clear beside the sprite, null when the texture has not kept its pixels.
+    /// The pixel of the sprite at a point in the object's own space: transparent beside the sprite, null if the texture has not kept its
+    /// pixels.
     public Color? PixelAt(Vector2 point)
     {
         if (Shown is not { texture.pixels: { } pixels } shown)

@@ -2,19 +2,19 @@ using System.Numerics;
 
 namespace Tarnwick.Engine;
 
-/// A graphic that shows a text and knows where its characters stand.
+/// A graphic that shows a text and knows the positions of its characters.
 public interface ICaretText
 {
     string text { get; set; }
 
-    /// The line between two characters, without width, in the object's own space. 0 is before the first character.
+    /// The position of the caret before a character, as an area without width in the object's own space.
     Area CaretAt(int index);
 
-    /// The place between two characters that is nearest to a point in the object's own space.
+    /// The caret position that is nearest to a point in the object's own space.
     int IndexAt(Vector2 point);
 }
 
-/// A line or a page that the player writes, with everything a desktop's text field can do.
+/// A text field with one or several lines, with selection, clipboard and undo.
 public class InputField : Control, IDrag, IDragAtOnce
 {
     const double DoublePress = 0.4;
@@ -27,7 +27,7 @@ public class InputField : Control, IDrag, IDragAtOnce
 
     public InputField() => isSoft = false;
 
-    /// Shows the text: an <see cref="ICaretText"/>. Its parent is the window in which a long text moves, and should carry a mask.
+    /// Shows the text: an <see cref="ICaretText"/>. Its parent is the window in which a long text scrolls, and should have a mask.
     public required Graphic textComponent
     {
         get => written!;
@@ -36,19 +36,19 @@ public class InputField : Control, IDrag, IDragAtOnce
                 value is ICaretText ? value : throw new ArgumentException($"{value.GetType().Name} cannot show where its characters stand");
     }
 
-    /// Seen while nothing is written.
+    /// Visible while the field is empty.
     public Graphic? placeholder;
 
     public Color caretColor = Color.Hex("#4A2F63");
     public Color selectionColor = Color.Hex("#5AB8F066");
 
-    /// Shows dots, and gives nothing to the clipboard.
+    /// Shows dots, and copies nothing to the clipboard.
     public bool isSecret;
 
-    /// With every change that the player makes.
+    /// Raised for every change by the player.
     public readonly Listeners<string> onValueChanged = new();
 
-    /// When the player has done: with Enter, with Escape, or by pressing elsewhere.
+    /// Raised at the end of the input: by Enter, Escape or a press elsewhere.
     public readonly Listeners<string> onEndEdit = new();
 
     /// 0 is without limit.
@@ -64,7 +64,7 @@ public class InputField : Control, IDrag, IDragAtOnce
         set => edit.multiline = value;
     }
 
-    /// Refuses single characters.
+    /// Decides which characters are allowed.
     public Predicate<char>? accepts
     {
         get => edit.accepts;
@@ -93,7 +93,7 @@ public class InputField : Control, IDrag, IDragAtOnce
         Show();
     }
 
-    /// Puts the caret into the field.
+    /// Moves the keyboard focus to the field.
     public void Activate() => Focus.Set(this);
 
     internal override bool TakesKeys => true;
@@ -101,11 +101,11 @@ public class InputField : Control, IDrag, IDragAtOnce
     protected override void OnCreate()
     {
         home = written!.owner.rect!.anchoredPosition;
-        // What players write is no markup, and one line goes on beyond its window.
+        // The input may contain tags, which are not markup, and a single line may be longer than its window.
         if (written is Label label)
             (label.richText, label.wrap) = (false, multiline);
         marks = written.owner.Add(new Marks { field = this, raycastTarget = false });
-        // The first graphic of an object lies behind the others.
+        // The first graphic of an object is drawn first.
         written.owner.components.Remove(marks);
         written.owner.components.Insert(0, marks);
         Show();
@@ -180,7 +180,7 @@ public class InputField : Control, IDrag, IDragAtOnce
         if ((caret, mark) != (edit.Caret, edit.Mark))
             Restart();
         var leaves = Input.WasPressed(Key.Escape);
-        // The same key would close the window around the field.
+        // Otherwise the same key would also close the window that contains the field.
         if (leaves)
             Input.Take(Key.Escape);
         if (leaves || Input.WasPressed(Key.Enter) && !multiline)
@@ -244,7 +244,7 @@ public class InputField : Control, IDrag, IDragAtOnce
             edit.Move(Beside(0, -1), select);
     }
 
-    /// The place so far to the right and so many lines higher.
+    /// The caret position a given distance to the right and some lines higher.
     int Beside(float right, int up)
     {
         var caret = Line.CaretAt(edit.Caret);
@@ -264,7 +264,7 @@ public class InputField : Control, IDrag, IDragAtOnce
             placeholder.Enabled = edit.Text == "";
     }
 
-    /// The caret is visible for a while after each step, and in the window.
+    /// Shows the caret, which then blinks, and scrolls to it.
     void Restart()
     {
         if (marks == null)
@@ -284,7 +284,7 @@ public class InputField : Control, IDrag, IDragAtOnce
             else if (from < view.Min[axis])
                 place[axis] += view.Min[axis] - from + 2;
         }
-        // What fits stands where it was laid out.
+        // A text that fits stays in its original place.
         if (edit.Caret == 0)
             place = home;
         rect.anchoredPosition = place;
@@ -296,7 +296,7 @@ public class InputField : Control, IDrag, IDragAtOnce
         lastPress = 0;
     }
 
-    /// Caret and selection, drawn with the text.
+    /// The caret and the selection.
     sealed class Marks : Graphic
     {
         const double Blink = 0.53;
@@ -314,7 +314,7 @@ public class InputField : Control, IDrag, IDragAtOnce
             var (edit, line) = (field.edit, field.Line);
             if (edit.From != edit.To)
             {
-                // One piece for each line.
+                // One rectangle for each line.
                 var start = line.CaretAt(edit.From);
                 var last = start;
                 for (var i = edit.From + 1; i <= edit.To; i++)

@@ -2,7 +2,8 @@ using System.Numerics;
 
 namespace Tarnwick.Engine;
 
-/// Tells layout groups how large something wants to be. Where several on one object speak, the highest priority wins, then the largest value; below 0 means "no opinion".
+/// Says how large something wants to be. Among several on one object the highest priority wins, then the largest value; below 0 means "not
+/// set".
 public interface ILayoutElement
 {
     Vector2 MinSize { get; }
@@ -10,14 +11,14 @@ public interface ILayoutElement
     Vector2 FlexibleSize { get; }
     int LayoutPriority { get; }
 
-    /// Called before the sizes are read along an axis, when everything below has been asked.
+    /// Called before the sizes along an axis are read. Everything below has been calculated by then.
     void CalculateLayoutInputHorizontal() { }
 
-    /// The widths are final by now, so a text can tell its height.
+    /// The widths are final by now, so a text can calculate its height.
     void CalculateLayoutInputVertical() { }
 }
 
-/// Sets sizes and places during the layout pass, first all widths, then all heights.
+/// Sets sizes and places during the layout pass: first all widths, then all heights.
 public interface ILayoutController : INeedsRect
 {
     void SetLayoutHorizontal();
@@ -27,17 +28,17 @@ public interface ILayoutController : INeedsRect
 /// Places its children.
 public interface ILayoutGroup : ILayoutController;
 
-/// Sizes its own rectangle; groups leave that size alone.
+/// Sets the size of its own rectangle; groups do not change that size.
 public interface ILayoutSelfController : ILayoutController;
 
-/// Lets a child of a group stand where it wants.
+/// Lets a child of a group keep its own place.
 public interface ILayoutIgnorer
 {
     bool IgnoreLayout { get; }
 }
 
-/// The pass that sizes and places everything that stands in groups, once a frame before drawing.
-/// Widths go first: every element is asked from the leaves up, then placed from the root down; then the same for heights.
+/// The pass that sizes and places everything in layout groups, once a frame before drawing. Widths first: sizes are calculated from the
+/// leaves up and set from the root down; then the same for heights.
 public static class Layout
 {
     /// Groups and fitters may depend on each other's sizes; after this many rounds the rest waits for the next frame.
@@ -53,7 +54,8 @@ public static class Layout
 
     public static bool IsRebuilding { get; private set; }
 
-    /// The rectangle's outermost group in an unbroken row of groups will be laid out. Marks made during the pass wait a frame.
+    /// Requests a layout of the outermost group in an unbroken chain of groups above the rectangle. Requests made during the pass wait a
+    /// frame.
     internal static void Mark(RectTransform rect)
     {
         if (!rect.HasOwner)
@@ -73,7 +75,7 @@ public static class Layout
         list.Add(root);
     }
 
-    /// The rectangle may have another size than before.
+    /// The size of the rectangle may have changed.
     internal static void Suspect(RectTransform rect) => suspects.Add(rect);
 
     internal static void Step()
@@ -131,7 +133,7 @@ public static class Layout
         }
     }
 
-    /// Lays out a rectangle and everything below it inside this call.
+    /// Lays out a rectangle and everything below it immediately.
     public static void Rebuild(RectTransform rect)
     {
         var outermost = !IsRebuilding;
@@ -151,7 +153,7 @@ public static class Layout
         }
     }
 
-    /// Does at once what would happen before the next picture, on all canvases.
+    /// Lays out all canvases immediately, as otherwise happens before drawing.
     public static void RebuildAll()
     {
         if (!IsRebuilding)
@@ -183,7 +185,7 @@ public static class Layout
 
     static void Place(SceneObject o, int axis)
     {
-        // What sizes itself goes first, so that a group on the same object places its children in the final size.
+        // Fitters go first, so that a group on the same object places its children in the final size.
         for (var self = 1; self >= 0; self--)
             foreach (var component in o.components)
             {
@@ -210,19 +212,29 @@ public static class Layout
                 Place(child, axis);
     }
 
-    /// The smallest length a child accepts along an axis (0 is horizontal); 0 when nothing on it speaks.
-    public static float MinSize(RectTransform rect, int axis) => Math.Max(0, Wish(rect, axis, 0));
+    enum SizeKind
+    {
+        Min,
+        Preferred,
+        Flexible,
+    }
 
-    /// The length a child would like, at least its smallest.
-    public static float PreferredSize(RectTransform rect, int axis) => Math.Max(MinSize(rect, axis), Wish(rect, axis, 1));
+    /// The smallest length of a child along an axis (0 is horizontal); 0 if nothing on it sets one.
+    public static float MinSize(RectTransform rect, int axis) => Math.Max(0, SizeOf(rect, axis, SizeKind.Min));
+
+    /// The length that a child asks for, at least its smallest.
+    public static float PreferredSize(RectTransform rect, int axis) =>
+        Math.Max(MinSize(rect, axis), SizeOf(rect, axis, SizeKind.Preferred));
 
     /// The child's share of free space.
-    public static float FlexibleSize(RectTransform rect, int axis) => Math.Max(0, Wish(rect, axis, 2));
+    public static float FlexibleSize(RectTransform rect, int axis) => Math.Max(0, SizeOf(rect, axis, SizeKind.Flexible));
 
-    /// Whether anything on the child says how long it should be.
-    public static bool HasWish(RectTransform rect, int axis) => Wish(rect, axis, 0) >= 0 || Wish(rect, axis, 1) >= 0;
+    /// Whether anything on the child sets its length.
+    public static bool HasSize(RectTransform rect, int axis) =>
+        SizeOf(rect, axis, SizeKind.Min) >= 0 || SizeOf(rect, axis, SizeKind.Preferred) >= 0;
 
-    static float Wish(RectTransform rect, int axis, int kind)
+    /// Below 0 if nothing on the child sets it.
+    static float SizeOf(RectTransform rect, int axis, SizeKind kind)
     {
         var best = -1f;
         var priority = int.MinValue;
@@ -230,14 +242,18 @@ public static class Layout
         {
             if (component is not ILayoutElement element || !component.IsRunning || element.LayoutPriority < priority)
                 continue;
-            var value = (
-                kind == 0 ? element.MinSize
-                : kind == 1 ? element.PreferredSize
-                : element.FlexibleSize
+            var size = (
+                kind switch
+                {
+                    SizeKind.Min => element.MinSize,
+                    SizeKind.Preferred => element.PreferredSize,
+                    _ => element.FlexibleSize,
+                }
             )[axis];
-            if (value < 0 || element.LayoutPriority == priority && value <= best)
+            if (size < 0 || element.LayoutPriority == priority && size <= best)
                 continue;
-            (best, priority) = (value, element.LayoutPriority);
+            best = size;
+            priority = element.LayoutPriority;
         }
         return best;
     }

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tarnwick.Engine;
 
-/// Says how large its object wants to be, over everything else on it. Below 0 means "no opinion".
+/// Sets the sizes that its object asks for in a layout; they override everything else on it. Below 0 means "not set".
 public sealed class LayoutElement : Component, ILayoutElement, ILayoutIgnorer, INeedsRect
 {
     Vector2 least = new(-1);
@@ -26,7 +26,7 @@ public sealed class LayoutElement : Component, ILayoutElement, ILayoutIgnorer, I
         set => Set(ref share, value);
     }
 
-    /// The object stands where it wants, although its parent is a group.
+    /// The object keeps its own place, although its parent is a layout group.
     public bool ignoreLayout
     {
         get => free;

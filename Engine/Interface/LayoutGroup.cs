@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tarnwick.Engine;
 
-/// Whole units kept free at the four sides of a group.
+/// The space that a group keeps free at its four sides.
 public readonly record struct Borders(int Left, int Right, int Top, int Bottom)
 {
     public Borders(int all)
@@ -11,11 +11,11 @@ public readonly record struct Borders(int Left, int Right, int Top, int Bottom)
     /// Both sides of an axis together; 0 is horizontal.
     public int Sum(int axis) => axis == 0 ? Left + Right : Top + Bottom;
 
-    /// The side where children start: left or top.
+    /// The side where the children start: left or top.
     public int Start(int axis) => axis == 0 ? Left : Top;
 }
 
-/// What rows, columns and grids share: the children that take part, free borders and the alignment of the whole.
+/// The base of rows, columns and grids: their children, borders and alignment.
 public abstract class LayoutGroup : Component, ILayoutElement, ILayoutGroup
 {
     Borders borders;
@@ -25,7 +25,7 @@ public abstract class LayoutGroup : Component, ILayoutElement, ILayoutGroup
     Vector2 preferred = Vector2.Zero;
     Vector2 flexible = Vector2.Zero;
 
-    /// The children of the current pass: active (or with a place of their own), not about to go, and not ignoring layouts.
+    /// The children of the current pass: active (or reserving their place), not about to be destroyed, and not ignoring layouts.
     protected readonly List<RectTransform> children = [];
 
     public Borders padding
@@ -34,14 +34,14 @@ public abstract class LayoutGroup : Component, ILayoutElement, ILayoutGroup
         set => Set(ref borders, value);
     }
 
-    /// Where the children stand when there is more space than they need.
+    /// The position of the children when there is more space than they need.
     public Anchor childAlignment
     {
         get => alignment;
         set => Set(ref alignment, value);
     }
 
-    /// Children that are off keep their place free, so that the others stand still when they appear.
+    /// Inactive children keep their place, so that the others do not move when they appear.
     public bool keepsPlaces
     {
         get => reserves;
@@ -55,7 +55,7 @@ public abstract class LayoutGroup : Component, ILayoutElement, ILayoutGroup
 
     protected RectTransform Rect => owner.rect!;
 
-    /// Gathers the children. Overrides call it first and then tell their sizes.
+    /// Collects the children. Overrides call it first and then set their sizes.
     public virtual void CalculateLayoutInputHorizontal()
     {
         children.Clear();
@@ -83,7 +83,7 @@ public abstract class LayoutGroup : Component, ILayoutElement, ILayoutGroup
         flexible[axis] = share;
     }
 
-    /// Where the first child starts, from the left or the top, when all of them need so much space.
+    /// The distance of the first child to the left or the top, if all children need so much space.
     protected float StartOffset(int axis, float needed)
     {
         var free = Rect.Size[axis] - padding.Sum(axis) - needed;
@@ -100,7 +100,7 @@ public abstract class LayoutGroup : Component, ILayoutElement, ILayoutGroup
     /// Places a child at a distance from the left or top edge.
     protected static void SetChild(RectTransform child, int axis, float position, float length) => child.SetInset(axis, position, length);
 
-    /// Stores a property and lays out anew when it is another one.
+    /// Sets a property and requests a layout if it has changed.
     protected void Set<T>(ref T field, T value)
     {
         if (EqualityComparer<T>.Default.Equals(field, value))

@@ -1,6 +1,6 @@
 namespace Tarnwick.Engine;
 
-/// Operations that wait for something to happen, called in the order in which they came. An error in one of them is logged and does not keep the others.
+/// Callbacks that are called in the order in which they were added. An error in one of them is logged and does not stop the others.
 public sealed class Listeners
 {
     readonly List<Action> list = [];
@@ -29,7 +29,7 @@ public sealed class Listeners
     }
 }
 
-/// The same for something that comes with a value.
+/// The same with a value.
 public sealed class Listeners<T>
 {
     readonly List<Action<T>> list = [];

@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Tarnwick.Engine;
 
-/// Tells the interface, and shapes in the world behind it, what the finger or the mouse does.
+/// Sends pointer events to the interface, and to shapes in the world behind it.
 public static class Pointer
 {
-    /// A share of the screen's height; a shorter way is still a press.
+    /// In shares of the screen's height; a shorter movement is still a press.
     const float DragStart = 0.012f;
 
     static readonly List<SceneObject> entered = [];
@@ -17,7 +17,7 @@ public static class Pointer
     /// Whether a press at this moment would reach the interface and not the world.
     public static bool IsOverInterface { get; private set; }
 
-    /// Whether the press that goes on, or the last one, began over the interface.
+    /// Whether the current press, or the last one, began over the interface.
     public static bool PressBeganOverInterface { get; private set; }
 
     /// The topmost object under the pointer.
@@ -109,7 +109,7 @@ public static class Pointer
             now.isDragging = true;
             if (now.pressed != now.dragged)
             {
-                // The press has become a drag of something else, for instance of the list around a button.
+                // The press has become a drag of another object, for instance of the list around a button.
                 LetGo();
                 clickable = null;
             }
@@ -139,7 +139,7 @@ public static class Pointer
         now.isDragging = false;
     }
 
-    /// The press has been answered while it lasts: its end is no click any more.
+    /// The press has already had its effect, so its end is no click.
     public static void ForgetClick()
     {
         LetGo();
@@ -153,7 +153,7 @@ public static class Pointer
         Tell<IPointerUp>(pressed, static (h, e) => h.OnPointerUp(e));
     }
 
-    /// The nearest object from here upwards that handles an event.
+    /// The nearest object, from here upwards, that handles an event.
     public static SceneObject? Above<T>(SceneObject? o)
         where T : class
     {
@@ -168,7 +168,7 @@ public static class Pointer
     {
         if (!o.IsAlive())
             return;
-        // By index: a handler may add or take away components.
+        // By index, because a handler may add or remove components.
         for (var i = 0; i < o.components.Count; i++)
         {
             if (o.components[i] is not T handler || !o.components[i].IsRunning)

@@ -2,12 +2,14 @@ using System.Numerics;
 
 namespace Tarnwick.Engine;
 
-/// What the finger or the mouse does, as handlers get it. One object lives from the press to the release.
+/// A pointer event as handlers get it. One object is used from the press to the release.
 public sealed class PointerEvent
 {
     /// In pixels of the screen from its lower left corner.
-    public Vector2 position,
-        pressPosition;
+    public Vector2 position;
+
+    /// Where the press began.
+    public Vector2 pressPosition;
 
     /// The movement since the last frame.
     public Vector2 delta;
@@ -15,42 +17,44 @@ public sealed class PointerEvent
     /// Turns of the wheel, up is positive.
     public Vector2 scroll;
 
-    /// The topmost object under the pointer, found again in every frame.
+    /// The topmost object under the pointer, updated in every frame.
     public SceneObject? target;
 
-    /// Who took the press, and who is being dragged.
-    public SceneObject? pressed,
-        dragged;
+    /// The object that got the press.
+    public SceneObject? pressed;
 
-    /// Through which the press was seen; null for what lies straight on the screen.
+    /// The object that is being dragged.
+    public SceneObject? dragged;
+
+    /// The camera that shows the pressed object; null for what lies directly on the screen.
     public Camera? camera;
 
     public bool isDragging;
 
-    /// A point of the screen as the pressed object's canvas or camera sees it.
+    /// Converts a point of the screen for the pressed object's canvas or camera.
     public Vector2 ToWorld(Vector2 screen) => camera.IsAlive() ? camera.ScreenToWorld(screen) : screen;
 }
 
-// Handlers are looked for from the object under the pointer upwards; all components of the first object that has one are told.
+// Events go to the nearest object with a handler, from the object under the pointer upwards, and to all its components that handle them.
 
 public interface IPointerDown
 {
     void OnPointerDown(PointerEvent e);
 }
 
-/// Comes to the object that took the press, also when the pointer has left it.
+/// Sent to the object that got the press, even if the pointer has left it.
 public interface IPointerUp
 {
     void OnPointerUp(PointerEvent e);
 }
 
-/// Pressed and released on the same object without dragging another one meanwhile.
+/// Pressed and released on the same object, without a drag of another one between.
 public interface IPointerClick
 {
     void OnPointerClick(PointerEvent e);
 }
 
-/// Enter and exit come to the object under the pointer and to all above it.
+/// Enter and exit are sent to the object under the pointer and to all its ancestors.
 public interface IPointerEnter
 {
     void OnPointerEnter(PointerEvent e);
@@ -61,13 +65,13 @@ public interface IPointerExit
     void OnPointerExit(PointerEvent e);
 }
 
-/// A press that may become a drag of this object, whoever takes the press itself.
+/// A press that may become a drag of this object, no matter which object gets the press itself.
 public interface IBeforeDrag
 {
     void OnBeforeDrag(PointerEvent e);
 }
 
-/// A handler that does not want this drag hands it on by setting <see cref="PointerEvent.dragged"/>.
+/// A handler can pass the drag on by setting <see cref="PointerEvent.dragged"/>.
 public interface IBeginDrag
 {
     void OnBeginDrag(PointerEvent e);
@@ -83,7 +87,7 @@ public interface IEndDrag
     void OnEndDrag(PointerEvent e);
 }
 
-/// Something was let go over this object. Comes before the dragged object hears of the end.
+/// Something was dropped on this object. Sent before the dragged object gets the end of the drag.
 public interface IDrop
 {
     void OnDrop(PointerEvent e);
@@ -94,5 +98,5 @@ public interface IScroll
     void OnScroll(PointerEvent e);
 }
 
-/// Dragging starts with the first movement, not after the small way that tells a drag from a press.
+/// Dragging starts with the first movement, without the threshold that tells a drag from a press.
 public interface IDragAtOnce;

@@ -1,4 +1,4 @@
 namespace Tarnwick.Engine;
 
-/// Hides what lies outside its rectangle, for the eye and for the pointer.
+/// Hides and blocks what lies outside its rectangle.
 public sealed class RectMask : Component, INeedsRect;

@@ -2,8 +2,8 @@ using System.Numerics;
 
 namespace Tarnwick.Engine;
 
-/// The rectangle of an interface object, placed by two anchors in its parent's rectangle. Y points up; (0, 0) is the lower left corner.
-/// Where the anchors lie apart the rectangle grows with its parent, by <see cref="sizeDelta"/> more than the distance between them.
+/// The rectangle of an interface object, placed by two anchors in its parent's rectangle. Y points up; (0, 0) is the lower left corner. If
+/// the anchors differ, the rectangle grows with its parent and is larger than their distance by <see cref="sizeDelta"/>.
 public sealed class RectTransform : Component
 {
     Vector2 min = new(0.5f);
@@ -15,17 +15,17 @@ public sealed class RectTransform : Component
     Vector2 origin;
     bool stale = true;
 
-    /// The size that layouts and listeners know of.
+    /// The last size for which <see cref="SizeChanged"/> was raised.
     internal Vector2 toldSize = new(float.NaN);
     internal bool isMarked;
 
-    /// What a press or a refusal does to the look, before the object's own scale and place. It never touches what the game has set.
+    /// A temporary transform for the animation of presses, applied before the object's own scale and place.
     internal Matrix3x2 gesture = Matrix3x2.Identity;
 
-    /// Raised after the layout pass of a frame in which the size has changed, once.
+    /// Raised once after the layout pass of a frame in which the size has changed.
     public event Action? SizeChanged;
 
-    /// A rectangle of a fixed size held to a place of its parent; x points right and y up.
+    /// A rectangle of a fixed size at a reference point of its parent; x points right and y up.
     public static RectTransform At(Anchor anchor, float x, float y, float width, float height)
     {
         var share = anchor.Share();
@@ -39,10 +39,10 @@ public sealed class RectTransform : Component
         };
     }
 
-    /// A rectangle of a fixed size around a point, counted from the parent's middle.
+    /// A rectangle of a fixed size around a point, relative to the parent's centre.
     public static RectTransform At(float x, float y, float width, float height) => At(Anchor.MiddleCenter, x, y, width, height);
 
-    /// As large as the parent, less the margins.
+    /// As large as the parent, minus the margins.
     public static RectTransform Fill(float left = 0, float right = 0, float top = 0, float bottom = 0) =>
         new()
         {
@@ -63,7 +63,7 @@ public sealed class RectTransform : Component
         set => Set(ref max, value);
     }
 
-    /// The point of the rectangle that <see cref="anchoredPosition"/> places and around which it turns and scales.
+    /// The point of the rectangle that <see cref="anchoredPosition"/> places, and around which it rotates and scales.
     public Vector2 pivot
     {
         get => middle;
@@ -97,7 +97,7 @@ public sealed class RectTransform : Component
         }
     }
 
-    /// The lower left corner, counted from the lower left anchor.
+    /// The lower left corner, relative to the lower left anchor.
     public Vector2 offsetMin
     {
         get => offset - delta * middle;
@@ -109,7 +109,7 @@ public sealed class RectTransform : Component
         }
     }
 
-    /// The upper right corner, counted from the upper right anchor.
+    /// The upper right corner, relative to the upper right anchor.
     public Vector2 offsetMax
     {
         get => offset + delta * (Vector2.One - middle);
@@ -133,7 +133,7 @@ public sealed class RectTransform : Component
     /// The rectangle in the object's own space, whose origin is the pivot.
     public Area Area => new(-middle * Size, size);
 
-    /// Changes the size along one axis (0 is horizontal) and leaves the anchors alone.
+    /// Changes the size along one axis (0 is horizontal) without moving the anchors.
     public void SetSize(int axis, float length)
     {
         var wanted = delta;
@@ -143,7 +143,7 @@ public sealed class RectTransform : Component
 
     public void SetSize(Vector2 wanted) => sizeDelta = wanted - ParentSize * (max - min);
 
-    /// Holds the rectangle at a distance to an edge of its parent: along axis 0 the left one, along axis 1 the top one, or the opposite one.
+    /// Places the rectangle at a distance from the left edge of its parent (axis 0) or the top edge (axis 1), or from the opposite one.
     public void SetInset(int axis, float inset, float length, bool fromFarEdge = false)
     {
         var atEnd = fromFarEdge != (axis == 1);
@@ -173,7 +173,7 @@ public sealed class RectTransform : Component
         corners[3] = Vector2.Transform(new(area.Max.X, area.Min.Y), world);
     }
 
-    /// A point of the screen in this object's own space, seen through the camera of its canvas.
+    /// Converts a point of the screen to this object's own space, using the camera of its canvas.
     public Vector2 ScreenToLocal(Vector2 screen) => owner.ToLocal(Canvas.Above(owner)?.ScreenToWorld(screen) ?? screen);
 
     public Vector2 LocalToScreen(Vector2 point)
@@ -212,7 +212,7 @@ public sealed class RectTransform : Component
         Changed();
     }
 
-    // What is stale has only stale rectangles below it, because none can be read without reading those above.
+    // Everything below a stale rectangle is stale too, because reading a rectangle updates those above it.
     void Changed()
     {
         if (stale)
@@ -232,7 +232,7 @@ public sealed class RectTransform : Component
 
     internal void TellSize() => SizeChanged?.Invoke();
 
-    /// The nearest layout group places its children anew before the next picture.
+    /// Requests a layout of the nearest layout group before the next frame is drawn.
     public void MarkLayout() => Layout.Mark(this);
 }
 

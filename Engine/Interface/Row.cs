@@ -1,6 +1,6 @@
 namespace Tarnwick.Engine;
 
-/// Children from left to right, in the middle of its height.
+/// Children from left to right, vertically centred.
 public class Row : Stack
 {
     public Row()

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tarnwick.Engine;
 
-/// Moves a content that is larger than its window: by dragging, with the wheel, with scrollbars or from the code.
+/// Scrolls a content that is larger than its window: by dragging, with the wheel, with scrollbars or from code.
 public class ScrollView : Component, INeedsRect, IBeforeDrag, IBeginDrag, IDrag, IEndDrag, IScroll
 {
     /// The share of speed that is left after a second.
@@ -26,22 +26,22 @@ public class ScrollView : Component, INeedsRect, IBeforeDrag, IBeginDrag, IDrag,
 
     public required RectTransform content;
 
-    /// The window; this object's own rectangle if none is set.
+    /// The window; by default this object's own rectangle.
     public RectTransform? viewport;
 
     public bool horizontal;
     public bool vertical = true;
 
-    /// Goes on after the finger has left.
+    /// Whether scrolling continues after the release.
     public bool inertia = true;
 
-    /// Gives way a little beyond the ends.
+    /// Whether the content can be pulled a little beyond its ends.
     public bool elastic = true;
 
     public Scrollbar? horizontalScrollbar;
     public Scrollbar? verticalScrollbar;
 
-    /// Tells the normalised position once for each real change.
+    /// Raised with the normalised position when it has changed.
     public readonly Listeners<Vector2> onValueChanged = new();
 
     public RectTransform View => viewport ?? owner.rect!;
@@ -72,7 +72,7 @@ public class ScrollView : Component, INeedsRect, IBeforeDrag, IBeginDrag, IDrag,
         set => normalizedPosition = new(Normalized(0), value);
     }
 
-    /// Brings a part of the content to the middle of the window, as far as the ends allow.
+    /// Scrolls a part of the content to the middle of the window, as far as the ends allow.
     public void CenterOn(RectTransform part, float seconds = 0)
     {
         Stop();
@@ -95,7 +95,7 @@ public class ScrollView : Component, INeedsRect, IBeforeDrag, IBeginDrag, IDrag,
         slideSeconds = seconds;
     }
 
-    /// Ends every movement where it is.
+    /// Stops all movement.
     public void Stop()
     {
         speed = wheelWay = default;
@@ -130,7 +130,7 @@ public class ScrollView : Component, INeedsRect, IBeforeDrag, IBeginDrag, IDrag,
         content.anchoredPosition = place;
     }
 
-    /// The way back to the nearest allowed place after a movement; zero while the content covers the window.
+    /// The way back to the nearest allowed position after a movement; zero while the content covers the window.
     Vector2 Overshoot(Vector2 movement)
     {
         var (inner, outer) = (Content, View.Area);
@@ -139,7 +139,7 @@ public class ScrollView : Component, INeedsRect, IBeforeDrag, IBeginDrag, IDrag,
         {
             var (from, size) = (inner.Min[axis] + movement[axis], inner.Size[axis]);
             var free = outer.Size[axis] - size;
-            // Content that fits stands where its pivot says.
+            // The position of content that fits follows from its pivot.
             if (free >= 0)
                 back[axis] = outer.Min[axis] + free * content.pivot[axis] - from;
             else if (from > outer.Min[axis])
@@ -172,7 +172,7 @@ public class ScrollView : Component, INeedsRect, IBeforeDrag, IBeginDrag, IDrag,
 
     void OnBars(float value)
     {
-        // The bars also move when the view tells them where it is.
+        // The bars also change when the view updates them.
         if (watching)
             return;
         Stop();
@@ -183,7 +183,7 @@ public class ScrollView : Component, INeedsRect, IBeforeDrag, IBeginDrag, IDrag,
         Sync();
     }
 
-    /// Brings bars and listeners in line with the content's place and size.
+    /// Updates bars and listeners to the position and size of the content.
     void Sync()
     {
         if (!content.IsAlive())
@@ -214,7 +214,7 @@ public class ScrollView : Component, INeedsRect, IBeforeDrag, IBeginDrag, IDrag,
 
     public void OnBeginDrag(PointerEvent e)
     {
-        // A row inside a list leaves movements up and down to the list, and all of them when everything in it can be seen.
+        // A row inside a list leaves vertical drags to the list, and all drags if everything in it is visible.
         var way = Vector2.Abs(e.position - e.pressPosition);
         var axis = way.X > way.Y ? 0 : 1;
         var moves = (axis == 0 ? horizontal : vertical) && Content.Size[axis] > View.Size[axis] + 0.01f;
@@ -224,7 +224,7 @@ public class ScrollView : Component, INeedsRect, IBeforeDrag, IBeginDrag, IDrag,
             return;
         }
         dragging = true;
-        // Without the little way that told the drag from a press, so that nothing jumps.
+        // Without the movement before the drag began, so that the content does not jump.
         dragStart = View.ScreenToLocal(e.position - e.delta);
         contentStart = content.anchoredPosition;
     }
@@ -250,7 +250,7 @@ public class ScrollView : Component, INeedsRect, IBeforeDrag, IBeginDrag, IDrag,
         Sync();
     }
 
-    /// The further beyond the end, the harder it goes.
+    /// The content follows less and less the further it is pulled beyond its end.
     static float Give(float beyond, float size) =>
         size <= 0 ? 0 : (1 - 1 / (Math.Abs(beyond) * 0.55f / size + 1)) * size * Math.Sign(beyond);
 
@@ -275,7 +275,7 @@ public class ScrollView : Component, INeedsRect, IBeforeDrag, IBeginDrag, IDrag,
         var step = Clock.UnscaledStep;
         if (dragging)
         {
-            // A finger that rests before it leaves throws nothing.
+            // If the pointer rests before the release, the content does not continue.
             speed *= MathF.Exp(-step * 8);
             return;
         }

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tarnwick.Engine;
 
-/// Shows which part of something long is in sight, and moves it.
+/// Shows which part of a long content is visible, and scrolls it.
 public class Scrollbar : Control, IBeginDrag, IDrag, IDragAtOnce
 {
     float place;
@@ -44,7 +44,7 @@ public class Scrollbar : Control, IBeginDrag, IDrag, IDragAtOnce
         }
     }
 
-    // A handle shorter than this could not be hit.
+    // A shorter handle would be hard to press.
     float Length => Math.Max(part, 0.08f);
 
     void Show()
@@ -76,7 +76,7 @@ public class Scrollbar : Control, IBeginDrag, IDrag, IDragAtOnce
     {
         base.OnPointerDown(e);
         grip = Along(e) - place * (1 - Length);
-        // A press beside the handle brings its middle there.
+        // A press beside the handle moves its middle there.
         if (grip >= 0 && grip <= Length)
             return;
         grip = Length / 2;

@@ -7,7 +7,7 @@ public enum FitMode
     PreferredSize,
 }
 
-/// Makes a rectangle as large as its content asks.
+/// Makes a rectangle as large as its content.
 public sealed class SizeFitter : Component, ILayoutSelfController
 {
     FitMode width;

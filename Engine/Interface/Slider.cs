@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tarnwick.Engine;
 
-/// Chooses a value between two others by dragging a handle over the control's rectangle.
+/// Selects a value within a range by dragging a handle.
 public class Slider : Control, IDrag, IDragAtOnce
 {
     float low;
@@ -10,7 +10,7 @@ public class Slider : Control, IDrag, IDragAtOnce
     float current;
     bool whole;
 
-    /// Grows with the value. Its anchors follow; its offsets stay.
+    /// Grows with the value: its anchors change, its offsets stay.
     public RectTransform? fillRect;
 
     public RectTransform? handleRect;
@@ -68,7 +68,7 @@ public class Slider : Control, IDrag, IDragAtOnce
 
     void Set(float wanted, bool tell)
     {
-        // While a template is written the lower end may still lie above the upper one.
+        // While the slider is being set up, the minimum may be larger than the maximum.
         wanted = Math.Min(Math.Max(wanted, low), Math.Max(low, high));
         if (whole)
             wanted = MathF.Round(wanted);
@@ -112,7 +112,7 @@ public class Slider : Control, IDrag, IDragAtOnce
     {
         if (!IsInteractable)
             return;
-        // The way of the handle is the rectangle that holds it, usually a little shorter than the control.
+        // The handle moves within its parent, which is usually a little shorter than the control.
         var way = handleRect?.owner.Parent?.rect ?? owner.rect!;
         var axis = isVertical ? 1 : 0;
         var area = way.Area;

@@ -1,6 +1,6 @@
 namespace Tarnwick.Engine;
 
-/// Children one after another. Those that say how large they want to be (texts, groups, layout elements) are sized, all others keep their size.
+/// Children one after another. Those with layout sizes (texts, groups, layout elements) are resized, all others keep their size.
 public abstract class Stack(int along) : LayoutGroup
 {
     float gap;
@@ -14,21 +14,21 @@ public abstract class Stack(int along) : LayoutGroup
         set => Set(ref gap, value);
     }
 
-    /// Children become as thick as the group.
+    /// Children are as thick as the group.
     public bool stretchAcross
     {
         get => fills;
         set => Set(ref fills, value);
     }
 
-    /// Children share the free space along the group alike, whatever they ask for.
+    /// Children share the free space along the group evenly, even if they do not ask for it.
     public bool stretchAlong
     {
         get => shares;
         set => Set(ref shares, value);
     }
 
-    /// The first child stands last.
+    /// Reverses the order of the children.
     public bool backwards
     {
         get => turns;
@@ -59,7 +59,7 @@ public abstract class Stack(int along) : LayoutGroup
         return (Layout.MinSize(child, axis), Layout.PreferredSize(child, axis), share);
     }
 
-    static bool KeepsSize(RectTransform child, int axis) => Layout.Has<ILayoutSelfController>(child.owner) || !Layout.HasWish(child, axis);
+    static bool KeepsSize(RectTransform child, int axis) => Layout.Has<ILayoutSelfController>(child.owner) || !Layout.HasSize(child, axis);
 
     void Measure(int axis)
     {
@@ -87,7 +87,7 @@ public abstract class Stack(int along) : LayoutGroup
             min -= gap;
             preferred -= gap;
         }
-        // The free space that stretching takes is the group's own, not its parent's.
+        // Only the group's own free space is stretched, not that of its parent.
         SetSizes(axis, min + padding.Sum(axis), preferred + padding.Sum(axis), Stretches(axis) ? 0 : flexible);
     }
 
@@ -115,7 +115,7 @@ public abstract class Stack(int along) : LayoutGroup
             preferred += wanted + gap;
             flexible += share;
         }
-        // Between the smallest and the wanted sizes all children give way alike; what is left beyond goes to the flexible ones.
+        // Between their minimum and preferred sizes all children are scaled alike; space beyond that goes to the flexible ones.
         var growth = preferred > min ? Math.Clamp((room - min) / (preferred - min), 0, 1) : 1;
         var surplus = flexible > 0 ? Math.Max(0, room - preferred) / flexible : 0;
         var at = surplus > 0 ? padding.Start(axis) : StartOffset(axis, Math.Min(Math.Max(room, min), preferred));

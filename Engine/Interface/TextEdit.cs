@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Tarnwick.Engine;
 
-/// A text while somebody writes it: caret, selection, limits and the way back. It knows no picture, so it can be used without one.
+/// The state of a text that is being edited: caret, selection, limits and undo. It needs no graphics.
 public sealed class TextEdit
 {
     const int MostSteps = 100;
@@ -12,10 +12,10 @@ public sealed class TextEdit
 
     public string Text { get; private set; } = "";
 
-    /// Between two characters: 0 is before the first one.
+    /// The number of characters before the caret.
     public int Caret { get; private set; }
 
-    /// The other end of the selection; the caret's own place when nothing is selected.
+    /// The other end of the selection; equal to the caret when nothing is selected.
     public int Mark { get; private set; }
 
     /// 0 is without limit.
@@ -23,14 +23,14 @@ public sealed class TextEdit
 
     public bool multiline;
 
-    /// Refuses single characters.
+    /// Decides which characters are allowed.
     public Predicate<char>? accepts;
 
     public int From => Math.Min(Caret, Mark);
     public int To => Math.Max(Caret, Mark);
     public string Selected => Text[From..To];
 
-    /// Replaces everything; nothing can be taken back.
+    /// Replaces everything, and clears the undo history.
     public void Set(string text)
     {
         Text = text;
@@ -39,7 +39,7 @@ public sealed class TextEdit
         writing = false;
     }
 
-    /// Writes over the selection, as much as fits.
+    /// Replaces the selection by as much of a text as fits.
     public void Insert(string text)
     {
         text = text.ReplaceLineEndings("\n");
@@ -50,7 +50,7 @@ public sealed class TextEdit
             text = Cut(text, Math.Max(0, limit - Text.Length + (To - From)));
         if (text == "" && From == To)
             return;
-        // Letters written in a row are taken back together.
+        // Letters typed in a row are undone together.
         Replace(text, text.Length == 1 && writing);
         writing = text.Length == 1;
     }
@@ -58,7 +58,7 @@ public sealed class TextEdit
     static string Cut(string text, int length) =>
         length > 0 && char.IsHighSurrogate(text[length - 1]) ? text[..(length - 1)] : text[..length];
 
-    /// Removes the selection, or what lies between the caret and another place.
+    /// Deletes the selection, or what lies between the caret and another position.
     public void Delete(int to)
     {
         if (From == To)
@@ -92,7 +92,7 @@ public sealed class TextEdit
         writing = false;
     }
 
-    /// Moves the caret and with it, unless it selects, the mark.
+    /// Moves the caret, and the other end of the selection with it unless <paramref name="select"/> is set.
     public void Move(int to, bool select)
     {
         Caret = Math.Clamp(to, 0, Text.Length);
@@ -111,7 +111,7 @@ public sealed class TextEdit
             Caret++;
     }
 
-    /// The place one visible character further; an accent or a joined sign is no character of its own.
+    /// The position after the next visible character, which may consist of several: a letter with its accent, or a joined emoji.
     public int After(int at) => at >= Text.Length ? Text.Length : at + StringInfo.GetNextTextElementLength(Text.AsSpan(at));
 
     public int Before(int at)

@@ -1,6 +1,6 @@
 namespace Tarnwick.Engine;
 
-/// A switch. Its mark lies over the picture and fades in while it is on.
+/// A switch. Its mark lies over the picture and fades in when it is switched on.
 public class Toggle : Control, IPointerClick
 {
     const float FadeSeconds = 0.15f;
@@ -18,7 +18,7 @@ public class Toggle : Control, IPointerClick
         set => Set(value, true);
     }
 
-    /// Of the toggles in one group at most one is on.
+    /// At most one toggle of a group is on.
     public ToggleGroup? group
     {
         get => choice;
@@ -32,7 +32,7 @@ public class Toggle : Control, IPointerClick
         }
     }
 
-    /// For showing a stored value: nobody is told.
+    /// Shows a stored value without notifying listeners.
     public void SetWithoutNotify(bool value) => Set(value, false);
 
     void Set(bool value, bool tell)

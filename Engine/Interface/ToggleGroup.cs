@@ -1,11 +1,11 @@
 namespace Tarnwick.Engine;
 
-/// Toggles of which one is chosen.
+/// Toggles of which one is selected.
 public sealed class ToggleGroup : Component
 {
     internal readonly List<Toggle> members = [];
 
-    /// Whether the chosen one can be switched off again.
+    /// Whether the selected one can be switched off.
     public bool allowSwitchOff;
 
     public Toggle? Chosen => members.Find(t => t.isOn);

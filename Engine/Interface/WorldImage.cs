@@ -2,19 +2,19 @@ using System.Numerics;
 
 namespace Tarnwick.Engine;
 
-/// A window in a canvas through which a part of the world is seen: everything on one render layer, alive and as sharp as the rest.
-/// What reaches beyond the rectangle is shown too.
+/// Shows a part of the world on a canvas: everything on one render layer, animated and at full resolution. Objects that extend beyond the
+/// rectangle are not cut off.
 public sealed class WorldImage : Graphic
 {
     static int lastLayer;
 
-    /// The point of the world that stands in the middle.
+    /// The object of the world that is shown in the middle.
     public SceneObject? center;
 
-    /// Half of the height that is seen, in world units.
+    /// Half of the visible height, in world units.
     public float size = 5;
 
-    /// Cameras do not see layers below 0 unless they ask for them, so what hangs on this one is seen here alone.
+    /// A negative layer that cameras do not draw by default, so that its objects are only visible here.
     public int layer;
 
     public static int NewLayer() => --lastLayer;

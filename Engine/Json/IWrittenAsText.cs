@@ -1,6 +1,6 @@
 namespace Tarnwick.Engine;
 
-/// A record that stands as one text inside others.
+/// A record that is written as a single text inside other records.
 public interface IWrittenAsText
 {
     string Serialize();

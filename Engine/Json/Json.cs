@@ -3,8 +3,8 @@ using System.Text.Json;
 
 namespace Tarnwick.Engine;
 
-/// Records as JSON, by the rules of the wire: members under their own names, enumerations as numbers, nothing for null, and a missing or null value keeps the member's default.
-/// Readers may be given along for classes that need to choose between subclasses.
+/// Records as JSON, as game and server exchange them: members under their own names, enumerations as numbers, nothing for null; a missing
+/// or null value keeps the member's default. Additional readers may choose between subclasses.
 public static partial class Json
 {
     static readonly JsonDocumentOptions documentOptions = new()

@@ -4,7 +4,7 @@ using System.Reflection;
 
 namespace Tarnwick.Engine;
 
-/// The members of a class that travel: public fields, then properties, the base's first, and what is marked. Looked up once for each class.
+/// The members of a class that are written to JSON: fields before properties, those of the base class first. Built once for each class.
 sealed class MemberTable
 {
     public sealed record Member(string Name, Type Type, Func<object, object?>? Get, Action<object, object?>? Set);
@@ -99,7 +99,7 @@ sealed class MemberTable
     public static Type[] Arguments(Type type, Type generic) =>
         type.GetInterfaces().Append(type).First(i => i.IsGenericType && i.GetGenericTypeDefinition() == generic).GetGenericArguments();
 
-    /// How an item gets into a list or a set.
+    /// A function that adds an item to a list or a set.
     public static Action<object, object?>? Adder(Type type) => adders.GetOrAdd(type, static t =>
         {
             if (t.IsInterface)

@@ -1,5 +1,5 @@
 namespace Tarnwick.Engine;
 
-/// Marks a member that never travels.
+/// Excludes a member from JSON.
 [AttributeUsage(AttributeTargets.Field | AttributeTargets.Property)]
 public sealed class NotOnWireAttribute : Attribute;

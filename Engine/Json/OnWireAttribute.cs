@@ -1,6 +1,6 @@
 namespace Tarnwick.Engine;
 
-/// Gives a member another name on the wire, or lets a private one travel.
+/// Gives a member another name in JSON, or includes a private one.
 [AttributeUsage(AttributeTargets.Field | AttributeTargets.Property)]
 public sealed class OnWireAttribute(string? name = null) : Attribute
 {

@@ -5,7 +5,7 @@ using System.Text.Json;
 
 namespace Tarnwick.Engine;
 
-/// One reading of a JSON text into records, with the readers that came along.
+/// Reads one JSON text into records, with additional readers.
 public sealed class Reading(RecordReader[] readers)
 {
     public T? Value<T>(JsonElement element) => (T?)Value(typeof(T), element);
@@ -54,7 +54,7 @@ public sealed class Reading(RecordReader[] readers)
         return record;
     }
 
-    /// Reads the members that the record names into an object that is already there.
+    /// Reads the members that the JSON contains into an existing object.
     public void Fill(object record, JsonElement element)
     {
         var members = MemberTable.Of(record.GetType());
@@ -82,7 +82,7 @@ public sealed class Reading(RecordReader[] readers)
 
     static object Number(Type type, JsonElement element)
     {
-        // Numbers may come as texts, but a whole number never from one with a fraction.
+        // Numbers may be written as texts, but integers must not have a fraction.
         var text =
             element.ValueKind == JsonValueKind.String ? element.GetString()!
             : element.ValueKind == JsonValueKind.Number ? element.GetRawText()
@@ -106,7 +106,7 @@ public sealed class Reading(RecordReader[] readers)
         }
     }
 
-    /// What is no number could be stored, but never written again.
+    /// Numbers such as NaN could be read, but not written again.
     static T Finite<T>(T number)
         where T : IFloatingPointIeee754<T> => T.IsFinite(number) ? number : throw new OverflowException();
 

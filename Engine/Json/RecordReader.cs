@@ -4,20 +4,20 @@ using System.Text.Json;
 
 namespace Tarnwick.Engine;
 
-/// Reads one class and all its subclasses: looks at the record, chooses the class, and lets it be filled from the whole record.
+/// Reads a class and its subclasses: looks at the record, creates an object of the right class, and has its members filled from the record.
 public abstract class RecordReader
 {
     public abstract bool CanRead(Type type);
 
-    /// The record as it comes into being; its members are read into it afterwards unless <see cref="Fills"/> says no.
+    /// Creates the object; its members are read into it afterwards unless <see cref="Fills"/> is false.
     public abstract object? Create(Type expected, JsonElement record, Reading reading);
 
     public virtual bool Fills => true;
 
-    /// What the record looks like in the text.
+    /// The kind of JSON value that the record is written as.
     public virtual JsonValueKind Kind => JsonValueKind.Object;
 
-    /// For what the names alone do not tell.
+    /// Called after the members have been read, for values that need more than their name.
     public virtual void Finish(object created, JsonElement record, Reading reading) { }
 }
 
@@ -27,7 +27,7 @@ public abstract class RecordReader<T> : RecordReader
     public override bool CanRead(Type type) => typeof(T).IsAssignableFrom(type);
 }
 
-/// Names the reader of a class and its subclasses. It is used wherever one of them is read, so nobody can forget it.
+/// Names the reader of a class and its subclasses, which is then always used for them.
 [AttributeUsage(AttributeTargets.Class)]
 public sealed class ReadByAttribute(Type reader) : Attribute
 {

@@ -2,7 +2,8 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Tarnwick.Engine;
 
-/// The one test for objects that may be gone. It is false for null, for what was destroyed, and for what will be destroyed at the end of the frame.
+/// Tests whether an object still exists. False for null, for destroyed objects, and for those that will be destroyed at the end of the
+/// frame.
 public static class Alive
 {
     public static bool IsAlive([NotNullWhen(true)] this SceneObject? sceneObject) => sceneObject is { IsGone: false };

@@ -4,7 +4,7 @@ namespace Tarnwick.Engine;
 
 public sealed class BoxShape : Shape
 {
-    /// A mirrored figure may leave a negative width; only the absolute value counts.
+    /// Mirrored figures may have a negative width; only the absolute value counts.
     public Vector2 size = Vector2.One;
 
     Vector2 Half => Vector2.Abs(size) / 2;

@@ -1,9 +1,9 @@
 namespace Tarnwick.Engine;
 
-/// The clocks of the program, all in seconds since its start. They only move with <see cref="World.Frame"/>, so a test can let an hour pass in a moment.
+/// The clocks of the program, all in seconds since its start. Only <see cref="World.Frame"/> advances them, so a test can skip an hour.
 public static class Clock
 {
-    /// A longer frame (a dragged window, a debugger) counts as this much, so that nothing jumps. Only <see cref="Real"/> keeps the full time.
+    /// Longer frames (a dragged window, a debugger) count as this much, so that nothing jumps. Only <see cref="Real"/> has the full time.
     const float LongestFrame = 0.25f;
 
     /// The speed of game time; 0 pauses the game.
@@ -15,12 +15,12 @@ public static class Clock
     public static double UnscaledNow { get; private set; }
     public static float UnscaledStep { get; private set; }
 
-    /// Real time, time asleep included.
+    /// Real time, including the time in which the machine was asleep.
     public static double Real { get; private set; }
 
     public const float FixedStep = 0.02f;
 
-    /// Unscaled time in whole fixed steps.
+    /// Unscaled time, rounded down to fixed steps.
     public static double FixedNow => Math.Floor(UnscaledNow / FixedStep) * FixedStep;
 
     public static long FrameCount { get; private set; }
@@ -43,7 +43,7 @@ public static class Clock
         UnscaledNow = 0;
         UnscaledStep = 0;
         FrameCount = 0;
-        // Zero means "never" to callers that remember when they last asked.
+        // 0 means "never" in fields that store when something last happened.
         Real = 1;
     }
 

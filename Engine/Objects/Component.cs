@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Tarnwick.Engine;
 
-/// A piece of behaviour that lives on a <see cref="SceneObject"/>. Override the hooks that are needed; a hook that is not overridden costs nothing.
+/// The base of everything that an object does. Override the hooks that are needed; other hooks cost nothing.
 public abstract class Component
 {
     SceneObject? holder;
@@ -14,7 +14,7 @@ public abstract class Component
 
     protected Component() => hooks = HookTable.Of(GetType());
 
-    /// The object that carries this component. Reading it before the component has been added to one is a fault.
+    /// The object that has this component. Reading it earlier than that is an error.
     public SceneObject owner
     {
         get => holder ?? throw new InvalidOperationException($"{GetType().Name} is not on an object yet");
@@ -23,7 +23,7 @@ public abstract class Component
 
     public bool HasOwner => holder != null;
 
-    /// Whether the component takes part in frames. Its object may still be inactive: see <see cref="IsRunning"/>.
+    /// Whether the component is switched on. It may still be inactive with its object: see <see cref="IsRunning"/>.
     public bool Enabled
     {
         get => enabled;
@@ -37,7 +37,7 @@ public abstract class Component
         }
     }
 
-    /// Enabled, on an object that is active in the hierarchy, and alive.
+    /// Whether the component is enabled, on an object that is active in the hierarchy, and not destroyed.
     public bool IsRunning => (life & Life.Running) != 0;
 
     internal bool IsGone => (life & Life.Gone) != 0 || holder is { IsGone: true };
@@ -45,23 +45,23 @@ public abstract class Component
     /// Runs once, when the object becomes active in a scene for the first time.
     protected virtual void OnCreate() { }
 
-    /// Runs inside the call that makes the component active, every time.
+    /// Runs inside the call that activates the component, every time.
     protected virtual void OnEnable() { }
 
-    /// Runs once, before the component's first frame. By then every object created beside it exists.
+    /// Runs once, before the component's first frame. All objects created together with it exist by then.
     protected virtual void OnStart() { }
 
     protected virtual void OnFrame() { }
 
-    /// Animators and skeletons move here, after frame steps, routines and tweens.
+    /// For animators and skeletons: runs after <see cref="OnFrame"/>, routines and tweens.
     protected virtual void OnAnimate() { }
 
-    /// Cameras and followers move here, when everything else stands where it will be drawn.
+    /// For cameras and followers: runs when everything else has its final place in the frame.
     protected virtual void OnAfterAnimation() { }
 
     protected virtual void OnDisable() { }
 
-    /// Runs once, at the end, only if <see cref="OnCreate"/> ran. The fields of all components around it can still be read.
+    /// Runs once, at the end, only if <see cref="OnCreate"/> ran. The components around it still have their fields.
     protected virtual void OnDestroy() { }
 
     /// The window was minimised (true) or restored (false).
@@ -71,10 +71,10 @@ public abstract class Component
 
     protected virtual void OnQuit() { }
 
-    /// Undoes something right before <see cref="OnDestroy"/>: takes off a listener, gives back a loan.
+    /// Adds clean-up that runs right before <see cref="OnDestroy"/>, such as removing a listener.
     public void WhenDestroyed(Action undo) => (undos ??= []).Add((undo, false));
 
-    /// The same right before the next <see cref="OnDisable"/>, for what <see cref="OnEnable"/> began.
+    /// Adds clean-up that runs right before the next <see cref="OnDisable"/>, for what <see cref="OnEnable"/> started.
     public void WhenDisabled(Action undo) => (undos ??= []).Add((undo, true));
 
     void Undo(bool destroyed)
@@ -89,7 +89,7 @@ public abstract class Component
         }
     }
 
-    /// Starts a routine that ends with this component or when its object is deactivated. Its first step runs inside this call.
+    /// Starts a routine. It ends with this component or when its object is deactivated. Its first step runs inside this call.
     public Routine StartRoutine(IEnumerator steps) => Routines.Start(this, steps);
 
     public void StopRoutine(Routine? routine) => routine?.Stop();
@@ -102,10 +102,10 @@ public abstract class Component
             routines[i].Stop();
     }
 
-    /// Calls an operation once after some seconds of game time. Calling it again for the same operation re-arms it.
+    /// Calls an operation once after some seconds of game time. Another call for the same operation restarts the time.
     public void Delay(Action operation, float seconds) => Timers.Add(this, operation, seconds, 0, false);
 
-    /// The same in real time, which goes on while the game is paused.
+    /// The same in real time, which continues while the game is paused.
     public void DelayReal(Action operation, float seconds) => Timers.Add(this, operation, seconds, 0, true);
 
     /// Calls an operation after <paramref name="first"/> seconds and then every <paramref name="every"/> seconds of game time.
@@ -118,10 +118,10 @@ public abstract class Component
     public T? Get<T>()
         where T : class => owner.Get<T>();
 
-    /// Takes this component off its object at the end of the frame. It counts as gone from now on.
+    /// Removes this component from its object at the end of the frame. <see cref="Alive.IsAlive(Component?)"/> is false from now on.
     public void Destroy() => Lifecycle.DestroyLater(this);
 
-    /// What the life cycle calls; the hooks themselves belong to subclasses.
+    /// Calls the hooks for <see cref="Lifecycle"/>; the hooks themselves are protected.
     internal static class Hook
     {
         public static readonly Action<Component> Create = c => c.OnCreate();
@@ -143,7 +143,7 @@ public abstract class Component
 
     public override string ToString() => $"{GetType().Name} on \"{holder?.name}\"";
 
-    /// Knows which hooks a component class overrides, so that a frame only visits those that have something to do.
+    /// Knows which hooks a component class overrides, so that a frame only visits components that need it.
     static class HookTable
     {
         static readonly System.Collections.Concurrent.ConcurrentDictionary<Type, Hooks> table = new();

@@ -1,6 +1,7 @@
 namespace Tarnwick.Engine;
 
-/// Wakes, enables, starts, disables and destroys. An error in one hook is logged with the object's name and ends that hook only.
+/// Creates, enables, starts, disables and destroys components. An error in one hook is logged with the object's name and ends only that
+/// hook.
 static class Lifecycle
 {
     static readonly List<Component> toStart = [];
@@ -23,7 +24,7 @@ static class Lifecycle
         }
     }
 
-    /// Brings a subtree in line after it was added, moved, activated or deactivated.
+    /// Updates a subtree after it was added, moved, activated or deactivated.
     public static void Refresh(SceneObject top)
     {
         if (top.IsGone)
@@ -36,7 +37,7 @@ static class Lifecycle
         if (active)
             foreach (var component in changed)
                 Create(component);
-        // What an earlier hook switched off again is left alone.
+        // An earlier hook may have changed it again.
         foreach (var component in changed)
             if (component.HasOwner && component.owner.ActiveInHierarchy == active)
                 SetRunning(component, active && component.Enabled);
@@ -46,7 +47,7 @@ static class Lifecycle
     {
         if (o.IsGone || o.ActiveInHierarchy == active)
             return;
-        o.SetActiveInHierarchy(active);
+        o.ActiveInHierarchy = active;
         if (active)
             o.IsAwake = true;
         changed.AddRange(o.Components);
@@ -55,7 +56,7 @@ static class Lifecycle
                 Mark(child, active, changed);
     }
 
-    /// A component added to an object that is already awake.
+    /// Creates a component that was added to an active object.
     public static void Wake(Component component)
     {
         if (!component.owner.ActiveInHierarchy)
@@ -106,7 +107,7 @@ static class Lifecycle
         }
     }
 
-    /// Starts everything that was enabled since the last call, also what those starts create.
+    /// Starts everything that was enabled since the last call, including what is created meanwhile.
     public static void StartPending()
     {
         for (var i = 0; i < toStart.Count; i++)
@@ -180,7 +181,7 @@ static class Lifecycle
     {
         o.Scene = null;
         o.IsAwake = false;
-        o.SetActiveInHierarchy(false);
+        o.ActiveInHierarchy = false;
         foreach (var child in o.Children)
             Clear(child);
     }
@@ -195,7 +196,7 @@ static class Lifecycle
         component.life = Life.Gone;
     }
 
-    /// Takes one component off a living object.
+    /// Removes one component from an object that continues to exist.
     static void End(Component component)
     {
         if (!component.HasOwner || (component.life & Life.Created) == 0 && component.owner.IsGone)
@@ -216,7 +217,7 @@ static class Lifecycle
     }
 }
 
-/// The running components that have one of the per-frame hooks, in the order in which they came.
+/// The active components with one of the per-frame hooks, in the order in which they were enabled.
 sealed class FrameList(Hooks hook, Action<Component> step)
 {
     readonly List<Component?> list = [];
@@ -227,7 +228,7 @@ sealed class FrameList(Hooks hook, Action<Component> step)
             list.Add(component);
     }
 
-    /// Steps every component that has started. What is added meanwhile waits for the next frame.
+    /// Calls the hook of every started component. Components added meanwhile wait for the next frame.
     public void Step()
     {
         var count = list.Count;

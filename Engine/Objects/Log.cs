@@ -7,7 +7,7 @@ public enum LogLevel
     Error,
 }
 
-/// Where the program tells what happens. The program adds the console and its file; a test may listen instead.
+/// The log of the program. The program writes it to the console and to a file; a test may listen instead.
 public static class Log
 {
     public static event Action<LogLevel, string>? Written;
@@ -18,6 +18,6 @@ public static class Log
 
     public static void Error(string text) => Written?.Invoke(LogLevel.Error, text);
 
-    /// An error that ended one call only; the frame went on.
+    /// An error that ended one call only; the frame continued.
     public static void Error(object where, Exception error) => Error($"{where}: {error}");
 }

@@ -2,7 +2,7 @@ using System.Collections.Concurrent;
 
 namespace Tarnwick.Engine;
 
-/// Brings work of other threads to the thread that runs the frames. Awaited tasks continue there by themselves.
+/// Runs work from other threads on the main thread. Awaited tasks continue there automatically.
 public sealed class MainThread : SynchronizationContext
 {
     static readonly ConcurrentQueue<Action> waiting = new();
@@ -16,7 +16,7 @@ public sealed class MainThread : SynchronizationContext
 
     internal static void Step()
     {
-        // What an action posts waits for the next frame.
+        // Actions posted meanwhile wait for the next frame.
         for (var count = waiting.Count; count > 0 && waiting.TryDequeue(out var action); count--)
         {
             try

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tarnwick.Engine;
 
-/// A closed outline of three corners or more, which may have dents.
+/// A closed polygon of at least three corners, which need not be convex.
 public sealed class PolygonShape : Shape
 {
     public Vector2[] corners = [];

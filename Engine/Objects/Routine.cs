@@ -2,13 +2,13 @@ using System.Collections;
 
 namespace Tarnwick.Engine;
 
-/// Something that ends by itself and can be waited for in a routine.
+/// Something with an end that a routine can wait for.
 public interface IPending
 {
     bool IsDone { get; }
 }
 
-/// Steps of work spread over frames. It belongs to a component and ends with it.
+/// Work spread over several frames. It belongs to a component and ends with it.
 public sealed class Routine : IPending
 {
     readonly Stack<IEnumerator> steps = new();
@@ -23,7 +23,7 @@ public sealed class Routine : IPending
 
     public bool IsDone { get; private set; }
 
-    /// Ends the routine where it waits. Its finally blocks run.
+    /// Ends the routine at its current step. Its finally blocks run.
     public void Stop()
     {
         if (IsDone)
@@ -39,12 +39,12 @@ public sealed class Routine : IPending
         owner.routines?.Remove(this);
     }
 
-    /// Goes on as far as possible. <paramref name="endOfFrame"/> tells which of the two moments of a frame it is.
+    /// Continues as far as possible. <paramref name="endOfFrame"/> says at which of the two moments of a frame.
     internal void Step(bool endOfFrame)
     {
         if (IsDone || endOfFrame != (waiting == Wait.EndOfFrame))
             return;
-        // What counts as gone may still wait for the end of the frame, but its parts are no longer found.
+        // A destroyed object still exists until the end of the frame, but its parts can no longer be found.
         if (owner.IsGone)
         {
             Stop();

@@ -22,7 +22,7 @@ static class Routines
         return routine;
     }
 
-    /// Routines that are started during a step have had their first step already and wait for the next frame.
+    /// Routines started meanwhile have already done their first step and wait for the next frame.
     public static void Step(bool endOfFrame)
     {
         var count = all.Count;

@@ -1,6 +1,6 @@
 namespace Tarnwick.Engine;
 
-/// A named set of object trees that is loaded and unloaded as one.
+/// A named set of object trees that is loaded and unloaded as a whole.
 public sealed class Scene(string name)
 {
     internal readonly List<SceneObject> roots = [];
@@ -11,7 +11,7 @@ public sealed class Scene(string name)
 
     public IReadOnlyList<SceneObject> Roots => roots;
 
-    /// Adds a tree to the scene. It wakes inside this call.
+    /// Adds a tree to the scene. Its components are created inside this call.
     public SceneObject Add(SceneObject root)
     {
         root.Detach();
@@ -22,5 +22,5 @@ public sealed class Scene(string name)
     }
 }
 
-/// How a scene is made: a function that returns its root objects. All of them are created before any is started.
+/// A function that creates the root objects of a scene. All of them exist before any is started.
 public delegate IEnumerable<SceneObject> SceneTemplate();

@@ -1,6 +1,6 @@
 namespace Tarnwick.Engine;
 
-/// A scene on its way. With <see cref="allowActivation"/> off it stops at 0.9 until it is allowed.
+/// The loading of a scene. With <see cref="allowActivation"/> off it stops at 0.9 until it is allowed.
 public sealed class SceneLoad : IPending
 {
     int frames;

@@ -3,7 +3,7 @@ namespace Tarnwick.Engine;
 /// Ways to find components and objects from an object.
 public sealed partial class SceneObject
 {
-    /// The first component of a class, a base class or an interface on this very object.
+    /// The first component of a class, a base class or an interface on this object.
     public T? Get<T>()
         where T : class
     {
@@ -13,7 +13,7 @@ public sealed partial class SceneObject
         return null;
     }
 
-    /// Like <see cref="Get{T}"/>, for what must be there.
+    /// Like <see cref="Get{T}"/>, but throws if there is none.
     public T Need<T>()
         where T : class => Get<T>() ?? throw new InvalidOperationException($"\"{name}\" has no {typeof(T).Name}");
 

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tarnwick.Engine;
 
-/// Where an object stands. The world is flat: x and y place it, z only says what lies in front (small z is nearer).
+/// The position of an object. The world is flat: x and y are the place, and z is the depth (small z is in front).
 public sealed partial class SceneObject
 {
     Vector3 local;
@@ -12,7 +12,7 @@ public sealed partial class SceneObject
     float worldDepth;
     bool moved = true;
 
-    /// Counts up when the object's place in the world has changed since <see cref="World"/> was last read.
+    /// Increases when the object's place in the world has changed since <see cref="World"/> was last read.
     public int PlaceVersion { get; private set; }
 
     public Vector3 localPosition
@@ -47,7 +47,7 @@ public sealed partial class SceneObject
         }
     }
 
-    /// A negative x mirrors everything below.
+    /// A negative x mirrors the object and everything below it.
     public Vector2 localScale
     {
         get => scale;
@@ -94,7 +94,7 @@ public sealed partial class SceneObject
 
     public Vector2 LossyScale => Parent == null ? scale : scale * Parent.LossyScale;
 
-    /// From the object's own space to the world's.
+    /// Transforms from the object's own space to the world.
     public Matrix3x2 World
     {
         get
@@ -134,7 +134,7 @@ public sealed partial class SceneObject
 
     internal void MarkMoved()
     {
-        // A stale place means that everything below is stale too, and that nobody has read it since the last change.
+        // If the place is stale already, everything below it is stale too.
         if (moved)
             return;
         moved = true;

@@ -3,13 +3,13 @@ using System.Numerics;
 
 namespace Tarnwick.Engine;
 
-/// A named place in the tree of a scene that carries components and children.
-/// A tree is built with <c>new</c> and wakes when it is added to a living parent or scene, so a template is a plain function that returns one.
+/// A named node in the tree of a scene, with components and children. A tree is built with <c>new</c> and becomes active when it is added
+/// to an active parent or scene, so a template is a plain function that returns one.
 public sealed partial class SceneObject : IEnumerable<SceneObject>
 {
     static int lastId;
 
-    // Lists, not interfaces, for what walks the tree in every frame: their loops allocate nothing.
+    // Lists instead of interfaces, so that loops over the tree in every frame allocate nothing.
     internal readonly List<SceneObject> children = [];
     internal readonly List<Component> components = [];
     bool activeSelf = true;
@@ -33,14 +33,14 @@ public sealed partial class SceneObject : IEnumerable<SceneObject>
 
     public SceneObject? Parent { get; private set; }
 
-    /// The scene whose root this object or one of its ancestors is.
+    /// The scene that contains this object, directly or through its ancestors.
     public Scene? Scene { get; internal set; }
 
     public IReadOnlyList<SceneObject> Children => children;
 
     public IReadOnlyList<Component> Components => components;
 
-    /// Set for objects of the interface: their place follows from the parent's rectangle.
+    /// Set for interface objects, whose place follows from the parent's rectangle.
     public RectTransform? rect { get; internal set; }
 
     internal bool IsAwake { get; set; }
@@ -48,9 +48,9 @@ public sealed partial class SceneObject : IEnumerable<SceneObject>
 
     public bool ActiveSelf => activeSelf;
 
-    public bool ActiveInHierarchy { get; private set; }
+    public bool ActiveInHierarchy { get; internal set; }
 
-    /// Activates or deactivates the object. Components below it hear of it inside this call.
+    /// Activates or deactivates the object. Components on it and below are notified inside this call.
     public void SetActive(bool active)
     {
         if (activeSelf == active || IsGone)
@@ -70,7 +70,7 @@ public sealed partial class SceneObject : IEnumerable<SceneObject>
         set => SetActive(value);
     }
 
-    /// Adds a component and hands it back. On an object that is already awake it is created and enabled inside this call.
+    /// Adds a component and returns it. On an active object it is created and enabled inside this call.
     public T Add<T>(T component)
         where T : Component
     {
@@ -80,7 +80,7 @@ public sealed partial class SceneObject : IEnumerable<SceneObject>
         components.Add(component);
         if (component is RectTransform rectangle)
         {
-            // A component that stands earlier in the template may have asked for one already.
+            // An earlier component of the template may have added one automatically.
             if (rect != null)
                 components.Remove(rect);
             rect = rectangle;
@@ -92,7 +92,7 @@ public sealed partial class SceneObject : IEnumerable<SceneObject>
         return component;
     }
 
-    /// Appends a child, which wakes with its whole tree if this object is awake.
+    /// Appends a child. If this object is active, the child's whole tree becomes active too.
     public void Add(SceneObject? child) => child?.SetParent(this, false);
 
     public void Add(IEnumerable<SceneObject?> more)
@@ -101,7 +101,8 @@ public sealed partial class SceneObject : IEnumerable<SceneObject>
             Add(child);
     }
 
-    /// Moves the object below another one, or to the root of the active scene. It keeps its local values, or on request its place in the world.
+    /// Moves the object below another one, or to the root of the active scene. It keeps its local position, or on request its position in
+    /// the world.
     public void SetParent(SceneObject? parent, bool keepWorldPlace = false)
     {
         if (IsGone || parent == Parent && (parent != null || Scene != null))
@@ -152,9 +153,7 @@ public sealed partial class SceneObject : IEnumerable<SceneObject>
             child.EnterScene(scene);
     }
 
-    internal void SetActiveInHierarchy(bool active) => ActiveInHierarchy = active;
-
-    /// The place among the parent's children, which is also the drawing order inside a canvas.
+    /// The index among the parent's children, which is also the drawing order inside a canvas.
     public int SiblingIndex
     {
         get => Siblings.IndexOf(this);
@@ -180,10 +179,11 @@ public sealed partial class SceneObject : IEnumerable<SceneObject>
         MarkMoved();
     }
 
-    /// Destroys the object with everything below it, before this frame is drawn. It counts as gone from now on.
+    /// Destroys the object with everything below it before this frame is drawn. <see cref="Alive.IsAlive(SceneObject?)"/> is false from now
+    /// on.
     public void Destroy() => Lifecycle.DestroyLater(this);
 
-    /// Destroys the object inside this call.
+    /// Destroys the object immediately.
     public void DestroyNow() => Lifecycle.DestroyNow(this);
 
     internal void Forget(Component component)
@@ -200,5 +200,5 @@ public sealed partial class SceneObject : IEnumerable<SceneObject>
     public override string ToString() => name;
 }
 
-/// Marks components that only make sense on an object of the interface; such an object gets a rectangle by itself.
+/// Marks components for interface objects; their object automatically gets a rectangle.
 public interface INeedsRect;

@@ -1,21 +1,21 @@
 namespace Tarnwick.Engine;
 
-/// The loaded scenes, and the way to load and unload them over several frames.
+/// The loaded scenes, and functions to load and unload them over several frames.
 public static class Scenes
 {
     static readonly Dictionary<string, SceneTemplate> templates = [];
     static readonly List<Scene> loaded = [];
     static readonly List<SceneLoad> running = [];
 
-    /// Holds what outlives scene changes.
+    /// Contains objects that are kept when scenes change.
     public static Scene Persistent { get; private set; } = new("persistent");
 
-    /// New root objects go here.
+    /// New root objects are added here.
     public static Scene Active { get; set; } = Add(new("start"));
 
     public static IReadOnlyList<Scene> Loaded => loaded;
 
-    /// A scene is gone, whatever the reason.
+    /// Raised after a scene was removed for any reason.
     public static event Action<string>? Unloaded;
 
     public static void Register(string name, SceneTemplate template) => templates[name] = template;
@@ -24,7 +24,7 @@ public static class Scenes
 
     public static Scene CreateEmpty(string name) => Add(new(name));
 
-    /// Loads a scene in the place of all others, or on request beside them.
+    /// Loads a scene in place of all others, or additionally to them.
     public static SceneLoad Load(string name, bool additive = false)
     {
         if (!templates.TryGetValue(name, out var template))
@@ -65,7 +65,7 @@ public static class Scenes
         Unloaded?.Invoke(scene.Name);
     }
 
-    /// Takes the loads a step further; called between frames.
+    /// Advances the loading of scenes; called between frames.
     internal static void Step()
     {
         for (var i = 0; i < running.Count; i++)
@@ -82,7 +82,7 @@ public static class Scenes
             try
             {
                 var roots = load.Template().ToList();
-                // Every object is in the scene before the first one wakes.
+                // All objects are in the scene before the first component is created.
                 foreach (var root in roots)
                     scene.Add(root);
             }

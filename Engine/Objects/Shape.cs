@@ -2,13 +2,13 @@ using System.Numerics;
 
 namespace Tarnwick.Engine;
 
-/// A flat form in the world that can be touched: part of a figure, a tile of the map, a thing in a scene.
-/// It gets pointer events like an interface object, after everything on canvases.
+/// A flat shape in the world that reacts to the pointer: part of a figure, a tile of the map, a thing in a scene. It gets pointer events
+/// like an interface object, after all canvases.
 public abstract class Shape : Component
 {
     static readonly List<Shape> all = [];
 
-    /// From the object's own origin.
+    /// Relative to the object's position.
     public Vector2 offset;
 
     protected override void OnEnable() => all.Add(this);
@@ -17,22 +17,22 @@ public abstract class Shape : Component
 
     public bool Contains(Vector2 world) => ContainsLocal(owner.ToLocal(world) - offset);
 
-    /// The nearest point of the form, the given one if it lies inside.
+    /// The nearest point of the shape, or the given one if it lies inside.
     public Vector2 ClosestPoint(Vector2 world)
     {
         var local = owner.ToLocal(world) - offset;
         return ContainsLocal(local) ? world : owner.ToWorld(ClosestLocal(local) + offset);
     }
 
-    /// An upright rectangle in the world around the form.
+    /// The bounding rectangle in the world.
     public abstract Area Bounds { get; }
 
     protected abstract bool ContainsLocal(Vector2 point);
 
-    /// For points outside.
+    /// Only called for points outside.
     protected abstract Vector2 ClosestLocal(Vector2 point);
 
-    /// The nearest form under a point of the screen that a camera sees, on one render layer or on all.
+    /// The nearest shape under a point of the screen that a camera sees, on one render layer or on all.
     public static Shape? At(Camera camera, Vector2 screen, int? layer = null)
     {
         var world = camera.ScreenToWorld(screen);
@@ -47,7 +47,7 @@ public abstract class Shape : Component
         return best;
     }
 
-    /// The same through all cameras that show their picture on the screen, the last drawn first.
+    /// The same for all cameras that draw on the screen, the last drawn first.
     public static Shape? At(Vector2 screen)
     {
         if (all.Count == 0)

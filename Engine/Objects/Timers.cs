@@ -1,6 +1,6 @@
 namespace Tarnwick.Engine;
 
-/// Delayed and repeating calls. They live on while their object is inactive and end when it is destroyed.
+/// Delayed and repeated calls. They continue while their object is inactive and end when it is destroyed.
 static class Timers
 {
     sealed class Timer
@@ -58,7 +58,7 @@ static class Timers
         for (var i = 0; i < count; i++)
         {
             var timer = all[i];
-            // What is to be destroyed within this frame is gone already.
+            // Also true for objects that are destroyed at the end of this frame.
             timer.Cancelled |= !timer.Owner.IsAlive();
             var now = timer.Real ? Clock.Real : Clock.Now;
             while (!timer.Cancelled && now >= timer.Due - 1e-6)

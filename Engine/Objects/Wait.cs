@@ -2,19 +2,20 @@ using System.Collections;
 
 namespace Tarnwick.Engine;
 
-/// What a routine may wait for, beside <c>null</c> (the next frame), another routine, an <see cref="IEnumerator"/> or any <see cref="IPending"/>.
+/// What a routine may wait for, besides <c>null</c> (the next frame), another routine, an <see cref="IEnumerator"/> or any <see
+/// cref="IPending"/>.
 public abstract class Wait : IPending
 {
     public abstract bool IsDone { get; }
 
     public static readonly object EndOfFrame = new();
 
-    /// Game time: stands still while the game is paused.
+    /// In game time, which stops while the game is paused.
     public static Wait Seconds(float seconds) => new Until(Clock.Now + seconds, false);
 
     public static Wait RealSeconds(float seconds) => new Until(Clock.Real + seconds, true);
 
-    /// Asked once a frame, also while the game is paused.
+    /// The condition is checked once a frame, also while the game is paused.
     public static Wait For(Func<bool> condition) => new Condition(condition);
 
     sealed class Until(double time, bool real) : Wait

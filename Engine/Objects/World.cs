@@ -2,30 +2,32 @@ using System.Diagnostics;
 
 namespace Tarnwick.Engine;
 
-/// Runs the frames: what happens in which order, and the look-ups over all loaded scenes.
+/// Runs the frames in a fixed order, and searches all loaded scenes.
 public static class World
 {
     static bool paused;
     static bool focused = true;
 
-    /// The window regained or lost the focus, was minimised or restored.
-    public static event Action<bool>? Paused,
-        Focused;
+    /// The window was minimised (true) or restored (false).
+    public static event Action<bool>? Paused;
+
+    /// The window got (true) or lost (false) the focus.
+    public static event Action<bool>? Focused;
 
     /// The program ends after this frame.
     public static event Action? Quitting;
 
     public static bool IsQuitting { get; private set; }
 
-    /// Memory runs short: whoever caches things should let go what nobody uses.
+    /// Memory is low: caches should free what is not in use.
     public static event Action? LowMemory;
 
     public static void RaiseLowMemory() => LowMemory?.Invoke();
 
-    /// When the current frame began, for work that can wait for a quicker one.
+    /// The start time of the current frame, for work that can be postponed to a shorter one.
     public static long FrameBegan { get; private set; }
 
-    /// Lets the given real time pass. Nothing else moves the game.
+    /// Advances the game by the given real time. Nothing else does.
     public static void Frame(float seconds)
     {
         FrameBegan = Stopwatch.GetTimestamp();
@@ -139,7 +141,7 @@ public static class World
         return all;
     }
 
-    /// Puts everything back to the state of a program that has just started. For tests.
+    /// Resets everything to the state of a program that has just started. For tests.
     public static void Reset()
     {
         Scenes.Reset();

@@ -2,8 +2,8 @@ namespace Tarnwick.Engine;
 
 public static class Landscape
 {
-    /// An object with one child for each layer, back to front. Depth grows by <paramref name="step"/> from the front layer to the back.
-    /// Whoever moves the camera moves the layers: by (1 - move) of its way they stay behind it.
+    /// An object with one child for each layer, back to front. Depth increases by <paramref name="step"/> from the front layer to the back.
+    /// The caller moves the layers with the camera: each falls behind by (1 - move) of the camera's way.
     public static SceneObject Create(SceneryData data, Sprite? glow, float step = 1)
     {
         var root = new SceneObject(data.name);

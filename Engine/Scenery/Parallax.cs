@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tarnwick.Engine;
 
-/// Takes a layer along with the camera, or against it: -1 stays on the screen, 0 stays in the world.
+/// Moves a layer with the camera, or against it: -1 keeps it on the screen, 0 in the world.
 public sealed class ParallaxLayer(SceneObject layer, Vector2 displacementCoeff)
 {
     public readonly SceneObject layer = layer;
@@ -10,22 +10,22 @@ public sealed class ParallaxLayer(SceneObject layer, Vector2 displacementCoeff)
     internal Vector3 startPosition;
 }
 
-/// Moves layers against the motion of the camera, so that the far ones seem far.
+/// Moves layers with the camera, so that distant ones seem distant.
 public sealed class Parallax : Component
 {
-    /// The tag of the camera to follow where there are several.
+    /// The tag of the camera to follow, if there are several.
     public const string CameraTag = "ParallaxCamera";
 
     public List<ParallaxLayer> layers = [];
 
-    /// The layers stand right when the camera is here; without it, where the camera is at the beginning.
+    /// The layers are in their original places when the camera is here; without it, at the camera's first position.
     public SceneObject? referencePosition;
     Camera? currentCamera;
     Vector3 previousCameraPosition;
     Vector3 originalCameraPosition;
     bool ignorePositionInitialization;
 
-    /// For all layers of a landscape, with the shares that its maker gave them.
+    /// For all layers of a landscape, with the factors in its file.
     public static Parallax Of(SceneObject landscape) =>
         new()
         {
@@ -80,7 +80,7 @@ public sealed class Parallax : Component
             each.layer.position += new Vector3(displacement.X * each.displacementCoeff.X, displacement.Y * each.displacementCoeff.Y, 0);
     }
 
-    /// What holds the layers has been placed elsewhere.
+    /// To be called when the container of the layers was moved.
     public void OnContainerPositionSetup(Vector3 newPosition, Vector3 originalPosition)
     {
         if (currentCamera == null)

@@ -3,8 +3,7 @@ using System.Text.Json;
 
 namespace Tarnwick.Engine;
 
-/// A thing that stands, hangs or floats in a landscape. Small motions keep it alive: it sways round its pivot (degrees), bobs (points)
-/// and drifts (points a second).
+/// A thing that stands, hangs or floats in a landscape. It may sway around its pivot (degrees), bob (points) and drift (points a second).
 public sealed class SceneryThing
 {
     public required Sprite sprite;
@@ -19,10 +18,10 @@ public sealed class SceneryThing
     public float turn;
 }
 
-/// A lamp, a window, a fire: light that is added and flickers a little.
+/// A lamp, a window, a fire: additive light that flickers a little.
 public readonly record struct SceneryLight(Vector2 place, float size, Color color, float flicker);
 
-/// Things that move with the camera by the same share. 1 goes with the ground, 0 stays on the screen.
+/// Things that move with the camera by the same factor: 1 stays in the world, 0 on the screen.
 public sealed class SceneryLayerData
 {
     public string name = "";
@@ -30,24 +29,24 @@ public sealed class SceneryLayerData
     public List<SceneryThing> things = [];
     public List<SceneryLight> lights = [];
 
-    /// Snow, leaves, fireflies.
+    /// Snow, leaves or fireflies.
     public Effect? air;
 }
 
-/// A landscape of layers from back to front, and the places in it that the game needs by name.
-/// Lengths are points, y points up, 0 is the middle of a screen of 1600 x 900.
+/// A landscape of layers from back to front, and named places in it. Lengths are points with y up; 0 is the middle of a screen of 1600 x
+/// 900.
 public sealed class SceneryData
 {
     public string name = "";
     public List<SceneryLayerData> layers = [];
 
-    /// Colours what stands in the landscape.
+    /// Tints what stands in the landscape.
     public Color light = Color.White;
 
-    /// "heroes", "foes", "battles", "sky" …: one or more points each.
+    /// One or more points by name: "heroes", "foes", "battles", "sky" …
     public Dictionary<string, Vector2[]> places = [];
 
-    /// Single values, such as the width of a region.
+    /// Single values by name, such as the width of a region.
     public Dictionary<string, float> numbers = [];
 
     static readonly EffectMood plain = new("#FFFFFF", "#FFFFFF", "#FFFFFF", "#FFFFFF", "");

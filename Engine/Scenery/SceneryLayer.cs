@@ -2,18 +2,18 @@ using System.Numerics;
 
 namespace Tarnwick.Engine;
 
-/// Draws one layer of a landscape and keeps its small life going.
+/// Draws one layer of a landscape, with its small motions.
 public sealed class SceneryLayer : Renderer
 {
     public required SceneryLayerData data;
 
-    /// The light that lamps throw; drawn large and soft.
+    /// The picture of a lamp's light, drawn large and soft.
     public Sprite? glow;
 
-    /// The world is a hundred times smaller than the points in which art is drawn.
+    /// World units for each point of the art.
     public float scale = 0.01f;
 
-    /// What drifts out on one side comes back on the other; this far from the middle, in points.
+    /// Drifting things that leave on one side return on the other; this far from the middle, in points.
     public float edge = 1250;
     public float alpha = 1;
 
@@ -32,7 +32,7 @@ public sealed class SceneryLayer : Renderer
             number++;
             var at = thing.place;
             var own = Matrix3x2.CreateScale(thing.scale);
-            // Neighbours move alike, as in one wind.
+            // Neighbours move alike, as in the same wind.
             var wave = time * 1.4f + at.X * 0.004f + number * 0.3f;
             var gust = MathF.Sin(wave) + 0.4f * MathF.Sin(wave * 2.3f);
             if (thing.sway != 0)
@@ -57,7 +57,7 @@ public sealed class SceneryLayer : Renderer
                     (light.color * new Color(strength, strength, strength) * veil).Pack(1)
                 );
             }
-        // It has been snowing for a while when somebody looks.
+        // 20 seconds in, so that the snow already covers the whole picture.
         data.air?.Draw(list, time + 20, place, alpha: alpha);
     }
 }

@@ -1,12 +1,12 @@
 namespace Tarnwick.Engine;
 
-/// Keeps its object on a bone of a figure, each frame after the animation.
+/// Keeps its object at a bone of a figure, updated in each frame after the animation.
 public sealed class BoneFollower : Component
 {
     public required ISkeletonView view;
     public required string bone;
 
-    /// Turns with the bone too.
+    /// Whether the object also rotates with the bone.
     public bool followRotation = true;
 
     protected override void OnAfterAnimation()

@@ -9,7 +9,7 @@ public interface ISkeletonView : IClipTarget
 
     SceneObject Place { get; }
 
-    /// From the figure's points to the units of <see cref="Place"/>.
+    /// Units of <see cref="Place"/> for each point of the figure.
     float Scale { get; }
 
     /// An animator plays the figure's clips.
@@ -18,7 +18,7 @@ public interface ISkeletonView : IClipTarget
 
 public static class SkeletonPlaces
 {
-    /// Where a bone is in the world.
+    /// The position of a bone in the world.
     public static Vector2 BonePosition(this ISkeletonView view, string bone) => view.BoneWorld(bone).Translation;
 
     public static Matrix3x2 BoneWorld(this ISkeletonView view, string bone) =>

@@ -2,13 +2,13 @@ using System.Numerics;
 
 namespace Tarnwick.Engine;
 
-/// How a figure becomes quads: first all backs, then all fronts, so that the thick line runs round the whole figure however the limbs move.
+/// Draws a figure: first the backs of all parts, then all fronts, so that the thick outline surrounds the whole figure in every pose.
 public sealed partial class Skeleton
 {
     public bool hasShadow = true;
     public bool hasOutline = true;
 
-    /// The effect is added light in red, green and blue; its alpha is the share of grey.
+    /// <paramref name="effect"/> is additive light in red, green and blue; its alpha is the share of grey.
     public void Draw(DrawList list, Matrix3x2 place, Color color, Color effect = default, Material? material = null)
     {
         Place();
@@ -17,7 +17,7 @@ public sealed partial class Skeleton
         var packedEffect = effect.PackPlain();
         if (hasShadow && data is { shadow: { } shadow, shadowWidth: > 0 } && ground >= 0)
         {
-            // It stays on the ground, wherever the figure jumps.
+            // The shadow stays on the ground when the figure jumps.
             var below = Matrix3x2.CreateScale(data.shadowWidth / shadow.size.X) * bones[ground];
             list.Sprite(shadow, below * place, color.WithAlpha(color.A * list.light.A).Pack());
         }
@@ -42,7 +42,7 @@ public sealed partial class Skeleton
                 );
     }
 
-    /// The whole figure in one colour, without its shadow.
+    /// Draws the whole figure in one colour, without its shadow.
     public void DrawSilhouette(DrawList list, Matrix3x2 place, Color color)
     {
         Place();
@@ -52,7 +52,7 @@ public sealed partial class Skeleton
                 list.Sprite(sprite, bones[data.slots[i].bone] * place, black, light);
     }
 
-    /// What the pictures of this moment cover, in the figure's own space.
+    /// The area of all current pictures, in the figure's own space.
     public Area Bounds
     {
         get

@@ -2,12 +2,12 @@ using System.Numerics;
 
 namespace Tarnwick.Engine;
 
-/// Parts that lag behind: the tip of each spring bone is pulled towards where the pose wants it, and air holds it back.
+/// Parts that lag behind: the tip of each spring bone is pulled towards its place in the pose, with some drag.
 public sealed partial class Skeleton
 {
     const float Step = 1 / 120f;
 
-    /// A farther move in one frame is a jump to another place, not a motion.
+    /// A larger movement within one frame is a jump to another place, which must not swing the parts.
     const float Jump = 300;
 
     Swing[] swings = [];
@@ -23,7 +23,7 @@ public sealed partial class Skeleton
         public bool runs;
     }
 
-    /// Swinging parts stand where the pose wants them.
+    /// Resets the swinging parts to the pose.
     public void Calm()
     {
         for (var i = 0; i < swings.Length; i++)

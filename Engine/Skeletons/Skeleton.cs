@@ -2,8 +2,8 @@ using System.Numerics;
 
 namespace Tarnwick.Engine;
 
-/// A figure that holds a pose: sampled from a clip, eased over from the pose before, with swinging parts on top.
-/// It moves by its own <see cref="Tracks"/>, or an animator calls <see cref="Pose"/> each frame.
+/// A figure in a pose: sampled from a clip, blended with the pose before, with swinging parts on top. Its own <see cref="Tracks"/> play
+/// clips, or an animator calls <see cref="Pose"/> in each frame.
 public sealed partial class Skeleton
 {
     SkeletonData data = null!;
@@ -26,7 +26,7 @@ public sealed partial class Skeleton
         Data = data;
     }
 
-    /// For what shows a figure that may come, change and go.
+    /// For components whose figure may be set, replaced and removed.
     internal static void Show(ref Skeleton? shown, SkeletonData? data)
     {
         if (data == null)
@@ -37,7 +37,7 @@ public sealed partial class Skeleton
             shown.Data = data;
     }
 
-    /// Changes the figure; its clips start anew.
+    /// Replaces the figure; its clips start anew.
     public SkeletonData Data
     {
         get => data;
@@ -66,7 +66,7 @@ public sealed partial class Skeleton
 
     public SkeletonTracks Tracks { get; }
 
-    /// Seconds in which one clip passes over into the next.
+    /// The duration of the blend from one clip to the next, in seconds.
     public float ease = 0.1f;
 
     /// Shows another set of pictures; null or an unknown name is the default one.
@@ -76,7 +76,7 @@ public sealed partial class Skeleton
         ShowAttachments();
     }
 
-    /// Everything back to how it was built.
+    /// Resets everything to the set-up pose.
     public void SetUp()
     {
         for (var i = 0; i < pose.Length; i++)
@@ -90,7 +90,7 @@ public sealed partial class Skeleton
 
     public bool Has(string clipName) => data.clips.ContainsKey(clipName);
 
-    /// Takes the pose of a clip at a time; a looping clip goes on for ever, another one stays at its end. An unknown clip changes nothing.
+    /// Takes the pose of a clip at a time; a looping clip repeats, another one stays at its end. An unknown clip changes nothing.
     public void Pose(string clipName, float time)
     {
         if (data.clips.TryGetValue(clipName, out var found))
@@ -176,7 +176,7 @@ public sealed partial class Skeleton
 
     string? face;
 
-    /// A face that the figure keeps, whatever its clips say. Where it has none of that name, the clip's stays.
+    /// A facial expression that overrides those of the clips. If the figure has none of that name, the clips' remain.
     public string? mood
     {
         get => face;
@@ -187,14 +187,14 @@ public sealed partial class Skeleton
         }
     }
 
-    /// Multiplied with what clips and figure say, until it is set again.
+    /// Multiplied with the colours of clips and figure, until it is set again.
     public void SetSlotColor(string slot, Color color)
     {
         if (data.Slot(slot) is >= 0 and var at)
             tints[at] = color;
     }
 
-    /// From a bone's space to the figure's own.
+    /// Transforms from a bone's space to the figure's own.
     public Matrix3x2 Bone(int bone)
     {
         Place();
@@ -203,7 +203,7 @@ public sealed partial class Skeleton
 
     public Matrix3x2 Bone(string bone) => Bone(data.Bone(bone));
 
-    /// Lets clips, easing and swinging parts go on. The place of the figure in the world tells the swinging parts how it moves.
+    /// Advances clips, blending and swinging parts. The position of the figure in the world determines how the parts swing.
     public void Advance(float seconds, Matrix3x2 place)
     {
         if (easing > 0)

@@ -6,8 +6,8 @@ namespace Tarnwick.Engine;
 
 public sealed partial class SkeletonData
 {
-    /// Reads a skeleton file. Its pictures come from the atlas that was drawn with it; the back of a part is called like the part with
-    /// ".line" behind it.
+    /// Reads a skeleton file. Its sprites come from the atlas that was drawn with it; the back of a part has the name of the part and
+    /// ".line".
     public static SkeletonData Read(string name, ReadOnlyMemory<byte> json, AtlasData atlas, Sprite? shadow = null)
     {
         using var file = JsonDocument.Parse(json);

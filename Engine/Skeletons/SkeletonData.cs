@@ -2,13 +2,13 @@ using System.Numerics;
 
 namespace Tarnwick.Engine;
 
-/// A cut-out figure as it was built: bones, slots that carry pictures, skins and clips. Many <see cref="Skeleton"/>s share one.
-/// Lengths are points (900 of them are the height of the screen), y points up, angles turn counter-clockwise.
+/// A cut-out figure: bones, slots with pictures, skins and clips. Many <see cref="Skeleton"/>s share one. Lengths are points (900 of them
+/// are the height of the screen) with y up; angles turn counter-clockwise.
 public sealed partial class SkeletonData
 {
     public required string name;
 
-    /// Parents stand before their children.
+    /// Parents come before their children.
     public required SkeletonBone[] bones;
 
     /// In drawing order, back to front.
@@ -18,17 +18,17 @@ public sealed partial class SkeletonData
     public Dictionary<string, SkeletonClip> clips = [];
     public SkeletonSpring[] springs = [];
 
-    /// Where the roots lie in the figure's space, and how much larger everything is drawn.
+    /// Transforms the root bones to the figure's space; includes its scale.
     public Matrix3x2 place = Matrix3x2.Identity;
 
-    /// What the set-up pose covers, feet on y 0.
+    /// The area of the set-up pose, with the feet at y 0.
     public Area bounds;
 
-    /// Where the middle of the face is, and how much larger than others it is shown in portraits.
+    /// The centre of the face, and the relative scale of the figure in portraits.
     public Vector2 face;
     public float faceZoom = 1;
 
-    /// Lies on the ground below the bone "shadow", untouched by tints and flashes.
+    /// Drawn on the ground below the bone "shadow", without tints and flashes.
     public Sprite? shadow;
     public float shadowWidth;
 
@@ -37,7 +37,7 @@ public sealed partial class SkeletonData
     public int Slot(string slot) => Array.FindIndex(slots, s => s.name == slot);
 }
 
-/// Where a bone lies in its parent, in the set-up pose.
+/// The transform of a bone within its parent, in the set-up pose.
 public readonly record struct BonePose(float X, float Y, float Turn, float ScaleX = 1, float ScaleY = 1)
 {
     public Matrix3x2 Matrix
@@ -62,26 +62,26 @@ public readonly record struct BonePose(float X, float Y, float Turn, float Scale
 /// Parent is -1 for a root.
 public readonly record struct SkeletonBone(string name, int parent, BonePose pose);
 
-/// A place in the drawing order. Its picture comes from the skin and may change with the clip. A glowing one adds its light.
+/// A position in the drawing order. Its picture comes from the skin and may change with the clip. A glowing slot adds its light.
 public sealed record SkeletonSlot(string name, int bone, string attachment, Color color, bool glows = false);
 
-/// A picture in the space of its bone. The back is the thick outline that runs round the whole figure.
+/// A picture in the space of its bone. The back contains the thick outline of the figure.
 public sealed record SkeletonAttachment(Sprite? back, Sprite? front);
 
-/// Which picture a slot shows under which name. What a skin leaves out comes from the skin "default".
+/// The pictures of each slot, by name. Missing ones come from the skin "default".
 public sealed class SkeletonSkin(int slots)
 {
     public readonly Dictionary<string, SkeletonAttachment>?[] slots = new Dictionary<string, SkeletonAttachment>?[slots];
 }
 
-/// A movement, stored as one value for each bone and picture: sampling is reading two neighbours.
+/// An animation, stored as samples for each bone and slot: reading it interpolates between two neighbours.
 public sealed class SkeletonClip
 {
     public required string name;
     public float length;
     public bool loop;
 
-    /// Stored values a second.
+    /// Samples a second.
     public float rate = 30;
 
     public BoneTrack[] bones = [];
@@ -92,7 +92,7 @@ public sealed class SkeletonClip
     public ClipEvent[] events = [];
 }
 
-/// What a clip changes on a bone. A missing row keeps the set-up value; a row of one value stands still.
+/// How a clip changes a bone. A missing row keeps the set-up value; a row with one sample is constant.
 public sealed class BoneTrack
 {
     public int bone;
@@ -103,13 +103,13 @@ public sealed class BoneTrack
     public float[]? scaleY;
 }
 
-/// From its time on the slot shows another picture; null is what the slot shows by itself.
+/// From this time on the slot shows another picture; null is its default.
 public readonly record struct AttachmentKey(int slot, float time, string? attachment);
 
 public sealed record ColorTrack(int slot, Color[] colors);
 
-/// Something happens at a moment of a clip: a hit lands, an effect starts.
+/// A moment within a clip at which something happens: a hit lands, an effect starts.
 public readonly record struct ClipEvent(string name, float time, float weight = 1);
 
-/// The tip of a bone that lags behind and swings: hair, tails, scarves, weapons.
+/// A bone whose tip lags behind and swings: hair, tails, scarves, weapons.
 public sealed record SkeletonSpring(int bone, Vector2 tip, float stiffness, float drag, float limit);

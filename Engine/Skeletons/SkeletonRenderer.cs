@@ -2,23 +2,23 @@ using System.Numerics;
 
 namespace Tarnwick.Engine;
 
-/// A figure in the world, drawn as one thing at the depth of its object. A negative scale of the object mirrors it.
+/// A figure in the world, drawn as a whole at the depth of its object. A negative scale of the object mirrors it.
 public sealed class SkeletonRenderer : Renderer, ISkeletonView
 {
     Skeleton? skeleton;
 
-    /// The world is a hundred times smaller than the points in which art is drawn.
+    /// World units for each point of the art.
     public float scale = 0.01f;
 
     public Color color = Color.White;
 
-    /// Added light in red, green and blue; its alpha is the share of grey. White makes a white silhouette.
+    /// Additive light in red, green and blue; its alpha is the share of grey. White makes a white silhouette.
     public Color effect = Color.Clear;
 
-    /// Null draws with everything else.
+    /// Null uses the default material.
     public Material? material;
 
-    /// Goes on while the game is paused.
+    /// Also runs while the game is paused.
     public bool unscaledTime;
 
     public Skeleton? Skeleton => skeleton;

@@ -1,27 +1,26 @@
 namespace Tarnwick.Engine;
 
-/// A clip that plays, or waits for its turn, on a track.
+/// A clip that plays, or waits, on a track.
 public sealed class TrackEntry(SkeletonClip clip, bool loop)
 {
     public SkeletonClip Clip { get; } = clip;
     public bool Loop { get; } = loop;
 
-    /// Seconds since the clip began; goes on growing while it loops.
+    /// Seconds since the start of the clip; keeps growing while it loops.
     public float time;
     public float timeScale = 1;
 
     internal TrackEntry? next;
 }
 
-/// Plays clips on a skeleton by itself, without a state machine.
-/// Track 0 moves the whole figure; higher tracks move on top only what their clips name.
+/// Plays clips on a skeleton without a state machine. Track 0 moves the whole figure; higher tracks override only what their clips contain.
 public sealed class SkeletonTracks(Skeleton skeleton)
 {
     readonly List<TrackEntry?> tracks = [];
 
     public float timeScale = 1;
 
-    /// Raised for each event that the playhead passes, even when one long frame passes several.
+    /// Raised for each event that is passed, also if several are passed in one frame.
     public event Action<TrackEntry, ClipEvent>? Event;
 
     /// Raised at the end of every pass of a clip.
@@ -29,7 +28,7 @@ public sealed class SkeletonTracks(Skeleton skeleton)
 
     public TrackEntry? Current(int track = 0) => track < tracks.Count ? tracks[track] : null;
 
-    /// Plays a clip at once, in the place of what plays or waits on the track.
+    /// Plays a clip immediately, in place of everything on the track.
     public TrackEntry? Set(string clip, bool loop, int track = 0)
     {
         if (!skeleton.Data.clips.TryGetValue(clip, out var found))
@@ -54,7 +53,7 @@ public sealed class SkeletonTracks(Skeleton skeleton)
         return last.next = new(found, loop);
     }
 
-    /// Ends a track, or all of them. The figure keeps its pose.
+    /// Stops a track, or all of them. The figure keeps its pose.
     public void Clear(int track = -1)
     {
         if (track < 0)

@@ -1,6 +1,7 @@
 namespace Tarnwick.Engine;
 
-/// Mixes everything that plays. The window takes the samples on the sound device's thread; without a device the clock lets the players move on in silence.
+/// Mixes all sounds. The window reads the samples on the thread of the sound device; without a device the clock advances the players
+/// silently.
 public static class Audio
 {
     public const int Rate = 44100;
@@ -11,7 +12,7 @@ public static class Audio
     static readonly List<AudioSource> starting = [];
     static readonly Comparison<AudioSource> byPriority = static (a, b) => a.priority.CompareTo(b.priority);
 
-    /// Set while a sound device takes the samples.
+    /// Set while a sound device reads the samples.
     public static bool HasDevice { get; set; }
 
     internal static void Change(Action change)
@@ -44,7 +45,7 @@ public static class Audio
         }
     }
 
-    /// Once a frame: lets everything that was started since the last one begin together.
+    /// Called once a frame: starts all sounds of the frame together.
     internal static void Step()
     {
         AudioMixer.StepAll();
@@ -79,7 +80,7 @@ public static class Audio
         }
     }
 
-    /// Fills a buffer of stereo samples with what plays now.
+    /// Fills a buffer of stereo samples.
     public static void Render(Span<float> stereo)
     {
         stereo.Clear();
@@ -111,7 +112,7 @@ public static class Audio
         var channels = clip.Channels;
         var length = samples.Length / channels;
         var wanted = source.volume * (source.group?.Gain ?? 1) / short.MaxValue;
-        // The loudness glides over the buffer, so that a change never clicks.
+        // The gain changes gradually over the buffer, against clicks.
         var gain = source.gain < 0 ? wanted : source.gain;
         var change = (wanted - gain) / frames;
         var at = source.frame;

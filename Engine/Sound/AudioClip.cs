@@ -2,7 +2,7 @@ using System.Buffers.Binary;
 
 namespace Tarnwick.Engine;
 
-/// A recorded sound. Without a decoder (no sound device, tests) it only knows its length, which is all that the game's logic asks for.
+/// A recorded sound. Without a decoder (no sound device, tests) only its length is known, which is all that the game's logic needs.
 public sealed class AudioClip
 {
     public AudioClip(string name, int rate, int channels, short[] samples)
@@ -28,13 +28,13 @@ public sealed class AudioClip
     public int Channels { get; }
     internal short[]? Samples { get; }
 
-    /// Turns the bytes of an Ogg Vorbis file into samples. The window sets it; it is called on any thread.
+    /// Decodes Ogg Vorbis files. Set by the window; called on any thread.
     public static Func<string, byte[], AudioClip>? Decoder { get; set; }
 
-    /// Reads an Ogg Vorbis file. Long pieces take a tenth of a second: call it beside the frames.
+    /// Reads an Ogg Vorbis file. Long ones take a tenth of a second, so call it in the background.
     public static AudioClip Read(string name, byte[] ogg) => Decoder?.Invoke(name, ogg) ?? new(name, Length(name, ogg));
 
-    /// The last page of the file tells how many samples there are, the first one how many a second has.
+    /// The last page of the file has the number of samples, the first one the rate.
     static float Length(string name, byte[] ogg)
     {
         var first = ogg.AsSpan().IndexOf("\u0001vorbis"u8);

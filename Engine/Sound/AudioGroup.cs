@@ -1,6 +1,6 @@
 namespace Tarnwick.Engine;
 
-/// A channel of a mixer. What is heard through it also passes all groups above it.
+/// A channel of a mixer. Its sound also passes all groups above it.
 public sealed class AudioGroup
 {
     public AudioGroup(string name, params ReadOnlySpan<AudioGroup> children)
@@ -16,9 +16,11 @@ public sealed class AudioGroup
     public IReadOnlyList<AudioGroup> Children { get; }
     public string Path => Parent == null ? Name : $"{Parent.Path}/{Name}";
 
-    /// Names under which the game may set this group's volume (in decibels, on top of the snapshot's) and its pitch.
-    public string? volumeParameter,
-        pitchParameter;
+    /// The name by which the game sets this group's volume, in decibels that are added to those of the snapshot.
+    public string? volumeParameter;
+
+    /// The name by which the game sets this group's pitch.
+    public string? pitchParameter;
 
     internal float decibels;
     internal float parameterDecibels;

@@ -1,9 +1,9 @@
 namespace Tarnwick.Engine;
 
-/// A mix: the decibels of each group by name. Groups that it does not name stand at 0.
+/// The volume of each group by name, in decibels. Groups without a value are at 0.
 public sealed record AudioSnapshot(string Name, IReadOnlyDictionary<string, float> Decibels);
 
-/// A tree of groups with named mixes between which it moves smoothly.
+/// A tree of groups, with snapshots between which it blends.
 public sealed class AudioMixer
 {
     static readonly List<AudioMixer> moving = [];
@@ -35,7 +35,7 @@ public sealed class AudioMixer
 
     public AudioSnapshot? FindSnapshot(string name) => Snapshots.FirstOrDefault(s => s.Name == name);
 
-    /// Sets an exposed value: decibels for a volume, a factor for a pitch. False when no group knows the name.
+    /// Sets a volume in decibels or a pitch as a factor. False if no group has the parameter.
     public bool SetFloat(string parameter, float value)
     {
         var known = false;
@@ -49,7 +49,7 @@ public sealed class AudioMixer
         return known;
     }
 
-    /// Moves to a mix over some seconds of real time, from wherever the groups stand now.
+    /// Blends to a snapshot over some seconds of real time, from the current volumes.
     public void TransitionTo(AudioSnapshot snapshot, float seconds)
     {
         (started, duration) = (Clock.Real, seconds);
@@ -61,7 +61,7 @@ public sealed class AudioMixer
             Step();
     }
 
-    /// True when the mix has arrived.
+    /// True when the blend is complete.
     bool Step()
     {
         var share = duration <= 0 ? 1 : Math.Clamp((float)((Clock.Real - started) / duration), 0, 1);

@@ -1,6 +1,6 @@
 namespace Tarnwick.Engine;
 
-/// Plays a clip through a mixer group. Sources that start in the same frame stay together to the sample.
+/// Plays a clip through a mixer group. Sources started in the same frame are exactly in time with each other.
 public sealed class AudioSource : Component
 {
     public AudioClip? clip;
@@ -12,7 +12,7 @@ public sealed class AudioSource : Component
     /// Starts as soon as the object is active.
     public bool playOnCreate;
 
-    /// 0 is heard first, 256 is the first to fall silent when too much plays at once.
+    /// 0 is the most important; 256 is dropped first when too many sounds play at once.
     public int priority = 128;
 
     internal double frame;
@@ -20,7 +20,7 @@ public sealed class AudioSource : Component
 
     public bool IsPlaying { get; internal set; }
 
-    /// Seconds into the clip; back at 0 when it has ended.
+    /// Seconds since the start of the clip; 0 after its end.
     public float Position
     {
         get => clip == null ? 0 : (float)(frame / clip.Rate);

@@ -1,9 +1,9 @@
 namespace Tarnwick.Engine;
 
-/// Makes room where something stands that cannot be read. It is kept beside its place: somebody may still find something in it.
+/// Renames a file or folder that cannot be read, to make room for a new one. It is kept because its content may still be of use.
 public static class Aside
 {
-    /// Tells where it is now. Of damaged files the last one stays, of folders all: they are somebody's, not ours.
+    /// Returns the new path. Of damaged files only the last one is kept, of folders all of them.
     public static string Put(string path)
     {
         var place = path + ".damaged";

@@ -1,14 +1,15 @@
 namespace Tarnwick.Engine;
 
-/// Keeps a folder for this program: two that write there would each undo what the other did. The system lets go of it when the program ends, however it ends.
+/// Reserves a folder for this program, because two programs would overwrite each other's files. The system releases it when the program
+/// ends for any reason.
 public sealed class FolderLock : IDisposable
 {
-    /// What Linux, macOS and Windows say about a file that another program keeps for itself.
+    /// The error codes of Linux, macOS and Windows for a file that another program has locked.
     static readonly int[] refusals = [11, 35, unchecked((int)0x80070020)];
 
     readonly FileStream? file;
 
-    /// Another program has the folder.
+    /// Whether another program uses the folder.
     public bool IsTaken { get; }
 
     public FolderLock(string folder)
@@ -20,7 +21,7 @@ public sealed class FolderLock : IDisposable
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
-            // Whatever else is wrong with the folder will be told by whoever has to write there.
+            // Other errors will be reported where the folder is written to.
             IsTaken = refusals.Contains(error.HResult);
         }
     }

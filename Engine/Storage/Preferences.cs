@@ -2,9 +2,8 @@ using System.Text.Json;
 
 namespace Tarnwick.Engine;
 
-/// Small values that outlive the program: texts, whole numbers and floats by key. A save writes everything beside the old file and then takes its place,
-/// so that whoever kills the program finds the old values or the new ones, never half of them. The old file stays as a copy, for the day on which the new one
-/// cannot be read.
+/// Small values that are kept between runs: texts, integers and floats by key. Saving writes a new file and then replaces the old one, so
+/// that a killed program leaves either the old values or the new ones. The old file is kept as a copy, in case the new one cannot be read.
 public static class Preferences
 {
     sealed class Values
@@ -19,13 +18,13 @@ public static class Preferences
     static string? path;
     static bool changed;
 
-    /// Sixteen letters that this machine made at its first start: whoever copies the file alone cannot read what was scrambled with them.
+    /// Sixteen letters that are created once on each machine. Obfuscated values cannot be read with the preferences file alone.
     public static string Secret { get; private set; } = NewSecret();
 
     static string NewSecret() =>
         System.Security.Cryptography.RandomNumberGenerator.GetString("ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789", 16);
 
-    /// Only the owner may read what lies in these files.
+    /// Creates a file that only its owner may read.
     static FileStream Create(string file)
     {
         var options = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write };
@@ -36,7 +35,7 @@ public static class Preferences
 
     static string CopyOf(string file) => file + ".copy";
 
-    /// Kept twice: without it nobody could read what was scrambled.
+    /// Stored twice, because obfuscated values are lost without it.
     static void OpenSecret(string file)
     {
         string[] places = [file, CopyOf(file)];
@@ -56,7 +55,7 @@ public static class Preferences
         }
     }
 
-    /// Reads the file; without one everything is unset. A file that cannot be read is set aside and told, and the last copy takes its place.
+    /// Reads the file; without one all values are unset. An unreadable file is logged and renamed, and the last copy is used.
     public static void Open(string file)
     {
         path = file;
@@ -90,7 +89,7 @@ public static class Preferences
         }
     }
 
-    /// Forgets everything and writes nothing: for tests.
+    /// Clears all values without writing them. For tests.
     public static void Close()
     {
         values = new();
@@ -120,7 +119,7 @@ public static class Preferences
         changed = true;
     }
 
-    /// Deletes everything whose key begins so.
+    /// Deletes all values whose key has this beginning.
     public static void DeleteAll(string beginning)
     {
         foreach (
@@ -135,7 +134,7 @@ public static class Preferences
 
     public static void Delete(string key) => changed |= values.Texts.Remove(key) | values.Ints.Remove(key) | values.Floats.Remove(key);
 
-    /// Writes what has changed. A full disk costs the change, not the file.
+    /// Writes the changes. If the disk is full, the old file is kept.
     public static void Save()
     {
         if (!changed || path == null)

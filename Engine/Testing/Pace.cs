@@ -1,6 +1,7 @@
 namespace Tarnwick.Engine;
 
-/// The pace of frames that nobody watches: as quick as they can be made. While something loads or a server is asked, each lasts as long as a player's, so a busy machine costs time and changes nothing else.
+/// The speed of frames without a window: as fast as possible, but at a player's speed while something is loading or a server is asked. So a
+/// slow machine needs longer and gets the same results.
 public static class Pace
 {
     const int MillisecondsOfFrame = 16;

@@ -2,8 +2,8 @@ using System.Numerics;
 
 namespace Tarnwick.Engine;
 
-/// Plays like a person, without a window: reads what the screen shows, presses things where they lie, drags, types and lets time pass.
-/// What a player could not reach it cannot reach either, and says what is in the way.
+/// Simulates a player, without a window: reads the texts on the screen, presses, drags, types and waits. It can only reach what a player
+/// could reach, and reports what is in the way.
 public sealed class Robot
 {
     const float Step = 1 / 60f;
@@ -11,10 +11,10 @@ public sealed class Robot
 
     Vector2 pointer;
 
-    /// Lets a frame pass.
+    /// Runs a frame.
     public Action<float> Pass { get; init; } = World.Frame;
 
-    /// Called after each frame, so that a server, which lives in real time, gets its share of it.
+    /// Called after each frame, for instance to give the server time.
     public Action? Rest { get; init; }
 
     /// Everything legible, from top to bottom and left to right.
@@ -23,7 +23,7 @@ public sealed class Robot
 
     public bool Sees(string text) => Legible().Any(g => g.Words!.Contains(text, StringComparison.Ordinal));
 
-    /// Lets time pass. Long waits take larger steps, so that ten minutes are over in a moment.
+    /// Advances the game. Long waits use larger steps, so that ten minutes take only a moment.
     public Robot Wait(float seconds)
     {
         var frames = (int)Math.Ceiling(seconds / (seconds > 20 ? LongStep : Step) - 1e-3f);
@@ -32,7 +32,7 @@ public sealed class Robot
         return this;
     }
 
-    /// Waits until something holds true; an error tells what the screen showed when it never did.
+    /// Waits until a condition is true; otherwise fails with the texts on the screen.
     public Robot WaitUntil(Func<bool> condition, float atMost = 30)
     {
         for (var passed = 0f; !condition(); passed += Step)
@@ -52,13 +52,13 @@ public sealed class Robot
 
     public Robot WaitFor(string text, float atMost = 30) => WaitUntil(() => Sees(text), atMost);
 
-    /// Whether a press would reach what shows a text: it is there, and nothing lies over it any more.
+    /// Whether a press would reach the object with this text.
     public bool Reaches(string text) => Sees(text) && Showing(text) is var o && Touches(o, Middle(o));
 
-    /// Presses what shows a text: the words themselves or the button that carries them.
+    /// Presses the object with this text: the text itself or the button around it.
     public Robot Press(string text) => Press(Showing(text));
 
-    /// The topmost object that shows exactly this text, or else one that contains it.
+    /// The topmost object with exactly this text, or else one that contains it.
     public SceneObject Showing(string text)
     {
         var all = Legible().ToList();
@@ -70,7 +70,7 @@ public sealed class Robot
         return (found.FindLast(g => Touches(g.owner, Middle(g.owner))) ?? found[^1]).owner;
     }
 
-    /// Presses the middle of an object, if nothing else lies there.
+    /// Presses the middle of an object, unless something else covers it.
     public Robot Press(SceneObject o)
     {
         var point = Middle(o);
@@ -91,20 +91,20 @@ public sealed class Robot
 
     public Robot Down(Vector2 screen)
     {
-        // A mouse is over a thing before it presses it.
+        // A mouse hovers over an object before it presses it.
         Point(screen, false);
         return Point(screen, true);
     }
 
     public Robot Up() => Point(pointer, false);
 
-    /// Moves the pointer there, pressed or not.
+    /// Moves the pointer, pressed or not.
     public Robot Point(Vector2 screen, bool pressed)
     {
         pointer = screen;
         Input.SetPointer(screen, pressed);
         Frame(Step);
-        // Frames that follow find the finger where it was left.
+        // The pointer stays there in the following frames.
         Input.SetPointer(screen, pressed);
         return this;
     }

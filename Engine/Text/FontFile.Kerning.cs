@@ -1,6 +1,6 @@
 namespace Tarnwick.Engine;
 
-/// How much closer (or wider) two glyphs stand than their widths say.
+/// Kerning: how much closer or wider two glyphs stand than their widths say.
 public sealed partial class FontFile
 {
     readonly Dictionary<uint, short> pairs = [];
@@ -37,7 +37,7 @@ public sealed partial class FontFile
             {
                 var part = lookup + U16(lookup + 6 + s * 2);
                 var kind = U16(lookup);
-                // An extension only says where the real table lies.
+                // An extension only contains the position of the real table.
                 if (kind == 9)
                     (kind, part) = (U16(part + 2), part + I32(part + 4));
                 if (kind == 2)

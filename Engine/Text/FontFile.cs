@@ -3,16 +3,16 @@ using System.Numerics;
 
 namespace Tarnwick.Engine;
 
-/// The outline of a glyph in font units, y upward: closed rings of points joined by straight lines.
+/// The outline of a glyph in font units, with y up: closed polygons.
 public sealed record GlyphShape(List<Vector2[]> Rings, Vector2 Min, Vector2 Max)
 {
     public static readonly GlyphShape Empty = new([], default, default);
 }
 
-/// Reads a TrueType font: which glyph stands for a character, how wide it is, what it looks like, and how close pairs move together.
+/// Reads a TrueType font: the glyph of each character, its width, its outline, and the kerning.
 public sealed partial class FontFile
 {
-    /// Steps into which a curve is cut; more cannot be seen at any size used here.
+    /// The number of lines that approximate a curve; more would not be visible at any size in use.
     const int CurveSteps = 6;
     const int DeepestComposite = 8;
 
@@ -44,7 +44,7 @@ public sealed partial class FontFile
     public float UnitsPerEm { get; }
     public float Ascent { get; }
 
-    /// Below the line, so negative.
+    /// Negative, because it is below the baseline.
     public float Descent { get; }
     public float CapHeight { get; }
 
@@ -207,7 +207,7 @@ public sealed partial class FontFile
                     ring.Add(At(i));
                     continue;
                 }
-                // Between two points off the curve lies one on it.
+                // Between two control points lies a point of the curve.
                 var from = On(i - 1) ? At(i - 1) : (At(i - 1) + At(i)) / 2;
                 var to = On(i + 1) ? At(i + 1) : (At(i) + At(i + 1)) / 2;
                 for (var step = On(i - 1) ? 1 : 0; step <= CurveSteps - (On(i + 1) ? 1 : 0); step++)

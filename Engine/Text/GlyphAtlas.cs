@@ -2,10 +2,11 @@ using System.Numerics;
 
 namespace Tarnwick.Engine;
 
-/// A glyph as it lies in a texture, drawn for one size.
+/// The position of a glyph in a texture, drawn for one size.
 readonly record struct GlyphImage(Texture? Texture, Vector2 UvMin, Vector2 UvMax, int Left, int Bottom, int Width, int Height);
 
-/// Draws glyphs when they are first seen at a size, and keeps them in a few textures. The texture that was not used for the longest time makes room.
+/// Draws glyphs when they are first needed at a size, and keeps them in a few textures. The least recently used texture is cleared when
+/// space runs out.
 static class GlyphAtlas
 {
     const int Size = 1024;
@@ -26,10 +27,10 @@ static class GlyphAtlas
     static readonly Dictionary<Key, (GlyphImage Image, Page Page)> images = [];
     static readonly List<Page> pages = [];
 
-    /// Counts up when glyphs have made room, so that nobody keeps places that are not theirs any more.
+    /// Increases when glyphs were removed, so that positions read earlier are no longer valid.
     public static int Evictions { get; private set; }
 
-    /// The glyphs of a page are still on the screen.
+    /// Marks a texture as still in use.
     public static void Touch(Texture texture)
     {
         foreach (var page in pages)
@@ -37,7 +38,7 @@ static class GlyphAtlas
                 page.used = Clock.FrameCount;
     }
 
-    /// Sizes are whole quarters of a pixel, shifts whole quarters, lines whole eighths.
+    /// Sizes are in quarters of a pixel, shifts in quarters, outlines in eighths.
     public static GlyphImage Get(FontFile file, ushort glyph, int quarterSize, int eighthLine, int quarterShift)
     {
         var key = new Key(file, glyph, quarterSize, eighthLine, quarterShift);

@@ -2,13 +2,13 @@ using System.Numerics;
 
 namespace Tarnwick.Engine;
 
-/// Turns an outline into a picture of its coverage: how much of each pixel the glyph fills, on request with a line of some width around it.
+/// Draws an outline as coverage: how much of each pixel the glyph fills, optionally with a line around it.
 static class GlyphPainter
 {
-    /// Pixels from the top, and where the picture's lower left corner lies from the pen, in whole pixels.
+    /// Pixels from the top, and the position of the lower left corner relative to the pen, in whole pixels.
     public readonly record struct Picture(int Width, int Height, int Left, int Bottom, byte[] Coverage);
 
-    /// <paramref name="scale"/> leads from font units to pixels, <paramref name="shift"/> moves by a part of a pixel to the right.
+    /// <paramref name="scale"/> converts font units to pixels; <paramref name="shift"/> moves the glyph to the right by a part of a pixel.
     public static Picture Paint(GlyphShape shape, float scale, float shift, float line)
     {
         var reach = line > 0 ? line + 1 : 0;
@@ -18,7 +18,7 @@ static class GlyphPainter
             top = (int)MathF.Ceiling(shape.Max.Y * scale + reach) + 1;
         int width = right - left,
             height = top - bottom;
-        // From here on x and y count from the upper left corner.
+        // From here on x and y are relative to the upper left corner.
         var rings = shape
             .Rings.Select(ring => Array.ConvertAll(ring, p => new Vector2(p.X * scale + shift - left, top - p.Y * scale)))
             .ToList();
@@ -28,7 +28,8 @@ static class GlyphPainter
         return new(width, height, left, bottom, Array.ConvertAll(filled, c => (byte)(Math.Min(1, c) * 255 + 0.5f)));
     }
 
-    /// Adds up, for each edge, the area to its right in the pixels it crosses; a running sum along each row then gives exact coverage.
+    /// Adds up, for each edge, the area to its right in the pixels that it crosses; a running sum along each row then gives the exact
+    /// coverage.
     static float[] Fill(List<Vector2[]> rings, int width, int height)
     {
         var sums = new float[width * height + 2];
@@ -50,9 +51,9 @@ static class GlyphPainter
     {
         if (from.Y == to.Y)
             return;
-        var direction = 1f;
-        if (from.Y > to.Y)
-            (from, to, direction) = (to, from, -1);
+        var direction = from.Y < to.Y ? 1f : -1f;
+        if (direction < 0)
+            (from, to) = (to, from);
         var slope = (to.X - from.X) / (to.Y - from.Y);
         var x = from.X;
         for (var y = Math.Max(0, (int)from.Y); y < Math.Min(height, (int)MathF.Ceiling(to.Y)); y++)
@@ -96,10 +97,10 @@ static class GlyphPainter
         }
     }
 
-    /// Everything within a line's width of the outline counts as filled; corners come out round.
+    /// Fills everything within the line width of the outline; corners become round.
     static void Widen(float[] filled, List<Vector2[]> rings, int width, int height, float line)
     {
-        // Several pixels of a row at once; rows begin where a vector does.
+        // Several pixels of a row at once, aligned to vectors.
         var step = Vector<float>.Count;
         var row = (width + step - 1) / step * step;
         var nearest = new float[row * height];

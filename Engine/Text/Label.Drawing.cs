@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Tarnwick.Engine;
 
-/// Where the letters of the layout stand on the object, and how they get into the list.
+/// The positions of the letters on the object, and drawing them.
 public partial class Label
 {
-    /// From the layout's upper left corner to the object's own space.
+    /// The upper left corner of the layout in the object's own space.
     Vector2 Origin(TextLayout built)
     {
         var area = owner.rect!.Area;
@@ -31,7 +31,7 @@ public partial class Label
         };
     }
 
-    /// What justified lines add to each blank. The last line of a text stays as it is, unless it is to be flush.
+    /// The width that justified lines add to each blank. The last line of a text is not stretched, unless the alignment is flush.
     float Stretch(TextLayout built, int index)
     {
         var line = built.Lines[index];
@@ -77,7 +77,7 @@ public partial class Label
             Write(built, toPixels, unit, alpha, list.light);
             (drawn, drawnAt) = (look, toPixels);
         }
-        // Letters are placed in pixels, so that upright text can keep to them.
+        // The strokes are in pixels, so that upright text can be aligned to them.
         list.view = Matrix3x2.CreateTranslation(MathF.Round(toPixels.M31 - drawnAt.M31), MathF.Round(toPixels.M32 - drawnAt.M32));
         Texture? page = null;
         foreach (ref readonly var stroke in System.Runtime.InteropServices.CollectionsMarshal.AsSpan(strokes))
@@ -89,7 +89,7 @@ public partial class Label
         list.view = view;
     }
 
-    /// Whether the strokes only need to be moved by whole pixels, as in a list that scrolls.
+    /// Whether the strokes only need to be moved by whole pixels, as in a scrolling list.
     bool IsNear(Matrix3x2 at)
     {
         if (at == drawnAt)
@@ -113,7 +113,7 @@ public partial class Label
         Paint(pen, built, origin, alpha, 0, 0);
     }
 
-    /// While a text grows or shrinks its letters are scaled; once it stands still they are drawn anew for its size.
+    /// While the size of a text changes, its letters are scaled; when it is constant again, they are drawn anew for that size.
     float RasterScale(float unit)
     {
         var stands = MathF.Abs(unit - lastPixels) < 0.0005f * unit;

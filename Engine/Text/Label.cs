@@ -9,7 +9,7 @@ public enum TextOverflow
     Ellipsis,
 }
 
-/// A text on a canvas (for one in the world, put the canvas there). Crisp at every size: its letters are drawn for the pixels in which they appear.
+/// A text on a canvas (in the world, use a canvas there). Its letters are drawn for the exact pixel size, so it is sharp at every size.
 public partial class Label : Graphic, ILayoutElement, ICaretText
 {
     readonly TextLayout layout = new();
@@ -29,7 +29,7 @@ public partial class Label : Graphic, ILayoutElement, ICaretText
     float drawnPixels;
     int builds;
 
-    /// Everything but the place that decides how the strokes look.
+    /// Everything except the position that affects the strokes.
     readonly record struct Look(
         int Build,
         int Evictions,
@@ -88,7 +88,7 @@ public partial class Label : Graphic, ILayoutElement, ICaretText
         set => Set(ref lineSpacing, value);
     }
 
-    /// As a share of the size.
+    /// In shares of the font size.
     public float spacing
     {
         get => letterSpacing;
@@ -105,7 +105,7 @@ public partial class Label : Graphic, ILayoutElement, ICaretText
         set => Set(ref overflowMode, value);
     }
 
-    /// Off shows tags as they are: for what players write.
+    /// Off shows tags as plain text: for input of players.
     public bool richText
     {
         get => tags;
@@ -119,37 +119,37 @@ public partial class Label : Graphic, ILayoutElement, ICaretText
         }
     }
 
-    /// Above 0 the text shrinks down to this size before it leaves its rectangle.
+    /// Above 0 the text shrinks down to this size to fit into its rectangle.
     public float smallestSize;
 
     public HorizontalAlignment horizontal = HorizontalAlignment.Left;
     public VerticalAlignment vertical = VerticalAlignment.Middle;
 
-    /// The colour at the lower edge of the letters, where it differs from the upper one.
+    /// The colour of the lower edge of the letters, if it differs from the upper one.
     public Color? lowerColor;
 
     public Color outlineColor = Color.Hex("#2A1B3D");
 
-    /// As a share of the size; 0 draws none.
+    /// In shares of the font size; 0 draws none.
     public float outline;
 
-    /// Draws the outline once more a little lower, so that light text stands on something.
+    /// Draws the outline again a little lower, as a shadow for light text.
     public bool outlineFalls = true;
 
-    /// The characters seen so far, for texts that appear letter by letter.
+    /// The number of characters shown, for texts that appear letter by letter.
     public int visibleCharacters = int.MaxValue;
 
-    /// Finds the icons that the text names; it may find more of them later.
+    /// Finds the icons in the text; call <see cref="Changed"/> when it can find more than before.
     public Func<string, Sprite?>? icons;
 
     RichText Parsed => parsed ??= new(shown, tags);
 
-    /// What there is to see, tags left out; each icon is one character.
+    /// The text without tags; each icon is one character.
     public string characters => Parsed.Characters;
 
     public int characterCount => Parsed.Characters.Length;
 
-    /// Without tags and icons, and only as far as it has appeared.
+    /// Without tags and icons, and only the visible characters.
     public override string Words => Parsed.Characters[..Math.Clamp(visibleCharacters, 0, characterCount)].Replace($"{RichText.Icon}", "");
 
     /// The text may be larger than its rectangle.
@@ -163,7 +163,7 @@ public partial class Label : Graphic, ILayoutElement, ICaretText
         }
     }
 
-    /// The height of the font that the letters have now, after shrinking into their place.
+    /// The font size in use, after shrinking to fit the rectangle.
     public float ShownSize
     {
         get
@@ -173,7 +173,7 @@ public partial class Label : Graphic, ILayoutElement, ICaretText
         }
     }
 
-    /// What the letters cover, in the object's own space.
+    /// The area of the letters, in the object's own space.
     public Area Ink
     {
         get
@@ -195,7 +195,7 @@ public partial class Label : Graphic, ILayoutElement, ICaretText
         Changed();
     }
 
-    /// To be called when <see cref="icons"/> knows more than before.
+    /// To be called when <see cref="icons"/> has new icons.
     public void Changed()
     {
         stale = true;
@@ -222,13 +222,13 @@ public partial class Label : Graphic, ILayoutElement, ICaretText
             )
                 break;
         }
-        // In the middle no word stands alone below the others.
+        // In centred texts the lines are balanced, so that no word stands alone on the last one.
         if (wraps && horizontal == HorizontalAlignment.Center && layout is { WasCut: false, BrokeWord: false, Lines.Count: > 1 })
             layout.Build(Parsed, font, builtSize, lineSpacing, letterSpacing, area.X, area.Y, overflowMode, icons, even: true);
         return layout;
     }
 
-    /// The size of the text in a column of some width; 0 for as wide as it wants.
+    /// The size of the text in a column of some width; 0 is without limit.
     public Vector2 Measure(float width = 0)
     {
         var measured = new TextLayout();
@@ -239,7 +239,7 @@ public partial class Label : Graphic, ILayoutElement, ICaretText
     Vector2 natural;
     (string, float, Font, float) naturalOf;
 
-    /// As wide as the longest line, as high as the text is in the width that it has got.
+    /// As wide as the longest line, and as high as the text is at its current width.
     public Vector2 PreferredSize
     {
         get
@@ -255,14 +255,14 @@ public partial class Label : Graphic, ILayoutElement, ICaretText
     public Vector2 FlexibleSize => new(-1);
     public int LayoutPriority => 0;
 
-    /// For each line, how many characters have been read at its end.
+    /// The number of characters up to the end of each line.
     public int[] LineEnds()
     {
         var lines = Built().Lines;
         return [.. lines.Select((_, i) => i + 1 < lines.Count ? Math.Min(lines[i + 1].Start, characterCount) : characterCount)];
     }
 
-    /// The boxes of the characters, in the object's own space; with line breaks in between there are several for one link.
+    /// The boxes of the characters, in the object's own space. A link that is broken over lines has several.
     IEnumerable<(PlacedGlyph Glyph, Area Box)> Boxes()
     {
         var built = Built();

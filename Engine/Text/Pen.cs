@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Tarnwick.Engine;
 
-/// A quad of a text in pixels, kept until the text looks different.
+/// A quad of a text in pixels, kept until the text changes.
 readonly record struct Stroke(Texture Texture, Vertex A, Vertex B, Vertex C, Vertex D);
 
-/// Turns letters into strokes. Upright letters keep to whole pixels; turned ones lie where they must.
+/// Turns letters into strokes. Upright letters are aligned to whole pixels; rotated ones are not.
 readonly ref struct Pen(List<Stroke> strokes, Matrix3x2 toPixels, float unit, Color light)
 {
     const float Slant = 0.2f;
@@ -17,7 +17,7 @@ readonly ref struct Pen(List<Stroke> strokes, Matrix3x2 toPixels, float unit, Co
     public void Glyph(PlacedGlyph glyph, Vector2 at, Color upper, Color lower, float line)
     {
         var pixels = glyph.Size * unit;
-        // Small letters are drawn for quarters of a pixel, so that their distances stay even.
+        // Small letters are drawn at quarters of a pixel, so that their distances are even.
         var isSmall = pixels < 40;
         var size = isSmall ? (int)MathF.Round(pixels * 4) : (int)MathF.Round(pixels) * 4;
         if (size <= 0 || upper.A <= 0 && lower.A <= 0)
@@ -35,7 +35,7 @@ readonly ref struct Pen(List<Stroke> strokes, Matrix3x2 toPixels, float unit, Co
         var image = GlyphAtlas.Get(glyph.File!, glyph.Glyph, size, (int)MathF.Round(line * unit * 8), shift);
         if (image.Texture == null)
             return;
-        // Drawn for another size than the present one: scaled until the text stands still.
+        // The letters were drawn for another size and are scaled until the size is constant again.
         var stretch = real / unit;
         var right = upright ? new Vector2(stretch, 0) : Vector2.TransformNormal(Vector2.UnitX, toPixels) / unit;
         var up = upright ? new Vector2(0, stretch) : Vector2.TransformNormal(Vector2.UnitY, toPixels) / unit;
@@ -83,7 +83,7 @@ readonly ref struct Pen(List<Stroke> strokes, Matrix3x2 toPixels, float unit, Co
         var icon = glyph.Icon!;
         var covered = icon.Covered;
         var scale = new Vector2(glyph.Advance / icon.size.X);
-        // Icons stand around the middle of the capitals.
+        // Icons are centred on the capitals.
         var foot = at + new Vector2(0, glyph.Size * 0.35f - icon.size.Y * scale.Y / 2);
         var texture = new Vector2(icon.texture.Width, icon.texture.Height);
         Box(

@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Tarnwick.Engine;
 
-/// How some characters of a text look beside the rest.
+/// The style of some characters, relative to the label.
 public readonly record struct TextStyle
 {
     public Color? Color { get; init; }
@@ -10,17 +10,17 @@ public readonly record struct TextStyle
     public bool Italic { get; init; }
     public bool Underlined { get; init; }
 
-    /// Times the label's size.
+    /// Multiplied with the label's size.
     public float Scale { get; init; }
 
-    /// Which of the text's links, from 1; 0 for none.
+    /// The number of the link, from 1; 0 is none.
     public int Link { get; init; }
 }
 
-/// A text taken apart: its characters, the style of each, and the icons among them. A tag that means nothing stays as text.
+/// A parsed text: its characters, the style of each, and the icons. Unknown tags remain as text.
 sealed class RichText
 {
-    /// Stands in the text for an icon.
+    /// The placeholder for an icon.
     public const char Icon = '\uFFFC';
 
     static readonly Dictionary<string, Color> names = new(StringComparer.OrdinalIgnoreCase)
@@ -41,7 +41,7 @@ sealed class RichText
     public List<TextStyle> Styles { get; } = [];
     public List<string> Links { get; } = [];
 
-    /// Names of icons by their place in the text.
+    /// The names of icons by their position in the text.
     public Dictionary<int, string> Icons { get; } = [];
 
     public RichText(string text, bool tags)
@@ -80,7 +80,7 @@ sealed class RichText
         {
             if (!open.Any(o => o.Item1 == tag[1..]))
                 return false;
-            // Closing an outer tag closes what was left open inside.
+            // Closing an outer tag also closes open tags inside it.
             while (open.Pop() is var (name, before))
             {
                 style = before;

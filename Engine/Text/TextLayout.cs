@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tarnwick.Engine;
 
-/// A character in its place: pen position on its line, and how it is drawn.
+/// A character with its pen position on the line and its style.
 readonly record struct PlacedGlyph(
     int Index,
     FontFile? File,
@@ -20,7 +20,7 @@ sealed class TextLayout
     const float BoldSpread = 0.02f;
     const float IconScale = 1.15f;
 
-    /// Its glyphs, and the character with which it begins.
+    /// A range of glyphs, and the index of its first character.
     public readonly record struct Line(int From, int To, float Width, float Baseline, int Start);
 
     public List<PlacedGlyph> Glyphs { get; } = [];
@@ -30,14 +30,14 @@ sealed class TextLayout
     /// From the top of the first line's box to the top of its capitals.
     public float CapGap { get; private set; }
 
-    /// From the last line's foot to the lower edge.
+    /// From the baseline of the last line to the lower edge.
     public float Foot { get; private set; }
     public bool WasCut { get; private set; }
 
-    /// A word did not fit on a line of its own.
+    /// Whether a word was longer than a line.
     public bool BrokeWord { get; private set; }
 
-    /// <param name="even">the lines of a paragraph take about the same length, and are no more for it</param>
+    /// <param name="even">gives the lines of a paragraph about the same length, without adding lines</param>
     public void Build(
         RichText text,
         Font font,
@@ -82,7 +82,7 @@ sealed class TextLayout
         Size = new(widest, top);
     }
 
-    /// The narrowest one in which the paragraph has no more lines than in the whole width.
+    /// The narrowest column in which the paragraph has no more lines than in the full width.
     float Column(RichText text, Font font, float size, float letterSpacing, float width, int start, Func<string, Sprite?>? icons)
     {
         int Count(float column)
@@ -108,7 +108,7 @@ sealed class TextLayout
         return wide;
     }
 
-    /// Blanks at the end of a line take no room.
+    /// Blanks at the end of a line do not count.
     float WidthOf(int first)
     {
         for (var i = Glyphs.Count - 1; i >= first; i--)
@@ -117,7 +117,7 @@ sealed class TextLayout
         return 0;
     }
 
-    /// Places one line and answers where the next one starts.
+    /// Places one line and returns the start of the next one.
     int Fill(
         RichText text,
         Font font,
@@ -178,7 +178,7 @@ sealed class TextLayout
             }
             if (width > 0 && x > width + 0.01f && i > start)
             {
-                // A word longer than the line is cut where it must be.
+                // A word that is longer than the line is broken anywhere.
                 if (breakAt < 0)
                 {
                     BrokeWord = true;

@@ -1,6 +1,6 @@
 namespace Tarnwick.Engine;
 
-/// Middle and Capline centre the capitals, not the line with its room for accents: so a word sits in the middle of a button.
+/// Middle and Capline centre the capitals, not the line with its space for accents, so that a word is in the middle of a button.
 public enum VerticalAlignment
 {
     Top,

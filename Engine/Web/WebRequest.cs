@@ -3,14 +3,14 @@ using System.Text;
 
 namespace Tarnwick.Engine;
 
-/// One request to a server over HTTP. Headers travel exactly as they are given. Its end is seen between two frames.
-/// "No answer at all" is another outcome than any status.
+/// One HTTP request. Headers are sent exactly as they are given. Its result is available between two frames. A missing answer is different
+/// from any status.
 public sealed class WebRequest(string method, string url) : IPending, IDisposable
 {
-    /// A server that takes the call and never answers must not stop the game.
+    /// The longest wait for an answer.
     public static TimeSpan Patience { get; set; } = TimeSpan.FromSeconds(30);
 
-    /// A server that never stops answering must not fill the memory.
+    /// The largest answer in bytes, to protect the memory.
     public const int LargestAnswer = 32 << 20;
 
     static readonly HttpClient http = new(
@@ -38,12 +38,12 @@ public sealed class WebRequest(string method, string url) : IPending, IDisposabl
 
     static int waiting;
 
-    /// Requests that have gone out and are not answered yet.
+    /// The number of unanswered requests.
     public static int Waiting => waiting;
 
     public bool IsDone { get; private set; }
 
-    /// No answer arrived: no connection, or too long a silence.
+    /// Whether no answer arrived: no connection, or a timeout.
     public bool IsConnectionError { get; private set; }
     public string? Error { get; private set; }
 
@@ -89,7 +89,7 @@ public sealed class WebRequest(string method, string url) : IPending, IDisposabl
     async Task Exchange(Uri address)
     {
         using var message = new HttpRequestMessage(new(Method), address);
-        // A body, be it empty, is what lets a request carry a content type.
+        // Only requests with a body can have a content type, so an empty one is sent too.
         message.Content = new ByteArrayContent(Body ?? []);
         foreach (var (name, value) in headers)
             if (!message.Headers.TryAddWithoutValidation(name, value))
@@ -112,7 +112,7 @@ public sealed class WebRequest(string method, string url) : IPending, IDisposabl
         Error = error;
     }
 
-    /// Gives up waiting.
+    /// Cancels the request.
     public void Dispose()
     {
         if (!IsDone)
