@@ -6,13 +6,13 @@ using Tarnwick.Records;
 
 namespace Tarnwick;
 
-/// Makes the game's code ready while the player looks at the title. Otherwise each screen would hold up the frame in which it opens for the first time.
+/// Compiles the game's code while the title is shown. Otherwise each screen would delay the frame in which it first opens.
 static class EarlyCompilation
 {
     const BindingFlags own =
         BindingFlags.DeclaredOnly | BindingFlags.Instance | BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic;
 
-    /// One of each project that has a part in the frames, the largest last.
+    /// One type of each project that runs in frames, the largest project last.
     static readonly Type[] parts = [typeof(SceneObject), typeof(BattleData), typeof(BattleLib.Battle), typeof(Game)];
 
     public static void Begin() => Task.Run(Compile);

@@ -3,7 +3,7 @@ using Tarnwick.Engine;
 
 namespace Tarnwick;
 
-/// What the program has to say, for whoever looks for a fault.
+/// Writes the log to a file.
 public sealed class LogFile : IDisposable
 {
     readonly StreamWriter? file;
@@ -36,7 +36,7 @@ public sealed class LogFile : IDisposable
             }
             catch (IOException)
             {
-                // A full disk costs the line, not the game.
+                // If the disk is full, the line is lost and the game continues.
             }
         if (level == LogLevel.Error)
             Console.Error.WriteLine(line);

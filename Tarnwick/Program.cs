@@ -6,9 +6,9 @@ using Tarnwick.Main.UI;
 using Tarnwick.Records.Core;
 using Tarnwick.Window;
 
-if (args is [NightWatch.Order, var watched])
+if (args is [ReminderProcess.Order, var watched])
 {
-    NightWatch.Run(watched);
+    ReminderProcess.Run(watched);
     return 0;
 }
 if (Settings.Read(args, out var settings) is { } fault)
@@ -28,16 +28,16 @@ using var window =
         ? new GameWindow("Tarnwick", settings.Width, settings.Height)
         : new GameWindow("Tarnwick", memory: folder.IsTaken ? null : Path.Combine(settings.Data, "window"));
 
-// Ctrl+C and a kind kill end the game as the closed window does.
+// Ctrl+C and SIGTERM end the game like closing its window.
 using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, Stop);
 using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Stop);
 using var session = Open();
 window.Run();
 if (LocalNotificationsManager.instance is { } reminders && reminders.Leave() != null)
-    NightWatch.Begin(reminders.folder);
+    ReminderProcess.Begin(reminders.folder);
 return session == null ? 1 : 0;
 
-/// None when the game cannot open; then the window says why.
+/// Null when the game cannot start; then the window shows why.
 Session? Open()
 {
     TextProvider.LocaInfo reason = "START_FAILED_TWICE";
@@ -49,7 +49,7 @@ Session? Open()
         catch (Exception error)
         {
             Log.Info(error.ToString());
-            reason = Trouble.Explain(error, settings.Data);
+            reason = StartFailure.Explain(error, settings.Data);
         }
     Console.Error.WriteLine(FailedStart.Show(reason));
     return null;

@@ -9,13 +9,13 @@ using Tarnwick.Window;
 
 namespace Tarnwick;
 
-/// The game in its window, with a server of its own beside it.
+/// The game in its window, with its own server.
 public sealed class Session : IDisposable
 {
-    /// None when the game plays against another one.
+    /// Null when the game only uses other servers.
     public GameServer? Server { get; private init; }
 
-    /// Comes back when the first screen is there. Everything happens on the calling thread, which owns the window.
+    /// Returns when the first screen is shown. Everything runs on the calling thread, which owns the window.
     public static Session Open(Settings settings, GameWindow window)
     {
         var serving = settings.Servers.Contains(null)
@@ -40,7 +40,7 @@ public sealed class Session : IDisposable
         KeepAlive(window, () => update.IsDone);
         if (!LoadStartPieces(window))
         {
-            // They were damaged and are gone; the program still has its own.
+            // Damaged bundles have been deleted; those of the program replace them.
             StartContent.Install(settings.Content);
             LoadStartPieces(window);
         }
@@ -68,7 +68,7 @@ public sealed class Session : IDisposable
         );
         Scenes.Active.Add(new SceneObject("MemoryWatch", new MemoryWatch())).KeepAcrossScenes();
         SoundAssets.LoadButtons(SoundManager.instance!);
-        Scenes.Active.Add(new SceneObject("Foresight", new Foresight(server))).KeepAcrossScenes();
+        Scenes.Active.Add(new SceneObject("Preloader", new Preloader(server))).KeepAcrossScenes();
         return new() { Server = server };
     }
 
@@ -95,7 +95,7 @@ public sealed class Session : IDisposable
     public void Dispose()
     {
         Preferences.Save();
-        // Away from this thread, which steps no more and could not continue what is awaited.
+        // On another thread: this one no longer runs frames, so awaited tasks could not continue on it.
         if (Server is { } server)
             Task.Run(() => server.DisposeAsync().AsTask()).Wait(TimeSpan.FromSeconds(5));
     }

@@ -2,7 +2,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick;
 
-/// How the program was started. Everything has a value of its own, so nobody needs to say anything.
+/// The command line of the program. All of it is optional.
 public sealed record Settings
 {
     public string Data { get; init; } =
@@ -12,10 +12,10 @@ public sealed record Settings
         );
     public string Content { get; init; } = PublishedContent.Folder;
 
-    /// Where the game plays at first; none is the program's own server. Developers can go from one to the other at the title.
+    /// The first one is used at the start; null is the program's own server. Developers can switch between them at the title.
     public IReadOnlyList<string?> Servers { get; init; } = [null];
 
-    /// Where the player's own things lie. Another server knows nobody from here, so each has a folder, and the story told alone stays safe.
+    /// The folder for the player's data. Each server has its own accounts, so each gets its own folder.
     public string StoryOn(string? server) =>
         server == null
             ? Data
@@ -25,20 +25,20 @@ public sealed record Settings
                 string.Concat(server.Split("://")[^1].Select(c => char.IsAsciiLetterOrDigit(c) || c is '.' or '-' ? c : '_'))
             );
 
-    /// Zero for the size and place that the player gave the window last.
+    /// Zero uses the last size and position of the window.
     public int Width { get; init; }
     public int Height { get; init; }
 
-    /// The developers' drawer, and the server's switches for developers.
+    /// Enables the developers' drawer, and the server's switches for developers.
     public bool Developer { get; init; }
 #if DEBUG
         = true;
 #endif
 
-    /// For developers: a day and its presents last so many minutes. 0 for a real one.
+    /// For developers: the length of a day in minutes, 0 for a real one.
     public int Day { get; init; }
 
-    /// What is wrong with the words that were given; null when nothing is.
+    /// Returns what is wrong with the arguments, or null.
     public static string? Read(string[] args, out Settings settings)
     {
         settings = new();
@@ -74,7 +74,7 @@ public sealed record Settings
                     break;
             }
         }
-        // A friend's server hands out its own content.
+        // Other servers provide the content themselves.
         return !settings.Servers.Contains(null) || PublishedContent.IsIn(settings.Content) ? null
             : args.Contains("--content") ? $"There is no content of the game in {settings.Content}."
             : PublishedContent.Missing;

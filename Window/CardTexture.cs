@@ -3,10 +3,10 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Window;
 
-/// The place of one texture on the graphics card, and how much of it has been sent there.
+/// One texture on the graphics card, and how much of it has been sent.
 sealed unsafe class CardTexture(Engine.Texture texture)
 {
-    /// So much is sent in one go, before whoever sends looks at the clock again.
+    /// Sent in one call, after which the caller checks the time again.
     const int BytesAtOnce = 1 << 18;
 
     const int MagFilter = 0x2800;
@@ -36,32 +36,32 @@ sealed unsafe class CardTexture(Engine.Texture texture)
     readonly int copies = texture.Shrinks ? SmallerCopies.Count(texture.Width, texture.Height) : 1;
     uint frame;
 
-    /// How far it has been sent: which copy, which of its rows, and where that begins.
-    int copy,
-        row,
-        offset;
+    // The next part to send: the copy, its row, and the offset of that row in the pixels.
+    int copy;
+    int row;
+    int offset;
 
     /// The frame that drew it last.
     public long used;
 
-    /// The carrier has it; nobody else may touch it until it has arrived.
-    public volatile bool isOnItsWay;
+    /// The uploader is sending it; other threads must not touch it.
+    public volatile bool isUploading;
 
-    /// A frame has wanted to draw it and could not.
+    /// A frame needed it before it had arrived.
     public bool isMissed;
 
-    /// The texture's number on the card, 0 before it has room there.
+    /// The OpenGL name of the texture, 0 before it has been allocated.
     public uint Id { get; private set; }
 
-    /// The version of the texture that lies on the card.
+    /// The version of the texture that was sent.
     public int Version { get; private set; }
     public bool IsWhole => copy == copies;
     public Engine.Texture Texture => texture;
 
-    /// The bytes that it takes there. Smaller copies add a third.
+    /// The memory that it takes on the card. Smaller copies add a third.
     public long Bytes => (long)texture.Width * texture.Height * (texture.Shrinks ? 16 : 12) / 3;
 
-    /// Makes room, or sends the next part of what is still missing.
+    /// Allocates the texture, or sends the next part of it.
     public void Advance()
     {
         if (Id == 0)
@@ -85,7 +85,7 @@ sealed unsafe class CardTexture(Engine.Texture texture)
         );
         Rlgl.TextureParameters(id, WrapS, texture.Repeat ? Repeat : Clamp);
         Rlgl.TextureParameters(id, WrapT, texture.Repeat ? Repeat : Clamp);
-        // A driver that knows the filter by now takes the room for all copies at once, and need not take it again.
+        // With the filter set before, drivers allocate all copies at once instead of allocating the texture twice.
         Rlgl.EnableTexture(id);
         var (width, height) = (texture.Width, texture.Height);
         for (var i = 0; i < copies; i++, width = Math.Max(1, width / 2), height = Math.Max(1, height / 2))
@@ -126,7 +126,7 @@ sealed unsafe class CardTexture(Engine.Texture texture)
         : smaller ? texture.copies
         : texture.pixels;
 
-    /// Sends again what the program has changed.
+    /// Sends the rows that have changed.
     public void Update()
     {
         var (from, to) = texture.ChangedRows;
@@ -136,7 +136,7 @@ sealed unsafe class CardTexture(Engine.Texture texture)
         Version = texture.Version;
     }
 
-    /// The frame buffer that draws into it.
+    /// The frame buffer for drawing into the texture.
     public uint Frame()
     {
         if (frame != 0)

@@ -5,7 +5,7 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Window;
 
-/// Reports mouse, wheel, keys and typed text to the game before each frame.
+/// Passes mouse, wheel, keys and typed text to the game before each frame.
 sealed class Controls
 {
     static readonly (KeyboardKey Native, Key Key)[] keys =
@@ -36,7 +36,7 @@ sealed class Controls
     readonly StringBuilder typed = new();
     readonly QuickPresses quickPresses = new();
 
-    /// Keys that went down since the last frame, and those of them that are up again already: they are let go one frame later.
+    /// Keys that went down since the last frame. Those that are already up again are released one frame later.
     readonly HashSet<KeyboardKey> pressed = [];
     readonly HashSet<Key> quick = [];
 

@@ -4,7 +4,7 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Window;
 
-/// The native window: runs a frame, draws what the engine put together, and reports mouse and keys.
+/// The native window: runs frames, draws them, and reads mouse and keys.
 public sealed class GameWindow : IDisposable
 {
     const int SmallestWidth = 960;
@@ -16,7 +16,7 @@ public sealed class GameWindow : IDisposable
     readonly WindowPlace? place;
     readonly Stopwatch clock = Stopwatch.StartNew();
 
-    /// <paramref name="memory"/> is the file that remembers where the player left the window.
+    /// <paramref name="memory"/> is the file in which the size and position of the window are stored.
     public GameWindow(string title, int width = 1280, int height = 720, bool hidden = false, string? memory = null)
     {
         Raylib.SetTraceLogLevel(TraceLogLevel.Error);
@@ -31,7 +31,7 @@ public sealed class GameWindow : IDisposable
         }
         if (memory != null)
             (place = new(memory)).Restore();
-        // Escape is the way back in the game, not out of it.
+        // Escape leads back within the game and must not close the window.
         Raylib.SetExitKey(KeyboardKey.Null);
         var rate = Raylib.GetMonitorRefreshRate(Raylib.GetCurrentMonitor());
         Raylib.SetTargetFPS(rate > 0 ? rate : 60);
@@ -57,11 +57,11 @@ public sealed class GameWindow : IDisposable
 
     static void Measure() => Engine.Screen.Resize(Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
 
-    /// As if the player had dragged its corner.
+    /// Changes the size as if the player had dragged the window's corner.
     public static void Resize(int width, int height)
     {
         Raylib.SetWindowSize(width, height);
-        // The display answers in its own time.
+        // The display resizes the window a little later.
         for (var i = 0; i < 200 && (Raylib.GetRenderWidth() != width || Raylib.GetRenderHeight() != height); i++)
         {
             Thread.Sleep(5);
@@ -81,7 +81,7 @@ public sealed class GameWindow : IDisposable
         }
     }
 
-    /// One frame: input, game, picture. <paramref name="seconds"/> is the time since the last one.
+    /// Runs one frame: input, game, drawing. <paramref name="seconds"/> is the time since the last one.
     public void Frame(float seconds)
     {
         clock.Restart();
@@ -103,10 +103,10 @@ public sealed class GameWindow : IDisposable
         Raylib.EndDrawing();
     }
 
-    /// What the graphics card holds, for whoever looks for memory.
+    /// All textures on the graphics card.
     public IEnumerable<(string Name, long Bytes)> Pictures => painter.Pictures;
 
-    /// The picture that the window shows, as rows from the top with four bytes a pixel.
+    /// The current picture of the window, as rows from the top with four bytes a pixel.
     public unsafe (int Width, int Height, byte[] Pixels) Capture()
     {
         Picture.Compose();

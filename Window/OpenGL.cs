@@ -2,7 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace Tarnwick.Window;
 
-/// What the drawing library does not offer is asked of the driver itself.
+/// Finds OpenGL functions that the drawing library does not offer.
 static class OpenGL
 {
     public static nint Find(string function) =>

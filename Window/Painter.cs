@@ -4,10 +4,10 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Window;
 
-/// Sends the engine's quads to the graphics card: the corners of a whole camera in one go, then one call for each batch.
+/// Draws with OpenGL: all vertices of a camera are sent at once, followed by one call for each batch.
 sealed unsafe class Painter : IDisposable
 {
-    /// Indices have 16 bits, so a buffer holds this many quads; what is more is sent in further goes.
+    /// The indices have 16 bits, so a buffer holds this many quads; more are drawn in several steps.
     const int MostQuads = 65536 / 4;
     const int Float = 0x1406;
     const int Byte = 0x1401;
@@ -21,7 +21,7 @@ sealed unsafe class Painter : IDisposable
     readonly ShaderStore shaders = new();
     bool mayWait;
 
-    /// What the screen shows when it draws fewer lines than it has, and the quad that stretches it.
+    /// The render target for a window with more lines than are drawn, and the quad that stretches it.
     Engine.Texture? small;
     readonly Shot stretched = new();
 
@@ -30,8 +30,8 @@ sealed unsafe class Painter : IDisposable
         var isDrawnByProcessor = IsDrawnByProcessor();
         if (isDrawnByProcessor)
             DrawList.MostTextures = 1;
-        // Graphics cards make room for a picture in no time, and the carrier has not been tried with one.
-        textures = new(isDrawnByProcessor ? PictureCarrier.Open() : null);
+        // Graphics cards allocate textures quickly, and the uploader has not been tested with one.
+        textures = new(isDrawnByProcessor ? TextureUploader.Open() : null);
         array = Rlgl.LoadVertexArray();
         Rlgl.EnableVertexArray(array);
         corners = Rlgl.LoadVertexBuffer(null, MostQuads * 4 * sizeof(Vertex), true);
@@ -56,7 +56,7 @@ sealed unsafe class Painter : IDisposable
         Rlgl.DisableVertexArray();
     }
 
-    /// Without a graphics card each pixel would read all textures that its batch could choose from.
+    /// A software driver would read all textures of a batch for each pixel.
     static bool IsDrawnByProcessor()
     {
         const int renderer = 0x1F01;
@@ -71,14 +71,14 @@ sealed unsafe class Painter : IDisposable
         Rlgl.EnableVertexAttribute(index);
     }
 
-    /// Where nothing covers it, a picture appears some frames late rather than hold up all others. <paramref name="isComplete"/> waits for each.
+    /// Textures may appear some frames late, unless a curtain hides the screen or <paramref name="isComplete"/> is set.
     public void Draw(ReadOnlySpan<Shot> shots, bool isComplete = false)
     {
         mayWait = !isComplete && !Picture.IsCovered;
         Rlgl.DrawRenderBatchActive();
         Rlgl.DisableBackfaceCulling();
         Rlgl.DisableDepthTest();
-        // Colours come multiplied by their alpha: one and one minus alpha, so that light (alpha 0) needs no other state.
+        // Colours are premultiplied: the factors are 1 and 1 - alpha, so additive light (alpha 0) needs no other state.
         Rlgl.SetBlendFactors(1, 0x0303, 0x8006);
         Rlgl.SetBlendMode(BlendMode.Custom);
         var cleared = false;
@@ -90,7 +90,7 @@ sealed unsafe class Painter : IDisposable
                 Rlgl.EnableFramebuffer(textures.Target(target));
             else
                 Rlgl.DisableFramebuffer();
-            // Corners count in pixels of the whole target, so a smaller one needs nothing but its own size here.
+            // Vertices are in pixels of the target.
             var size = target != null ? new(target.Width, target.Height) : shot.list.targetSize;
             Rlgl.Viewport(0, 0, (int)size.X, (int)size.Y);
             if (shot.background is { } color || shot.target == null && !cleared)
@@ -129,7 +129,7 @@ sealed unsafe class Painter : IDisposable
         var (list, size, white) = (stretched.list, Engine.Screen.Size, Engine.Color.White.Pack());
         list.Clear();
         list.targetSize = size;
-        // What was drawn into a texture stands on its head there.
+        // Render targets are upside down.
         list.Quad(
             picture,
             Engine.Material.Default,
@@ -188,7 +188,7 @@ sealed unsafe class Painter : IDisposable
         Rlgl.DisableVertexArray();
     }
 
-    /// False while one of the textures is not there. What a camera draws for others may be drawn but once, and must be whole.
+    /// False while one of the textures is missing. Render targets may be drawn only once, so they wait for their textures.
     bool Choose(Engine.Texture?[] wanted, Shot shot)
     {
         for (var slot = 0; slot < DrawList.Slots && wanted[slot] is { } texture; slot++)

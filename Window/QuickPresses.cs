@@ -2,8 +2,8 @@ using System.Runtime.InteropServices;
 
 namespace Tarnwick.Window;
 
-/// Presses of the left button that are over before a frame has looked. Touchpads, remote screens and slow machines send them, and the window's library forgets them.
-/// X11 tells everybody who asks; on other systems nothing is known of them.
+/// Detects presses of the left button that end before the next frame. Touchpads, remote screens and slow machines send them, and the
+/// window's library loses them. Only available on X11.
 sealed unsafe partial class QuickPresses
 {
     const int allMasterDevices = 1;
@@ -18,7 +18,7 @@ sealed unsafe partial class QuickPresses
         public byte* Mask;
     }
 
-    /// An event as the library hands it out, and what a raw press carries. Both begin alike.
+    /// The common beginning of an event and of a raw press.
     [StructLayout(LayoutKind.Explicit, Size = 192)]
     struct Event
     {
@@ -63,7 +63,7 @@ sealed unsafe partial class QuickPresses
         }
     }
 
-    /// Whether the button went down since the last call, wherever the pointer was.
+    /// Whether the button went down since the last call, anywhere on the screen.
     public bool Take()
     {
         var found = false;

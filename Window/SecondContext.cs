@@ -2,7 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace Tarnwick.Window;
 
-/// A second way into the window's driver, for one other thread. What one of them puts on the card, the other can draw.
+/// A second OpenGL context for another thread. Textures are shared between the contexts.
 sealed unsafe partial class SecondContext : IDisposable
 {
     const int ConfigId = 0x8013;
@@ -22,7 +22,7 @@ sealed unsafe partial class SecondContext : IDisposable
         this.surface = surface;
     }
 
-    /// On the window's thread. None where the system or its driver has no second way.
+    /// To be called on the window's thread. Null where the system or its driver does not support it.
     public static SecondContext? Open()
     {
         if (!OperatingSystem.IsLinux())
@@ -32,7 +32,7 @@ sealed unsafe partial class SecondContext : IDisposable
             var (display, main) = (glXGetCurrentDisplay(), glXGetCurrentContext());
             if (display == 0 || main == 0)
                 return null;
-            // What the display refuses would end the program, unless somebody listens.
+            // Without a handler, a refusal by the display would end the program.
             var usual = XSetErrorHandler(&Ignore);
             try
             {
@@ -61,7 +61,7 @@ sealed unsafe partial class SecondContext : IDisposable
         var configs = glXChooseFBConfig(display, screen, wanted, &count);
         if (configs == null)
             return null;
-        // Nothing is ever drawn there, but a context wants a surface.
+        // Nothing is drawn there, but a context needs a surface.
         var size = stackalloc int[] { Width, 1, Height, 1, 0 };
         var context = count > 0 ? glXCreateNewContext(display, *configs, ColorType, main, 1) : 0;
         var surface = context != 0 ? glXCreatePbuffer(display, *configs, size) : 0;
@@ -72,10 +72,10 @@ sealed unsafe partial class SecondContext : IDisposable
     [UnmanagedCallersOnly]
     static int Ignore(nint display, nint error) => 0;
 
-    /// On the thread that will use it. False when the driver does not let it in.
+    /// To be called on the thread that will use the context. False when the driver refuses it.
     public bool Enter() => glXMakeContextCurrent(display, surface, surface, context) != 0;
 
-    /// On the same thread, when it ends.
+    /// To be called on the same thread at its end.
     public void Leave() => _ = glXMakeContextCurrent(display, 0, 0, 0);
 
     public void Dispose()

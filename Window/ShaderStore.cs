@@ -4,7 +4,7 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Window;
 
-/// The shaders by the names that materials use. What a material sets arrives under its own name.
+/// The shaders by the names that materials use. The values of a material are uniforms of the same names.
 sealed unsafe class ShaderStore
 {
     const string Corner = """
@@ -70,7 +70,7 @@ sealed unsafe class ShaderStore
     static readonly Dictionary<string, string> sources = new()
     {
         ["default"] = "void main() { result = lit(read(uv) * color); }",
-        // A line of one colour round the picture; clear means none.
+        // A line of one colour around the picture; transparent means none.
         ["outline"] = """
             uniform vec4 _Outline;
             uniform float _OutlineSaturation;
@@ -82,7 +82,7 @@ sealed unsafe class ShaderStore
                 result = vec4(paint.rgb + tone * line, paint.a + line);
             }
             """,
-        // Skill icons: washed out while they cool down, tinted by their kind.
+        // Skill icons: less saturated during the cooldown, tinted by kind.
         ["icon"] = """
             uniform float _Saturation;
             uniform vec4 _Tint;
@@ -95,7 +95,7 @@ sealed unsafe class ShaderStore
                 result = lit(vec4(mix(tone, tone * _Tint.rgb, _Tint.a), paint.a));
             }
             """,
-        // The line round a figure that another camera drew into the texture.
+        // An outline around a figure that another camera drew into the texture.
         ["silhouette"] = """
             uniform vec4 _Color;
             uniform float _DeltaX;
@@ -130,7 +130,7 @@ sealed unsafe class ShaderStore
         if (!programs.TryGetValue(material.Shader, out var program))
             programs[material.Shader] = program = Build(material.Shader);
         Rlgl.EnableShader(program.id);
-        // Textures are read from the top, so what is drawn into one is drawn upside down.
+        // Textures are read from the top, so render targets are drawn upside down.
         var size = shot.list.targetSize;
         var scale = new Vector2(2 / size.X, (shot.target == null ? 2 : -2) / size.Y);
         Rlgl.SetUniform(program.scale, &scale, (int)ShaderUniformDataType.Vec2, 1);

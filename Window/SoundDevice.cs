@@ -5,7 +5,7 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Window;
 
-/// Connects the mixer with the loudspeakers. Without a device the game plays on in silence.
+/// Plays the mixer's sound. Without a device the game runs silently.
 sealed unsafe class SoundDevice : IDisposable
 {
     readonly AudioStream stream;
@@ -26,12 +26,12 @@ sealed unsafe class SoundDevice : IDisposable
         Raylib.InitAudioDevice();
         if (!Raylib.IsAudioDeviceReady())
             return null;
-        // Nobody else needs the samples, and a piece of music has many.
+        // Only set with a device, because decoded music takes much memory.
         AudioClip.Decoder = Decode;
         return new();
     }
 
-    /// The drivers of Linux write a page of complaints when there is nothing to play on, so they are not asked then.
+    /// Linux drivers print many errors when there is no sound device, so they are not asked in that case.
     static bool HasLoudspeakers =>
         !OperatingSystem.IsLinux()
         || Directory.Exists("/proc/asound/card0")

@@ -5,81 +5,85 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Window;
 
-/// Keeps the engine's textures on the graphics card: sent when first drawn, or before that when somebody knows that they will be; brought up to date when changed; freed when released and no longer drawn.
-/// Frames send pictures piece by piece, unless there is a carrier for them.
+/// Manages the engine's textures on the graphics card. They are sent when first drawn, or earlier when <see
+/// cref="Engine.Texture.WillBeSeen"/> announces them, updated when changed, and freed when released and no longer drawn. Frames send
+/// textures in parts, unless there is an uploader.
 sealed unsafe class TextureStore : IDisposable
 {
-    /// The card may still draw what a frame or two ago was handed to it.
+    /// The card may still be drawing the last frames.
     const int FramesToKeep = 3;
 
-    /// What a frame gives to the sending of what is not seen yet.
+    /// The time that a frame spends on textures that are not visible yet.
     const double MillisecondsAhead = 2.5;
 
-    /// What it gives at most to what should be seen already. Without a graphics card a new screen would take ten times as long.
+    /// The time that a frame spends at most on visible textures. Without a graphics card a new screen needs ten times as much.
     const double MillisecondsSeen = 6;
 
-    /// Without a graphics card, room for so many bytes takes as long as a whole frame may. One that has already worked for so long leaves it to the next.
+    /// A software driver may need a whole frame to allocate this much. A frame that has already taken long leaves it to the next one.
     const int LargeRoom = 4 << 20;
     const double MillisecondsBeforeRoom = 10;
 
-    /// Drivers that keep pictures in the memory of the program take them from its heap, which cannot shrink while anything lies above a hole. Large blocks get pages of their own instead.
-    /// What they need for one frame they would give back and take anew in the next, and each time the system clears it for them: so the end of the heap stays.
+    /// Software drivers keep textures in the heap of the program, which cannot shrink below its last used block. So large blocks get
+    /// pages of their own, and the free end of the heap is kept, because drivers need it again in the next frame.
     static TextureStore()
     {
-        const int mapFrom = -3;
-        const int keepAtEnd = -1;
-        const int takeMore = -2;
+        const int M_MMAP_THRESHOLD = -3;
+        const int M_TRIM_THRESHOLD = -1;
+        const int M_TOP_PAD = -2;
         if (
             OperatingSystem.IsLinux()
             && NativeLibrary.TryLoad("libc.so.6", out var library)
             && NativeLibrary.TryGetExport(library, "mallopt", out var set)
         )
         {
-            var choose = (delegate* unmanaged<int, int, int>)set;
-            choose(mapFrom, 256 << 10);
-            choose(keepAtEnd, 32 << 20);
-            choose(takeMore, 2 << 20);
+            var mallopt = (delegate* unmanaged<int, int, int>)set;
+            mallopt(M_MMAP_THRESHOLD, 256 << 10);
+            mallopt(M_TRIM_THRESHOLD, 32 << 20);
+            mallopt(M_TOP_PAD, 2 << 20);
         }
     }
 
     readonly Dictionary<Engine.Texture, CardTexture> known = [];
     readonly ConcurrentQueue<Engine.Texture> awaited = [];
     readonly List<Engine.Texture> gone = [];
-    readonly PictureCarrier? carrier;
+    readonly TextureUploader? uploader;
     long now;
 
-    /// Milliseconds that this frame has spent on new pictures.
+    /// Milliseconds that this frame has spent on sending textures.
     double spent;
 
-    /// Whether this frame, or the last, left a large picture to the next.
-    bool isLeft,
-        wasLeft;
+    /// Whether this frame has left a large texture to the next one.
+    bool isLeft;
 
-    /// Bytes of pictures that the card has taken over since the collector was last told. They would lie about for minutes.
+    /// Whether the last frame has done so.
+    bool wasLeft;
+
+    /// Bytes that were sent since the garbage collector last ran. It would free them only after minutes.
     long handedOver;
     const long Heap = 24 << 20;
 
-    public TextureStore(PictureCarrier? carrier)
+    public TextureStore(TextureUploader? uploader)
     {
-        this.carrier = carrier;
+        this.uploader = uploader;
         Engine.Texture.WillBeSeen = awaited.Enqueue;
     }
 
-    /// What lies on the card: the name of each picture and its bytes.
+    /// The name and size of each texture on the card.
     public IEnumerable<(string Name, long Bytes)> Held => known.Values.Where(t => t.Id != 0).Select(t => (t.Texture.Name, t.Bytes));
 
-    /// The texture's number on the card. None when it <paramref name="mayWait"/> and is still on its way, or the frame has no time left to send it.
+    /// The OpenGL name of a texture. Null if it <paramref name="mayWait"/> and has not arrived yet, or if the frame has no time left to
+    /// send it.
     public uint? Get(Engine.Texture texture, bool mayWait)
     {
         var there = Find(texture);
-        if (IsCarried(there))
+        if (IsUploading(there))
         {
             there.isMissed = true;
             if (mayWait)
                 return null;
-            carrier!.WaitFor(there);
+            uploader!.WaitFor(there);
         }
-        // What the program draws itself, such as letters, changes on the way and is small.
+        // Textures drawn by the program itself, such as letters, change often and are small.
         mayWait &= texture.unsent != null;
         while (!there.IsWhole)
         {
@@ -96,7 +100,7 @@ sealed unsafe class TextureStore : IDisposable
         return there.Id;
     }
 
-    /// The frame buffer that draws into a texture.
+    /// The frame buffer for drawing into a texture.
     public uint Target(Engine.Texture texture)
     {
         Get(texture, false);
@@ -108,14 +112,14 @@ sealed unsafe class TextureStore : IDisposable
         if (known.TryGetValue(texture, out var there))
             return there;
         known[texture] = there = new(texture);
-        if (texture.unsent != null && carrier is { IsOpen: true })
-            carrier.Take(there);
+        if (texture.unsent != null && uploader is { IsOpen: true })
+            uploader.Take(there);
         return there;
     }
 
-    bool IsCarried(CardTexture there) => there.isOnItsWay && carrier!.IsOpen;
+    bool IsUploading(CardTexture there) => there.isUploading && uploader!.IsOpen;
 
-    /// Never twice in a row: where all frames are slow, pictures come all the same.
+    /// Whether a large texture is left to the next frame. Never twice in a row, so that textures also appear when all frames are slow.
     bool IsLeftToNext(Engine.Texture texture)
     {
         if (
@@ -148,11 +152,11 @@ sealed unsafe class TextureStore : IDisposable
         texture.Forget();
     }
 
-    /// To send a large picture at once would hold up a frame.
+    /// Sends textures in parts before they are drawn, because sending a large one at once would delay a frame.
     void SendAhead()
     {
         while (spent < MillisecondsAhead && awaited.TryPeek(out var texture))
-            if (texture.IsReleased || Find(texture) is var there && (there.IsWhole || IsCarried(there)))
+            if (texture.IsReleased || Find(texture) is var there && (there.IsWhole || IsUploading(there)))
                 awaited.TryDequeue(out _);
             else if (there.Id == 0 && IsLeftToNext(texture))
                 break;
@@ -167,7 +171,7 @@ sealed unsafe class TextureStore : IDisposable
         (wasLeft, isLeft) = (isLeft, false);
         now++;
         foreach (var (texture, there) in known)
-            if (texture.IsReleased && there.used < now - FramesToKeep && !IsCarried(there))
+            if (texture.IsReleased && there.used < now - FramesToKeep && !IsUploading(there))
                 gone.Add(texture);
         foreach (var texture in gone)
         {
@@ -184,7 +188,7 @@ sealed unsafe class TextureStore : IDisposable
     public void Dispose()
     {
         Engine.Texture.WillBeSeen = null;
-        carrier?.Dispose();
+        uploader?.Dispose();
         foreach (var there in known.Values)
             there.Free();
         known.Clear();

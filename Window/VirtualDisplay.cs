@@ -2,20 +2,20 @@ using System.Diagnostics;
 
 namespace Tarnwick.Window;
 
-/// A display without a monitor, for pictures and tests on machines that have none.
+/// A virtual display, for pictures and tests on machines without a monitor.
 public sealed class VirtualDisplay : IDisposable
 {
     Process? server;
 
-    /// Uses the display that is there, or starts a virtual one. Null when neither is possible.
+    /// Uses the existing display, or starts a virtual one. Null when neither is possible.
     public static VirtualDisplay? Open(int width = 2560, int height = 1440)
     {
         if (HasDisplay)
             return new();
         try
         {
-            // The server looks for a free number itself: two that start together would take the same one.
-            // It ends with the window, also when the program is killed.
+            // Xvfb selects a free number itself, so that two that start together do not collide. It ends with the window, also when the
+            // program is killed.
             var server = Process.Start(
                 new ProcessStartInfo("Xvfb", ["-displayfd", "1", "-screen", "0", $"{width}x{height}x24", "-nolisten", "tcp", "-terminate"])
                 {
@@ -39,7 +39,7 @@ public sealed class VirtualDisplay : IDisposable
         || !string.IsNullOrEmpty(Environment.GetEnvironmentVariable("DISPLAY"))
         || !string.IsNullOrEmpty(Environment.GetEnvironmentVariable("WAYLAND_DISPLAY"));
 
-    // The runtime keeps its own copy of the variables; native libraries read the process's.
+    // .NET keeps its own copy of the environment variables; native libraries read those of the process.
     [System.Runtime.InteropServices.DllImport("libc")]
     static extern int setenv(string name, string value, int overwrite);
 

@@ -3,10 +3,10 @@ using Raylib_cs;
 
 namespace Tarnwick.Window;
 
-/// Remembers where the window was left. A place on a monitor that is gone, or a file that nobody can read, counts for nothing.
+/// Stores the size and position of the window. A position on a missing monitor and an unreadable file are ignored.
 sealed class WindowPlace(string path)
 {
-    /// Null when nothing is known.
+    /// Null when nothing was stored.
     int[]? Read()
     {
         try

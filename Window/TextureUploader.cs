@@ -2,34 +2,34 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Window;
 
-/// Sends pictures on a thread of its own. A driver without a graphics card clears the room for a large one first, and a frame would have to wait for that.
-sealed unsafe class PictureCarrier : IDisposable
+/// Sends textures on a thread of its own. A software driver clears the memory of a large texture first, which would delay a frame.
+sealed unsafe class TextureUploader : IDisposable
 {
     static readonly delegate* unmanaged<void> finish = (delegate* unmanaged<void>)OpenGL.Find("glFinish");
 
     readonly SecondContext context;
     readonly Thread thread;
 
-    /// Also the lock with which both threads wait for each other.
+    /// Also the lock by which both threads wait for each other.
     readonly List<CardTexture> waiting = [];
     volatile bool isOpen = true;
 
-    PictureCarrier(SecondContext context)
+    TextureUploader(SecondContext context)
     {
         this.context = context;
         thread = new(Work) { IsBackground = true, Name = "Pictures" };
         thread.Start();
     }
 
-    /// None where the driver lets in one thread only.
-    public static PictureCarrier? Open() => SecondContext.Open() is { } context ? new(context) : null;
+    /// Null where the driver allows only one thread.
+    public static TextureUploader? Open() => SecondContext.Open() is { } context ? new(context) : null;
 
-    /// False once it has ended, or something went wrong. Then frames send what is left, from where it stopped.
+    /// False after it has ended, or after an error. Frames then send the remaining textures, from where it stopped.
     public bool IsOpen => isOpen;
 
     public void Take(CardTexture picture)
     {
-        picture.isOnItsWay = true;
+        picture.isUploading = true;
         lock (waiting)
         {
             waiting.Add(picture);
@@ -37,11 +37,11 @@ sealed unsafe class PictureCarrier : IDisposable
         }
     }
 
-    /// Comes back when the picture has arrived, or will not.
+    /// Returns when the texture has arrived, or cannot be sent here.
     public void WaitFor(CardTexture picture)
     {
         lock (waiting)
-            while (isOpen && picture.isOnItsWay)
+            while (isOpen && picture.isUploading)
                 Monitor.Wait(waiting);
     }
 
@@ -55,7 +55,7 @@ sealed unsafe class PictureCarrier : IDisposable
             {
                 while (!picture.IsWhole)
                     picture.Advance();
-                // Only what is finished can be seen from the other thread.
+                // Other threads can only use a texture after this.
                 finish();
                 picture.Texture.Forget();
                 Arrive(picture);
@@ -72,7 +72,7 @@ sealed unsafe class PictureCarrier : IDisposable
         }
     }
 
-    /// What a frame has missed goes first. None at the end.
+    /// The next texture, those that a frame has missed first. Null at the end.
     CardTexture? Next()
     {
         lock (waiting)
@@ -91,7 +91,7 @@ sealed unsafe class PictureCarrier : IDisposable
     {
         lock (waiting)
         {
-            picture.isOnItsWay = false;
+            picture.isUploading = false;
             Monitor.PulseAll(waiting);
         }
     }

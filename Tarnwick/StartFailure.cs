@@ -5,10 +5,10 @@ using Tarnwick.Server;
 
 namespace Tarnwick;
 
-/// What keeps the game from opening, in words that tell the player what to do.
-static class Trouble
+/// Explains to the player why the game cannot start, and what to do.
+static class StartFailure
 {
-    /// The server's files want some room before anything can be written to them.
+    /// The server's files need this much before anything can be written to them.
     const long leastRoom = 1 << 20;
 
     public static TextProvider.LocaInfo Explain(Exception error, string folder) =>

@@ -4,23 +4,23 @@ using Tarnwick.Main.Core;
 
 namespace Tarnwick;
 
-/// Stays when the window has closed, if the player wants to be reminded then, too: a small process without a window and without a server.
-/// It leaves when everything has been said, or when the game opens again.
-static class NightWatch
+/// A small process without window and server that shows reminders after the game was closed, if the player wants that. It ends after the
+/// last reminder, or when the game starts again.
+static class ReminderProcess
 {
     public const string Order = "--remind";
     static readonly TimeSpan round = TimeSpan.FromSeconds(20);
 
-    /// Sends somebody on the watch over what was left in the folder.
+    /// Starts the process for the reminders that were stored in a folder.
     public static void Begin(string folder)
     {
-        // The program may have a runner of its own or be started by "dotnet".
+        // The program may have its own executable or be started by "dotnet".
         List<string> words =
             Path.GetFileNameWithoutExtension(Environment.ProcessPath) == "dotnet" ? [Environment.GetCommandLineArgs()[0]] : [];
         using var watch = Process.Start(
             new ProcessStartInfo(Environment.ProcessPath!, [.. words, Order, folder])
             {
-                // Whoever reads what the game says need not wait.
+                // Otherwise a script that reads the game's output would wait for this process.
                 RedirectStandardError = true,
                 RedirectStandardInput = true,
                 RedirectStandardOutput = true,
@@ -30,7 +30,7 @@ static class NightWatch
 
     public static void Run(string folder)
     {
-        // The terminal from which the game was started may close.
+        // The process continues when the terminal of the game is closed.
         using var hangup = PosixSignalRegistration.Create(PosixSignal.SIGHUP, signal => signal.Cancel = true);
         if (LeftReminders.Read(folder) is not { } left)
             return;

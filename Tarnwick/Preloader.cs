@@ -6,8 +6,8 @@ using Tarnwick.Server;
 
 namespace Tarnwick;
 
-/// While the player looks at the title, what comes behind it gets ready. Not before the title is there, for it would have to share the processor.
-sealed class Foresight(GameServer? server) : Component
+/// Loads what follows the title while the title is shown. It waits until the title is complete, so as not to slow it down.
+sealed class Preloader(GameServer? server) : Component
 {
     protected override void OnStart() => StartRoutine(Prepare());
 
