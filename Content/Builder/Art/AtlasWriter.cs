@@ -3,20 +3,23 @@ using SkiaSharp;
 
 namespace Tarnwick.Content.Builder.Art;
 
-/// Packs drawings on pages and writes the pages with the list that <see cref="Engine.AtlasData"/> reads.
+/// Packs drawings on pages, and writes these with the list that <see cref="Engine.AtlasData"/> reads.
 static class AtlasWriter
 {
-    /// Round each sprite its outermost pixels are repeated, so that smaller copies of the page do not mix neighbours.
-    const int Largest = 2048,
-        Gap = 4;
+    /// The largest side of a page.
+    const int Largest = 2048;
 
-    /// Returns the files written, named from the folder on.
+    /// The outermost pixels of each sprite are repeated this far, so that smaller copies of the page do not mix neighbours.
+    const int Gap = 4;
+
+    /// Returns the paths of the written files, relative to the folder.
     public static IEnumerable<string> Write(string folder, string name, IEnumerable<Drawing> drawings)
     {
         var cuts = new List<Cut>();
         var same = new Dictionary<string, Cut>();
         var entries = new List<(Drawing Drawing, Cut Cut)>();
-        foreach (var drawing in drawings)
+        // They are drawn in parallel; in a fixed order the same sources always give the same page.
+        foreach (var drawing in drawings.OrderBy(d => d.Name, StringComparer.Ordinal))
         {
             var cut = Cut.Of(drawing);
             var key = cut.Key();
@@ -25,7 +28,7 @@ static class AtlasWriter
                 same[key] = first = cut;
                 cuts.Add(cut);
             }
-            // The same picture may be used at two places; only where it lies on the page is shared.
+            // Drawings with the same pixels share one place on the page.
             entries.Add((drawing, cut with { First = first }));
         }
         var pages = Pack(cuts);
@@ -40,7 +43,8 @@ static class AtlasWriter
         return [name + ".atlas.json", .. files];
     }
 
-    /// For each sprite: page, place on it, size in points, the part that was kept, pivot, then borders and bleed if it has any. Here y points up.
+    /// For each sprite: page, place on it, size in points, the remaining part after trimming, pivot, then borders and bleed if it has any.
+    /// Here y points up.
     static void WriteList(string file, List<string> pages, List<(Drawing Drawing, Cut Cut)> entries)
     {
         using var stream = File.Create(file);
@@ -71,14 +75,14 @@ static class AtlasWriter
         json.WriteEndObject();
     }
 
-    /// The sprites of an atlas that was written before.
+    /// The sprite names of an existing atlas.
     public static List<string> Names(string file)
     {
         using var atlas = JsonDocument.Parse(File.ReadAllBytes(file));
         return [.. atlas.RootElement.GetProperty("sprites").EnumerateObject().Select(s => s.Name)];
     }
 
-    /// Tries some widths and keeps the one that wastes least.
+    /// Tries several widths and keeps the one that wastes least.
     static List<SKSizeI> Pack(List<Cut> cuts)
     {
         var order = cuts.OrderByDescending(c => c.Height).ThenByDescending(c => c.Width).ToList();
@@ -122,7 +126,7 @@ static class AtlasWriter
         return best!;
     }
 
-    /// A further page costs as much as a tenth of a full one: few pages share a batch.
+    /// A further page counts as a tenth of a full one, because sprites on few pages share a batch.
     static long Cost(List<SKSizeI> pages) => pages.Sum(s => (long)s.Width * s.Height + Largest * Largest / 10);
 
     static void WritePage(string file, SKSizeI size, IEnumerable<Cut> cuts)
@@ -137,7 +141,7 @@ static class AtlasWriter
         read.Encode(stream, new SKPngEncoderOptions(SKPngEncoderFilterFlags.Sub | SKPngEncoderFilterFlags.Up, 6));
     }
 
-    /// The part of a drawing that is not empty.
+    /// The part of a drawing that is not transparent.
     sealed record Cut(Drawing Drawing, int Left, int Top, int Width, int Height)
     {
         public Cut? First { get; init; }
@@ -162,13 +166,11 @@ static class AtlasWriter
                 }
             if (right < 0)
                 return new(d, 0, 0, 1, 1);
-            // A clear border of one pixel keeps the edge smooth. Where the drawing fills its box there is none: see Copy.
-            (left, top, right, bottom) = (
-                Math.Max(0, left - 1),
-                Math.Max(0, top - 1),
-                Math.Min(d.Width - 1, right + 1),
-                Math.Min(d.Height - 1, bottom + 1)
-            );
+            // A transparent border of one pixel keeps the edge smooth. A drawing that fills its box has none: see Copy.
+            left = Math.Max(0, left - 1);
+            top = Math.Max(0, top - 1);
+            right = Math.Min(d.Width - 1, right + 1);
+            bottom = Math.Min(d.Height - 1, bottom + 1);
             return new(d, left, top, right - left + 1, bottom - top + 1);
         }
 
@@ -180,7 +182,7 @@ static class AtlasWriter
             return $"{Width}x{Height} {Convert.ToHexString(hash.GetHashAndReset())}";
         }
 
-        /// With its outermost pixels repeated through the gap.
+        /// Copies the pixels to the page, with the outermost ones repeated through the gap.
         public void Copy(Span<byte> page, int pageWidth)
         {
             for (var y = -Gap; y < Height + Gap; y++)
@@ -198,7 +200,7 @@ static class AtlasWriter
         }
     }
 
-    /// The upper border of what is already placed; each new box goes where it rests lowest.
+    /// The upper edge of the boxes already placed; each new box is put where it lies lowest.
     sealed class Skyline(int width, int height)
     {
         readonly List<(int X, int Y, int Width)> line = [(0, 0, width)];
