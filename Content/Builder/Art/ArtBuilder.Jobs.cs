@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Tarnwick.Content.Builder.Art;
 
-/// What there is to draw, and from which sources.
+/// The list of everything that is drawn, with the sources of each.
 public sealed partial class ArtBuilder
 {
     IEnumerable<Job> Jobs() =>
@@ -57,7 +57,7 @@ public sealed partial class ArtBuilder
             .Concat(icons.Values.Where(i => i.piece != "").Select(i => pieces.File(i.piece)))
             .Distinct()
             .ToArray();
-        // The settings are open from the start screen on.
+        // The settings can be opened from the start screen.
         foreach (
             var (name, tag, chosen) in icons
                 .GroupBy(i => i.Value.start)
@@ -70,7 +70,7 @@ public sealed partial class ArtBuilder
                     .ToList()
             );
 
-        // The same things small, by their bare names, for use between words.
+        // Small copies of the same icons under their bare names, for use in texts.
         var inline = icons
             .Where(i => i.Key.Split('/')[0] is "currencies" or "items" or "classes" or "traits" or "status" or "stats")
             .ToDictionary(i => i.Key.Split('/')[1], i => i.Value);
@@ -107,7 +107,7 @@ public sealed partial class ArtBuilder
         }
     }
 
-    /// All effects in one file, so that a wrong field or an unknown piece shows here and not in a battle.
+    /// All effects in one file, so that an error in a recipe is reported here and not in a battle.
     Job EffectJob()
     {
         var files = Directory.GetFiles(Source("Effects"), "*.json").Order(StringComparer.Ordinal).ToArray();
@@ -212,7 +212,7 @@ public sealed partial class ArtBuilder
             ("shard", isFoe[false], faces.DrawShard)
         );
         yield return Faces("cards", ("card", isFoe[false], PortraitPainter.DrawCard));
-        // Nobody collects foes, so that hardly a screen shows more of them than their portraits.
+        // Enemies are not collected, so hardly any screen needs more than their portraits.
         yield return Faces("foes", ("shard", isFoe[true], faces.DrawShard), ("card", isFoe[true], PortraitPainter.DrawCard));
 
         Job Faces(string name, params (string Kind, IEnumerable<string> Of, Func<Figure, Drawing> Draw)[] pictures) =>

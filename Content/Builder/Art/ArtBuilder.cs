@@ -5,31 +5,30 @@ using System.Text.Json;
 
 namespace Tarnwick.Content.Builder.Art;
 
-/// What one piece of work made. The tag says when the game needs it: "start" is shown before anything is loaded, "data" is loaded before
-/// the home screen.
-/// Files lie below the target folder. Each is an asset; its key is its path without ".json".
+/// The result of one job. The tag says when the game needs it: "start" before anything is loaded, "data" before the home screen. Files are
+/// in the target folder. Each is an asset; its key is its path without ".json".
 public sealed record ArtProduct(string Name, string Tag, IReadOnlyList<string> Files)
 {
-    /// Sprites that the game asks for by name, and the atlas that holds them.
+    /// The names of sprites that the game looks up, with the atlas that contains each.
     public IReadOnlyDictionary<string, string> Sprites { get; init; } = new Dictionary<string, string>();
 
     public static string Key(string file) => file.EndsWith(".json") ? file[..^5] : file;
 }
 
-/// Draws all art of the game from its sources into a folder: atlases, skeletons, effects, stages and regions.
-/// Only what has changed since the last time is drawn anew.
+/// Draws all art of the game from its sources into a folder: atlases, skeletons, effects, stages and regions. Only what has changed is
+/// drawn again.
 public sealed partial class ArtBuilder(string sources, string target)
 {
-    /// The art builder's own sources lie in the program: a change there draws everything anew.
+    /// The source code of the art builder is embedded: a change in it draws everything again.
     static readonly byte[] version = OwnSources();
 
-    /// A piece of work: what it needs, and how it writes its files into the target folder.
+    /// One step of the build: its inputs, and the function that writes its files into the target folder.
     internal sealed record Job(string Name, string Tag, IEnumerable<string> Inputs, Func<IEnumerable<string>> Make)
     {
-        /// Sprites of this job's atlas that the game asks for by name.
+        /// The names of sprites in this job's atlas that the game looks up.
         public IReadOnlyCollection<string> Sprites { get; init; } = [];
 
-        /// All sprites of the atlas, whatever they turn out to be.
+        /// Includes all sprites of the atlas.
         public bool AllSprites { get; init; }
 
         public ArtProduct Done(string target, string[] files) =>
@@ -42,13 +41,13 @@ public sealed partial class ArtBuilder(string sources, string target)
             };
     }
 
-    /// How many pieces were drawn by the last build.
+    /// The number of jobs that the last build had to run.
     public int Drawn { get; private set; }
 
     int done;
     int count;
 
-    /// Only jobs whose name contains the text; null is all.
+    /// Runs only jobs whose name contains the text; null runs all.
     public IReadOnlyList<ArtProduct> Build(string? only = null, Action<string>? say = null)
     {
         Directory.CreateDirectory(target);
@@ -57,7 +56,7 @@ public sealed partial class ArtBuilder(string sources, string target)
         done = 0;
         count = jobs.Count;
         var products = new ArtProduct[jobs.Count];
-        // One after the other to whoever is free. In blocks, one thread would still draw when all others have done.
+        // One job at a time for each thread. With blocks of jobs one thread would still be busy when all others have finished.
         Parallel.ForEach(
             Partitioner.Create(Enumerable.Range(0, jobs.Count), EnumerablePartitionerOptions.NoBuffering),
             new() { MaxDegreeOfParallelism = Environment.ProcessorCount },
@@ -65,7 +64,7 @@ public sealed partial class ArtBuilder(string sources, string target)
         );
         if (only != null)
             return products;
-        // Scenery brings sprites for itself alone; they are found by name all the same.
+        // Landscapes have sprites of their own, which are also found by name.
         var sprites = products.SelectMany(p => p.Sprites).ToDictionary(s => s.Key, s => s.Value);
         File.WriteAllText(Path.Combine(target, "sprites.json"), JsonSerializer.Serialize(sprites));
         Tidy(products);
@@ -126,7 +125,7 @@ public sealed partial class ArtBuilder(string sources, string target)
         return Convert.ToHexString(hash.GetHashAndReset());
     }
 
-    /// Removes what no source stands behind any more.
+    /// Deletes files whose sources no longer exist.
     void Tidy(ArtProduct[] products)
     {
         var known = products

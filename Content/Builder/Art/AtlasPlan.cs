@@ -11,17 +11,17 @@ public sealed class AtlasSpec
     /// Pixels for each point.
     public float scale = 1;
 
-    /// Each piece is an atlas of its own, for large pictures of which a screen needs one.
+    /// Puts each piece into an atlas of its own, for large pictures that are used one at a time.
     public bool apart;
 
-    /// Names with * for any letters, and behind an @ a scale of their own.
+    /// Names, with * as a wildcard and an optional scale after an @.
     public string[] pieces = [];
 
-    /// The pieces that are meant, without those that an earlier atlas has taken.
+    /// The pieces that match, without those in earlier atlases.
     internal List<(string Name, float Scale)> Choose(IEnumerable<string> names, HashSet<string> taken)
     {
         var found = new List<(string, float)>();
-        // What is named exactly wins over what only fits a pattern.
+        // Exact names have precedence over patterns.
         foreach (var entry in pieces.OrderBy(p => p.Contains('*')))
         {
             var at = entry.Split('@');

@@ -2,14 +2,14 @@ using SkiaSharp;
 
 namespace Tarnwick.Content.Builder.Art;
 
-/// A finished picture on its way into an atlas. Sizes are in points, y points down as in the sources.
+/// A finished picture for an atlas. Sizes are in points with y down, as in the sources.
 sealed class Drawing
 {
     public required string Name;
     public required int Width;
     public required int Height;
 
-    /// Four bytes a pixel, colours multiplied by alpha.
+    /// Four bytes a pixel, premultiplied.
     public required byte[] Pixels;
 
     /// The drawn box in points, and the place of the pivot in it.
@@ -22,17 +22,17 @@ sealed class Drawing
     /// See <see cref="Engine.Sprite.bleed"/>.
     public float Bleed = 1;
 
-    /// Draws several times as large and scales down, because the edges of clips are not smoothed.
+    /// Draws at several times the size and scales down, because the edges of clips are not antialiased.
     public static Drawing Make(string name, SKRect box, float scale, Action<SKCanvas> draw, int fine = 4)
     {
         int width = Math.Max(1, (int)MathF.Ceiling(box.Width * scale - 0.01f)),
             height = Math.Max(1, (int)MathF.Ceiling(box.Height * scale - 0.01f));
-        // Large pictures are soft or have few edges; smoothing them more would take most of the time.
+        // Large pictures are soft or have few edges; more antialiasing would take most of the time.
         if ((long)width * height > 400_000)
             fine = Math.Min(fine, 2);
         using var big = SKSurface.Create(new SKImageInfo(width * fine, height * fine, SKColorType.Rgba8888, SKAlphaType.Premul))
             ?? throw new InvalidOperationException($"\"{name}\" is too large to be drawn: {width} x {height}");
-        // The box fills whole pixels, so that its size stays what the source says.
+        // The box covers whole pixels, so that its size stays that of the source.
         big.Canvas.Scale(fine * width / box.Width, fine * height / box.Height);
         big.Canvas.Translate(-box.Left, -box.Top);
         draw(big.Canvas);
@@ -58,7 +58,7 @@ sealed class Drawing
         };
     }
 
-    /// From this height on, in points, nothing behind the picture can be seen as far down as <paramref name="bottom"/>; infinite when it ends before that.
+    /// The height, in points, from which on the picture is opaque down to <paramref name="bottom"/>; infinite if it ends before that.
     public float ClosedFrom(float bottom)
     {
         var row = (int)MathF.Ceiling(bottom * Height / Size.Height);
@@ -66,7 +66,7 @@ sealed class Drawing
             return float.PositiveInfinity;
         while (row > 0 && IsClosed(row - 1))
             row--;
-        // Where a picture is drawn smaller or larger its edge mixes with the next row.
+        // Where a picture is scaled its edge mixes with the next row.
         return (row + 2) * Size.Height / Height;
     }
 

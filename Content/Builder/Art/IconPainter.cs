@@ -4,36 +4,38 @@ using Svg.Skia;
 
 namespace Tarnwick.Content.Builder.Art;
 
-/// An entry of icons.json. A piece of our own wins over the icon of a set.
+/// An entry of icons.json. A piece of this project has precedence over the icon of a set.
 public sealed class IconSpec
 {
     public string icon = "";
     public string piece = "";
     public string tint = "";
 
-    /// Status icons lie on a ground of this kind: good, bad or plain.
+    /// The background of a status icon: good, bad or plain.
     public string tile = "";
 
-    /// Skills: attack, support, ultimate or passive.
+    /// The kind of a skill: attack, support, ultimate or passive.
     public string kind = "";
     public string effect = "";
 
-    /// Comes with the program, for the start screen.
+    /// Part of the program, for the start screen.
     public bool start;
 
-    /// Some screen shows it large, so it has twice the pixels.
+    /// Drawn with twice the pixels, because some screen shows it large.
     public bool large;
 }
 
-/// Makes icons of different hands look like ours: a dark outline, a violet shadow at the lower right, a rim of light at the upper left.
+/// Gives icons from different sources the same style: a dark outline, a violet shadow at the lower right, a rim of light at the upper left.
 sealed class IconPainter(string folder, Pieces pieces)
 {
-    /// An icon's sprite is a quarter larger than its drawing, so that the outline has room.
+    /// The size of an icon's sprite relative to its drawing; the rest is for the outline.
     public const float Room = 1.25f;
 
-    /// Most of that room lies outside of an icon's place on a screen, so that the drawing fills it. On tiles a name stands close below: there the icon keeps some.
-    const float Bleed = 1.2f,
-        TileBleed = 1.1f;
+    /// How far the sprite extends beyond its place on the screen, so that the drawing fills the place.
+    const float Bleed = 1.2f;
+
+    /// Less for icons on tiles, which have a name close below.
+    const float TileBleed = 1.1f;
 
     /// All icons by group and name: "currencies/MILK".
     public static Dictionary<string, IconSpec> Read(string folder)
@@ -44,7 +46,7 @@ sealed class IconPainter(string folder, Pieces pieces)
             .ToDictionary(i => i.Name, i => i.Icon);
     }
 
-    /// Size is that of the drawing in points.
+    /// <paramref name="size"/> is that of the drawing in points.
     public Drawing Draw(string name, IconSpec icon, float size, float scale)
     {
         var drawing = DrawIcon(name, icon, size, scale);
@@ -52,7 +54,7 @@ sealed class IconPainter(string folder, Pieces pieces)
         {
             "currencies" or "items" or "classes" or "traits" or "stats" => Bleed,
             "menus" or "modes" => TileBleed,
-            // These lie on a ground of their own.
+            // The others have backgrounds of their own.
             _ => 1,
         };
         return drawing;
@@ -62,7 +64,7 @@ sealed class IconPainter(string folder, Pieces pieces)
     {
         if (icon.tile != "")
             return DrawStatus(name, icon, size, scale);
-        // Most of our own pieces bring their outline.
+        // Most pieces already have an outline.
         if (icon.piece != "" && !icon.piece.StartsWith("icon-") && !icon.piece.StartsWith("sign-"))
             return Drawing.Make(name, SKRect.Create(size * Room, size * Room), scale, c =>
                 Fit(c, pieces[icon.piece].Picture, pieces[icon.piece].Size, size)
@@ -77,7 +79,7 @@ sealed class IconPainter(string folder, Pieces pieces)
         );
     }
 
-    /// Signs on buttons keep their size: most leave room for the outline themselves, and the widest nearly do.
+    /// Signs on buttons keep their size, because most of them have enough room for the outline.
     public Drawing DrawSign(string name, float scale)
     {
         var size = pieces[name].Size.Width;
@@ -110,7 +112,7 @@ sealed class IconPainter(string folder, Pieces pieces)
         );
     }
 
-    /// Into a larger picture, with its middle at the canvas's origin.
+    /// Draws an icon into a larger picture, with its middle at the canvas's origin.
     public void Put(SKCanvas canvas, IconSpec icon, float size)
     {
         using var image = Treat(icon, 5 / size);
@@ -128,13 +130,13 @@ sealed class IconPainter(string folder, Pieces pieces)
         canvas.DrawPicture(picture);
     }
 
-    /// The line is a share of the drawing's size.
+    /// The width of the line is a share of the drawing's size.
     SKImage Treat(IconSpec icon, float line)
     {
         // Twice as large as the sharpest sprite.
-        const int side = 320,
-            all = 400,
-            edge = (all - side) / 2;
+        const int side = 320;
+        const int all = 400;
+        const int edge = (all - side) / 2;
         var tint =
             icon.tint != "" ? SKColor.Parse(icon.tint)
             : icon.piece == "" && icon.icon.StartsWith("game:") ? Tones.Light

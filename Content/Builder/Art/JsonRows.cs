@@ -2,17 +2,17 @@ using System.Text.Json;
 
 namespace Tarnwick.Content.Builder.Art;
 
-/// Short ways to write rows of rounded numbers.
+/// Extensions for writing rows of rounded numbers.
 static class JsonRows
 {
     public static void Numbers(this Utf8JsonWriter json, ReadOnlySpan<float> numbers, int digits = 1)
     {
-        // Adding nothing turns "-0" into "0".
+        // Adding 0 turns "-0" into "0".
         foreach (var number in numbers)
             json.WriteNumberValue(MathF.Round(number, digits) + 0f);
     }
 
-    /// A single number stands without brackets unless a list is wanted.
+    /// A single number is written without brackets, unless <paramref name="list"/> is set.
     public static void Row(this Utf8JsonWriter json, string name, ReadOnlySpan<float> numbers, int digits = 1, bool list = false)
     {
         json.WritePropertyName(name);

@@ -6,7 +6,7 @@ using Svg.Skia;
 
 namespace Tarnwick.Content.Builder.Art;
 
-/// The SVG files below a folder, by name. Each says in its root how it may be stretched ("data-slice") and where it is held ("data-pivot").
+/// The SVG files below a folder, by name. The root of each may contain its borders ("data-slice") and its pivot ("data-pivot").
 sealed partial class Pieces(params string[] folders)
 {
     readonly Dictionary<string, string> files = folders
@@ -49,7 +49,7 @@ sealed partial class Pieces(params string[] folders)
         );
     }
 
-    /// Flat shapes become a finished drawing as the parts of figures do.
+    /// Paints flat shapes in the same way as the parts of figures.
     static SKPicture Paint(string file)
     {
         var library = new PartLibrary(Path.GetFullPath(Path.Combine(Path.GetDirectoryName(file)!, "../../Figures/Parts")), file);

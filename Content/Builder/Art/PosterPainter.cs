@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Tarnwick.Content.Builder.Art;
 
-/// Puts places, things and figures together to one picture: see posters.json.
+/// Combines places, things and figures into one picture: see posters.json.
 sealed class PosterPainter(Pieces pieces, IconPainter icons, IReadOnlyDictionary<string, IconSpec> specs, FigureBuilder figures)
 {
     public Drawing Draw(string name, SKSize size, float scale, string[] things) => Drawing.Make(name, SKRect.Create(size), scale, canvas =>

@@ -4,7 +4,7 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Content.Builder.Art;
 
-/// Draws the game's quads without a graphics card, as the window's shader would: for contact sheets, film strips and tests of pictures.
+/// Draws the game's quads without a graphics card, with the same result as the window's shader: for contact sheets, film strips and tests.
 public sealed class SoftPainter(int width, int height)
 {
     readonly Vector4[] pixels = new Vector4[width * height];
@@ -13,7 +13,7 @@ public sealed class SoftPainter(int width, int height)
 
     public void Fill(Engine.Color color) => Array.Fill(pixels, new Vector4(color.R, color.G, color.B, 1) * color.A);
 
-    /// The colour at a point, from the lower left corner; not multiplied by its alpha.
+    /// The colour at a point, from the lower left corner; not premultiplied.
     public Engine.Color this[int x, int y]
     {
         get
@@ -23,7 +23,7 @@ public sealed class SoftPainter(int width, int height)
         }
     }
 
-    /// Draws what the list holds, and empties it.
+    /// Draws the content of the list and clears it.
     public void Flush()
     {
         const int bands = 16;
@@ -37,7 +37,7 @@ public sealed class SoftPainter(int width, int height)
                 {
                     var v = List.vertices.AsSpan(q * 4, 4);
                     var texture = batch.textures[(int)v[0].slot]!;
-                    // Nearly all quads are parallelograms; only what a mask has cut is not.
+                    // Nearly all quads are parallelograms, except those cut by a mask.
                     var whole = Vector2.DistanceSquared(v[0].position + v[2].position, v[1].position + v[3].position) < 0.01f;
                     Paint(texture, v[0], v[1], whole ? v[3] : v[2], whole, band * height / bands, (band + 1) * height / bands);
                     if (!whole)
@@ -50,7 +50,7 @@ public sealed class SoftPainter(int width, int height)
         (List.view, List.light) = (view, light);
     }
 
-    /// A triangle, or the parallelogram of which a is a corner and b and c are its neighbours.
+    /// Draws a triangle, or the parallelogram in which b and c are the neighbours of corner a.
     void Paint(Texture texture, in Vertex a, in Vertex b, in Vertex c, bool whole, int fromRow, int toRow)
     {
         Vector2 p = Flip(a.position),

@@ -5,8 +5,8 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Content.Builder.Packing;
 
-/// Builds everything that the game is made of and publishes it as one revision: bundles named by what is in them, and the catalogue that lists them.
-/// A revision that nothing has changed costs a look at the dates of the files.
+/// Builds the whole content and publishes it as one revision: bundles with names by their content, and the catalogue that lists them. If no
+/// source has changed, only the dates of the files are compared.
 public sealed class Publisher(string sources, string built)
 {
     sealed record Pack(string Name, string Tag)
@@ -20,7 +20,7 @@ public sealed class Publisher(string sources, string built)
     string Published => Path.Combine(built, "content");
     string Stamp => Path.Combine(built, "content.stamp");
 
-    /// The revision that is published then; null when something is wrong, which has been told.
+    /// Returns the published revision, or null after an error, which was reported.
     public string? Publish(Action<string> say)
     {
         var state = State();
@@ -49,7 +49,7 @@ public sealed class Publisher(string sources, string built)
         return revision;
     }
 
-    /// Names, sizes and dates of all sources, and of this program.
+    /// A hash over names, sizes and dates of all sources, and this program.
     string State()
     {
         using var hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
@@ -62,7 +62,7 @@ public sealed class Publisher(string sources, string built)
         return Convert.ToHexString(hash.GetHashAndReset());
     }
 
-    /// Things that are needed together share a bundle; those of one kind alone stay apart, so that a change is a small download.
+    /// Assets that are needed together share a bundle; others are bundled by kind, so that a change needs only a small download.
     static string GroupOf(string product) => product.Contains('/') ? product[..product.IndexOf('/')] : "pieces";
 
     void Add(string group, string tag, string key, Func<byte[]> read)

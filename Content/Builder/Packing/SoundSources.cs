@@ -2,7 +2,7 @@ using System.Text.Json;
 
 namespace Tarnwick.Content.Builder.Packing;
 
-/// Music and sounds. What the start screen plays comes with it, the rest with the data.
+/// Music and sounds. Those of the start screen are part of its content, all others of the data.
 static class SoundSources
 {
     sealed record Music(string[] tracks, string? tag, string? mix);

@@ -2,10 +2,10 @@ using Tarnwick.Content.Builder.World;
 
 namespace Tarnwick.Content.Builder.Packing;
 
-/// The records and texts of the world, joined into the one text that the game reads.
+/// The records and texts of the world, joined into the single text that the game reads.
 static class WorldSources
 {
-    /// Faults are told and the rest is published; a world that cannot be read is not.
+    /// Faults are reported and the rest is published, unless the world cannot be read at all.
     public static bool Add(string folder, Action<string, byte[]> add, Action<string> say)
     {
         var (catalogue, errors) = WorldBuilder.Build(folder);

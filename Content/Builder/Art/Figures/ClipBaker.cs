@@ -3,10 +3,10 @@ using SkiaSharp;
 
 namespace Tarnwick.Content.Builder.Art;
 
-/// What happens to a slot or in a clip at a moment.
+/// An event, or a change of a slot, at a moment of a clip.
 sealed record Moment(string Name, float Time, float Weight = 1);
 
-/// A clip as the game reads it: the place of each bone in its parent, thirty times a second.
+/// A clip as the game reads it: the transform of each bone within its parent, thirty times a second.
 sealed class BakedClip
 {
     public required string Name;
@@ -18,12 +18,12 @@ sealed class BakedClip
     public required List<Moment> Events;
 }
 
-/// Turns written poses into movement: eases between them, lets hands and head follow a little later, keeps the figure on the ground.
+/// Turns written poses into animation: eases between them, lets hands and head follow a little later, keeps the figure on the ground.
 sealed class ClipBaker(Puppet puppet, IReadOnlyDictionary<string, SKPoint[]> hulls)
 {
     const int Rate = 30;
 
-    /// Seconds by which the ends of a figure follow its middle.
+    /// Seconds by which outer parts of a figure follow its body.
     static readonly Dictionary<string, float> lag = new()
     {
         ["head"] = 0.035f,
@@ -86,7 +86,7 @@ sealed class ClipBaker(Puppet puppet, IReadOnlyDictionary<string, SKPoint[]> hul
         );
     }
 
-    /// Short legs step less, and a body that nearly sits on the ground dips less.
+    /// Scales a pose to the body: figures with short legs take smaller steps, and low bodies dip less.
     void Fit(PoseText pose)
     {
         foreach (var (bone, joint) in pose.Joints.ToArray())
@@ -116,8 +116,8 @@ sealed class ClipBaker(Puppet puppet, IReadOnlyDictionary<string, SKPoint[]> hul
         }
     }
 
-    /// Bones that are aimed get the turn that brings them there, whatever their parents do in this pose.
-    /// Two aimed poses in a row mean what they say, over the top or from below; from and to all others a bone goes the near way.
+    /// Sets the rotation of bones with a given direction, whatever their parents do in this pose. Between two such poses the angles are
+    /// used as they are written, so a bone may go over the top or from below; in all other cases it takes the shorter way.
     void Aim(List<PoseText> poses)
     {
         Dictionary<string, (float Angle, float Rounds, bool Aimed, bool Up)> before = [];
@@ -177,7 +177,7 @@ sealed class ClipBaker(Puppet puppet, IReadOnlyDictionary<string, SKPoint[]> hul
         return (2 * u3 - 3 * u2 + 1) * a + (u3 - 2 * u2 + u) * m + (3 * u2 - 2 * u3) * b + (u3 - u2) * n;
     }
 
-    /// The poses before and after a time, and how far the way between them has been gone.
+    /// The poses before and after a time, and the progress between them.
     static (int From, int To, float Share) Between(MoveSpec move, List<PoseText> poses, float time)
     {
         if (move.loop)
@@ -199,7 +199,8 @@ sealed class ClipBaker(Puppet puppet, IReadOnlyDictionary<string, SKPoint[]> hul
         return of(poses[i]) + (of(poses[j]) - of(poses[i])) * Math.Clamp(u, 0, 1);
     }
 
-    /// Nothing sinks into the ground, and who lies, lies on it. A foot that would sink is lifted; the body only for its own sake.
+    /// Keeps the figure above the ground, and a lying figure on it. A foot that would sink is lifted; the body only if it would sink
+    /// itself.
     Dictionary<string, Joint> OnGround(Dictionary<string, Joint> joints, float hold, float loose, float rest)
     {
         var (locals, worlds) = puppet.Place(joints, hold, loose);
@@ -236,7 +237,7 @@ sealed class ClipBaker(Puppet puppet, IReadOnlyDictionary<string, SKPoint[]> hul
         return low == float.MinValue ? 0 : low;
     }
 
-    /// Neighbouring frames never differ by a whole turn, because the game goes straight from one to the next.
+    /// Keeps neighbouring frames within half a turn, because the game interpolates between them.
     static void Unwind(Dictionary<string, Joint>[] frames)
     {
         for (var i = 1; i < frames.Length; i++)
@@ -250,7 +251,7 @@ sealed class ClipBaker(Puppet puppet, IReadOnlyDictionary<string, SKPoint[]> hul
 
 static class Curves
 {
-    /// How a pose is reached: soft on both ends unless it says otherwise.
+    /// The easing towards a pose: smooth at both ends by default.
     public static float Ease(string kind, float u) =>
         kind switch
         {

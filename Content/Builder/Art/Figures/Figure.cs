@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Tarnwick.Content.Builder.Art;
 
-/// A part that swings: its bone, and the point of it that lags behind.
+/// A part that swings: its bone, and the point that lags behind.
 sealed record Swing(string Bone, SKPoint Tip, float Stiffness, float Drag, float Limit);
 
 sealed class Figure(Recipe recipe, Puppet puppet, List<FigurePart> parts)
@@ -23,22 +23,22 @@ sealed class Figure(Recipe recipe, Puppet puppet, List<FigurePart> parts)
     public Puppet Puppet => puppet;
     public List<FigurePart> Parts => parts;
 
-    /// Without what only single skins wear.
+    /// The parts of the default skin.
     public IEnumerable<FigurePart> Usual => parts.Where(p => p.Skin == "default");
 
-    /// Points for each unit in which its parts are drawn.
+    /// Points for each unit of the parts.
     public float Units { get; init; } = FigureBuilder.Points * recipe.scale;
 
     public IEnumerable<Swing> Swings => parts.Select(p => p.Bone).Distinct().Where(usual.ContainsKey).Select(b => usual[b]);
 
-    /// Points round the outlines of each bone, without what gives way on the ground.
+    /// The outline points of each bone, without parts that may touch the ground.
     public IReadOnlyDictionary<string, SKPoint[]> Hulls { get; } =
         parts
             .Where(p => p.Mood == "" && !p.Outline.IsEmpty && !GivesWay(p.Slot))
             .GroupBy(p => p.Bone)
             .ToDictionary(g => g.Key, g => g.SelectMany(p => Points(p.Outline)).ToArray());
 
-    /// Weapons, cloaks, hats, loose hair, and what flies about.
+    /// Weapons, cloaks, hats, loose hair, and floating things.
     static bool GivesWay(SlotSpec slot) =>
         slot.name is "fx" or "shield" or "cloak" or "tail" or "halo" or "hat"
         || slot.Key == "hair.back"

@@ -3,10 +3,10 @@ using SkiaSharp;
 
 namespace Tarnwick.Content.Builder.Art;
 
-/// Everything that figures share, and the way from a recipe to an atlas and a skeleton.
+/// Builds atlas and skeleton from a recipe, with everything that figures share.
 sealed class FigureBuilder
 {
-    /// Points for each unit of the parts: a hero of 330 units stands 230 points high on a screen of 900.
+    /// Points for each unit of the parts: a hero of 330 units is 230 points high on a screen of 900.
     public const float Points = 0.7f;
 
     readonly string folder;
@@ -31,7 +31,7 @@ sealed class FigureBuilder
         painter = new(library, moods);
     }
 
-    /// What all figures are made from; a change there draws all of them anew.
+    /// The files that all figures use; a change in one draws all figures again.
     public IEnumerable<string> SharedSources =>
         Directory.GetFiles(folder, "*", SearchOption.AllDirectories).Where(f => !Recipes.Contains(f));
 
@@ -66,7 +66,7 @@ sealed class FigureBuilder
             return body;
         });
 
-    /// All clips: those of every figure, with the moves of its body before the common ones and its own before all.
+    /// All clips. The moves of a body replace the common ones, and those of a figure replace both.
     public List<BakedClip> Bake(Figure figure)
     {
         var recipe = figure.Recipe;
@@ -87,7 +87,7 @@ sealed class FigureBuilder
     {
         if (recipe.own.TryGetValue(name, out var own))
             return own;
-        // A clip may do what another clip does.
+        // A clip may refer to another one.
         if (styles["all"].TryGetValue(name, out var other))
             return Move(recipe, other);
         for (var body = recipe.body; body != ""; body = Body(body).like)
@@ -96,7 +96,7 @@ sealed class FigureBuilder
         return moves["chibi"].GetValueOrDefault(name) ?? throw new KeyNotFoundException($"{recipe.id}: no move is called \"{name}\"");
     }
 
-    /// The pictures of a figure for its atlas: each part as it is and as a thick outline.
+    /// The pictures of a figure for its atlas: each part, and each part as a thick outline.
     public static IEnumerable<Drawing> Draw(Figure figure, float density)
     {
         var scale = figure.Units;
@@ -122,7 +122,7 @@ sealed class FigureBuilder
 
     static SKRect Grown(SKRect box, float by) => SKRect.Inflate(box, by, by);
 
-    /// How the large figure moves that slides over the screen when it uses its ultimate.
+    /// The clips of the large figure that slides over the screen during its ultimate.
     public IEnumerable<BakedClip> BakeUltimate(Figure figure)
     {
         var baker = new ClipBaker(figure.Puppet, figure.Hulls);
@@ -130,6 +130,6 @@ sealed class FigureBuilder
         yield return baker.Bake("Idle", Move(figure.Recipe, "slide idle"));
     }
 
-    /// How much larger that figure is: it fills a picture 1080 high.
+    /// The relative size of that figure, which fills a picture 1080 high.
     public const float UltimateSize = 5;
 }

@@ -3,13 +3,13 @@ using SkiaSharp;
 
 namespace Tarnwick.Content.Builder.Art;
 
-/// One picture of a figure: where it belongs, what it shows and what its outline covers, all in the space of its bone.
+/// One picture of a figure: its slot, its content and its outline, in the space of its bone.
 sealed class FigurePart
 {
     public required SlotSpec Slot;
     public required string Bone;
 
-    /// "" for the usual face, else the mood that shows it.
+    /// Empty for the usual face, otherwise the mood that shows it.
     public required string Mood;
     public List<Coat> Coats = [];
 
@@ -19,18 +19,18 @@ sealed class FigurePart
     /// The name of its picture in the atlas.
     public string Picture => (Skin == "default" ? "" : Skin + "/") + Slot.Key + (Mood == "" ? "" : "-" + Mood);
 
-    /// Empty for what brings its own line.
+    /// Empty for parts that contain their own outline.
     public SKPath Outline = new();
     public float Line;
 
-    /// A finished piece instead of painted shapes, and what it covers.
+    /// A finished piece instead of painted shapes, and its area.
     public Action<SKCanvas>? Piece;
     public SKRect PieceBox;
 
-    /// Adds its light.
+    /// Drawn as additive light.
     public bool Glow;
 
-    /// What the front covers.
+    /// The area of the front.
     public SKRect Box =>
         Piece != null ? PieceBox : Coats.Select(c => SKRect.Inflate(c.Path.TightBounds, c.Line / 2, c.Line / 2)).Aggregate(SKRect.Union);
 
@@ -42,11 +42,11 @@ sealed class FigurePart
             PartPainter.Draw(canvas, Coats);
     }
 
-    /// The thick line that runs round the whole figure.
+    /// The thick outline of the whole figure.
     public void DrawBack(SKCanvas canvas) => PartPainter.Draw(canvas, [new(Outline, Tones.Ink), new(Outline, Tones.Ink, Line)]);
 }
 
-/// Picks the parts of a recipe, paints them and lets them cast their shadows on each other.
+/// Selects the parts of a recipe and paints them, with the shadows that they cast on each other.
 sealed class FigurePainter(PartLibrary library, IReadOnlyDictionary<string, Dictionary<string, string>> moods)
 {
     readonly PartPainter painter = new(library);
@@ -122,7 +122,7 @@ sealed class FigurePainter(PartLibrary library, IReadOnlyDictionary<string, Dict
         {
             if (!swaps.TryGetValue(slot.name, out var swap) || !recipe.talks && (mood is "sad" or "angry"))
                 continue;
-            // Some eyes have their own way to be shut: "dial-shut".
+            // Some eyes have a closed version of their own: "dial-shut".
             var part = library.Has(Layer($"{use.part}-{swap}")) ? $"{use.part}-{swap}" : swap;
             if (library.Has(Layer(part)))
                 yield return new(slot, Layer(part), mood, use.s * recipe.scale, place, colours, skin);

@@ -5,14 +5,13 @@ using SkiaSharp;
 
 namespace Tarnwick.Content.Builder.Art;
 
-/// The parts from which figures are put together, and the colours they have unless a recipe names others.
-/// A part is a group in one of the files; its origin is the joint by which it hangs.
+/// The parts of figures, and their default colours. A part is a group in one of the files; its origin is the joint that connects it.
 sealed partial class PartLibrary
 {
     readonly Dictionary<string, Shape[]> parts = [];
     readonly Dictionary<string, string> palette = [];
 
-    /// All parts of a folder, or with its colours those of a single file.
+    /// All parts of a folder, or its colours with the parts of a single file.
     public PartLibrary(string folder, string? single = null)
     {
         foreach (Match m in Regex.Matches(File.ReadAllText(Path.Combine(folder, "palette.css")), @"\.([\w-]+)\s*\{\s*fill:\s*(#\w+)"))
@@ -133,8 +132,8 @@ sealed partial class PartLibrary
     }
 }
 
-/// One shape of a part and how it is painted. In: clipped into the solid before it. Line: a brush stroke. Flat: without ink and shading.
-/// Out: counts for the outline although it is flat. Shade, rim and ink change the depth of shading, the rim light and the line of a solid.
+/// One shape of a part and how it is painted. In: clipped to the solid before it. Line: a brush stroke. Flat: without ink and shading. Out:
+/// belongs to the outline although it is flat. Shade, rim and ink change the depth of shading, the rim light and the line of a solid.
 sealed record Shape(
     SKPath Path,
     string Role,

@@ -2,14 +2,14 @@ using SkiaSharp;
 
 namespace Tarnwick.Content.Builder.Art;
 
-/// A coat of paint: a path that is filled, or drawn as a line of a width.
+/// A painted path: filled, or drawn as a line of a given width.
 readonly record struct Coat(SKPath Path, SKColor Colour, float Line = 0);
 
-/// Turns the flat shapes of a part into a drawing of the game's hand: each solid gets two tones, a rim of light and an ink line.
-/// Light comes from the upper right on figures and from the upper left on things of the map (-1).
+/// Paints the flat shapes of a part in the style of the game: each solid gets two tones, a rim of light and an ink line. Light comes from
+/// the upper right on figures and from the upper left on things of the map (-1).
 sealed class PartPainter(PartLibrary library, float side = 1)
 {
-    /// Shade is what other parts cast on this one. The outline is what the thick line of the figure runs round.
+    /// Shade is the shadow that other parts cast on this one. The returned outline is that for the thick line of the figure.
     public (List<Coat> Coats, SKPath Outline) Paint(
         string part,
         IReadOnlyDictionary<string, string> colours,
@@ -86,11 +86,9 @@ sealed class PartPainter(PartLibrary library, float side = 1)
         using var paint = new SKPaint { IsAntialias = true, StrokeJoin = SKStrokeJoin.Round };
         foreach (var coat in coats)
         {
-            (paint.Color, paint.StrokeWidth, paint.Style) = (
-                coat.Colour,
-                coat.Line,
-                coat.Line > 0 ? SKPaintStyle.Stroke : SKPaintStyle.Fill
-            );
+            paint.Color = coat.Colour;
+            paint.StrokeWidth = coat.Line;
+            paint.Style = coat.Line > 0 ? SKPaintStyle.Stroke : SKPaintStyle.Fill;
             canvas.DrawPath(coat.Path, paint);
         }
     }
@@ -106,7 +104,7 @@ sealed class PartPainter(PartLibrary library, float side = 1)
 
     public static SKPath Combine(SKPath a, SKPathOp how, SKPath b) => a.Op(b, how) ?? new SKPath();
 
-    /// An ink stroke that swells in the middle and thins out at both ends.
+    /// An ink stroke that is thicker in the middle and thin at both ends.
     static SKPath Brush(SKPath line, float width)
     {
         const int steps = 18;

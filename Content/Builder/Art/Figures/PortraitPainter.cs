@@ -2,13 +2,13 @@ using SkiaSharp;
 
 namespace Tarnwick.Content.Builder.Art;
 
-/// Pictures of a figure's face: square for round frames and lists, as the shard that frees it, tall for cards, and with moods for dialogs.
+/// Pictures of a figure's face: square for round frames and lists, on a shard, tall for cards, and with moods for dialogs.
 sealed class PortraitPainter(Pieces pieces)
 {
-    /// Units of the parts that a portrait is wide.
+    /// The width of a portrait, in units of the parts.
     const float Wide = 230;
 
-    /// The faces of those who speak, besides the usual one.
+    /// The faces for dialogs, besides the usual one.
     public static readonly string[] Talking = ["happy", "sad", "angry"];
 
     /// "talk/wren-neutral", "talk/wren-happy": down to the belt and with room for hats, for dialogs.
@@ -17,7 +17,7 @@ sealed class PortraitPainter(Pieces pieces)
         const float size = 560;
         const float scale = 1.72f;
         var (left, right) = Width(figure, scale * figure.Recipe.face[2], size);
-        // Who is too wide for the picture keeps the face in its middle, and ends softly.
+        // A figure that is too wide for the picture has its face in the middle, and fades out at the sides.
         var shift = right - left > size ? 24 : Math.Clamp(24, -left, size - right);
         foreach (var mood in Talking.Prepend(""))
             yield return Drawing.Make($"talk/{figure.Recipe.id}-{(mood == "" ? "neutral" : mood)}", SKRect.Create(size, size), 1.2f, c =>
@@ -32,7 +32,7 @@ sealed class PortraitPainter(Pieces pieces)
             });
     }
 
-    /// From where to where a bust of this size reaches.
+    /// The left and right end of a bust of this size.
     static (float Left, float Right) Width(Figure figure, float scale, float size)
     {
         var (_, worlds) = figure.Puppet.Place([]);
@@ -62,14 +62,14 @@ sealed class PortraitPainter(Pieces pieces)
     public static Drawing DrawPortrait(Figure figure) =>
         Drawing.Make($"portrait/{figure.Recipe.id}", SKRect.Create(96, 96), 2.2f, c => Bust(c, figure, 96, 96));
 
-    /// Stars and name cover the lower part of a card, so the whole face lies above them.
+    /// The lower part of a card is covered by stars and name, so the face lies above them.
     public static Drawing DrawCard(Figure figure) => Drawing.Make($"card/{figure.Recipe.id}", SKRect.Create(220, 270), 1.5f, c =>
         {
             c.Translate(0, -20);
             Bust(c, figure, 220, 178);
         });
 
-    /// The face lies in the middle of a square of that width. The size is that of the whole portrait.
+    /// Draws the face in the middle of a square of that width. The size is that of the whole portrait.
     static void Bust(SKCanvas canvas, Figure figure, float width, float size, string mood = "")
     {
         var recipe = figure.Recipe;
@@ -81,7 +81,7 @@ sealed class PortraitPainter(Pieces pieces)
         canvas.Restore();
     }
 
-    /// From head to foot, which stands at the canvas's origin.
+    /// Draws the whole figure, with its feet at the canvas's origin.
     public static void Whole(SKCanvas canvas, Figure figure, string mood = "")
     {
         var (_, worlds) = figure.Puppet.Place([]);
@@ -102,7 +102,7 @@ sealed class PortraitPainter(Pieces pieces)
         }
     }
 
-    /// The face looks out of a piece of a puzzle in the figure's main colour.
+    /// The face on a piece of a puzzle in the figure's main colour.
     public Drawing DrawShard(Figure figure)
     {
         const float size = 80;
@@ -121,7 +121,7 @@ sealed class PortraitPainter(Pieces pieces)
             c.DrawPicture(piece.Picture, tint);
             c.Restore();
             c.SaveLayer();
-            // The middle of the piece lies left of and below that of the picture.
+            // The middle of the piece lies to the left of and below that of the picture.
             c.Save();
             c.Translate(-0.07f * size, 0.07f * size);
             Bust(c, figure, size, size * 0.8f);

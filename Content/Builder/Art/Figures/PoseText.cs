@@ -2,21 +2,21 @@ using System.Globalization;
 
 namespace Tarnwick.Content.Builder.Art;
 
-/// How a bone is moved by a pose: added to what the stance says. Angles turn clockwise.
+/// How a pose moves a bone, added to the stance. Angles turn clockwise.
 record struct Joint(float X, float Y, float R, float Sx, float Sy)
 {
     public static readonly Joint Still = new(0, 0, 0, 1, 1);
 
-    /// The bone's direction on the screen instead of a turn.
+    /// The bone's direction on the screen, in place of a rotation.
     public float? Aim;
 
-    /// How much of the bone's pictures shows, from 0 to 1.
+    /// The alpha of the bone's pictures.
     public float Alpha = 1;
 
-    /// Points up and this much outward, to its own side of the head.
+    /// Points up, rotated outwards by this angle, to its own side of the head.
     public float? Up;
 
-    /// A foot's place on the ground instead of a way from where it usually stands.
+    /// Places a foot on the ground instead of relative to its usual place.
     public bool OnGround;
 
     public static Joint Lerp(in Joint a, in Joint b, float u) =>
@@ -28,10 +28,9 @@ record struct Joint(float X, float Y, float R, float Sx, float Sy)
 }
 
 /// One pose: "body x-10 y5, torso r-14, armW a170".
-/// x, y move a bone, r turns it, a aims it (0 is how it is drawn), u points it up and so much outward, sx and sy stretch it, o is how
-/// much of it shows; X, Y and R place a foot whatever the stance.
-/// Besides bones there are "hold" (how much of the stance remains), "loose" (1: the feet hang from the body) and "rest" (1: the body lies
-/// on the ground).
+/// x, y move a bone, r rotates it, a aims it (0 is its drawn direction), u points it up and that far outwards, sx and sy scale it, o is its
+/// alpha; X, Y and R place a foot regardless of the stance. Besides bones there are "hold" (the share of the stance that remains), "loose"
+/// (1: the feet hang from the body) and "rest" (1: the body lies on the ground).
 sealed class PoseText
 {
     public float Time;
@@ -41,7 +40,7 @@ sealed class PoseText
     public float Rest;
     public readonly Dictionary<string, Joint> Joints = [];
 
-    /// Alias tells which arm "W" (the one with the weapon) and "O" (the other) are.
+    /// <paramref name="alias"/> returns the real names of the arms "W" (with the weapon) and "O" (the other one).
     public static PoseText Parse(string time, string text, Func<string, string> alias)
     {
         var head = time.Split(' ');

@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Tarnwick.Content.Builder.Art;
 
-/// The bones of one figure, and where they come to lie in a pose. Feet stay where they stand; the legs reach for them.
+/// The bones of one figure, and their transforms in a pose. Feet stay on the ground; the legs adapt to them.
 sealed class Puppet
 {
     readonly Dictionary<string, Joint> stance;
@@ -27,13 +27,13 @@ sealed class Puppet
     public bool IsBeast { get; }
     public string[] Feet { get; }
 
-    /// The point of each foot, in its own space, round which it turns on the ground.
+    /// The point of each foot, in its own space, around which it rotates on the ground.
     public Dictionary<string, SKPoint> Balls { get; } = [];
 
     /// Near or Far.
     public string WeaponSide { get; }
 
-    /// A shield, or whatever else the second hand holds, is never lifted before a face.
+    /// Whether the bone is the hand that holds a shield or another second thing, which is never lifted in front of a face.
     public bool HoldsShield(string bone) =>
         WeaponSide == "Near"
         && (recipe.parts.ContainsKey("shield") || recipe.parts.ContainsKey("itemFar"))
@@ -42,10 +42,10 @@ sealed class Puppet
     public BoneSpec Bone(string name) =>
         Array.Find(Body.bones, b => b.name == name) ?? throw new KeyNotFoundException($"{recipe.id}: no bone is called \"{name}\"");
 
-    /// Feet are carried by the root, so that the body can move above them.
+    /// The root carries the feet, so that the body can move above them.
     public string? Parent(BoneSpec bone) => Feet.Contains(bone.name) ? "root" : bone.parent;
 
-    /// armW is the arm with the weapon, armO the other one; feet and paws are called by their side.
+    /// armW is the arm with the weapon, armO the other one; feet and paws are named by their side.
     public string Alias(string name)
     {
         var side =
@@ -61,12 +61,12 @@ sealed class Puppet
             : name;
     }
 
-    /// The turn of a bone by body, stance and recipe.
+    /// The rotation of a bone by body, stance and recipe.
     public float OwnTurn(string bone, float hold) => Bone(bone).r + Stance(bone).R * hold + (recipe.bones.GetValueOrDefault(bone)?.r ?? 0);
 
     Joint Stance(string bone) => stance.GetValueOrDefault(bone, Joint.Still);
 
-    /// Each bone in its parent, with feet that hang from their legs.
+    /// The transform of each bone within its parent, with feet attached to their legs.
     Dictionary<string, Joint> Hang(Dictionary<string, Joint> moves, float hold)
     {
         var all = new Dictionary<string, Joint>();
@@ -103,7 +103,7 @@ sealed class Puppet
     static SKMatrix Matrix(in Joint j) =>
         SKMatrix.CreateTranslation(j.X, j.Y).PreConcat(SKMatrix.CreateRotationDegrees(j.R)).PreConcat(SKMatrix.CreateScale(j.Sx, j.Sy));
 
-    /// Loose feet hang from their legs, others stand where the stance puts them and move by their own joints.
+    /// Loose feet hang from their legs, others stand where the stance places them and move by their own joints.
     public (Dictionary<string, Joint> Locals, Dictionary<string, SKMatrix> Worlds) Place(
         Dictionary<string, Joint> moves,
         float hold = 1,
@@ -137,7 +137,7 @@ sealed class Puppet
         return (locals, Worlds(locals, feetOnRoot: true));
     }
 
-    /// The way of a foot from where it usually stands to a place on flat ground.
+    /// The offset of a foot from its usual place to a place on flat ground.
     public Joint FromGround(string foot, Joint place)
     {
         if (!Feet.Contains(foot))
@@ -149,7 +149,7 @@ sealed class Puppet
         return place with { X = place.X - stands.TransX, Y = place.Y + level - stands.TransY, R = place.R - Angle(stands) };
     }
 
-    /// Turns and stretches a leg so that its end meets the foot.
+    /// Rotates and stretches a leg so that its end meets the foot.
     static Joint Reach(Joint leg, SKPoint end, SKPoint foot)
     {
         if (end.Length < 4)

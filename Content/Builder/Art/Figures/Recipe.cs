@@ -2,42 +2,42 @@ using System.Text.Json;
 
 namespace Tarnwick.Content.Builder.Art;
 
-/// What a figure is made of. One file for each; everything that is left out comes from its body.
+/// The recipe of a figure, one file for each. Missing parts come from its body.
 public sealed class Recipe
 {
     public string id = "";
     public string body = "chibi";
 
-    /// How it stands: a name from stances.json.
+    /// The posture: a name from stances.json.
     public string stance = "";
 
-    /// fighter, guardian or caster: which moves it makes for its actions.
+    /// fighter, guardian or caster: selects the moves for its actions.
     public string style = "fighter";
     public float scale = 1;
 
-    /// Speaks in dialogs, and has more faces for it.
+    /// The figure speaks in dialogs and needs more faces for them.
     public bool talks;
 
-    /// Waits on the first screen, and so comes with the program.
+    /// The figure stands on the start screen, so it is part of the program.
     public bool greets;
 
-    /// Bends single joints for good.
+    /// Permanent changes to single joints.
     public Dictionary<string, JointSpec> bones = [];
     public Dictionary<string, string> colours = [];
 
-    /// By slot: the name of a part, or a part with place, size and colours of its own.
+    /// By slot: the name of a part, or a part with its own place, size and colours.
     public Dictionary<string, JsonElement> parts = [];
 
-    /// Other things to wear, by the name of the skin: parts that take the place of the usual ones.
+    /// By the name of the skin: parts that replace the usual ones.
     public Dictionary<string, Dictionary<string, JsonElement>> skins = [];
 
-    /// Other moves than those of the style: "Action A": "throw".
+    /// Moves that replace those of the style: "Action A": "throw".
     public Dictionary<string, string> moves = [];
 
-    /// Moves that only this figure makes.
+    /// Moves that only this figure has.
     public Dictionary<string, MoveSpec> own = [];
 
-    /// Where the middle of the face is, sideways and up from the feet, and how much larger it is shown than others.
+    /// The centre of the face, sideways and up from the feet, and the relative scale of portraits.
     public float[] face = [14, 222, 1];
 }
 
@@ -61,42 +61,44 @@ public sealed class PartUse
     public Dictionary<string, string> colours = [];
 }
 
-/// A kind of body: bones, drawing order, and how far it steps.
+/// A kind of body: bones, drawing order, and the size of its steps.
 public sealed class BodySpec
 {
     public string like = "";
     public float shadow = 92;
 
-    /// Shares of the way that feet and hips go in a move.
-    public float step = 1,
-        dip = 1;
+    /// Scales the movement of the feet.
+    public float step = 1;
 
-    /// Hangs in the air: its feet stand nowhere.
+    /// Scales the vertical movement of the hips.
+    public float dip = 1;
+
+    /// The body floats, and its feet do not touch the ground.
     public bool floats;
     public BoneSpec[] bones = [];
     public SlotSpec[] slots = [];
 }
 
-/// x, y and r place a bone in its parent. On a hinge hang parts that are drawn from the bone above it.
+/// x, y and r place a bone within its parent. Parts on a hinge are drawn relative to the bone above it.
 public sealed record BoneSpec(string name, string? parent = null, float x = 0, float y = 0, float r = 0, bool hinge = false);
 
-/// From names the file of parts when it differs from the slot, layer the part behind the body, under the slots that cast a shadow on this
-/// one.
+/// From names the file of parts if it differs from the slot, layer is a part behind the body, under lists the slots that cast a shadow on
+/// this one.
 public sealed record SlotSpec(string name, string bone, string? from = null, string? layer = null, string[]? under = null)
 {
     public string Key => layer == null ? name : $"{name}.{layer}";
 }
 
-/// A move as it is written: poses by time, and what happens when.
+/// A move as it is written: poses and events by time.
 public sealed class MoveSpec
 {
     public float length = 1;
     public bool loop;
 
-    /// Not held to the ground.
+    /// The figure may leave the ground.
     public bool free;
 
-    /// Runs softly through the poses instead of stopping at each.
+    /// Moves smoothly through the poses instead of stopping at each.
     public bool flow;
 
     /// "0.3 hit_low 1"
@@ -105,7 +107,7 @@ public sealed class MoveSpec
     /// "0.3 hurt", "0.5" for the usual face: see moods.json.
     public string[] faces = [];
 
-    /// Time, and on request how the pose is reached (in, out, back, line, jump); then the pose.
+    /// By time, with an optional easing (in, out, back, line, jump): the pose.
     public Dictionary<string, string> poses = [];
 }
 
@@ -119,7 +121,7 @@ static class Sources
         UnmappedMemberHandling = System.Text.Json.Serialization.JsonUnmappedMemberHandling.Disallow,
     };
 
-    /// Reads a source file; a misspelt field is an error.
+    /// Reads a source file. Unknown fields are errors.
     public static T Read<T>(string file)
     {
         try

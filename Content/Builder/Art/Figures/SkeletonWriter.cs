@@ -12,7 +12,7 @@ sealed class SkeletonWriter
     readonly Dictionary<string, int> numbers;
     readonly Dictionary<string, Joint> still;
 
-    /// One part for each slot stands for its place, its bone and its kind of light.
+    /// One part for each slot, which has the slot's place, bone and kind of light.
     readonly List<FigurePart> slots;
 
     SkeletonWriter(Figure figure)
@@ -24,7 +24,7 @@ sealed class SkeletonWriter
         numbers = bones.Index().ToDictionary(b => b.Item.name, b => b.Index);
     }
 
-    /// Parents come first; feet are carried by the root.
+    /// Parents come first; the root carries the feet.
     static List<BoneSpec> Order(Puppet puppet)
     {
         List<BoneSpec> ordered = [.. puppet.Body.bones.Where(b => b.parent == null)];
@@ -33,7 +33,7 @@ sealed class SkeletonWriter
         return ordered;
     }
 
-    /// Size makes the figure so many times as large, with its face near the middle.
+    /// <paramref name="size"/> scales the figure and moves its face near the middle.
     public static void Write(string file, Figure figure, IEnumerable<BakedClip> clips, float size = 1)
     {
         using var stream = File.Create(file);
@@ -129,7 +129,7 @@ sealed class SkeletonWriter
             Track("sy", j => j.Sy, 3);
             json.WriteEndObject();
 
-            // What does not move is left out, or needs one number.
+            // Constant values are omitted, or written as one number.
             void Track(string name, Func<Joint, float> of, int digits)
             {
                 float[] row = [.. clip.Frames.Select(f => MathF.Round(of(f[bone.name]), digits))];
@@ -143,7 +143,7 @@ sealed class SkeletonWriter
         json.WriteEndObject();
     }
 
-    /// Every slot that knows moods changes with each of them, if only back to its usual look.
+    /// Every slot with moods changes in each clip, if only back to its usual look.
     void WriteLooks(Utf8JsonWriter json, BakedClip clip)
     {
         json.WriteStartArray("looks");

@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Tarnwick.Content.Builder.Art;
 
-/// A thing that moves: a chest, a spot on the map, the light behind a reward. Made of pieces, or of parts that are painted like figures.
+/// An animated thing: a chest, a spot on the map, the light behind a reward. Made of pieces, or of parts that are painted like figures.
 public sealed class ThingSource
 {
     /// When the game needs it: see atlases.json.
@@ -27,7 +27,7 @@ public sealed class ThingSource
         };
     }
 
-    /// Things hang free: no ground, no feet.
+    /// Things have no feet and are not held to the ground.
     internal List<BakedClip> Bake(Figure figure)
     {
         var baker = new ClipBaker(figure.Puppet, new Dictionary<string, SKPoint[]>());
@@ -37,7 +37,7 @@ public sealed class ThingSource
     }
 }
 
-/// One picture of a thing, held by its bone. "piece" is one of Pieces, "part" one of Figures/Parts.
+/// One picture of a thing, attached to its bone. "piece" is one of Pieces, "part" one of Figures/Parts.
 public sealed class ThingSlot
 {
     public string name = "";
@@ -46,15 +46,15 @@ public sealed class ThingSlot
     public string part = "";
     public string tint = "";
 
-    /// Height in points; the piece's own when it is 0.
+    /// Height in points; 0 uses that of the piece.
     public float height;
 
-    /// The place in the piece, as shares from its upper left corner, that lies on the bone.
+    /// The point of the piece that lies on the bone, in shares from its upper left corner.
     public float[] hold = [0.5f, 1];
     public bool glow;
     public bool mirrored;
 
-    /// Parts in other colours, by the name of the skin.
+    /// Parts with other colours, by the name of the skin.
     public Dictionary<string, Dictionary<string, string>> skins = [];
 
     /// Other pieces that clips show through "faces".

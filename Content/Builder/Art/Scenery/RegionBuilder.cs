@@ -2,14 +2,14 @@ using SkiaSharp;
 
 namespace Tarnwick.Content.Builder.Art;
 
-/// Composes a region: the ground becomes one picture, what stands on it stays single.
+/// Composes a region: the ground becomes one picture, the things on it remain separate.
 sealed class RegionBuilder(RegionSource region, Dictionary<string, CoatSpec[]> styles, Pieces pieces, SceneryWriter writer)
 {
     const int Left = -130;
     const int Top = -60;
     const int High = 1020;
 
-    /// Where nothing may grow.
+    /// Areas that must stay free of plants.
     readonly List<SKPath> busy = [];
     readonly List<Action<SKCanvas>> ground = [];
 
@@ -77,7 +77,7 @@ sealed class RegionBuilder(RegionSource region, Dictionary<string, CoatSpec[]> s
         {
             var size = MathF.Abs(high);
             writer.Stand("ground-shadow", x + size * 0.17f, y + size * 0.07f, size * 0.2f);
-            // The game shows the towers, freed or in thorns.
+            // The game draws the towers, freed or in thorns.
             if (name == "tower")
                 writer.Set("towerHeight", size);
             else
@@ -106,7 +106,7 @@ sealed class RegionBuilder(RegionSource region, Dictionary<string, CoatSpec[]> s
             .Where(n => n != "tower")
             .Distinct();
 
-    /// The land with its border to the region before; it runs on under the region after.
+    /// The land from its border with the region before; it continues under the region after it.
     SKPath Land()
     {
         using var edge = Curve(region.edge, false);
@@ -118,14 +118,14 @@ sealed class RegionBuilder(RegionSource region, Dictionary<string, CoatSpec[]> s
         return b.Detach();
     }
 
-    /// It grows darker towards the viewer; battles keep their colours.
+    /// The land gets darker towards the viewer; the colours of battles stay the same.
     static SKColor Dusk(float y)
     {
         var u = Math.Clamp((y - 405) / 495, 0, 1);
         return new((byte)(255 - 105 * u), (byte)(255 - 108 * u), (byte)(255 - 40 * u));
     }
 
-    /// A soft curve through the points.
+    /// A smooth curve through the points.
     static SKPath Curve(float[] v, bool closed)
     {
         var n = v.Length / 2;
@@ -158,7 +158,7 @@ sealed class RegionBuilder(RegionSource region, Dictionary<string, CoatSpec[]> s
         return b.Detach();
     }
 
-    /// Coat by coat over all shapes, so that no bank runs across a mouth.
+    /// Paints each coat over all shapes before the next one, so that the bank of a river does not cross its mouth.
     void Paint(params GroundSpec[] shapes)
     {
         var paths = shapes.Select(s => Curve(s.points, s.area)).ToArray();

@@ -2,21 +2,28 @@ using System.Text.Json;
 
 namespace Tarnwick.Content.Builder.Art;
 
-/// One coat of paint along a curve or round a shape. Colours: "#RRGGBB", "@name" of the region, "a>b>c" from top to bottom, "a|b" in
-/// upright stripes.
+/// One coat of paint along a curve or around a shape. Colours: "#RRGGBB", "@name" of the region, "a>b>c" from top to bottom, "a|b" in
+/// vertical stripes.
 public sealed class CoatSpec
 {
     public string colour = "";
 
-    /// Wider than the shape by this; or a line of this width; lower by this; drawn down to this depth, as a cliff.
-    public float wide,
-        line,
-        down,
-        fall,
-        opacity = 1;
+    /// How much wider it is than the shape.
+    public float wide;
+
+    /// The width of a line along the shape, in place of a filled area.
+    public float line;
+
+    /// How far it is moved down.
+    public float down;
+
+    /// The depth to which it is drawn downwards, as a cliff.
+    public float fall;
+
+    public float opacity = 1;
     public float[]? dash;
 
-    /// This many short lines inside instead.
+    /// The number of short lines that are drawn inside instead.
     public int ripples;
 }
 
@@ -52,30 +59,35 @@ public sealed class RegionSource
     public string title = "";
     public string light = "#FFFFFF";
 
+    public float width = 2160;
+
     /// Of the map's lamp while the camera is here.
-    public float width = 2160,
-        intensity = 1;
+    public float intensity = 1;
+
     public float[] titleAt = [1080, 84];
     public Dictionary<string, string> colours = [];
 
-    /// The border towards the region before, from top to bottom.
+    /// The border with the region before, from top to bottom.
     public float[] edge = [0, -60, 0, 960];
     public ScatterSpec[] patches = [];
     public ScatterSpec[] scatter = [];
 
-    /// Neighbours of one style run together, as rivers into lakes.
+    /// Neighbouring shapes of one style are merged, as rivers with lakes.
     public GroundSpec[] shapes = [];
     public GroundSpec road = new();
     public float[][] battles = [];
 
-    /// "piece x y height", feet on x, y, mirrored below 0: flat on the ground; over the road; standing.
-    /// Air moves a little faster than the ground.
-    public string[] flat = [],
-        over = [],
-        things = [],
-        air = [],
-        lights = [];
+    // Things are written as "piece x y height", with the middle of the lower edge at x, y; a negative height mirrors them.
+    public string[] flat = [];
 
-    /// Smoke, snow, fireflies, as in the recipes of effects.
+    /// Flat things that lie over the road.
+    public string[] over = [];
+    public string[] things = [];
+
+    /// Things that move a little faster than the ground.
+    public string[] air = [];
+    public string[] lights = [];
+
+    /// Smoke, snow or fireflies, as in the recipes of effects.
     public JsonElement? emitters;
 }

@@ -5,7 +5,7 @@ using SkiaSharp;
 
 namespace Tarnwick.Content.Builder.Art;
 
-/// How a piece moves by itself: see life.json.
+/// The motions of a piece: see life.json.
 public sealed class LifeSpec
 {
     public float sway;
@@ -13,13 +13,13 @@ public sealed class LifeSpec
     public float drift;
     public float turn;
 
-    /// Another piece that is held by its middle at a place of this one.
+    /// Another piece whose middle is attached to a point of this one.
     public string carries = "";
     public float[] at = [0, 0];
 }
 
-/// Collects the things of a landscape, bakes their pictures at the size in which they are seen, and writes both down.
-/// Places come as in the sources: points from the upper left corner of a screen of 1600 x 900, y down.
+/// Collects the things of a landscape, draws their pictures at the size in which they are seen, and writes both. Positions are as in the
+/// sources: points from the upper left corner of a screen of 1600 x 900, with y down.
 sealed class SceneryWriter(string prefix, Pieces pieces, IReadOnlyDictionary<string, LifeSpec> life, float density)
 {
     sealed record Thing(string Picture, float X, float Y, float Scale, bool Mirrored, SKColor Tint, LifeSpec Life);
@@ -35,7 +35,7 @@ sealed class SceneryWriter(string prefix, Pieces pieces, IReadOnlyDictionary<str
         public JsonArray? Air;
     }
 
-    /// What lies over the whole width, in columns.
+    /// A picture over the whole width, in columns.
     sealed record Band(Layer Layer, float Top, List<Drawing> Columns);
 
     readonly List<Layer> layers = [];
@@ -50,7 +50,7 @@ sealed class SceneryWriter(string prefix, Pieces pieces, IReadOnlyDictionary<str
 
     public void NewLayer(string name, float move) => layers.Add(new() { Name = name, Move = move });
 
-    /// x, y is the middle of the lower edge; things that hang are held by their upper one. Below 0 the height mirrors.
+    /// x, y is the middle of the lower edge, or of the upper edge for things that hang. A negative height mirrors the piece.
     public void Stand(string piece, float x, float y, float height, SKColor haze = default, SKColor? tint = null, bool hangs = false)
     {
         var scale = MathF.Abs(height) / pieces[piece].Size.Height;
@@ -71,7 +71,7 @@ sealed class SceneryWriter(string prefix, Pieces pieces, IReadOnlyDictionary<str
         );
     }
 
-    /// Hold is where the thing is held, as a share from its upper edge.
+    /// <paramref name="hold"/> is the point at which the thing is held, as a share from its upper edge.
     void Add(string piece, float x, float y, int side, float scale, SKColor haze, SKColor? tint, float hold)
     {
         var picture =
@@ -88,7 +88,8 @@ sealed class SceneryWriter(string prefix, Pieces pieces, IReadOnlyDictionary<str
 
     LifeSpec Life(string piece) => life.FirstOrDefault(l => FileSystemName.MatchesSimpleExpression(l.Key, piece, false)).Value ?? still;
 
-    /// A picture as wide as the screen or wider, in columns that fit on a page. One that <paramref name="goesOn"/> is seen again at both sides, mirrored, in very wide windows.
+    /// Adds a picture at least as wide as the screen, in columns that fit on a page. If it <paramref name="goesOn"/>, it is continued at
+    /// both sides, mirrored, in very wide windows.
     public void Lay(
         string name,
         float left,
@@ -103,7 +104,7 @@ sealed class SceneryWriter(string prefix, Pieces pieces, IReadOnlyDictionary<str
     {
         var scale = sharp ?? density;
         var columns = (int)MathF.Ceiling(width * scale / 1020);
-        // Columns end on whole pixels and overlap by one, so that no seam shows.
+        // Columns end at whole pixels and overlap by one, so that no seam is visible.
         var step = MathF.Ceiling(width * scale / columns) / scale;
         var band = new Band(layers[^1], top, []);
         if (goesOn)
@@ -123,7 +124,7 @@ sealed class SceneryWriter(string prefix, Pieces pieces, IReadOnlyDictionary<str
         }
     }
 
-    /// Cuts off the lower part of each band that nearer ones cover, and what lies below the edge of the screen.
+    /// Cuts off the lower part of each band that nearer ones cover, and everything below the edge of the screen.
     public void LeaveOutHidden(float edge)
     {
         foreach (var (layer, top, columns) in Enumerable.Reverse(bands))
@@ -146,7 +147,7 @@ sealed class SceneryWriter(string prefix, Pieces pieces, IReadOnlyDictionary<str
     public void Lamp(SKColor colour, float x, float y, float size, float flicker = 0.16f) =>
         layers[^1].Lights.Add(new(colour, x, y, size, flicker));
 
-    /// Emitters as in the recipes of effects.
+    /// Adds emitters, written as in the recipes of effects.
     public void Air(JsonElement emitters)
     {
         var all = JsonArray.Create(emitters)!;
@@ -162,7 +163,7 @@ sealed class SceneryWriter(string prefix, Pieces pieces, IReadOnlyDictionary<str
 
     public void Set(string name, float number) => numbers[name] = number;
 
-    /// All pictures for the atlas, under names that belong to this landscape alone.
+    /// All pictures for the atlas, with names that are unique to this landscape.
     public IEnumerable<Drawing> Draw() =>
         baked
             .AsParallel()

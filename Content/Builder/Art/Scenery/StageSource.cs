@@ -4,16 +4,15 @@ using SkiaSharp;
 
 namespace Tarnwick.Content.Builder.Art;
 
-/// A layer that takes this part of the camera's motion. Its things are texts: "piece y" lies over the whole width, "piece x y height"
-/// stands on its lower edge,
-/// "piece x y width" floats round its middle or hangs, "piece x y width" of put has its upper left corner there; mirrored when the last
-/// number is below 0.
+/// A layer that moves with the camera by the factor <see cref="move"/>. Its things are texts: "piece y" covers the whole width, "piece x y
+/// height" stands on its lower edge, "piece x y width" floats around its middle or hangs, and in <see cref="put"/> has its upper left
+/// corner there. A negative last number mirrors the piece.
 public sealed class BandSpec
 {
     public float move = 1;
     public bool fighters;
 
-    /// Laid over what stands and floats here: distance.
+    /// Laid over everything that stands and floats here, for distance.
     public string haze = "";
     public string[] lay = [];
     public string[] put = [];
@@ -24,30 +23,31 @@ public sealed class BandSpec
     public JsonElement? emitters;
 }
 
-/// A place where battles are fought, or the landscape of a screen.
+/// The background of a battle or of a screen.
 public sealed class StageSource
 {
-    /// Below the lower edge of the screen, for a menu may lift its landscape a little.
+    /// Below the lower edge of the screen, because menus may move their landscape up a little.
     const float SeenTo = 976;
 
     /// When the game needs it: see atlases.json.
     public string tag = "all";
 
-    /// The light colours the fighters.
-    public string title = "",
-        light = "#FFFFFF";
+    public string title = "";
 
-    /// Where the feet stand, in the order of the slots.
-    public float[][] heroes = [],
-        foes = [];
+    /// Tints the fighters.
+    public string light = "#FFFFFF";
 
-    /// Heights, and the scale of fighters there.
-    public float[] far = [560, 0.96f],
-        near = [730, 1.04f];
+    // The places of the feet, in the order of the slots.
+    public float[][] heroes = [];
+    public float[][] foes = [];
+
+    // A height, and the scale of fighters there.
+    public float[] far = [560, 0.96f];
+    public float[] near = [730, 1.04f];
     public Dictionary<string, float[]> anchors = [];
     public BandSpec[] layers = [];
 
-    /// Nobody's camera moves here, so that what lies behind nearer layers is never seen.
+    /// No camera moves here, so parts behind nearer layers are never visible.
     public bool still;
 
     internal void Build(SceneryWriter writer, Pieces pieces)
@@ -93,7 +93,7 @@ public sealed class StageSource
         {
             var (picture, size) = (pieces[piece].Picture, pieces[piece].Size);
             var scale = width / size.Width;
-            // Broad and soft pictures need fewer pixels.
+            // Large soft pictures need fewer pixels.
             float? sharp = piece is "sun" or "vignette" ? 0.4f : null;
             writer.Lay(
                 piece,
@@ -118,7 +118,7 @@ public sealed class StageSource
         return (parts[0], [.. parts[1..].Select(n => float.Parse(n, CultureInfo.InvariantCulture))]);
     }
 
-    /// Every piece that is named, for knowing when something has changed.
+    /// The names of all pieces, to detect changes.
     public IEnumerable<string> Pieces =>
         layers
             .SelectMany(l => new[] { l.lay, l.put, l.stand, l.@float, l.hang })
