@@ -98,7 +98,7 @@ public class ArtTests(BuiltFigures built) : IClassFixture<BuiltFigures>
         }
     }
 
-    /// The lowest point of what stands on the ground: feet, legs, trunk and head.
+    /// The lowest point of the parts that touch the ground: feet, legs, trunk and head.
     static float Lowest(SkeletonData data, string clip, float time)
     {
         var skeleton = new Skeleton(data) { ease = 0 };
@@ -109,7 +109,7 @@ public class ArtTests(BuiltFigures built) : IClassFixture<BuiltFigures>
             if (data.slots[i].name is not ("torso" or "head" or "bootNear" or "bootFar"))
                 continue;
             var picture = data.skins["default"].slots[i]![""].front!;
-            // Round shapes do not fill their corners: the middles of the sides tell where they end.
+            // Round shapes do not fill their corners, so the middles of their sides are used.
             var (from, size) = (picture.Covered.Min - picture.pivot * picture.size, picture.Covered.Size);
             foreach (var side in new Vector2[] { new(0.5f, 0), new(0.5f, 1), new(0, 0.5f), new(1, 0.5f) })
                 low = Math.Min(low, Vector2.Transform(from + side * size, skeleton.Bone(data.slots[i].bone)).Y);
@@ -127,7 +127,7 @@ public class ArtTests(BuiltFigures built) : IClassFixture<BuiltFigures>
         Vector2 Foot(float t)
         {
             skeleton.Pose(clip, t);
-            // The ball of the foot: the heel may rise.
+            // The ball of the foot, because the heel may rise.
             return Vector2.Transform(new(12, -36), skeleton.Bone("bootNear"));
         }
         var first = Foot(0);
@@ -144,9 +144,9 @@ public class ArtTests(BuiltFigures built) : IClassFixture<BuiltFigures>
         Assert.Equal("start.atlas", product.Sprites["button-green"]);
         var button = atlas.Find("button-green")!;
         Assert.Equal(new Vector2(112, 104), button.size);
-        // Left, bottom, right, top: the source has y pointing down.
+        // Left, bottom, right, top; the source has y pointing down.
         Assert.Equal(new Vector4(34, 36, 34, 40), button.border);
-        // It fills its place to the edge, a sign beyond that.
+        // A button fills its rectangle exactly, a sign extends beyond it.
         Assert.Equal(1, button.bleed);
         Assert.Equal(1.2f, atlas.Find("sign-back")!.bleed);
 

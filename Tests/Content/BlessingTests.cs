@@ -5,7 +5,7 @@ using Xunit;
 
 namespace Tarnwick.Tests.Content;
 
-/// Each blessing does in a battle what its card says.
+/// Each blessing has the effect in battle that its card describes.
 public sealed class BlessingTests
 {
     static readonly WorldBuilder world = new(Path.Combine(ArtTests.Sources, "..", "World"));
@@ -56,7 +56,7 @@ public sealed class BlessingTests
     static readonly string[] everybody = ["dorabel", "wren", "thimble", "dimity"];
     static readonly string[] foes = ["dorabel", "wren", "thimble", "dimity"];
 
-    /// So do habits, Murk's too, which can do something besides.
+    /// The same holds for passive skills, also for Murk's, which has a second effect.
     [Theory]
     [InlineData("dorabel")]
     [InlineData("murk")]
@@ -69,8 +69,8 @@ public sealed class BlessingTests
         Assert.Equal((attack, effects), (hero.GetTotalStats().attack, hero.GetSkillEffects().Count));
     }
 
-    /// Attack and health as the battle begins, in percent of what they are without the blessing: of Dorabel, a Defender and Royal; Wren, an Attacker and
-    /// Outlander; Thimble, a Monster; Dimity, a Support; and of the enemies. Then the energy.
+    /// Attack and health at the beginning of the battle, in percent of those without the blessing: of Dorabel (Defender, Royal), Wren
+    /// (Attacker, Outlander), Thimble (Monster), Dimity (Support), and of the enemies. Then the energy.
     [Theory]
     [InlineData("strength", "110/100 110/100 110/100 110/100", "100/100", 0)]
     [InlineData("vigour", "100/112 100/112 100/112 100/112", "100/100", 0)]
@@ -100,7 +100,7 @@ public sealed class BlessingTests
         static float Energy(IReadOnlyList<InstantPlayerController> players) => players[0].BattleLibPlayer.GetCurrentUltimateSkillEnergy();
     }
 
-    /// Tansy's arm is stronger for good, and for two turns after a shout. Wren always dodges a little, and more after a hop.
+    /// Tansy has a permanent attack bonus, and another one for two turns after her shout. The same with Wren's chance to dodge.
     [Theory]
     [InlineData("tansy", SkillEffectType.AttackModifier)]
     [InlineData("wren", SkillEffectType.DodgeAll)]
@@ -119,7 +119,7 @@ public sealed class BlessingTests
         int Count() => slot.unit.GetSkillEffects().Count(e => e.skillEffectData!.type == type);
     }
 
-    /// Scripts send latecomers, and then everybody's habits begin once more.
+    /// When a script adds a unit during a battle, all passive skills begin again.
     [Fact]
     public void Nobody_grows_stronger_because_somebody_comes_late()
     {
@@ -151,7 +151,7 @@ public sealed class BlessingTests
     static float HealthOf(BattleRunnerInstant runner, int side) =>
         runner.GetPlayers()[side].GetUnitSlotList().Sum(s => Math.Max(0, s.unit!.currentHp));
 
-    /// What both sides lose while the enemies strike for the first time, on average.
+    /// The average health that both sides lose in the enemies' first turn.
     static (float Own, float Enemies) Losses(string blessings, string[] team)
     {
         const int battles = 1500;
@@ -168,7 +168,7 @@ public sealed class BlessingTests
         return (own / battles, enemies / battles);
     }
 
-    /// Of coats that do not add up the better one counts.
+    /// Armour does not add up; the better one counts.
     [Theory]
     [InlineData("luck", 0.92)]
     [InlineData("armour", 0.92)]

@@ -35,7 +35,7 @@ public sealed class WorldTests : IDisposable
     [Fact]
     public void Whatever_the_server_refuses_can_be_read()
     {
-        // The program hears these and says something of its own.
+        // The program has texts of its own for these.
         string[] unread =
         [
             "FILE_NOT_FOUND",
@@ -69,7 +69,7 @@ public sealed class WorldTests : IDisposable
         Assert.All(counted, type => Assert.Contains($"Did(MissionObjectiveType.{type}", rules));
     }
 
-    /// Each break costs a plain line with the place where it was made, and no more than two others.
+    /// Each fault causes a plain message with its file and line, and at most two others.
     [Theory]
     [InlineData("\"ai\": \"brave\"", "\"ai\": \"brawe\"", "there is no ai \"brawe\" (did you mean \"brave\"?)")]
     [InlineData("[\"bite\", ", "[\"byte\", ", "there is no skill \"byte\" (did you mean \"bite\"?)")]
@@ -124,7 +124,7 @@ public sealed class WorldTests : IDisposable
         Copy(Path.Combine(Sources, "Language"), Path.Combine(village, "Language"));
         foreach (var part in (string[])["Art", "Sound"])
             Directory.CreateSymbolicLink(Path.Combine(folder, part), Path.GetFullPath(Path.Combine(ArtTests.Sources, "..", part)));
-        // A village is too small for some rules, and always will be.
+        // The village breaks some rules because it is so small.
         var known = new WorldBuilder(village).Errors;
 
         var path = Path.Combine(village, file);
@@ -182,7 +182,7 @@ public sealed class WorldTests : IDisposable
 
     static readonly Lazy<List<Balance.Result>> story = new(() => Balance.OfTheStory(world.Value, 60));
 
-    /// Nobody is let into an event only to lose.
+    /// An event must not open for players who cannot win its first battle.
     [Fact]
     public void The_first_battle_of_every_event_is_won_by_whom_it_opens_for()
     {
@@ -194,7 +194,7 @@ public sealed class WorldTests : IDisposable
         Assert.All(events, r => Assert.True(r.Won >= 0.9, $"{r.Place} is too hard for {r.Team}: {r.Won:P0}"));
     }
 
-    /// Whoever plays every day gets through it, most in a month, and the first region does not stop anybody.
+    /// A player who plays every day gets through the story, most of them in a month, and loses hardly any battle of the first region.
     [Fact]
     public void The_story_can_be_won()
     {

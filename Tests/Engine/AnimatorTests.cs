@@ -26,7 +26,7 @@ public class AnimatorTests
     readonly List<string> heard = [];
     readonly Animator animator;
 
-    /// A fighter in small: stands, prepares, strikes, falls.
+    /// A small fighter: stands, prepares, strikes, falls.
     public AnimatorTests()
     {
         World.Reset();

@@ -6,7 +6,7 @@ using Xunit;
 
 namespace Tarnwick.Tests.Engine;
 
-/// The content's whole road, from a published folder over HTTP into the cache and into memory.
+/// The whole way of the content: from a published folder over HTTP into the cache and into memory.
 public sealed class AssetTests : IDisposable
 {
     readonly string published = Directory.CreateTempSubdirectory("published").FullName;
@@ -28,7 +28,7 @@ public sealed class AssetTests : IDisposable
         Assets.Register<object>(source => source.Need<string>("a") + source.Need<string>("b"));
     }
 
-    /// Other tests of this machine may have the same port.
+    /// Other tests on this machine may use the same port.
     static (HttpListener, string) Listen()
     {
         while (true)

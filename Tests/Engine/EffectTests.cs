@@ -65,7 +65,7 @@ public class EffectTests
                 ],
             }
         );
-        // Recipes point down, the world up.
+        // Recipes have y down, the world has y up.
         Assert.Equal(new Vector2(50, -50), Assert.Single(Middles(effect, 1)));
         Assert.Equal(new Vector2(100, -50), Assert.Single(Middles(effect, 2)));
         Assert.Empty(Middles(effect, 2.1f));

@@ -9,14 +9,14 @@ public sealed class FolderLockTests
     public void A_folder_belongs_to_one_program_until_that_ends()
     {
         var folder = Directory.CreateTempSubdirectory("tarnwick-lock").FullName;
-        // One that was killed left its file behind.
+        // The file of a program that was killed.
         File.WriteAllText(Path.Combine(folder, "lock"), "");
         using (var first = new FolderLock(folder))
         using (var second = new FolderLock(folder))
             Assert.Equal((false, true), (first.IsTaken, second.IsTaken));
         using (var third = new FolderLock(folder))
             Assert.False(third.IsTaken);
-        // No folder can be made there, but nobody has it either.
+        // No folder can be created there, but no other program uses it.
         using (var none = new FolderLock(Path.Combine(folder, "lock", "player")))
             Assert.False(none.IsTaken);
         Directory.Delete(folder, true);

@@ -2,9 +2,8 @@ namespace Tarnwick.Tests.Engine;
 
 static class Memory
 {
-    /// What something costs each time that it is done, in bytes for a hundred times: the least of several rounds.
-    /// The runtime books things of its own to whichever thread is running: a few bytes when it puts faster code in place of the first,
-    /// more when another test calls the collector.
+    /// The memory that 100 repetitions allocate, in bytes: the lowest of several rounds. The runtime also counts its own allocations for
+    /// the current thread, for instance when it replaces code by a faster version, or when another test starts the garbage collector.
     public static long CostOf(Action work)
     {
         long Round()

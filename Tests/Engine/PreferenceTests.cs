@@ -7,7 +7,7 @@ public sealed class PreferenceTests : IDisposable
 {
     readonly string folder = Directory.CreateTempSubdirectory("preferences").FullName;
 
-    /// The way back to an account is among them: whoever loses them has lost the story.
+    /// The preferences contain the key to the player's account, so losing them would lose the story.
     [Theory]
     [InlineData("")]
     [InlineData(".key")]

@@ -20,7 +20,7 @@ public sealed class SoundTests : IDisposable
         World.Reset();
     }
 
-    /// A steady tone level of a half, so that what comes out tells the gain.
+    /// Constant samples of 0.5, so that the output shows the gain.
     static AudioClip Steady(float seconds) =>
         new("steady", Audio.Rate, 1, Enumerable.Repeat((short)(short.MaxValue / 2), (int)(seconds * Audio.Rate)).ToArray());
 

@@ -4,7 +4,7 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Gallery;
 
-/// Every figure, clip, effect, stage and region by name. What has changed in the sources is drawn first.
+/// Every figure, clip, effect, stage and region by name. Changed sources are drawn first.
 static class ArtExhibits
 {
     static readonly Lazy<ArtFolder> art = new(() =>
@@ -108,7 +108,7 @@ static class ArtExhibits
         }
     }
 
-    /// On Wren, or from Quill to a beadle. It plays again and again; a status leaves after some seconds.
+    /// Plays effects again and again on Wren, or from Quill to a beadle; status effects end after some seconds.
     static void Effect(string[] names)
     {
         Look(names.Length > 1 ? 3.2f : 2.6f);
@@ -149,7 +149,7 @@ static class ArtExhibits
     }
 }
 
-/// The camera goes to and fro, so that layers show their depth.
+/// Moves the camera to and fro, to show the depth of the layers.
 sealed class SlowWalk : Component
 {
     public float from = -1;
@@ -162,7 +162,7 @@ sealed class SlowWalk : Component
     }
 }
 
-/// Shows an effect with the units it needs, over and over.
+/// Repeats an effect, with the units that it needs.
 sealed class EffectStand : Component
 {
     static readonly Dictionary<string, float> heights = new()

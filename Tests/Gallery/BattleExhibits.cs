@@ -3,7 +3,7 @@ using Tarnwick.Tests.Main.Fights;
 
 namespace Tarnwick.Gallery;
 
-/// Any fighter with any of its skills: "skills/wren/ActionA". A strip of pictures shows how it gathers, strikes and comes back.
+/// Any unit with any of its skills: "skills/wren/ActionA". A strip of pictures shows the whole action.
 static class BattleExhibits
 {
     static readonly SkillType[] kinds = [SkillType.ActionA, SkillType.ActionB, SkillType.Ultimate];
@@ -16,7 +16,7 @@ static class BattleExhibits
             yield return ($"skills/{hero}/{kind}", () => Skill(hero, kind));
     }
 
-    /// A whole battle that plays itself.
+    /// A whole battle in auto mode.
     [Exhibit("skills/everybody")]
     static void Everybody()
     {
@@ -28,7 +28,7 @@ static class BattleExhibits
         bench.runner.HumanController!.SetAutoBattle();
     }
 
-    /// Enemies stand on the other side and show their skills there.
+    /// Enemies stand on the other side.
     static void Skill(string who, SkillType kind)
     {
         Published.Open();

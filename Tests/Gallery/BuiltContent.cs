@@ -30,7 +30,7 @@ static class BuiltContent
     static void Open()
     {
         Published.Read();
-        // Exhibits run faster than pictures load.
+        // Exhibits do not wait for pictures that load later.
         var shows = Assets.Catalogue!.Assets.Keys.Where(k => k.StartsWith("shows/") && k.EndsWith(".atlas"));
         foreach (var atlas in (string[])["start.atlas", "screens.atlas", "backdrops.atlas", "icons.atlas", .. shows])
         {

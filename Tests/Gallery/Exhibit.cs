@@ -3,14 +3,14 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Gallery;
 
-/// Marks a static method that fills the active scene with something to look at. Whoever builds what a player sees adds one.
+/// Marks a static method that fills the active scene with something to look at.
 [AttributeUsage(AttributeTargets.Method)]
 public sealed class ExhibitAttribute(string name) : Attribute
 {
     public string Name { get; } = name;
 }
 
-/// Marks a static method that returns many exhibits, each with its name and the action that fills the scene.
+/// Marks a static method that returns many exhibits by name, each with the action that fills the scene.
 [AttributeUsage(AttributeTargets.Method)]
 public sealed class ExhibitsAttribute : Attribute;
 
@@ -34,7 +34,7 @@ static class Exhibits
         return all;
     }
 
-    /// Clears the stage and sets up an exhibit on it.
+    /// Clears the scene and shows an exhibit.
     public static bool Show(string name)
     {
         if (!All.TryGetValue(name, out var fill))

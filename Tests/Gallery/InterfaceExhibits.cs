@@ -50,7 +50,7 @@ static class InterfaceExhibits
         return o;
     }
 
-    /// Buttons at rest, under the pointer, off and chosen by the keyboard; switches, a slider, a text field and a list that has been scrolled.
+    /// Buttons in all states, switches, a slider, a text field and a scrolled list.
     [Exhibit("interface/controls")]
     static void Controls()
     {
@@ -110,7 +110,7 @@ static class InterfaceExhibits
         return o;
     }
 
-    /// A selection, the caret in a long line, several lines, and a hint.
+    /// A selection, the caret in a long line, several lines, and a placeholder.
     [Exhibit("interface/writing")]
     static void Writing()
     {
@@ -253,7 +253,7 @@ static class InterfaceExhibits
         );
     }
 
-    /// A column of rows: what speaks is sized, what is flexible takes the rest, what is short of room gives way.
+    /// A column of rows with fixed, flexible and shrinking children.
     [Exhibit("interface/layouts")]
     static void Layouts()
     {

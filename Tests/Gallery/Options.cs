@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Tarnwick.Gallery;
 
-/// The words and the "--" settings of a command line.
+/// The words and the "--" options of a command line.
 sealed class Options
 {
     public readonly List<string> Words = [];

@@ -69,7 +69,7 @@ int Picture(string name, string path)
     if (!Exhibits.Show(name))
         return Unknown(name);
     var strip = new List<(int Width, int Height, byte[] Pixels)>();
-    // Small steps, as a player would have them.
+    // Small steps, as in the game.
     Pass(options.Time);
     for (var frame = 0; frame < options.Frames; frame++)
     {

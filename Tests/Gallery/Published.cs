@@ -6,7 +6,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Gallery;
 
-/// The published content without a server: what the builder has written last.
+/// The content that was built last, without a server.
 static class Published
 {
     public static string Folder =>
@@ -34,7 +34,7 @@ static class Published
         return GameDataManager.Current;
     }
 
-    /// Puts the content in force in a fresh world, with the managers that hand it out.
+    /// Starts a new world with this content and its managers.
     public static void Open()
     {
         Template.AddAll(typeof(BattleEffects).Assembly);

@@ -42,7 +42,7 @@ static class ViewerExhibits
         }
     }
 
-    /// The hero's page turns quickly; only the last one is there in the end.
+    /// Changes the hero several times quickly; only the last one must be shown.
     [Exhibit("viewers/paging")]
     static void Paging()
     {

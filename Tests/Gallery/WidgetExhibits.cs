@@ -5,7 +5,7 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Gallery;
 
-/// What the game's screens are made of, with real items and texts.
+/// The widgets of the game's screens, with real items and texts.
 static class WidgetExhibits
 {
     static SceneObject Board(params SceneObject[] things)
@@ -17,7 +17,7 @@ static class WidgetExhibits
     static T Item<T>(GameDataManager content, string name)
         where T : ItemData => content.names.Find<T>(name)!;
 
-    /// The till of the test store, with everything that may happen there.
+    /// The window of the test store, with all its outcomes.
     [Exhibit("widgets/till")]
     static void Till()
     {
@@ -107,7 +107,7 @@ static class WidgetExhibits
         quantity.Init(0, 10, 3);
     }
 
-    /// Colours and pictures of which one is chosen, and steps on the way to something.
+    /// Colours and pictures with one selected, and the steps of a progress.
     [Exhibit("widgets/choices")]
     static void Choices()
     {
@@ -198,7 +198,7 @@ static class WidgetExhibits
         }
     }
 
-    /// The bar as it stands while a team is put together.
+    /// The bar during the choice of a team.
     [Exhibit("widgets/team-bar")]
     static void TeamBar()
     {
@@ -274,7 +274,7 @@ static class WidgetExhibits
         );
     }
 
-    /// Two thirds of the way to the castle.
+    /// Two thirds of a download.
     [Exhibit("screens/downloading")]
     static void Downloading()
     {

@@ -7,10 +7,11 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Tests.Play;
 
-/// Starts a battle without the way through the menus.
+/// Starts a battle without the menus before it.
 static class Battles
 {
-    /// With the account's own heroes the server is asked as in the game. "kettledown-6 wren tilda quill wick 60" sends others, of whom it hears nothing.
+    /// With the player's own heroes the server is asked as in the game. "kettledown-6 wren tilda quill wick 60" uses others, and the server
+    /// is not told.
     public static void Start(string order)
     {
         var parts = order.Split(" against ");

@@ -11,19 +11,19 @@ using World = Tarnwick.Engine.World;
 
 namespace Tarnwick.Tests.Play;
 
-/// What a calm screen shows must be what the game has in its books: the way back leads to what is open, and the bar tells what is in the purse.
+/// Checks that the screen shows the actual state: the back button leads to the screen before, and the header shows what the player owns.
 static partial class Bookkeeping
 {
-    /// Counters may still be running, and curtains rising.
+    /// Counters may still be running, and curtains opening.
     const float patience = 3;
 
-    /// What time alone does not change.
+    /// Values that do not change with time alone.
     static readonly string[] belongings = ["level ", "currency ", "hero ", "item "];
 
     [GeneratedRegex("^[A-Z][A-Z0-9]*(_[A-Z0-9]+)+$")]
     private static partial Regex Key();
 
-    /// Nothing when all is well. The server's books are only compared when it is given.
+    /// Returns null if everything is correct. The server's state is only compared if the server is given.
     public static string? Fault(Robot robot, GameServer? server)
     {
         var fault = Look(robot, server);
@@ -35,8 +35,8 @@ static partial class Bookkeeping
         return fault;
     }
 
-    /// Server and game keep the same books: what an answer has brought is what the account holds. Only of use while no answer gets lost.
-    /// The presents of a new day wait until they are seen at home.
+    /// Compares the account in the game with that on the server. Only possible while no answer gets lost. The presents of a new day are
+    /// excluded until they have been shown at home.
     static string? Drift(GameServer server) =>
         User.instance!.IsAccountLoaded() && NetworkHelper.instance!.IsIdle && DailyLoginPopupManager.instance is not { IsWaiting: true }
             ? Ledger.Differences(Screens.Own(server)).Find(d => Array.Exists(belongings, d.StartsWith))
@@ -69,7 +69,7 @@ static partial class Bookkeeping
                 if (told != (due > badge.maxValue ? badge.maxValue + "+" : $"{Math.Max(0, due)}"))
                     return $"A badge tells {told} and counts {due}: {badge.owner.Parent?.name}";
             }
-        // What a window brings is seen once it has closed.
+        // Changes are shown after the popup has closed.
         if (menus.IsPopupActive)
             return null;
         if (server != null && Drift(server) is { } drift)

@@ -14,13 +14,13 @@ using World = Tarnwick.Engine.World;
 
 namespace Tarnwick.Tests.Play;
 
-/// Climbs the castle with taps, as somebody does who takes the soft way, drinks tea in time and never gives up. What a battle leaves behind must be there
-/// when the next one begins.
+/// Climbs the castle like a careful player, who takes the easy way, drinks tea in time and never gives up. Checks that each battle begins
+/// with the health and the gauge that the one before has left.
 sealed class Climb(Robot robot)
 {
     const int mostSteps = 120;
 
-    /// With less health the four strongest drink, in percent.
+    /// With less health, in percent, the four strongest heroes drink tea.
     const float thirsty = 50;
 
     static CastleHistoryManager History => UserInfo.Get().CastleHistoryManager;
@@ -43,7 +43,7 @@ sealed class Climb(Robot robot)
                 .Take(GameConstants.maxUnitsPerTeam),
         ];
 
-    /// Goes on for so many rooms, or to the roof.
+    /// Plays so many rooms, or up to the roof.
     public void Play(int rooms)
     {
         if (Menu is Homepage)
@@ -120,7 +120,7 @@ sealed class Climb(Robot robot)
         Console.WriteLine($"        tea; {Where}");
     }
 
-    /// False when the room is still to be won.
+    /// False if the room still has to be won.
     bool Enter(CastleCellView cell)
     {
         Tap(cell.owner, 0.2f);
@@ -129,7 +129,7 @@ sealed class Climb(Robot robot)
             return Fight(cell);
         var kind = cell.cellType;
         robot.Press("Go").Wait(0.5f).WaitUntil(() => Screens.IsOpen);
-        // What was found, and at the top of a tower its end.
+        // Popups with rewards, and at the top of a tower the one for its end.
         while (robot.Wait(2).Sees("OK"))
             robot.Press("OK");
         robot.WaitUntil(() => IsInCastle && IsQuiet, 20);
@@ -152,15 +152,15 @@ sealed class Climb(Robot robot)
         );
         robot.Wait(0.3f).Press(editor.fightButton.owner).WaitUntil(() => BattleRunner.Instance != null, 60);
         var runner = BattleRunner.Instance!;
-        // The others may strike before the player's first turn.
+        // The enemies may act before the player's first turn.
         List<BattleEndUnitState> beginning = [];
         runner.OnBattleStartEvent += () => beginning = runner.GetBattlePlayerUnitHps(0);
         robot.WaitFor("Your turn", 60);
-        // Some blessings add to it.
+        // Some blessings increase it.
         if (runner.GetPlayerUltimateGauge(0) < gauge)
-            throw new InvalidOperationException($"The gauge was {gauge} and begins with {runner.GetPlayerUltimateGauge(0)}");
+            throw new InvalidOperationException($"The gauge ended at {gauge} and begins with {runner.GetPlayerUltimateGauge(0)}");
         foreach (var unit in beginning)
-            // More health is also more of what is left.
+            // A higher maximum also increases the current health.
             if (unit.hp < health[unit.id] - 3 || Run.blessingList.Count == 0 && unit.hp > health[unit.id] + 3)
                 throw new InvalidOperationException($"{unit.unit.GetUnitData()!.name} had {health[unit.id]}% and begins with {unit.hp}%");
         var hud = World.All<Hud>().First();

@@ -7,7 +7,8 @@ using World = Tarnwick.Engine.World;
 
 namespace Tarnwick.Tests.Play;
 
-/// Follows the way to each errand that is not done: it must lead somewhere, or say why it does not. Lists that are for sale ask for their price instead.
+/// Follows the button of each errand that is not done: it must lead somewhere, or show why not. Passes that are not bought yet show their
+/// price instead.
 sealed class Errands(Robot robot)
 {
     static BaseMenu? Menu => MenuManager.instance!.CurrentMenu;
@@ -29,7 +30,7 @@ sealed class Errands(Robot robot)
     {
         new Evening(robot).ComeHome();
         MenuLoader.instance!.OpenMenu(new MenuMissionLayerData(new(mission.id, list.internalId)));
-        // Whoever comes for an errand finds it at the top.
+        // The errand of the current way is at the top of the list.
         UIMission? row = null;
         robot.WaitUntil(() =>
             (row = World.All<UIMission>().FirstOrDefault(r => r.Mission == mission && r.owner.ActiveInHierarchy)) != null

@@ -16,14 +16,13 @@ using World = Tarnwick.Engine.World;
 
 namespace Tarnwick.Tests.Play;
 
-/// Plays the story as somebody does who has just found the game: takes what is given, lets the heroes grow, takes everybody along and fights, a lost battle again.
-/// Nothing is done here that a finger could not do.
+/// Plays the story like a new player: collects rewards, upgrades heroes, fights, and repeats lost battles. Only uses taps.
 sealed class Evening(Robot robot)
 {
     const int mostBattles = 40;
     const int mostTries = 300;
 
-    /// Told the number of each battle while it is being fought.
+    /// Called with the number of each battle during the battle.
     public Action<int>? Fighting { get; init; }
 
     static BattleHistoryManager History => UserInfo.Get().BattleHistoryManager;
@@ -36,7 +35,7 @@ sealed class Evening(Robot robot)
         && !NetworkHelper.instance!.IsLoadingOverlayActive()
         && MenuManager.instance is { IsPopupActive: false, CurrentMenu.AreActionsLocked: false };
 
-    /// Until a battle of that name has been won and the map has shown what follows.
+    /// Plays until a battle is won and the map has shown what follows.
     public void PlayUntil(string name)
     {
         var goal = GameDataManager.Current!.names.Find<BattleData>(name) ?? throw new FormatException($"There is no battle \"{name}\"");
@@ -56,7 +55,7 @@ sealed class Evening(Robot robot)
     static List<PlayableUnitConfig> Team =>
         [.. UserInfo.Get().UnitManager.GetUnitListCopy().OrderByDescending(h => h.GetPower()).Take(GameConstants.maxUnitsPerTeam)];
 
-    /// Takes everything that home has to tell.
+    /// Collects and closes everything that opens at home.
     public void ComeHome()
     {
         var tries = 0;
@@ -68,7 +67,7 @@ sealed class Evening(Robot robot)
             if (Menu is Homepage && IsQuiet)
                 continue;
             quiet = 0;
-            // The popups that a lesson opens and leaves to the player.
+            // Popups that a lesson opens and leaves to the player.
             robot.Listen(
                 () =>
                     IsQuiet
@@ -76,7 +75,7 @@ sealed class Evening(Robot robot)
                         && (!IsTaught || menus.ActivePopup is RatingPopup or UnlockPopup),
                 60
             );
-            // Lessons lead to other screens, too.
+            // Some lessons lead to other screens.
             if (IsQuiet && Menu is not Homepage)
                 robot.Press(Key.Escape).Wait(0.5f);
             if (MenuManager.instance!.ActivePopup is IdlePopup or PopupPromo or GenericErrorPopup)
@@ -101,7 +100,7 @@ sealed class Evening(Robot robot)
             robot.Press(Key.Escape);
     }
 
-    /// Spends what there is. Nobody is left behind: those who are weakest grow first, to the level of the others and one more.
+    /// Spends all resources. The weakest heroes are upgraded first, to the level of the others and one more.
     void LetGrow()
     {
         robot.Press("Heroes").WaitUntil(() => Menu is UnitList && IsQuiet);
@@ -121,7 +120,8 @@ sealed class Evening(Robot robot)
         ComeHome();
     }
 
-    /// Who has just fought for stars beside the way goes on along it. Where only stars are missing they are won in that land.
+    /// Selects the next battle on the way to the goal on the map. If only stars are missing, it is the battle of that region with the
+    /// fewest.
     static void FindTheWay(BattleData goal)
     {
         static int Stars(BattleData battle) => History.GetBattleHistorySummary(battle)?.GetBestBattleStarCount() ?? 0;
@@ -146,7 +146,7 @@ sealed class Evening(Robot robot)
         robot.Listen(() => Menu is Homepage && Screens.IsOpen, 60);
     }
 
-    /// From the choice of the team until the battle has been told and left.
+    /// From the choice of the team until the battle has been left.
     public void FightWithTheBest(int number = 0)
     {
         robot.Listen(() => Menu is EditTeam && IsQuiet, 30).Wait(1);

@@ -3,7 +3,7 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Tests.Play;
 
-/// Shows a cinematic or a dialog without the way to it.
+/// Shows a cinematic or a dialog.
 static class Films
 {
     public static void Start(string name)

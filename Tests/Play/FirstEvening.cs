@@ -10,7 +10,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Tests.Play;
 
-/// Plays the first steps as somebody does who has never seen the game: reads, touches what the hand points at, and fights.
+/// Plays the first steps like a new player: reads, taps what the hand points at, and fights.
 sealed class FirstEvening(Robot robot, Action<string> takePicture)
 {
     const float longestPause = 40;
@@ -18,7 +18,7 @@ sealed class FirstEvening(Robot robot, Action<string> takePicture)
     static BasePopup? Popup => MenuManager.instance?.ActivePopup;
     static Hud? Battle => BattleRunner.Instance is { } battle && battle.IsAlive() ? World.First<Hud>() : null;
 
-    /// Until a step has begun, or to the end. With a folder there is a picture of everything that was touched.
+    /// Plays until a step has begun, or to the end. Saves a picture of every tap if there is a folder for them.
     public void Play(string lastStep = "", string pictures = "")
     {
         if (FtueManager.instance?.isRunning != true)
@@ -35,13 +35,13 @@ sealed class FirstEvening(Robot robot, Action<string> takePicture)
             if (step.Length > 0 && step == lastStep)
                 return;
             if (Clock.UnscaledNow - last > longestPause)
-                throw new InvalidOperationException($"Nobody knows how to go on in \"{step}\": {string.Join(" | ", robot.Texts)}");
+                throw new InvalidOperationException($"The first steps are stuck at \"{step}\": {string.Join(" | ", robot.Texts)}");
             if (Touch() is not { } touch)
                 continue;
             last = Clock.UnscaledNow;
             if (pictures.Length > 0)
             {
-                // Whoever has just come in stands still by then.
+                // Characters that have just entered stand still by then.
                 robot.Wait(2);
                 takePicture(Path.Combine(pictures, $"{++count:00}-{step}.png"));
             }
@@ -51,10 +51,10 @@ sealed class FirstEvening(Robot robot, Action<string> takePicture)
         robot.WaitUntil(() => Screens.IsOpen, 60);
     }
 
-    /// Looks at it for a while. What is still being downloaded may take longer, and the game says so.
+    /// Waits. If something is still being downloaded, that may take longer.
     Robot Look(float seconds) => robot.Wait(seconds).WaitUntil(() => !Screens.IsVeiled, 120);
 
-    /// What there is to be done at the moment; null while the game has the word.
+    /// The next thing to do; null while the game is busy.
     Action? Touch()
     {
         if (Screens.IsVeiled)
@@ -69,7 +69,7 @@ sealed class FirstEvening(Robot robot, Action<string> takePicture)
         if (Screens.IsSomebodySpeaking)
             return () =>
             {
-                // The first tap shows the whole line, the second one turns the page.
+                // The first tap completes the line, the second one continues.
                 robot.Press(Screen.Size / 2);
             };
         if (LittleGame.IsWaiting)
@@ -85,7 +85,7 @@ sealed class FirstEvening(Robot robot, Action<string> takePicture)
             return () => Look(3).Press(TextProvider.GetText("BUTTON_OK"));
         if (Battle is not { } hud || BattleRunner.Instance!.HumanController is not { } human || !human.SelectedUnit.IsAlive())
             return null;
-        // Whoever may fight by themselves does; otherwise the finger shows whom to hit.
+        // Uses auto mode if it is allowed; otherwise the hand points at the target.
         return hud.autoButton.HudSystemButtonMode switch
         {
             HudSystemButtonMode.Auto_Off when !BattleRunner.IsBattleScriptRunning() => () => robot.Press(hud.autoButton.owner),

@@ -7,10 +7,10 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Tests.Play;
 
-/// What the game believes of the account, held against what the server knows.
+/// Compares the account in the game with that on the server.
 static class Ledger
 {
-    /// What one of the two keeps for itself, or counts in its own way.
+    /// Values that only one side has, or that both count differently.
     static readonly string[] ownAffairs =
     [
         "battles.-1.",
@@ -41,7 +41,7 @@ static class Ledger
                     : null,
                 new AccountPlayerUnit(hero.id, hero.starLevel, hero.level, hero.tier, hero.equippedSlots.Order())
             );
-        // What is over ends in the game at that moment, and on the server when something is done next.
+        // Things that end are removed by the game immediately, and by the server with the next call.
         var now = TimeSyncManager.GetCurrentServerTimeAsUTCDateTime();
         bool IsOver(DateTime end) => end != default && end <= now;
         var lists = GameDataManager.Current!.GetMissionListDataList();
@@ -70,7 +70,7 @@ static class Ledger
         Both("teams", user.TeamManager, account.teamManager);
         var history = account.accountBattleHistoryManager;
         Both("battles", user.BattleHistoryManager.battleHistorySummaries, history.battleHistorySummaries);
-        // The server keeps what is over until it begins anew.
+        // The server keeps finished runs until the next one begins.
         Dictionary<int, T> Going<T>(Dictionary<int, T> runs, Func<T, bool> goes) => runs.Where(r => goes(r.Value)).ToDictionary();
         void BothGoing<T>(string name, Dictionary<int, T> mine, Dictionary<int, T> theirs, Func<T, bool> goes) =>
             Both(name, Going(mine, goes), Going(theirs, goes));
@@ -116,7 +116,7 @@ static class Ledger
         ];
     }
 
-    /// Every value by the way that leads to it; what is nothing does not count.
+    /// Collects all values by their paths; empty ones are left out.
     static void Spread(string name, object? record, Dictionary<string, string> into)
     {
         using var document = JsonDocument.Parse(Json.Write(record));
@@ -133,7 +133,7 @@ static class Ledger
                 break;
             case JsonValueKind.Array:
                 foreach (var (i, item) in element.EnumerateArray().Index())
-                    // Nobody needs to know of the healthy.
+                    // Units with full health may be missing on one side.
                     if (item.ValueKind != JsonValueKind.Object || !item.TryGetProperty("currentHp", out var health))
                         Spread($"{name}[{i}]", item, into);
                     else if (health.GetSingle() < 100)

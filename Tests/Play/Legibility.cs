@@ -4,7 +4,8 @@ using Tarnwick.Main.UI;
 
 namespace Tarnwick.Tests.Play;
 
-/// Finds what cannot be read well in the window as it is: words that are small, that leave the window or the control they stand on, or that lie over others.
+/// Finds texts that cannot be read well in the current window: small ones, and those that are cut off, covered, or larger than their
+/// background.
 static class Legibility
 {
     /// For a window 720 pixels high.
@@ -24,7 +25,7 @@ static class Legibility
                 yield return $"breaks a word: {text.Words}";
             if (!IsScrolled(text.Label.owner) && !Holds(window, text.Ink, 1))
                 yield return $"leaves the window: {text.Words}";
-            // What lies wholly beside a picture does not stand on it.
+            // Words beside a picture do not belong to it.
             if (Ground(text.Label.owner) is { } ground && ground.Overlaps(text.Ink) && !Holds(ground, text.Ink, 2))
                 yield return $"leaves its ground: {text.Words}";
         }
@@ -34,12 +35,12 @@ static class Legibility
                 yield return $"lie over each other: {texts[i].Words} | {texts[j].Words}";
     }
 
-    /// How often a pixel of a picture may be repeated along one axis before its lines look soft.
+    /// How often a pixel may be repeated along one axis before the picture looks blurred.
     const float softest = 1.5f;
 
     static readonly string[] soft = ["glow", "shadow", "shade", "vignette", "light", "rays", "backdrop", "fog"];
 
-    /// Pictures that are shown larger than they are drawn. What has no lines may be.
+    /// Pictures that are shown larger than they were drawn. Those without lines may be.
     public static IEnumerable<string> Blurred() =>
         World
             .All<Image>()
@@ -57,7 +58,7 @@ static class Legibility
             .LineEnds()
             .Any(end => end > 0 && end < label.characterCount && !IsBreak(label.characters[end - 1]) && !IsBreak(label.characters[end]));
 
-    /// Icons stand in a text as a letter without a meaning.
+    /// Icons are characters of a text, too.
     static bool IsBreak(char letter) => char.IsWhiteSpace(letter) || letter is '-' or '–' or '/' or '\uFFFC';
 
     static Vector2 Common(Area a, Area b) => Vector2.Min(a.Max, b.Max) - Vector2.Max(a.Min, b.Min);
@@ -107,7 +108,7 @@ static class Legibility
         return new(Vector2.Min(a, b), Vector2.Abs(b - a));
     }
 
-    /// What lies in a list may be half out of sight.
+    /// Texts in a list may be partly out of sight.
     static bool IsScrolled(SceneObject o)
     {
         for (SceneObject? at = o; at != null; at = at.Parent)
@@ -116,7 +117,7 @@ static class Legibility
         return false;
     }
 
-    /// The nearest picture on which the words stand. What is scrolled out of it cannot be seen there.
+    /// The nearest picture behind the words, or null if they are scrolled out of it.
     static Area? Ground(SceneObject o)
     {
         for (var at = o.Parent; at != null && at.Get<ScrollView>() == null; at = at.Parent)

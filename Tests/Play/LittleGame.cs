@@ -7,22 +7,22 @@ using World = Tarnwick.Engine.World;
 
 namespace Tarnwick.Tests.Play;
 
-/// Plays a little game with the finger: drags what wants to be dragged and taps the rest.
+/// Plays a little game: drags and taps what it asks for.
 sealed class LittleGame(Robot robot)
 {
     static MinigameManager? Runner => MinigameManager.instance is { } runner && runner.IsAlive() ? runner : null;
 
-    /// Something is to be done, and nobody shows anything at the moment.
+    /// A step is waiting for the player, and no animation is running.
     public static bool IsWaiting => Runner is { ResultIsLaunch: false } && Next != null && Screens.IsOpen;
 
-    /// It is not over yet.
+    /// It has not ended yet.
     public static bool IsOn => Runner != null && (Runner.ResultIsLaunch || Next != null);
 
     static MinigameStructure? Step => Runner?.GetMinigameActionSequences().Find(n => !n.SequenceIsValidated() && n.minigameAction != null);
 
     static MinigameAction? Next => Step?.minigameAction;
 
-    /// The tree and the room know each other by names only, and the game itself passes over those that it does not find.
+    /// Steps refer to objects by name, and the game ignores missing ones, so they are checked here.
     static void Check(MinigameStructure step)
     {
         foreach (var result in step.minigameActionResults)
@@ -41,7 +41,7 @@ sealed class LittleGame(Robot robot)
                 throw new InvalidOperationException($"The room has no \"{name}\"");
     }
 
-    /// The next thing that is to be done.
+    /// Does the next step.
     public void Touch()
     {
         robot.WaitUntil(() => IsWaiting || !IsOn, 20).Wait(0.3f);

@@ -6,13 +6,13 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Tests.Play;
 
-/// Lets the heroes fight battle after battle by themselves and looks over their shoulders: what is seen must be what the battle library says, nobody may stand still,
-/// and a battle without a scene must end the same way.
+/// Lets the heroes fight one battle after another and checks that the screen agrees with the battle library, that no unit gets stuck, and
+/// that the same battle without a scene ends in the same way.
 sealed class Marathon(int seed)
 {
-    /// In seconds of the game.
-    const float longestPause = 10,
-        step = 1 / 30f;
+    // In seconds of the game.
+    const float longestPause = 10;
+    const float step = 1 / 30f;
 
     readonly Random dice = new(seed);
     readonly List<string> complaints = [];
@@ -23,11 +23,11 @@ sealed class Marathon(int seed)
     double lastSign;
     bool somebodyWasBusy;
 
-    /// False when anything was wrong.
+    /// False if there was an error.
     public bool Run(int count)
     {
         var content = GameDataManager.Current!;
-        // A battle that forbids the heroes to fight by themselves waits for a player's hand.
+        // Battles without auto mode need a player.
         var battles = content
             .names.All<BattleData>()
             .Where(b =>
@@ -42,7 +42,7 @@ sealed class Marathon(int seed)
             .ToList();
         var heroes = content.names.All<PlayableUnitData>().OrderBy(h => h.internalId).ToList();
         Log.Written += Listen;
-        // Nobody is there to turn the pages.
+        // Skips dialogs.
         DialogRunner.DefaultPlayMode = DialogPlayMode.SKIP;
         for (var i = 0; i < count; i++)
         {
@@ -109,7 +109,7 @@ sealed class Marathon(int seed)
                 runner.SetBattleTimeScale(3);
                 Watch(runner);
             }
-            // Who has been called is still on the way.
+            // Summoned units are still entering.
             if (!runner.GetPlayers().All(p => p.IsReady()))
                 lastSign = Clock.Now;
             if (Clock.Now - lastSign < longestPause)
@@ -131,7 +131,7 @@ sealed class Marathon(int seed)
         );
     }
 
-    /// The same battle without a scene.
+    /// Fights the same battle without a scene.
     static (BattleExecutionResult result, List<string> turns) FightUnseen(
         BattleData battle,
         List<PlayableUnitData> heroes,
@@ -177,7 +177,7 @@ sealed class Marathon(int seed)
         };
     }
 
-    /// How everybody stands when the first unit of a turn acts.
+    /// Records the state of all units when the first one of a turn acts.
     static void Note(List<string> turns, BattleLib.Battle battle)
     {
         var turn = $"turn {battle.Turns} side {battle.currentPlayerTurnIndex}:";
@@ -210,7 +210,7 @@ sealed class Marathon(int seed)
         return $"{NameOf(unit)} ({string.Join(' ', states.Where(s => s.Item1).Select(s => s.Item2))})";
     }
 
-    /// Between two actions, when nothing is left to be shown.
+    /// Compares the units between two actions, when no animation is running.
     void Look(BattleRunner runner)
     {
         var busy =
@@ -223,7 +223,7 @@ sealed class Marathon(int seed)
                     && unit.IsAlive()
                     && (unit.IsActionRunning() || unit.IsActionStart() || unit.HasDelayedEffectsInQueue() || unit.WillCounter())
                 );
-        // What was late is put right with the next action.
+        // A state that was late is corrected with the next action.
         var wasBusy = somebodyWasBusy;
         somebodyWasBusy = busy;
         if (busy || wasBusy)

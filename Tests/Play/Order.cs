@@ -4,13 +4,13 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Tests.Play;
 
-/// What a script can ask for: how it is written, what it is good for, and what is done.
+/// An order of the script language: its form, its description, and the function that runs it.
 sealed record Order(string Form, string Help, Action<Player, Words> Do)
 {
     public string Name { get; } = Form.Split(' ')[0];
 }
 
-/// What stands behind an order's name.
+/// The words after the name of an order.
 readonly struct Words(string text)
 {
     readonly string[] words = text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
@@ -28,6 +28,6 @@ readonly struct Words(string text)
 
     public int Count(int at, int otherwise) => this[at] == "" ? otherwise : (int)Number(at);
 
-    /// Scripts count from the upper left corner, the game from the lower one.
+    /// Scripts count from the upper left corner, the game from the lower left one.
     public Vector2 Point(int at) => new(Number(at), Screen.Size.Y - Number(at + 1));
 }

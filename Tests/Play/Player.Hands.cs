@@ -6,31 +6,31 @@ using Tarnwick.Window;
 
 namespace Tarnwick.Tests.Play;
 
-/// Looking, waiting and touching.
+/// Orders for reading, waiting and pressing.
 sealed partial class Player
 {
     static Order[] Hands =>
         [
-            new("for TEXT", "waits until the text can be read; whoever speaks meanwhile is heard out", (p, w) => p.WaitFor(w.Text)),
-            new("welcome TEXT", "the same, after the pages of all heroes who have just come", (p, w) => p.Welcome(w.Text)),
-            new("press TEXT", "presses the button or the words", (p, w) => p.Press(w.Text)),
-            new("try TEXT", "presses it if it is there", (p, w) => p.Try(w.Text)),
-            new("tap X Y", "presses a point, counted from the upper left corner", (p, w) => p.robot.Press(w.Point(0))),
-            new("drag X Y X Y", "drags from one point to the other", (p, w) => p.robot.Drag(w.Point(0), w.Point(2))),
-            new("carry X Y X Y", "the same without letting go, until \"drop\"", (p, w) => p.Carry(w.Point(0), w.Point(2))),
-            new("drop", "lets go", (p, _) => p.robot.Up()),
-            new("hold X Y SECONDS", "presses a point for so long", (p, w) => p.robot.Down(w.Point(0)).Wait(w.Number(2)).Up()),
+            new("for TEXT", "waits until the text is visible; continues dialogs meanwhile", (p, w) => p.WaitFor(w.Text)),
+            new("welcome TEXT", "the same, after the pages of all new heroes", (p, w) => p.Welcome(w.Text)),
+            new("press TEXT", "presses the button or the text", (p, w) => p.Press(w.Text)),
+            new("try TEXT", "the same, but does nothing if there is none", (p, w) => p.Try(w.Text)),
+            new("tap X Y", "presses a point, in pixels from the upper left corner", (p, w) => p.robot.Press(w.Point(0))),
+            new("drag X Y X Y", "drags from the first point to the second", (p, w) => p.robot.Drag(w.Point(0), w.Point(2))),
+            new("carry X Y X Y", "the same without releasing, until \"drop\"", (p, w) => p.Carry(w.Point(0), w.Point(2))),
+            new("drop", "releases", (p, _) => p.robot.Up()),
+            new("hold X Y SECONDS", "presses a point for that long", (p, w) => p.robot.Down(w.Point(0)).Wait(w.Number(2)).Up()),
             new("key Escape", "presses a key", (p, w) => p.robot.Press(Enum.Parse<Key>(w.Text))),
-            new("type WORDS", "types them", (p, w) => p.robot.Type(w.Text)),
-            new("wait SECONDS", "lets so much time pass in the game", (p, w) => p.robot.Wait(w.Number(0))),
-            new("curtain SECONDS", "waits until the next screen is there, and so much longer; in real time after \"slow\"", (_, w) =>
+            new("type WORDS", "types a text", (p, w) => p.robot.Type(w.Text)),
+            new("wait SECONDS", "advances the game", (p, w) => p.robot.Wait(w.Number(0))),
+            new("curtain SECONDS", "waits until the next screen is open, and that many seconds more; in real time after \"slow\"", (_, w) =>
                 Curtain(w.Number(0))
             ),
-            new("hear", "hears out whoever speaks", (p, _) => p.Hear()),
-            new("picture FILE", "writes what the window shows", (p, w) => p.TakePicture(w.Text)),
+            new("hear", "reads the current dialog to its end", (p, _) => p.Hear()),
+            new("picture FILE", "saves a picture of the window", (p, w) => p.TakePicture(w.Text)),
             new(
                 "shapes NAME",
-                "the same in a wide, a large, a usual and a narrow window: NAME-wide.png and so on; tells what cannot be read well there, and which pictures are drawn too small",
+                "saves pictures in a wide, a large, a usual and a narrow window: NAME-wide.png …; prints texts that are hard to read, and blurred pictures",
                 (p, w) => p.TakeShapes(w.Text)
             ),
         ];
@@ -52,7 +52,7 @@ sealed partial class Player
         }
     }
 
-    /// A sign that the server has not answered yet may still lie over it.
+    /// The text may still be covered by the sign that the game is waiting for the server.
     void Press(string text) => robot.WaitUntil(() => robot.Reaches(Spoken(text))).Press(Spoken(text));
 
     void Try(string text)
@@ -76,7 +76,7 @@ sealed partial class Player
     {
         if (file == null)
             return;
-        // What has just been made gets its place in the next frame.
+        // New objects are placed in the next frame.
         robot.Wait(0.02f);
         var (width, height, pixels) = window.Capture();
         File.WriteAllBytes(file, Png.Write(width, height, pixels));
@@ -99,7 +99,7 @@ sealed partial class Player
     {
         GameWindow.Resize(width, height);
         robot.Wait(0.1f);
-        // Only a frame that has been shown gives the window its new size.
+        // The window gets its new size when a frame is shown.
         window.Draw();
     }
 }

@@ -3,33 +3,33 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Tests.Play;
 
-/// What the program takes of the machine, and what it consists of at the moment.
+/// Orders that print measurements and the content of the screen.
 sealed partial class Player
 {
     static Order[] Measures =>
         [
-            new("texts", "prints what can be read", (p, _) => Console.WriteLine(string.Join('\n', p.robot.Texts))),
-            new("small", "prints the texts that are hard to read: small, covered, cut off, or larger than what they stand on", (_, _) =>
+            new("texts", "prints all visible texts", (p, _) => Console.WriteLine(string.Join('\n', p.robot.Texts))),
+            new("small", "prints texts that are hard to read: small, covered, cut off, or larger than their background", (_, _) =>
                 Console.WriteLine(string.Join('\n', Legibility.Faults().Select(f => $"        {f}")))
             ),
             new("tree NAME", "prints the objects below the first one with that name", (_, w) => Tell(World.Find(w.Text), 0)),
-            new("sounds", "tells from now on which sounds begin, and when", (_, _) => Sounds.Tell()),
+            new("sounds", "from now on prints which sounds begin, and when", (_, _) => Sounds.Tell()),
             new(
                 "cost [X Y X Y]",
-                "prints what a frame takes of the processor, the three longest, and how much memory is held; while the pointer drags, if it is told from where to where",
+                "prints the processor time of frames and the memory in use; if there are two points, while dragging between them",
                 (p, w) => p.TellCost(w.AreThere ? share => Input.SetPointer(Vector2.Lerp(w.Point(0), w.Point(2), share), share < 1) : null)
             ),
-            new("slow MILLISECONDS", "tells from now on which frames take longer, and what for", (_, w) => SlowFrames.Limit = w.Number(0)),
-            new("draw", "draws each frame from now on, as the program does: only so the memory that \"cost\" tells is true", (p, _) =>
+            new("slow MILLISECONDS", "from now on prints which frames take longer, and why", (_, w) => SlowFrames.Limit = w.Number(0)),
+            new("draw", "from now on draws each frame, as in the real program; needed for the correct memory in \"cost\"", (p, _) =>
                 p.DrawEachFrame()
             ),
-            new("batches", "prints what the frame is drawn with, call by call", (_, _) => TellBatches()),
-            new("pictures", "prints what the graphics card holds, the largest first", (p, _) => p.TellPictures()),
+            new("batches", "prints the draw calls of a frame", (_, _) => TellBatches()),
+            new("pictures", "prints all textures on the graphics card, the largest first", (p, _) => p.TellPictures()),
         ];
 
     void DrawEachFrame() => Screens.Drawing = window.Draw;
 
-    /// Processor time of this thread, for the machine may be busy with other things.
+    /// Measures the processor time of this thread, because the machine may be busy with other things.
     void TellCost(Action<float>? drag)
     {
         const int frames = 300;
@@ -38,7 +38,7 @@ sealed partial class Player
         for (var i = 0; i < frames; i++)
         {
             drag?.Invoke((i + 1f) / frames);
-            // What loads beside it needs real time.
+            // Loading in the background needs real time.
             if (drag != null)
                 Thread.Sleep(5);
             var (start, collections) = (ThreadClock.Milliseconds, GC.CollectionCount(0));

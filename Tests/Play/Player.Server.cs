@@ -6,32 +6,36 @@ using Tarnwick.Server;
 
 namespace Tarnwick.Tests.Play;
 
-/// What happens at the server: clocks, presents, accidents.
+/// Orders that change the server: its clock, the account, and errors.
 sealed partial class Player
 {
     static Order[] AtServer =>
         [
-            new("begin NAME", "new accounts begin with what the content names so, such as \"demo\"", (p, w) =>
+            new("begin NAME", "new accounts begin with a named start of the content, such as \"demo\"", (p, w) =>
                 Screens.BeginWith(p.Server, w.Text)
             ),
-            new("won BATTLE", "new accounts have won this battle and all of its mode before it, and no other of that mode", (p, w) =>
-                Screens.HaveWon(p.Server, w.Text)
+            new("won BATTLE", "new accounts have won the battles of that mode up to this one", (p, w) => Screens.HaveWon(p.Server, w.Text)),
+            new("day 2027-01-04", "sets the server's clock to noon of that day; to be used before \"enter\"", (p, w) => p.SetDay(w.Text)),
+            new("later HOURS", "advances the clocks of server and game", (p, w) => p.Forward(w.Number(0))),
+            new("give AMOUNT ITEM", "gives the player an item", (p, w) => Screens.Give(p.Server, w.Text)),
+            new("grown LEVEL", "raises all heroes to that level, with the stars for it", (p, w) =>
+                Screens.Grow(p.Server, (int)w.Number(0))
             ),
-            new("day 2027-01-04", "the server's clock stands at noon of that day; before \"enter\"", (p, w) => p.SetDay(w.Text)),
-            new("later HOURS", "the server's clock goes forward, and the game hears of it", (p, w) => p.Forward(w.Number(0))),
-            new("give AMOUNT ITEM", "the player is given something, as by a victory", (p, w) => Screens.Give(p.Server, w.Text)),
-            new("grown LEVEL", "all own heroes have that level, and the stars for it", (p, w) => Screens.Grow(p.Server, (int)w.Number(0))),
-            new("lesson NAME", "is given again; who begins in the middle has had them all", (p, w) => Screens.Forget(p.Server, w.Text)),
-            new("floor NUMBER", "the castle is climbed as far as that; before it is entered again", (p, w) =>
-                Screens.Climb(p.Server, (int)w.Number(0))
+            new("lesson NAME", "allows a lesson again; accounts that begin in the middle have had all of them", (p, w) =>
+                Screens.Forget(p.Server, w.Text)
             ),
-            new("letters", "one of each kind arrives", (p, _) => Post.Bring(p.Server)),
-            new("trouble KIND PATH [COUNT]", "the next calls to that path are \"Slow\", or an \"Error\", a \"Drop\" …", (p, w) =>
+            new(
+                "floor NUMBER",
+                "moves the player to that floor of the castle, which must have been entered before; shown when it is entered again",
+                (p, w) => Screens.Climb(p.Server, (int)w.Number(0))
+            ),
+            new("letters", "sends the player one letter of each kind", (p, _) => Post.Bring(p.Server)),
+            new("trouble KIND PATH [COUNT]", "the next calls to that path fail: KIND is \"Slow\", \"Error\", \"Drop\" …", (p, w) =>
                 p.PlanTrouble(w)
             ),
-            new("repairs", "the server is closed for them, or open again", (p, _) => p.Server.Services.Faults.Maintenance ^= true),
-            new("die", "ends the program as a power cut does", (_, _) => Process.GetCurrentProcess().Kill()),
-            new("compare", "what the game believes of the account must be what the server knows", (p, _) => p.Compare()),
+            new("repairs", "closes the server for maintenance, or opens it again", (p, _) => p.Server.Services.Faults.Maintenance ^= true),
+            new("die", "kills the program, as a power cut would", (_, _) => Process.GetCurrentProcess().Kill()),
+            new("compare", "checks that game and server have the same account", (p, _) => p.Compare()),
         ];
 
     GameServer Server => session.Server!;
@@ -41,7 +45,7 @@ sealed partial class Player
 
     void SetDay(DateTime start) => Server.Services.Clock.Offset = start.AddHours(12) - DateTime.UtcNow;
 
-    /// So that a script means the same at any hour. At midnight the errands of a new day would come in its middle.
+    /// Starts at noon, so that a script does the same at any hour, and no new day begins in its middle.
     public void BeginAtNoon() => SetDay(DateTime.UtcNow.Date);
 
     void Forward(float hours)

@@ -9,67 +9,65 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Tests.Play;
 
-/// Going somewhere, and doing there what one comes for.
+/// Orders that go to a screen, and those that play there.
 sealed partial class Player
 {
     static Order[] Ways =>
         [
-            new("enter", "from the title to the home screen, as if the first steps had been made", (p, _) => p.Enter()),
+            new("enter", "goes from the title to the home screen and skips the first steps", (p, _) => p.Enter()),
             new(
                 "evening [STEP [FOLDER]]",
-                "makes the first steps, with taps, to the end or until one of that name has begun; pictures of all touches go into the folder",
+                "plays the first steps, to the end or until the named one has begun; saves a picture of each tap in the folder",
                 (p, w) => new FirstEvening(p.robot, p.TakePicture).Play(w[0], w[1])
             ),
-            new("home", "at home: takes the presents and reads what there is to read", (p, _) => new Evening(p.robot).ComeHome()),
-            new("open SCREEN NAME", "goes to a screen, for the hero, battle or shop of that name", (_, w) => Screens.Open(w.Text)),
-            new("buy OFFER", "agrees to buy it, as a stall would", (_, w) => Screens.Buy(w.Text)),
-            new("event NAME", "enters it, as its poster does", (_, w) => Screens.EnterEvent(w.Text)),
-            new("errands", "follows the way to each errand that is not done, and tells where it leads", (p, _) =>
+            new("home", "at home: collects all presents and closes all popups", (p, _) => new Evening(p.robot).ComeHome()),
+            new("open SCREEN NAME", "opens a screen, for the hero, battle or shop of that name", (_, w) => Screens.Open(w.Text)),
+            new("buy OFFER", "buys an offer", (_, w) => Screens.Buy(w.Text)),
+            new("event NAME", "enters an event", (_, w) => Screens.EnterEvent(w.Text)),
+            new("errands", "presses the button of each errand that is not done, and prints where it leads", (p, _) =>
                 new Errands(p.robot).Follow()
             ),
             new("film NAME", "plays a cinematic or a dialog", (_, w) => Films.Start(w.Text)),
             new(
                 "told NAME NAME …",
-                "nothing but these dialogs has been heard since the beginning or the last \"told\", in this order; without names it tells them",
+                "checks that exactly these dialogs were shown since the last \"told\", in this order; without names it prints them",
                 (_, w) => Tale.Compare([.. w.All])
             ),
             new("minigame NAME", "opens a little game", (p, w) => p.OpenMinigame(w.Text)),
-            new("touch [COUNT]", "does so many of the things that are to be done in it, with taps and drags, or all", (p, w) => p.Touch(w)),
+            new("touch [COUNT]", "in a little game: does that many steps, or all", (p, w) => p.Touch(w)),
             new(
                 "battle NAME",
-                "fights with the own heroes; with \"HERO HERO ... LEVEL\" behind it others practise, \"blessed BLESSING ... against HERO ...\" if wanted",
+                "starts a battle with the player's heroes, or with others: \"battle NAME HERO HERO … LEVEL blessed BLESSING … against HERO …\", of which the last two are optional",
                 (_, w) => Battles.Start(w.Text)
             ),
-            new("auto", "lets the heroes fight by themselves, or no longer", (p, _) =>
-                p.robot.Press(World.All<Hud>().First().autoButton.owner)
-            ),
-            new("fight", "with the strongest heroes, from the choice of the team until the battle is left", (p, _) =>
+            new("auto", "switches auto mode on or off", (p, _) => p.robot.Press((World.First<Hud>() ?? throw NoBattle()).autoButton.owner)),
+            new("fight", "selects the strongest heroes, and fights until the battle has been left", (p, _) =>
                 new Evening(p.robot).FightWithTheBest()
             ),
-            new("log", "keeps the log of this battle", (_, _) => BattleRunner.Instance!.KeepLog()),
-            new("replay [FILE]", "fights the last logged battle once more, or that of a file, which must go the same way", (p, w) =>
+            new("log", "saves the log of the current battle", (_, _) => (BattleRunner.Instance ?? throw NoBattle()).KeepLog()),
+            new("replay [FILE]", "repeats the battle of the last log, or of a file, and checks that it goes the same way", (p, w) =>
                 p.Replay(w.Text)
             ),
-            new("battles COUNT SEED", "the heroes fight by themselves; what is seen must be what the battle library says", (_, w) =>
+            new("battles COUNT SEED", "fights battles in auto mode, and checks that the screen agrees with the battle library", (_, w) =>
                 Compete(w)
             ),
             new(
                 "story NAME [FILE]",
-                "plays the story, with taps, until that battle is won; each battle leaves a picture, FILE-1.png and so on",
+                "plays the story until that battle is won; saves a picture of each battle: FILE-1.png, FILE-2.png …",
                 (p, w) => p.PlayStory(w[0], w[1])
             ),
-            new("castle [COUNT]", "climbs the castle for so many rooms, with taps, or to the roof", (p, w) =>
+            new("castle [COUNT]", "plays that many rooms of the castle, or up to the roof", (p, w) =>
                 new Climb(p.robot).Play(w.Count(0, int.MaxValue))
             ),
             new(
                 "walk SEED COUNT",
-                "presses at random while the server makes trouble and hours pass; the way home must always be found, and what is seen be what is owned",
+                "presses at random while the server fails and hours pass; checks that the way home is always found, and that the screen shows the actual state",
                 (p, w) => p.Walk(w, true)
             ),
-            new("stroll SEED COUNT", "the same without any trouble, so that the game must know what the server knows", (p, w) =>
-                p.Walk(w, false)
-            ),
+            new("stroll SEED COUNT", "the same without failures; also checks that game and server agree", (p, w) => p.Walk(w, false)),
         ];
+
+    static FormatException NoBattle() => new("No battle is running");
 
     void Enter()
     {
@@ -88,7 +86,7 @@ sealed partial class Player
         string? difference = null;
         robot.WaitUntil(() => BattleRunner.Instance is BattleReplayRunner { Outcome: not null } replay && Look(replay), 600);
         if (difference != null)
-            throw new InvalidOperationException("The battle went another way: " + difference);
+            throw new InvalidOperationException("The battle went differently: " + difference);
 
         bool Look(BattleReplayRunner replay)
         {
@@ -114,7 +112,7 @@ sealed partial class Player
     static void Compete(Words words)
     {
         if (!new Marathon((int)words.Number(1)).Run((int)words.Number(0)))
-            throw new InvalidOperationException("The battles were not in order");
+            throw new InvalidOperationException("There were errors in these battles");
     }
 
     void PlayStory(string goal, string file) =>

@@ -5,7 +5,7 @@ using Tarnwick.Window;
 
 namespace Tarnwick.Tests.Play;
 
-/// Plays the real program by a list of plain orders, one a line, and takes pictures on the way.
+/// Plays the real program by a script with one order a line, and takes pictures.
 sealed partial class Player(GameWindow window, Session session)
 {
     readonly Stopwatch watch = Stopwatch.StartNew();
@@ -32,7 +32,7 @@ sealed partial class Player(GameWindow window, Session session)
         },
     };
 
-    /// False as soon as an order cannot be carried out; then a last picture shows why.
+    /// Returns false after the first order that fails; failed.png then shows the screen.
     public bool Play(string script)
     {
         foreach (var line in script.Split('\n', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries))
@@ -63,8 +63,8 @@ sealed partial class Player(GameWindow window, Session session)
         return true;
     }
 
-    /// Scripts are written in English; where the game speaks another language, its words for the same are meant. The key of a text will do, too.
-    /// The title has words before the catalogue is there.
+    /// Scripts contain English texts or keys; this is the text in the current language. On the title only the texts of the start screen are
+    /// known.
     string Spoken(string words)
     {
         if (TextProvider.GetText(words) is var text && text != words)

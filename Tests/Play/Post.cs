@@ -6,7 +6,7 @@ using Tarnwick.Server.Accounts;
 
 namespace Tarnwick.Tests.Play;
 
-/// Brings the player a letter of each kind.
+/// Sends the player one letter of each kind.
 static class Post
 {
     public static void Bring(GameServer server) => Screens.Change(server, account => Bring(server.Services, account));

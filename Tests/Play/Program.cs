@@ -17,7 +17,7 @@ if (display == null)
     return 1;
 }
 
-// Who is stopped from outside leaves no display behind.
+// Also closes the virtual display when the program is stopped from outside.
 using var stopped = PosixSignalRegistration.Create(PosixSignal.SIGTERM, _ => display.Dispose());
 if (Settings.Read(args[1..], out var settings) is { } fault)
 {
@@ -46,7 +46,7 @@ if (isNew && session.Server != null)
 if (args[0] != "-")
     return player.Play(File.ReadAllText(args[0])) ? 0 : 1;
 
-// Whoever types sees what an order did before the next, and goes on when it could not be carried out.
+// In interactive use each order runs as soon as it is typed, and a failed one does not end the program.
 var isFine = true;
 while (Console.ReadLine() is { } order)
     isFine &= player.Play(order);

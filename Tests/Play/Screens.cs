@@ -19,7 +19,7 @@ using World = Tarnwick.Engine.World;
 
 namespace Tarnwick.Tests.Play;
 
-/// Takes the player straight to a screen, and lets new accounts begin in the middle of the game.
+/// Goes directly to a screen, and changes the account.
 static class Screens
 {
     /// "UNIT_LIST", "UNIT_DETAIL wren", "EDIT_TEAM kettledown-6".
@@ -27,7 +27,7 @@ static class Screens
     {
         NavigationLayerData? record = null;
         Exception? refusal = null;
-        // Within a frame, as by a tap: what it takes belongs to that frame.
+        // Within a frame, as with a tap, so that its cost is measured with that frame.
         MainThread.Post(() =>
         {
             try
@@ -61,7 +61,7 @@ static class Screens
         purchase.OnPurchaseConfirmed();
     }
 
-    /// As its poster does.
+    /// Enters an event in the same way as its poster.
     public static void EnterEvent(string name)
     {
         var record = GameDataManager.Current!.names.Find<EventData>(name) ?? throw new FormatException($"There is no event \"{name}\"");
@@ -71,7 +71,8 @@ static class Screens
             EventManager.instance!.OnEventButton(record);
     }
 
-    /// The server leaves its own records with the thread on which it is asked. Here that is the game's, which goes on with those that it had.
+    /// The server sets the current records of the thread on which it is called. This is the game's thread, so the game's records are
+    /// restored.
     static T AtServer<T>(Func<T> question)
     {
         var records = GameDataManager.Current;
@@ -93,7 +94,7 @@ static class Screens
             AccountId = long.Parse(UserHelper.GetAccountId()),
         };
 
-    /// The player's own account, as the server knows it.
+    /// The player's account as stored on the server.
     public static AccountPlayer Own(GameServer server) => AtServer(() => CallOf(server).Account.player);
 
     public static AccountPlayer Change(GameServer server, Action<StoredAccount> change) =>
@@ -105,7 +106,7 @@ static class Screens
             return account.player;
         });
 
-    /// Months of care in a moment.
+    /// Raises all heroes to a level.
     public static void Grow(GameServer server, int level)
     {
         var player = Change(server, account =>
@@ -118,17 +119,19 @@ static class Screens
         UserInfo.Get().LinkedLvlManager.RefreshHighest();
     }
 
-    /// The run through the castle on screen stands at the foot of that floor.
+    /// Moves the current run through the castle to the beginning of a floor.
     public static void Climb(GameServer server, int floor)
     {
         var castles = UserInfo.Get().CastleHistoryManager;
         var castle = castles.currentCastleId;
+        var shown = castles.GetAccountCastle(castle)
+            ?? throw new FormatException("The castle has not been entered yet. Put \"open CASTLE\" before this order.");
         void Stand(AccountCastle run)
         {
             run.currentPosition = new(floor, 1, 1);
             run.selectedCellHistory = [.. Enumerable.Repeat(1, run.GetColumnCompletedCountInPreviousFloors())];
         }
-        Stand(castles.GetAccountCastle(castle)!);
+        Stand(shown);
         Change(server, account => Stand(account.player.accountCastleManager.accountCastleMap[castle]));
     }
 
@@ -137,7 +140,7 @@ static class Screens
         var player = Change(server, account =>
         {
             if (!account.player.tutorialState.finishedSequences.Remove(lesson))
-                throw new FormatException($"Nobody has had a lesson \"{lesson}\"");
+                throw new FormatException($"The player has not had a lesson \"{lesson}\"");
         });
         TutorialManager.instance!.ResetTutorialManager();
         TutorialManager.instance.UpdateFromServer(player.tutorialState);
@@ -161,16 +164,16 @@ static class Screens
 
     public static bool IsSomebodySpeaking => IsOpen && World.All<DialogRunner>().Any(d => d.IsDialogRunning);
 
-    /// The game asks for a moment, and a finger would not reach anything.
+    /// The game is waiting for the server and blocks all presses.
     public static bool IsVeiled => Main.Network.NetworkHelper.instance!.IsLoadingOverlayActive();
 
-    /// What the finger points at.
+    /// The object that the hand points at.
     public static SceneObject? Wanted =>
         IsOpen && World.All<PointingHand>().FirstOrDefault() is { } hand && hand.target is { ActiveInHierarchy: true } target
             ? target
             : null;
 
-    /// Waits until something holds true. Meanwhile it turns the pages of whoever speaks, and touches what it is asked to.
+    /// Waits until a condition is true. Meanwhile it continues dialogs and taps what the hand points at.
     public static Robot Listen(this Robot robot, Func<bool> until, float atMost)
     {
         for (var end = Clock.UnscaledNow + atMost; !until(); )
@@ -193,7 +196,7 @@ static class Screens
         return robot;
     }
 
-    /// Without waiting for it.
+    /// Goes to a screen without waiting for it.
     public static NavigationLayerData Go(string order)
     {
         var (name, rest) = order.Split(' ', 2) is [var first, var others] ? (first, others) : (order, "");
@@ -226,7 +229,7 @@ static class Screens
         };
         if (PopupManager.GetPopupPrefab(record.screenType) != null)
             PopupManager.OpenPopup(record);
-        // A run begins before its gate opens, as at home.
+        // As at home, a run must have begun before the castle opens.
         else if (record.screenType == ScreenType.CASTLE)
             UserInfo.Get().CastleHistoryManager.StartCastle(content.castleId, () => MenuLoader.instance!.OpenMenu(record));
         else
@@ -234,23 +237,23 @@ static class Screens
         return record;
     }
 
-    /// Shows each frame, once somebody wants that.
+    /// Draws each frame, if it is set.
     public static Action? Drawing { get; set; }
 
-    /// Lets the game run until something holds true, and measures its frames.
+    /// Runs the game until a condition is true, and measures its frames.
     public static (int Frames, double Longest) Live(Func<bool> until)
     {
         var (longest, frames) = (0.0, 0);
         for (var watch = Stopwatch.StartNew(); !until(); frames++)
         {
             if (frames > 1800)
-                throw new InvalidOperationException("Half a minute was not enough");
+                throw new InvalidOperationException("It took longer than half a minute");
             var start = watch.Elapsed.TotalMilliseconds;
             SlowFrames.Pass(1 / 60f);
             Sounds.Listen();
             var took = watch.Elapsed.TotalMilliseconds - start;
             longest = Math.Max(longest, took);
-            // Whoever measures frames wants them as a player has them, with time for what goes on beside them.
+            // While frames are measured they run at a player's speed.
             if (double.IsInfinity(SlowFrames.Limit))
                 Pace.Keep();
             else if (took < 16)
@@ -259,13 +262,13 @@ static class Screens
         return (frames, longest);
     }
 
-    /// The curtain has risen and stays up.
+    /// The curtain is open and stays open.
     public static bool IsOpen =>
         SceneFieldManager.instance!.fading!.IsInStandBy()
         && !SceneFieldManager.IsSceneLoading
         && Main.Network.NetworkHelper.instance!.IsIdle;
 
-    /// Accounts that are made from now on stand behind that battle.
+    /// New accounts begin after this battle.
     public static void HaveWon(GameServer server, string name)
     {
         var content = AtServer(() => server.Services.World.Catalogue);
@@ -281,7 +284,7 @@ static class Screens
         }
     }
 
-    /// Accounts that are made from now on begin as the content says under that name, with more if wanted: "demo 200 wren-shard".
+    /// New accounts begin with a named start of the content, and with additional items: "demo 200 wren-shard".
     public static void BeginWith(GameServer server, string order)
     {
         var words = order.Split(' ');

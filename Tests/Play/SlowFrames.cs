@@ -4,18 +4,19 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Tests.Play;
 
-/// Tells which frames hold up the player, and what they spent their time on. Counts the processor's time of this thread, for the machine may be busy with other things.
+/// Reports slow frames and what they spent their time on. It measures the processor time of this thread, because the machine may be busy
+/// with other things.
 static class SlowFrames
 {
     const int MostNames = 12;
 
-    /// Milliseconds that nobody minds. No frame is told before this is set.
+    /// Frames with more milliseconds are reported.
     public static double Limit { get; set; } = double.PositiveInfinity;
 
     static Compiled? compiled;
     static long number;
 
-    /// Lets a frame pass, and draws it if somebody wants that.
+    /// Runs a frame, and draws it if <see cref="Screens.Drawing"/> is set.
     public static void Pass(float seconds)
     {
         if (double.IsFinite(Limit))
@@ -40,7 +41,7 @@ static class SlowFrames
                 Console.WriteLine($"            {name}");
     }
 
-    /// Hears of each method that this thread has to compile before it can call it.
+    /// Counts the methods that are compiled on this thread.
     sealed class Compiled : EventListener
     {
         const EventKeywords Compiling = (EventKeywords)0x10;

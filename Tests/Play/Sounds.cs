@@ -3,7 +3,7 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Tests.Play;
 
-/// Tells which sounds begin, each frame that has some in a line of its own.
+/// Prints the sounds that begin, with one line for each frame.
 static class Sounds
 {
     static readonly Dictionary<AudioSource, (AudioClip? Clip, float Position)> playing = [];
@@ -16,7 +16,7 @@ static class Sounds
         Begun();
     }
 
-    /// Once a frame.
+    /// To be called once a frame.
     public static void Listen()
     {
         if (tells && Begun() is { Count: > 0 } begun)

@@ -3,13 +3,13 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Tests.Play;
 
-/// Remembers which dialogs have been heard, in films and battles, too.
+/// Remembers which dialogs were shown, including those in cinematics and battles.
 static class Tale
 {
     static readonly List<string> told = [];
     static DialogSequence? last;
 
-    /// Once a frame.
+    /// To be called once a frame.
     public static void Listen()
     {
         var now = PopupManager.instance?.CurrentDialogRunner?.dialogSequence;
@@ -20,7 +20,7 @@ static class Tale
             told.Add(now.name);
     }
 
-    /// The next comparison begins where this one ends.
+    /// Compares the dialogs since the last call.
     public static void Compare(string[] expected)
     {
         var heard = told.ToList();

@@ -2,7 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace Tarnwick.Tests.Play;
 
-/// How long the processor has worked for this thread.
+/// The processor time of this thread.
 static partial class ThreadClock
 {
     const int ThreadTime = 3;
@@ -20,7 +20,7 @@ static partial class ThreadClock
     [LibraryImport("libc")]
     private static partial int gettid();
 
-    /// The system's number for this thread.
+    /// The system's number of this thread.
     public static int Thread => gettid();
 
     public static double Milliseconds

@@ -10,13 +10,13 @@ using World = Tarnwick.Engine.World;
 
 namespace Tarnwick.Tests.Play;
 
-/// Presses whatever can be pressed, without any sense, while the server is slow, fails or hangs up. Nothing of that may bring the game to a standstill:
-/// every wait ends, every screen shows something, no error is unexpected, and the way back always leads home.
+/// Presses at random while the server is slow or fails. The game must not get stuck: every wait ends, every screen shows something, no
+/// exception is logged, and the back button always leads home.
 sealed class Walker : IDisposable
 {
     const float Patience = 20;
 
-    /// Where the walk goes from home beside the ways that home itself shows.
+    /// Screens that are opened directly, besides those that can be reached from home.
     static readonly string[] screens =
     [
         "UNIT_LIST",
@@ -40,7 +40,7 @@ sealed class Walker : IDisposable
         this.server = server;
         dice = new(seed);
         Log.Written += Listen;
-        // No walk opens a browser.
+        // Without a path no browser can be opened.
         Environment.SetEnvironmentVariable("PATH", "");
     }
 
@@ -49,7 +49,7 @@ sealed class Walker : IDisposable
     void Listen(LogLevel level, string text)
     {
         Note($"{level}: {text}");
-        // What the game says about a lost connection is as it should be; an exception that reached the log is not.
+        // Errors about lost connections are expected; exceptions are not.
         if (level == LogLevel.Error && text.Contains("\n   at ", StringComparison.Ordinal))
             errors.Add(text);
     }
@@ -85,7 +85,7 @@ sealed class Walker : IDisposable
         Console.WriteLine("        seen: " + string.Join(", ", seen.Select(s => $"{s.Key} {s.Value}")));
     }
 
-    /// Hours pass, whatever is open: days and fairs end, and others begin.
+    /// Moves the server's clock by some hours, so that days and events end and others begin.
     void Age()
     {
         var hours = 30 * dice.NextSingle() * dice.NextSingle();
@@ -117,7 +117,7 @@ sealed class Walker : IDisposable
 
     void Step()
     {
-        // A toy is dragged, not pressed.
+        // Little games also need drags.
         if (LittleGame.IsWaiting)
             new LittleGame(robot).Touch();
         else if (dice.Next(12) == 0 && IsHome && Controls().Count > 0)
@@ -134,7 +134,7 @@ sealed class Walker : IDisposable
             Note("open " + screen);
             Screens.Go(screen);
         }
-        // The first screens would take up most of the walk.
+        // Leaves the start screen early, which would otherwise take up most of the time.
         else if (
             dice.Next(3) == 0
             && MenuManager.instance is { } menus
@@ -143,7 +143,7 @@ sealed class Walker : IDisposable
             StepHome();
         else if (dice.Next(6) == 0)
             Back();
-        // The first battles wait for a finger that points at somebody.
+        // The first battles require a tap on the target.
         else if (
             dice.Next(4) == 0
             && Main.Battle.BattleRunner.Instance?.HumanController is { } human
@@ -158,7 +158,7 @@ sealed class Walker : IDisposable
             robot.Wait(0.2f);
     }
 
-    /// Where one may go anywhere. The first steps lead by the hand.
+    /// From here any screen may be opened, unless the first steps are running.
     static bool IsHome =>
         MenuManager.instance is { IsPopupActive: false, CurrentMenu.Data.screenType: ScreenType.HOME }
         && Main.Onboarding.FtueManager.instance?.isRunning != true;
@@ -177,7 +177,7 @@ sealed class Walker : IDisposable
         robot.Press(point);
     }
 
-    /// Something may lie over it for a moment; then the next try will do.
+    /// Presses even if something covers the object; later attempts will reach it.
     void Press(SceneObject button) => Press(button.rect!.LocalToScreen(button.rect.Area.Center));
 
     static string Name(SceneObject? o)
@@ -188,7 +188,7 @@ sealed class Walker : IDisposable
         return string.Join(" < ", names);
     }
 
-    /// No walk leaves the game.
+    /// The button that closes the game, which must not be pressed.
     static SceneObject? WayOut =>
         MenuManager.instance?.ActivePopup is GenericErrorPopup popup && popup.title.text == TextProvider.GetText("EXIT_TITLE")
             ? popup.okButton
@@ -213,12 +213,12 @@ sealed class Walker : IDisposable
     static bool IsBusy =>
         SceneFieldManager.IsSceneLoading
         || SceneFieldManager.instance?.fading?.IsInStandBy() == false
-        // Who stands at the till of the test store is asked something, though the game waits.
+        // The test store asks the player although the game is waiting for it.
         || NetworkHelper.instance?.IsLoadingOverlayActive() == true && World.First<StoreWindow>() == null
-        // A new card lies over the middle of the place that is to be tapped.
+        // The popup of a new skill is closed by a tap in its middle.
         || Controls().Count == 0 && MenuManager.instance?.ActivePopup is not Main.Menus.Units.PopupSkillUp && !LittleGame.IsWaiting;
 
-    /// Every wait has an end.
+    /// Waits until the game is ready, and fails if that takes too long.
     void Settle()
     {
         var watch = Stopwatch.StartNew();
@@ -230,7 +230,7 @@ sealed class Walker : IDisposable
                 );
             robot.Wait(0.1f);
         }
-        // The lamp in the night is lit without a word, and some films have none for a while.
+        // Some cinematics have no text for a while.
         for (var waited = 0f; robot.Texts.Count == 0 && Controls().Count < 2 && World.Find("ReadingLamp") == null; waited += 0.2f)
         {
             if (waited > Patience)
@@ -239,7 +239,7 @@ sealed class Walker : IDisposable
         }
     }
 
-    /// Backwards until home, from wherever the walk has led; through the start screen if need be.
+    /// Goes back until the home screen is shown, through the start screen if necessary.
     void GoHome()
     {
         Note("home");
@@ -261,7 +261,7 @@ sealed class Walker : IDisposable
         var (menus, scenes) = (MenuManager.instance!, SceneFieldManager.instance!);
         if (menus.ActivePopup is Main.Battle.BattlePausePopup { forfeitButton.interactable: true } pause)
             Press(pause.forfeitButton.owner);
-        // Its endings are left by their own buttons.
+        // Battles and little games are left by buttons of their own.
         else if (scenes.CurrentSceneType == SceneType.BATTLE || LittleGame.IsWaiting)
             Step();
         else if (Screens.IsSomebodySpeaking)
@@ -278,10 +278,10 @@ sealed class Walker : IDisposable
                 : popup.cancelButton.ActiveSelf ? popup.cancelButton
                 : popup.okButton
             );
-        // The first steps want a touch of their own.
+        // The first steps only react to the object that they ask for.
         else if (Main.Onboarding.FtueManager.instance!.isRunning && Controls() is { Count: > 0 } steps)
             Press(steps[dice.Next(steps.Count)]);
-        // Some must be answered: presents are collected, not waved away.
+        // Some popups can only be closed by their buttons.
         else if (menus.ActivePopup is { canClickToClose: false } && Controls() is { Count: > 0 } answers)
             Press(answers[dice.Next(answers.Count)]);
         else if (menus.IsPopupActive)

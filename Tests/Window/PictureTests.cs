@@ -4,7 +4,7 @@ using Xunit;
 
 namespace Tarnwick.Tests.Window;
 
-/// Whether the graphics card shows what the engine has put together. All else that a window does is played by the scripts of `Tests/Play`.
+/// Checks that the window draws what the engine has composed. Everything else in a window is covered by the scripts of `Tests/Play`.
 public sealed class PictureTests : IDisposable
 {
     readonly VirtualDisplay display = VirtualDisplay.Open()
@@ -17,7 +17,7 @@ public sealed class PictureTests : IDisposable
     {
         World.Reset();
         using var window = new GameWindow("test", 320, 180, hidden: true);
-        // Red and green above, blue and a white that is half clear below.
+        // Red and green above, blue and half-transparent white below.
         var four = new Texture("four", 2, 2, [255, 0, 0, 255, 0, 255, 0, 255, 0, 0, 255, 255, 128, 128, 128, 128]) { Smooth = false };
         var sprite = new Sprite
         {
@@ -48,7 +48,8 @@ public sealed class PictureTests : IDisposable
         Assert.Equal(("000000", "FF0000", "00FF00"), (At(160, 90), At(110, 85), At(165, 60)));
     }
 
-    /// Large pictures may be carried by another thread. Each has a last row of its own colour, which only a whole one shows.
+    /// Large textures may be sent on another thread. The last row of each has a colour of its own, which is only visible if all of it has
+    /// arrived.
     [Fact]
     public void Pictures_read_ahead_arrive_whole_while_others_are_released_and_the_window_closes()
     {
