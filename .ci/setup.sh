@@ -1,6 +1,6 @@
-# What the commands of this project need from the machine. Missing Debian packages are installed when that is allowed, and named when it is not.
+# Functions for the commands of this project. Missing Debian packages are installed if that is allowed, otherwise they are named.
 export DOTNET_CLI_TELEMETRY_OPTOUT=1 DOTNET_NOLOGO=1 MSBUILDDISABLENODEREUSE=1
-# Without a graphics card the driver has a thread for each processor. With a heap of its own for each of them the program would hold 40 MB more.
+# A software driver has a thread for each processor. Separate heaps for all of them would take 40 MB more.
 export GLIBC_TUNABLES=glibc.malloc.arena_max=2
 
 need_sdk() {
@@ -10,7 +10,7 @@ need_sdk() {
   fi
 }
 
-# Installs packages, or says in one line which are missing.
+# Installs packages, or prints in one line which are missing.
 install() {
   [ $# -eq 0 ] && return
   local sudo=""
@@ -25,7 +25,7 @@ install() {
   exit 1
 }
 
-# The libraries that the window and the drawing of the content load.
+# The libraries for the window and for drawing the content.
 need_packages() {
   [ "$(uname)" = Linux ] || return 0
   local known missing=() entry
@@ -36,7 +36,7 @@ need_packages() {
   install "${missing[@]}"
 }
 
-# A screen without a monitor, with a driver that needs no graphics card.
+# A virtual display, with a software driver.
 need_screen() {
   [ "$(uname)" = Linux ] || return 0
   local missing=()
@@ -45,7 +45,7 @@ need_screen() {
   install "${missing[@]}"
 }
 
-# Quiet unless something is wrong.
+# Prints nothing unless the build fails.
 build() {
   local output
   output=$(dotnet build "$1" -c Release -v q --nologo 2>&1) && return
@@ -53,12 +53,12 @@ build() {
   return 1
 }
 
-# One line that moves on. Where nobody watches, only the beginning of a piece of work is told.
+# Prints progress in a single line. Without a terminal only the beginning of each task is printed.
 tell() {
   if [ -t 1 ]; then printf '\r\033[K%.79s' "$1${2:+: $2}"; elif [ -z "${2:-}" ]; then echo "$1 …"; fi
 }
 
-# aloud WHAT COMMAND …: runs something long and tells each of its lines as it comes. Should it fail, everything it said stays to be read.
+# aloud TASK COMMAND …: runs a long command and shows its last line of output. If it fails, all of its output is printed.
 aloud() {
   local what=$1 said line
   shift
@@ -74,13 +74,13 @@ aloud() {
   return 1
 }
 
-# Builds projects and names each part that is done, and what is wrong.
+# Builds projects, with progress and errors.
 build_aloud() {
   tell "Building Tarnwick"
   aloud "Building Tarnwick" build_parts "$@"
 }
 
-# The program starts slower, and its screens open slower, when it must compile itself while somebody plays.
+# Compiles programs to machine code; otherwise they start more slowly.
 compile_ahead() {
   local program limit=""
   [ -z "$(command -v timeout)" ] || limit="timeout 100"
@@ -89,7 +89,7 @@ compile_ahead() {
     tell "Building Tarnwick" "$program for this machine"
     $limit dotnet msbuild .ci/Ahead.csproj -restore -t:CompileAhead -p:Program="$program" -v:q --nologo >/dev/null 2>&1 && continue
     [ ! -t 1 ] || printf '\r\033[K'
-    echo "The program could not be compiled for this machine beforehand. It plays all the same, but starts slower."
+    echo "The program could not be compiled to machine code. It works all the same, but starts more slowly."
     return 0
   done
   [ ! -t 1 ] || printf '\r\033[K'

@@ -45,9 +45,9 @@ public sealed record Settings
         for (var i = 0; i < args.Length; i += 2)
         {
             if (args[i] is not ("--data" or "--content" or "--server" or "--size" or "--developer" or "--day"))
-                return $"\"{args[i]}\" means nothing here. There are --data FOLDER, --server ADDRESS, --size 1600x900 and --content FOLDER.";
+                return $"There is no option \"{args[i]}\". There are --data FOLDER, --server ADDRESS, --size 1600x900 and --content FOLDER.";
             if (i + 1 == args.Length || args[i + 1] is not { Length: > 0 } value)
-                return $"{args[i]} needs something behind it.";
+                return $"{args[i]} needs a value.";
             switch (args[i])
             {
                 case "--data":
@@ -69,7 +69,7 @@ public sealed record Settings
                     break;
                 default:
                     if (value.Split('x') is not [var w, var h] || !int.TryParse(w, out var width) || !int.TryParse(h, out var height))
-                        return $"\"{value}\" is no size. It looks like 1600x900.";
+                        return $"\"{value}\" is no size. An example is 1600x900.";
                     settings = settings with { Width = width, Height = height };
                     break;
             }
