@@ -6,7 +6,7 @@ using static Tarnwick.Tests.Battles.Field;
 
 namespace Tarnwick.Tests.Battles;
 
-/// What units do when nobody decides for them.
+/// How units choose skills and targets by themselves.
 public sealed class AITests
 {
     static T With<T>(int parameter)
@@ -147,7 +147,6 @@ public sealed class AITests
         Assert.Equal(Tell(12345, 42), Tell(12346, 42));
     }
 
-    /// Now and then has its bounds.
     [Theory]
     [InlineData(0, 0)]
     [InlineData(25, 25)]
@@ -172,7 +171,7 @@ public sealed class AITests
         Assert.Equal(60, field.L(1).currentHp);
     }
 
-    /// A player who plays by themselves may keep a skill for the right moment.
+    /// In auto mode a player may lock a skill to keep it for the right moment.
     [Fact]
     public void What_the_player_has_locked_nobody_uses_by_themselves()
     {
@@ -184,7 +183,7 @@ public sealed class AITests
         Assert.Null(result.skillResult);
     }
 
-    /// As when the player has pointed at somebody.
+    /// The player has chosen a target, which the AI prefers.
     [Fact]
     public void Whoever_is_taunted_by_somebody_hidden_strikes_the_one_that_was_chosen()
     {

@@ -8,7 +8,7 @@ using static Tarnwick.Tests.Battles.Field;
 
 namespace Tarnwick.Tests.Battles;
 
-/// Whole battles and their rules, with numbers worked out by hand.
+/// Whole battles and their rules, with numbers calculated by hand.
 public sealed class BattleTests
 {
     [Fact]
@@ -78,7 +78,7 @@ public sealed class BattleTests
         Assert.Equal(563913476, RandomHelper.GetNextDeterministic());
     }
 
-    /// The battle scene plays a report back when the battle has long gone on.
+    /// The battle scene shows a report while the battle already continues.
     [Fact]
     public void Whoever_keeps_a_report_finds_it_as_it_was()
     {
@@ -234,8 +234,8 @@ public sealed class BattleTests
     }
 
     [Theory]
-    [InlineData(Resurrect, 30, 80)] // gets up again
-    [InlineData(Damage, 0, 80)] // and strikes nobody meanwhile
+    [InlineData(Resurrect, 30, 80)] // the unit is revived
+    [InlineData(Damage, 0, 80)] // a dead unit strikes nobody
     public void The_fallen_answer_only_with_what_brings_somebody_back(SkillEffectType type, float left, float attackers)
     {
         var field = new Field([Fighter()], [Fighter()]);
@@ -312,12 +312,12 @@ public sealed class BattleTests
         Assert.Equal(30, field.L().GetTotalStats().attack);
     }
 
-    /// A recorded battle is fought again with its dice: it must end as it did. Whoever changes a rule on purpose enters the new
-    /// value; `dotnet run --project Tests/BattleRun -- seed 17`, before and after, shows what became of a battle.
+    /// Recorded battles must end as before. After an intended change of the rules enter the new value; `dotnet run --project
+    /// Tests/BattleRun -- seed 17`, before and after, shows what has changed in a battle.
     [Fact]
     public void Battles_of_long_ago_go_as_they_went()
     {
-        // Numbers only: the words of the teller may change.
+        // Only the numbers are compared, so that the wording may change.
         var told = Enumerable.Range(1, 200).Select(seed => new string([.. RandomRun.Play(seed).Where(c => !char.IsLetter(c))]));
         var mark = Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(string.Concat(told))));
         Assert.Equal("e763214ea69b", mark[..12]);
@@ -376,7 +376,7 @@ public sealed class BattleTests
         );
         var field = new Field([Fighter(400, 60, b: call), Fighter()], [Fighter()]);
         field.battle.StartTurn(out _);
-        // The guest comes for a fallen friend, of whom an effect is left.
+        // A summoned unit takes the place of a dead one that still has an effect.
         field.Attach(field.L(1), Effect(Regen, turns: 9, flags: SkillEffectFlags.KeepAfterDeath));
         field.L(1).AddHp(-100);
         field.Use(field.L(), field.L(), SkillType.ActionB);

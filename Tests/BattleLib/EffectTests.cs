@@ -6,7 +6,7 @@ using static Tarnwick.Tests.Battles.Field;
 
 namespace Tarnwick.Tests.Battles;
 
-/// Each family of effects with numbers worked out by hand.
+/// Each family of effects, with numbers calculated by hand.
 public sealed class EffectTests
 {
     readonly Field field = new([Fighter(), Fighter(), Fighter()], [Fighter(), Fighter()]);
@@ -20,7 +20,7 @@ public sealed class EffectTests
         return result.unitEffects[0].skillEffectResults[0]!.value;
     }
 
-    /// What each kind of effect is good for, in the scene that the showcase plays for it.
+    /// The main line of each scene in the showcase.
     const string Outcomes = """
         Damage: Wolf takes 20 damage, 80 of 100 left
         Heal: Wren is healed by 10, now 80 of 100
@@ -89,7 +89,7 @@ public sealed class EffectTests
 
     [Theory]
     [InlineData(0, 0.2f, SkillEffectFlags.None, 121)] // a fifth more, then a fifth of a percent of that
-    [InlineData(0, -1.5f, SkillEffectFlags.None, 1)] // fully cancelled still costs one
+    [InlineData(0, -1.5f, SkillEffectFlags.None, 1)] // at least 1 damage remains
     [InlineData(-30, 0, SkillEffectFlags.None, 70)]
     [InlineData(-30, 0, SkillEffectFlags.IgnoreMitigations, 100)]
     public void A_modifier_of_received_damage_counts_in_both_chains(float flat, float share, SkillEffectFlags flags, float expected)
@@ -113,7 +113,7 @@ public sealed class EffectTests
 
     [Theory]
     [InlineData(40, 1, SkillEffectFlags.None, 1)]
-    [InlineData(60, 100, SkillEffectFlags.None, 60)] // already below the floor: nothing is lost at all
+    [InlineData(60, 100, SkillEffectFlags.None, 60)] // already below the floor: no damage
     [InlineData(40, 1, SkillEffectFlags.BypassUndying, 0)]
     public void Undying_keeps_its_bearer_at_the_floor(int hp, float floor, SkillEffectFlags flags, int left)
     {
@@ -193,7 +193,7 @@ public sealed class EffectTests
         Assert.Equal(70, field.L().currentHp);
     }
 
-    /// Behind a shield of 30.
+    /// The unit has a shield of 30.
     [Theory]
     [InlineData(SkillEffectFlags.None, 90)]
     [InlineData(SkillEffectFlags.IgnoreMitigations, 60)]
@@ -294,7 +294,7 @@ public sealed class EffectTests
         Assert.Equal((20, 100), (field.L().GetTotalStats().attack, field.L().GetTotalStats().hp));
     }
 
-    /// Neither 3 × 0.1 nor 5 × 2.4 is as even in a computer as on paper.
+    /// 3 × 0.1 and 5 × 2.4 are not exact as binary numbers.
     [Theory]
     [InlineData(0, 0.1f, 3, 13)]
     [InlineData(2.4f, 0, 5, 22)]
@@ -380,7 +380,7 @@ public sealed class EffectTests
     [Fact]
     public void Random_battles_end_within_their_bounds_and_go_the_same_way_twice() => Assert.Empty(RandomRun.Play(1, 500));
 
-    /// Whatever an effect lends or takes, its holder has again what it had before.
+    /// Values that an effect has changed are restored.
     [Theory]
     [InlineData(Polymorph)]
     [InlineData(ForcedAI)]

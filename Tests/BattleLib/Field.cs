@@ -3,7 +3,7 @@ using static BattleLib.SkillEffectTarget;
 
 namespace Tarnwick.Tests.Battles;
 
-/// A small battlefield for tests: short ways to make records, skills and fighters, and a battle between them.
+/// A small battle for tests, with short ways to create records, skills and units.
 sealed class Field
 {
     public readonly Battle battle = new();
@@ -83,7 +83,7 @@ sealed class Field
         return config;
     }
 
-    /// Attaches an effect as a skill would, past all dice.
+    /// Attaches an effect as a skill would, without chance.
     public SkillEffectResult? Attach(Unit holder, SkillEffectData data, Unit? sender = null)
     {
         var from = (sender ?? holder).unitSlot;

@@ -5,10 +5,10 @@ using static Tarnwick.Tests.Battles.Field;
 
 namespace Tarnwick.Tests.Battles;
 
-/// Who strikes back, at whom and how often.
+/// Which units answer an attack, at whom and how often.
 public sealed class ReactionTests
 {
-    /// Everybody has 100 hit points and strikes for 20. The left side holds the reaction, the right side attacks.
+    /// All units have 100 hit points and an attack of 20. The left side reacts, the right side attacks.
     readonly Field field = new([Fighter(), Fighter()], [Fighter(), Fighter()]);
 
     public ReactionTests() => field.battle.StartTurn(out _);

@@ -6,7 +6,7 @@ using static Tarnwick.Tests.Battles.Field;
 
 namespace Tarnwick.Tests.Battles;
 
-/// Whom a skill reaches, and what the dice make of it.
+/// Which units a skill reaches, and how chance decides about its effects.
 public sealed class ResolutionTests
 {
     /// Left: the sender, an ally, a dead ally, an empty place. Right: two enemies.
@@ -27,7 +27,7 @@ public sealed class ResolutionTests
     [InlineData(RandomAliveAllyExceptSelf, null, "L1")]
     [InlineData(RandomAliveAllyExceptTarget, "L1", "L0")]
     [InlineData(RandomAliveAllyExceptSelfAndTarget, "L1", "")]
-    [InlineData(FreeOrDeathAllyRandomSlot, null, "L3")] // an empty place before a dead unit
+    [InlineData(FreeOrDeathAllyRandomSlot, null, "L3")] // an empty place is preferred to a dead unit
     [InlineData(RandomDeadAlly, null, "L2")]
     public void Each_aim_reaches_its_slots(SkillEffectTarget aim, string? at, string expected)
     {
@@ -41,9 +41,9 @@ public sealed class ResolutionTests
 
     [Theory]
     [InlineData(AllEnnemyTeam, Damage, 2)]
-    [InlineData(AllAllyTeam, Damage, 3)] // the empty place costs a die, the dead ally none
-    [InlineData(AllAllyTeam, Resurrect, 2)] // here it is the other way round
-    [InlineData(RandomAliveAllyExceptSelf, Heal, 2)] // one to pick, one to land
+    [InlineData(AllAllyTeam, Damage, 3)] // the empty place costs a random number, the dead ally none
+    [InlineData(AllAllyTeam, Resurrect, 2)] // here it is the reverse
+    [InlineData(RandomAliveAllyExceptSelf, Heal, 2)] // one to choose the target, one for the chance to land
     public void Every_slot_in_reach_costs_a_die(SkillEffectTarget aim, SkillEffectType type, int dice)
     {
         RandomHelper.SetDetermenisticSeed(42);
@@ -56,7 +56,7 @@ public sealed class ResolutionTests
     }
 
     [Theory]
-    [InlineData(70, SkillEffectFlags.None, "resisted")] // the first die shows 66; half of 70 is not enough
+    [InlineData(70, SkillEffectFlags.None, "resisted")] // the first random number is 66; half of 70 is not enough
     [InlineData(60, SkillEffectFlags.None, "missed")]
     [InlineData(70, SkillEffectFlags.BypassResistanceModifier, "landed")]
     public void Only_what_a_modifier_stopped_is_told_as_a_failure(int chance, SkillEffectFlags flags, string outcome)
@@ -79,10 +79,10 @@ public sealed class ResolutionTests
     }
 
     [Theory]
-    [InlineData(SkillEffectConditionType.sourceHPBelowEq, 30, true)] // 3 of 10 are 30 %, not a little more
+    [InlineData(SkillEffectConditionType.sourceHPBelowEq, 30, true)] // 3 of 10 are exactly 30 %
     [InlineData(SkillEffectConditionType.sourceHPAboveEq, 30, true)]
     [InlineData(SkillEffectConditionType.sourceHPBelowEq, 29, false)]
-    [InlineData(SkillEffectConditionType.effectTargetHPAboveEq, 0, false)] // nobody is there
+    [InlineData(SkillEffectConditionType.effectTargetHPAboveEq, 0, false)] // without a target
     [InlineData(SkillEffectConditionType.sourceUnitClass, 6, true)]
     [InlineData(SkillEffectConditionType.sourceUnitClass, 5, false)]
     [InlineData(SkillEffectConditionType.sourceHasEffect, (int)Fear, true)]
@@ -96,7 +96,7 @@ public sealed class ResolutionTests
         Assert.Equal(holds, effect.IsTriggerConditionValidated(unit, null));
     }
 
-    /// The first enemy is whole, the second has half of its health.
+    /// The first enemy has full health, the second one half.
     [Theory]
     [InlineData(SkillEffectConditionType.skillTargetHPBelowEq, 50, true)]
     [InlineData(SkillEffectConditionType.skillTargetHPBelowEq, 40, false)]

@@ -4,7 +4,7 @@ using static Tarnwick.Tests.Battles.Field;
 
 namespace Tarnwick.Tests.Battles;
 
-/// Hit points, and the effects that a unit carries.
+/// Hit points and attached effects of a unit.
 public sealed class UnitTests
 {
     readonly Field field = new([Fighter()], [Fighter()]);
@@ -33,10 +33,10 @@ public sealed class UnitTests
     }
 
     [Theory]
-    [InlineData("5 1", "5 1")] // two stay as they came
+    [InlineData("5 1", "5 1")] // two keep their order
     [InlineData("5 1 3", "1 3 5")]
     [InlineData("1a 1b 0", "0 1b 1a")] // among three, equal ones may change places
-    [InlineData("4 2a 3 1 2b", "1 2a 2b 3 4")] // among more they never do
+    [InlineData("4 2a 3 1 2b", "1 2a 2b 3 4")] // among more they keep their order
     public void Effects_stand_in_the_order_of_their_priorities(string attached, string order)
     {
         var rules = new BattleConfig { effectsPriority = [.. Enumerable.Range(0, 10)] };
@@ -66,7 +66,7 @@ public sealed class UnitTests
         Assert.Contains(warnings, text => text.Contains(nameof(SkillEffectType.SteppedPassive)));
     }
 
-    /// An effect that does nothing but stand in its place, or answer.
+    /// An effect without any function except its priority and its answers.
     sealed class Mark(SkillEffectData data, UnitSlot slot) : SkillEffect(data, slot, slot, false, null)
     {
         public bool answersAlways;

@@ -2,10 +2,10 @@ using BattleLib;
 
 namespace Tarnwick.Battles;
 
-/// Plays a battle to its end, by AI or by a list of choices, and tells a listener of everything that happens.
+/// Plays a battle to its end, by AI or by a list of choices, and reports each event to a teller.
 public sealed class Match
 {
-    /// A battle that nobody can win is called off.
+    /// A battle without a winner ends after so many turns.
     public const int MostTurns = 200;
 
     readonly TeamFile teams;
@@ -17,7 +17,7 @@ public sealed class Match
 
     public int Actions { get; private set; }
 
-    /// Everything is told as it happens, so the battle may write its reports anew each time.
+    /// Reports are printed immediately, so the battle may reuse its report objects.
     public Match(TeamFile teams, Teller? teller = null, int? token = null, bool reusesReports = true)
     {
         (this.teams, this.teller) = (teams, teller);
@@ -39,7 +39,7 @@ public sealed class Match
         return player;
     }
 
-    /// The great skill when it is ready, help for who needs it, else the usual strike.
+    /// The ultimate when it is ready, otherwise the second skill on the weakest target, otherwise the first skill.
     public static UnitAI DefaultAi()
     {
         var ai = new UnitAI();
@@ -61,7 +61,7 @@ public sealed class Match
 
     public bool IsOver => left.GetAliveUnitsCount() == 0 || right.GetAliveUnitsCount() == 0;
 
-    /// The side that won, or none when the battle was called off.
+    /// Returns the side that won, or null if there was no winner.
     public Player? Play()
     {
         battle.ApplyPassivesEffects(out var passives, [teams.leftBlessings, teams.rightBlessings]);
@@ -108,7 +108,7 @@ public sealed class Match
 
     readonly HashSet<Unit> welcomed = [];
 
-    /// Passives reach whoever was called before the next unit acts.
+    /// The passive skills of a summoned unit apply before the next unit acts.
     void WelcomeSummons()
     {
         foreach (var slot in left.unitSlots.Concat(right.unitSlots).ToList())
@@ -120,13 +120,13 @@ public sealed class Match
             }
     }
 
-    /// One choice for each unit that can still act.
+    /// Carries out one choice for each unit that can still act.
     void Choose(Queue<(string Unit, SkillType Skill, string Target)> choices)
     {
         while (!IsOver && choices.TryPeek(out var choice) && Find(choice.Unit)?.unit is { } unit && !unit.HasPlayed())
         {
             choices.Dequeue();
-            var target = Find(choice.Target) ?? throw new FormatException($"Nobody is called \"{choice.Target}\"");
+            var target = Find(choice.Target) ?? throw new FormatException($"No unit is called \"{choice.Target}\"");
             unit.UseSkill(choice.Skill, target, out var result);
             Actions++;
             if (result != null)

@@ -3,7 +3,7 @@ using BattleLib;
 
 namespace Tarnwick.Battles;
 
-/// Says in plain words what an effect did to its unit.
+/// Describes in plain words what an effect did to its unit.
 static class Phrases
 {
     public static string Of(SkillEffectResult result)
@@ -87,7 +87,7 @@ static class Phrases
         return $"{escape} thanks to {Type(cause)} of {Teller.Name(failure.GetFailureSource())}";
     }
 
-    /// The part of a hit that a shield or the like took, or a heal that found nothing to heal.
+    /// The part of a hit that was absorbed, or a heal of a healthy unit.
     public static string InVain(SkillEffectResult result)
     {
         if (result.source?.skillEffectData?.type is SkillEffectType.Heal or SkillEffectType.Regen)

@@ -31,7 +31,7 @@ switch (args)
             Plays battles and tells what happens.
               FILE           the battle in a text file, or one of the examples: {string.Join(", ", TeamFile.ExampleNames)}
               effects        every kind of effect at work, one after another
-              random COUNT   random battles, each twice, looking for what must never happen
+              random COUNT   random battles, each played twice to check that they are valid and repeatable
               seed N         the random battle with that number
             """
         );

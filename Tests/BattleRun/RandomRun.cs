@@ -1,9 +1,9 @@
 namespace Tarnwick.Battles;
 
-/// Plays random battles and looks for what must never happen.
+/// Plays random battles and checks that they are valid and repeatable.
 public static class RandomRun
 {
-    /// The text of the battle with a seed. Fails when a unit leaves its bounds.
+    /// Returns the text of the battle with this seed. Throws if a unit's hit points leave their range.
     public static string Play(int seed, bool reusesReports = true)
     {
         var text = new StringWriter();
@@ -31,7 +31,7 @@ public static class RandomRun
         }
     }
 
-    /// Plays many battles twice, once with reports written anew each time, and tells which seeds fail.
+    /// Plays each battle twice, with reused and with new report objects, and returns the seeds that fail.
     public static List<string> Play(int from, int count)
     {
         var failures = new System.Collections.Concurrent.ConcurrentBag<string>();
@@ -40,7 +40,7 @@ public static class RandomRun
             try
             {
                 if (Play(seed) != Play(seed, reusesReports: false))
-                    failures.Add($"Seed {seed}: the second time it went otherwise");
+                    failures.Add($"Seed {seed}: the second battle was different");
             }
             catch (Exception error)
             {

@@ -2,8 +2,7 @@ using BattleLib;
 
 namespace Tarnwick.Battles;
 
-/// Invents battles from a seed that no designer would write: any effect on anybody, any AI, any blessing. What survives this
-/// survives a designer.
+/// Creates battles from a seed, with any effects, AI and blessings, including combinations that no designer would write.
 public sealed class RandomTeams
 {
     static readonly SkillEffectType[] allTypes =
@@ -11,7 +10,7 @@ public sealed class RandomTeams
         .. Enum.GetValues<SkillEffectType>().Except([SkillEffectType.DefenseBuffDeprecated, SkillEffectType.MagBuffDeprecated]),
     ];
 
-    /// Each battle knows a dozen of them, so that effects meet their like.
+    /// Each battle uses only a dozen types, so that effects of the same type meet.
     readonly SkillEffectType[] types;
     readonly Random random;
     readonly TeamFile file;
@@ -81,7 +80,7 @@ public sealed class RandomTeams
         return config;
     }
 
-    /// Something that brings a battle to an end.
+    /// Damage, so that the battle ends.
     Skill Strike() =>
         new(1, [new(SkillEffectCategory.Instant, SkillEffectTarget.SelectedEnnemy, SkillEffectType.Damage, 0, Share(1.5f), Stats.Attack)])
         {
@@ -139,7 +138,7 @@ public sealed class RandomTeams
                 or SkillEffectType.Invocation
                 or SkillEffectType.ForcedAI;
 
-    /// Hard, dynamic and secondary value, as each type reads them.
+    /// Hard, dynamic and secondary value, in the meaning that each type gives them.
     (float, float, float) Parameters(SkillEffectType type) =>
         type switch
         {

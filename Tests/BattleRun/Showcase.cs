@@ -4,7 +4,7 @@ using static BattleLib.SkillEffectType;
 
 namespace Tarnwick.Battles;
 
-/// One short scene for each kind of effect: Wren uses it, and then something happens that shows it at work.
+/// A short scene for each kind of effect: Wren applies it, and the next events show how it works.
 public static class Showcase
 {
     const bool Yes = true;
@@ -192,8 +192,8 @@ public static class Showcase
         bool guest = false
     ) => AtWren(then, type, target, hard, dynamic, second, turns, null, guest) with { Item2 = true };
 
-    /// Wren (hurt), Tilda and little Pip with a free place beside them, against the wolf and a crow. Left to themselves all of
-    /// them go for the weakest.
+    /// Wren (hurt), Tilda and little Pip with a free place beside them, against the wolf and a crow. The AI of all of them chooses the
+    /// weakest target.
     sealed class Stage
     {
         public const int Beast = 2;
@@ -216,8 +216,11 @@ public static class Showcase
                 slot.unit!.SetAI(Ai(new UnitAITargetSelectorLowestCurrentHp()));
                 return slot;
             }
-            (wren, tilda, pip) = (Enter(left, "Wren", 100, 20), Enter(left, "Tilda", 100, 10), Enter(left, "Pip", 20, 10));
-            (wolf, crow) = (Enter(right, "Wolf", 100, 20), Enter(right, "Crow", 20, 10));
+            wren = Enter(left, "Wren", 100, 20);
+            tilda = Enter(left, "Tilda", 100, 10);
+            pip = Enter(left, "Pip", 20, 10);
+            wolf = Enter(right, "Wolf", 100, 20);
+            crow = Enter(right, "Crow", 20, 10);
             left.CreateUnit(null);
             left.blessingrarityCount = [0, 3];
             battle.Init(new(), 42);

@@ -4,7 +4,7 @@ using BattleLib;
 
 namespace Tarnwick.Battles;
 
-/// Two teams, their skills and on request the choices of a battle, read from a text that a designer writes. `examples/` shows all of it.
+/// Reads two teams, their skills and optionally the choices of a battle from a text file. `examples/` shows the whole format.
 public sealed class TeamFile
 {
     public readonly List<UnitConfig?> left = [];
@@ -27,7 +27,7 @@ public sealed class TeamFile
 
     public static IEnumerable<string?> ExampleNames => Directory.GetFiles(Examples).Select(Path.GetFileNameWithoutExtension).Order();
 
-    /// A file of one's own, or the name of an example.
+    /// Reads a file, or the example of that name.
     public static TeamFile Read(string path) =>
         Parse(File.ReadAllLines(File.Exists(path) ? path : Path.Combine(Examples, path + ".txt")), path);
 
@@ -306,7 +306,7 @@ public sealed class TeamFile
             ? (T)Activator.CreateInstance(type)!
             : throw new FormatException($"there is no {prefix}{name}");
 
-    /// The words of a line, read from left to right. Words in quotation marks belong together.
+    /// Reads the words of a line from left to right. Words in quotation marks are one word.
     sealed class Words(string line)
     {
         readonly Queue<string> rest = new(Regex.Matches(line, "\"[^\"]*\"|[^\\s,\"]+").Select(match => match.Value));

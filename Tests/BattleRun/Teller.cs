@@ -2,12 +2,12 @@ using BattleLib;
 
 namespace Tarnwick.Battles;
 
-/// Tells what a skill, or the start or end of a turn, did: one line for each effect, and what it provoked indented below it.
+/// Prints what a skill, or the start or end of a turn, did: a line for each effect, and below it, indented, what it triggered.
 public sealed class Teller(TextWriter output)
 {
     const string Falls = " and falls";
 
-    /// Hit points that a slot's unit is still going to gain or lose in the lines that follow.
+    /// Hit points that a slot's unit gains or loses in the lines that are not printed yet.
     readonly Dictionary<UnitSlot, float> stillToCome = [];
     readonly HashSet<LinkedUnitSkillResult> told = [];
 
@@ -30,7 +30,7 @@ public sealed class Teller(TextWriter output)
 
     public void Heading(string text) => output.WriteLine(text);
 
-    /// Says nothing of a turn in which nothing happened.
+    /// Prints nothing if nothing happened.
     public void Tell(string cause, SkillResult result)
     {
         var hasNews =
@@ -72,14 +72,15 @@ public sealed class Teller(TextWriter output)
         TellAnswers(effect.linkedSkillResults, depth + 1);
     }
 
-    /// An answer stands in the result of the effect that provoked it and in that of the whole action. It is told once, at its cause.
+    /// An answer is listed in the result of the effect that triggered it and in that of the whole action. It is printed once, below the
+    /// effect.
     void TellAnswers(List<LinkedUnitSkillResult> answers, int depth)
     {
         foreach (var answer in answers)
         {
             if (!told.Add(answer))
                 continue;
-            // Effects that count something tell of a new count in the same way. No skill is used.
+            // Effects that count something report a new count in the same way, without a skill.
             var isNews =
                 answer.skillResult?.unitEffects is [{ skillEffectResults: [{ source: { } source }] }]
                 && source
@@ -97,7 +98,7 @@ public sealed class Teller(TextWriter output)
         }
     }
 
-    /// Results hold changes, not hit points: what a unit had after each of them follows from what it has now.
+    /// Results contain changes of hit points, not the remaining ones: these are calculated backwards from the current ones.
     void Expect(SkillResult result)
     {
         foreach (var unit in result.unitEffects)

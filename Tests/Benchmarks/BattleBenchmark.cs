@@ -3,7 +3,7 @@ using Tarnwick.Battles;
 
 namespace Tarnwick.Benchmarks;
 
-/// Four against four with typical skills, by AI, on one core.
+/// Battles of four against four with typical skills, played by AI on one core.
 static class BattleBenchmark
 {
     const string Teams = """
@@ -64,7 +64,7 @@ static class BattleBenchmark
         var sides = new[] { "left L", "right R" }.SelectMany(side => team.Select((unit, i) => $"{side}{i}{unit}"));
         var text = string.Join('\n', [Teams, .. sides]);
         var teams = TeamFile.Parse(text.Split('\n'));
-        // The runtime goes on improving the code for about a second.
+        // The runtime optimises the code during the first second.
         Play(teams, 1_000_000);
         for (var round = 0; round < 3; round++)
         {
@@ -79,7 +79,7 @@ static class BattleBenchmark
         }
     }
 
-    /// The bytes are those of the turns and actions; a new battle costs some 20 KB more, for its units and their skills.
+    /// Counts the memory of turns and actions. A new battle needs about 20 KB more for its units and their skills.
     static (long Actions, int Battles, long Allocated) Play(TeamFile teams, int least)
     {
         long actions = 0,

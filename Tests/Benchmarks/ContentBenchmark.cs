@@ -4,7 +4,7 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Benchmarks;
 
-/// Loading a whole catalogue: about ten thousand records, the first time in a fresh process and again warm.
+/// Loads a catalogue of about ten thousand records, first in a fresh process, then again.
 static class ContentBenchmark
 {
     const int Heroes = 600;

@@ -6,7 +6,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Benchmarks;
 
-/// What every screen leans on: telling news, handing out what is loaded, comparing the calendar.
+/// What every screen uses: notifications, loaded assets, and the comparison of calendars.
 static class CoreBenchmark
 {
     sealed class Lamp : Component;
@@ -42,7 +42,7 @@ static class CoreBenchmark
             $"  a notification to 100 listeners: {watch.Elapsed.TotalMicroseconds / count:0.00} µs, {(GC.GetAllocatedBytesForCurrentThread() - before) / count} bytes (none)"
         );
         if (heard != 100 * (count + 1000))
-            throw new InvalidOperationException("Somebody did not listen");
+            throw new InvalidOperationException("A listener missed a notification");
     }
 
     static void HandOut(AddressableAssetManager assets)
@@ -62,7 +62,7 @@ static class CoreBenchmark
             assets.Load(lamps, reference, take);
         Console.WriteLine($"  a loaded asset handed out: {watch.Elapsed.TotalNanoseconds / count:0} ns (under 1,000)");
         if (got != count)
-            throw new InvalidOperationException("Something was not handed out");
+            throw new InvalidOperationException("An asset was not handed out");
     }
 
     static void Compare(ScheduleManager schedule)

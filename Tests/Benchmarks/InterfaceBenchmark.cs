@@ -3,7 +3,8 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Benchmarks;
 
-/// The busiest screen: 400 cells of five objects each. Its frames may take 4 ms without drawing, a still one allocates nothing, and 60 batches draw it.
+/// The largest screen: 400 cells of five objects each. A frame may take 4 ms without drawing and 60 batches to draw; a frame without
+/// changes allocates nothing.
 static class InterfaceBenchmark
 {
     const int Cells = 400;

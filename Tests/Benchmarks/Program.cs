@@ -1,6 +1,6 @@
 using Tarnwick.Benchmarks;
 
-// Plain loops tell more here than a harness: each prints what the design sets a limit for.
+// Each benchmark is a plain loop that prints its results and their limits.
 var all = new Dictionary<string, Action>
 {
     ["battle"] = BattleBenchmark.Run,

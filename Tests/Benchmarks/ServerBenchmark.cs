@@ -9,7 +9,7 @@ using Tarnwick.Tests.Server;
 
 namespace Tarnwick.Benchmarks;
 
-/// Fifty players at once, each growing and fighting as fast as it can.
+/// Fifty players at once, each upgrading heroes and fighting without a pause.
 static class ServerBenchmark
 {
     const int players = 50;
@@ -42,7 +42,7 @@ static class ServerBenchmark
                 {
                     for (var level = 2; level < 2 + calls; level++)
                     {
-                        // Somebody who plays looks at the result for a moment.
+                        // Players look at the result for a moment.
                         await Task.Delay(Random.Shared.Next(20, 60));
                         var call = Stopwatch.StartNew();
                         await client.Post("/accounts/unitLevelUp", new() { ["unitId"] = 7, ["targetLevel"] = level }, $"level-{level}");
@@ -64,7 +64,7 @@ static class ServerBenchmark
         await LookAround();
     }
 
-    /// The published world with its calendar and its made-up players, on the first day and after a month away.
+    /// The published world with its calendar and its made-up players, on the first day and after a month without calls.
     static async Task LookAround()
     {
         var folder = Directory.CreateTempSubdirectory("tarnwick-bench").FullName;

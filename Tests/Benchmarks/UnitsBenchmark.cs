@@ -7,17 +7,17 @@ using Tarnwick.Tests.Main.Fights;
 
 namespace Tarnwick.Benchmarks;
 
-/// Plays battles of random teams with everything that a player would see, and looks whether what is shown adds up. Needs published content.
+/// Plays battles of random teams with all animations, and checks that the shown health is correct. Needs published content.
 static class UnitsBenchmark
 {
-    /// Game time without any action: then something waits for ever.
+    /// After so many seconds of game time without any action the battle is stuck.
     const int longestRest = 20;
 
     const int mostActions = 150;
 
     public static void Run() => Run(100);
 
-    /// Tells what led to it when the shown health is not the true one.
+    /// Prints the last events of a unit when its shown health had to be corrected.
     static void Follow(Unit unit)
     {
         var story = new Queue<string>();
@@ -35,7 +35,7 @@ static class UnitsBenchmark
         unit.OnVisibleHealthCorrected += _ => Console.WriteLine($"      {string.Join("; ", story)}");
     }
 
-    /// Everybody stands where it belongs when nothing happens.
+    /// Prints units that are not at their places while nothing happens.
     static void TellDisplaced(Bench bench)
     {
         foreach (var unit in bench.Units)
@@ -98,7 +98,7 @@ static class UnitsBenchmark
             if (rest < longestRest)
                 continue;
             stuck++;
-            Console.WriteLine($"  battle {number} stands still: {bench.Explain()}");
+            Console.WriteLine($"  battle {number} is stuck: {bench.Explain()}");
         }
         Console.WriteLine(
             $"  {battles} battles, {frames} frames: {sum / frames:0.00} ms a frame, {longest:0.0} ms the longest, {allocated / frames} bytes, at most {batches} batches; {stuck} stood still, {Unit.Corrections - corrections} times health did not add up"

@@ -3,7 +3,8 @@ using System.Text;
 
 namespace Tarnwick.Diary;
 
-/// What many lives of each kind have in common: when they reached what, from the luckiest to the unluckiest. Whoever changes a price looks here first.
+/// Compares many simulated players of each kind: on which day they reached each goal, as lowest / middle / highest value. Look here before
+/// changing a price.
 static class Goals
 {
     public static string Tell(IReadOnlyList<(Habit Habit, Notes Notes)> lives)
@@ -26,7 +27,7 @@ static class Goals
         return text.ToString();
     }
 
-    /// What was never reached is a dash.
+    /// A goal that was never reached is shown as a dash.
     static string Spread(IEnumerable<int?> values)
     {
         var sorted = Sorted(values);

@@ -1,17 +1,17 @@
 namespace Tarnwick.Diary;
 
-/// How somebody plays: at which hours, on which days, and what they do beside the story.
+/// How a simulated player plays: at which hours, on which days, and which activities besides the story.
 sealed record Habit(string Name, string Plays, int[] Hours)
 {
     public bool OnlySundays { get; init; }
 
-    /// Whatever the day asks for: offers, Glassmere, the beanstalk, fairs and mines, the temple, a guild.
+    /// Plays everything besides the story: errands, offers, Glassmere, the beanstalk, fairs and mines, the temple, a guild.
     public bool Errands { get; init; }
 
-    /// Watches whatever there is to be had for a minute of patience.
+    /// Watches every advert that brings a reward.
     public bool Adverts { get; init; }
 
-    /// Fights on the map only until the castle's gate opens, and while the tea is brewing.
+    /// Fights on the map only until the castle is open, and while waiting for free tea.
     public bool OnlyCastles => !Errands;
 
     public static readonly IReadOnlyList<Habit> All =

@@ -4,13 +4,13 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Diary;
 
-/// Battles on the map. The heroes fight by themselves, with the dice that the server gives.
+/// Battles on the map. They are calculated immediately, with the random seed that the server gives.
 sealed partial class Life
 {
-    /// A lost battle is tried again, but not for ever.
+    /// After so many defeats the player gives up for this visit.
     const int patience = 2;
 
-    /// From this battle on the home screen has other doors.
+    /// The battle that opens the castle.
     const int opensDoors = 5;
 
     readonly Tactics tactics;
@@ -42,7 +42,7 @@ sealed partial class Life
             Fight(aside);
     }
 
-    /// Three stars are still to be had somewhere; otherwise the last victory is repeated.
+    /// Repeats a battle with fewer than three stars, or else the last one that was won.
     void FightForErrands()
     {
         for (var fights = 0; fights < 2; fights++)
@@ -62,7 +62,7 @@ sealed partial class Life
     void ClimbBeanstalk()
     {
         Climb(BattleModeEnum.MAGIC_BEAN, 1);
-        // The week asks for things from up there.
+        // A weekly errand asks for victories on the beanstalk.
         if (Road(BattleModeEnum.MAGIC_BEAN).LastOrDefault(Facts.IsBattleCompleted) is { } again)
             for (
                 var fights = 0;
@@ -74,12 +74,12 @@ sealed partial class Life
 
     void PlayMirrors()
     {
-        // The deepest one that is open, as often as it may be played today.
+        // From the deepest open mirror up, each as often as today's limit allows.
         foreach (var mirror in Road(BattleModeEnum.MIRROR).Reverse().ToList())
             while (Fight(mirror) == true) { }
     }
 
-    /// Null when the server lets nobody in.
+    /// Returns null if the server refuses the battle.
     bool? Fight(BattleData battle, EventData? happening = null)
     {
         var team = TeamFor(battle, happening);

@@ -4,12 +4,14 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Diary;
 
-/// Castles, room by room, as far as health and tea go. Whoever waits gets a cup for nothing, and climbs on at the next visit.
+/// Castles, room by room, as far as health and tea last. A later visit continues the climb.
 sealed partial class Life
 {
-    /// Wounded heroes drink before a fight, and without tea they wait for the next one, in percent.
-    const float thirsty = 45,
-        tired = 30;
+    /// With less health on average, in percent, the heroes drink tea before a battle.
+    const float healthForTea = 45;
+
+    /// With less health, and without tea, the climb ends for this visit.
+    const float healthForBreak = 30;
 
     void ClimbCastle() => ClimbCastle(World.castleId);
 
@@ -48,7 +50,7 @@ sealed partial class Life
         }
     }
 
-    /// Past fights and to the fires, unless there is more to be had than to be lost.
+    /// Chooses the easiest of the next rooms: chests first, then rooms that heal, then battles.
     bool MoveOn(CastleData castle, AccountCastle run)
     {
         var (code, at) = (CastleCode.Read(run.castleCode)!, run.currentPosition);
@@ -92,17 +94,17 @@ sealed partial class Life
             _ => 9,
         };
 
-    /// False when everybody needs a rest.
+    /// False if the heroes are too weak to continue.
     bool FightInRoom(CastleData castle, AccountCastle run)
     {
         var team = TeamInCastle(run);
-        if (team.Count < GameConstants.maxUnitsPerTeam || team.Average(h => h.startingHpPercentage) < thirsty)
+        if (team.Count < GameConstants.maxUnitsPerTeam || team.Average(h => h.startingHpPercentage) < healthForTea)
         {
             if (habit.OnlyCastles && run.freePotionRefreshTime > Facts.ServerTime && Has("moon-tea") == 0)
                 Buy("moon-tea-pot");
             if (Ask(Calls.UsePotion, new() { castleId = castle.internalId }) != null)
                 (run, team) = (RunOf(castle.internalId)!, TeamInCastle(RunOf(castle.internalId)!));
-            else if (team.Count < 3 || team.Average(h => h.startingHpPercentage) < tired)
+            else if (team.Count < 3 || team.Average(h => h.startingHpPercentage) < healthForBreak)
                 return false;
         }
         var (code, at) = (CastleCode.Read(run.castleCode)!, run.currentPosition);
@@ -158,11 +160,11 @@ sealed partial class Life
         );
         if (!result.victory)
             Notes.Lose($"{castle.name} floor {at.floor}");
-        // Where both sides heal faster than they are hurt nobody stays for ever.
+        // A battle that reaches the limit of turns would repeat itself for ever.
         return result.victory || result.turnCount < BattleRunnerInstant.MostTurns;
     }
 
-    /// The first four, and others for those who cannot stand any more.
+    /// The four strongest, with others in place of the fallen.
     List<PlayableUnitConfig> TeamInCastle(AccountCastle run)
     {
         var first = Team();

@@ -4,14 +4,14 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Diary;
 
-/// What belongs to every day: presents, popups, towers, letters, missions.
+/// The daily routine: presents, popups, towers, letters, missions.
 sealed partial class Life
 {
     /// When the market's popups were last seen.
     readonly Dictionary<string, long> seen = [];
     readonly HashSet<int> letters = [];
 
-    /// The presents of a new day come first, then what the market has to say. Both stand between the player and the map.
+    /// Presents of a new day come first, then the market's popups. Both cover the map.
     void Wake(bool isFirstToday)
     {
         place = "calendars";
@@ -28,7 +28,7 @@ sealed partial class Life
         ComeHome(isFirstToday);
     }
 
-    /// The market's popups wait for the home screen, at the beginning and after every fight.
+    /// The market's popups appear on the home screen, at the start and after each battle.
     void ComeHome(bool isFirstSight)
     {
         var offers = World.shopPopups.limit;

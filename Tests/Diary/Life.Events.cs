@@ -3,7 +3,7 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Diary;
 
-/// Mines, fairs, the moon's towers, bedtime games and a guild.
+/// Mines, fairs, the Moonrise castles, bedtime games and a guild.
 sealed partial class Life
 {
     readonly HashSet<(int Event, int Opening)> entered = [];
@@ -16,7 +16,7 @@ sealed partial class Life
             place = happening.name;
             if (Ask(Calls.StartEvent, new() { playerEventId = happening.internalId }) is not { accountEvent: { } run })
                 continue;
-            // There is a mine every day.
+            // Mines open every day, so they are only noted once.
             if (entered.Add((happening.internalId, happening is MiningEventData ? 0 : run.schedulerEventId)))
                 Notes.New("opens", happening.name);
             switch (happening)
@@ -44,7 +44,7 @@ sealed partial class Life
             JoinGuild();
     }
 
-    /// What has not been won yet comes first, from the way's beginning; then the hardest battle that can be won, again and again.
+    /// First the battles that are not won yet, in their order; then the hardest one that can be won, repeatedly.
     void PlayHardest(EventData happening, List<BattleData> battles)
     {
         foreach (var battle in battles.Where(b => !Facts.IsBattleCompleted(b)).ToList())

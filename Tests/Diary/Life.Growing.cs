@@ -5,12 +5,14 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Diary;
 
-/// First stars, then levels, then gear.
+/// Upgrades heroes: first stars, then levels, then gear.
 sealed partial class Life
 {
-    /// Heroes behind the first four are kept this far below them, for castles and restricted battles.
-    const int benchBehind = 10,
-        bench = 4;
+    /// So many further heroes are upgraded, for castles and battles that exclude others.
+    const int reserves = 4;
+
+    /// The reserves stay so many levels below the first four.
+    const int reserveGap = 10;
 
     const string firstGear = "the first gear";
     const string allGear = "gear for all four";
@@ -22,7 +24,7 @@ sealed partial class Life
         var team = Team();
         Do("levels", () => RaiseLevels(Tactics.Lenders(team, Heroes()), int.MaxValue));
         Do("gear", () => Dress(Tactics.Lenders(team, Heroes())));
-        // Only what the first four cannot use.
+        // With the resources that the first four cannot use.
         team = Team();
         if (team.TrueForAll(h => h.level == Tactics.CapOf(h)))
             Do("levels", () =>
@@ -31,9 +33,9 @@ sealed partial class Life
                         .. Heroes()
                             .Where(h => team.TrueForAll(t => t.unitData != h.unitData))
                             .OrderByDescending(h => h.GetPower())
-                            .Take(bench),
+                            .Take(reserves),
                     ],
-                    team.Min(h => h.level) - benchBehind
+                    team.Min(h => h.level) - reserveGap
                 )
             );
     }
@@ -69,7 +71,7 @@ sealed partial class Life
                     Notes.New("stars", $"{hero.unitData.name} {star}★");
     }
 
-    /// The weakest first, as far as gold and milk go; one call for each hero.
+    /// Raises the lowest levels first, as far as gold and milk last, with one call for each hero.
     void RaiseLevels(List<PlayableUnitConfig> heroes, int most)
     {
         var purse = new Dictionary<int, long>();
@@ -96,7 +98,7 @@ sealed partial class Life
         long Left(int item) => purse.TryGetValue(item, out var left) ? left : Facts.GetQuantity(World.GetItemData(item)!);
     }
 
-    /// Those who are raised: whoever only borrows a level in the temple may wear nothing.
+    /// Heroes whose level is lent by the temple cannot wear gear.
     void Dress(List<PlayableUnitConfig> raised)
     {
         foreach (var hero in raised.Where(h => h.level >= GameConstants.gearsUnitLevel && h.tier < h.unitData!.gearSet?.Count))
@@ -116,7 +118,7 @@ sealed partial class Life
             Notes.Reach(allGear);
     }
 
-    /// Out of the chest, from the workbench, or from the market's wardrobe.
+    /// Owned already, crafted, or bought.
     bool Find(GearData gear)
     {
         if (Facts.GetQuantity(gear) >= 1)

@@ -5,7 +5,7 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Diary;
 
-/// Wishes, offers, coins and the temple.
+/// Wishes, offers, event coins and the temple.
 sealed partial class Life
 {
     static readonly string[] stalls = ["moon-exchange", "lantern-stall", "market-stall", "moonrise-stall", "first-moon-stall"];
@@ -14,7 +14,7 @@ sealed partial class Life
 
     Stall? stall;
 
-    /// Answers the questions of the shop's records as the player's program does.
+    /// Answers the questions of the shop's records, as the game does.
     sealed class Stall(Life life) : ShopFacts
     {
         public override bool IsActive(int sectionId) => life.look.Open(ScheduleKind.ShopRefresh, sectionId) != null;
@@ -67,7 +67,7 @@ sealed partial class Life
         Ask(Calls.BoostIdle, new());
     }
 
-    /// Gold that waits for milk buys some, and the week's end has a basket of both. One small thing a day is an errand.
+    /// Buys milk if there is much more gold, or else a small thing for the daily errand.
     void RunErrands()
     {
         Buy("weekend-basket");
@@ -76,7 +76,7 @@ sealed partial class Life
             Buy("sack-of-gold");
     }
 
-    /// Pieces of those who cannot rise any further without another star come before wishes.
+    /// Buys shards for heroes who need another star for their next level.
     void HelpTheStuck()
     {
         foreach (var hero in Team().Where(h => h.level == Tactics.CapOf(h) && h.star < GameConstants.starRange))
@@ -91,15 +91,15 @@ sealed partial class Life
     {
         HelpTheStuck();
         while (Buy("ten-dips") || Buy("dip")) { }
-        // Gold that waits for milk or for stars.
+        // More gold than the next levels cost.
         if (Has("gold") > 4 * Team().Max(h => h.GetLevelingCost(CurrencyEnum.GOLD)))
             Buy("penny-dip");
-        // Dust is kept for gear once somebody is about to wear it.
+        // Dust is saved once gear will soon be needed.
         if (Team().Min(h => h.level) < GameConstants.gearsUnitLevel - 16 || Has("dust") > 200)
             Buy("under-the-counter");
     }
 
-    /// The coins of castles and events buy pieces; a castle's friend buys tea first.
+    /// Spends the coins of castles and events on shards and wishes.
     void SpendCoins()
     {
         foreach (var section in stalls)
@@ -112,7 +112,7 @@ sealed partial class Life
                 while (Buy(offer.name)) { }
     }
 
-    /// Until then it asks for all the clover there is.
+    /// The temple needs all clover until its last niche is open.
     bool IsTempleFull => Me.accountCelestialTempleManager.slots.Count == World.linkedLvlData!.slots.Count;
 
     void GoToTemple()

@@ -5,8 +5,8 @@ using Tarnwick.Tests.Server;
 
 namespace Tarnwick.Diary;
 
-/// One player's life: every visit is a row of calls to the real server, whose clock is put forward from visit to visit. All prices, yields, limits and odds
-/// are the server's; the player only decides.
+/// Simulates one player: each visit is a series of calls to the real server, whose clock is moved forward between visits. All prices,
+/// yields, limits and odds come from the server.
 sealed partial class Life : IDisposable
 {
     readonly Services server;
@@ -15,7 +15,7 @@ sealed partial class Life : IDisposable
     readonly Line line;
     Server.Call look;
 
-    /// What the player is busy with; everything earned and spent is booked there.
+    /// The current activity; everything earned and spent is booked under it.
     string place = "start";
 
     public Notes Notes { get; }
@@ -46,7 +46,7 @@ sealed partial class Life : IDisposable
 
     void SetClock(DateTime time) => server.Clock.Offset = time - DateTime.UtcNow;
 
-    /// The account as it is now. The records ask their questions of it, too.
+    /// Reads the current account. The records answer for this account from now on.
     Server.Call Look()
     {
         look = new()
@@ -101,7 +101,7 @@ sealed partial class Life : IDisposable
 
     public void Live(int days)
     {
-        // The first evening lasts two hours.
+        // On the first evening the player comes back after an hour.
         Visit(birth, true);
         Visit(birth.AddHours(1), false);
         for (var day = 1; day < days; day++)
@@ -166,7 +166,10 @@ sealed partial class Life : IDisposable
             Notes.Hold(item, Has(item));
         string[] told = ["gold", "milk", "gems", "energy", "clover", "dust", "moon-coin"];
         var team = Team();
-        var others = Heroes().Where(h => team.TrueForAll(t => t.unitData != h.unitData)).OrderByDescending(h => h.GetPower()).Take(bench);
+        var others = Heroes()
+            .Where(h => team.TrueForAll(t => t.unitData != h.unitData))
+            .OrderByDescending(h => h.GetPower())
+            .Take(reserves);
         return $"level {Me.level}, {Me.unitInventory.content.Count} heroes, {Names(team)}; behind them {Names(others)}; "
             + string.Join(" ", told.Select(i => $"{i} {Has(i)}"));
 

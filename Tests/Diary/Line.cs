@@ -6,10 +6,10 @@ using Tarnwick.Tests.Server;
 
 namespace Tarnwick.Diary;
 
-/// A player's program reduced to its calls, in the contract's own records. What is refused answers nothing.
+/// The calls of a player's program, with the records of the contract. A refused call returns null.
 sealed class Line(Client client) : IDisposable
 {
-    /// Why the last call was refused; empty when it was not.
+    /// The reason for which the last call was refused, or empty.
     public string Refusal { get; private set; } = "";
     public int Calls { get; private set; }
     public long Account => long.Parse(client.Account);

@@ -3,7 +3,7 @@ using System.Text;
 
 namespace Tarnwick.Diary;
 
-/// What a player writes down: day by day what was new, what came and went, where it was stuck, and how many popups stood before the first touch.
+/// The diary of a simulated player: for each day what was new, earned, spent and lost, and how many popups came before the first touch.
 sealed class Notes
 {
     sealed class Page
@@ -24,10 +24,10 @@ sealed class Notes
 
     public DateTime Start { get; set; }
 
-    /// The battles of the story, in their order.
+    /// The battles of the story in their order.
     public IReadOnlyList<string> Way { get; set; } = [];
 
-    /// What is worth a line among the goals.
+    /// The battles and other goals that <see cref="Goals"/> lists.
     public IReadOnlyList<string> Milestones { get; set; } = [];
     public int Day { get; set; }
 
@@ -39,10 +39,10 @@ sealed class Notes
             Today.News.Add((kind, what));
     }
 
-    /// For the first time, or again.
+    /// Only the first time counts.
     public void Reach(string goal) => reached.TryAdd(goal, Day);
 
-    /// Each floor is finished once a week.
+    /// A floor can be finished once a week.
     public void Climb(int floor) => floors[floor] = floors.GetValueOrDefault(floor) + 1;
 
     public void Hold(string item, long amount) => held[item] = Math.Max(held.GetValueOrDefault(item), amount);
@@ -88,17 +88,17 @@ sealed class Notes
         return text.ToString();
     }
 
-    /// When each battle of the story was won, and who waited longest before which.
+    /// On which day each battle of the story was won, and which ones took longest.
     void TellStory(StringBuilder text)
     {
         text.AppendLine($"story by day: {string.Join(" ", Way.Where(reached.ContainsKey).Select(b => $"{b} {reached[b]}"))}");
         text.AppendLine($"longest wait: {string.Join(", ", Waits().Take(3).Select(w => $"{w.Days} days before {w.Battle}"))}");
     }
 
-    /// The day of a victory.
+    /// The day on which a battle was won or a goal reached.
     public int? DayOf(string battle) => reached.TryGetValue(battle, out var day) ? day : null;
 
-    /// The longest first. Whoever is still waiting has waited until today.
+    /// Days between two victories of the story, the longest first. The battle that is not won yet counts until the last day.
     public IEnumerable<(string Battle, int Days)> Waits()
     {
         var won = Way.Where(reached.ContainsKey).ToList();
@@ -106,7 +106,7 @@ sealed class Notes
             .OrderByDescending(w => w.Item2);
     }
 
-    /// One number for each goal: a day, or how many.
+    /// A value for each goal: a day or a number.
     public IEnumerable<(string Goal, int? Value)> Measures()
     {
         foreach (var goal in Milestones)
@@ -123,7 +123,7 @@ sealed class Notes
     long Sum(int day, string item, bool earned) =>
         book.Where(l => l.Key.Day == day && l.Key.Item == item && l.Key.Earned == earned).Sum(l => l.Value);
 
-    /// Where everything came from and went, in each week.
+    /// Income and expenses of each week by activity.
     void TellWeeks(StringBuilder text)
     {
         var weeks = pages.Keys.Max() / 7 + 1;

@@ -3,13 +3,13 @@ using Tarnwick.Diary;
 using Tarnwick.Records.Core;
 using Tarnwick.Server;
 
-// Four players live for two months against the real server, each with a clock of their own, and keep a diary.
-// "30 daily daily 2026-12-24" lets two of the same kind live for a month from Christmas Eve on. "goals" lets six of each kind live and tells only what
-// they have reached when; "goals daily daily daily" asks three, which is enough for a first look.
+// Simulates four players for 60 days against the real server, and prints their diaries. "30 daily daily 2026-12-24" simulates two players
+// of the same kind for 30 days from that date on. "goals" simulates six of each kind and prints only when they reached which goal; "goals
+// daily daily daily" does so with three, which is enough for a first look.
 var days = args.Select(a => int.TryParse(a, out var number) ? number : 0).FirstOrDefault(n => n > 0, 60);
 var chosen = args.SelectMany(a => Habit.All.Where(h => h.Name == a)).ToList();
 
-// A Sunday, on the eve of a new season.
+// A Sunday, the day before a new season.
 var birth = args.Select(a => DateTime.TryParse(a, CultureInfo.InvariantCulture, out var date) && a.Contains('-') ? date : default)
     .FirstOrDefault(d => d != default, new(2027, 2, 28))
     .AddHours(19);
@@ -35,7 +35,7 @@ foreach (var (habit, notes) in lives)
 Console.WriteLine(Goals.Tell(told));
 return 0;
 
-// One thread for each: content and player belong to the thread that asks for them.
+// Each has its own thread, because the current content and player belong to a thread.
 Notes Live(Habit habit)
 {
     seats.Wait();

@@ -9,7 +9,7 @@ namespace Tarnwick.Gallery;
 static class BuiltContent
 {
     /// A player who owns a little of everything.
-    sealed class Somebody : PlayerFacts
+    sealed class TestPlayer : PlayerFacts
     {
         public override long GetCurrency(CurrencyEnum currency) => 1000;
 
@@ -18,7 +18,7 @@ static class BuiltContent
 
     public static GameDataManager Use(string language = "en")
     {
-        PlayerFacts.Current = new Somebody();
+        PlayerFacts.Current = new TestPlayer();
         if (GameDataManager.Current == null)
             Open();
         TextProvider.CatalogueLoca = () => GameDataManager.Current?.Loca;

@@ -5,7 +5,7 @@ using Xunit;
 
 namespace Tarnwick.Tests.Server;
 
-/// Names that open an account on another machine, and accounts that were given up.
+/// Names that open an account on another device, and deleted accounts.
 public sealed class AccountTests(CompanyTests.Everything everything) : IClassFixture<CompanyTests.Everything>
 {
     readonly Services services = everything.Server.Services;
@@ -75,7 +75,7 @@ public sealed class AccountTests(CompanyTests.Everything everything) : IClassFix
         Assert.Equal("CREDENTIAL_ALREADY_IN_USE", await Link("wick"));
     }
 
-    /// Whatever tables the book will have: none of them names a player who is gone.
+    /// Checks all tables, including future ones.
     [Fact]
     public async Task Of_a_deleted_player_nothing_is_left()
     {

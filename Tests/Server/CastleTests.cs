@@ -4,7 +4,7 @@ using Xunit;
 
 namespace Tarnwick.Tests.Server;
 
-/// The way through a castle. The tower has two floors, the hut a fire and a circle beside each other.
+/// Playing through a castle. The tower has two floors; the hut has a camp fire and an alchemic circle beside each other.
 public sealed class CastleTests()
     : SmallServer(
         """
@@ -112,7 +112,7 @@ public sealed class CastleTests()
         Assert.Equal(1000 + 2 * 30 + 4 * 7 + 100 + 500, await Purse(CurrencyEnum.GOLD));
         Assert.Equal(2, (await Run())["blessingList"]!.AsArray().Count);
 
-        // The next Monday has new rooms, and remembers who has won.
+        // The next Monday brings new rooms, but keeps the victories.
         await Later(24 * 7);
         await Live(("on where the old run ended", Drink, "CASTLE_CLOSED"));
         var next = await Run();
@@ -126,10 +126,10 @@ public sealed class CastleTests()
     }
 
     [Theory]
-    [InlineData(CastleCellType.CAMP_FIRE, 0, 0)] // a fire warms and wakes nobody
+    [InlineData(CastleCellType.CAMP_FIRE, 0, 0)] // a fire heals, but revives nobody
     [InlineData(CastleCellType.CAMP_FIRE, 50, 80)]
     [InlineData(CastleCellType.CAMP_FIRE, 90, 100)]
-    [InlineData(CastleCellType.ALCHEMIC_CIRCLE, 0, 50)] // a circle wakes, and warms nobody
+    [InlineData(CastleCellType.ALCHEMIC_CIRCLE, 0, 50)] // a circle revives, but heals nobody
     [InlineData(CastleCellType.ALCHEMIC_CIRCLE, 30, 30)]
     public async Task Rooms_heal_in_their_own_way(CastleCellType room, float before, float after)
     {

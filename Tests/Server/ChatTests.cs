@@ -7,15 +7,15 @@ using Xunit;
 
 namespace Tarnwick.Tests.Server;
 
-/// Programs that talk to each other.
+/// Several programs in a guild's chat.
 public sealed class ChatTests(CompanyTests.Everything everything) : IClassFixture<CompanyTests.Everything>
 {
     readonly Services services = everything.Server.Services;
 
-    /// One program's way into the chat.
+    /// A program's connection to the chat.
     sealed class Talker : IDisposable
     {
-        /// A machine that is busy, or was put to sleep, is no fault of the server.
+        /// Long, because the machine may be busy or suspended.
         readonly HttpClient http = new() { Timeout = TimeSpan.FromMinutes(5) };
         public required long Guild { get; init; }
 
@@ -53,7 +53,7 @@ public sealed class ChatTests(CompanyTests.Everything everything) : IClassFixtur
         public async Task<JsonObject> Lines() =>
             JsonNode.Parse(await http.GetStringAsync($"/chat/lines?guild={Guild}&count=100"))!.AsObject();
 
-        /// Players' lines as they come, until there are so many.
+        /// Reads players' lines until there are so many.
         public async Task<List<string>> Hear(string cursor, int count)
         {
             var heard = new List<string>();
@@ -89,7 +89,7 @@ public sealed class ChatTests(CompanyTests.Everything everything) : IClassFixtur
         await talkers[1].Say("Who is awake?");
         Assert.Equal(["Who is awake?"], await hearing);
 
-        // Whoever was away hears everything from where they stopped.
+        // After an interruption the lines continue where they stopped.
         await Task.WhenAll(talkers.Select((t, i) => t.Say($"Me {i}", "once")));
         await talkers[7].Say("Me 7", "once");
         var heard = await talkers[0].Hear(cursor, 51);
@@ -139,7 +139,7 @@ public sealed class ChatTests(CompanyTests.Everything everything) : IClassFixtur
 
         var line = (string)said[7]["id"]!;
         Assert.Equal(HttpStatusCode.NotFound, await listener.TakeBack(line));
-        // What was reported stays for those who decide about it.
+        // Reported lines are kept for moderation.
         services.Chat.Flag(long.Parse(other.User), line);
         Assert.Equal(HttpStatusCode.OK, await speaker.TakeBack(line));
         Assert.Equal("Line 7", services.Store.Scalar("SELECT text FROM chat_lines WHERE id = $1", line));

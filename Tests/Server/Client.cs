@@ -5,10 +5,10 @@ using System.Text.Json.Nodes;
 
 namespace Tarnwick.Tests.Server;
 
-/// A player's program reduced to its calls.
+/// The calls of a player's program.
 sealed class Client : IDisposable
 {
-    /// A machine that is busy, or was put to sleep, is no fault of the server.
+    /// Long, because the machine may be busy or suspended.
     readonly HttpClient http = new() { Timeout = TimeSpan.FromMinutes(5) };
 
     public string Address { get; set; }
@@ -16,9 +16,10 @@ sealed class Client : IDisposable
     public string Account { get; private set; } = "";
     public string Session { get; set; } = "";
 
-    /// What only the owner of the identity knows.
-    string identity = "",
-        secret = "";
+    string identity = "";
+
+    /// The password of the identity, which the server issues once.
+    string secret = "";
 
     Client(string address) => Address = address;
 

@@ -10,7 +10,7 @@ using Xunit;
 
 namespace Tarnwick.Tests.Server;
 
-/// The real world with its calendar and its made-up readers.
+/// The published world with its calendar and its made-up readers.
 public sealed class CompanyTests(CompanyTests.Everything everything) : IClassFixture<CompanyTests.Everything>
 {
     public sealed class Everything : IAsyncLifetime
@@ -43,7 +43,7 @@ public sealed class CompanyTests(CompanyTests.Everything everything) : IClassFix
 
     static readonly DateTime monday = new(2027, 1, 4, 0, 0, 0, DateTimeKind.Utc);
 
-    /// The boards of the Lantern Fair, so long after it has opened.
+    /// A leaderboard of the Lantern Fair, at this time after its opening.
     List<Boards.Standing> Fair(TimeSpan after, Func<Boards, EventData, string?> board)
     {
         services.Clock.Offset = monday + after - DateTime.UtcNow;
@@ -95,13 +95,13 @@ public sealed class CompanyTests(CompanyTests.Everything everything) : IClassFix
         Assert.Equal(guilds.Single(g => g.Player == "5").Score, members.Sum(m => m.Score));
         Assert.Empty(services.Boards.Rewards(100_000_001));
 
-        // The next fair begins with nothing, but for what the last one has earned: the player's own place, and the guild's.
+        // The next fair begins at 0. The rewards of the last one, for the player's and the guild's rank, are paid once.
         Assert.DoesNotContain(Fair(TimeSpan.FromDays(28 + 3), (b, e) => b.PlayersKey(e)), s => s.Player == "100000001");
         Assert.Equal([(1, 1), (1, 1)], services.Boards.Rewards(100_000_001).Select(r => (r.Rank, r.Reward.id)));
         Assert.Empty(services.Boards.Rewards(100_000_001));
     }
 
-    /// Whoever asks every minute reads what somebody reads who comes in the evening.
+    /// The talk is the same for a player who reads it every minute and for one who reads it in the evening.
     [Fact]
     public void A_guild_talks_the_same_whoever_listens()
     {
@@ -115,7 +115,7 @@ public sealed class CompanyTests(CompanyTests.Everything everything) : IClassFix
         Assert.Contains(day, l => l.Name == "Wren" && l.Time > arrival.Time && l.Time < arrival.Time.AddMinutes(5));
         Assert.Equal(day.Count, day.DistinctBy(l => l.Text).Count());
         Assert.Contains(day, l => CompanyBook.Current.Lines("fair-begins", l.Speaker.Voice).Contains(l.Text));
-        // Nobody greets themselves.
+        // Readers do not greet themselves.
         var arrivals = guild.Members.Select(m => new Happening("join", monday.AddHours(12), m.Name));
         Assert.DoesNotContain(
             GuildTalk.Between(guild.Id, guild.Members, arrivals, services.World.Timetable, monday, monday.AddDays(1)),
@@ -123,7 +123,7 @@ public sealed class CompanyTests(CompanyTests.Everything everything) : IClassFix
         );
     }
 
-    /// As a program reads it, page by page.
+    /// Read page by page, as the game does.
     [Fact]
     public async Task There_is_something_on_every_day_of_a_year()
     {
@@ -147,7 +147,7 @@ public sealed class CompanyTests(CompanyTests.Everything everything) : IClassFix
                 [ScheduleKind.Castle, ScheduleKind.Mission, ScheduleKind.DailyLogin, ScheduleKind.ShopRefresh, ScheduleKind.Leaderboard],
                 kind => Assert.True(open[kind].Any(), $"No {kind} on {noon}")
             );
-            // A mine and a fair, or Moonrise.
+            // At least a mine and a fair, or Moonrise.
             Assert.True(open[ScheduleKind.PlayerEvent].Count() >= 2, $"Only one event on {noon}");
         }
     }
@@ -197,7 +197,7 @@ public sealed class CompanyTests(CompanyTests.Everything everything) : IClassFix
     [Fact]
     public async Task Who_comes_back_after_a_month_finds_letters_and_what_was_won()
     {
-        // Another fair than that of the other players here.
+        // The other players here have entered another fair.
         Fair(TimeSpan.FromDays(56 + 3), (b, e) => b.PlayersKey(e));
         using var player = await Client.SignIn(everything.Server.Address);
         await player.Post("/accounts/completeFtue", []);

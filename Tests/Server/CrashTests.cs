@@ -7,7 +7,7 @@ using Xunit;
 
 namespace Tarnwick.Tests.Server;
 
-/// The server as a process of its own, killed in the middle of its work.
+/// Runs the server as a process of its own, and kills it during its work.
 public sealed class CrashTests : IDisposable
 {
     const int players = 4;
@@ -41,7 +41,7 @@ public sealed class CrashTests : IDisposable
         process.WaitForExit();
     }
 
-    /// One player who fights until the line breaks, then asks once more for what was not answered.
+    /// A player who fights until the connection breaks, and then repeats the call that was not answered.
     sealed class Fighter(Client client, int seed)
     {
         readonly Random dice = new(seed);
@@ -102,7 +102,8 @@ public sealed class CrashTests : IDisposable
         }
     }
 
-    /// One player who buys gems for money until the line breaks. The program goes with the server, so nothing is remembered but what the store knows.
+    /// A player who buys gems for money until the connection breaks. The program ends together with the server, so only the store remembers
+    /// the purchases.
     sealed class Shopper(Client client)
     {
         public Client Client => client;
@@ -167,7 +168,7 @@ public sealed class CrashTests : IDisposable
         for (var i = 0; i < players; i++)
             shoppers.Add(new(await Client.SignIn(address)));
         var dice = new Random(11);
-        // A busy machine needs longer for the first purchase; killed too early, nothing is tried.
+        // A busy machine needs more time for the first purchase; otherwise the server would be killed before it.
         var patience = 1;
         for (var round = 0; round < Rounds; round++)
         {
@@ -187,7 +188,7 @@ public sealed class CrashTests : IDisposable
         Assert.True(CountPurchases(shoppers[0].Client.Account) > 0);
     }
 
-    /// More of them on request.
+    /// TARNWICK_KILLS sets another number.
     static int Rounds => int.TryParse(Environment.GetEnvironmentVariable("TARNWICK_KILLS"), out var wanted) ? wanted : 8;
 
     [Fact]

@@ -3,7 +3,7 @@ using Xunit;
 
 namespace Tarnwick.Tests.Server;
 
-/// What a day brings: the calendar's present, and errands that wait for each other.
+/// The daily present of the calendar, and errands that follow each other.
 public sealed class DayTests()
     : SmallServer(
         """
@@ -27,7 +27,7 @@ public sealed class DayTests()
             Assert.Equal(milk, await Purse(CurrencyEnum.MILK));
             await Later(24);
         }
-        // The next Monday it begins anew.
+        // A new calendar begins the next Monday.
         await Later(3 * 24);
         await Ask("updateAccount");
         Assert.Equal(12 + 5, await Purse(CurrencyEnum.MILK));

@@ -6,7 +6,7 @@ using Xunit;
 
 namespace Tarnwick.Tests.Server;
 
-/// Timed events from their first rumour to the letter that comes afterwards.
+/// Timed events from their announcement to the letter with the rewards.
 public sealed class EventTests(CompanyTests.Everything everything) : IClassFixture<CompanyTests.Everything>
 {
     readonly Services services = everything.Server.Services;
@@ -16,7 +16,7 @@ public sealed class EventTests(CompanyTests.Everything everything) : IClassFixtu
 
     void Wait(double minutes) => services.Clock.Offset += TimeSpan.FromMinutes(minutes);
 
-    /// Tells of an event at once, opens it after a minute for three, and lets it stand for one more.
+    /// Schedules an event: announced immediately, open from the first to the fourth minute, and visible for one more.
     async Task<Client> Announce(string name)
     {
         var player = await Client.SignIn(everything.Server.Address, "demo");
@@ -40,7 +40,7 @@ public sealed class EventTests(CompanyTests.Everything everything) : IClassFixtu
     static Task<JsonObject> Enter(Client player, EventData record) =>
         Ask(player, "/accounts/startEvent", new() { ["playerEventId"] = record.internalId });
 
-    /// What an answer says of an item now; none if it did not change.
+    /// The new quantity of an item in an answer; null if it has not changed.
     static long? Now(JsonObject answer, ItemData item) =>
         (long?)answer["changes"]?.AsArray().LastOrDefault(c => (int?)c!["itemId"] == item.internalId)?["newValue"];
 
@@ -49,7 +49,7 @@ public sealed class EventTests(CompanyTests.Everything everything) : IClassFixtu
     Task<JsonObject> Begin(Client player, string battle, params string[] heroes) =>
         Ask(player, "/accounts/startBattle", new() { ["battleId"] = Find<BattleData>(battle).internalId, ["unitIds"] = Team(heroes) });
 
-    /// Nobody falls.
+    /// All heroes survive.
     async Task<JsonObject> Win(Client player, string battle, params string[] heroes)
     {
         var begun = await Begin(player, battle, heroes);
@@ -83,12 +83,12 @@ public sealed class EventTests(CompanyTests.Everything everything) : IClassFixtu
         var board = (string)entered["accountEvent"]!["leaderboardKey"]!;
         Assert.Equal(10, Now(entered, fair.Energy.Item!));
 
-        // Moths are worth a tenth of their strength on top of their sparks. Supports find a fifth more, and speak the fair's blessing.
+        // The score grows with the strength of the enemies, and by a fifth with Supports.
         var strength = UnitStatsHelpers.ComputeEnemyTeamPower(Find<BattleData>("lantern-fair-easy-1").GetEnemyList());
         var plain = await Win(player, "lantern-fair-easy-1", "wren");
         Assert.Equal(10 + strength / 100, Now(plain, fair.ScoreItem!));
         Assert.Equal("BATTLE_LOCKED", Error(await Win(player, "lantern-fair-fair-3", "wren")));
-        // The third path is for those who have come far enough in the story.
+        // The third path requires progress in the story.
         var account = services.LoadAccount(long.Parse(player.Account))!;
         foreach (var region in account.player.accountBattleHistoryManager.battleHistorySummaries.Values)
             region.regionBattleHistories.Remove(Find<BattleData>("inkspill-3").internalId);
@@ -97,7 +97,7 @@ public sealed class EventTests(CompanyTests.Everything everything) : IClassFixtu
         var score = Now(await Win(player, "lantern-fair-fair-1", "wren", "tuft"), fair.ScoreItem!)!.Value;
         Assert.True(score > 10 + strength / 100 + 20);
 
-        // Others race along, and entering again changes nothing.
+        // There are other players on the board, and entering again changes nothing.
         var again = await Enter(player, fair);
         Assert.Equal((int)entered["accountEvent"]!["schedulerEventId"]!, (int)again["accountEvent"]!["schedulerEventId"]!);
         Assert.Null(Now(again, fair.ScoreItem!));
@@ -126,7 +126,7 @@ public sealed class EventTests(CompanyTests.Everything everything) : IClassFixtu
         Wait(1);
         Assert.Null(services.World.Timetable.Open(services.Clock.Now, ScheduleKind.PlayerEvent, fair.internalId));
 
-        // The next fair begins for everybody at nothing.
+        // The next fair begins at 0 for all players.
         Wait(24 * 60);
         using var other = await Announce("lantern-fair");
         Wait(1.1);
@@ -148,7 +148,7 @@ public sealed class EventTests(CompanyTests.Everything everything) : IClassFixtu
         for (var i = 0; i < 3; i++)
             await Begin(player, "goblin-market-easy-1", "wren");
 
-        // Two periods and a bit later two have come back; the bit counts for the next one.
+        // After 2.4 periods two have been refilled, and the rest counts for the next one.
         var period = fair.Energy.refillTime;
         Wait(2.4 * period);
         await player.Renew();
@@ -172,7 +172,7 @@ public sealed class EventTests(CompanyTests.Everything everything) : IClassFixtu
         await Begin(player, "goblin-market-easy-1", "wren");
         Assert.Equal(20, (await Refill()).Gems);
 
-        // An advert fills the bar, too, but only once a day.
+        // An advert refills the energy, too, but only once a day.
         var advert = new JsonObject { ["adsId"] = fair.refillAd!.internalId };
         await Begin(player, "goblin-market-easy-1", "wren");
         Assert.Equal(10, Now(await Ask(player, "/accounts/adsBoost", advert), shoes));
@@ -198,7 +198,7 @@ public sealed class EventTests(CompanyTests.Everything everything) : IClassFixtu
         Assert.Equal((long)run["playerPowerAtStart"]!, (long)(await Choose(0))["castle"]!["playerPowerAtStart"]!);
         Assert.NotNull(Error(await Choose(3)));
 
-        // The same room: once won slowly on the easy path, once quickly on the hard one.
+        // The same room is won slowly on the easy path, and quickly on the hard one.
         async Task<long> Climb(Client who, int path, int turns)
         {
             var entered = await Enter(who, moonrise);
@@ -255,7 +255,7 @@ public sealed class EventTests(CompanyTests.Everything everything) : IClassFixtu
         await Enter(player, mine);
         Assert.Equal("NOT_ENOUGH_ITEM", Error(await Win(player, "party-mine-1", "quill")));
 
-        // Four days later there is oil in the lamp again, and the way down is still dug.
+        // Four days later the tries are refilled, and the progress is kept.
         Wait(4 * 24 * 60);
         await player.Renew();
         Assert.Equal(mine.tryCount, Now(await Enter(player, mine), mine.tryResource));
@@ -271,7 +271,7 @@ public sealed class EventTests(CompanyTests.Everything everything) : IClassFixtu
             (await Ask(player, "/accounts/adsBoost", new() { ["adsId"] = advert }))["boost"]!.AsObject();
         var moonrise = Find<HeroEventData>("moonrise");
         await Enter(player, moonrise);
-        // In a castle it is the floor on which one stands; everything counts from 1.
+        // In a castle the current floor is boosted. Floors count from 1.
         Assert.Equal([1], (await Watch(moonrise.boostAd.ID))["boostedFloors"]!.AsArray().Select(f => (int)f!));
 
         services.Clock.Offset = new DateTime(2027, 1, 18, 12, 0, 0, DateTimeKind.Utc) - DateTime.UtcNow;

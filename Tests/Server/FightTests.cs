@@ -3,7 +3,7 @@ using Xunit;
 
 namespace Tarnwick.Tests.Server;
 
-/// Battles on the map: what opens them, what they cost, and what a victory brings.
+/// Battles on the map: their conditions, costs and rewards.
 public sealed class FightTests()
     : SmallServer(
         """
@@ -36,7 +36,7 @@ public sealed class FightTests()
             ("the one for masters", () => Fight(5), null),
             ("and the one for six stars", () => Fight(6), null)
         );
-        // Lost battles cost, too; the first victory brings more than the others.
+        // Lost battles cost, too. Only the first victory brings gems.
         Assert.Equal((1000 - 4 * 10 + 3 * 60, 5), (await Purse(CurrencyEnum.GOLD), await Purse(CurrencyEnum.HARD)));
         var region = (await player.Load())["accountBattleHistoryManager"]!["battleHistorySummaries"]!["2"]!;
         Assert.Equal(3 + 3 + 3 + 3, (int)region["totalStars"]!);

@@ -7,7 +7,7 @@ using Role = Tarnwick.Records.Guilds.GuildInfo.Role;
 
 namespace Tarnwick.Tests.Server;
 
-/// Two players and the readers among whom they found and join guilds.
+/// Two players and made-up readers, who found and join guilds.
 public sealed class GuildTests(CompanyTests.Everything everything) : IClassFixture<CompanyTests.Everything>, IAsyncLifetime
 {
     readonly Services services = everything.Server.Services;
@@ -167,10 +167,10 @@ public sealed class GuildTests(CompanyTests.Everything everything) : IClassFixtu
             Assert.Equal(mine, members["list"]!.AsArray().Count);
             Assert.True(mine > 1);
             Assert.Contains(guild, services.Company.Settled().Values.Select(s => s.Guild));
-            // Whoever comes brings no old victories along.
+            // A new member does not bring earlier victories into the guild.
             var (_, history) = await master.Send(HttpMethod.Get, $"/api/guilds/{guild}/leaderboards/history", []);
             Assert.Empty(history["list"]!.AsArray());
-            // They go when the last player has gone.
+            // When the last player has left, the readers leave, too.
             await Do(master, "/api/guilds/leave", []);
             Assert.DoesNotContain(guild, services.Company.Settled().Values.Select(s => s.Guild));
         }
@@ -187,7 +187,7 @@ public sealed class GuildTests(CompanyTests.Everything everything) : IClassFixtu
     public async Task Search_takes_words_as_words(string text, bool isFound) =>
         Assert.Equal(isFound, (await Do(other, "/api/guilds/search", new() { ["name"] = text }))["list"]!.AsArray().Count > 0);
 
-    /// Who joins is a beginner.
+    /// The player who wants to join has level 1.
     [Theory]
     [InlineData(0, 1, 28, null)]
     [InlineData(0, 1, 29, "ERR_GUILD_IS_FULL")]

@@ -4,7 +4,7 @@ using Xunit;
 
 namespace Tarnwick.Tests.Server;
 
-/// Growing heroes. Ansel is not known yet; he comes with two stars, which are 1 and 10 shards.
+/// Upgrading heroes. Ansel is not unlocked; he begins with two stars, which cost 1 and 10 shards.
 public sealed class HeroTests()
     : SmallServer(
         $$"""
@@ -66,7 +66,6 @@ public sealed class HeroTests()
         Assert.Equal([(30, 1), (31, 0), (32, 0), (40, 30 - 11)], left.Order());
     }
 
-    /// All of it or nothing.
     [Fact]
     public async Task Several_heroes_grow_together_or_not_at_all()
     {

@@ -5,7 +5,7 @@ using Xunit;
 
 namespace Tarnwick.Tests.Server;
 
-/// A mirror that can be fought a dozen times a day, ten times of these at once. On the way a purse is full, and a level is reached.
+/// A mirror that allows a dozen battles a day, ten of them in one call. These fill the purse and bring a new level.
 public sealed class InstantFightTests : IAsyncLifetime
 {
     const string places = """

@@ -6,7 +6,7 @@ using Xunit;
 
 namespace Tarnwick.Tests.Server;
 
-/// Heroes whom the first steps lend for a battle.
+/// Heroes that are lent for a battle of the first steps.
 public sealed class LentHeroTests
 {
     const string steps = """

@@ -56,7 +56,7 @@ public sealed class MarketTests : IAsyncDisposable
             Assert.Equal((what, code), (what, await Buy(player, offer, section)));
         Assert.Equal(1000, await player.Gold());
 
-        // A victory opens the cellar, and an offer for a while.
+        // A victory unlocks the cellar, and an offer for a limited time.
         var (_, begun) = await player.Post("/accounts/startBattle", new() { ["battleId"] = 3, ["unitIds"] = new JsonArray(7) });
         var (_, won) = await player.Post(
             "/accounts/endBattle",
@@ -74,7 +74,7 @@ public sealed class MarketTests : IAsyncDisposable
         Assert.Null(await Buy(player, 17, 1));
         Assert.Equal("SHOP_NOTIFICATION_EXPIRED", await Buy(player, 17, 1));
 
-        // What is limited at the fair is there again at the next one.
+        // Limited offers are available again at the next fair.
         Assert.Null(await Buy(player, 15, 1));
         Assert.Equal("ERROR_SHOP_MAX_PULL", await Buy(player, 15, 1));
         server!.Services.Clock.Offset += TimeSpan.FromDays(1);
@@ -151,7 +151,7 @@ public sealed class MarketTests : IAsyncDisposable
         Assert.Equal("ERR_CONSUMED", await Fetch(player, "gems", payload, id));
     }
 
-    /// Ten wishes at a time from the published pond. TARNWICK_DRAWS says how many in all.
+    /// Draws ten wishes at a time from the published pond. TARNWICK_DRAWS sets the total number.
     [Fact]
     public async Task The_pond_keeps_to_the_odds_that_it_shows()
     {
@@ -177,7 +177,7 @@ public sealed class MarketTests : IAsyncDisposable
             foreach (var loot in answer["loots"]!.AsArray())
                 drawn[HeroOf(loot!["instanceId"])] = drawn.GetValueOrDefault(HeroOf(loot["instanceId"])) + 1;
         }
-        // A known hero comes in pieces, so heroes and their pieces count together.
+        // A hero who is already owned is replaced by shards, so both count together.
         var shown = offer
             .loots.SelectMany(l => l.GetDetailledRates()!.Select(r => (Hero: HeroOf(r.itemId), Share: r.rate * l.numDrops / 10)))
             .GroupBy(r => r.Hero, r => r.Share);

@@ -8,7 +8,7 @@ using static Tarnwick.Records.MissionObjectiveType;
 
 namespace Tarnwick.Tests.Server;
 
-/// The missions of the real world, done by real calls.
+/// All missions of the published world, completed by real calls.
 public sealed class MissionTests : IAsyncLifetime
 {
     readonly string folder = Directory.CreateTempSubdirectory("tarnwick-missions").FullName;
@@ -26,7 +26,7 @@ public sealed class MissionTests : IAsyncLifetime
                 Developer = true,
             }
         );
-        // Noon on a Wednesday: neither day nor week ends while this runs.
+        // Noon on a Wednesday, so that no day or week ends during the test.
         var now = server.Services.Clock.Now;
         server.Services.Clock.Offset += now.Date.AddDays((DayOfWeek.Wednesday - now.DayOfWeek + 7) % 7 + 0.5) - now;
         player = await Client.SignIn(server.Address, "demo");
@@ -60,7 +60,7 @@ public sealed class MissionTests : IAsyncLifetime
             }
         );
 
-    /// Who fights.
+    /// The hero who fights.
     string hero = "dorabel";
 
     Task Win(string name) => Win(Get<BattleData>(name).internalId);
@@ -80,7 +80,7 @@ public sealed class MissionTests : IAsyncLifetime
         await Ask("/accounts/endBattle", end);
     }
 
-    /// Goes on to the next battle of the castle and wins it.
+    /// Moves to the next battle of the castle and wins it.
     async Task WinInCastle()
     {
         var castle = Get<CastleData>("moonwatch").internalId;
@@ -142,7 +142,7 @@ public sealed class MissionTests : IAsyncLifetime
 
     const string open = "MISSION_NOT_COMPLETE";
 
-    /// All but the last deed leave a mission open; the last one completes it, and it is paid once.
+    /// Each mission is open until the last of its actions, and is then paid once.
     async Task Check(params (MissionObjectiveType Kind, string List, int Mission, int Times, Func<Task> Deed)[] cases)
     {
         foreach (var (kind, list, mission, times, deed) in cases)
@@ -169,17 +169,17 @@ public sealed class MissionTests : IAsyncLifetime
             (COLLECT_NOT_EMPTY_IDLE_LOOT, "daily", 3, 2, EmptyTowers),
             (COLLECT_GACHA, "daily", 4, 1, () => Buy("free-dip")),
             (BUY_ITEM_FROM_SECTION, "daily", 6, 1, () => Buy("sack-of-gold")),
-            // The free wish was one.
+            // The free wish already counted.
             (SUMMON_UNIT, "weekly", 3, 4, () => Buy("dip")),
             (EVOLVE_HERO, "weekly", 4, 1, () => Raise("/accounts/unitUpgrade", "meg", "targetStarLevel", 3)),
-            // The first time there are gems beside gold and experience.
+            // The first victory brings gems in addition to gold and experience.
             (COLLECT_ITEM_IN_MODE, "weekly", 5, 10, () => Win("beanstalk-1")),
             (COMPLETE_CASTLE_TYPE, "weekly", 2, 10, WinInCastle),
             (COMPLETE_MINIGAMES, "achievements", 16, 3, () => Ask("/accounts/endMinigame", new() { ["minigameId"] = ++minigame })),
             (TOTAL_ITEM, "odd-jobs", 2, 1, () => Give("brackle-button", 10))
         );
 
-        // What was emptied a moment ago holds nothing.
+        // Towers that were just emptied contain nothing.
         async Task EmptyTowers()
         {
             server.Services.Clock.Offset += TimeSpan.FromMinutes(30);
@@ -210,7 +210,7 @@ public sealed class MissionTests : IAsyncLifetime
             (UP_PLAYER_LEVEL, "achievements", 14, 1, () => Give("experience", 10_000)),
             (COLLECT_HEROES, "achievements", 10, 1, () => GiveAll("ansel-card", "wren-card", "wick-card", "moira-card", "jamb-card")),
             (UPGRADE_UNITS_TO_LEVEL, "achievements", 9, 3, Grow),
-            // Only the player's own program knows.
+            // The server cannot check this one.
             (BIND_SNS_ACCOUNT, "achievements", 15, 0, () => Task.CompletedTask)
         );
         await Check((HAS_ITEM, "odd-jobs", 1, 1, () => Give("cog")), (WEBSITE, "odd-jobs", 3, 0, () => Task.CompletedTask));
@@ -259,7 +259,7 @@ public sealed class MissionTests : IAsyncLifetime
         Assert.Null(await Open(0));
         Assert.Equal("MISSION_CHEST_CLOSED", await Open(0));
 
-        // Three a day, from Wednesday to Sunday. What was paid yesterday can be earned again, but not claimed.
+        // Three a day, from Wednesday to Sunday. A mission that was paid yesterday can be completed again, but not claimed.
         async Task RunErrand()
         {
             var (mission, deed) = (errands++ % 3) switch

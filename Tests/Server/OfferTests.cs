@@ -4,7 +4,7 @@ using Xunit;
 
 namespace Tarnwick.Tests.Server;
 
-/// What the clock, adverts and money do with offers. The purse has room for 1100 gold.
+/// Offers that depend on time, adverts and money. The purse has room for 1100 gold.
 public sealed class OfferTests()
     : SmallServer(
         """
@@ -82,7 +82,7 @@ public sealed class OfferTests()
         Assert.Equal(1349 - 1 + 300, await Purse(CurrencyEnum.GOLD));
     }
 
-    /// Pays in the store and brings the receipt.
+    /// Pays in the test store and sends the receipt.
     async Task<string?> Pay(string product)
     {
         var id = Guid.NewGuid().ToString();

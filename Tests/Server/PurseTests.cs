@@ -3,7 +3,7 @@ using Xunit;
 
 namespace Tarnwick.Tests.Server;
 
-/// What fits into a purse, and what is taken out of it. The first level has room for 1050 gold, the second for 5000.
+/// The limits of the purse, and payments from it. The first level has room for 1050 gold, the second for 5000.
 public sealed class PurseTests()
     : SmallServer(
         """
@@ -29,17 +29,17 @@ public sealed class PurseTests()
         Assert.Equal(1000, await Purse(CurrencyEnum.GOLD));
         await Play(81);
         Assert.Equal(1050, await Purse(CurrencyEnum.GOLD));
-        // What was bought lies beside a full purse, and stays there.
+        // Bought gold may exceed the limit, and is kept.
         Change(p => p.currencies[(int)CurrencyEnum.GOLD].currentValue = 1100);
         await Play(82);
         Assert.Equal((1, 1100), (await Level(), await Purse(CurrencyEnum.GOLD)));
         await Play(83);
-        // The level's own present already finds the larger purse.
+        // The new limit already applies to the present for the level.
         Assert.Equal((2, 1600), (await Level(), await Purse(CurrencyEnum.GOLD)));
         Assert.Equal(0, await Purse(CurrencyEnum.PLAYER_XP));
     }
 
-    /// A new name costs 200 gems. What was given goes before what was paid for.
+    /// A new name costs 200 gems. Free gems are spent before bought ones.
     [Theory]
     [InlineData(1, 600, null, 0, 401)]
     [InlineData(300, 600, null, 100, 600)]

@@ -4,7 +4,7 @@ using Xunit;
 
 namespace Tarnwick.Tests.Server;
 
-/// The world that players get, built once for all tests. Whether it is without faults is for the tests of the content to say.
+/// The published world, built once for all tests. The content tests check that it has no faults.
 static class RealWorld
 {
     static readonly Lazy<byte[]> catalogue = new(() =>

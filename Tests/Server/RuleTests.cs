@@ -8,7 +8,7 @@ using Xunit;
 
 namespace Tarnwick.Tests.Server;
 
-/// What the server refuses, and that a refusal leaves everything as it was.
+/// Calls that the server refuses, and that these change nothing.
 public sealed class RuleTests : IAsyncLifetime
 {
     readonly string folder = Directory.CreateTempSubdirectory("tarnwick-server").FullName;
@@ -101,7 +101,7 @@ public sealed class RuleTests : IAsyncLifetime
         Assert.Equal((false, 625), await Play(99));
     }
 
-    /// Gold for two ladles each. Whoever called last on a thread must be forgotten there.
+    /// Enough gold for two ladles each. A thread must not remember the player of its last call.
     [Fact]
     public async Task Everybody_pays_from_the_own_purse_whoever_else_is_calling()
     {
@@ -121,7 +121,7 @@ public sealed class RuleTests : IAsyncLifetime
                 )
             ).Count(s => s == HttpStatusCode.OK);
         Assert.Equal((2, 200, 1000), (made, await player.Gold(), await other.Gold()));
-        // And nobody is refused for the emptiness of another's.
+        // A player is not refused because another one's purse is empty.
         foreach (var _ in Enumerable.Range(0, 2))
         {
             Assert.Equal("NOT_ENOUGH_RESOURCE_GOLD", (string?)(await player.Post("/accounts/craftGear", craft)).Answer["error"]);
@@ -148,8 +148,8 @@ public sealed class RuleTests : IAsyncLifetime
     [Theory]
     [InlineData("[7]", "[7]", 3)]
     [InlineData("[7]", "[]", 2)]
-    [InlineData("[]", "[]", 2)] // somebody who was called has taken the fallen hero's place
-    [InlineData("[8]", "[8]", 2)] // a guest stands, the hero does not
+    [InlineData("[]", "[]", 2)] // a summoned unit has taken the dead hero's place
+    [InlineData("[8]", "[8]", 2)] // a summoned unit is alive, the hero is not
     public async Task The_stars_count_who_began_the_battle_and_still_stands(string standing, string alive, int stars)
     {
         var (_, begun) = await player.Post("/accounts/startBattle", Json("""{ "battleId": 3, "unitIds": [7] }"""));
@@ -169,7 +169,7 @@ public sealed class RuleTests : IAsyncLifetime
         Assert.Equal(1000, await newcomer.Gold());
     }
 
-    /// Whoever asks for everything at once would stop the game for all.
+    /// A calendar over many years would block the server for all players.
     [Theory]
     [InlineData("start=2026-12-01&end=2027-12-02", HttpStatusCode.OK)]
     [InlineData("start=2026-12-01&end=2027-12-03", HttpStatusCode.BadRequest)]
@@ -201,7 +201,7 @@ public sealed class RuleTests : IAsyncLifetime
             "/content-2021329a1212/../private.txt",
             "/content-2021329a1212/..%2fprivate.txt",
             "/content-2021329a1212/%2e%2e/private.txt",
-            // A path that begins at the root would lead out of the folder it is joined to.
+            // An absolute path would replace the folder to which it is joined.
             "/content-2021329a1212/" + Path.Combine(folder, "private.txt"),
             "/",
             "/%ff%fe",
@@ -257,7 +257,7 @@ public sealed class RuleTests : IAsyncLifetime
         Assert.Equal(1000, await player.Gold());
     }
 
-    /// A player's own game may serve friends while another server runs over the same folder. Gold for two ladles.
+    /// Two servers may use the same folder, for instance when a player's game also serves friends. Enough gold for two ladles.
     [Fact]
     public async Task Two_servers_over_one_folder_know_one_purse()
     {
@@ -301,7 +301,7 @@ public sealed class RuleTests : IAsyncLifetime
         );
     }
 
-    /// A server that listens to all addresses has none that it could tell.
+    /// A server that listens to all addresses does not know under which one it is reached.
     [Fact]
     public async Task The_endpoints_begin_with_the_address_by_which_one_has_come()
     {

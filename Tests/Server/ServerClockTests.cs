@@ -15,13 +15,13 @@ public sealed class ServerClockTests : IDisposable
             File.Delete(left);
     }
 
-    /// Each start finds the machine's clock so many days from the evening; the server's is then as many from it.
+    /// In days from the first start: the machine's clock at each start, and the server's.
     [Theory]
-    [InlineData(new double[] { 0, 0.5, 3 }, new double[] { 0, 0.5, 3 })] // nothing is wrong
-    [InlineData(new double[] { 0, -0.1, 0.1 }, new double[] { 0, -0.1, 0.1 })] // put right by a little
-    [InlineData(new double[] { 0, -1, -0.75, 2 }, new double[] { 0, 0, 0.25, 2 })] // a day back for a while; days go on meanwhile
-    [InlineData(new double[] { 365, 0, 3.25 }, new double[] { 365, 365, 368.25 })] // put right after a year too much
-    [InlineData(new double[] { 0, -2500, -2499, 1 }, new double[] { 0, 0, 1, 1 })] // the machine forgot the date
+    [InlineData(new double[] { 0, 0.5, 3 }, new double[] { 0, 0.5, 3 })] // the clock is right
+    [InlineData(new double[] { 0, -0.1, 0.1 }, new double[] { 0, -0.1, 0.1 })] // corrected by a little
+    [InlineData(new double[] { 0, -1, -0.75, 2 }, new double[] { 0, 0, 0.25, 2 })] // a day back for a while; the days continue meanwhile
+    [InlineData(new double[] { 365, 0, 3.25 }, new double[] { 365, 365, 368.25 })] // corrected after it was a year ahead
+    [InlineData(new double[] { 0, -2500, -2499, 1 }, new double[] { 0, 0, 1, 1 })] // the machine has lost the date
     public void The_clock_of_the_machine_may_be_put_back_between_two_starts(double[] machine, double[] server)
     {
         var told = machine.Select(days =>

@@ -9,7 +9,7 @@ using Xunit;
 
 namespace Tarnwick.Tests.Server;
 
-/// A server with a world that is just large enough for one subject, and one player: Dorabel's, who comes on a Tuesday at noon.
+/// A server with a small world for one subject, and one player, who owns Dorabel. It is noon on a Tuesday.
 public abstract class SmallServer : IAsyncLifetime
 {
     readonly string folder = Directory.CreateTempSubdirectory("tarnwick-small").FullName;
@@ -18,11 +18,11 @@ public abstract class SmallServer : IAsyncLifetime
     private protected GameServer server = null!;
     private protected Client player = null!;
 
-    /// <param name="records">what the subject needs</param>
-    /// <param name="items">what everybody begins with</param>
+    /// <param name="records">the records that the tests need</param>
+    /// <param name="items">the items of a new account</param>
     /// <param name="levels">the levels that a player can reach</param>
-    /// <param name="idle">what the towers make, one after the other</param>
-    /// <param name="game">more of the game's own record</param>
+    /// <param name="idle">what the towers produce, in their order</param>
+    /// <param name="game">further fields of the record of the game itself</param>
     protected SmallServer(
         string records,
         string items = "\"1000 gold\"",
@@ -46,7 +46,7 @@ public abstract class SmallServer : IAsyncLifetime
 
     public async Task InitializeAsync()
     {
-        // A revision is known by its name, so each world has its own.
+        // Revisions are identified by their names, so each world needs its own.
         var revision = Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(world)))[..12];
         SmallWorld.Publish(Path.Combine(folder, "published"), revision, SmallWorld.Heroes, world);
         server = await GameServer.StartAsync(
@@ -70,7 +70,7 @@ public abstract class SmallServer : IAsyncLifetime
         return ((string?)answer["error"], answer);
     }
 
-    /// Something that must go well.
+    /// A call that must succeed.
     protected async Task<JsonObject> Ask(string path, string body = "{}")
     {
         var (refusal, answer) = await Post(path, body);
@@ -78,17 +78,17 @@ public abstract class SmallServer : IAsyncLifetime
         return answer;
     }
 
-    /// With which word the server refuses something; nothing if it does it.
+    /// The code with which the server refuses a call, or null.
     protected async Task<string?> Refusal(string path, string body = "{}") => (await Post(path, body)).Refusal;
 
-    /// Each step of a day, in its order, and the word with which it is refused.
+    /// Makes several calls in their order, and compares the codes with which they are refused.
     protected static async Task Live(params (string What, Func<Task<string?>> Call, string? Refusal)[] day)
     {
         foreach (var (what, call, refusal) in day)
             Assert.Equal((what, refusal), (what, await call()));
     }
 
-    /// Time passes, and the player comes back.
+    /// The player comes back after some hours.
     protected async Task<string?> Later(double hours)
     {
         server.Services.Clock.Offset += TimeSpan.FromHours(hours);
@@ -98,7 +98,7 @@ public abstract class SmallServer : IAsyncLifetime
 
     protected async Task<long> Purse(CurrencyEnum currency) => (long)(await player.Load())["currencies"]![(int)currency]!["currentValue"]!;
 
-    /// Something that would take too long to earn.
+    /// Changes the account directly, instead of earning something for a long time.
     protected void Change(Action<AccountPlayer> change)
     {
         var account = server.Services.LoadAccount(long.Parse(player.Account))!;

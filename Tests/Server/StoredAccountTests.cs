@@ -7,7 +7,7 @@ namespace Tarnwick.Tests.Server;
 
 public sealed class StoredAccountTests
 {
-    /// The file is an account as the first players have it on their disks. It may gain values, never lose or change one.
+    /// The file is an account of the first version. New values may be added to it, but none may be lost or changed.
     [Fact]
     public void An_account_stored_long_ago_is_read_whole()
     {

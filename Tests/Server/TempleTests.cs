@@ -4,12 +4,12 @@ using Xunit;
 
 namespace Tarnwick.Tests.Server;
 
-/// Dorabel is new; four others have the levels 9, 8, 7 and 6. The temple has two niches.
+/// Dorabel has level 1; four others have the levels 9, 8, 7 and 6. The temple has two niches.
 public sealed class TempleTests : IAsyncLifetime
 {
     static readonly string[] others = ["ann", "bea", "cat", "dot"];
 
-    /// Everybody is made like Dorabel.
+    /// Copies of Dorabel.
     static string Others()
     {
         var from = SmallWorld.Heroes.IndexOf("\"shard dorabel-shard\"", StringComparison.Ordinal);
@@ -96,7 +96,7 @@ public sealed class TempleTests : IAsyncLifetime
         Assert.Null(await Ask("use", 1, 7));
     }
 
-    /// The castle measures its guards by it.
+    /// The strength of the guards in a castle depends on it.
     [Fact]
     public async Task The_server_counts_a_lent_level_as_strength()
     {

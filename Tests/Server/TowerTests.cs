@@ -3,7 +3,7 @@ using Xunit;
 
 namespace Tarnwick.Tests.Server;
 
-/// What towers make while nobody plays: one makes 60 gold an hour, two make 120.
+/// What towers produce while nobody plays: one makes 60 gold an hour, two make 120.
 public sealed class TowerTests()
     : SmallServer(
         """
@@ -41,7 +41,7 @@ public sealed class TowerTests()
             var before = await Purse(CurrencyEnum.GOLD);
             await Later(hours);
             Assert.Equal((what, null), (what, await call()));
-            // Only whole minutes count, so a coin or two may be missing.
+            // Only whole minutes count, so one or two coins may be missing.
             Assert.Equal((what, gold), (what, (long)Math.Round((await Purse(CurrencyEnum.GOLD) - before) / 10.0) * 10));
         }
 

@@ -8,12 +8,12 @@ using Icon = Tarnwick.Main.Battle.HudActionIcon.ActionIcon;
 
 namespace Tarnwick.Tests.Main.Fights;
 
-/// How a battle goes on: turns, speed, automatic play, targets and the end.
+/// The course of a battle: turns, speed, auto mode, targets and the end.
 public sealed class FlowTests : Field
 {
     static BattleLib.Unit Sim(Tarnwick.Main.Battle.Unit unit) => unit.BattleLibUnit;
 
-    /// Everybody's health at the beginning of each turn.
+    /// The health of all units.
     static string Standing(BattleLib.Battle battle) =>
         string.Join(" ", battle.players.SelectMany(p => p.unitSlots).Select(s => s.unit?.currentHp.ToString("0") ?? "-"));
 
@@ -101,7 +101,7 @@ public sealed class FlowTests : Field
     }
 
     [Theory]
-    [InlineData(true, true)] // both fall together: the player has won
+    [InlineData(true, true)] // both die together: the player wins
     [InlineData(false, true)]
     [InlineData(true, false)]
     public void Who_still_stands_at_the_end_of_a_turn_has_won(bool heroFalls, bool foeFalls)
@@ -128,7 +128,7 @@ public sealed class FlowTests : Field
         List<double> turns = [];
         runner.OnBattleStartEvent += () => begun = Clock.Now;
         runner.OnNewTurnEvent += _ => turns.Add(Clock.Now - begun);
-        // Given up at the end of a turn, and again while the battle opens.
+        // The player gives up at the end of a turn, and again during the opening.
         for (var attempt = 0; attempt < 2; attempt++)
         {
             runner.ForceLoose();
@@ -171,7 +171,7 @@ public sealed class FlowTests : Field
         Assert.Equal(lines, bench.runner.HumanController!.Hud.LifeBars[bench.Hero()].delimiterNode.Children.Count);
     }
 
-    /// Whatever made somebody stronger.
+    /// Effects that can change the maximum health.
     [Theory]
     [InlineData(SkillEffectType.HpBuff)]
     [InlineData(SkillEffectType.SteppedPassive)]
@@ -310,7 +310,7 @@ public sealed class FlowTests : Field
         Assert.Equal(place.X, look.owner.position.X, 0.1f);
     }
 
-    /// A castle remembers who fell.
+    /// A castle remembers which heroes have died.
     [Fact]
     public void A_guest_who_stands_where_a_hero_fell_is_not_the_hero()
     {

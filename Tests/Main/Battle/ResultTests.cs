@@ -11,7 +11,7 @@ using Xunit;
 
 namespace Tarnwick.Tests.Main.Fights;
 
-/// Battles that the server opens and closes.
+/// Battles with their calls to the server.
 public sealed class ResultTests : OnlineGame
 {
     const string start = "startBattle";
@@ -21,7 +21,7 @@ public sealed class ResultTests : OnlineGame
     static bool IsWaiting =>
         BattleRunner.Instance?.HumanController?.SelectedUnit is { } unit && unit.IsAlive() && !Runner.IsEndRegistered();
 
-    /// The second of the two battles holds out for a while.
+    /// The second of the two battles takes several turns.
     void Fight(float gauge = -1)
     {
         EnterGame();
@@ -82,14 +82,14 @@ public sealed class ResultTests : OnlineGame
         try
         {
             Fight();
-            // The enemy that was marked stays so in a new attempt.
+            // The chosen target is kept for a new attempt.
             var human = Runner.HumanController!;
             var (first, marked) = (Runner.LaunchConfig.battleToken, Runner.GetPlayers()[1].GetUnitList().Last(s => s.unitOnSpot != null));
             human.SetAutoBattleSelectedUnit(marked);
             Runner.RetryBattle();
             Until(() => Runner.LaunchConfig.battleToken != first && IsWaiting);
             Runner.KeepLog();
-            // The first blow is the player's own choice, the others are the heroes'.
+            // The first action is chosen by the player, the others by auto mode.
             var (hero, foe) = (human.SelectedUnit!, human.GetFirstAliveEnemy()!.SlotSelecter);
             hero.UseSkill(SkillType.ActionA, foe);
             human.RecordUnitAction(hero.SlotSelecter, (int)SkillType.ActionA, foe);
@@ -108,7 +108,7 @@ public sealed class ResultTests : OnlineGame
             Assert.Equal((null, BattleRecordStatus.Victory), (replay.Difference, replay.Outcome));
             Until(() => !SceneFieldManager.IsSceneLoading && BattleRunner.Instance == null);
 
-            // What nobody can read leaves the player where they are.
+            // A recording that cannot be read does not change the screen.
             BattleRecorder.Key = "";
             BattleLogs.Watch(file);
             Assert.Equal(SceneType.MENU, SceneFieldManager.instance!.CurrentSceneType);

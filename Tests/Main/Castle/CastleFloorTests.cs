@@ -133,7 +133,7 @@ public sealed class CastleFloorTests : CastleGame
         Assert.DoesNotContain(fallen, team.teamViewer.GetTeamUnitConfigs());
     }
 
-    /// Both sides change what they know of the run.
+    /// Changes the run in the game and on the server.
     void Change(Action<AccountCastle> change)
     {
         var account = server.Services.LoadAccount(long.Parse(UserHelper.GetAccountId()))!;

@@ -7,12 +7,12 @@ using World = Tarnwick.Engine.World;
 
 namespace Tarnwick.Tests.Main.Castle;
 
-/// A castle, and a player with one hero who walks through it with taps.
+/// A castle, and a player with one hero who plays it with taps.
 public abstract class CastleGame : OnlineGame
 {
     protected const int castle = 1;
 
-    /// From below.
+    /// The floors from the lowest to the highest.
     protected virtual string Floors => "\"cellar\", \"roof\"";
 
     protected override void Publish(string revision) =>
@@ -56,7 +56,7 @@ public abstract class CastleGame : OnlineGame
 
     protected static CastleCellView Room(int column, int cell) => Rooms.Find(r => (r.cellColumn, r.idCastleCellView) == (column, cell))!;
 
-    /// The column and number of each room to which a hand points.
+    /// The column and number of each room that a hand points at.
     protected static string Hands =>
         string.Join(
             ' ',

@@ -4,7 +4,7 @@ using Xunit;
 
 namespace Tarnwick.Tests.Main.Castle;
 
-/// A castle of one floor, with nothing but chests.
+/// A castle with one floor that contains only chests.
 public sealed class RoofTests : CastleGame
 {
     protected override string Floors => "\"attic\"";

@@ -4,7 +4,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Tests.Main.Core;
 
-/// An empty world with the notification bus and the texts, and a clock that tests move.
+/// An empty scene with notifications and texts, and a clock that tests control.
 public abstract class CoreFixture : IDisposable
 {
     protected readonly SceneObject root;

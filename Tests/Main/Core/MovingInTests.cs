@@ -23,7 +23,7 @@ public sealed class MovingInTests : CoreFixture
         UserHelper.SetFederatedToken("story with friends");
         UserHelper.SetLang("en");
 
-        // Later choices are nobody else's business.
+        // Later changes in one folder do not affect the other.
         UserHelper.TakeChoicesAlong(home, away);
         UserHelper.Open(away);
         Assert.Equal(("en", "story with friends"), (UserHelper.GetLang(), UserHelper.GetFederatedToken()));

@@ -27,7 +27,7 @@ public sealed class ReminderTests : OnlineGame
         void LetTowersFill()
         {
             FillAfter(12);
-            // Reminders are looked through every five seconds.
+            // Reminders are checked every five seconds.
             Frames(18 * 60);
         }
         LetTowersFill();
@@ -38,7 +38,7 @@ public sealed class ReminderTests : OnlineGame
         LetTowersFill();
         Assert.Equal(["NOTIFICATION_IDLE_FULL_TITLE"], said);
 
-        // When the game is closed somebody else goes on, until it opens again.
+        // When the game is closed, another process shows the reminders until the game starts again.
         UserHelper.SetReminded(Reminder.WhenClosed, true);
         FillAfter(3600);
         var left = reminders.Leave()!;

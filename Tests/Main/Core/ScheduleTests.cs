@@ -60,7 +60,7 @@ public sealed class ScheduleTests : CoreFixture
         Assert.Empty(schedule.futureEvents);
         Assert.Equal([1, 2], told[1].updatedEvents!.Select(e => e.id));
 
-        // The same again says nothing; a castle that is gone goes, a blessing stays because nobody asked for blessings.
+        // Repeated entries are not reported. Missing entries are removed, but only those of the kinds that were asked for.
         schedule.UpdateScheduledEventList([Event(1, ScheduleKind.Castle, -10, 1)], "Mission, Castle");
         Assert.Equal(2, told.Count);
         schedule.UpdateScheduledEventList([], "Mission, Castle");

@@ -1,2 +1,2 @@
-// The game lives on one thread and in static state: tests take turns.
+// The game uses static state and one thread, so its tests cannot run in parallel.
 [assembly: Xunit.CollectionBehavior(DisableTestParallelization = true)]

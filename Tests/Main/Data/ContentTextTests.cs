@@ -5,7 +5,7 @@ using SkillEffectData = Tarnwick.Records.SkillEffectData;
 
 namespace Tarnwick.Tests.Main.Data;
 
-/// How the content's text becomes records.
+/// How the content's text is read into records.
 public sealed class ContentTextTests
 {
     sealed class Reading : World

@@ -41,7 +41,7 @@ public sealed class EventTests : World
     public void Each_kind_of_event_tells_its_state_its_own_way()
     {
         Load(Heroes, Events);
-        // The schedule's entries look at the game's clock.
+        // The entries of the schedule use the game's clock.
         player.now = TimeSyncManager.GetCurrentServerTime();
         var (hero, regional, mining) = (Get<EventData>("hero"), Get<EventData>("regional"), Get<EventData>("mining"));
         EventData.EventState[] States(ScheduleEvent window) =>

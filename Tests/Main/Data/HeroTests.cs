@@ -7,7 +7,7 @@ using SkillEffectData = Tarnwick.Records.SkillEffectData;
 
 namespace Tarnwick.Tests.Main.Data;
 
-/// Heroes: their curves, their skills by level, their power, and how they enter a battle.
+/// Heroes: their curves, skills by level, strength, and values in battle.
 public sealed class HeroTests
 {
     sealed class Team : World
@@ -26,7 +26,7 @@ public sealed class HeroTests
             where T : DataAsset => World.Get<T>(name);
 
         public List<string> Log => log;
-        public Somebody Player => player;
+        public TestPlayer Player => player;
     }
 
     [Theory]
@@ -62,7 +62,7 @@ public sealed class HeroTests
     public void A_skill_has_the_last_tier_whose_level_is_reached(int level, int skills, int tier) =>
         Assert.Equal(tier, UnitStatsHelpers.ComputeSkillLevel(level, [1, 20, 60, 140], new SkillData?[skills]));
 
-    /// Slots with as many skills as the tables have tiers, so that only the level decides.
+    /// Each slot has as many skills as the tables have tiers, so that only the level decides.
     const string Full = """
         { "hero full": {
             "segments": { "health": [[1,2],[1,2],[1,2],[1,2],[1,2],[1,2],[1,2],[1,2],[1,2],[1,2]], "attack": [[1,2],[1,2],[1,2],[1,2],[1,2],[1,2],[1,2],[1,2],[1,2],[1,2]] },
@@ -115,7 +115,7 @@ public sealed class HeroTests
             hero.startingHpPercentage = 50;
             Assert.Equal((health, attack), (hero.GetHealth(), hero.GetAttack()));
             Assert.Equal(new(health, attack, health / 2), hero.GetBattleLibBaseStats());
-            // And when the battle is watched once more.
+            // The same values are restored from a recorded battle.
             Assert.Equal(hero.GetBattleLibBaseStats(), new BattleRecordPlayerTeamUnit(hero).ToUnitConfig()!.GetBattleLibBaseStats());
         }
         Assert.Equal(98, team.dorabel.gearSet[0][SlotType.FEET]!.requiredLvl);
@@ -271,7 +271,7 @@ public sealed class HeroTests
         List<UnitSortingOrders> orders = [UnitSortingOrders.ORDER_BY_BATTLE_COUNT];
         var filters = new FilterList();
         var names = catalogue.GetSortedPlayableUnitDataList(orders, filters, true).Select(h => h.name);
-        Assert.Empty(names.Except(["dorabel"])); // "full" has no class and passes no mask
+        Assert.Empty(names.Except(["dorabel"])); // "full" has no class, so no filter includes it
         team.Get<PlayableUnitData>("full").classMask = ClassEnum.Support;
         team.Get<PlayableUnitData>("full").raceMask = RaceEnum.God;
         Assert.Equal(["full", "dorabel"], catalogue.GetSortedPlayableUnitDataList(orders, filters, true).Select(h => h.name));

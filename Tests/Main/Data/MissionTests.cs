@@ -33,7 +33,7 @@ public sealed class MissionTests : World
         player.criteria[MissionObjectiveType.CLEAR_BATTLE_IN_MODE]++;
         Assert.True(daily.missions[1].IsCompleted(1));
         Assert.Equal(["30", "12k", "5"], daily.missions.Select(m => m.GetTextVisualGoal()));
-        Assert.Equal(0, Get<MissionListData>("deeds").missions[0].CurrentValue(1)); // there the player's own castles count
+        Assert.Equal(0, Get<MissionListData>("deeds").missions[0].CurrentValue(1)); // here the player's own castles count
     }
 
     [Fact]

@@ -5,7 +5,7 @@ using Xunit;
 
 namespace Tarnwick.Tests.Main.Data;
 
-/// Prices, loots and the odds that a player reads.
+/// Prices, rewards, and the odds that are shown to the player.
 public sealed class RewardTests : World
 {
     [Fact]
@@ -46,7 +46,7 @@ public sealed class RewardTests : World
         Assert.Equal(3, lines.Count);
         Assert.Equal(0.35f + 0.0625f, lines[(2, 5)], 5); // from two branches
         Assert.Equal(0.1875f + 0.04f, lines[(1, 1)], 5);
-        Assert.Equal(0.99f, lines.Values.Sum(), 5); // the branch without a title counts and is not listed
+        Assert.Equal(0.99f, lines.Values.Sum(), 5); // the branch without a title is not listed, but it counts
         Assert.Equal((3, "hard"), (egg.GetVisualLoots().Single().quantity, egg.GetVisualLoots().Single().item.name));
     }
 
@@ -108,7 +108,7 @@ public sealed class RewardTests : World
         Assert.Null(towers.GetIdleModeLoot(3));
     }
 
-    /// Ten hours at one tower, then two at two. What is made later is lost, but nothing of what was made before.
+    /// Ten hours with one tower, then two with two. The limit is twelve hours; what was made before is kept.
     [Fact]
     public void A_tower_taken_on_the_way_counts_until_the_half_day_is_over()
     {

@@ -124,7 +124,7 @@ public sealed class ShopTests : World
         var scheduled = new PopupCondition.ScheduledCondition { id = 3, onePerScheduler = true };
         Assert.False(scheduled.IsValidated("p"));
         shop.window = new(player.ServerTicks - TimeSpan.TicksPerHour, 0);
-        shop.shown["p"] = player.now - 2 * 3_600_000; // in the window before
+        shop.shown["p"] = player.now - 2 * 3_600_000; // during the previous window
         Assert.True(scheduled.IsValidated("p"));
         shop.shown["p"] = player.now - 60_000;
         Assert.False(scheduled.IsValidated("p"));

@@ -5,7 +5,7 @@ using Xunit;
 
 namespace Tarnwick.Tests.Main.Data;
 
-/// What opens when, from the words of the plan to the numbers by which accounts remember it.
+/// The calendar: from its text to the numbers by which accounts remember its entries.
 public sealed class TimetableTests
 {
     static DateTime Utc(string text) =>
@@ -62,7 +62,7 @@ public sealed class TimetableTests
         """;
     const string fairOpens = """ "regional event fair": { "when": "every Monday for 3 days", "told": "1 day", "stays": "2 days" }, """;
 
-    /// Announced the day before, played from Monday on, and on Friday one may still spend the coins.
+    /// It is announced on the day before, can be played from Monday on, and its coins can be spent until Friday.
     [Fact]
     public void An_event_brings_along_what_belongs_to_it()
     {
@@ -82,7 +82,7 @@ public sealed class TimetableTests
         Assert.Equal(new LeaderboardScheduleEventData { eventId = 3, id = 7 }, entries[ScheduleKind.Leaderboard].Data);
     }
 
-    /// Accounts remember an opening by its number. So it is the same whenever one asks, and whatever else the world gets.
+    /// Accounts remember an entry by its number, so the number must not depend on the time or on other content.
     [Fact]
     public void An_opening_keeps_its_number_for_good()
     {

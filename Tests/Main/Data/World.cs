@@ -6,8 +6,8 @@ using Xunit;
 
 namespace Tarnwick.Tests.Main.Data;
 
-/// A player of whom everything can be said.
-public sealed class Somebody : PlayerFacts
+/// A player whose state is set directly by tests.
+public sealed class TestPlayer : PlayerFacts
 {
     public long now = 1_700_000_000_000;
     public int level = 1;
@@ -55,10 +55,10 @@ public sealed class Somebody : PlayerFacts
     public override bool IsTutorialFinished(string sequence) => tutorialDone;
 }
 
-/// A small world written as a designer writes it, and somebody who plays in it.
+/// A small world in the form of the content sources, and a player.
 public abstract class World : IDisposable
 {
-    protected readonly Somebody player = new();
+    protected readonly TestPlayer player = new();
     protected readonly List<string> log = [];
 
     protected World()

@@ -9,7 +9,7 @@ using World = Tarnwick.Engine.World;
 
 namespace Tarnwick.Tests.Main.Events;
 
-/// The board of a small fair on which a few others stand.
+/// The leaderboard of a small fair with a few other players.
 public sealed class BoardTests : OnlineGame
 {
     protected override SmallWorld.More More =>
@@ -32,7 +32,7 @@ public sealed class BoardTests : OnlineGame
             World.All<LeaderboardItem>().Where(r => r.owner.ActiveInHierarchy).Select(r => $"{r.rankText.text}:{r.scoreText.text}")
         );
 
-    /// Enters with so many points, among others.
+    /// Enters the fair with these points, and opens its leaderboard.
     LeaderboardPanel Open(int own, params int[] others)
     {
         EnterGame();
@@ -55,7 +55,7 @@ public sealed class BoardTests : OnlineGame
         Assert.Equal("1:100 2:90 2:90 4:80", Rows);
         Assert.Equal("panel-ready", World.All<LeaderboardItem>().ElementAt(1).background.Name);
         Assert.Equal(2, UserInfo.Get().EventHistoryManager.GetLeaderboardRank(panel.GetCurrentLeaderboardKey()));
-        // Only players have a board here.
+        // There is no leaderboard for guilds here, so there is nothing to switch to.
         Assert.False(panel.switchButton!.owner.ActiveSelf);
     }
 
@@ -65,7 +65,7 @@ public sealed class BoardTests : OnlineGame
         var panel = Open(50, [.. Enumerable.Repeat(90, 4), 80, 70, 65, .. Enumerable.Range(0, 12).Select(i => 49 - i)]);
         panel.closeTab!.button.Click();
         Until(() => Rows.Contains("8:50"));
-        // Four share the first place; two of them are out of sight.
+        // Four share the first place; two of them are scrolled out of view.
         Assert.Equal("1:90 1:90 5:80 6:70 7:65 8:50 9:49 10:48 11:47 12:46 13:45", Rows);
     }
 

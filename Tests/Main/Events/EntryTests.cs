@@ -8,7 +8,7 @@ using Xunit;
 
 namespace Tarnwick.Tests.Main.Events;
 
-/// A fair with two paths each Monday, and a tower with a hero in it each Tuesday.
+/// A fair with two paths each Monday, and a castle with a hero each Tuesday.
 public sealed class EntryTests : OnlineGame
 {
     public EntryTests() => At(4, 12);
@@ -32,7 +32,7 @@ public sealed class EntryTests : OnlineGame
             "\"regional event fair\": \"every Monday for 1 day\", \"hero event moon\": \"every Tuesday for 1 day\""
         );
 
-    /// A day of January 2027, which began on a Friday.
+    /// Sets the clock to a day of January 2027, which began on a Friday.
     void At(int day, int hour)
     {
         var clock = server.Services.Clock;
@@ -100,7 +100,7 @@ public sealed class EntryTests : OnlineGame
         Assert.Equal((2, CastleType.EVENT), (castles.currentCastleId, castles.currentCastleType));
         Assert.True(castles.castles[2].IsActiveAndRunning() && !History.DoesEventNeedStartRequest(moon));
 
-        // Refused on the way in: nothing opens, and one can try again.
+        // If the server refuses, nothing opens, and the player can try again.
         Fault("error", "/accounts/startEvent", code: "EVENT_NOT_STARTED");
         History.enteredEvents.Clear();
         EventManager.instance!.OnEventButton(moon);
@@ -118,7 +118,7 @@ public sealed class EntryTests : OnlineGame
         EventManager.instance!.Go(moon, 1);
         Until(() => Screen == ScreenType.EVENT_DIFFICULTY && !SceneFieldManager.IsSceneLoading);
 
-        // This machine does not know of a path, the server does.
+        // The chosen path is not stored on this device, but on the server.
         Assert.Equal(-1, UserHelper.GetEventDifficulty(3).Run);
         EventManager.instance.Go(moon, 1);
         Until(() => Screen == ScreenType.HERO_EVENT_MENU && !SceneFieldManager.IsSceneLoading);

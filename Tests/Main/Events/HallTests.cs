@@ -11,7 +11,7 @@ using static Tarnwick.Records.EventData.EventState;
 
 namespace Tarnwick.Tests.Main.Events;
 
-/// A fair on Monday from twelve to three, told from eleven on and swept up by four; and another mine each day.
+/// A fair on Monday from 12 to 15 o'clock, announced at 11 and visible until 16; and a new mine each day.
 public sealed class HallTests : OnlineGame
 {
     public HallTests() => At(11, 59);
@@ -34,7 +34,7 @@ public sealed class HallTests : OnlineGame
             """
         );
 
-    /// On the first Monday of the year 2027.
+    /// Sets the clock to the first Monday of 2027.
     void At(int hour, int minute)
     {
         var clock = server.Services.Clock;
@@ -71,7 +71,7 @@ public sealed class HallTests : OnlineGame
         OpenHall();
         var mines = Hall.GetScheduleEvents(null, [MenuEvents.Type.MINING])
             .ConvertAll(e => ((EventScheduleEventData)e.Occurrence.data!).eventId);
-        // The first is on the calendar, the others are named by their own numbers.
+        // The first one has an entry in the calendar, the others are numbered by their records.
         Assert.Equal([31, 6, 5], mines);
         Assert.Equal(2, Hall.GetScheduleEvents([NOT_STARTED], [MenuEvents.Type.MINING]).Count);
         Assert.Single(Hall.GetScheduleEvents([RUNNING, ENDING], null));

@@ -8,7 +8,7 @@ using Xunit;
 
 namespace Tarnwick.Tests.Main.Events;
 
-/// A fair, a tower and a mine, all open on the same Monday.
+/// A fair, a castle and a mine, all open on the same Monday.
 public sealed class PlayTests : OnlineGame
 {
     public PlayTests()
@@ -71,7 +71,7 @@ public sealed class PlayTests : OnlineGame
         Assert.Equal(2, Requests(2, "/accounts/castle/difficulty").Length);
         Assert.Equal(1, UserHelper.GetEventDifficulty(3).Difficulty);
 
-        // The way back does not ask again.
+        // Coming back does not ask again.
         MenuManager.instance!.CurrentMenu!.Back();
         Until(() => MenuManager.instance!.CurrentMenu is Tarnwick.Main.Menus.Home.Homepage);
         Enter<MenuHeroEvent>(3);
@@ -92,7 +92,7 @@ public sealed class PlayTests : OnlineGame
         };
         PopupManager.OpenPopup(new EnergyEventLayerData(fair));
         Frames(30);
-        // Two have come back since; the third of three minutes is the last.
+        // Two have been refilled since; the third one takes three minutes.
         Assert.True(robot.Sees("9/10") && robot.Texts.Count(t => t is "00:03:00" or "00:02:59") == 2, string.Join(" | ", robot.Texts));
         Assert.True(robot.Sees("50"));
 
@@ -116,7 +116,7 @@ public sealed class PlayTests : OnlineGame
         mine = Enter<MenuMiningEvent>(4);
         Assert.InRange(mine.carouselView.Position, 0, 0.5f);
         Until(() => mine is { CurrentBattleIndex: 1, carouselView.Position: 1 });
-        // Two stars are not enough to win it at once.
+        // An instant victory requires three stars.
         mine.carouselView.GoTo(0);
         Assert.Equal(CostButton.State.CAN_NOT_BUY, mine.instantFightButtonCost.CurrentState);
         mine.carouselView.GoTo(2);

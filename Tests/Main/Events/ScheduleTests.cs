@@ -10,7 +10,7 @@ using static Tarnwick.Records.EventData.EventState;
 
 namespace Tarnwick.Tests.Main.Events;
 
-/// Missions and events as the schedule switches them on and off.
+/// Missions and events, as the schedule opens and closes them.
 public sealed class ScheduleTests : World
 {
     readonly ScheduleManager schedule = new();

@@ -12,7 +12,7 @@ using World = Tarnwick.Engine.World;
 
 namespace Tarnwick.Tests.Main.Events;
 
-/// A season of three steps, and its ticket for 100 gold.
+/// A season with three steps and a ticket for 100 gold.
 public sealed class SeasonTests : OnlineGame
 {
     protected override SmallWorld.More More =>
@@ -84,11 +84,11 @@ public sealed class SeasonTests : OnlineGame
                 seen.Add(Shown);
             return seen.Contains("10/10") && seen[^1] == "5/10";
         });
-        // Through the end of the second step into the third.
+        // The bar fills the second step before it shows the third.
         Assert.Equal(("5/10", "0/10"), (seen[1], seen[seen.IndexOf("10/10") + 1]));
     }
 
-    /// The numbers on the bar.
+    /// The text on the bar.
     static string? Shown => new Robot().Texts.FirstOrDefault(t => t.EndsWith("/10"));
 
     [Fact]
@@ -110,7 +110,7 @@ public sealed class SeasonTests : OnlineGame
         Popup<PopupResultRewards>()!.OnReturnButton();
         Until(() => States(panel, s => s.premium) == "COLLECT COLLECT GO");
 
-        // One tap takes everything, and nothing twice.
+        // One tap collects all rewards, each of them once.
         var before = Gems;
         Until(() =>
         {

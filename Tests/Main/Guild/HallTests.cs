@@ -119,7 +119,7 @@ public sealed class HallTests : OnlineGame
         Assert.Equal([.. knocking[1..], long.Parse(UserHelper.GetUserId())], guilds.Members(id).Select(m => m.Player).Order());
     }
 
-    /// The player has the first level.
+    /// The player has level 1.
     [Theory]
     [InlineData(VerificationMode.AUTO, 1, 29, true)]
     [InlineData(VerificationMode.AUTO, 1, 30, false)]

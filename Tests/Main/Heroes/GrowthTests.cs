@@ -8,7 +8,7 @@ using Xunit;
 
 namespace Tarnwick.Tests.Main.Heroes;
 
-/// Levels, stars and new heroes: the screen is ahead of the server, and never richer than it.
+/// Levels, stars and new heroes. The screen may be ahead of the server, but never shows more than the player has.
 public sealed class GrowthTests : HeroGame
 {
     UnitDetail Page(int number) =>
@@ -60,7 +60,7 @@ public sealed class GrowthTests : HeroGame
         Question().OnCancel();
         Rest();
         Assert.Equal(10, Hero(1).level);
-        // The server has level 11 already, and says no.
+        // The server already has level 11, and refuses.
         robot.Press("UNIT_LEVEL_UP");
         Until(() => Hero(1).level == 11);
         Rest();
@@ -75,7 +75,7 @@ public sealed class GrowthTests : HeroGame
         BarTellsWhatTheServerKnows();
     }
 
-    /// Whatever it was still running to.
+    /// Waits for running counters first.
     void BarTellsWhatTheServerKnows()
     {
         robot.Wait(2);
@@ -122,7 +122,7 @@ public sealed class GrowthTests : HeroGame
             BarTellsWhatTheServerKnows();
         }
         Assert.Equal([], BookDifferences);
-        // Nothing of it stands in the way of the next try.
+        // The next attempt succeeds.
         robot.Press("UNIT_STAR_EVOLVE");
         Rest();
         Assert.Equal((2, 2, 5), (Hero(1).star, OnServer(1)["starLevel"]!.GetValue<int>(), Shards(1)));
@@ -147,7 +147,7 @@ public sealed class GrowthTests : HeroGame
             {
                 var shown = (SkillUpPopupData)popup.Data!;
                 cards.Add((shown.skillType, shown.tier, shown.previousTierSkill != null));
-                // It cannot be missed by a tap that meant the button below.
+                // A tap that was meant for the button below must not close it.
                 robot.Press(new System.Numerics.Vector2(100, 100));
                 Assert.Same(popup, Popup<PopupSkillUp>());
                 robot.Wait(2).Press(new System.Numerics.Vector2(100, 100)).Wait(0.1f);
@@ -181,7 +181,7 @@ public sealed class GrowthTests : HeroGame
         }
     }
 
-    /// Row after row of stars is opened by a battle.
+    /// Each further row of stars is unlocked by a battle.
     [Theory]
     [InlineData(4, false, false)]
     [InlineData(5, false, true)]
@@ -237,7 +237,7 @@ public sealed class GrowthTests : HeroGame
         var power = Hero(5).GetPower();
         robot.Press("GEAR_MERGE");
         Rest();
-        // What was worn is part of the hero now.
+        // The equipped gear is now part of the hero.
         Assert.Equal((1, 0, power), (Hero(5).tier, Hero(5).equippedSlots.Count, Hero(5).GetPower()));
 
         robot.Press(slots[0].owner);

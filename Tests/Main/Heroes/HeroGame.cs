@@ -8,12 +8,12 @@ using Tarnwick.Tests.Main.Network;
 
 namespace Tarnwick.Tests.Main.Heroes;
 
-/// The whole game with twenty heroes, gear and money. Texts show their keys.
+/// The whole game with twenty heroes, gear and money. Texts are shown as their keys.
 public abstract class HeroGame : OnlineGame
 {
     protected const int gate = 445;
 
-    /// Hero 1 is ten levels old; the others are where their tests need them. Later numbers stand further in front.
+    /// Hero 1 has level 10; the others are as their tests need them. Heroes with higher numbers stand further in front.
     static readonly Dictionary<int, (int Level, int Star)> grown = new()
     {
         [1] = (10, 1),
@@ -23,7 +23,7 @@ public abstract class HeroGame : OnlineGame
         [5] = (100, 5),
     };
 
-    /// Another revision than that of other tests: what was downloaded is known by it.
+    /// Revisions are identified by their names, so this world needs its own.
     protected override void Publish(string revision) =>
         SmallWorld.Publish(Path.Combine(folder, "published"), "4e0e54e0e54e", SmallWorld.Heroes, World());
 
@@ -103,10 +103,10 @@ public abstract class HeroGame : OnlineGame
     protected long PurseOnServer(CurrencyEnum currency) =>
         Account["player"]!["currencies"]![(int)currency]!["currentValue"]!.GetValue<long>();
 
-    /// Every answer has come, and presses reach the screen again.
+    /// All answers have arrived, and the screen accepts taps again.
     protected void Rest() => Until(() => NetworkHelper.instance!.IsIdle && !NetworkHelper.instance.IsLoadingOverlayActive());
 
-    /// A short word to the player.
+    /// Whether a short message with this text is shown.
     protected bool IsSaid(string text)
     {
         robot.Wait(0.3f);
@@ -115,7 +115,7 @@ public abstract class HeroGame : OnlineGame
         static IEnumerable<SceneObject> Below(SceneObject o) => o.Children.SelectMany(Below).Prepend(o);
     }
 
-    /// Opens a screen and waits until a player could use it.
+    /// Opens a screen and waits until the player can use it.
     protected T Open<T>(NavigationLayerData record)
         where T : BaseMenu
     {

@@ -10,7 +10,7 @@ using Xunit;
 
 namespace Tarnwick.Tests.Main.Heroes;
 
-/// The list of heroes, and the team that goes to battle.
+/// The list of heroes, and the choice of a team.
 public sealed class TeamTests : HeroGame
 {
     static int[] Team(EditTeam editor) => [.. editor.teamViewer.GetUnitIds().Select(id => id - 100)];
@@ -23,7 +23,7 @@ public sealed class TeamTests : HeroGame
         isOneSided = true;
         EnterGame();
         var editor = Open<EditTeam>(new EditTeamMenuData(Battle("gate")));
-        // In front stands whoever has the lower priority, whatever the order of choice.
+        // Heroes with a lower priority stand in front, in whatever order they were chosen.
         Assert.Equal([4, 3, 2, 1], Team(editor));
         Assert.Equal(
             [1, 2, 3, 4],
@@ -31,7 +31,7 @@ public sealed class TeamTests : HeroGame
         );
         Assert.True(editor.unitFilter.owner.ActiveSelf);
 
-        // The weakest of the four stands last in the list.
+        // The weakest of the four is replaced.
         var weakest = Enumerable.Range(1, 4).MinBy(n => Hero(n).GetPower());
         Tap(editor, 5);
         Assert.Equal([5, .. new[] { 4, 3, 2, 1 }.Where(n => n != weakest)], Team(editor));
@@ -41,7 +41,7 @@ public sealed class TeamTests : HeroGame
         Tap(editor, 7);
         Assert.True(editor.fightButton.interactable);
 
-        // The team stays as it was arranged, on the server too.
+        // The team is kept, on the server, too.
         editor.Back();
         Until(() => !editor.IsAlive() && NetworkHelper.instance!.IsIdle);
         UserInfo.Get().TeamManager.GetDefaultActiveTeam()!.Clear();
@@ -58,7 +58,7 @@ public sealed class TeamTests : HeroGame
     {
         EnterGame();
         var home = Seen<Homepage>();
-        // The market wants to know which stall.
+        // The market cannot open without a stall.
         MenuLoader.instance!.OpenMenu(new(SceneType.MENU, ScreenType.SHOP));
         robot.Wait(1);
         Assert.Same(home, Seen<Homepage>());
@@ -153,7 +153,7 @@ public sealed class TeamTests : HeroGame
         (int, int, int)[] Grown() => [.. Enumerable.Range(1, 4).Select(n => (Hero(n).level, Hero(n).star, Hero(n).GetPower()))];
         var (before, purse) = (Grown(), (Purse(CurrencyEnum.GOLD), Purse(CurrencyEnum.MILK)));
 
-        // Level 10 takes 10 of the milk and level 11 takes 11: then nobody can pay any more.
+        // Levels 10 and 11 cost 10 and 11 milk; then the rest is not enough.
         var source = ReceivableSourceEnum.UNIT_DETAILS_SPENDING;
         UserInfo.Get().CurrencyManager.SetCurrency(CurrencyEnum.MILK, 25, source, source, false);
         var poor = new TeamUpgrade(editor.teamViewer.GetTeamUnitConfigs());
@@ -172,7 +172,7 @@ public sealed class TeamTests : HeroGame
 
         Train();
         Rest();
-        // The first hero has the shards for a second star, and room for more levels with it.
+        // The first hero has the shards for a second star, which allows more levels.
         Assert.Equal((2, 5, false), (Hero(1).star, Shards(1), editor.autoUpgradeButton.ActiveSelf));
         Assert.True(Hero(1).level > Hero(2).level);
         Assert.All(Enumerable.Range(1, 4), n =>
@@ -206,7 +206,7 @@ public sealed class TeamTests : HeroGame
         EnterGame();
         var list = Open<UnitList>(new UnitListMenuData());
         int[] Shown() => [.. Enumerable.Range(0, list.unitList.Count).Select(i => list.unitList[i].UnitData!.internalId - 100)];
-        // The strongest first, then those who are still to be found, and no word of the hidden one.
+        // The strongest first, then locked heroes. Hidden ones are not listed.
         Assert.Equal((5, 22), (Shown()[0], Shown().Length));
         Assert.DoesNotContain(22, Shown());
         list.unitFilter.FilterButtonChange(ClassEnum.Attacker);

@@ -45,7 +45,7 @@ public sealed class TempleTests : HeroGame
         Press(2);
         Assert.Equal(50000 - 300, Purse(CurrencyEnum.GOLD));
 
-        // The first card is the strongest who lends nothing: hero 4. Another pick takes its place.
+        // The first card is the strongest hero who does not lend a level: hero 4. Another choice replaces it.
         Press(1);
         var cards = Cards();
         Assert.Equal(Hero(4), cards[0].UnitConfig);
@@ -54,13 +54,13 @@ public sealed class TempleTests : HeroGame
         Assert.Equal(At(10), Of(6));
         Assert.Equal(9, Hero(4).GetLevel());
 
-        // A lender grows.
+        // The level of a lender increases.
         Open<UnitDetail>(new UnitDetailMenuData(Hero(1), Record(1)));
         robot.Press("UNIT_LEVEL_UP").Wait(0.5f);
         Rest();
         Assert.Equal(At(11), Of(6));
 
-        // Another day it is still so.
+        // It is the same after the next start.
         User.instance!.UserInfo.LinkedLvlManager.Init(StoredTemple());
         Assert.Equal(At(11), Of(6));
 
@@ -69,7 +69,7 @@ public sealed class TempleTests : HeroGame
         Agree("OK");
         Assert.Equal(At(1), Of(6));
 
-        // The niche rests now, and can be woken.
+        // The niche has to wait now, or can be refreshed.
         var gold = Purse(CurrencyEnum.GOLD);
         Press(1);
         Agree("OK");

@@ -7,7 +7,7 @@ using Xunit;
 
 namespace Tarnwick.Tests.Main.Home;
 
-/// One freed tower makes 120 gold an hour.
+/// One unlocked tower makes 120 gold an hour.
 public sealed class IdleTests : OnlineGame
 {
     protected override void Publish(string revision) =>
@@ -37,7 +37,7 @@ public sealed class IdleTests : OnlineGame
 
     IdlePopup Open()
     {
-        // Nobody sees adverts during the first steps.
+        // There are no adverts during the first steps.
         UserHelper.FinishFtue(true);
         new Homepage().OnIdleButton();
         Frames(60);
@@ -46,10 +46,10 @@ public sealed class IdleTests : OnlineGame
 
     static long Shown => UserInfo.Get().IdleManager.GetRewards().Sum(r => r.quantity);
 
-    /// Watches an advert to its end, or leaves before.
+    /// Watches an advert to its end, or closes it early.
     void Watch(IdlePopup popup, bool toTheEnd = true)
     {
-        // It is fetched before anybody asks.
+        // Adverts are loaded in advance.
         Until(() => AdsManager.instance!.IsAdsReady("towers"));
         popup.AdsButton();
         Assert.True(AdsManager.instance!.IsAdPlaying);
@@ -67,7 +67,7 @@ public sealed class IdleTests : OnlineGame
         var popup = Open();
         Assert.Equal((60, "+120"), (Shown, popup.rates[1].rate.text[..4]));
 
-        // Who leaves early gets nothing but a word about it.
+        // Closing it early brings no reward, and a message says so.
         Watch(popup, false);
         Question().OnOk();
         Assert.Equal(0, UserInfo.Get().IdleManager.GetTimers().boostLeft);
@@ -81,7 +81,7 @@ public sealed class IdleTests : OnlineGame
         Until(() => Popup<IdlePopup>() == null && NetworkHelper.instance!.IsIdle);
         Assert.Equal((before + 180, before + 180, 0), (Gold, GoldOnServer, Shown));
 
-        // Two more fill it up; then it has to run for a while.
+        // Two more fill the boost; then some of it must run out first.
         popup = Open();
         Watch(popup);
         Watch(popup);
@@ -110,7 +110,7 @@ public sealed class IdleTests : OnlineGame
         Until(() => Popup<IdlePopup>() == null && NetworkHelper.instance!.IsIdle);
         Assert.Equal((1000, 1000, 1210), (Gold, GoldOnServer, Shown));
 
-        // It fills up to half a day's work, and nothing can be taken.
+        // Towers stop after twelve hours. Now nothing can be collected.
         Later(10 * 60);
         Assert.Equal(1440, Shown);
         popup = Open();

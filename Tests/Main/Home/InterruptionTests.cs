@@ -9,7 +9,7 @@ using Xunit;
 
 namespace Tarnwick.Tests.Main.Home;
 
-/// What wants to be seen over the home screen, in the real game.
+/// Popups that interrupt the home screen, in the real game.
 public sealed class InterruptionTests : OnlineGame
 {
     sealed class Source(string name, List<string> story, Action<Source> run) : IScreenInterruption
@@ -39,7 +39,7 @@ public sealed class InterruptionTests : OnlineGame
         List<string> story = [];
         Source broken = new("broken", story, _ => throw new InvalidOperationException("no picture")),
             second = new("second", story, Show),
-            // Has more to show after its first popup, as calendars do.
+            // Shows a second popup after its first one, as calendars do.
             first = new("first", story, s =>
                 {
                     Show(s);
@@ -78,7 +78,7 @@ public sealed class InterruptionTests : OnlineGame
         }
     }
 
-    /// Their answer may open another screen.
+    /// The answer may open another screen.
     [Fact]
     public void Whoever_waits_for_the_server_is_not_interrupted()
     {
@@ -99,7 +99,7 @@ public sealed class InterruptionTests : OnlineGame
 
     [Theory]
     [InlineData("unlocks/beanstalk", false, true)]
-    [InlineData("unlocks/beanstalk", true, false)] // closed before the thing has come
+    [InlineData("unlocks/beanstalk", true, false)] // closed before the picture is loaded
     [InlineData("", false, false)]
     [InlineData("nothing/there", false, false)]
     public void What_is_new_is_shown_or_the_popup_goes_and_the_cache_is_left_in_order(string thing, bool closesAtOnce, bool stays)

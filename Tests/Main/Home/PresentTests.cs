@@ -10,7 +10,7 @@ using Xunit;
 
 namespace Tarnwick.Tests.Main.Home;
 
-/// Each day brings a hundred gold.
+/// A daily present of 100 gold.
 public sealed class PresentTests : OnlineGame
 {
     protected override SmallWorld.More More =>
@@ -19,7 +19,7 @@ public sealed class PresentTests : OnlineGame
             "\"calendar week\": \"every day\""
         );
 
-    /// The game has heard of the present, and the player has not taken it yet.
+    /// The game has received the present, and the player has not collected it yet.
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

@@ -4,7 +4,7 @@ using Xunit;
 
 namespace Tarnwick.Tests.Main.Home;
 
-/// A land whose only battle frees a tower, which makes 120 gold an hour.
+/// A region whose only battle unlocks a tower, which makes 120 gold an hour.
 public sealed class TowerTests : OnlineGame
 {
     protected override void Publish(string revision) =>

@@ -8,7 +8,7 @@ using static Tarnwick.Main.UI.IUnlockButton.State;
 
 namespace Tarnwick.Tests.Main.Home;
 
-/// A menu with one way to play: the first battle opens the menu, the second the way.
+/// A menu with one mode: the first battle unlocks the menu, the second one the mode.
 public sealed class WaysTests : OnlineGame
 {
     sealed class Way : IUnlockButton

@@ -8,11 +8,11 @@ using Tarnwick.Tests.Main.Network;
 
 namespace Tarnwick.Tests.Main.Map;
 
-/// The whole game with five lands of three battles in a row, without their pictures. Battle 12 is the second of the first land; the third of each is a tower.
-/// In the last land the second one lies beside the way, behind more stars than anybody has.
+/// The whole game with five regions of three battles each, without pictures. Battle 12 is the second one of the first region; the third one
+/// of each region is a tower. In the last region the second one is a side battle, which requires more stars than the player can have.
 public abstract class MapGame : OnlineGame
 {
-    /// Won before the account was made.
+    /// Battles that are won before the account is created.
     protected virtual int[] Won => [];
 
     static MapGame()
@@ -37,7 +37,7 @@ public abstract class MapGame : OnlineGame
         }
     }
 
-    /// What was downloaded is known by its revision, so each beginning has its own.
+    /// Revisions are identified by their names, so each set of won battles needs its own.
     protected override void Publish(string revision) =>
         SmallWorld.Publish(Path.Combine(folder, "published"), $"3a93a93a93a{Won.Length:x}", SmallWorld.Heroes, Places());
 
@@ -93,7 +93,7 @@ public abstract class MapGame : OnlineGame
 
     protected static BattleData Battle(int id) => GameDataManager.Current!.GetBattleDataList()[id];
 
-    /// The map that is shown, once the player may use it.
+    /// Waits until the player can use the map.
     protected T Map<T>()
         where T : BaseMapUi
     {
@@ -112,7 +112,7 @@ public abstract class MapGame : OnlineGame
         return Map<MapUi>();
     }
 
-    /// What the game knows after a victory, before the menus are opened again.
+    /// Updates the history as after a victory, before the menus open again.
     protected static void Win(int id, int times = 1)
     {
         History.UpdateBattleHistorySummary(

@@ -12,7 +12,7 @@ using Xunit;
 
 namespace Tarnwick.Tests.Main.Map;
 
-/// Somebody who begins: the first land, and the fog behind it.
+/// A new player: the first region, and the fog behind it.
 public class FirstLandTests : MapGame
 {
     [Fact]
@@ -51,14 +51,14 @@ public class FirstLandTests : MapGame
         Home();
         Camera.SnapTo(0f);
         var edge = X(Camera);
-        // Three units of the world; a unit is 80 pixels wide here.
+        // Moves by three units of the world; a unit is 80 pixels wide here.
         var pixels = Screen.Size.Y / 9;
         robot.Down(new(500, 400));
         for (var i = 1; i <= 10; i++)
             robot.Point(new(500 + pixels * 0.3f * i, 400), true);
         Assert.Equal(edge - 0.75f, X(Camera), 0.01f);
         robot.Up().Wait(2);
-        // It swings a little way in.
+        // It moves back a little.
         Assert.InRange(X(Camera), edge, edge + 1);
     }
 
@@ -91,7 +91,7 @@ public class FirstLandTests : MapGame
         Assert.Null(History.lastBeatenBattle);
         Assert.Empty(History.GetNewlyUnlockedBattles(BattleModeEnum.NORMAL)!);
 
-        // The same again is no news.
+        // Winning it again unlocks nothing.
         Win(11, 2);
         OpenHome();
         Assert.False(Next(map).actionsLocked);
@@ -105,7 +105,7 @@ public class FirstLandTests : MapGame
     }
 }
 
-/// Somebody who has come to a spot for stars that is still closed.
+/// A player before a side battle whose stars are missing.
 public class SpotTests : MapGame
 {
     protected override int[] Won => [11, 12, 13, 21, 22, 23, 31, 32, 33, 41, 42, 43, 51];
@@ -114,7 +114,7 @@ public class SpotTests : MapGame
     public void A_closed_spot_beside_the_way_does_not_end_it() => Assert.Equal(53, Home().SelectedBattleNode!.BattleData!.internalId);
 }
 
-/// Somebody who stands in the third land, before its tower.
+/// A player in the third region, before its tower.
 public class LandsTests : MapGame
 {
     protected override int[] Won => [11, 12, 13, 21, 22, 23, 31, 32];
@@ -185,14 +185,14 @@ public class LandsTests : MapGame
     }
 }
 
-/// Somebody for whom the sixth leaf of the beanstalk is next.
+/// A player before the sixth battle of the beanstalk.
 public class BeanstalkTests : MapGame
 {
     protected override int[] Won => [11, 201, 202, 203, 204, 205];
 
     UIMagicBeanRegion region = null!;
 
-    /// What can be seen on a leaf: "7" somebody, "7 grey" somebody who cannot be reached yet, "7 done", "7 -" nobody.
+    /// The state of a leaf: "7" with an enemy, "7 grey" not reachable yet, "7 done", "7 -" without an enemy.
     static string Leaf(UIBattleNodeMagicBean leaf)
     {
         var number = leaf.battleNode.BattleData!.internalId - 200;
@@ -238,7 +238,7 @@ public class BeanstalkTests : MapGame
         Assert.Equal("3 done, 4 done, 5 done, 6, 7 grey, 8 grey", Leaves);
         Assert.Equal(206, map.SelectedBattleNode!.BattleData!.internalId);
 
-        // The sixth enemy has six stars: one of the second kind.
+        // The sixth enemy has six stars, which are shown as one of the second kind.
         var enemy = map.GetBattleNode(206)!.Get<UIBattleNodeMagicBean>()!.characterNodes[0];
         Assert.Equal((false, true, "1"), (enemy.stars[0].ActiveSelf, enemy.stars[1].ActiveSelf, enemy.starLevelText!.text));
 
@@ -269,7 +269,7 @@ public class MirrorTests : MapGame
         robot.Wait(1.1f);
         Assert.Equal(CostButton.State.CAN_NOT_BUY, map.battleButton.cost.CurrentState);
 
-        // It was yesterday.
+        // The last victory was yesterday.
         summary.startTime = today - 1;
         robot.Wait(1.1f);
         Assert.Equal(CostButton.State.CAN_BUY, map.battleButton.cost.CurrentState);

@@ -13,7 +13,7 @@ using World = Tarnwick.Engine.World;
 
 namespace Tarnwick.Tests.Main.Minigames;
 
-/// A little game in the real program: a ball and a hat, a box for the ball, and a bell.
+/// A little game in the real program, with a ball, a hat, a box for the ball, and a bell.
 public sealed class MinigameTests : OnlineGame
 {
     static readonly Vector2 nowhere = new(0, 3);
@@ -30,7 +30,7 @@ public sealed class MinigameTests : OnlineGame
             Thing("Bell", new(0, -2), new MinigameTapTarget()),
         ];
 
-    /// The record of the catalogue with something to do. What names things that are not there must not hold up anybody.
+    /// The record of the catalogue with some steps. Names of missing objects must not stop the game.
     static MinigameData Song()
     {
         var song = GameDataManager.Current!.GetMinigameDataList()[9];
@@ -94,7 +94,7 @@ public sealed class MinigameTests : OnlineGame
 
         Drag("Ball", new(4, 0));
         Assert.Null(World.Find("Ball"));
-        // While something is being shown, nobody's touch counts.
+        // Taps are ignored while an animation is running.
         robot.Press(World.Find("Bell")!).Wait(1.2f);
         Assert.Null(Popup<MinigameVictory>());
         Assert.Equal(gold, Gold);

@@ -10,7 +10,7 @@ using World = Tarnwick.Engine.World;
 
 namespace Tarnwick.Tests.Main.Missions;
 
-/// Two victories complete the first errand, which opens another; the rewards fill a purse that opens a chest.
+/// Two victories complete the first errand, which unlocks another one. The rewards fill a bar that opens a chest.
 public sealed class ErrandTests : OnlineGame
 {
     protected override SmallWorld.More More =>
@@ -79,7 +79,7 @@ public sealed class ErrandTests : OnlineGame
     [Fact]
     public void What_is_done_is_collected_together_opens_the_next_and_fills_the_way_to_the_chests_until_the_day_ends()
     {
-        // The day must not end before the test wants it to.
+        // The day must not end before the end of the test.
         server.Services.Clock.Offset += server.Services.Clock.Now.Date.AddHours(12) - server.Services.Clock.Now;
         EnterGame();
         Until(() => Status.GetNumberOfClaimableMissions(false) == 2);
@@ -93,13 +93,13 @@ public sealed class ErrandTests : OnlineGame
         UntilShown("3:COLLECT 2:HIDDEN 1:CLAIMED 4:CLAIMED");
         Assert.Single(Requests(1, "/accounts/completeMission"));
 
-        // The bar takes its time, and the chest waits for it.
+        // The chest opens after the bar has been filled.
         Assert.Equal("Locked Locked", Chests);
         Until(() => Chests == "Ready Locked");
         var gold = Gold;
         World.All<ChestButton>().Single(c => c.CanCollect).OnClick();
         Until(() => Gold == gold + 7);
-        // Who leaves while it opens is shown what was in it first.
+        // Leaving the screen meanwhile shows the contents first.
         Menu.OnReturnButton();
         Until(() => Popup<PopupResultRewards>() != null);
         Popup<PopupResultRewards>()!.ForceClose();
@@ -108,7 +108,7 @@ public sealed class ErrandTests : OnlineGame
         MenuLoader.BasicMenuOpen(ScreenType.MISSIONS);
         UntilShown("3:COLLECT 2:HIDDEN 1:CLAIMED 4:CLAIMED");
         Assert.Equal("Opened Locked", Chests);
-        // Whoever goes while the row closes has collected it all the same.
+        // Leaving the screen while the row closes keeps the reward.
         gold = Gold;
         Rows.First().Collect();
         Until(() => Menu.missions.IsClaiming && NetworkHelper.instance!.IsIdle);
@@ -121,7 +121,7 @@ public sealed class ErrandTests : OnlineGame
         UntilShown("1:COLLECT");
         Rows.First().Collect();
         Until(() => Menu.missions.IsClaiming && NetworkHelper.instance!.IsIdle);
-        // So has whoever looks at another list.
+        // So does switching to another list.
         Choose(9);
         Until(() => Gold == gold + 105 && Status.IsMissionClaimed(10, 1) && !Menu.missions.IsClaiming);
         server.Services.Clock.Offset += TimeSpan.FromDays(1);

@@ -3,7 +3,7 @@ using Xunit;
 
 namespace Tarnwick.Tests.Main.Network;
 
-/// More is on than fits into one answer.
+/// More open events than an answer can contain.
 public sealed class CalendarTests : OnlineGame
 {
     protected override SmallWorld.More More =>

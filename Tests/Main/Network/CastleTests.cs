@@ -6,7 +6,7 @@ using Xunit;
 
 namespace Tarnwick.Tests.Main.Network;
 
-/// A run through a castle, on both sides of the line.
+/// A run through a castle, in the game and on the server.
 public sealed class CastleTests : OnlineGame
 {
     const int castle = 1;
@@ -24,7 +24,7 @@ public sealed class CastleTests : OnlineGame
             (3, CastleCellType.STANDARD_BATTLE),
             (run.GetColumnCompletedCountInPreviousFloors(), CastleCode.Read(run.castleCode)!.CellAt(1, 2, 0))
         );
-        // A floor past the last one, and a castle that is none, break nothing.
+        // A floor above the last one and an invalid castle cause no error.
         run.ChangeFloor(9);
         Assert.Equal("BAEAAgEBAQEBCA==", run.GetFloorString());
         run.castleCode = "AQAAfwE=";
@@ -88,7 +88,7 @@ public sealed class CastleTests : OnlineGame
         Assert.Null(MoveTo(2, 2, CastleCellType.STANDARD_BATTLE));
         History.MoveToOtherCell(castle, 2);
 
-        // A battle that is lost waits with its wounded enemies; nobody goes on before it is won.
+        // After a defeat the enemies keep their wounds, and the battle must be won before the player can move on.
         Assert.Null(Fight(false, 25).error);
         Assert.Equal((25, 40), (History.GetUnitHp(castle, hero), History.GetLastCastleBattle(castle).mapEnemyHp[0]));
         Assert.NotNull(MoveTo(3, 1, CastleCellType.STANDARD_BATTLE));
@@ -100,7 +100,7 @@ public sealed class CastleTests : OnlineGame
         CastleNetworkHelper.ChooseBlessing(castle, cards[0], () => chosen = true);
         Until(() => chosen);
 
-        // Another machine finds the run as it was left.
+        // Another device continues the same run.
         Start();
         EnterGame();
         var run = History.castles[castle];

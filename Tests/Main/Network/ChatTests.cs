@@ -10,7 +10,7 @@ using Xunit;
 
 namespace Tarnwick.Tests.Main.Network;
 
-/// A player in the chat of a guild, and another one who talks.
+/// A player in a guild's chat, and another one who writes there.
 public sealed class ChatTests : OnlineGame
 {
     const long other = 100_000_099;

@@ -37,7 +37,7 @@ public sealed class InboxTests : OnlineGame
     public void A_present_is_unpacked_once_and_a_broken_letter_harms_nobody()
     {
         EnterGame();
-        // The experience brings a new level, and that brings 500.
+        // The experience brings a new level, which brings 500 gold.
         Send(
             "Gift",
             """{ "receivables": [{ "instanceId": 1, "quantity": 10 }, { "instanceId": 5, "quantity": 150 }, { "instanceId": 1, "quantity": 15 }] }"""
@@ -49,7 +49,7 @@ public sealed class InboxTests : OnlineGame
         InboxNetworkHelper.LoadNotificationMessages(new() { outputStatus = true }, r => r.Succeeded(out inbox));
         Until(() => inbox != null);
         var letters = inbox!.notifications.ConvertAll(NotificationConverter.Read);
-        // The house has written first, to say good evening.
+        // The server's own letter of welcome came first.
         Assert.Equal([Message.Type.TEXT, Message.Type.GIFT, null, Message.Type.TEXT, Message.Type.GUILD], letters.Select(m => m?.type));
         Assert.Equal(5, inbox.status.Count);
 
@@ -73,7 +73,7 @@ public sealed class InboxTests : OnlineGame
         Until(() => !Letters.HasRequestRunning() && NetworkHelper.instance!.IsIdle);
     }
 
-    /// Presses "Collect" until it went well, as a player would. What breaks may stay broken for so many calls.
+    /// Presses "Collect" until it succeeds. The fault lasts for so many calls.
     [Theory]
     [InlineData("Drop", 9)]
     [InlineData("DropAnswer", 1)]
@@ -101,7 +101,7 @@ public sealed class InboxTests : OnlineGame
         }
         else if (meanwhile == "other")
         {
-            // Something else was earned before the second try.
+            // The player earns something else before the second attempt.
             Send("Gift", """{ "receivables": [{ "instanceId": 1, "quantity": 5 }] }""");
             Letters.CheckUpdateStats();
             Until(() => !Letters.HasRequestRunning());
@@ -154,7 +154,7 @@ public sealed class InboxTests : OnlineGame
         Until(() => !Letters.HasRequestRunning());
         Assert.Equal(2, Letters.numUnRead);
 
-        // The gift goes by itself.
+        // The gift expires by itself.
         server.Services.Clock.Offset += TimeSpan.FromSeconds(58);
         Letters.CheckUpdateStats();
         Until(() => Letters.numUnRead == 1, 5);
@@ -178,7 +178,7 @@ public sealed class InboxTests : OnlineGame
         robot.Press("INBOX_TAB_READ").Wait(0.5f);
         Assert.True(robot.Sees("HELLO"));
 
-        // The house's own letter has not been read.
+        // The letter of welcome has not been read.
         void Throw(string answer)
         {
             ((MenuInbox)MenuManager.instance!.CurrentMenu!).OnDeleteAllPressed();

@@ -14,13 +14,13 @@ using World = Tarnwick.Engine.World;
 
 namespace Tarnwick.Tests.Main.Network;
 
-/// The whole game without a window, and the real server behind it: what goes wrong is made to go wrong at the server.
+/// The whole game without a window, with a real server. Errors are caused on the server.
 public abstract class OnlineGame : IDisposable
 {
     protected readonly string folder = Directory.CreateTempSubdirectory("tarnwick-test").FullName;
     protected readonly GameServer server;
 
-    /// The player's eyes and fingers.
+    /// Reads the screen and taps, like a player.
     protected readonly Robot robot = new() { Rest = Pace.Keep };
 
     readonly List<string> log = [];
@@ -43,7 +43,7 @@ public abstract class OnlineGame : IDisposable
         Start();
     }
 
-    /// Starts the program, a second time too.
+    /// Starts the program, or restarts it.
     protected void Start()
     {
         World.Reset();
@@ -56,7 +56,7 @@ public abstract class OnlineGame : IDisposable
 
     protected IReadOnlyList<string> Logged => log;
 
-    /// What the small world has besides.
+    /// Additions to the small world.
     protected virtual SmallWorld.More? More => null;
 
     protected virtual void Publish(string revision)
@@ -68,7 +68,7 @@ public abstract class OnlineGame : IDisposable
             SmallWorld.Publish(target, revision);
     }
 
-    /// Lets game and server run until something holds true. The game's time passes faster than the real one; a busy machine may take a while.
+    /// Runs game and server until the condition is true. The game's clock runs faster than real time, and a busy machine may take long.
     protected void Until(Func<bool> condition, float seconds = 60)
     {
         for (var end = DateTime.UtcNow.AddSeconds(seconds); !condition(); )
@@ -91,17 +91,17 @@ public abstract class OnlineGame : IDisposable
         }
     }
 
-    /// The start screen is there and waits for a tap.
+    /// The start screen is shown and waits for a tap.
     protected static bool CanStart =>
         !SceneFieldManager.IsSceneLoading
         && ServerListManager.instance is { } gate
         && gate.IsAlive()
         && gate.objectsToDisplayWhenServerIsReady.Exists(o => o.ActiveInHierarchy);
 
-    /// From the start screen to home: the tap, the terms, the account.
+    /// From the start screen to the home screen: tap, terms, account.
     protected void EnterGame()
     {
-        // The test runner has a context of its own, which would wait for an open line to the chat and end the test on another thread.
+        // The context of the test runner would wait for the open connection to the chat, and end the test on another thread.
         MainThread.Install();
         Until(() => CanStart);
         ServerListManager.instance!.GoToServer();
@@ -119,7 +119,7 @@ public abstract class OnlineGame : IDisposable
     protected static T? Popup<T>()
         where T : BasePopup => MenuManager.instance?.ActivePopup as T;
 
-    /// The error that the player reads, once it is there.
+    /// Waits for an error message.
     protected GenericErrorPopup Question()
     {
         Until(() => Popup<GenericErrorPopup>() != null);
@@ -138,7 +138,7 @@ public abstract class OnlineGame : IDisposable
             }
         );
 
-    /// What the server was asked, one line for each request.
+    /// The log of the server, one line for each request.
     protected string[] Requests()
     {
         using var file = new StreamReader(
@@ -147,7 +147,7 @@ public abstract class OnlineGame : IDisposable
         return file.ReadToEnd().Split('\n', StringSplitOptions.RemoveEmptyEntries);
     }
 
-    /// The requests to some paths, as "path attempt status". The log is written a moment after the answer.
+    /// The requests to these paths as "path attempt status". The server writes its log shortly after the answer.
     protected string[] Requests(int count, params string[] paths)
     {
         string[] Found() =>
@@ -164,17 +164,17 @@ public abstract class OnlineGame : IDisposable
 
     protected static long Gold => UserInfo.Get().CurrencyManager.GetCurrency(CurrencyEnum.GOLD);
 
-    /// What the server holds for the player.
+    /// The player's account as stored on the server.
     protected JsonNode Account => JsonNode.Parse(Json.WriteBytes(server.Services.LoadAccount(long.Parse(UserHelper.GetAccountId()))))!;
 
     protected long GoldOnServer => Account["player"]!["currencies"]![(int)CurrencyEnum.GOLD]!["currentValue"]!.GetValue<long>();
 
-    /// As a victory does.
+    /// Gives items in the same way as a victory.
     protected void Give(int amount, string item) => InOneCall(c => c.Give(Item(item), amount, (int)ReceivableSourceEnum.GIFT));
 
     protected static ItemData Item(string name) => GameDataManager.Current!.names.Find<ItemData>(name)!;
 
-    /// The server gives and takes, and the game hears of it.
+    /// Changes the account on the server, and sends the changes to the game.
     protected void InOneCall(Action<Changes> deed)
     {
         var call = new Call
@@ -188,7 +188,7 @@ public abstract class OnlineGame : IDisposable
         UserInfo.Get().TakeLoots(call.Changes.Answer(ReceivableSourceEnum.GIFT));
     }
 
-    /// Dorabel wins a battle, from its first call to its last.
+    /// Dorabel wins a battle, with all its calls.
     protected void Beat(int id)
     {
         NetworkResult? end = null;
@@ -206,18 +206,18 @@ public abstract class OnlineGame : IDisposable
             ));
         Until(() => end != null);
         Assert.True(end!.Succeeded(out EndBattleResponse? answer), end.error);
-        // As the field does before it closes.
+        // As the battle scene does before it closes.
         UserInfo.Get().BattleHistoryManager.UpdateBattleHistorySummary(answer!.battleHistorySummary!, battle, true);
     }
 
-    /// What the game believes of the account, and the server does not.
+    /// Differences between the account in the game and on the server.
     protected List<string> BookDifferences =>
         Ledger.Differences(server.Services.LoadAccount(long.Parse(UserHelper.GetAccountId()))!.player);
 
-    /// A test that changes the account only in the game, or only on the server, says so.
+    /// Set by tests that change the account only in the game, or only on the server.
     protected bool isOneSided;
 
-    /// Whatever has happened to a player: in the end, game and server know the same.
+    /// Checked after each test: game and server must have the same account.
     List<string> Disagreements() =>
         !isOneSided && MenuManager.instance != null && User.instance?.IsAccountLoaded() == true && NetworkHelper.instance!.IsIdle
             ? BookDifferences

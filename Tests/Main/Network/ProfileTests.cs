@@ -7,7 +7,7 @@ using Xunit;
 
 namespace Tarnwick.Tests.Main.Network;
 
-/// What players see of each other.
+/// What players can see of each other.
 public sealed class ProfileTests : OnlineGame
 {
     protected override SmallWorld.More More =>

@@ -6,19 +6,19 @@ using Xunit;
 
 namespace Tarnwick.Tests.Main.Network;
 
-/// What becomes of a call when the connection, the session or the server fails.
+/// Calls during which the connection, the session or the server fails.
 public sealed class QueueTests : OnlineGame
 {
     const int hero = 7;
 
     public QueueTests()
     {
-        // Calls are sent here without the screens that would take over their answers.
+        // These calls are sent without the screens that apply their answers.
         isOneSided = true;
         EnterGame();
     }
 
-    /// A battle that costs 10 gold and brings 50, from the beginning to the end.
+    /// A whole battle that costs 10 gold and brings 50.
     NetworkResult? Fight(bool isVictory = true)
     {
         NetworkResult? end = null;
@@ -146,7 +146,7 @@ public sealed class QueueTests : OnlineGame
         Fault("Expired", "unitLevelUp");
         Fault("Drop", "/api/auth/", 10);
         LevelUp();
-        // The call that failed, then the whole sign-in.
+        // The failed call first, then the sign-in.
         Question().OnCancel();
         Question().OnCancel();
         server.Services.Faults.Clear();
@@ -161,7 +161,7 @@ public sealed class QueueTests : OnlineGame
         Fault("Error", "stealLock");
         string? error = "none";
         LevelUp(r => error = r.error);
-        // The call that failed, then the whole sign-in.
+        // The failed call first, then the sign-in.
         Question().OnCancel();
         Question().OnRetry();
         Until(() => error == null && !NetworkHelper.instance!.IsLoadingOverlayActive(), 5);
@@ -222,7 +222,7 @@ public sealed class QueueTests : OnlineGame
     public void The_screen_is_blocked_at_once_and_a_long_wait_is_shown()
     {
         var layer = Engine.World.All<NetworkLoadingLayer>().Single();
-        // What the home screen asked for may still cover it.
+        // Calls of the home screen may still be running.
         Until(() => !layer.IsActive());
         Fault("Slow", "unitLevelUp");
         var done = false;

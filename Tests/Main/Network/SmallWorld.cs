@@ -5,7 +5,7 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Tests.Main.Network;
 
-/// One hero, two battles and a purse: enough for a player and a server.
+/// The content of a small world: one hero, two battles and a purse.
 public static class SmallWorld
 {
     public const string Heroes = """
@@ -79,7 +79,7 @@ public static class SmallWorld
         }
         """;
 
-    /// A market instead, where things are sold for gold, adverts and money.
+    /// Instead of places: a market that sells for gold, adverts and money.
     public const string Stalls = """
         {
             "game tarnwick": {
@@ -119,13 +119,13 @@ public static class SmallWorld
         }
         """;
 
-    /// Publishes it as the content pipeline would.
+    /// Publishes the world in the form of the content pipeline.
     public static void Publish(string target, string revision) => Publish(target, revision, Heroes, Places);
 
-    /// What a test needs besides: records, what the calendar opens in place of the castle, and fields of the game itself.
+    /// Additions of a test: records, what the calendar opens instead of the castle, and fields of the game's own record.
     public sealed record More(string Records, string? Opens = null, string? Game = null);
 
-    /// A revision is known by its name, so another world gets another one.
+    /// Revisions are identified by their names, so another world needs another one.
     public static void Publish(string target, string revision, More more)
     {
         var places = Places;
@@ -137,7 +137,6 @@ public static class SmallWorld
         Publish(target, revision[..4] + hash[..8], Heroes, places, more.Records);
     }
 
-    /// The same with other records.
     public static void Publish(string target, string revision, params string[] files)
     {
         var ids = 1000;

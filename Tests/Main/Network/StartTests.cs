@@ -10,7 +10,7 @@ using Xunit;
 
 namespace Tarnwick.Tests.Main.Network;
 
-/// The road from the start screen into the game.
+/// From the start screen into the game.
 public sealed class StartTests : OnlineGame
 {
     [Fact]
@@ -106,7 +106,7 @@ public sealed class StartTests : OnlineGame
     string BundleOf(string revision) =>
         Path.GetFileName(Assert.Single(Directory.GetFiles(Path.Combine(folder, "published"), $"data-{revision}-*")));
 
-    /// A folder stands where the file would be written first, as if the disk were full.
+    /// A folder with the name of the temporary file prevents all writing, like a full disk.
     [Fact]
     public void Whoever_has_played_before_needs_no_room_to_start()
     {

@@ -9,7 +9,7 @@ using Xunit;
 
 namespace Tarnwick.Tests.Main.Onboarding;
 
-/// A new player's way from the title to a game of one's own.
+/// The first steps of a new player, from the title to the free game.
 public sealed class FirstStepsTests : LedGame
 {
     protected override (string, string) Taught =>
@@ -71,7 +71,7 @@ public sealed class FirstStepsTests : LedGame
         Tap();
         AssertFree();
 
-        // A machine that has forgotten it only goes on until the account remembers.
+        // If the device has lost the progress, it is taken from the account.
         UserHelper.FinishFtue(false);
         UserHelper.SaveFtueStepName("");
         Start();

@@ -5,7 +5,7 @@ using Xunit;
 
 namespace Tarnwick.Tests.Main.Onboarding;
 
-/// The first steps lead to one offer, and some fingers are quicker than they are.
+/// The first steps lead to an offer, while the player may tap faster than expected.
 public sealed class FirstWishTests : LedGame
 {
     protected override (string, string) Taught =>

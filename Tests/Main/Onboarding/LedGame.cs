@@ -8,15 +8,15 @@ using World = Tarnwick.Engine.World;
 
 namespace Tarnwick.Tests.Main.Onboarding;
 
-/// The game with something to teach, and a player who does what is asked.
+/// The game with lessons, and a player who follows them.
 public abstract class LedGame : OnlineGame
 {
-    /// Records besides those of the small world, and the names by which the game knows them.
+    /// Records in addition to those of the small world, and the fields of the game that refer to them.
     protected abstract (string Game, string Records) Taught { get; }
 
     protected override SmallWorld.More More => new(Taught.Records, Game: Taught.Game);
 
-    /// From the title into the first steps.
+    /// Taps on the title and waits for the first steps.
     protected void Tap()
     {
         Until(() => CanStart);
@@ -36,13 +36,13 @@ public abstract class LedGame : OnlineGame
             ? words
             : null;
 
-    /// What the hand points at.
+    /// The object that the hand points at.
     protected static SceneObject? Wanted =>
         World.First<PointingHand>() is { target: { ActiveInHierarchy: true } target } && SceneFieldManager.instance!.fading!.IsInStandBy()
             ? target
             : null;
 
-    /// What the player is asked to do: to read, or to press.
+    /// The text that the player has to read, or the name of the object to press.
     protected string Asked()
     {
         Until(() => Spoken != null || Wanted != null);

@@ -11,7 +11,7 @@ using World = Tarnwick.Engine.World;
 
 namespace Tarnwick.Tests.Main.Onboarding;
 
-/// What is taught later, when its moment has come.
+/// Lessons that begin later, when their conditions are met.
 public sealed class LessonTests : LedGame
 {
     protected override (string, string) Taught =>
@@ -129,7 +129,7 @@ public sealed class LessonTests : LedGame
         Assert.Equal("LOOK", Asked());
     }
 
-    /// The player has one hero of level 1, has made the first steps, and knows no event.
+    /// The player has one hero of level 1, has finished the first steps, and has not entered any event.
     [Fact]
     public void A_moment_is_known_by_what_the_player_has()
     {

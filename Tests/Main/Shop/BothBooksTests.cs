@@ -8,7 +8,7 @@ using Xunit;
 
 namespace Tarnwick.Tests.Main.Shop;
 
-/// Both sides keep their own books, and they say the same.
+/// The accounts in the game and on the server remain equal.
 public sealed class BothBooksTests : SmallMarket
 {
     [Fact]
@@ -23,7 +23,7 @@ public sealed class BothBooksTests : SmallMarket
         HearOut();
         Assert.Equal([], BookDifferences);
 
-        // Something has happened of which nobody told.
+        // The account changes on the server without an answer to the game.
         var account = server.Services.LoadAccount(long.Parse(UserHelper.GetAccountId()))!;
         account.player.currencies[(int)CurrencyEnum.GOLD].currentValue += 5;
         account.player.level = 2;
@@ -33,7 +33,7 @@ public sealed class BothBooksTests : SmallMarket
         Until(() => NetworkHelper.instance!.IsIdle);
         Assert.Equal([], BookDifferences);
 
-        // What waits for its screen is shown there, and once.
+        // Rewards that a screen shows later are added there, and only once.
         var purse = UserInfo.Get().CurrencyManager;
         purse.SetCurrency(CurrencyEnum.GOLD, Gold + 100, ReceivableSourceEnum.GIFT, ReceivableSourceEnum.CASTLE_CHEST, false);
         Assert.Equal(Gold - 100, purse.GetVisualCurrency(CurrencyEnum.GOLD));
@@ -44,13 +44,13 @@ public sealed class BothBooksTests : SmallMarket
         purse.OnForceReceivable(ReceivableSourceEnum.CASTLE_CHEST);
         Assert.Equal(Gold, purse.GetVisualCurrency(CurrencyEnum.GOLD));
 
-        // An old answer arrives last.
+        // An old answer arrives late.
         UserInfo.Get().TakeLoots(new() { changes = [new PlayerLevelChangeTracer { oldValue = 0, newValue = 1 }] });
         Assert.Equal(2, UserInfo.Get().Level);
     }
 }
 
-/// What was earned in all counts for errands, so it has to survive whatever happens within one call.
+/// The total earnings count for errands, so other changes within the same call must not affect them.
 public sealed class EarnedInAllTests : OnlineGame
 {
     protected override void Publish(string revision) =>

@@ -9,7 +9,7 @@ using Xunit;
 
 namespace Tarnwick.Tests.Main.Shop;
 
-/// A hat becomes five gems, and costs 100 gold for each ten that are crushed at once.
+/// A hat can be crushed into five gems. Crushing costs 100 gold for each ten at once.
 public sealed class CrusherTests : OnlineGame
 {
     protected override SmallWorld.More More =>

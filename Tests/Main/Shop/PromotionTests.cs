@@ -5,7 +5,7 @@ using Xunit;
 
 namespace Tarnwick.Tests.Main.Shop;
 
-/// What the schedule opens and closes while the game runs.
+/// Offers that the schedule opens and closes while the game runs.
 public sealed class PromotionTests : SmallMarket
 {
     const int list = 51;
@@ -23,7 +23,7 @@ public sealed class PromotionTests : SmallMarket
         };
     }
 
-    /// The schedule names these from now on, and no others.
+    /// Replaces the schedule by these entries.
     static void Plan(params ScheduleEvent[] windows)
     {
         var schedule = ScheduleManager.instance!;
@@ -50,13 +50,13 @@ public sealed class PromotionTests : SmallMarket
         Look();
         Assert.False(Shop.HasNewBadge(Offer(fair)));
 
-        // Another begins while the first still runs: nothing changes until that is withdrawn.
+        // The next one begins while the first is still open: the first one stays until it is removed.
         Plan(first, second);
         Assert.Equal((501, false), (Shop.GetShopScheduled(list)!.eventId, Shop.HasNewBadge(Offer(fair))));
         Plan(second);
         Assert.Equal((502, true), (Shop.GetShopScheduled(list)!.eventId, Shop.HasNewBadge(Offer(fair))));
 
-        // Seen is seen, also after a restart.
+        // Offers that were seen are not marked as new, even after a restart.
         Look();
         Start();
         EnterGame();

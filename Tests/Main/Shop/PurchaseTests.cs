@@ -77,13 +77,13 @@ public sealed class PurchaseTests : SmallMarket
     public void A_free_thing_comes_back_and_the_market_counts_what_waits()
     {
         EnterGame();
-        // The wish, and the day's offer at the fair.
+        // The wish, and the daily offer at the fair.
         int Waiting() => ((ShopCheckNotification)NotificationManager.instance!.GetLastNotification(Notification.Type.SHOP_CHECK)!).count;
         Until(() => Waiting() == 2);
         Assert.True(Shop.HasNewBadge(Offer(fair)));
         Buy(wish);
         HearOut();
-        // Two hours of one tower.
+        // The production of one tower in two hours.
         Assert.Equal((1240, 1), (Gold, Waiting()));
         Assert.False(Shop.CanDoShop(Offer(wish)).IsAvailable);
         server.Services.Clock.Offset += TimeSpan.FromMinutes(31);
@@ -124,7 +124,7 @@ public sealed class PurchaseTests : SmallMarket
         Assert.Equal((0, 0), (Purse(CurrencyEnum.HARD_PAID), UserInfo.Get().AccountShopManager.iapReservations.Count));
     }
 
-    /// What the till does, what the player reads, and whether the agreement stands.
+    /// The result in the store, the message to the player, and whether the reservation remains.
     [Theory]
     [InlineData("TEST_STORE_FAILURE_0", "IAP_CANNOT_OPEN_PAYMENT_ANDROID_TEXT", 0)]
     [InlineData("TEST_STORE_FAILURE_1", "POPUP_PURCHASE_VALIDATION_LATER_MESSAGE", 1)]
@@ -172,7 +172,7 @@ public sealed class PurchaseTests : SmallMarket
         Assert.Equal(100, Purse(CurrencyEnum.HARD_PAID));
     }
 
-    /// As if the program had ended after each payment.
+    /// Payments after which the program ended immediately.
     void PaidBefore(params string[] products)
     {
         foreach (var product in products)
@@ -209,7 +209,7 @@ public sealed class PurchaseTests : SmallMarket
         Assert.Equal(800, Purse(CurrencyEnum.HARD_PAID));
     }
 
-    /// The program ends at any moment of a purchase, again and again. TARNWICK_KILLS says how often.
+    /// Ends the program at random moments of a purchase. TARNWICK_KILLS sets how often.
     [Fact]
     public void Each_paid_thing_arrives_exactly_once_whenever_the_program_is_killed()
     {
@@ -248,7 +248,7 @@ public sealed class PurchaseTests : SmallMarket
             robot.Wait(6);
             Assert.Equal(["PopupResultRewards"], HearOut());
         }
-        // One that breaks off pays all the same.
+        // An advert that ends with an unknown result is rewarded, too.
         var broken = new ShopPurchase();
         broken.Init(Offer(advert), stall);
         broken.StartAd(isAllowed => broken.AdFinished(AdsShowCompletionState.UNKNOWN));

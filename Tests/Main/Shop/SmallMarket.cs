@@ -7,7 +7,7 @@ using Tarnwick.Tests.Main.Network;
 
 namespace Tarnwick.Tests.Main.Shop;
 
-/// The real game with a few stalls, for gold, adverts and money.
+/// The real game with a few offers for gold, adverts and money.
 public abstract class SmallMarket : OnlineGame
 {
     public const int bread = 10;
@@ -29,7 +29,7 @@ public abstract class SmallMarket : OnlineGame
 
     protected static bool IsCalm => NetworkHelper.instance!.IsIdle && MenuManager.instance?.ActivePopup == null;
 
-    /// As a stall does when the player has agreed.
+    /// Buys an offer, as after the player's confirmation.
     protected static ShopPurchase Buy(int id)
     {
         var purchase = new ShopPurchase();
@@ -38,7 +38,7 @@ public abstract class SmallMarket : OnlineGame
         return purchase;
     }
 
-    /// Presses "OK" on whatever the player is told, and says what that was.
+    /// Closes all messages with "OK", and returns their names.
     protected List<string> HearOut()
     {
         List<string> told = [];

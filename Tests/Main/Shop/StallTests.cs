@@ -6,7 +6,7 @@ using World = Tarnwick.Engine.World;
 
 namespace Tarnwick.Tests.Main.Shop;
 
-/// The market as one sees it.
+/// The market as the player sees it.
 public sealed class StallTests : SmallMarket
 {
     protected override void Publish(string revision) =>
@@ -40,7 +40,7 @@ public sealed class StallTests : SmallMarket
         Card(bread).OnSelect();
         Frames(30);
         Assert.Null(Popup<PopupShopConfirmation>());
-        // What costs more than the purse holds cannot be agreed to.
+        // An offer that is too expensive cannot be confirmed.
         Card(19).OnSelect();
         Until(() => Popup<PopupShopConfirmation>() != null, 5);
         Frames(30);

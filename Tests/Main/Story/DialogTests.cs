@@ -7,7 +7,7 @@ using Xunit;
 
 namespace Tarnwick.Tests.Main.Story;
 
-/// A conversation without pictures: when words appear, and when the page turns.
+/// Dialogs without pictures: when words appear, and when a tap continues.
 public sealed class DialogTests : CoreFixture
 {
     const float delay = 0.033f;
@@ -54,7 +54,7 @@ public sealed class DialogTests : CoreFixture
         runner.OnTap();
         Assert.Equal("A long line that nobody wants to wait for", runner.dialogText.Text.Words);
         Pass(0.1f);
-        // Too soon: that was a double tap.
+        // Taps in quick succession count as one.
         runner.OnTap();
         Assert.Equal(["0/2 LINE_STARTED"], heard);
         Pass(0.2f);

@@ -6,7 +6,7 @@ using Xunit;
 
 namespace Tarnwick.Tests.Main.Story;
 
-/// How the moves of a film are written, and what comes of them.
+/// How the moves of a cinematic are written and read.
 public sealed class FilmTests : CoreFixture
 {
     static FilmMove Move(float at, float length, string who, string how)

@@ -8,7 +8,7 @@ using Xunit;
 
 namespace Tarnwick.Tests.Main.Story;
 
-/// What happens when the heroes come back from a battle, in the real game.
+/// The way from a battle back home, in the real game.
 public sealed class HomeAgainTests : OnlineGame
 {
     const int battle = 3;

@@ -8,7 +8,7 @@ using Xunit;
 
 namespace Tarnwick.Tests.Main.Story;
 
-/// What scripts do within a battle that is shown.
+/// Scripts in a battle with its scene.
 public sealed class ScriptTests : Field
 {
     static BattleScriptConditionData When(BattleScriptConditionType type, int turn = 0, int player = 0, int value = 0) =>
@@ -172,7 +172,7 @@ public sealed class ScriptTests : Field
         Bench.Until(() => bench.WaitsForOrder);
     }
 
-    /// Two heroes, of whom only the first has an ultimate, against two others.
+    /// Two heroes against two others. Only the first hero has an ultimate.
     [Theory]
     [InlineData(BattleScriptConditionType.HasUltimate, 0, 0, true)]
     [InlineData(BattleScriptConditionType.HasUltimate, 0, 1, false)]

@@ -39,7 +39,7 @@ public sealed class CarouselTests : CoreFixture
         turns = 0;
     }
 
-    /// A share of the window; to the left is negative.
+    /// Drags by a share of the window; negative values move to the left.
     void Drag(float way)
     {
         var from = Screen.Size / 2;
@@ -51,8 +51,8 @@ public sealed class CarouselTests : CoreFixture
     [Theory]
     [InlineData(1, -0.15f, 2, 1)]
     [InlineData(1, 0.15f, 0, 1)]
-    [InlineData(1, -0.05f, 1, 0)] // too short: it only follows
-    [InlineData(0, 0.3f, 0, 1)] // there is nothing before the first
+    [InlineData(1, -0.05f, 1, 0)] // too short: the page moves back
+    [InlineData(0, 0.3f, 0, 1)] // there is no page before the first
     [InlineData(3, -0.3f, 3, 1)]
     public void A_swipe_turns_one_page(int from, float way, int to, int told)
     {

@@ -7,7 +7,7 @@ using Xunit;
 
 namespace Tarnwick.Tests.Main.UI;
 
-/// What a finger does that stays where it is.
+/// Holding a finger on something.
 public sealed class HoldingTests : CoreFixture
 {
     readonly SceneObject screen = new("Screen", new Canvas());
@@ -29,7 +29,7 @@ public sealed class HoldingTests : CoreFixture
         public UIToolTip ToolTip => panel;
     }
 
-    /// The finger stays where it is, or moves the list by so many pixels.
+    /// The finger stays in its place, or scrolls the list by so many pixels.
     [Theory]
     [InlineData(1.4f, 0, false)]
     [InlineData(1.6f, 0, true)]

@@ -6,7 +6,7 @@ using Xunit;
 
 namespace Tarnwick.Tests.Main.UI;
 
-/// Pictures that arrive when the test lets them.
+/// Pictures that finish loading when the test allows it.
 public sealed class PictureTests : CoreFixture
 {
     static readonly ConcurrentDictionary<string, ManualResetEventSlim> gates = [];

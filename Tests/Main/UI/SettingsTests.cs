@@ -54,7 +54,7 @@ public sealed class SettingsTests : OnlineGame
         Until(Stands<MenuStart>);
     }
 
-    /// The news must not lie below the layer that says "wait".
+    /// The message must appear above the sign that the game is waiting.
     [Fact]
     public void Whoever_is_locked_out_while_waiting_can_read_and_answer()
     {

@@ -30,14 +30,14 @@ public sealed class WidgetTests : CoreFixture
 
     [Theory]
     [InlineData("100 1000 3", "", CostButton.State.CAN_BUY, null)]
-    [InlineData("100 50 1", "", CostButton.State.CAN_NOT_BUY, "NOT_ENOUGH_RESOURCE_GOLD")] // both are missing: the first one counts
+    [InlineData("100 50 1", "", CostButton.State.CAN_NOT_BUY, "NOT_ENOUGH_RESOURCE_GOLD")] // both are missing: the first one is reported
     [InlineData("100 100 1", "", CostButton.State.CAN_NOT_BUY, "NOT_ENOUGH_ITEM")]
     [InlineData("100 1000 3", "-", CostButton.State.CAN_NOT_BUY, null)]
     [InlineData("free 0 0", "", CostButton.State.CUSTOM_FREE, null)]
     public void A_price_opens_its_button_or_tells_what_is_missing(string case_, string block, CostButton.State state, string? why)
     {
         var words = case_.Split(' ');
-        PlayerFacts.Current = new Somebody
+        PlayerFacts.Current = new TestPlayer
         {
             purse = { [CurrencyEnum.GOLD] = long.Parse(words[1]) },
             items = { [(ItemType.EVENT, 2)] = long.Parse(words[2]) },
@@ -48,7 +48,7 @@ public sealed class WidgetTests : CoreFixture
             button.customFreeState = true;
             button.ButtonUpdateUI(words[0] == "free" ? [] : new Cost[] { new(gold, 100), new(coin, 3) }, block);
             Assert.Equal((state, why), (button.CurrentState, button.Notif));
-            // One place for two costs shows the first.
+            // If there is room for one of two costs, the first one is shown.
             Assert.Equal(words[0] != "free", button.uiCosts[0].owner.ActiveSelf);
         }
         finally
@@ -156,7 +156,7 @@ public sealed class WidgetTests : CoreFixture
         Assert.False(cell.amountText!.owner.ActiveSelf);
     }
 
-    /// Two levels of 100: the first fills and rolls over, the second ends where the gain does.
+    /// Two levels of 100: the bar fills the first and continues in the second.
     [Fact]
     public void A_gain_runs_through_all_its_levels()
     {

@@ -34,8 +34,8 @@ public sealed class ActionTests : Field
 
     [Theory]
     [InlineData(1000, 1000, "1 1 2", "250 250 500")]
-    [InlineData(1000, 600, "1 2 1", "250 350 400")] // the blow that crosses what a shield can take stops there
-    [InlineData(1000, 600, "1 1 2", "250 250 100 400")] // the rest comes at the end
+    [InlineData(1000, 600, "1 2 1", "250 350 400")] // the shield ends with this blow, which is cut there
+    [InlineData(1000, 600, "1 1 2", "250 250 100 400")] // the rest follows at the end
     [InlineData(100, 100, "1 1 1", "33 33 34")]
     [InlineData(70, 70, "", "70")]
     public void Damage_is_paid_blow_by_blow(int total, int absorbable, string weights, string slices)
@@ -84,11 +84,11 @@ public sealed class ActionTests : Field
         bench.Foe().OnDamageReceivedEvent += (_, _, _) => hurt = hurt == 0 ? time : hurt;
         bench.Act(bench.Hero(), SkillType.ActionA, bench.Foe());
         Watch(bench, now => time = now);
-        // It leaves the hand after 0.2 s and flies for 0.6.
+        // The arrow starts after 0.2 s and flies for 0.6 s.
         Assert.InRange(hurt, 0.7f, 0.85f);
     }
 
-    /// Several effects of a skill, and their end, hand the same result over.
+    /// Several effects of a skill, and their end, report the same result.
     [Fact]
     public void What_a_skill_does_is_shown_once_however_many_effects_it_has()
     {

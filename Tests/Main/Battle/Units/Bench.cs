@@ -6,14 +6,14 @@ using Unit = Tarnwick.Main.Battle.Unit;
 
 namespace Tarnwick.Tests.Main.Fights;
 
-/// A real battle without menus and server, in which tests and pictures tell the units what to do.
+/// A real battle without menus and server, whose units are controlled by tests and exhibits.
 public sealed class Bench
 {
     public const float Step = 1 / 60f;
 
     public readonly BattleRunner runner;
 
-    /// Who has finished an action, in order.
+    /// The units in the order in which they finished their actions.
     public readonly List<Unit> finished = [];
 
     public Bench(
@@ -49,14 +49,14 @@ public sealed class Bench
 
     public Unit Foe(int index = 0) => runner.GetPlayers()[1].GetUnitList()[index].unitOnSpot!;
 
-    /// The opening is over, and the first hero waits for an order.
+    /// The opening is over, and the first hero can act.
     public bool WaitsForOrder =>
         runner.HumanController?.SelectedUnit is { } unit && unit.IsAlive() && unit.IsIdle() && !unit.IsActionStart();
 
-    /// Nobody has anything left to do or to show.
+    /// All units are idle, and no effects are waiting to be shown.
     public bool IsStill => Units.All(u => u.IsIdleOrDeath() && !u.IsActionRunning() && !u.IsActionStart() && !u.HasDelayedEffectsInQueue());
 
-    /// Lets the game run, in steps as a player has them.
+    /// Runs the game frame by frame.
     public static void Until(Func<bool> condition, float seconds = 30)
     {
         for (var passed = 0f; !condition(); passed += Step)
@@ -68,7 +68,7 @@ public sealed class Bench
         }
     }
 
-    /// Lets a unit use a skill, however often it has played.
+    /// Lets a unit use a skill, even if it has already acted in this turn.
     public void Act(Unit who, SkillType type, Unit at)
     {
         if (who.HasPlayed())
@@ -78,7 +78,7 @@ public sealed class Bench
         who.UseSkill(type, at.SlotSelecter);
     }
 
-    /// Who is doing what, for a battle that does not go on.
+    /// Describes what each unit is doing, to explain why a battle is stuck.
     public string Explain() =>
         string.Join(
             "; ",

@@ -54,7 +54,7 @@ public sealed class CinematicTests : Field
         Assert.InRange(foe.Depth, -5, 5);
     }
 
-    /// Otherwise everything would move towards the viewer twice and back only once.
+    /// Otherwise the scene would come nearer twice and go back only once.
     [Fact]
     public void An_ultimate_may_follow_before_the_light_is_back()
     {

@@ -14,7 +14,7 @@ public sealed class CompanyTests : Field
         return Fighter(Skill([Effect(SkillEffectType.Damage, 50)], melee), passive: Skill([counter]));
     }
 
-    /// When each of the struck hurts the attacker, and when the attacker's turn is over.
+    /// When each of the attacked units strikes back, and when the attacker's turn ends.
     static (List<float> Blows, float End) Provoke(bool melee)
     {
         var all = Skill([Effect(SkillEffectType.Damage, 10, target: SkillEffectTarget.AllEnnemyTeam)], melee: true);

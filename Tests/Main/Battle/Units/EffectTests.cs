@@ -60,7 +60,7 @@ public sealed class EffectTests : Field
         Assert.Single(bearer.GetShownEffects());
     }
 
-    /// Two ask for it and one lets go while it is still on its way.
+    /// Two units need the effect, and one of them releases it while it is still loading.
     [Fact]
     public void An_effect_stays_loaded_for_whoever_still_needs_it()
     {

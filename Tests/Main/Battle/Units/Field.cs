@@ -11,7 +11,7 @@ using SkillEffectData = Tarnwick.Records.SkillEffectData;
 
 namespace Tarnwick.Tests.Main.Fights;
 
-/// A real battle with fighters made of nothing but clips and numbers.
+/// A real battle between units that consist only of clips and numbers.
 public abstract class Field : CoreFixture
 {
     const string effects = """
@@ -40,7 +40,7 @@ public abstract class Field : CoreFixture
         GameDataManager.Current = new() { defaultBattleConfig = new() { elementalModifiersAsSingleArray = [1, 1, 1, 1, 1, 1, 1, 1, 1] } };
     }
 
-    /// Knows all clips of a fighter, and has no body.
+    /// A skeleton with all clips of a unit, but without parts.
     public static SkeletonData Figure()
     {
         var figure = new SkeletonData
@@ -148,7 +148,7 @@ public abstract class Field : CoreFixture
         };
     }
 
-    /// The battle waits for the first hero's order. Effects of all fighters are loaded.
+    /// Starts a battle up to the first hero's turn, with all effects loaded.
     protected static Bench Begin(PlayableUnitData[] heroes, PlayableUnitData[] foes)
     {
         var bench = Load(heroes, foes);
@@ -156,7 +156,7 @@ public abstract class Field : CoreFixture
         return bench;
     }
 
-    /// The same before its first moment: scripts may have the word.
+    /// Loads a battle without starting it, so that scripts can take part from the beginning.
     protected static Bench Load(PlayableUnitData[] heroes, PlayableUnitData[] foes, params BattleScriptData[] scripts)
     {
         var bench = new Bench(
@@ -182,7 +182,7 @@ public abstract class Field : CoreFixture
         }
     }
 
-    /// Calls for every frame until everything has been shown.
+    /// Calls the action in each frame until everything has been shown.
     protected static void Watch(Bench bench, Action<float> see)
     {
         var time = 0f;

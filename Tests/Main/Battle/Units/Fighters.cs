@@ -2,7 +2,7 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Tests.Main.Fights;
 
-/// The fighters of the published content, strong enough to know all their skills.
+/// The heroes and enemies of the published content, with levels at which they have all their skills.
 public static class Fighters
 {
     const int level = 130;
@@ -10,7 +10,7 @@ public static class Fighters
 
     static List<PlayableUnitData> Heroes => [.. GameDataManager.Current!.GetPlayableUnitDataList().Values];
 
-    /// Enemies are only known by the battles in which they stand.
+    /// Enemies are only listed in their battles.
     static List<UnitData> Enemies =>
         [
             .. GameDataManager

@@ -22,7 +22,7 @@ public sealed class HealthTests : Field
     [Theory]
     [InlineData(30, SkillEffectFlags.None, 1000, 20, true)]
     [InlineData(50, SkillEffectFlags.None, 1000, 0, true)]
-    [InlineData(65.9f, SkillEffectFlags.None, 985, 0, false)] // whole points only
+    [InlineData(65.9f, SkillEffectFlags.None, 985, 0, false)] // rounded down to whole points
     [InlineData(30, SkillEffectFlags.IgnoreMitigations, 970, 50, false)]
     public void A_shield_takes_the_first_of_a_hit(float amount, SkillEffectFlags flags, float health, float shield, bool tookAll)
     {
@@ -48,7 +48,7 @@ public sealed class HealthTests : Field
         Assert.Equal(health, unit.GetVisibleHP());
     }
 
-    /// Two at once: the end of one takes only its own share.
+    /// The end of one shield removes only its own points.
     [Fact]
     public void Two_shields_add_up_and_end_on_their_own()
     {
@@ -62,7 +62,7 @@ public sealed class HealthTests : Field
         Assert.Single(unit.GetShownEffects());
     }
 
-    /// Somebody fell at the end of a turn, and a friend takes revenge.
+    /// A unit died at the end of a turn, and an ally answers.
     [Fact]
     public void What_follows_from_a_turn_shows_like_any_skill()
     {
@@ -99,7 +99,7 @@ public sealed class HealthTests : Field
 
     [Theory]
     [InlineData(3)]
-    [InlineData(0.1f)] // while it is still falling
+    [InlineData(0.1f)] // during its fall
     public void The_fallen_get_up_when_they_are_called(float after)
     {
         var bench = Begin([Fighter(Skill([Effect(SkillEffectType.Damage, 5000)]))], [Fighter(), Fighter()]);
