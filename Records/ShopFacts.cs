@@ -39,7 +39,7 @@ public class ShopFacts
     /// When a popup was last shown, in server milliseconds; −1 for never.
     public virtual long GetPopupTime(string popupId) => -1;
 
-    public virtual PopupWindow? GetPopupScheduler(int schedulerId) => null;
+    public virtual ShopSchedulerBase? GetPopupScheduler(int schedulerId) => null;
 
     public virtual bool HasBattleResult(BattleModeEnum mode, bool won) => false;
 
@@ -48,10 +48,4 @@ public class ShopFacts
     public virtual bool PopupSeen(PromoPopupData popup) => false;
 
     public virtual void SetOneTimePopupSeen(PromoPopupData popup) { }
-}
-
-/// The window in which a popup is shown, in UTC date ticks; 0 is open.
-public sealed record PopupWindow(long startTime, long endTime)
-{
-    public bool IsActiveAndRunning(long now) => (startTime == 0 || now >= startTime) && (endTime == 0 || now < endTime);
 }

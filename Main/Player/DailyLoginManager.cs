@@ -14,7 +14,9 @@ public sealed class DailyLoginManager
     long lastCheckAccountTime;
     readonly Dictionary<int, DailyLoginStatus> dailyCalendarMap = [];
     Dictionary<int, bool> unlockedDaily = [];
-    bool listens;
+    readonly ScheduleFollower schedule;
+
+    public DailyLoginManager() => schedule = new(ScheduleKind.DailyLogin, RefreshScheduledEvent);
 
     /// A new day began, with presents: the answer, and the calendars as they were.
     public event Action<UpdateAccountResponse, IReadOnlyDictionary<int, DailyLoginStatus>>? OnNewDay;
@@ -37,107 +39,20 @@ public sealed class DailyLoginManager
             {
                 status.totalCollected = known.totalCollected;
                 status.lastDayCollected = known.lastDayCollected;
-                status.eventId = known.eventId;
-                status.startTimeTick = known.startTime.Ticks;
-                status.endTimeTick = known.endTime.Ticks;
+                status.Restore(known.eventId, known.startTime, known.endTime);
             }
         }
-        RefreshScheduledEvents();
-        StartScheduleListening();
+        schedule.StartScheduleListening();
     }
 
-    public void StartScheduleListening()
+    void RefreshScheduledEvent(int calendarId)
     {
-        if (listens)
-            return;
-        listens = true;
-        NotificationManager.instance?.AddListener(Notification.Type.SCHEDULEDEVENT_UPDATED, OnScheduleEvent, true);
-    }
-
-    public void EndScheduleListening()
-    {
-        listens = false;
-        NotificationManager.instance?.RemoveListener(Notification.Type.SCHEDULEDEVENT_UPDATED, OnScheduleEvent);
-    }
-
-    static DailyLoginScheduleEventData? DataOf(ScheduleEvent scheduled) =>
-        scheduled.GetDataAsIfKindMatch<DailyLoginScheduleEventData>(ScheduleKind.DailyLogin);
-
-    public void RefreshScheduledEvents()
-    {
-        foreach (var (id, status) in dailyCalendarMap)
-            RefreshScheduledEvent(id, status);
-    }
-
-    /// Keeps the calendar's event, or finds a better one; with another event the calendar begins anew.
-    public void RefreshScheduledEvent(int calendarId, DailyLoginStatus status)
-    {
-        var before = status.eventId;
-        if (before != 0 && ScheduleManager.instance?.GetEventInfo(before) is { } known)
-            status.UpdateFromScheduler(known, DataOf(known));
-        else
-            known = null;
-        if (known == null || !status.IsActiveAndRunning())
-            foreach (var scheduled in ScheduleManager.instance?.eventList.Values ?? (IEnumerable<ScheduleEvent>)[])
-                if (
-                    DataOf(scheduled) is { } data
-                    && data.dailyListId == calendarId
-                    && CheckIfBestSuitedScheduleEvent(scheduled, status, data)
-                )
-                    break;
-        if (status.eventId != before && status.eventId > 0)
-            status.ResetProgression();
-    }
-
-    public static bool CheckIfBestSuitedScheduleEvent(ScheduleEvent offered, DailyLoginStatus status, DailyLoginScheduleEventData data)
-    {
-        if (status.eventId == 0 || status.eventId == offered.id)
-        {
-            status.UpdateFromScheduler(offered, data);
-            return status.IsActiveAndRunning();
-        }
-        if (status.IsActiveAndRunning())
-        {
-            if (ScheduleManager.instance?.GetEventInfo(status.eventId) != null)
-                return true;
-            if (offered.startTimeTicks <= status.startTimeTick)
-                return false;
-            status.UpdateFromScheduler(offered, data);
-            status.ResetProgression();
-            return status.IsActiveAndRunning();
-        }
-        var now = TimeSyncManager.GetCurrentServerTimeAsUTCDateTimeTicks();
-        if (offered.IsActiveAndRunning())
-        {
-            status.UpdateFromScheduler(offered, data);
-            status.ResetProgression();
-            return true;
-        }
-        if (offered.startTimeTicks > now && (status.startTimeTick < now || offered.startTimeTicks < status.startTimeTick))
-            status.UpdateFromScheduler(offered, data);
-        return false;
-    }
-
-    void OnScheduleEvent(Notification notification)
-    {
-        if (notification is not SchedulerNotification changes)
-            return;
-        foreach (var removed in changes.removedEvents ?? [])
-        {
-            if (DataOf(removed) is not { } data || GetDailyLoginStatus(data.dailyListId) is not { } status || status.eventId != removed.id)
-                continue;
-            RefreshScheduledEvent(data.dailyListId, status);
-            if (status.eventId == removed.id)
-                status.UpdateFromScheduler(null, null);
-        }
-        foreach (var updated in changes.updatedEvents ?? [])
-        {
-            if (DataOf(updated) is not { } data)
-                continue;
-            if (!dailyCalendarMap.TryGetValue(data.dailyListId, out var status))
-                dailyCalendarMap[data.dailyListId] = status = new();
-            CheckIfBestSuitedScheduleEvent(updated, status, data);
-        }
+        if (!dailyCalendarMap.TryGetValue(calendarId, out var status))
+            dailyCalendarMap[calendarId] = status = new();
+        var entries = schedule.GetEntries(calendarId);
+        status.Follow(entries);
+        var data = entries.Find(e => e.id == status.schedulerEventId)?.data as DailyLoginScheduleEventData;
+        status.additionalTimer = TimeSyncManager.ParseServerTimeString(data?.additionalTimer).Ticks;
     }
 
     /// Asked by the home screen each time it opens; it sends something once a day, and when a calendar has opened.
@@ -181,6 +96,6 @@ public sealed class DailyLoginManager
         unlockedDaily.Clear();
         lastCheckAccountTime = 0;
         Checking = false;
-        EndScheduleListening();
+        schedule.EndScheduleListening();
     }
 }

@@ -1,35 +1,19 @@
 using Tarnwick.Records.Core;
-using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Player;
 
-/// The player's way through one calendar. Its window is that of the calendar event to which it is bound.
-public sealed class DailyLoginStatus : AccountDailyLoginStatus
+/// How many presents of a calendar the player has got.
+public sealed class DailyLoginStatus : ScheduledProgress
 {
-    public long startTimeTick;
-    public long endTimeTick;
+    public int totalCollected;
+    public long lastDayCollected;
+
+    /// When the hero of the calendar can also be met elsewhere, in UTC date ticks; 0 for no such time.
     public long additionalTimer;
 
-    static long Now => TimeSyncManager.GetCurrentServerTimeAsUTCDateTimeTicks();
-
-    public void UpdateFromScheduler(ScheduleEvent? scheduled, DailyLoginScheduleEventData? data)
+    public override void ResetProgression()
     {
-        eventId = scheduled?.id ?? 0;
-        startTimeTick = scheduled?.startTimeTicks ?? 0;
-        endTimeTick = scheduled?.endTimeTicks ?? 0;
-        if (scheduled == null)
-            additionalTimer = 0;
-        else if (data?.additionalTimer is { Length: > 0 } date)
-            additionalTimer = TimeSyncManager.ParseServerTimeString(date).Ticks;
+        totalCollected = 0;
+        lastDayCollected = 0;
     }
-
-    public void ResetProgression() => (lastDayCollected, totalCollected) = (0, 0);
-
-    public bool IsActiveAndRunning() =>
-        eventId != 0 && (startTimeTick == 0 || Now >= startTimeTick) && (endTimeTick == 0 || Now < endTimeTick);
-
-    public long GetMillissecondsBeforeEnd() => endTimeTick == 0 ? long.MaxValue : (endTimeTick - Now) / TimeSpan.TicksPerMillisecond;
-
-    public string? GetRemainingTime() =>
-        endTimeTick != 0 && IsActiveAndRunning() ? TimeSyncManager.GetTimeString(GetMillissecondsBeforeEnd(), true) : null;
 }

@@ -98,14 +98,15 @@ public static class PopupCondition
         public int id = -1;
         public bool onePerScheduler;
 
-        public PopupWindow? GetScheduleEvent() => ShopFacts.Current.GetPopupScheduler(id);
+        public ShopSchedulerBase? GetScheduleEvent() => ShopFacts.Current.GetPopupScheduler(id);
 
         public bool IsValidated(string popupId) =>
             GetScheduleEvent() is { } window
-            && window.IsActiveAndRunning(PlayerFacts.Current.ServerTicks)
+            && window.IsActiveAndRunning()
             && (
                 !onePerScheduler
-                || (window.startTime - DateTime.UnixEpoch.Ticks) / TimeSpan.TicksPerMillisecond > ShopFacts.Current.GetPopupTime(popupId)
+                || (window.startTimeTicks - DateTime.UnixEpoch.Ticks) / TimeSpan.TicksPerMillisecond
+                    > ShopFacts.Current.GetPopupTime(popupId)
             );
 
         public void OnSeen() { }

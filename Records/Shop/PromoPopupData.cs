@@ -60,7 +60,7 @@ public abstract class PromoPopupData : DataAsset
         };
 
     /// The window whose end the popup counts down to.
-    public PopupWindow? GetScheduler() => Scheduled?.GetScheduleEvent();
+    public ShopSchedulerBase? GetScheduler() => Scheduled?.GetScheduleEvent();
 
     /// The number of its windows in the schedule.
     public int? SchedulerId => Scheduled?.id;

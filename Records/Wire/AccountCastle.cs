@@ -64,7 +64,7 @@ public sealed class UnitBattleData
 
 /// One run through a castle: the way taken, the wounds, the blessings, and the time that it may take.
 [ReadBy(typeof(AccountCastleConverter))]
-public sealed class AccountCastle
+public sealed class AccountCastle : ScheduledWindow
 {
     public int castleId;
     public string? castleCode;
@@ -95,41 +95,19 @@ public sealed class AccountCastle
     public List<int> selectedCellHistory = [];
     public int victoryCount;
 
-    /// The entry of the calendar that gives the run its time; −1 for none. Times are date ticks, 0 for no bound.
     [OnWire("eventId")]
-    public int schedulerEventId = -1;
-
-    [NotOnWire]
-    public long startTimeTicks;
-
-    [NotOnWire]
-    public long endTimeTick;
-
-    [OnWire]
-    string? endTime
+    int EntryOnWire
     {
-        get => TimeSyncManager.ToServerTimeString(endTimeTick);
-        set => endTimeTick = TimeSyncManager.ParseServerTimeString(value).Ticks;
+        get => schedulerEventId;
+        set => schedulerEventId = value;
     }
 
-    public AccountCastle() { }
-
-    public AccountCastle(int castleId, ScheduleEvent? scheduled)
+    [OnWire("endTime")]
+    string? EndOnWire
     {
-        this.castleId = castleId;
-        UpdateFromScheduler(scheduled);
+        get => TimeSyncManager.ToServerTimeString(endTimeTicks);
+        set => endTimeTicks = TimeSyncManager.ParseServerTimeString(value).Ticks;
     }
-
-    static long Now => TimeSyncManager.GetCurrentServerTimeAsUTCDateTimeTicks();
-
-    public bool IsActiveAndRunning() =>
-        schedulerEventId != -1 && (startTimeTicks == 0 || startTimeTicks <= Now) && (endTimeTick == 0 || Now < endTimeTick);
-
-    public long getMillissecondsBeforeEnd() => endTimeTick == 0 ? long.MaxValue : (endTimeTick - Now) / TimeSpan.TicksPerMillisecond;
-
-    public void UpdateFromScheduler(ScheduleEvent? scheduled) =>
-        (schedulerEventId, startTimeTicks, endTimeTick) =
-            scheduled == null ? (-1, 0, 0) : (scheduled.id, scheduled.startTimeTicks, scheduled.endTimeTicks);
 
     public int GetFloorId() => currentPosition.GetFloor();
 

@@ -1,35 +1,39 @@
+using Tarnwick.Engine;
 using Tarnwick.Records.Core;
 
 namespace Tarnwick.Records.Wire;
 
-/// The player's part in an event, as the account holds it. Times are date ticks: 0 is no bound, −1 once the event has left the calendar.
-public sealed class AccountEvent
+/// The player's part in an event, as the account holds it.
+public sealed class AccountEvent : ScheduledWindow
 {
-    public long startTimeTick;
-    public long endTimeTick;
     public long guildId;
     public int castleId;
-    public int schedulerEventId = -1;
     public int gamePlayEventId;
     public string? leaderboardKey;
     public string? guildLb;
     public Dictionary<int, AccountEventEnergy> energyItemMap = [];
     public bool madeAPurchase;
 
-    public AccountEvent() { }
+    [OnWire("schedulerEventId")]
+    int EntryOnWire
+    {
+        get => schedulerEventId;
+        set => schedulerEventId = value;
+    }
 
-    public AccountEvent(ScheduleEvent? scheduled) => UpdateFromScheduler(scheduled);
+    [OnWire("startTimeTick")]
+    long StartOnWire
+    {
+        get => startTimeTicks;
+        set => startTimeTicks = value;
+    }
 
-    static long Now => TimeSyncManager.GetCurrentServerTimeAsUTCDateTimeTicks();
-
-    public bool IsActiveAndRunning() =>
-        schedulerEventId != -1 && (startTimeTick == 0 || startTimeTick <= Now) && (endTimeTick == 0 || Now < endTimeTick);
-
-    public long getMillissecondsBeforeEnd() => endTimeTick == 0 ? long.MaxValue : (endTimeTick - Now) / TimeSpan.TicksPerMillisecond;
-
-    public void UpdateFromScheduler(ScheduleEvent? scheduled) =>
-        (schedulerEventId, startTimeTick, endTimeTick) =
-            scheduled == null ? (-1, 0, 0) : (scheduled.id, scheduled.startTimeTicks, scheduled.endTimeTicks);
+    [OnWire("endTimeTick")]
+    long EndOnWire
+    {
+        get => endTimeTicks;
+        set => endTimeTicks = value;
+    }
 }
 
 public sealed class AccountEventEnergy

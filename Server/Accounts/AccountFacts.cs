@@ -82,13 +82,7 @@ sealed class AccountFacts(Call call) : PlayerFacts
 
     public override EnteredEvent? GetEnteredEvent(int eventId) =>
         Player.accountEventManager.enteredEvents.TryGetValue(eventId, out var run)
-            ? new(
-                run.schedulerEventId,
-                run.endTimeTick == 0 || ServerTicks < run.endTimeTick,
-                run.castleId,
-                run.gamePlayEventId,
-                run.madeAPurchase
-            )
+            ? new(run.schedulerEventId, run.IsActiveAndRunning(), run.castleId, run.gamePlayEventId, run.madeAPurchase)
             : null;
 
     public override AdBoost? GetBoost(int adId) =>

@@ -112,7 +112,7 @@ public sealed class Boards(Store store, ServerClock clock, World world, Lazy<Rea
             return null;
         // Whoever has entered the last run, but not this one, still holds the points of that.
         var entered = account.player.accountEventManager.enteredEvents.GetValueOrDefault(board.Event.internalId);
-        if (entered?.endTimeTick is not (null or 0) && entered.endTimeTick <= clock.Now.Ticks)
+        if (entered?.endTimeTicks is not (null or 0) && entered.endTimeTicks <= clock.Now.Ticks)
             return null;
         // A clock that was put back opens a board again, but its prizes have been given.
         store.Execute(

@@ -46,7 +46,7 @@ static partial class Castles
             castleSeed = Random.Shared.Next(1, int.MaxValue),
             castleCode = CastleCode.Write(castle.floorDatas.Select(f => f.mapString)),
             schedulerEventId = window.Id,
-            endTimeTick = window.End.Ticks,
+            endTimeTicks = window.End.Ticks,
             freePotionRefreshTime = call.Services.Clock.Milliseconds,
             // Achievements count the victories of all weeks.
             victoryCount = known?.victoryCount ?? 0,

@@ -82,8 +82,8 @@ static class Events
         {
             schedulerEventId = opening.Id,
             gamePlayEventId = opening.Play,
-            startTimeTick = opening.Start.Ticks,
-            endTimeTick = opening.End.Ticks,
+            startTimeTicks = opening.Start.Ticks,
+            endTimeTicks = opening.End.Ticks,
             castleId = (record as HeroEventData)?.castleData.internalId ?? 0,
             leaderboardKey = call.Services.Boards.PlayersKey(record),
             guildLb = guild == null ? null : guildBoard,

@@ -29,8 +29,15 @@ sealed partial class Life
 
         public override long GetPopupTime(string popupId) => life.seen.GetValueOrDefault(popupId, -1);
 
-        public override PopupWindow? GetPopupScheduler(int schedulerId) =>
-            life.look.Open(ScheduleKind.ShopPopup, schedulerId) is { } window ? new(window.Start.Ticks, window.End.Ticks) : null;
+        public override ShopSchedulerBase? GetPopupScheduler(int schedulerId) =>
+            life.look.Open(ScheduleKind.ShopPopup, schedulerId) is { } window
+                ? new()
+                {
+                    schedulerEventId = window.Id,
+                    startTimeTicks = window.Start.Ticks,
+                    endTimeTicks = window.End.Ticks,
+                }
+                : null;
     }
 
     bool Buy(string name)

@@ -90,7 +90,7 @@ static class Ledger
         foreach (var (id, list) in account.accountMissionsManager.missions.Where(l => !IsOver(l.Value.endTime)))
         {
             var mine = user.MissionsStatusManager.GetMissionListStatus(id);
-            Both($"missions {id} event", mine?.eventId, list.eventId);
+            Both($"missions {id} event", mine?.schedulerEventId, list.eventId);
             foreach (var mission in lists.GetValueOrDefault(id)?.GetMissions() ?? [])
             {
                 Both(

@@ -120,12 +120,7 @@ public sealed class LocalNotificationsManager : Singleton<LocalNotificationsMana
                 "NOTIFICATION_FREE_FROG_TEXT"
             );
         if (player.CastleHistoryManager.GetAccountCastle(GameDataManager.Current!.castleId) is { } castle && castle.IsActiveAndRunning())
-            Add(
-                Reminder.CastleReset,
-                castle.getMillissecondsBeforeEnd(),
-                "NOTIFICATION_RESET_CASTLE_TITLE",
-                "NOTIFICATION_RESET_CASTLE_TEXT"
-            );
+            Add(Reminder.CastleReset, castle.MillisecondsBeforeEnd, "NOTIFICATION_RESET_CASTLE_TITLE", "NOTIFICATION_RESET_CASTLE_TEXT");
         // One reminder for all errands is enough: that of the last list.
         if (
             GameDataManager
@@ -151,6 +146,6 @@ public sealed class LocalNotificationsManager : Singleton<LocalNotificationsMana
 
     static long UntilReminder(MissionListData list) =>
         UserInfo.Get().MissionsStatusManager.GetMissionListStatus(list.internalId) is { } status && status.IsActiveAndRunning()
-            ? status.getMillissecondsBeforeEnd() - list.minuteBeforeNotification * TimeUnit.MIN_IN_MS
+            ? status.MillisecondsBeforeEnd - list.minuteBeforeNotification * TimeUnit.MIN_IN_MS
             : 0;
 }

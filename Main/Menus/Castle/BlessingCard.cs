@@ -75,9 +75,9 @@ public sealed partial class BlessingCard : SkillToolTipOpener
 
     void RefreshTimer()
     {
-        var left = (scheduler!.endTimeTicks - TimeSyncManager.GetCurrentServerTimeAsUTCDateTimeTicks()) / TimeSpan.TicksPerMillisecond;
-        timer.UpdateTimer((left > 0 ? TimeSyncManager.GetTimeString(left, true) : null) ?? TextProvider.GetText("BLESSING_EXPIRED"));
-        if (left <= 0)
+        var left = scheduler!.RemainingTime;
+        timer.UpdateTimer(left ?? TextProvider.GetText("BLESSING_EXPIRED"));
+        if (left == null)
             Cancel(RefreshTimer);
     }
 

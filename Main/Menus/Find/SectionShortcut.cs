@@ -43,8 +43,5 @@ public sealed class SectionShortcut(ShopShortcutData place, AssetReference? soug
 
     protected override void OnDisable() => Cancel(UpdateAvailableTime);
 
-    void UpdateAvailableTime() =>
-        available!.UpdateTimer(
-            TimeSyncManager.GetTimeString(ShopManager.instance?.GetShopScheduled(SectionId)?.getMillisecondsBeforeEnd() ?? 0, true)
-        );
+    void UpdateAvailableTime() => available!.UpdateTimer(ShopManager.instance?.GetShopScheduled(SectionId)?.RemainingTime);
 }

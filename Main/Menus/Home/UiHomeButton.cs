@@ -113,8 +113,7 @@ public sealed class HomeCastleButton : UiHomeButton
 {
     public static bool IsThere =>
         ScheduleManager.instance?.eventList.Values.Any(e =>
-            e.GetDataAsIfKindMatch<CastleScheduleEventData>(ScheduleKind.Castle)?.CastleId == GameDataManager.Current?.castleId
-            && e.IsActiveAndRunning()
+            e.IsAbout(ScheduleKind.Castle, GameDataManager.Current?.castleId ?? -1) && e.IsActiveAndRunning()
         ) == true;
 
     protected override void OnCreate() => this.Listen(OnCastleStatusUpdate, Notification.Type.SCHEDULEDEVENT_UPDATED);

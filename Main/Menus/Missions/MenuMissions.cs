@@ -1,7 +1,6 @@
 using Tarnwick.Engine;
 using Tarnwick.Main.Core;
 using Tarnwick.Main.Menus.Shop;
-using Tarnwick.Main.Network;
 using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
@@ -83,9 +82,7 @@ public sealed partial class MenuMissions : TabMenu<MissionTab>
             OpenShopShortcut(offer);
     }
 
-    static bool Runs(MissionListData list) =>
-        statusManager.GetMissionListStatus(list.internalId) is { eventId: not 0 } status
-        && ScheduleManager.instance?.IsEventActive(status.eventId) == true;
+    static bool Runs(MissionListData list) => statusManager.GetMissionListStatus(list.internalId)?.IsActiveAndRunning() == true;
 
     /// The pass of an event has a road of its own.
     void AddDoor(MissionListData list)
@@ -155,7 +152,7 @@ public sealed partial class MenuMissions : TabMenu<MissionTab>
         if (selectedMissionList is not { } list)
             return;
         var status = missionListStatus;
-        currentEventId = status?.eventId ?? 0;
+        currentEventId = status?.schedulerEventId ?? 0;
         var active = status?.IsActiveAndRunning() == true;
         timer.Container!.SetActive(currentEventId != 0 && !list.infinitScheduler);
         if (refreshTitle)
@@ -175,7 +172,7 @@ public sealed partial class MenuMissions : TabMenu<MissionTab>
         if (
             notification is MissionListUpdateNotification change
             && change.missionListId == selectedMissionList?.internalId
-            && ((missionListStatus?.eventId ?? 0) != currentEventId || !missions.IsClaiming)
+            && ((missionListStatus?.schedulerEventId ?? 0) != currentEventId || !missions.IsClaiming)
         )
             Display(false, true, 1, forcedMission);
         RefreshBadges();

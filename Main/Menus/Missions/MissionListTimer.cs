@@ -14,7 +14,7 @@ public sealed class MissionListTimer : UiTimer
     MissionListStatus? status;
     MissionListData? missionList;
 
-    bool IsBound => missionList != null && status is { eventId: not 0 };
+    bool IsBound => missionList != null && status is { schedulerEventId: not 0 };
 
     public void SetMissionList(MissionListData? missionList, MissionListStatus? status, bool loop)
     {
@@ -24,7 +24,7 @@ public sealed class MissionListTimer : UiTimer
         previousTimer = -1;
         Cancel(Refresh);
         if (IsBound)
-            currentId = status!.eventId;
+            currentId = status!.schedulerEventId;
         else
             UpdateTimer("");
         if (HasOwner && owner.ActiveInHierarchy)
@@ -43,8 +43,8 @@ public sealed class MissionListTimer : UiTimer
 
     void Refresh()
     {
-        var left = status!.getMillissecondsBeforeEnd();
-        if (!loop && currentId != status.eventId)
+        var left = status!.MillisecondsBeforeEnd;
+        if (!loop && currentId != status.schedulerEventId)
         {
             Say("SCHEDULED_MISSION_ENDED");
             Cancel(Refresh);

@@ -63,7 +63,7 @@ public sealed class PopupShopConfirmation : PurchasePopupBase
 
     void UpdateTimer()
     {
-        var left = expired ? 0 : scheduler!.getMillisecondsBeforeEnd();
+        var left = expired ? 0 : scheduler!.MillisecondsBeforeEnd;
         uiTimer.UpdateTimer(left > 0 ? TimeSyncManager.GetTimeString(left, true) ?? "" : TextProvider.GetText("SHOP_ITEM_EXPIRED"));
         if (left <= 0)
             Cancel(UpdateTimer);

@@ -62,7 +62,7 @@ public abstract class ShopDataDisplay : Component, IUIPurchaseHandler
         )
             (Show(offer)?.updater as UIShopPromoUpdater)?.SecondInit(
                 window,
-                !Shop.HasBeenSeen(true, offer.internalId, offer.SchedulerId, window.eventId)
+                !Shop.HasBeenSeen(true, offer.internalId, offer.SchedulerId, window.schedulerEventId)
             );
     }
 

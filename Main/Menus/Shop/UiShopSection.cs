@@ -98,7 +98,7 @@ public sealed partial class UiShopSection : ShopDataDisplay
 
     void UpdateTime()
     {
-        var left = Shop.GetShopScheduled(sectionData.internalId)?.getMillisecondsBeforeEnd() ?? 0;
+        var left = Shop.GetShopScheduled(sectionData.internalId)?.MillisecondsBeforeEnd ?? 0;
         expired.SetActive(left <= 0);
         uiTimer.UpdateTimer(left > 0 ? TimeSyncManager.GetTimeString(left, true) ?? "" : TextProvider.GetText("SHOP_TIME_OUT"));
     }
@@ -132,7 +132,7 @@ public sealed partial class UiShopSection : ShopDataDisplay
             if (item.Remaining > 0)
                 (item.ShopData.IsUnlock ? unlocked : scheduled).Add(new(item.ShopData.internalId, item.ID, item.SubID));
         if (sectionData.isScheduled && Shop.GetShopScheduled(sectionData.internalId) is { } window)
-            scheduled.Add(new(-sectionData.internalId, sectionData.internalId, window.eventId));
+            scheduled.Add(new(-sectionData.internalId, sectionData.internalId, window.schedulerEventId));
         ShopManager.instance?.AddItemSaves(unlocked, scheduled);
     }
 }

@@ -166,7 +166,7 @@ public sealed partial class EventHistoryManager
 
     /// The name under which a guild board of a past event is kept; empty when there was none.
     public static string GenerateGuildLeaderboardKey(ScheduleEvent opening, int eventSchedulerId, int leaderboardId) =>
-        Entries.FirstOrDefault(e =>
+        ScheduleManager.instance?.eventList.Values.FirstOrDefault(e =>
             e.GetDataAsIfKindMatch<LeaderboardScheduleEventData>(ScheduleKind.Leaderboard) is { } data
             && data.EventId == eventSchedulerId
             && data.Id == leaderboardId

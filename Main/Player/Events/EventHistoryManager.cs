@@ -4,7 +4,6 @@ using Tarnwick.Main.Network;
 using Tarnwick.Main.Onboarding;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
-using Tarnwick.Records.Core;
 using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Player;
@@ -45,7 +44,7 @@ public sealed partial class EventHistoryManager
         }
         enteredEvents = runs;
         isLoaded = true;
-        StartScheduleListening();
+        calendar.StartScheduleListening();
     }
 
     /// An answer got lost and the account was read again: a refill may have begun, or a purchase come through.
@@ -63,14 +62,11 @@ public sealed partial class EventHistoryManager
     {
         enteredEvents = [];
         leaderboardRanks.Clear();
-        EndScheduleListening();
+        calendar.EndScheduleListening();
         (isLoaded, currentEventId) = (false, -1);
     }
 
-    public string? GetRemainingTime(int eventId) =>
-        enteredEvents.GetValueOrDefault(eventId) is { endTimeTick: not 0 } run && run.IsActiveAndRunning()
-            ? TimeSyncManager.GetTimeString(run.getMillissecondsBeforeEnd(), true)
-            : null;
+    public string? GetRemainingTime(int eventId) => enteredEvents.GetValueOrDefault(eventId)?.RemainingTime;
 
     public EventData? GetCurrentEventData() => Records?.Find(currentEventId);
 
@@ -103,7 +99,7 @@ public sealed partial class EventHistoryManager
         {
             if (!result.Succeeded(out EventStartResponse? answer) || answer.accountEvent is not { } run)
                 Fail(result.error ?? "EVENT_ERROR_TITLE");
-            else if (run.endTimeTick == 0 || run.endTimeTick > PlayerFacts.Current.ServerTicks)
+            else if (!run.IsFinished())
             {
                 Enter(record, run, answer);
                 callback(true, false);

@@ -64,27 +64,14 @@ public sealed partial class EventManager : Singleton<EventManager>
 
     void GetEvents(GameDataManager catalogue)
     {
-        List<(ScheduleEvent, EventScheduleEventData)> occurrences = [];
-        List<int> announced = [];
-        foreach (var entry in ScheduleManager.instance?.eventList.Values ?? (IEnumerable<ScheduleEvent>)[])
-        {
-            if (entry.GetDataAsIfKindMatch<EventScheduleEventData>(ScheduleKind.PlayerEvent) is { } data)
-                occurrences.Add((entry, data));
-            var window = entry.GetDataAsIfKindMatch<EventGameplayScheduleEventData>(ScheduleKind.EventGameplay);
-            if (window is not { eventId: var eventId })
-                continue;
-            if (!gameplayEvents.TryGetValue(eventId, out var status))
-                gameplayEvents[eventId] = status = new();
-            else if (!status.IsMoreImportant(entry))
-                continue;
-            status.UpdateFromScheduler(entry);
-            announced.Add(eventId);
-        }
-        // The state of an event looks at the windows gathered above.
-        foreach (var (entry, data) in occurrences)
-            if (catalogue.registryEventData.GetDataWithSchedulerId(data.eventId) is { } record)
+        var calendar = ScheduleManager.instance?.eventList.Values ?? Enumerable.Empty<ScheduleEvent>();
+        // The state of an event depends on when it can be played.
+        foreach (var entries in calendar.Where(e => e.kind == ScheduleKind.EventGameplay).GroupBy(e => e.data!.Subject))
+            (gameplayEvents[entries.Key] = new()).Follow([.. entries]);
+        foreach (var entry in calendar.Where(e => e.kind == ScheduleKind.PlayerEvent))
+            if (catalogue.registryEventData.GetDataWithSchedulerId(entry.data!.Subject) is { } record)
                 Place(record, entry);
-        foreach (var id in announced)
+        foreach (var id in gameplayEvents.Keys)
             NotificationManager.Post(new GameplayUpdateNotification(id), true);
     }
 
@@ -125,9 +112,9 @@ public sealed partial class EventManager : Singleton<EventManager>
 
     EventGameplayStatus? Gameplay(int id) => gameplayEvents.GetValueOrDefault(id);
 
-    public long GetEventGameplayStart(int id) => Gameplay(id)?.startTimeTick ?? 0;
+    public long GetEventGameplayStart(int id) => Gameplay(id)?.startTimeTicks ?? 0;
 
-    public string? GetRemainingGameplayTime(int id) => Gameplay(id)?.GetRemainingTime();
+    public string? GetRemainingGameplayTime(int id) => Gameplay(id)?.RemainingTime;
 
     public int GetCurrentGameplaySchedulerId(int id) => Gameplay(id)?.schedulerEventId ?? 0;
 

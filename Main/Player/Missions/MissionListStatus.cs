@@ -25,7 +25,7 @@ public sealed class MissionListStatusCriteria(int type, List<int>? parameters) :
 }
 
 /// How far the player is in one mission list, and which entry of the schedule runs the list.
-public sealed class MissionListStatus
+public sealed class MissionListStatus : ScheduledProgress
 {
     sealed class Counter(MissionListStatusCriteria criteria, long value)
     {
@@ -37,14 +37,6 @@ public sealed class MissionListStatus
     public readonly Dictionary<int, bool> missionCollectedStatus = [];
     public readonly Dictionary<int, bool> chestCollectedStatus = [];
     public int claimableMissionsCount;
-    public int eventId;
-
-    /// UTC date ticks; 0 is open.
-    public long startTime,
-        endTime;
-
-    /// The entry of the schedule under which the progress was made.
-    internal int progressEventId;
 
     /// The count of claimable missions is out of date.
     bool dirty = true;
@@ -75,19 +67,7 @@ public sealed class MissionListStatus
 
     public long GetCurrentCriteriaValue(MissionObjective objective) => Find((int)objective.type, objective.parameters)?.value ?? 0;
 
-    static long Now => PlayerFacts.Current.ServerTicks;
-
-    public bool IsActiveAndRunning() => eventId != 0 && (startTime == 0 || Now >= startTime) && (endTime == 0 || Now < endTime);
-
-    public long getMillissecondsBeforeEnd() => endTime == 0 ? long.MaxValue : (endTime - Now) / TimeSpan.TicksPerMillisecond;
-
-    public void UpdateFromScheduler(ScheduleEvent? scheduled)
-    {
-        (eventId, startTime, endTime) = scheduled == null ? (0, 0, 0) : (scheduled.id, scheduled.startTimeTicks, scheduled.endTimeTicks);
-        dirty = true;
-    }
-
-    public void ResetProgression()
+    public override void ResetProgression()
     {
         criteriaCurrentValue.Clear();
         missionCollectedStatus.Clear();

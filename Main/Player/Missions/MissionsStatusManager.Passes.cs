@@ -47,7 +47,7 @@ public sealed partial class MissionsStatusManager
             return saved;
         if (GetMissionListStatus(key) is not { } status || !status.IsActiveAndRunning())
             return null;
-        return seasonPassSaved[key] = GenerateSaveUIMissionInfo(list, status.endTime);
+        return seasonPassSaved[key] = GenerateSaveUIMissionInfo(list, status.endTimeTicks);
     }
 
     public void UpdateSavedMissionInfo(int key, int nextLvl, long lastGoal, UIMissionInfoLite info)
@@ -59,7 +59,7 @@ public sealed partial class MissionsStatusManager
     public MissionListData? GetCurrentSeasonPass() =>
         Lists.Values.FirstOrDefault(l =>
             l.type == MissionListData.Type.SEASON_PASS
-            && GetMissionListStatus(l.internalId) is { eventId: not 0 and var id }
+            && GetMissionListStatus(l.internalId) is { schedulerEventId: not 0 and var id }
             && ScheduleManager.instance?.IsEventActive(id) == true
         );
 }

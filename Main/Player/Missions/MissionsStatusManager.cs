@@ -1,5 +1,6 @@
 using Tarnwick.Main.Core;
 using Tarnwick.Records;
+using Tarnwick.Records.Core;
 using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Player;
@@ -11,6 +12,9 @@ public sealed partial class MissionsStatusManager
     readonly OrderedDictionary<int, MissionListStatus> missionListsStatus = [];
     readonly OrderedDictionary<int, MissionListStatus> saveDependentMissionLists = [];
     readonly Dictionary<int, SaveUIMissionInfo> seasonPassSaved = [];
+    readonly ScheduleFollower calendar;
+
+    public MissionsStatusManager() => calendar = new(ScheduleKind.Mission, RefreshScheduledEvent);
 
     static IReadOnlyDictionary<int, MissionListData> Lists =>
         GameDataManager.Current?.GetMissionListDataList() ?? new Dictionary<int, MissionListData>();
@@ -30,8 +34,7 @@ public sealed partial class MissionsStatusManager
         }
         foreach (var (id, account) in missions ?? new Dictionary<int, AccountMissionList>())
             Take(id, account);
-        RefreshScheduledEvents();
-        StarScheduleListening();
+        calendar.StartScheduleListening();
         foreach (var id in missionListsStatus.Keys)
             Tell(id);
     }
@@ -45,12 +48,27 @@ public sealed partial class MissionsStatusManager
             status.missionCollectedStatus[mission] = claim.collected;
         foreach (var (chest, claim) in account.chestStatus)
             status.chestCollectedStatus[chest] = claim.collected;
-        status.eventId = account.eventId;
-        status.startTime = account.startTime.Ticks;
-        status.endTime = account.endTime.Ticks;
-        status.progressEventId = account.eventId;
+        status.Restore(account.eventId, account.startTime, account.endTime);
         if (seasonPassSaved.ContainsKey(id) && Lists.TryGetValue(id, out var list))
-            seasonPassSaved[id] = GenerateSaveUIMissionInfo(list, status.endTime);
+            seasonPassSaved[id] = GenerateSaveUIMissionInfo(list, status.endTimeTicks);
+    }
+
+    /// Each list is open while an entry of the calendar runs.
+    void RefreshScheduledEvent(int missionListId)
+    {
+        if (GetMissionListStatus(missionListId) is { } status)
+        {
+            if (status.Follow(calendar.GetEntries(missionListId)))
+                ResetCurrencyFormMission(missionListId);
+            status.SetDirty(true);
+        }
+        Tell(missionListId);
+    }
+
+    static void ResetCurrencyFormMission(int missionListId)
+    {
+        if (Lists.TryGetValue(missionListId, out var list))
+            list.ResetCurrencies();
     }
 
     public void SetCriteriaNewValue(MissionCriteriaChangeTracer change)
@@ -143,7 +161,7 @@ public sealed partial class MissionsStatusManager
 
     public void Reset()
     {
-        EndScheduleListening();
+        calendar.EndScheduleListening();
         Empty();
     }
 }

@@ -19,7 +19,7 @@ public sealed class LiveShopFacts : ShopFacts
 
     public override long GetPopupTime(string popupId) => Popups?.GetPopupTime(popupId) ?? -1;
 
-    public override PopupWindow? GetPopupScheduler(int schedulerId) => PromoPopupManager.GetPopupScheduler(schedulerId);
+    public override ShopSchedulerBase? GetPopupScheduler(int schedulerId) => PromoPopupManager.GetPopupScheduler(schedulerId);
 
     public override bool HasBattleResult(BattleModeEnum mode, bool won) => Popups?.HasBattleResult(mode, won) == true;
 

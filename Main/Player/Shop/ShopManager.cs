@@ -2,6 +2,7 @@ using Tarnwick.Engine;
 using Tarnwick.Main.Core;
 using Tarnwick.Main.Network;
 using Tarnwick.Records;
+using Tarnwick.Records.Core;
 using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Player;
@@ -20,7 +21,11 @@ public sealed partial class ShopManager : Singleton<ShopManager>
     readonly ShopPromoManager promoManager;
     List<ShopSectionData> shopSections = [];
 
-    public ShopManager() => promoManager = new(this);
+    public ShopManager()
+    {
+        promoManager = new(this);
+        calendar = new(ScheduleKind.ShopRefresh, RefreshScheduledEvent);
+    }
 
     static AccountShopManager Account => UserInfo.Get().AccountShopManager;
     static IReadOnlyList<MenuShopData> Menus => GameDataManager.Current?.shopMenuList ?? [];
@@ -33,7 +38,8 @@ public sealed partial class ShopManager : Singleton<ShopManager>
             content.OnDlcUpdateStartPreparation += OnDlcUpdateStartPreparation;
             WhenDestroyed(() => content.OnDlcUpdateStartPreparation -= OnDlcUpdateStartPreparation);
         }
-        StartScheduleListening();
+        calendar.StartScheduleListening();
+        WhenDestroyed(calendar.EndScheduleListening);
     }
 
     void OnDlcUpdateStartPreparation() => shopSections = [];

@@ -59,7 +59,7 @@ public sealed partial class ShopPromoManager
             changed |= scheduledShopData.ContainsKey(offer.SchedulerId) && Mark(offer);
             if (shopManager.GetShopScheduled(offer.SchedulerId) is { } window)
                 NotificationManager.Post(
-                    new PromoPurchasedNotification(ShopPromoType.SCHEDULED, offer.internalId, offer.SchedulerId, window.eventId),
+                    new PromoPurchasedNotification(ShopPromoType.SCHEDULED, offer.internalId, offer.SchedulerId, window.schedulerEventId),
                     true
                 );
             return changed;
@@ -70,13 +70,12 @@ public sealed partial class ShopPromoManager
         return true;
     }
 
-    /// The window of a scheduled offer or section was opened or moved.
-    public bool UpdateScheduled(ShopScheduler window) =>
-        scheduledShopData.TryGetValue(window.sectionId, out var offer)
-            ? Mark(offer)
-            : scheduledSectionData.TryGetValue(window.sectionId, out var section) && Mark(section);
-
-    /// The window has lost an event. It may hold another already.
-    public bool OnScheduledEventRemoved(ShopScheduler window, int removedEvent) =>
-        End(ShopPromoType.SCHEDULED, window.sectionId, removedEvent) | UpdateScheduled(window);
+    /// The window of an offer or a section has changed. Before, it had this entry of the calendar.
+    public bool UpdateScheduled(ShopScheduler window, int entryBefore)
+    {
+        var changed = entryBefore != window.schedulerEventId && End(ShopPromoType.SCHEDULED, window.sectionId, entryBefore);
+        if (scheduledShopData.TryGetValue(window.sectionId, out var offer))
+            return Mark(offer) || changed;
+        return scheduledSectionData.TryGetValue(window.sectionId, out var section) && Mark(section) || changed;
+    }
 }

@@ -61,11 +61,11 @@ public sealed partial class ShopPromoManager(ShopManager shopManager)
 
     bool Mark(ShopData offer) =>
         shopManager.GetShopScheduled(offer.SchedulerId) is { } window
-        && Set(offer, null, offer.SchedulerId, window.eventId, CanBuy(offer) ? EndOf(window, offer.internalId) : 0);
+        && Set(offer, null, offer.SchedulerId, window.schedulerEventId, CanBuy(offer) ? EndOf(window, offer.internalId) : 0);
 
     bool Mark(ShopSectionData section) =>
         shopManager.GetShopScheduled(section.internalId) is { } window
-        && Set(null, section, section.internalId, window.eventId, EndOf(window, -section.internalId));
+        && Set(null, section, section.internalId, window.schedulerEventId, EndOf(window, -section.internalId));
 
     bool Mark(UnlockExpireItems item) =>
         unlockShopData.TryGetValue(item.unlockId, out var offer)
@@ -80,9 +80,9 @@ public sealed partial class ShopPromoManager(ShopManager shopManager)
     bool CanBuy(ShopData offer) => !offer.IsIAP || shopManager.CanBuyIAP(offer, Account);
 
     long EndOf(ShopScheduler window, int shopDataId) =>
-        !window.IsActiveAndRunning() || HasBeenSeen(true, shopDataId, window.sectionId, window.eventId) ? 0
-        : window.endTime == 0 ? long.MaxValue
-        : Now + window.getMillisecondsBeforeEnd();
+        !window.IsActiveAndRunning() || HasBeenSeen(true, shopDataId, window.sectionId, window.schedulerEventId) ? 0
+        : window.endTimeTicks == 0 ? long.MaxValue
+        : Now + window.MillisecondsBeforeEnd;
 
     ExpiringTimer? GetExpiringTimer(ShopPromoType type, int id, int subId) =>
         expiringTimers.Find(t => t.id == id && t.subId == subId && (t.data?.promoType ?? ShopPromoType.SCHEDULED) == type);

@@ -12,7 +12,7 @@ public sealed class ShopTests : World
         public readonly Dictionary<string, long> shown = [];
         public readonly List<(BattleModeEnum, bool)> results = [];
         public readonly HashSet<PromoPopupData> seen = [];
-        public PopupWindow? window;
+        public ShopSchedulerBase? window;
 
         public override bool IsActive(int sectionId) => open.Contains(sectionId);
 
@@ -22,7 +22,7 @@ public sealed class ShopTests : World
 
         public override long GetPopupTime(string popupId) => shown.GetValueOrDefault(popupId, -1);
 
-        public override PopupWindow? GetPopupScheduler(int schedulerId) => window;
+        public override ShopSchedulerBase? GetPopupScheduler(int schedulerId) => window;
 
         public override bool HasBattleResult(BattleModeEnum mode, bool won) => results.Contains((mode, won));
 
@@ -123,7 +123,7 @@ public sealed class ShopTests : World
 
         var scheduled = new PopupCondition.ScheduledCondition { id = 3, onePerScheduler = true };
         Assert.False(scheduled.IsValidated("p"));
-        shop.window = new(player.ServerTicks - TimeSpan.TicksPerHour, 0);
+        shop.window = new() { schedulerEventId = 1, startTimeTicks = player.ServerTicks - TimeSpan.TicksPerHour };
         shop.shown["p"] = player.now - 2 * 3_600_000; // during the previous window
         Assert.True(scheduled.IsValidated("p"));
         shop.shown["p"] = player.now - 60_000;

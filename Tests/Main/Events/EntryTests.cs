@@ -27,9 +27,13 @@ public sealed class EntryTests : OnlineGame
                 },
                 "castle moon-tower": { "id": 2, "castleType": "EVENT", "floors": ["cellar"] },
                 "hero event moon": { "id": 3, "schedulerId": 30, "eventKey": "MOON", "castle": "moon-tower" },
+                "castle first-tower": { "id": 3, "castleType": "EVENT", "floors": ["cellar"] },
+                "hero event first": {
+                    "id": 4, "schedulerId": 0, "eventKey": "FIRST", "castle": "first-tower", "shared": { "isTutorial": true },
+                },
             }
             """,
-            "\"regional event fair\": \"every Monday for 1 day\", \"hero event moon\": \"every Tuesday for 1 day\""
+            "\"regional event fair\": \"every Monday for 1 day\", \"hero event moon\": \"every Tuesday for 1 day\", \"castle first-tower\": \"always\""
         );
 
     /// Sets the clock to a day of January 2027, which began on a Friday.
@@ -106,6 +110,15 @@ public sealed class EntryTests : OnlineGame
         EventManager.instance!.OnEventButton(moon);
         Assert.Equal("EVENT_NOT_STARTED", Question().description.text);
         Assert.False(EventManager.instance.EventEnterRequested);
+    }
+
+    [Fact]
+    public void The_event_of_the_tutorial_runs_without_a_calendar()
+    {
+        EnterGame();
+        History.StartEvent(Event(4), (_, _) => { });
+        Until(() => History.enteredEvents.ContainsKey(4));
+        Assert.False(History.DoesEventNeedStartRequest(Event(4)));
     }
 
     [Fact]

@@ -5,6 +5,7 @@ using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
+using Tarnwick.Records.Wire;
 using Tarnwick.Tests.Main.Network;
 using Xunit;
 using static Tarnwick.Records.EventData.EventState;
@@ -86,10 +87,9 @@ public sealed class HallTests : OnlineGame
         OpenHall();
         var fair = GameDataManager.Current!.registryEventData.Find(2)!;
         var opening = EventManager.instance!.GetScheduleEventList(fair)![0];
-        UserInfo.Get().EventHistoryManager.enteredEvents[2] = new(opening)
-        {
-            gamePlayEventId = EventManager.instance.GetCurrentGameplaySchedulerId(2),
-        };
+        var run = new AccountEvent { gamePlayEventId = EventManager.instance.GetCurrentGameplaySchedulerId(2) };
+        run.UpdateFromScheduler(opening);
+        UserInfo.Get().EventHistoryManager.enteredEvents[2] = run;
         var (watch, switchedOff) = (new EventMenuInterrupt(), 0);
         watch.onGameplayEnd += () => switchedOff++;
         watch.Init(Hall, fair);

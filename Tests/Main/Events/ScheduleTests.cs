@@ -106,20 +106,56 @@ public sealed class ScheduleTests : World
         var missions = Missions();
         missions.SetMissionsClaimed(1, [1]);
         var tomorrow = Day(11, 1, 2);
-        Assert.Equal(10, missions.GetMissionListStatus(1)!.eventId);
+        Assert.Equal(10, missions.GetMissionListStatus(1)!.schedulerEventId);
         if (gap)
         {
             Move(today, -3, -2);
             Move(tomorrow, 1, 2);
-            Assert.Equal((11, true), (missions.GetMissionListStatus(1)!.eventId, missions.IsMissionClaimed(1, 1)));
+            Assert.Equal((11, true), (missions.GetMissionListStatus(1)!.schedulerEventId, missions.IsMissionClaimed(1, 1)));
         }
         else
             Move(today, -3, -1);
         Move(tomorrow, -1, 1);
-        Assert.Equal((11, false), (missions.GetMissionListStatus(1)!.eventId, missions.IsMissionClaimed(1, 1)));
+        Assert.Equal((11, false), (missions.GetMissionListStatus(1)!.schedulerEventId, missions.IsMissionClaimed(1, 1)));
         schedule.eventList.Clear();
         notifications.Notify(new SchedulerNotification([], [tomorrow]), true);
-        Assert.Equal((0, 0L), (missions.GetMissionListStatus(1)!.eventId, missions.GetMissionListStatus(1)!.endTime));
+        Assert.Equal((0, 0L), (missions.GetMissionListStatus(1)!.schedulerEventId, missions.GetMissionListStatus(1)!.endTimeTicks));
+    }
+
+    /// <param name="entries">the hours in which each runs, from now; the window has the first</param>
+    [Theory]
+    [InlineData(false, 1, "-2 1", "-1 3")] // it stays while it runs
+    [InlineData(false, 2, "-2 -1", "-1 3")]
+    [InlineData(false, 1, "-2 -1", "1 3")]
+    [InlineData(true, 3, "-2 -1", "2 4", "1 3")]
+    [InlineData(true, 1, "2 4", "-4 -3", "3 5")]
+    public void A_window_takes_the_entry_that_matters_most(bool takesUpcoming, int expected, params string[] entries)
+    {
+        var calendar = new List<ScheduleEvent>();
+        foreach (var (i, hours) in entries.Select(e => Array.ConvertAll(e.Split(' '), int.Parse)).Index())
+            calendar.Add(Add(i + 1, ScheduleKind.ShopRefresh, new SectionSecheduleEventData(), hours[0], hours[1]));
+        ScheduledWindow window = takesUpcoming ? new EventGameplayStatus() : new ShopScheduler(0);
+        window.UpdateFromScheduler(calendar[0]);
+        Assert.Equal((expected != 1, expected), (window.Follow(calendar), window.schedulerEventId));
+        window.Follow([]);
+        Assert.Equal((0, 0, false), (window.schedulerEventId, window.MillisecondsBeforeEnd, window.IsActiveAndRunning()));
+    }
+
+    [Fact]
+    public void A_castle_that_opens_again_waits_for_a_new_run_and_the_last_one_can_still_be_read()
+    {
+        Load("""{ "castle floor cellar": { "mapString": "s b E" }, "castle tower": { "id": 4, "floors": ["cellar"] } }""");
+        var week = Add(1, ScheduleKind.Castle, new CastleScheduleEventData { castleId = 4 }, -3, 1);
+        var (castles, run) = (new CastleHistoryManager(), new AccountCastle { castleId = 4 });
+        run.UpdateFromScheduler(week);
+        castles.SetCastleHistory(new() { [4] = run });
+        Move(week, -3, -1);
+        Add(2, ScheduleKind.Castle, new CastleScheduleEventData { castleId = 4 }, 1, 3);
+        Assert.Equal((true, false), (castles.castles.ContainsKey(4), castles.waitingCastles.ContainsKey(4)));
+
+        Move(schedule.eventList[2], -1, 3);
+        Assert.Equal((false, true), (castles.castles.ContainsKey(4), castles.waitingCastles[4].IsActiveAndRunning()));
+        Assert.Same(run, castles.GetAccountCastle(4));
     }
 
     [Fact]

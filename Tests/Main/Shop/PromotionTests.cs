@@ -38,7 +38,7 @@ public sealed class PromotionTests : SmallMarket
         NotificationManager.Post(new SchedulerNotification(added, gone));
     }
 
-    static void Look() => Shop.AddItemSaves([], [new(fair, list, Shop.GetShopScheduled(list)!.eventId)]);
+    static void Look() => Shop.AddItemSaves([], [new(fair, list, Shop.GetShopScheduled(list)!.schedulerEventId)]);
 
     [Fact]
     public void Each_window_is_new_until_it_was_seen_and_goes_with_its_event()
@@ -52,9 +52,9 @@ public sealed class PromotionTests : SmallMarket
 
         // The next one begins while the first is still open: the first one stays until it is removed.
         Plan(first, second);
-        Assert.Equal((501, false), (Shop.GetShopScheduled(list)!.eventId, Shop.HasNewBadge(Offer(fair))));
+        Assert.Equal((501, false), (Shop.GetShopScheduled(list)!.schedulerEventId, Shop.HasNewBadge(Offer(fair))));
         Plan(second);
-        Assert.Equal((502, true), (Shop.GetShopScheduled(list)!.eventId, Shop.HasNewBadge(Offer(fair))));
+        Assert.Equal((502, true), (Shop.GetShopScheduled(list)!.schedulerEventId, Shop.HasNewBadge(Offer(fair))));
 
         // Offers that were seen are not marked as new, even after a restart.
         Look();
@@ -66,6 +66,6 @@ public sealed class PromotionTests : SmallMarket
         Plan(Window(503, 1, 2));
         Assert.Equal((false, false), (Shop.IsActive(list), Shop.HasNewBadge(Offer(fair))));
         Plan();
-        Assert.Equal((false, 0), (Shop.IsActive(list), Shop.GetShopScheduled(list)!.getMillisecondsBeforeEnd()));
+        Assert.Equal((false, 0L), (Shop.IsActive(list), Shop.GetShopScheduled(list)!.MillisecondsBeforeEnd));
     }
 }

@@ -92,7 +92,7 @@ public sealed class PurchaseTests : SmallMarket
         Assert.True(Shop.CanDoShop(Offer(wish)).IsOkToBuy);
 
         var window = Shop.GetShopScheduled(51)!;
-        Shop.AddItemSaves([], [new(fair, 51, window.eventId)]);
+        Shop.AddItemSaves([], [new(fair, 51, window.schedulerEventId)]);
         Assert.Equal((false, 1), (Shop.HasNewBadge(Offer(fair)), Waiting()));
     }
 

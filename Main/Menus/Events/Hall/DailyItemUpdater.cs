@@ -28,7 +28,7 @@ public sealed class DailyItemUpdater : MenuEventItem.Updater
             item.Hide();
             return;
         }
-        item.owner.name = $"DailyLoginEntry - {id} - {status.eventId}";
+        item.owner.name = $"DailyLoginEntry - {id} - {status.schedulerEventId}";
         base.Init(occurrence);
     }
 
@@ -42,6 +42,6 @@ public sealed class DailyItemUpdater : MenuEventItem.Updater
     {
         var isRunning = data!.infinitScheduler || status!.IsActiveAndRunning();
         SetState(isRunning ? EventData.EventState.RUNNING : EventData.EventState.ENDED);
-        ShowTimer(isRunning && !data.infinitScheduler ? status!.GetRemainingTime() : null);
+        ShowTimer(isRunning && !data.infinitScheduler ? status!.RemainingTime : null);
     }
 }

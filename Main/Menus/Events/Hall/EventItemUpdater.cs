@@ -63,7 +63,7 @@ public abstract class EventItemUpdater : MenuEventItem.Updater
     }
 
     /// How long one can still play.
-    protected virtual string? PlayLeft => scheduler?.getRemainingTime();
+    protected virtual string? PlayLeft => scheduler?.RemainingTime;
 
     protected override void RefreshTimer()
     {
@@ -74,7 +74,7 @@ public abstract class EventItemUpdater : MenuEventItem.Updater
                 : state switch
                 {
                     EventData.EventState.RUNNING => PlayLeft,
-                    EventData.EventState.ENDING => scheduler?.getRemainingTime(),
+                    EventData.EventState.ENDING => scheduler?.RemainingTime,
                     EventData.EventState.NOT_STARTED => BeforeOpening(),
                     _ => null,
                 }

@@ -143,8 +143,8 @@ public sealed partial class MenuEvents
             ?? Enumerable.Empty<DailyLoginData>()
         where calendar.IsUnlocked()
         let status = UserInfo.Get().DailyLoginManager.GetDailyLoginStatus(calendar.internalId)
-        where status is { eventId: > 0 }
-        let entry = ScheduleManager.instance?.GetEventInfo(status.eventId)
+        where status is { schedulerEventId: > 0 }
+        let entry = ScheduleManager.instance?.GetEventInfo(status.schedulerEventId)
         where entry != null
         select entry;
 }

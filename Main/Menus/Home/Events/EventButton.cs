@@ -51,7 +51,7 @@ public class EventButton : Component
             _ => null,
         };
         if (eventData is not MiningEventData)
-            left ??= scheduleEvent?.getRemainingTime();
+            left ??= scheduleEvent?.RemainingTime;
         timer.Container!.SetActive(left != null);
         timer.UpdateTimer(left);
     }

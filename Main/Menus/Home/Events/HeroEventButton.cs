@@ -18,8 +18,7 @@ public sealed class HeroEventButton : EventButton
         var opening = isTutorial
             ? null
             : ScheduleManager.instance?.eventList.Values.LastOrDefault(e =>
-                e.GetDataAsIfKindMatch<EventScheduleEventData>(ScheduleKind.PlayerEvent)?.eventId == heroEventData.schedulerId
-                && e.IsActiveAndRunning()
+                e.IsAbout(ScheduleKind.PlayerEvent, heroEventData.schedulerId) && e.IsActiveAndRunning()
             );
         var state =
             heroEventData.eventSharedData.unlockCondtion?.ConditionIsLocked() == true ? HIDDEN

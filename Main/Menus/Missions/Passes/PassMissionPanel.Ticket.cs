@@ -10,7 +10,7 @@ namespace Tarnwick.Main.Menus.Missions;
 /// Sells the ticket, until an hour before the pass ends.
 public sealed partial class PassMissionPanel
 {
-    public bool IsTooLateToBuy => status?.getMillissecondsBeforeEnd() < TimeUnit.HOUR_IN_MS;
+    public bool IsTooLateToBuy => status?.MillisecondsBeforeEnd < TimeUnit.HOUR_IN_MS;
 
     void ShowButton()
     {

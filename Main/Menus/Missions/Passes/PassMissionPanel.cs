@@ -46,12 +46,12 @@ public sealed partial class PassMissionPanel : Component, IMissionPanel
     public bool Collecting => collecting.busy;
     public bool IsDisplaying => false;
 
-    public bool IsActive => status is { eventId: not 0 } && status.eventId == currentId && status.IsActiveAndRunning();
+    public bool IsActive => status is { schedulerEventId: not 0 } && status.schedulerEventId == currentId && status.IsActiveAndRunning();
 
     public void Init(MissionListData list)
     {
         (missionList, missions, status) = (list, list.GetMissions(), statusManager.GetMissionListStatus(list.internalId));
-        currentId = status?.eventId ?? currentId;
+        currentId = status?.schedulerEventId ?? currentId;
         timer.owner.SetActive(!list.infinitScheduler);
         if (!list.infinitScheduler)
             timer.SetMissionList(list, status, false);

@@ -157,10 +157,9 @@ public sealed class UnitPopupPanel : Component
 
     void RefreshTimer()
     {
-        var end = promoData.GetScheduler()?.endTime ?? 0;
-        var left = (end - TimeSyncManager.GetCurrentServerTimeAsUTCDateTimeTicks()) / TimeSpan.TicksPerMillisecond;
-        timer.UpdateTimer(left > 0 ? TimeSyncManager.GetTimeString(left, true) : TextProvider.GetText("BLESSING_EXPIRED"));
-        if (left <= 0)
+        var left = promoData.GetScheduler()?.RemainingTime;
+        timer.UpdateTimer(left ?? TextProvider.GetText("BLESSING_EXPIRED"));
+        if (left == null)
             Cancel(RefreshTimer);
     }
 

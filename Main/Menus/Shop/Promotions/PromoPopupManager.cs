@@ -104,13 +104,10 @@ public sealed class PromoPopupManager : Singleton<PromoPopupManager>
 
     public PromoPopupNavigationData? PopWaitingPopup(ScreenType screen) => waitingPopup.Remove(screen, out var run) ? run : null;
 
-    /// The window of the calendar that is open now, or else one that will be; the one that stays open longest.
-    public static PopupWindow? GetPopupScheduler(int id) =>
-        ScheduleManager
-            .instance?.GetAllEvents()
-            .Values.Where(e => e.GetDataAsIfKindMatch<ShopPopupEventData>(ScheduleKind.ShopPopup)?.SchedulerId == id && id != -1)
-            .OrderByDescending(e => e.IsActiveAndRunning())
-            .ThenByDescending(e => e.endTimeTicks == 0 ? long.MaxValue : e.endTimeTicks)
-            .Select(e => new PopupWindow(e.startTimeTicks, e.endTimeTicks))
-            .FirstOrDefault();
+    public static ShopSchedulerBase? GetPopupScheduler(int id)
+    {
+        var window = new ShopSchedulerBase();
+        window.Follow([.. ScheduleManager.instance?.GetAllEvents().Values.Where(e => e.IsAbout(ScheduleKind.ShopPopup, id)) ?? []]);
+        return window.schedulerEventId == 0 ? null : window;
+    }
 }

@@ -43,8 +43,8 @@ public sealed class UIShopPromoUpdater : UIShopUpdaterBasic
         promoType = ShopPromoType.SCHEDULED;
         scheduler = window;
         ID = ShopData.SchedulerId;
-        SubID = window.eventId;
-        Begin(firstLook, TimeSyncManager.GetCurrentServerTime() + window.getMillisecondsBeforeEnd());
+        SubID = window.schedulerEventId;
+        Begin(firstLook, TimeSyncManager.GetCurrentServerTime() + window.MillisecondsBeforeEnd);
     }
 
     void Begin(bool firstLook, long end)
@@ -73,7 +73,7 @@ public sealed class UIShopPromoUpdater : UIShopUpdaterBasic
         if (ShopManager.instance?.GetShopScheduled(ShopData.SchedulerId) is { } window && window.IsActiveAndRunning())
         {
             scheduler = window;
-            Begin(firstSaw, TimeSyncManager.GetCurrentServerTime() + window.getMillisecondsBeforeEnd());
+            Begin(firstSaw, TimeSyncManager.GetCurrentServerTime() + window.MillisecondsBeforeEnd);
             return;
         }
         (scheduler, remaining) = (null, -1);
@@ -82,7 +82,7 @@ public sealed class UIShopPromoUpdater : UIShopUpdaterBasic
 
     public override void UpdateTimer()
     {
-        remaining = scheduler?.getMillisecondsBeforeEnd() ?? expiringTime - TimeSyncManager.GetCurrentServerTime();
+        remaining = scheduler?.MillisecondsBeforeEnd ?? expiringTime - TimeSyncManager.GetCurrentServerTime();
         uiItem.uiTimer.UpdateTimer(
             remaining > 0 ? TimeSyncManager.GetTimeString(remaining, true) : TextProvider.GetText("SHOP_ITEM_EXPIRED")
         );

@@ -1,0 +1,39 @@
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Network;
+using Tarnwick.Records.Core;
+
+namespace Tarnwick.Main.Player;
+
+/// Follows one kind of entries in the server's calendar. <paramref name="changed"/> gets the number of each mission list, castle, event …
+/// whose entries have changed, begun or ended.
+public sealed class ScheduleFollower(ScheduleKind kind, Action<int> changed)
+{
+    IEnumerable<ScheduleEvent> Entries => (ScheduleManager.instance?.eventList.Values ?? Enumerable.Empty<ScheduleEvent>()).Where(IsOurs);
+
+    bool IsOurs(ScheduleEvent entry) => entry.kind == kind && entry.data is { Subject: not -1 };
+
+    /// Begins with the entries that are known already.
+    public void StartScheduleListening()
+    {
+        EndScheduleListening();
+        NotificationManager.instance?.AddListener(Notification.Type.SCHEDULEDEVENT_UPDATED, OnScheduleEvent, true);
+        Tell(Entries);
+    }
+
+    public void EndScheduleListening() =>
+        NotificationManager.instance?.RemoveListener(Notification.Type.SCHEDULEDEVENT_UPDATED, OnScheduleEvent);
+
+    public List<ScheduleEvent> GetEntries(int subject) => [.. Entries.Where(e => e.data!.Subject == subject)];
+
+    void OnScheduleEvent(Notification notification)
+    {
+        if (notification is SchedulerNotification news)
+            Tell([.. news.removedEvents ?? [], .. news.updatedEvents ?? []]);
+    }
+
+    void Tell(IEnumerable<ScheduleEvent> entries)
+    {
+        foreach (var subject in entries.Where(IsOurs).Select(e => e.data!.Subject).Distinct().ToList())
+            changed(subject);
+    }
+}
