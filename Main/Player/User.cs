@@ -18,6 +18,7 @@ public sealed partial class User : Singleton<User>
 
     public Inbox Inbox { get; private set; } = new();
     Account? loadedAccount;
+    readonly ServerAlarm letterExpires;
 
     /// What the queue does once there is a new session. Whoever drops it frees the queue.
     public Action? OnVornixTokenCallback;
@@ -27,12 +28,12 @@ public sealed partial class User : Singleton<User>
 
     static NetworkHelper Network => NetworkHelper.instance!;
 
-    /// The inbox counts again when its next letter runs out.
-    public void CheckRemainingMessage(float seconds) => DelayReal(CheckExpireMessage, seconds);
+    public User() => letterExpires = new(this);
 
-    public void CancelCheckRemainingMessage() => Cancel(CheckExpireMessage);
+    /// The inbox counts again when its next letter expires.
+    public void CheckRemainingMessage(long milliseconds) => letterExpires.SetIn(milliseconds, Inbox.CheckExpiredMessage);
 
-    void CheckExpireMessage() => Inbox.CheckExpiredMessage();
+    public void CancelCheckRemainingMessage() => letterExpires.Cancel();
 
     public bool IsAccountLoaded() => loadedAccount != null;
 

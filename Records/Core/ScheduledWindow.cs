@@ -9,7 +9,7 @@ public abstract class ScheduledWindow : TimeWindow
     [NotOnWire]
     public int schedulerEventId;
 
-    /// A window without a running entry takes the next one when that begins, or, if this is true, as soon as it is announced.
+    /// Whether it takes the next entry as soon as that is known. Otherwise it waits until one runs.
     protected virtual bool TakesUpcoming => false;
 
     public override bool IsActiveAndRunning() => schedulerEventId != 0 && base.IsActiveAndRunning();
@@ -40,7 +40,8 @@ public abstract class ScheduledWindow : TimeWindow
             return false;
         if (entry.IsActiveAndRunning())
             return true;
-        var hasUpcoming = schedulerEventId != 0 && !IsFinished();
-        return TakesUpcoming && !entry.IsFinished() && (!hasUpcoming || entry.startTimeTicks < startTimeTicks);
+        if (!TakesUpcoming)
+            return false;
+        return schedulerEventId == 0 || !entry.IsFinished() && (IsFinished() || entry.startTimeTicks < startTimeTicks);
     }
 }

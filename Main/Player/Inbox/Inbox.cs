@@ -144,9 +144,8 @@ public sealed partial class Inbox
         if (isCounted && numUnRead > known)
             SoundAssets.Play("notification");
         isCounted = true;
-        // Rounded up: a moment too early it would still be there, and be counted again and again.
         if (unread.Count > 0)
-            User.instance!.CheckRemainingMessage(unread.Min() / 1000f + 1);
+            User.instance!.CheckRemainingMessage(unread.Min());
         else
             User.instance!.CancelCheckRemainingMessage();
     }

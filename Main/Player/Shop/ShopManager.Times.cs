@@ -12,6 +12,8 @@ public sealed partial class ShopManager
     readonly Dictionary<int, long> computedActiveTimes = [],
         computedAdsActiveTimes = [];
 
+    readonly ServerAlarm nextCheck;
+
     public bool IsShopActiveTimeComputed { get; private set; }
 
     /// From when on the offer can be taken again, in server milliseconds; 0 is now.
@@ -45,7 +47,7 @@ public sealed partial class ShopManager
     /// Counts the offers that wait, tells, and comes back when the next one does.
     public void CheckShops()
     {
-        Cancel(CheckShops);
+        nextCheck.Cancel();
         if (User.instance?.IsAccountLoaded() != true)
             return;
         var now = TimeSyncManager.GetCurrentServerTime();
@@ -58,7 +60,7 @@ public sealed partial class ShopManager
         promoManager.UpdateTimers(check, now);
         NotificationManager.Post(check);
         if (check.nextAvailableFreeShopTime > 0)
-            DelayReal(CheckShops, (float)((check.nextAvailableFreeShopTime - now) / 1000.0));
+            nextCheck.SetIn(check.nextAvailableFreeShopTime - now, CheckShops);
     }
 
     public ShopCheckResult CanDoShop(ShopData shopData)

@@ -24,6 +24,7 @@ public sealed partial class ShopManager : Singleton<ShopManager>
     public ShopManager()
     {
         promoManager = new(this);
+        nextCheck = new(this);
         calendar = new(ScheduleKind.ShopRefresh, RefreshScheduledEvent);
     }
 

@@ -31,9 +31,11 @@ public sealed class CostButton : UICostList
     /// The event whose energy pays. It comes back by itself, and whoever has too little is led to more.
     public IEnergyEvent? Event;
 
+    readonly ServerAlarm refill;
     bool lackingEnergy;
-    Action? lookAgain;
     string? blockNotif;
+
+    public CostButton() => refill = new(this);
 
     /// What is missing, in words; nothing when the player can pay.
     public string? Notif { get; private set; }
@@ -85,8 +87,7 @@ public sealed class CostButton : UICostList
     {
         var lacking = GetLacking(costs);
         lackingEnergy = false;
-        if (lookAgain != null)
-            Cancel(lookAgain);
+        refill.Cancel();
         if (lacking == null || Event == null || !ReferenceEquals(lacking, Event.Energy.Item))
             return lacking;
         var (held, next) = EventEnergy.Get(Event);
@@ -94,7 +95,7 @@ public sealed class CostButton : UICostList
             return null;
         lackingEnergy = true;
         if (next > 0)
-            Delay(lookAgain = () => UpdateState(costs, block), next / (float)TimeUnit.SEC_IN_MS);
+            refill.SetIn(next, () => UpdateState(costs, block));
         return lacking;
     }
 

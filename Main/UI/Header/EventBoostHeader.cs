@@ -13,11 +13,17 @@ public sealed class EventBoostHeader : HeaderComponent
 
     RulesEventData? eventData;
 
-    public EventBoostHeader() => type = HeaderEnum.EVENT_BOOST;
+    readonly ServerAlarm end;
+
+    public EventBoostHeader()
+    {
+        type = HeaderEnum.EVENT_BOOST;
+        end = new(this);
+    }
 
     protected override void OnEnable() => this.ListenWhileEnabled(OnEventUpdate, news);
 
-    protected override void OnDisable() => Cancel(Refresh);
+    protected override void OnDisable() => end.Cancel();
 
     void OnEventUpdate(Notification notification) => Refresh();
 
@@ -34,7 +40,7 @@ public sealed class EventBoostHeader : HeaderComponent
         var left = EventManager.GetBoostDuration(eventData!);
         Skin.Dress(owner.Need<Button>(), owner.Need<Piece>(), left == 0 ? Tone.Blue : Tone.Honey);
         if (left > 0)
-            Delay(Refresh, left / (float)TimeUnit.SEC_IN_MS + 0.1f);
+            end.SetIn(left, Refresh);
     }
 
     public void OnClick()

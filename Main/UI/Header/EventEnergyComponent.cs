@@ -2,7 +2,6 @@ using Tarnwick.Main.Core;
 using Tarnwick.Main.Menus.Events;
 using Tarnwick.Main.Player;
 using Tarnwick.Records;
-using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.UI;
 
@@ -15,14 +14,20 @@ public sealed class EventEnergyComponent : ResourceComponent
     /// The screens of an event and its stall say whose energy it is.
     public static IEnergyEvent? Event { get; set; }
 
-    public EventEnergyComponent() => type = HeaderEnum.EVENT_ENERGY;
+    readonly ServerAlarm refill;
+
+    public EventEnergyComponent()
+    {
+        type = HeaderEnum.EVENT_ENERGY;
+        refill = new(this);
+    }
 
     protected override ItemData? Counted => Event?.Energy.Item;
 
     protected override void OnEnable() =>
         this.ListenWhileEnabled(OnEventUpdate, Notification.Type.EVENT_UPDATE, Notification.Type.GAMEPLAY_UPDATE);
 
-    protected override void OnDisable() => Cancel(UpdateRefill);
+    protected override void OnDisable() => refill.Cancel();
 
     void OnEventUpdate(Notification notification)
     {
@@ -44,14 +49,14 @@ public sealed class EventEnergyComponent : ResourceComponent
     /// What has come back meanwhile counts, though the server has not booked it yet.
     public void UpdateRefill()
     {
-        Cancel(UpdateRefill);
+        refill.Cancel();
         if (Event is not { } shown)
             return;
         var (value, next) = EventEnergy.Get(shown);
         count.StopAnim();
         count.DisplayValue(value);
         if (next > 0)
-            Delay(UpdateRefill, next / (float)TimeUnit.SEC_IN_MS);
+            refill.SetIn(next, UpdateRefill);
     }
 
     public override void Increment(CurrencyIncrementManager incrementManager) => UpdateRefill();

@@ -69,6 +69,18 @@ public sealed class ScheduleTests : CoreFixture
     }
 
     [Fact]
+    public void What_waits_for_the_servers_clock_is_called_after_the_machine_has_slept()
+    {
+        var calls = 0;
+        new ServerAlarm(schedule).SetIn(3 * TimeUnit.HOUR_IN_MS, () => calls++);
+        Pass(1.2f);
+        Assert.Equal(0, calls);
+        TimeSyncManager.Update((long)(noon.AddHours(3) - DateTime.UnixEpoch).TotalMilliseconds);
+        Pass(2.2f);
+        Assert.Equal(1, calls);
+    }
+
+    [Fact]
     public void Whoever_slept_for_days_asks_at_once_what_is_on()
     {
         schedule.StartUpdateSchedule();
