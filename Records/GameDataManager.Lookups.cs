@@ -3,7 +3,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Records;
 
-/// Finding records. The lists hold what is published, by number and in the registries' order.
+/// Finds records. The lists hold published records only, by number and in the order of the registries.
 public sealed partial class GameDataManager
 {
     readonly GameDataDictionary<PlayableUnitData> unitDataDict = new();
@@ -44,7 +44,7 @@ public sealed partial class GameDataManager
     CurrencyItemData? Currency(ItemType type, CurrencyEnum currency) =>
         GetItemDataList().Values.OfType<CurrencyItemData>().FirstOrDefault(i => i.itemType == type && i.currencyType == currency);
 
-    /// All of them, published or not.
+    /// Including those that are not published.
     public IReadOnlyList<ShopSectionData> GetShopSectionDatas() => [.. registryShopSectionData.Records];
 
     public IReadOnlyList<ClassData> GetClassDatas() => classDatas;
@@ -75,7 +75,7 @@ public sealed partial class GameDataManager
 
     public RegionListData? GetRegionList(BattleModeEnum mode) => registryGameModeConfig.GetGameModeConfigData(mode)?.regionListData;
 
-    /// Messages may ask for a newer one.
+    /// Messages can require a newer version.
     public int GetCurrentDataVersion() => registryPlayableUnitData?.version ?? -1;
 
     public string IdleAdsPlacementId => AdsMediation.Choose(idleAdsPlacementId, idleMediationAdsPlacementId.GetIdForCurrentPlatform());
@@ -86,6 +86,6 @@ public sealed partial class GameDataManager
             ? new(tab, 0)
             : new();
 
-    /// Accounts that ask for no template, or for one that does not exist, begin like everybody.
+    /// The default is used if no template is given or it does not exist.
     public StartData GetStart(string? template = null) => starts.Find(s => s.name == template) ?? starts[0];
 }

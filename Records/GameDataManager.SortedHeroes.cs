@@ -2,7 +2,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Records;
 
-/// The list of heroes as the player has sorted and filtered it. It is worked out anew only when the order or the filters change.
+/// The heroes as the player has sorted and filtered them. Only recomputed when the order or the filters change.
 public sealed partial class GameDataManager
 {
     List<PlayableUnitData> sortedPlayableUnitDataList = [];
@@ -29,7 +29,7 @@ public sealed partial class GameDataManager
         return sortedPlayableUnitDataList;
     }
 
-    /// A value picked twice is as good as not picked; nothing picked means everything.
+    /// A value that is selected twice counts as not selected; nothing selected admits everything.
     static int Mask(FilterList? filters, Type type)
     {
         var mask = 0;
@@ -45,7 +45,7 @@ public sealed partial class GameDataManager
         currentSortedPlayableUnitDataListOrders = orders;
         if (orders.Count == 0)
             return;
-        // Sorting by several orders in one go, and without changing places among equals.
+        // Sorts by all orders at once and keeps the sequence of equal heroes.
         var comparers = orders.ConvertAll(PlayableUnitConfig.GetComparer);
         var byAll = System.Collections.Generic.Comparer<PlayableUnitConfig?>.Create(
             (a, b) =>

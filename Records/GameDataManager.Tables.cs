@@ -7,7 +7,7 @@ public sealed partial class GameDataManager
 {
     readonly Dictionary<JsonGameDataType, JsonGameData> jsonGameDatas = [];
 
-    /// Reads the tables. To be called once the catalogue is loaded; a second call does nothing.
+    /// Reads the tables. Call it after the catalogue is loaded; a second call does nothing.
     public void Init()
     {
         InitJsonGameData<UnitLevelingCostData>(JsonGameDataType.UNIT_LEVELING_COST, unitLevelingCostJson);
@@ -16,7 +16,7 @@ public sealed partial class GameDataManager
         InitJsonGameData<PlayerLevelData>(JsonGameDataType.PLAYER_LEVEL, playerLevelJson);
     }
 
-    /// A table that cannot be read is told in the log and stays away; the others come all the same.
+    /// A table that cannot be read is logged and left out.
     public void InitJsonGameData<T>(JsonGameDataType type, string text)
         where T : JsonGameData, new()
     {

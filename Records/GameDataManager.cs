@@ -4,7 +4,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Records;
 
-/// Which battle's first victory is told to the attribution service, and under which name.
+/// A battle whose first victory is reported to the attribution service, and the event name for it.
 public sealed class AttributionBattleTracker
 {
     public string eventName = "";
@@ -20,13 +20,13 @@ public sealed class EventDifficultySettings
     public Color GetColor(int difficulty) => colors.ElementAtOrDefault(difficulty) is { A: > 0 } known ? known : Color.White;
 }
 
-/// The root of all content. `ContentLoader` builds it; whoever loads it makes it <see cref="Current"/> and calls <see cref="Init"/>.
+/// The root of all content. `ContentLoader` builds it; the caller makes it <see cref="Current"/> and calls <see cref="Init"/>.
 public sealed partial class GameDataManager : DataAsset
 {
     [ThreadStatic]
     static GameDataManager? current;
 
-    /// The catalogue in force. Each thread has its own, for the local server lives in the same process and keeps its own content.
+    /// The catalogue in use. One per thread, because the local server runs in the same process with its own content.
     public static GameDataManager? Current
     {
         get => current;
@@ -93,13 +93,13 @@ public sealed partial class GameDataManager : DataAsset
     public string textLocalizeCompletedMinigame = "";
     public AttributionBattleTracker[] attributionBattleTrackers = [];
 
-    /// The offer that the home screen leads to, the shop screens, and where missions lead that ask for a hero.
+    /// The offer that the home screen links to, the shop screens, and the target of missions that need a hero.
     public ShopData? shopDataHomepageShortcut;
     public List<MenuShopData> shopMenuList = [];
     public MenuShopData? missionGetUnitShopToOpen;
     public TabShopData? missionGetUnitTabToOpen;
 
-    /// In the order of `ClassEnum`: the advice for a team counts on it.
+    /// In the order of `ClassEnum`; the recommendations for teams depend on it.
     public List<ClassData> classDatas = [];
     public List<TraitData> traitDatas = [];
     public List<RarityData> rarityDatas = [];
@@ -107,7 +107,7 @@ public sealed partial class GameDataManager : DataAsset
     public int lockedUnitDisplayLevel = 1;
     public BattleConfigData? defaultBattleConfig;
 
-    /// The castle that castle mode plays, and its coin.
+    /// The castle of castle mode, and its coin.
     public int castleId = 1;
     public EventItemData? castleItem;
 
@@ -126,26 +126,26 @@ public sealed partial class GameDataManager : DataAsset
     public MediationAdsConfig idleMediationAdsPlacementId = new();
     public EventDifficultySettings eventDifficultySettings = new();
 
-    /// What follows won battles.
+    /// The events that follow won battles.
     public PostBattleEventListData? postBattleEvents;
 
-    /// What a new player is led through, and what is taught later.
+    /// The first steps of new players, and the tutorials that come later.
     public FtueStepListData? firstSteps;
     public TutorialSequenceListData? lessons;
 
-    /// How accounts begin.
+    /// The templates of new accounts.
     public List<StartData> starts = [];
 
-    /// Shown for players of whom nothing is known.
+    /// Shown for players without known data.
     public FakeLeaderboardData.PlayerData defaultPlayerData = new();
     public Color[] rarityHaloColors = new Color[Enum.GetValues<Rarity>().Length];
 
-    /// Hours after which a message without an end of its own goes.
+    /// The hours until a message without its own expiry date is removed.
     public int hourAutoExpire = 1;
     public int numberMessageMinToDisplay = 10;
     public LocaSettings loca = new();
 
-    /// Finds records by the names of their authors: for tools and commands, not for the game.
+    /// Finds records by their names in the content's files; for tools and commands.
     [NotContent]
     public ContentNames names = new();
 
@@ -155,7 +155,7 @@ public sealed partial class GameDataManager : DataAsset
         foreach (var field in GetType().GetFields(BindingFlags.Instance | BindingFlags.Public))
             if (typeof(RegistryBase).IsAssignableFrom(field.FieldType))
                 field.SetValue(this, registries[((RegistryBase)field.GetValue(this)!).RecordType]);
-        // A region names its battles; so a battle need not name its region.
+        // Regions list their battles; this sets the region of each battle.
         foreach (var region in registryRegionData.Records)
         foreach (var id in region.battleDataIds)
             if (registryBattleData.Find(id) is { regionDataId: -1 } battle)

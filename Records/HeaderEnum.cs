@@ -1,6 +1,6 @@
 namespace Tarnwick.Records;
 
-/// What may stand in the bar at the top of a screen.
+/// The elements of the bar at the top of a screen.
 public enum HeaderEnum
 {
     PLAYER_PROFILE,
@@ -40,7 +40,7 @@ public enum HeaderSide
     RIGHT,
 }
 
-/// One place of that bar.
+/// An element of the bar, and its side.
 [Short(nameof(side), nameof(headerEnum))]
 public sealed class HeaderParam(HeaderEnum headerEnum, HeaderSide side)
 {

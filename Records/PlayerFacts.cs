@@ -3,9 +3,9 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Records;
 
-/// What the records ask about the player: a price whether it can be paid, a mission how far it is, an event whether it runs.
-/// This class answers for somebody who has nothing and has done nothing; the player state overrides what it knows.
-/// Each thread has its own, for the local server answers for its accounts in the same process. There it is set for the time of one call.
+/// What records need to know about the player: whether a price can be paid, how far a mission is, whether an event runs. This class answers
+/// for a player who has nothing; subclasses override what they know. There is one per thread, because the local server answers for its
+/// accounts in the same process; there it is set for the time of one call.
 public class PlayerFacts
 {
     static readonly PlayerFacts nobody = new();
@@ -20,57 +20,57 @@ public class PlayerFacts
         set => current = value;
     }
 
-    /// Milliseconds since 1970, by the server's clock.
+    /// Milliseconds since 1970 by the server's clock.
     public virtual long ServerTime => TimeSyncManager.GetCurrentServerTime();
 
     public long ServerTicks => DateTime.UnixEpoch.Ticks + ServerTime * TimeSpan.TicksPerMillisecond;
 
     public virtual int Level => 0;
 
-    /// Of the account, in server milliseconds.
+    /// When the account was created, in server milliseconds.
     public virtual long CreationTime => 0;
 
-    /// "guest", or who vouches for the player.
+    /// "guest", or the service with which the player signed in.
     public virtual string SessionProvider => "guest";
 
     public virtual long GetQuantityOfItem(ItemType type, int itemId) => 0;
 
-    /// How much the player has of any item, money too.
+    /// The quantity of any item, including currencies.
     public long GetQuantity(ItemData item) =>
         item is CurrencyItemData { itemType: ItemType.CURRENCY } currency
             ? GetCurrency(currency.currencyType)
             : GetQuantityOfItem(item.itemType, item.internalId);
 
-    /// Whether there is a stack of the item, be it an empty one.
+    /// Whether the player has a stack of the item, even an empty one.
     public virtual bool HasItemStack(ItemType type, int itemId) => false;
 
-    /// `HARD` counts what was given and what was paid.
+    /// For `HARD`, gems that were given and gems that were paid for.
     public virtual long GetCurrency(CurrencyEnum currency) => 0;
 
     public virtual long GetCurrencyTotal(CurrencyEnum currency) => 0;
 
-    /// Takes what was only good for one window of a mission list: the points of its chest, and its ticket.
+    /// Removes an item that is only valid for one period of a mission list: the points of its chest, or its ticket.
     public virtual void ClearMissionItem(ItemType type, int itemId) { }
 
     public virtual IReadOnlyList<PlayableUnitConfig> GetUnitList() => [];
 
     public virtual PlayableUnitConfig? GetUnitConfig(int heroId) => null;
 
-    /// Completions of a battle.
+    /// How often a battle was completed.
     public virtual int GetBattleCount(int battleId) => 0;
 
     public bool IsBattleFinished(int battleId) => GetBattleCount(battleId) > 0;
 
-    /// Whether the history of the battle's own region holds a completion of it.
+    /// Whether the history of the battle's own region contains a completion.
     public virtual bool IsBattleCompleted(BattleData battle) => GetBattleCount(battle.internalId) > 0;
 
     public virtual int GetTotalStars(int regionId) => 0;
 
-    /// Leading regions whose last battle is completed.
+    /// The number of regions from the first on whose last battle is completed.
     public virtual int GetCompletedRegionCount(RegionListData regions) =>
         regions.regionList.TakeWhile(r => IsBattleFinished(r.EndBattleId)).Count();
 
-    /// Battles played before the first one never played.
+    /// The number of battles from the first on that were played.
     public virtual int GetLastBeatenBattleIndex(RegionListData regions) =>
         regions.regionList.SelectMany(r => r.battleDataIds).TakeWhile(IsBattleFinished).Count();
 
@@ -87,10 +87,10 @@ public class PlayerFacts
 
     public virtual int GetCompletedCountFormissionTag(CastleData.CastleMissionTag tag) => 0;
 
-    /// Whether the player's run of a castle is going on; none without a run.
+    /// Whether the player's run of a castle is still running; null without a run.
     public virtual bool? IsCastleRunning(int castleId) => null;
 
-    /// Whether a run of the castle waits to be started and is open.
+    /// Whether the castle is open and a run can be started.
     public virtual bool IsWaitingCastleRunning(int castleId) => false;
 
     public virtual int CurrentEventId => -1;
@@ -107,7 +107,7 @@ public class PlayerFacts
 
     public virtual AdBoost? GetBoost(int adId) => null;
 
-    /// From 0.
+    /// Counted from 0.
     public virtual int GetCastleFloor(int castleId) => 0;
 
     public virtual bool IsTutorialFinished(string sequence) => false;
@@ -117,7 +117,7 @@ public class PlayerFacts
     public virtual bool HasSeenDifficultyPopup(int eventId, int difficulty) => false;
 }
 
-/// The player's part in an event: under which schedule entries it was entered, and whether it still goes on.
+/// The player's part in an event: the schedule entries under which it was entered, and whether it still runs.
 public readonly record struct EnteredEvent(
     int schedulerEventId,
     bool isActiveAndRunning,
@@ -126,5 +126,5 @@ public readonly record struct EnteredEvent(
     bool madeAPurchase = false
 );
 
-/// What an ad gave for a while: until when (server milliseconds, −1 for ever), and in a castle on which floors, counted from 1.
+/// The effect of an advert: until when it lasts (server milliseconds, −1 for ever), and in a castle on which floors, counted from 1.
 public readonly record struct AdBoost(long endTime, IReadOnlyCollection<int> boostedFloors);

@@ -1,6 +1,6 @@
 namespace Tarnwick.Records;
 
-/// The scenes of the game. One of them is shown at a time.
+/// The game's scenes. One is shown at a time.
 public enum SceneType
 {
     NOTHING,

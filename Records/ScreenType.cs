@@ -1,6 +1,6 @@
 namespace Tarnwick.Records;
 
-/// Every screen and popup. Records refer to them by number, logs and paths by name: neither may change.
+/// All screens and popups. Records store the numbers, and logs and paths the names, so neither may change.
 public enum ScreenType
 {
     NOTHING,

@@ -2,8 +2,7 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Tarnwick.Records;
 
-/// What the shop's records ask the shop: which windows are open, which popups were seen. This class answers for a shop without
-/// schedule and without memory.
+/// What the shop's records need to know: which schedule entries run, which popups were seen. This class answers for a shop without either.
 public class ShopFacts
 {
     static readonly ShopFacts none = new();
@@ -20,7 +19,7 @@ public class ShopFacts
 
     public virtual bool IsActive(int sectionId) => false;
 
-    /// Whether the window of a scheduled offer is open.
+    /// Whether a scheduled offer is open.
     public virtual bool IsScheduleRunning(int schedulerId) => false;
 
     public virtual bool IsUnlockKnown(int unlockId) => false;

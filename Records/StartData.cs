@@ -1,13 +1,13 @@
 namespace Tarnwick.Records;
 
-/// What a new account owns. Its name is the template that an account may ask for; the first one is for everybody else.
+/// The contents of a new account. An account can ask for a template by name; the first one is the default.
 public sealed class StartData : DataAsset
 {
     /// The first four are the first team.
     public List<PlayableUnitConfig> heroes = [];
     public List<Cost> items = [];
 
-    /// Won with three stars each, for accounts that begin in the middle.
+    /// Battles that count as won with three stars, for test accounts that start later in the game.
     public List<BattleData> wonBattles = [];
     public int playerLevel = 1;
 }

@@ -3,7 +3,7 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Main.Core;
 
-/// Names a scene in data.
+/// The name of a scene, for use in data.
 public sealed class SceneField(string sceneName)
 {
     public readonly string sceneName = sceneName;
@@ -11,10 +11,10 @@ public sealed class SceneField(string sceneName)
     public static implicit operator string(SceneField field) => field.sceneName;
 }
 
-/// Brings extra scenes in beside the current one, and takes them out again.
+/// Loads and unloads scenes in addition to the current one.
 public sealed class AdditiveSceneLoader : Singleton<AdditiveSceneLoader>
 {
-    /// Still to be loaded, one after the other.
+    /// Still to be loaded, one after another.
     public readonly List<SceneField> scenes = [];
     readonly List<SceneField> loadedScenes = [];
     readonly List<SceneField> loadingScenes = [];

@@ -3,12 +3,12 @@ using System.Security.Cryptography;
 
 namespace Tarnwick.Main.Core;
 
-/// Seals bytes with AES: the length of the vector, the vector, then the ciphertext.
+/// Encrypts bytes with AES. The result is the length of the initialisation vector, the vector, and the encrypted data.
 public static class EncryptionUtils
 {
     public static readonly int AesKeySize = 16;
 
-    /// Completes keys that are shorter than a key must be. Every build that opens another one's buffers needs the same.
+    /// Fills up keys that are too short. It must be the same in all versions that exchange data.
     public static byte KeyPadding { get; set; } = 0x20;
 
     public static byte[]? AesEncrypt(byte[]? data, byte[]? key)
@@ -29,7 +29,7 @@ public static class EncryptionUtils
     {
         if (data is not { Length: > 0 } || key == null)
             return data;
-        // The length is always the same; another one comes from a damaged buffer.
+        // The vector always has this length; anything else is damaged data.
         if (data.Length < 20 || BinaryPrimitives.ReadInt32LittleEndian(data) != 16)
             throw new CryptographicException("This is no sealed buffer");
         using var aes = Aes.Create();

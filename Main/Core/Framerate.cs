@@ -2,7 +2,7 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Main.Core;
 
-/// Measures how smoothly the game runs, window by window of time. Pauses and long loads do not count.
+/// Measures the frame rate over periods of time. Pauses and long loads do not count.
 public sealed class Framerate : Component
 {
     public float range = 1;
@@ -14,15 +14,15 @@ public sealed class Framerate : Component
     static int frames;
     static int averageCount;
 
-    /// Heard at the end of each window.
+    /// Raised at the end of each period.
     public static event Action? OnFPSUpdate;
 
     public static float FPS => frames / time;
 
-    /// The mean time of a frame in milliseconds.
+    /// The average time of a frame, in milliseconds.
     public static float FPSTime => time / frames * 1000;
 
-    /// Since the program began; 0 before the first window has ended.
+    /// Since the program has started; 0 before the first period has ended.
     public static float AverageFPS => averageCount == 0 ? 0 : summFPS / averageCount;
 
     protected override void OnCreate() => (time, frames) = (0, 0);

@@ -17,17 +17,17 @@ public sealed class InputEvent
     public InputType inputType;
 }
 
-/// One finger for the whole game, read once a frame: battle controls, map, tooltips and touch feedback all see the same.
+/// The position and state of the single touch or mouse pointer, read once per frame and shared by battles, map and tooltips.
 public sealed class InputManager : Component
 {
     public static InputEvent InputEvent { get; } = new();
     static int touchId = -1;
     static bool pointerIsOverUI;
 
-    /// What the back key does. The navigation sets it.
+    /// The action of the back key. The navigation sets it.
     public static Action? BackKey { get; set; }
 
-    /// Whether the present touch began on the interface; it stays so wherever the finger goes.
+    /// Whether the current touch started on the interface. It does not change while the finger moves.
     public static bool IsPointerOverSceneObject() => pointerIsOverUI;
 
     protected override void OnFrame()

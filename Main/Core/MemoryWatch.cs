@@ -3,14 +3,14 @@ using Tarnwick.Main.UI;
 
 namespace Tarnwick.Main.Core;
 
-/// Raises the signal at which caches give back what nobody uses, as a phone would. Desktop systems have no such signal, and would rather let the program grow.
-/// To tidy up the heap takes longer than a frame, so it is done behind the curtain.
+/// Tells caches to release unused items when the program uses too much memory; desktop systems have no such signal of their own. A full
+/// garbage collection takes longer than a frame, so it only runs while the screen is hidden by a transition.
 public sealed class MemoryWatch : Component
 {
     const long enough = 360 << 20;
     const double pause = 5;
 
-    /// What may lie about in the heap. The collector by itself would let several times as much gather before it looks at what has lived for a while.
+    /// How much the heap can grow before a collection. The garbage collector itself would wait until several times as much has accumulated.
     const long litter = 12 << 20;
 
     double next;
@@ -38,7 +38,7 @@ public sealed class MemoryWatch : Component
         isSwept = true;
     }
 
-    /// Beside the frames.
+    /// Collects in the background.
     void Sweep()
     {
         var heap = GC.GetTotalMemory(false);

@@ -3,14 +3,14 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Core;
 
-/// Calls an operation when some time has passed by the server's clock. It looks every second, because the delays of the engine stand still
-/// while the machine sleeps.
+/// Calls an operation after some time by the server's clock. It checks the clock every second, because the engine's delays do not continue
+/// while the computer sleeps.
 public sealed class ServerAlarm(Component owner)
 {
     long time;
     Action? operation;
 
-    /// Replaces what was set before.
+    /// Replaces an earlier call.
     public void SetIn(long milliseconds, Action operation)
     {
         time = TimeSyncManager.GetCurrentServerTime() + milliseconds;

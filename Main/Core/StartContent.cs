@@ -2,12 +2,14 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Main.Core;
 
-/// What the start screen shows came with the program. It goes into the cache like a download, so that everything is read in one way.
+/// The content of the start screen, which is delivered with the program. It is copied into the download cache, so that everything is loaded
+/// in the same way.
 public static class StartContent
 {
     public const string Label = "start";
 
-    /// Takes the catalogue and the first bundles from the program's own folder. What is there already is not written again: a full disk stops nobody who has played before.
+    /// Copies the catalogue and the first bundles from the program's folder. Existing files are not written again, so a full disk only
+    /// affects the first start.
     public static void Install(string folder)
     {
         if (!File.Exists(Path.Combine(folder, "current")))

@@ -2,10 +2,11 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Main.Core;
 
-/// What a state receives when it is entered; each kind of state has a record of its own.
+/// The parameters of a state; each kind of state has its own class.
 public abstract class StateMachineStateParameters;
 
-/// States on a stack: a new one suspends the one below it, which goes on when the new one has finished. Rules say which may follow which.
+/// A stack of states: a new state suspends the one below, which continues when the new one has finished. Rules define which states can
+/// follow each other.
 public sealed class StateMachine
 {
     readonly Stack<(StateMachineState State, int Type)> states = new();

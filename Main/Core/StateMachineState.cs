@@ -1,6 +1,6 @@
 namespace Tarnwick.Main.Core;
 
-/// One state of a machine. It ends itself with <see cref="FinishState"/> and is taken away at the next step.
+/// One state of a state machine. It ends with <see cref="FinishState"/> and is removed at the next step.
 public abstract class StateMachineState
 {
     bool stateRunning;
@@ -19,10 +19,10 @@ public abstract class StateMachineState
             FinishState();
     }
 
-    /// Another state was put on top of this one.
+    /// Called when another state is put on top of this one.
     public virtual void OnLeaveState() { }
 
-    /// The one on top has gone.
+    /// Called when the state on top of this one was removed.
     public virtual void OnBackToState() { }
 
     public virtual void FinishState()

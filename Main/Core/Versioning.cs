@@ -3,7 +3,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Core;
 
-/// Facts about the build, written into the program when it is built.
+/// Information about the build, embedded by the build scripts.
 public static class GitInfo
 {
     static readonly Dictionary<string, string?> facts = typeof(GitInfo)
@@ -29,10 +29,10 @@ public static class Versioning
         return gameVersionWithoutPatch = version.LastIndexOf('.') is > 0 and var dot ? version[..dot] : version;
     }
 
-    /// The server knows two platforms; every other one counts as the first.
+    /// The server only knows these two platforms.
     public static string GetPlatform() => OperatingSystem.IsIOS() ? "ios" : "android";
 
-    /// In which new players are written to.
+    /// The language for messages to new players.
     public static string GetLangKey() => TextProvider.SavedLanguage();
 
     public static string GetBuildBranch() => GitInfo.buildBranch;

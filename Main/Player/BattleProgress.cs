@@ -2,7 +2,7 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.Player;
 
-/// What the player should play next in a mode.
+/// The next battles to play in a mode.
 public class BattleProgress
 {
     public BattleData? bestBattle;
@@ -14,6 +14,6 @@ public class BattleProgress
 
 public sealed class StoryProgress : BattleProgress
 {
-    /// The next tower to take; 0 after the last one of a region.
+    /// The next tower; 0 after the last one of a region.
     public int bossBattleId;
 }

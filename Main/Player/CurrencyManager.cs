@@ -5,8 +5,8 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Player;
 
-/// What the player owns of each currency, and what is shown of it: a gain may stay hidden until its reward screen lets it go.
-/// What was given and what was paid for of the hard currency count as one for everybody who looks.
+/// The player's currencies: the owned amount, and the displayed one, which can stay lower until a reward screen has shown the gain. Hard
+/// currency that was paid for and that was given are shown as one.
 public sealed class CurrencyManager
 {
     public static readonly int CURRENCY_COUNT = Enum.GetValues<CurrencyEnum>().Length;
@@ -31,7 +31,7 @@ public sealed class CurrencyManager
             ? GetAccountCurrency(CurrencyEnum.HARD).visualValue + GetAccountCurrency(CurrencyEnum.HARD_PAID).visualValue
             : GetAccountCurrency(currency).visualValue;
 
-    /// −1 for no cap.
+    /// −1 for no limit.
     public long GetCurrencyMax(CurrencyEnum currency)
     {
         if (!IsHard(currency))
@@ -42,7 +42,7 @@ public sealed class CurrencyManager
 
     public long GetCurrencyTotal(CurrencyEnum currency) => GetAccountCurrency(currency).totalCurrency;
 
-    /// Takes over the account's amounts; all of them are shown as they are.
+    /// Sets all amounts from the account and displays them.
     public void SetCurrencies(List<AccountCurrency> list, ReceivableSourceEnum source)
     {
         currencies = list;
@@ -75,7 +75,7 @@ public sealed class CurrencyManager
     )
     {
         var entry = GetAccountCurrency(currency);
-        // A new level begins again with no experience.
+        // The experience starts again with each player level.
         if (currency == CurrencyEnum.PLAYER_XP && newAmount < oldAmount)
             entry.currentValue = oldAmount = 0;
         var shown = GetVisualCurrency(currency);
@@ -109,7 +109,8 @@ public sealed class CurrencyManager
             GetAccountCurrency(currency).extendedMaxValue = amount;
     }
 
-    /// The player sees less than nothing: show later gains until that is over. The first one waits for its own screen.
+    /// The displayed amount is negative, so gains that are still held back are shown until it is not. The first one stays for its own
+    /// screen.
     void OnForceCurrency(CurrencyEnum currency, long visual)
     {
         for (var i = waitingCurrencies.Count - 1; i > 0 && visual < 0; i--)

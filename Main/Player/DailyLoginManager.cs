@@ -8,7 +8,7 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Player;
 
-/// The presents for coming back each day. Once a day the server is asked to move the calendars on.
+/// The daily login rewards. The server is called once a day to advance the calendars.
 public sealed class DailyLoginManager
 {
     long lastCheckAccountTime;
@@ -18,7 +18,7 @@ public sealed class DailyLoginManager
 
     public DailyLoginManager() => schedule = new(ScheduleKind.DailyLogin, RefreshScheduledEvent);
 
-    /// A new day began, with presents: the answer, and the calendars as they were.
+    /// Raised when a new day brings rewards, with the response and the calendars before it.
     public event Action<UpdateAccountResponse, IReadOnlyDictionary<int, DailyLoginStatus>>? OnNewDay;
 
     public bool Checking { get; private set; }
@@ -55,14 +55,14 @@ public sealed class DailyLoginManager
         status.additionalTimer = TimeSyncManager.ParseServerTimeString(data?.additionalTimer).Ticks;
     }
 
-    /// Asked by the home screen each time it opens; it sends something once a day, and when a calendar has opened.
+    /// Called each time the home screen opens. It only sends a request once a day, and when a calendar was unlocked.
     public void CheckUpdateAccount()
     {
         if (Checking || FtueManager.instance?.isComplete != true)
             return;
         var unlocked = Calendars.ToDictionary(c => c.Key, c => c.Value.IsUnlocked());
         var hasNews = unlocked.Any(c => unlockedDaily.TryGetValue(c.Key, out var before) && before != c.Value);
-        // An answer that comes after midnight is still about the day before.
+        // A response after midnight still belongs to the day before.
         var today = TimeSyncManager.GetServerNewDayTime();
         if (!hasNews && lastCheckAccountTime >= today)
             return;
@@ -71,7 +71,7 @@ public sealed class DailyLoginManager
             new() { platform = Versioning.GetPlatform() },
             result =>
             {
-                // Whoever has left for the title meanwhile finds the presents in the account.
+                // The player has left for the title screen. The next login loads the rewards with the account.
                 if (!Checking)
                     return;
                 Checking = false;

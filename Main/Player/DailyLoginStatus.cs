@@ -2,13 +2,13 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Player;
 
-/// How many presents of a calendar the player has got.
+/// The number of rewards that the player has received from a calendar.
 public sealed class DailyLoginStatus : ScheduledProgress
 {
     public int totalCollected;
     public long lastDayCollected;
 
-    /// When the hero of the calendar can also be met elsewhere, in UTC date ticks; 0 for no such time.
+    /// When the hero of the calendar becomes available elsewhere, in UTC ticks; 0 for never.
     public long additionalTimer;
 
     public override void ResetProgression()

@@ -5,14 +5,14 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Player;
 
-/// The player's things by type. As with currencies, a gain may be owned before it is shown.
+/// The player's items by type. Like currencies, gains can be owned before they are displayed.
 public sealed class InventoryManager : ItemInventories
 {
     readonly record struct ItemWaiter(ItemType itemType, int itemId, long amount, ReceivableSourceEnum source);
 
     readonly List<ItemWaiter> waitingItems = [];
 
-    /// Finds the record of each item; what the content no longer knows is dropped.
+    /// Links items to their records. Items that the content no longer contains are removed.
     public void Load()
     {
         foreach (var inventory in itemInventories.Values)

@@ -5,7 +5,7 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Player;
 
-/// The celestial temple: who borrows a level there, and who lends it. The level is that of the weakest of the four strongest heroes who borrow none.
+/// The temple, where heroes borrow a level. It is the lowest level among the four strongest heroes that do not borrow one.
 public sealed class LinkedLvlManager
 {
     AccountLinkedLvlManager temple = new();
@@ -17,7 +17,7 @@ public sealed class LinkedLvlManager
 
     public IReadOnlyDictionary<int, AccountLinkedLvlSlot> Slots => temple.slots;
 
-    /// Those who lend the level, the strongest first.
+    /// The heroes that decide the level, strongest first.
     public IReadOnlyList<PlayableUnitConfig> Highest => highest;
 
     public void Init(AccountLinkedLvlManager record)
@@ -31,7 +31,7 @@ public sealed class LinkedLvlManager
         Update(record);
     }
 
-    /// Whoever has left returns to the own level at once, and whoever has come in takes the lent one.
+    /// Heroes that have left return to their own level, and new ones get the borrowed one.
     public void Update(AccountLinkedLvlManager record)
     {
         temple = record;
@@ -51,7 +51,7 @@ public sealed class LinkedLvlManager
             NotificationManager.Post(new Notification(Notification.Type.LINKED_LVL), true);
     }
 
-    /// Somebody has grown, or come.
+    /// To be called when a hero was added or has gained a level.
     public void RefreshHighest()
     {
         highest =

@@ -4,7 +4,7 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.Player;
 
-/// Answers the content's questions from the player's state.
+/// Answers the records' questions from the player's state.
 public sealed class LivePlayerFacts : PlayerFacts
 {
     static UserInfo Info => UserInfo.Get();

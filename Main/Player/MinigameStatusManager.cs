@@ -3,7 +3,7 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Player;
 
-/// How far the player has come with each of the little games.
+/// The player's progress in the minigames.
 public sealed class MinigameStatusManager
 {
     readonly Dictionary<int, MinigameStatuses> minigamesStatus = [];
@@ -16,7 +16,7 @@ public sealed class MinigameStatusManager
 
     public MinigameStatuses GetMinigameStatuses(int id) => minigamesStatus.GetValueOrDefault(id);
 
-    /// The status of a game as of now: whether it has been opened meanwhile, and whether it was ever seen.
+    /// Updates and returns the status: whether the minigame is unlocked, and whether the player has seen it.
     public MinigameStatuses Refresh(MinigameData minigame)
     {
         var status = GetMinigameStatuses(minigame.internalId);

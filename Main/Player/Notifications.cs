@@ -3,7 +3,7 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.Player;
 
-/// A currency changed: what the player owns, or what the player sees of it. Without a currency all of them did.
+/// An owned or displayed amount has changed. Without a currency, all of them have.
 public sealed class CurrencyUpdateNotification(
     bool visual,
     CurrencyEnum? currency,

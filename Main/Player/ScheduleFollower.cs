@@ -4,15 +4,15 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Player;
 
-/// Follows one kind of entries in the server's calendar. <paramref name="changed"/> gets the number of each mission list, castle, event …
-/// whose entries have changed, begun or ended.
+/// Listens to one kind of calendar entries. <paramref name="changed"/> receives the <see cref="BaseScheduleEventData.Subject"/> of entries
+/// that were added, changed, started or ended.
 public sealed class ScheduleFollower(ScheduleKind kind, Action<int> changed)
 {
     IEnumerable<ScheduleEvent> Entries => (ScheduleManager.instance?.eventList.Values ?? Enumerable.Empty<ScheduleEvent>()).Where(IsOurs);
 
     bool IsOurs(ScheduleEvent entry) => entry.kind == kind && entry.data is { Subject: not -1 };
 
-    /// Begins with the entries that are known already.
+    /// Also reports the entries that are already known.
     public void StartScheduleListening()
     {
         EndScheduleListening();

@@ -13,7 +13,7 @@ public sealed class UnitManager
     List<PlayableUnitConfig> filteredUnits = [];
     UnitSortingOrders order = UnitSortingOrders.ORDER_DEFAULT;
 
-    /// The account may be read again while screens hold its heroes: who is still there stays the same object.
+    /// Existing objects are updated, not replaced, because screens can hold them while the account is loaded again.
     public void Init(Inventory<AccountPlayerUnit> playerUnits, IReadOnlyDictionary<int, PlayableUnitData> unitDataMap)
     {
         var known = unitList.ToList();
@@ -30,7 +30,7 @@ public sealed class UnitManager
     {
         foreach (var unit in playerUnits)
         {
-            // Presents wait until they are unpacked. A hero among them may have been read with the account meanwhile.
+            // Heroes in gifts are added when the gift is opened, and the account may have been loaded with them before.
             if (!unitDataMap.TryGetValue(unit.id, out var data) || HasUnit(unit.id))
                 continue;
             var config = known?.Find(u => u.unitData!.internalId == unit.id) ?? new();
@@ -54,7 +54,7 @@ public sealed class UnitManager
 
     public PlayableUnitConfig? GetUnitConfig(PlayableUnitData data) => GetUnitConfig(data.internalId);
 
-    /// Somebody whose skill has exactly this level.
+    /// Whether a hero's skill has exactly this level.
     public bool UnitHaveReachSkillLevel(SkillType skillType, int level) => unitList.Exists(u => u.GetSkillLevel(skillType) == level);
 
     public PlayableUnitConfig CreateUnitConfig(PlayableUnitData data)
@@ -79,7 +79,7 @@ public sealed class UnitManager
         );
     }
 
-    /// The list as it was last filtered, in a new order. Only a changed filter makes it look at everybody again.
+    /// The filtered heroes in a new order. The filters are only applied again if they have changed.
     public IReadOnlyList<PlayableUnitConfig> GetFilteredUnits(List<UnitSortingOrders>? orders, FilterList? filters, bool maskChange)
     {
         if (maskChange || filteredUnits.Count == 0)
@@ -96,7 +96,7 @@ public sealed class UnitManager
         return DoSortUnits(list);
     }
 
-    /// In the order that was asked for last.
+    /// Sorts by the last requested order.
     public List<PlayableUnitConfig> DoSortUnits(List<PlayableUnitConfig>? list = null)
     {
         list ??= unitList;
@@ -105,7 +105,7 @@ public sealed class UnitManager
         return list;
     }
 
-    /// By several orders at once, each deciding where the ones before do not.
+    /// Sorts by several orders at once; each one decides between heroes that are equal in the orders before.
     public static List<PlayableUnitConfig> Sort(List<UnitSortingOrders> orders, List<PlayableUnitConfig> list)
     {
         IOrderedEnumerable<PlayableUnitConfig>? sorted = null;

@@ -2,14 +2,17 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Main.Player;
 
-/// Which path of an event was chosen, and which paths and places were seen. All of it belongs to one run of the event: the next one begins without them.
+/// The chosen difficulty of an event, and the difficulties and ranks that the player has seen. The data is saved for one run and ignored in
+/// the next.
 public static partial class UserHelper
 {
     sealed class ChosenPath
     {
-        /// The path and the run.
-        public int x = -1,
-            y = -1;
+        /// The difficulty.
+        public int x = -1;
+
+        /// The run.
+        public int y = -1;
     }
 
     sealed class SeenPaths
@@ -18,7 +21,7 @@ public static partial class UserHelper
         public int Item2 = -1;
     }
 
-    /// On the players' board and on the guilds'.
+    /// The ranks on the leaderboards of players and guilds.
     sealed class SeenPlaces
     {
         public int run = -1;
@@ -31,7 +34,7 @@ public static partial class UserHelper
 
     static void WriteByEvent<T>(string name, Dictionary<int, T> values) => SetUserKeyValue(OfAccount(name), Json.Write(values));
 
-    /// Both −1 for none. Paths count from 0.
+    /// Both are −1 if there is none. Difficulties count from 0.
     public static (int Difficulty, int Run) GetEventDifficulty(int eventId) =>
         ReadByEvent<ChosenPath>(EVENT_DIFFICULTY).GetValueOrDefault(eventId) is { } chosen ? (chosen.x, chosen.y) : (-1, -1);
 
@@ -78,7 +81,7 @@ public static partial class UserHelper
         }
     }
 
-    /// 0 before a board was looked at.
+    /// 0 if the leaderboard was never opened.
     public static (int Player, int Guild) GetPlacesSeen(int eventId, int runId) =>
         ReadByEvent<SeenPlaces>(EVENT_PLACES_SEEN).GetValueOrDefault(eventId) is { } seen && seen.run == runId
             ? (seen.player, seen.guild)

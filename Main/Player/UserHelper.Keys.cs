@@ -1,6 +1,6 @@
 namespace Tarnwick.Main.Player;
 
-/// The names under which things are stored. They say nothing on purpose, and they never change: machines hold them.
+/// The keys of all saved values. They must never change, because existing saves use them. The names are obscure on purpose.
 public static partial class UserHelper
 {
     const string SECRET_KEY_PARAM = "EGxvLKyDeWbVB1h7";

@@ -2,7 +2,7 @@ namespace Tarnwick.Main.Player;
 
 public static partial class UserHelper
 {
-    /// Things that are told once on this machine.
+    /// Events that are only reported once on this machine.
     public enum Milestone
     {
         Interaction,
@@ -20,10 +20,10 @@ public static partial class UserHelper
             _ => FIRST_PURCHASE,
         };
 
-    /// True the first time.
+    /// Returns true only the first time.
     public static bool TakeFirst(Milestone milestone) => TakeFirst(NameOf(milestone));
 
-    /// The same for the adverts of one place.
+    /// The same for the adverts of a placement.
     public static bool TakeFirstAdvert(string placement) => TakeFirst($"{FIRST_ADSPLACEMENT_INTERACTION}_{placement}");
 
     static bool TakeFirst(string name)

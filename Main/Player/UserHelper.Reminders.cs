@@ -1,6 +1,6 @@
 namespace Tarnwick.Main.Player;
 
-/// Of what the player may be reminded, and whether somebody may go on with it when the game is closed.
+/// What the player can be reminded of, and whether reminders continue after the game is closed.
 public enum Reminder
 {
     FreeWish,
@@ -22,7 +22,7 @@ public static partial class UserHelper
             _ => CLOSED_NOTIFICATION_DISABLED,
         };
 
-    /// Nobody is reminded who has not asked for it.
+    /// All reminders are off by default.
     public static bool IsReminded(Reminder reminder) => GetUserKeyIntValue(KeyOf(reminder), 1) == 0;
 
     public static void SetReminded(Reminder reminder, bool on) => SetUserKeyValue(KeyOf(reminder), on ? 0 : 1);

@@ -6,7 +6,7 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Player;
 
-/// Who plays on this machine: signing in, signing out, and what goes with it.
+/// The session saved on this machine.
 public static partial class UserHelper
 {
     const long renewBefore = 10 * TimeUnit.MIN_IN_MS;
@@ -87,7 +87,7 @@ public static partial class UserHelper
 
     public static AccountLoadRequest GetLoadRequest() => new() { platform = Versioning.GetPlatform(), langKey = Versioning.GetLangKey() };
 
-    /// A number made once for this machine.
+    /// A random id, created once for this machine.
     public static string GetDeviceId()
     {
         if (!UserKeyExists(DEVICE_ID_PARAM))
@@ -106,7 +106,7 @@ public static partial class UserHelper
         SetUserKeyValue(SAVED_IDS, Json.Write(ids));
     }
 
-    /// Older versions kept these for the whole machine: the first account inherits them.
+    /// Older versions saved these values without an account; the first account gets them.
     static void MoveDeviceSaves(string accountId)
     {
         foreach (
@@ -144,7 +144,7 @@ public static partial class UserHelper
         FinishFtue(true);
     }
 
-    /// Signs out. A guest keeps its beginning, for the guest's account can only be found from here.
+    /// Signs out. The data of a guest is kept, because the account can only be found with it.
     public static void Reset()
     {
         Log.Info("Reset player");

@@ -7,14 +7,15 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.Player;
 
-/// What the game remembers on this machine: the session, choices, what was seen. Some of it belongs to the machine, some to the account that played.
+/// Everything that the game saves on this machine: the session, settings, and what the player has seen. Some values belong to the machine,
+/// others to the account.
 public static partial class UserHelper
 {
     const string file = "preferences.json";
 
     public static void Open(string folder) => Preferences.Open(Path.Combine(folder, file));
 
-    /// Where the player begins anew on this machine, language, sound and picture are as they like them.
+    /// Copies language, volumes and display settings to a new folder without saved data.
     public static void TakeChoicesAlong(string from, string to)
     {
         if (!File.Exists(Path.Combine(from, file)) || File.Exists(Path.Combine(to, file)))
@@ -35,13 +36,13 @@ public static partial class UserHelper
         Preferences.Save();
     }
 
-    /// Whoever only ever played on one friend's server had that story in the folder for playing alone. It goes where it is looked for now.
+    /// Moves the saved data of players who have only played on a friend's server. Older versions kept it in the folder for playing alone.
     public static void MoveStory(string from, string to)
     {
         if (!File.Exists(Path.Combine(from, file)) || File.Exists(Path.Combine(to, file)))
             return;
         Directory.CreateDirectory(to);
-        // The story itself goes last: a killed program goes on with it at the next start.
+        // The main file goes last, so that an interrupted move is continued at the next start.
         foreach (
             var source in Directory
                 .GetFiles(from, Inbox.FileStart + "*")
@@ -50,7 +51,7 @@ public static partial class UserHelper
             File.Move(source, Path.Combine(to, Path.GetFileName(source)), overwrite: true);
     }
 
-    // Texts are scrambled with a key of this machine; numbers are plain.
+    // Texts are encrypted with a key of this machine; numbers are not.
 
     public static bool UserKeyExists(string name) => Preferences.Has(name);
 
@@ -94,7 +95,7 @@ public static partial class UserHelper
 
     static string OfAccount(string name) => GetAccountId() + name;
 
-    // Choices and what was seen.
+    // Settings, and what the player has seen.
 
     public static void FinishFtue(bool finished) => SetUserKeyValue(FTUE_FINISH_FLAG_PARAM, finished ? 1 : 0);
 
@@ -120,7 +121,7 @@ public static partial class UserHelper
 
     public static bool GetMinigameSeen(int id) => GetUserKeyIntValue(MINIGAME_SEEN + id) == 1;
 
-    /// How often the player has done something that only this program can know: "3;1|5;2".
+    /// Counts of missions that only the game itself can verify: "3;1|5;2".
     static List<string[]> GenericMissions =>
         [.. GetUserKeyStringValue(OfAccount(GENERIC_MISSION)).Split('|').Select(e => e.Split(';')).Where(e => e.Length > 1)];
 
@@ -163,7 +164,7 @@ public static partial class UserHelper
 
     public static bool GetAutoModeKeepForBattleSave(BattleModeEnum mode) => GetUserKeyIntValue($"{BATTLE_AUTO_SAVE}_{mode}") == 1;
 
-    // These two are kept the other way round: a machine that never stored them says yes.
+    // These two are saved inverted, so that the default is true.
     public static void SetBattleSaveScreen(bool value) => SetUserKeyValue(BATTLE_SCREEN_SAVE, value ? 0 : 1);
 
     public static bool GetBattleSaveScreen() => GetUserKeyIntValue(BATTLE_SCREEN_SAVE) == 0;
@@ -180,7 +181,7 @@ public static partial class UserHelper
 
     public static void SetUGCData(string json) => SetUserKeyValue(UGC_DATA, json);
 
-    /// Battles whose opening the map has shown.
+    /// The battles whose unlock animation the map has played.
     public static int[] GetBattleIDAnim() =>
         GetUserKeyStringValue(OfAccount(BATTLE_ID_ANIM)) is { Length: > 2 } json ? Json.Read<int[]>(json) ?? [] : [];
 
@@ -194,17 +195,17 @@ public static partial class UserHelper
 
     public static void SetScheduledItemSave(string json) => SetUserKeyValue(OfAccount(SCHEDULED_ITEM_SAVE), json);
 
-    /// When the popups of the market were last shown.
+    /// When the shop's popups were last shown.
     public static string GetShopPopupSave() => GetUserKeyStringValue(OfAccount(SHOP_POPUP_SAVE));
 
     public static void SetShopPopupSave(string json) => SetUserKeyValue(OfAccount(SHOP_POPUP_SAVE), json);
 
     public static bool IsCrushConfirmPopupEnabled() => GetUserKeyIntValue(OfAccount(CRUSH_CONFIRM_POPUP)) == 0;
 
-    /// True means that the question is not asked again.
+    /// True disables the question.
     public static void SetCrushConfirmPopupEnabled(bool isSettled) => SetUserKeyValue(OfAccount(CRUSH_CONFIRM_POPUP), isSettled ? 1 : 0);
 
-    // Milestones that are told once.
+    // Events that are only reported once.
 
     public static bool IsFirst(string name) => GetUserKeyIntValue(name) == 0;
 

@@ -17,12 +17,12 @@ public sealed class EffectOpposition
         };
 }
 
-/// The rules of every battle: which class is strong against which, and which effects cannot stand together.
+/// The rules that all battles share: which class is strong against which, and which effects exclude each other.
 public sealed class BattleConfigData : RegistryDataObject
 {
     static readonly ClassEnum[] classes = [ClassEnum.Defender, ClassEnum.Attacker, ClassEnum.Support];
 
-    /// Column by column: the three factors of a Defender's blows, then those of an Attacker's, then those of a Support's.
+    /// Three factors for a Defender's attacks, then three for an Attacker's, then three for a Support's.
     public float[] elementalModifiersAsSingleArray = [];
     public int[] effectsPriority = new int[Enum.GetValues<SkillEffectType>().Length];
     public string messageOnResistance = "";
@@ -34,7 +34,7 @@ public sealed class BattleConfigData : RegistryDataObject
     public BattleEffectOpposer[] GetEffectsOpposition() =>
         opposers ??= Array.ConvertAll(incompatibleEffects, e => e.GetBattleEffectOpposer());
 
-    /// By the class that is hit, then the class that hits.
+    /// The first index is the class that is hit, the second the class that attacks.
     public float[][] GetElementalModifiers()
     {
         if (elementalModifierArray != null)
@@ -50,7 +50,7 @@ public sealed class BattleConfigData : RegistryDataObject
         return elementalModifierArray = grid;
     }
 
-    /// Of equals the first.
+    /// The first one when several are equally good.
     public ClassData? GetBestClassAgainst(ClassEnum enemyClasses)
     {
         var grid = GetElementalModifiers();

@@ -20,7 +20,7 @@ public sealed class BattleData : RegistryDataObject
         public float startingHpPercentage = 100;
     }
 
-    /// A battle that must be won before. In the content's text its name, or an object when three stars are asked.
+    /// A battle that must be won first. Written as its name, or as an object when three stars are required.
     [Short(nameof(battleV2))]
     public sealed class UnlockCondition
     {
@@ -42,20 +42,20 @@ public sealed class BattleData : RegistryDataObject
 
     public BattleModeEnum mode;
 
-    /// The region that lists it. The loader fills it.
+    /// The region that lists the battle; set by the loader.
     public int regionDataId = -1;
     public BattleNodeEnum.Type nodeType;
 
-    /// The name's text takes the node's label.
-    public string nameLoca = "",
-        nodeTextLoca = "";
+    /// The text can contain a place for the node's label.
+    public string nameLoca = "";
+    public string nodeTextLoca = "";
     public List<Loot> loots = [];
     public List<UnlockCondition> unlockConditions = [];
     public List<Cost> costs = [];
     public BattleModeConfig? battleModeConfig;
     public float initialUltimateGaugeValue;
 
-    /// Not 0: every play of the battle rolls the same dice.
+    /// If this is not 0, every play of the battle gets the same random numbers.
     public int fixedRandomSeedValue;
     public int numUnlockStars;
     public List<BattleScriptData> battleScripts = [];
@@ -88,7 +88,7 @@ public sealed class BattleData : RegistryDataObject
     public List<FilterData> GetRestrictionsFilter(Restriction restriction) =>
         Restriction.Substract(restrictions, restriction).GetRestrictionsFilter();
 
-    /// The label on the map. Only one of nothing but digits is looked up in the texts.
+    /// The label on the map. A label of digits only is the key of a text.
     public string GetNodeText()
     {
         if (!nodeTextRequiresLocaCheckDone)
@@ -98,7 +98,7 @@ public sealed class BattleData : RegistryDataObject
 
     public string GetNameLoca() => TextProvider.GetText(nameLoca, GetNodeText());
 
-    /// Always four, empty places included.
+    /// Always four entries; empty places included.
     public IReadOnlyList<Enemy> GetEnemyList() => [enemy1, enemy2, enemy3, enemy4];
 
     public List<Loot> GetFeaturedLoots(bool includeFirstLoot) => loots.FindAll(l => l.featured && (includeFirstLoot || !l.isFirstLoot));
@@ -107,7 +107,7 @@ public sealed class BattleData : RegistryDataObject
 
     public InstantModeConfig? GetInstantModeConfig() => battleModeConfig as InstantModeConfig;
 
-    /// The classes that do best against the enemies, each once.
+    /// The classes that do best against the enemies, without repetitions.
     public List<ClassData> GetRecommendedClass()
     {
         var best = new List<ClassData>();
@@ -121,7 +121,7 @@ public sealed class BattleData : RegistryDataObject
         return best;
     }
 
-    /// For a battle that gets enemies and a scene of its own.
+    /// For battles that change the enemies and the scene.
     public BattleData Copy() => (BattleData)MemberwiseClone();
 
     /// For battles against another team of heroes.

@@ -42,7 +42,7 @@ public enum BattleScriptActionType
     NotifyUser,
 }
 
-/// What a battle's display calls its parts: scripts point at them by these names.
+/// The names by which scripts refer to parts of the battle's display.
 public enum HudPart
 {
     ActionA,
@@ -76,16 +76,16 @@ public enum BattleScriptActionForceActionType
     SelectManualTarget,
 }
 
-/// A piece of story within a battle: when all conditions hold, the actions follow one another.
+/// A scripted scene within a battle: once all conditions hold, its actions run one after another.
 public sealed class BattleScriptData : DataAsset
 {
     public List<BattleScriptConditionData> conditions = [];
     public List<BattleScriptActionData> actions = [];
 
-    /// Not told again to whoever has won the battle. For words only: the course of a battle does not depend on its past.
+    /// The script is skipped after the first victory. Only for dialogue: nothing that changes the battle may depend on earlier ones.
     public bool onlyOnFirstClear;
 
-    /// Whom a script sends stands nowhere else, so nobody else works out how strong it is.
+    /// Units that only a script summons are in no other list, so their power is computed here.
     public override void OnEnabled()
     {
         foreach (var action in actions)
@@ -140,7 +140,7 @@ public sealed class BattleScriptActionData
     public string messageToShow = "";
 }
 
-/// How a battle leads the player to one action, and whether anything else may be pressed meanwhile.
+/// Leads the player to one action, and decides whether anything else can be pressed meanwhile.
 public sealed class BattleScriptForceActionConfig : ForceActionData
 {
     public bool preventPlayerAction;

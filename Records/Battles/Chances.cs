@@ -2,7 +2,7 @@ using BattleLib;
 
 namespace Tarnwick.Records;
 
-/// Whether a unit can do anything at all. Shown and headless battles ask the same, or their dice would part.
+/// Whether a unit can act at all. Shown and instant battles must both ask here, or their random numbers would differ.
 public static class Chances
 {
     static readonly SkillType[] withButton = [SkillType.ActionA, SkillType.ActionB];

@@ -6,10 +6,10 @@ public class BattleModeConfig : DataAsset
     public BattleModeEnum mode;
 }
 
-/// Battles that can be won at once after they have been won by hand.
+/// Battles that can be won instantly once they have been won normally.
 public class InstantModeConfig : BattleModeConfig
 {
-    /// How many at a time are offered.
+    /// The numbers of instant fights that can be chosen.
     public List<int> numInstantFightPossible = [1, 2, 3];
 
     public virtual int NumPlaysPerDay => 99999;
@@ -39,7 +39,7 @@ public sealed class InstantReplayCostList
     public Cost? GetFirstCost() => costs.FirstOrDefault();
 }
 
-/// What the first, second, third … instant fight costs.
+/// The price of the first, second, third … instant fight.
 public sealed class InstantReplayConfigData
 {
     public bool repeatLastCost;
@@ -65,7 +65,7 @@ public sealed class GameModeConfigData : RegistryDataObject
     public RegionListData regionListData = new();
     public InstantReplayConfigData instantReplayConfig = new();
 
-    /// What pays for its plays.
+    /// The item that pays for an instant fight.
     public ItemData? payItemData;
 
     public Cost? GetFirstCost(int index) => instantReplayConfig.GetFirstCost(index);

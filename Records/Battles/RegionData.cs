@@ -3,7 +3,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Records;
 
-/// A part of the map with its battles in order.
+/// A part of the map, with its battles in order.
 public sealed class RegionData : RegistryDataObject
 {
     public string nameLocal = "";

@@ -9,10 +9,10 @@ public sealed class RegionListData : DataAsset
     [Key("regions")]
     public List<RegionData> regionList = [];
 
-    /// Counted from 1; 0 for a battle of no region.
+    /// Counted from 1; 0 if the battle belongs to no region.
     public int GetRegionIndex(BattleData battle) => regionList.FindIndex(r => r.GetBattleDatas().Contains(battle)) + 1;
 
-    /// The battle's number among all battles of the mode, from 1; 0 for a battle of no region.
+    /// The battle's number among all battles of the mode, from 1; 0 if it belongs to no region.
     public int GetBattleIndex(BattleData battle)
     {
         var before = 0;

@@ -10,7 +10,7 @@ public enum BlessingRarity
     Legendary,
 }
 
-/// "0.5 castle-coin" gives half as much again.
+/// "0.5 castle-coin" gives 50 % more of that item.
 [Short(nameof(multiplier), nameof(itemData))]
 public sealed class BlessingBoost
 {
@@ -19,7 +19,7 @@ public sealed class BlessingBoost
     public float multiplier;
 }
 
-/// A bonus for a team: a skill that acts from the start of each battle, and more of some rewards.
+/// A bonus for a team: a skill that is active from the start of each battle, and more of some rewards.
 public sealed class BlessingData : RegistryDataObject
 {
     public enum TargetType
@@ -40,10 +40,10 @@ public sealed class BlessingData : RegistryDataObject
     public ClassEnum targetClass = ClassEnum.Attacker;
     public RaceEnum targetRace = RaceEnum.Monster;
 
-    /// The unit's name that never changes.
+    /// The `unitNameReference` of the unit.
     public string targetUnit = "";
 
-    /// Percent of a base power.
+    /// In percent of the base power.
     public float powerValue;
     public int blessingId;
     public bool isStackable = true;
@@ -81,8 +81,7 @@ public sealed class BlessingData : RegistryDataObject
             _ => false,
         };
 
-    /// Adds what the blessing gives to the lines that a team screen shows. Coins and points only count where they are earned:
-    /// in their own event, or in the castle.
+    /// Adds the blessing's bonuses to the lines of a team screen. Coins and points only count in their own event or castle.
     public void GetBoostOfBlessing(Dictionary<string, BoostData> boostDatas, EventData? eventData)
     {
         foreach (var boost in lootBoosts)
@@ -100,7 +99,7 @@ public sealed class BlessingData : RegistryDataObject
                 EventScore.AddInDictionnary(boostDatas, key, effect.skillEffectData.dynamicValue);
     }
 
-    /// Rewards with more of what some blessings multiply, each once if anybody of the team is its own.
+    /// Raises the rewards that the blessings multiply. Each blessing counts once, if it fits at least one unit of the team.
     public static IEnumerable<Loot> Enrich(
         IEnumerable<Loot> loots,
         IReadOnlyCollection<BlessingData> blessings,
@@ -121,7 +120,7 @@ public sealed class BlessingData : RegistryDataObject
         }
     }
 
-    /// By how much it multiplies an item.
+    /// The sum of the multipliers for an item.
     public float GetShareOf(ItemData? item) => lootBoosts.Where(b => ReferenceEquals(b.itemData, item)).Sum(b => b.multiplier);
 
     public (float, string)? GetBoostBlessingStr(ItemData? scoreItem) =>

@@ -1,7 +1,7 @@
 namespace Tarnwick.Records;
 
-/// The layout of all floors of a castle, as the server writes it: three bytes of its own, the number of floors, where each begins, then floor by floor
-/// the number of columns, and column by column the number of cells and what is in them. The last column is the chest at the end.
+/// The layout of all floors of a castle as the server encodes it: a header of three bytes, the number of floors, the offset of each floor,
+/// and for each floor its number of columns, and for each column its number of cells and their contents. The last column is the chest.
 public sealed class CastleCode
 {
     const int table = 4;
@@ -11,7 +11,7 @@ public sealed class CastleCode
 
     public int FloorCount => (sbyte)bytes[3];
 
-    /// Null for a text that is no castle.
+    /// Null if the text is not a castle.
     public static CastleCode? Read(string? text)
     {
         var bytes = new byte[text?.Length ?? 0];
@@ -28,7 +28,7 @@ public sealed class CastleCode
 
     int StartOf(int floor) => (sbyte)bytes[table + 1 + 2 * floor] * 128 + (bytes[table + 2 * floor] & 0x7F) - 1;
 
-    /// The bytes of a floor, counted from 0. Beyond the last one it is the last one.
+    /// The bytes of a floor, counted from 0; those of the last floor for any number beyond.
     public ReadOnlySpan<byte> Floor(int floor)
     {
         floor = Math.Clamp(floor, 0, FloorCount - 1);
@@ -42,7 +42,7 @@ public sealed class CastleCode
     /// The columns of all floors below this one.
     public int ColumnsBefore(int floor) => Enumerable.Range(0, Math.Clamp(floor, 0, FloorCount)).Sum(ColumnsOf);
 
-    /// Packs floors that are drawn in letters, column by column: "s bb bcb bb f E".
+    /// Encodes floors that are written in letters, column by column: "s bb bcb bb f E".
     public static string Write(IEnumerable<string> floors) =>
         Write([
             .. floors.Select(floor =>
@@ -65,7 +65,7 @@ public sealed class CastleCode
             _ => CastleCellType.EMPTY,
         };
 
-    /// Packs floors of columns of cells; the end of each floor is added.
+    /// Encodes floors of columns of cells. The end of each floor is added.
     public static string Write(IReadOnlyList<IReadOnlyList<IReadOnlyList<CastleCellType>>> floors)
     {
         var slices = floors
@@ -89,7 +89,7 @@ public sealed class CastleCode
         return Convert.ToBase64String([.. code, .. slices.SelectMany(s => s)]);
     }
 
-    /// What is in a cell; all numbers count from 0. Null where there is none.
+    /// The content of a cell, all numbers counted from 0. Null if there is no such cell.
     public CastleCellType? CellAt(int floor, int column, int cell)
     {
         var cells = Floor(floor);
@@ -103,8 +103,8 @@ public sealed class CastleCode
             : null;
     }
 
-    /// Where a cell lies in its column, from the middle up in whole cells. From each one leads a way to those half a cell above and below it in the next
-    /// column; the chest at the end lies beside the last one.
+    /// The position of a cell in its column, in cells above the middle. Paths lead from each cell to those half a cell above and below it
+    /// in the next column. The chest is level with the last cell.
     public float HeightOf(int floor, int column, int cell) =>
         column == ColumnsOf(floor) - 1 ? 0.5f : cell - CellsIn(floor, column) * 0.5f + 0.5f;
 

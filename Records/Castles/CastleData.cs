@@ -18,7 +18,7 @@ public enum CastleBattleTypeFlag
     Boss = 4,
 }
 
-/// From these the castle derives how strong its enemies and mercenaries are.
+/// The coefficients from which the strength of enemies and mercenaries is computed.
 public sealed class CastlePowerCoefficient
 {
     public int numberOfAverageUnitLevel = 4;
@@ -32,12 +32,14 @@ public sealed class CastlePowerCoefficient
     public float powerRandomRangeCoeff = 3;
 }
 
-/// A castle to be climbed floor by floor: its enemies, mercenaries, chests and blessings.
+/// A castle that is climbed floor by floor, with its enemies, mercenaries, chests and blessings.
 public sealed class CastleData : RegistryDataObject, IBoostConfig
 {
-    /// What a camp fire gives to the living and an alchemic circle to the fallen, in percent.
-    public const float Warmth = 30,
-        Awakening = 50;
+    /// The health that a camp fire restores to living units, in percent.
+    public const float Warmth = 30;
+
+    /// The health with which an alchemic circle revives fallen units, in percent.
+    public const float Awakening = 50;
 
     const int cardsToChoose = 3;
 
@@ -52,7 +54,7 @@ public sealed class CastleData : RegistryDataObject, IBoostConfig
     public string castleName = "";
     public string castleSheetName = "";
 
-    /// Restores the team.
+    /// Restores the team's health.
     public ItemData? regenUnitsItemData;
     public int freeRegenTimer;
     public CastleMissionTag missionTag;
@@ -60,7 +62,7 @@ public sealed class CastleData : RegistryDataObject, IBoostConfig
     public ItemData? scoreResourceItem;
     public ItemData? shopResourceItem;
 
-    /// The shop section that takes the castle's coin.
+    /// The shop section in which the castle's coin is spent.
     public ShopSectionData? gachaCoins;
     public int playerPreviewRange = 2;
     public int playerViewRange = 1;
@@ -70,9 +72,11 @@ public sealed class CastleData : RegistryDataObject, IBoostConfig
     public MetaLootGroupData? mercenariesList;
     public List<Loot> chestLoots = [];
 
-    /// What every run starts with, and what can be earned.
-    public List<BlessingData> startingBlessingList = [],
-        blessingList = [];
+    /// The blessings with which every run starts.
+    public List<BlessingData> startingBlessingList = [];
+
+    /// The blessings that can be won.
+    public List<BlessingData> blessingList = [];
     public BlessingRateOnBattleData[] blessingRateRules = [];
     public CastleBattleTypeFlag battlesGivingBlessings;
 
@@ -87,7 +91,7 @@ public sealed class CastleData : RegistryDataObject, IBoostConfig
 
     public EventItemData? GetScoreCoin() => scoreResourceItem as EventItemData;
 
-    /// Beyond the last floor it goes on with the last one.
+    /// The last floor's record for any number beyond.
     public CastleFloorData GetFloorData(int index) => floorDatas[Math.Min(index, floorDatas.Count - 1)];
 
     public string GetFloorName(int index) => GetFloorData(index).floorName;
@@ -96,7 +100,7 @@ public sealed class CastleData : RegistryDataObject, IBoostConfig
 
     public IReadOnlyCollection<Loot> GetLootsOfBattle(int floor, CastleBattleType type) => GetFloorData(floor).GetLootsOfBattle(type);
 
-    /// Three different blessings, each of a rarity that the kind of battle decides. None where such battles give none.
+    /// Three different blessings; the kind of battle decides their rarities. Empty if such battles give none.
     public List<BlessingData> DrawBlessings(CastleBattleType battle, Random dice)
     {
         if (!battlesGivingBlessings.HasFlag((CastleBattleTypeFlag)(1 << (int)battle)) || blessingList.Count < cardsToChoose)
@@ -135,7 +139,7 @@ public sealed class CastleData : RegistryDataObject, IBoostConfig
 
 public sealed class CastleBattleData
 {
-    /// The pool from which the enemies are drawn.
+    /// The pool from which enemies are drawn.
     public MetaLootGroupData? units;
 
     [Key("loots")]

@@ -3,22 +3,22 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Records;
 
-/// Who waits in a room of a castle, and how strong they are. Each room has a seed of its own, so a run finds the same company there every
-/// time. All arithmetic is in single precision and in this order: two machines must find the same enemies.
+/// The enemies in a room of a castle, and their strength. Each room has its own seed, so a run always finds the same enemies there. All
+/// arithmetic is in single precision and in this order, because the game and the server must get the same result.
 public static class CastleEnemies
 {
-    /// Level steps that each enemy takes in its turn.
+    /// How many levels a unit rises before it is the next one's turn.
     const int upOfUnits = 5;
 
-    /// By what a run measures its enemies: the strongest heroes at its beginning.
+    /// The strength of the player's best heroes when the run begins. The enemies are measured by it.
     public static long StrengthOf(IEnumerable<PlayableUnitConfig> heroes, CastleData castle) =>
         heroes.Select(h => (long)h.GetPower()).OrderDescending().Take(castle.powerCoefficients.numberOfAverageUnitLevel).Sum();
 
-    /// Floor and column count from 0, cells from 1.
+    /// Floors and columns count from 0, cells from 1.
     public static int SeedOf(long castleSeed, int floor, int column, int cellId) =>
         unchecked((int)castleSeed + floor * 100 + column * 1000 * cellId + 100);
 
-    /// Empty for rooms without a fight. <paramref name="columnsBefore"/> are the columns of all floors below.
+    /// Empty for rooms without a fight. <paramref name="columnsBefore"/> is the number of columns on all floors below.
     public static (List<PlayableUnitConfig> Units, int Target, int Power) Of(
         CastleData castle,
         CastleCellType type,
@@ -54,7 +54,7 @@ public static class CastleEnemies
         return ([.. units.OrderBy(u => u.unitData!.positionPriority)], target, reached);
     }
 
-    /// Draws up to four different ones.
+    /// Draws up to four different units.
     public static List<PlayableUnitConfig> GetCastleUnits(int seed, MetaLootGroupData group, bool excludeDupplicate)
     {
         RandomHelper.SetDetermenisticSeed(seed);
@@ -79,7 +79,7 @@ public static class CastleEnemies
         return units;
     }
 
-    /// Lets the enemies grow in turn until their team is as near to a power as it gets. Returns what it has then.
+    /// Raises the enemies' levels in turn until the team's power is as close to the target as possible. Returns that power.
     public static int UpUnitList(IReadOnlyList<PlayableUnitConfig> units, int target)
     {
         var power = UnitStatsHelpers.ComputePlayerTeamPower(units);
@@ -108,7 +108,7 @@ public static class CastleEnemies
                     unit.UpdateStats(star, level, 0, [], 0);
                     return UnitStatsHelpers.ComputePlayerTeamPower(units);
                 }
-            // They have grown as far as they can.
+            // All have reached their highest level.
             if (power == before)
                 break;
         }

@@ -2,7 +2,7 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Records;
 
-/// One floor: the layout of its cells, the chest at its end, and its three kinds of battle.
+/// One floor: the layout of its cells, its chest, and its three kinds of battle.
 public sealed class CastleFloorData : DataAsset
 {
     public string floorName = "";
@@ -14,7 +14,7 @@ public sealed class CastleFloorData : DataAsset
     public string mapString = "";
     public List<Loot> lootEndChest = [];
 
-    /// Standard, elite, boss.
+    /// Standard, elite and boss battles.
     [Key("battles")]
     public CastleBattleData[] variousCastleBattles = [];
 

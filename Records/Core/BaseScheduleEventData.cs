@@ -56,10 +56,10 @@ public sealed class SectionSecheduleEventData : BaseScheduleEventData
 
 public sealed class EventScheduleEventData : BaseScheduleEventData
 {
-    /// The `schedulerId` of the event.
+    /// The event's `schedulerId`.
     public int eventId;
 
-    /// When the event can first be played; the event's own start when the calendar names none.
+    /// When the event can be played; its own start if the calendar gives no other time.
     [NotOnWire]
     public long subEventStartTimeTicks;
 
@@ -119,7 +119,7 @@ public sealed class BlessingScheduleEventData : BaseScheduleEventData
 
     public override int Subject => BlessingId;
 
-    /// An event's own blessing asks for no mode.
+    /// The blessing of an event ignores the battle mode.
     public bool IsFor(BattleModeEnum mode, int eventId) => EventId >= 0 ? EventId == eventId : BattleMode.Contains((int)mode);
 
     public override bool Equals(object? obj) =>

@@ -1,6 +1,6 @@
 namespace Tarnwick.Records.Core;
 
-/// What a sound may do: how its pitch and loudness vary, and how often it may be heard at once.
+/// How the pitch and volume of a sound vary, and how often it can play at the same time.
 public abstract class BaseSound
 {
     public enum SoundConditionType

@@ -2,7 +2,7 @@ namespace Tarnwick.Records.Core;
 
 public static class CollectionExtension
 {
-    /// Puts a value behind the others of its key.
+    /// Appends a value to the list of its key.
     public static void AddInKey<TKey, T>(this IDictionary<TKey, List<T>> lists, TKey key, T value)
         where TKey : notnull
     {

@@ -1,6 +1,6 @@
 namespace Tarnwick.Records.Core;
 
-/// A countdown that a screen ticks once a second.
+/// A countdown that a screen advances once a second.
 public abstract class CustomTimeScheduler
 {
     long scheduledTime;
@@ -27,7 +27,7 @@ public abstract class CustomTimeScheduler
 
     public bool IsActive() => scheduledTime > 0;
 
-    /// The new text, or null when the time is over.
+    /// The new text, or null when the time is up.
     public string? Tick(int numSeconds = 1)
     {
         if ((seconds -= numSeconds) < 0)
@@ -51,7 +51,7 @@ public abstract class CustomTimeScheduler
         return $"{Math.Max(0, hours):00}:{Math.Max(0, mins):00}:{Math.Max(0, seconds):00}";
     }
 
-    /// A second that has begun counts whole.
+    /// Rounds up to whole seconds.
     public static void RoundUp(ref int hours, ref int mins, ref int seconds, ref int milliseconds)
     {
         if (milliseconds <= 0 || ++seconds < 60)

@@ -4,7 +4,7 @@ namespace Tarnwick.Records.Core;
 
 public static class EnumExtensions
 {
-    /// The next value of its enumeration; after the last comes the first.
+    /// The next value of the enumeration; the first one after the last.
     public static T Next<T>(this T value)
         where T : struct, Enum
     {
@@ -12,7 +12,7 @@ public static class EnumExtensions
         return all[(Array.IndexOf(all, value) + 1) % all.Length];
     }
 
-    /// The single flags that a set of flags holds, in ascending order.
+    /// The single flags that are set, in ascending order.
     public static IEnumerable<T> SplitFlags<T>(this T flags)
         where T : struct, Enum =>
         Enum.GetValues<T>().Where(f => Convert.ToInt64(f) is var bit && BitOperations.PopCount((ulong)bit) == 1 && flags.HasFlag(f));

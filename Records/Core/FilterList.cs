@@ -1,13 +1,13 @@
 namespace Tarnwick.Records.Core;
 
-/// What a player has picked in the filters of a list, by the kind of filter.
+/// The values selected in the filters of a list, by the kind of filter.
 public sealed class FilterList
 {
     readonly Dictionary<Type, List<Enum>> filters = [];
 
     public List<Enum>? this[Type type] => filters.GetValueOrDefault(type);
 
-    /// Turns a value on or off; nothing turns everything off.
+    /// Switches a value on or off; null clears the filters.
     public void UpdateFilter(Enum? value)
     {
         if (value == null)
@@ -22,7 +22,7 @@ public sealed class FilterList
             chosen.Add(value);
     }
 
-    /// A kind of which nothing is picked lets everything through.
+    /// A kind of filter without selected values admits everything.
     public bool ValidateFilter(params ReadOnlySpan<Enum> values)
     {
         foreach (var value in values)

@@ -2,10 +2,10 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Records.Core;
 
-/// Rules that are not content.
+/// Rules that are the same for any content.
 public static class GameConstants
 {
-    /// The game's name among the services that it shares with others.
+    /// Identifies the game to services that several games share.
     public const string appId = "100110";
 
     public const int maxUnitsPerTeam = 4;
@@ -13,14 +13,14 @@ public static class GameConstants
     public static readonly int maxSkillLevel = 3;
     public static readonly int maxUnitLevel = 200;
 
-    /// Stars in one row of a hero's card.
+    /// The number of stars in one row of a hero's card.
     public static readonly int starRange = 5;
 
     /// The battle that opens gear once it is won, and the level from which a hero may wear it.
     public static readonly int gearsBattleId = 445;
     public static readonly int gearsUnitLevel = 96;
 
-    /// The battle that opens each row of stars.
+    /// The battle that unlocks each row of stars.
     public static readonly IReadOnlyList<int> starsBattleId = [-1, 445];
     public static readonly int powerHealthCoeff = 1;
     public static readonly int powerAttackCoeff = 2;
@@ -69,12 +69,12 @@ public static class GameConstants
     public static readonly string? tutorialHeroEventKind;
     public static readonly string tutorialHeroEventContent = "LEADERBOARD_REWARD_DESC";
 
-    /// So many of the strongest heroes set the level that the temple lends.
+    /// The temple lends the lowest level among this many of the strongest heroes.
     public static readonly int linkedLvlCount = 4;
     public static readonly int guildMemberLimit = 30;
     public static readonly int guildCreationGemsCost = 500;
     public static readonly int guildRenameGemsCost = 200;
 
-    /// So long may notices, letters and introductions be.
+    /// The maximum length of notices, letters and introductions.
     public static readonly int guildTextLimit = 300;
 }

@@ -2,17 +2,17 @@ using System.Text.Json;
 
 namespace Tarnwick.Records.Core;
 
-/// Where the texts of one source lie: an index of languages, and a table for each.
+/// The texts of one source: an index of languages, and a table for each language.
 public sealed class LocaSettings
 {
     sealed record Index(Dictionary<string, string?>? Item1, Dictionary<string, string?>? Item2);
 
     public string defaultLang = "en";
 
-    /// The index: language keys to ids, and ids to names.
+    /// Maps language keys to ids, and ids to names.
     public string langToIdsFile = "";
 
-    /// The tables as JSON, by their names "Localization_" + id.
+    /// The tables as JSON, named "Localization_" + id.
     public Dictionary<string, string> files = [];
 
     Dictionary<string, string>? langToId;
@@ -28,7 +28,7 @@ public sealed class LocaSettings
     static Dictionary<string, string> WithoutNulls(Dictionary<string, string?>? map) =>
         map?.Where(p => p.Value != null).ToDictionary(p => p.Key, p => p.Value!) ?? [];
 
-    /// Whoever speaks a language of another country, as fr-CA, reads the language itself.
+    /// A regional language such as fr-CA falls back to its base language.
     public string GetId(string key)
     {
         if (langToId == null)
@@ -49,7 +49,7 @@ public sealed class LocaSettings
 
     public string? GetIdsText(string id) => files.GetValueOrDefault("Localization_" + id);
 
-    /// The table of a language; none when it is the one loaded before. The key becomes the language's id.
+    /// The table of a language, or null if it is the one loaded before. The key is replaced by the language's id.
     public Dictionary<string, string>? GetLoca(ref string key, string? previous)
     {
         key = GetId(key);

@@ -2,13 +2,13 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Records.Core;
 
-/// A sound of the content, by reference: its clip comes when it is asked for.
+/// Refers to a sound of the content, whose clip is loaded on demand.
 public sealed class MenuSoundRef : BaseSound
 {
     public AssetReference? clipref;
     AssetHandle<AudioClip>? loading;
 
-    /// None until it is loaded.
+    /// Null until it is loaded.
     public AudioClip? Clip => loading?.Result;
 
     public void Load()

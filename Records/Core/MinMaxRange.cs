@@ -9,6 +9,6 @@ public sealed class MinMaxRange
 
     public MinMaxRange(float rangeStart, float rangeEnd) => (this.rangeStart, this.rangeEnd) = (rangeStart, rangeEnd);
 
-    /// Looks and sounds only: battles have dice of their own.
+    /// For pictures and sounds only: battles have their own random numbers.
     public float GetRandomFloat() => rangeStart + (rangeEnd - rangeStart) * Random.Shared.NextSingle();
 }

@@ -22,7 +22,7 @@ public sealed class CustomListIntData
     public List<int> elements = [];
 }
 
-/// A named parameter of one of several types, for the steps of lessons: "UnitId hero tuft".
+/// A named parameter of one of several types, for the steps of tutorials: "UnitId hero tuft".
 [Short(nameof(name), nameof(intData))]
 public sealed class MultichoiceData
 {

@@ -1,11 +1,11 @@
 namespace Tarnwick.Records.Core;
 
-/// The folder into which `Content/Builder` publishes, for programs that are not told another one.
+/// The folder into which `Content/Builder` publishes; the default for programs that are given no other.
 public static class PublishedContent
 {
     public const string Missing = "There is no content of the game yet. This builds it: dotnet run --project Content/Builder -c Release";
 
-    /// In the checkout around the program. What it names may not be there yet: see <see cref="IsIn"/>.
+    /// Within the checkout that contains the program. It may not exist yet: see <see cref="IsIn"/>.
     public static string Folder { get; } = Find();
 
     public static bool IsIn(string folder) => File.Exists(Path.Combine(folder, "current"));

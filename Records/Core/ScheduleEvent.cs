@@ -2,7 +2,7 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Records.Core;
 
-/// Something that the server's calendar switches on and off: what it is about stands in <see cref="data"/>.
+/// An entry of the server's calendar; <see cref="data"/> tells what it is about.
 [ReadBy(typeof(ScheduleEventConverter))]
 public sealed class ScheduleEvent : TimeWindow
 {
@@ -16,7 +16,7 @@ public sealed class ScheduleEvent : TimeWindow
     [OnWire("data")]
     public string? stringData;
 
-    /// Missing only for a kind that this version does not know.
+    /// Null only for a kind that this version does not know.
     [NotOnWire]
     public BaseScheduleEventData? data;
 
@@ -29,7 +29,7 @@ public sealed class ScheduleEvent : TimeWindow
     [OnWire("endTime")]
     string EndTime => TimeSyncManager.ToServerTimeString(endTimeTicks) ?? "";
 
-    /// Without dates it never runs.
+    /// An entry without dates never runs.
     public ScheduleEvent() => startTimeTicks = endTimeTicks = -1;
 
     public bool IsAbout(ScheduleKind wanted, int subject) => kind == wanted && data?.Subject == subject;

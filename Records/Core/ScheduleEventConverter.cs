@@ -3,7 +3,7 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Records.Core;
 
-/// Reads an event as the calendar service writes it: the kind by name, the dates as texts, the data as a JSON text of its own.
+/// Reads an entry as the calendar service writes it: the kind by name, the dates as texts, and the data as JSON within a text.
 public sealed class ScheduleEventConverter : RecordReader<ScheduleEvent>
 {
     public override bool Fills => false;
@@ -38,7 +38,7 @@ public sealed class ScheduleEventConverter : RecordReader<ScheduleEvent>
 
     static long Ticks(string? date) => date == null ? -1 : TimeSyncManager.ParseServerTimeString(date).Ticks;
 
-    /// A kind by its exact name or its number; none for anything else.
+    /// A kind by its exact name or its number; null for anything else.
     public static ScheduleKind? ParseKind(string? text) => Enum.TryParse<ScheduleKind>(text?.Trim(), out var kind) ? kind : null;
 
     static BaseScheduleEventData? ReadData(ScheduleKind kind, string? text) =>

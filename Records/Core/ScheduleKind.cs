@@ -1,6 +1,6 @@
 namespace Tarnwick.Records.Core;
 
-/// What the server's calendar switches on and off.
+/// The kinds of entries in the server's calendar.
 public enum ScheduleKind
 {
     Unknown,

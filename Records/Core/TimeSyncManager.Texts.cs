@@ -1,9 +1,9 @@
 namespace Tarnwick.Records.Core;
 
-/// How remaining time reads.
+/// Remaining time as text.
 public sealed partial class TimeSyncManager
 {
-    /// HH:MM:SS, or days when it is more than one. Null for a time that is over.
+    /// HH:MM:SS, or days if there is more than one. Null when the time is up.
     public static string? GetTimeString(long remainingTime, bool upRounded = false)
     {
         if (remainingTime < 0)
@@ -25,7 +25,7 @@ public sealed partial class TimeSyncManager
 
     static string HoursOfDay(long time) => (time % TimeUnit.DAY_IN_MS / TimeUnit.HOUR_IN_MS).ToString();
 
-    /// The largest unit alone; <paramref name="locaKey"/> has a place for its name.
+    /// Only the largest unit; its name is inserted into the text <paramref name="locaKey"/>.
     public static string GetTimeString(long remainingTime, string locaKey)
     {
         if (remainingTime < 0)
@@ -36,7 +36,7 @@ public sealed partial class TimeSyncManager
             return Text("HOURS", hours);
         return Text("MINUTES", Math.Max(1, remainingTime / TimeUnit.MIN_IN_MS));
 
-        // Texts for days may have a place for the hours.
+        // Texts for days can also have a place for the hours.
         string Text(string unit, long count) =>
             TextProvider.GetText(locaKey.Replace("{0}", unit), count.ToString(), HoursOfDay(remainingTime));
     }

@@ -3,7 +3,7 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Records.Core;
 
-/// Two clocks in milliseconds: the player's own wall clock, and the server's, which every answer corrects. Everything that counts down asks the server's.
+/// Two clocks in milliseconds: the local one, and the server's, which every answer corrects. All countdowns use the server's.
 public sealed partial class TimeSyncManager : Component
 {
     public static readonly int TIME_DIFFERENCE_THRESHOLD = 3000;
@@ -12,7 +12,7 @@ public sealed partial class TimeSyncManager : Component
     static readonly DateTime defaultLocalDateTime = new(1970, 1, 1, 0, 0, 0, DateTimeKind.Local);
     static readonly DateTime defaultUTCDateTime = new(1970, 1, 1, 0, 0, 0, DateTimeKind.Utc);
 
-    /// On a developer's server a day may be as short as so many of these; 0 leaves it a day.
+    /// The length of a day on development servers, in <see cref="customDevNewDayTimeUnit"/>; 0 for a real day.
     public int customDevNewDayDuration;
     public TimeUnitEnum customDevNewDayTimeUnit;
 
@@ -28,7 +28,7 @@ public sealed partial class TimeSyncManager : Component
 
     public static long CurrentLocalTime { get; private set; }
 
-    /// The server's clock moved against ours, by more than the threshold. It brings the new difference.
+    /// The server's clock changed by more than the threshold, relative to the local one. Carries the new difference.
     public static event Action<long>? ServerTimeMoved;
 
     protected override void OnStart()
@@ -50,7 +50,7 @@ public sealed partial class TimeSyncManager : Component
         dateTimeDirty = true;
     }
 
-    /// Corrects the server's clock by the time that an answer carried.
+    /// Corrects the server's clock by the time in an answer.
     public static void Update(long time)
     {
         var old = serverTimeDifference;
@@ -68,7 +68,7 @@ public sealed partial class TimeSyncManager : Component
 
     public static long GetLocalTimeByOffset(long timestampOnServer) => timestampOnServer + serverTimeDifference;
 
-    /// Against the last time that the server told, not against the running clock.
+    /// Relative to the time in the last answer, not to the running clock.
     public static long GetRemainingTime(long timestampOnServer) => timestampOnServer - serverTime;
 
     public static DateTime MillisecondsToDateTime(long ms) => defaultLocalDateTime.AddMilliseconds(ms);
@@ -95,11 +95,11 @@ public sealed partial class TimeSyncManager : Component
     public static string GetDateStringFromServer(long dateTicks, string format) =>
         new DateTime(dateTicks).AddMilliseconds(serverTimeDifference).ToString(format, TextProvider.culture);
 
-    /// A date as it travels; none for 0 ticks.
+    /// A date in the wire format; null for 0 ticks.
     public static string? ToServerTimeString(long utcTicks) =>
         utcTicks == 0 ? null : new DateTime(utcTicks, DateTimeKind.Utc).ToString("O", CultureInfo.InvariantCulture);
 
-    /// A date as the server writes it; without a zone it is UTC, without a text it is the beginning of time.
+    /// A date in the wire format. Without a time zone it is UTC; an empty text is the earliest date.
     public static DateTime ParseServerTimeString(string? text) =>
         string.IsNullOrEmpty(text)
             ? new(0, DateTimeKind.Utc)
@@ -115,10 +115,10 @@ public sealed partial class TimeSyncManager : Component
             _ => TimeSpan.FromHours(1),
         };
 
-    /// When the day began that this moment belongs to, if days are so long.
+    /// The start of the day that contains a moment, for days of any length.
     public static DateTime StartOfDay(DateTime utc, TimeSpan length) => utc.AddTicks(-(utc.Ticks % length.Ticks));
 
-    /// Grows with each new day of the server.
+    /// Increases with each new day of the server.
     public static long GetServerNewDayTime() => ToMilliseconds(StartOfDay(GetCurrentServerTimeAsUTCDateTime(), newDay));
 
     public static long GetServerMirrorStartTime() => ToMilliseconds(GetCurrentServerTimeAsUTCDateTime().Date);

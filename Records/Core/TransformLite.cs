@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tarnwick.Records.Core;
 
-/// A place in data: where, how turned, how large.
+/// Position, rotation and scale, as data.
 public sealed class TransformLite
 {
     public Vector3 position;

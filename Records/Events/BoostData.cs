@@ -1,6 +1,6 @@
 namespace Tarnwick.Records;
 
-/// How a boost chooses its heroes.
+/// How a boost selects its heroes.
 public enum UnitSelecterEnum
 {
     CLASS,
@@ -8,16 +8,16 @@ public enum UnitSelecterEnum
     UNIT,
 }
 
-/// Something that favours some heroes: an event or a castle.
+/// An event or a castle that gives bonuses to some heroes.
 public interface IBoostConfig
 {
     bool IsUnitBoosted(UnitData unit);
 
-    /// Adds the hero's bonuses to the lines that the team screen shows, by their text keys.
+    /// Adds the hero's bonuses to the lines of the team screen, by their text keys.
     void GetStartingBoost(UnitData unitData, Dictionary<string, BoostData> boostDatas);
 }
 
-/// One line of bonus.
+/// One line of bonuses.
 public sealed class BoostData
 {
     public enum ValueType
@@ -28,7 +28,7 @@ public sealed class BoostData
 
     public ValueType valueType;
 
-    /// A share of 1, shown as percent.
+    /// The value is a fraction and shown as percent.
     public bool percent;
     public float value;
 

@@ -11,17 +11,17 @@ public enum EventType
     REGIONAL,
 }
 
-/// What all kinds of event have.
+/// What all kinds of events have in common.
 public sealed class EventSharedData
 {
     public AssetReference? icon;
 
-    /// Its picture, on posters and medals.
+    /// Shown on posters and medals.
     [Key("poster")]
     public AssetReference? customBackground;
     public bool buttonBg = true;
 
-    /// A copy for newcomers: it needs no schedule, but its gate.
+    /// The copy of an event for the tutorial: it is opened by its unlock condition, not by the schedule.
     public bool isTutorial;
 
     [Key("unlockCondition")]
@@ -44,7 +44,7 @@ public sealed class EventSharedData
     public bool IsUnitAllowed(UnitData unit) => restrictions.Validate(unit.classMask, unit.raceMask, unit.unitNameReference);
 }
 
-/// A timed event. The schedule says when it runs, the player state how far the player is; the record answers what follows from both.
+/// A timed event. Combines the schedule, the player's progress and its own rules to answer whether it can be played.
 public abstract class EventData : RegistryDataObject, IBoostConfig
 {
     public enum EventState
@@ -56,7 +56,7 @@ public abstract class EventData : RegistryDataObject, IBoostConfig
         HIDDEN,
     }
 
-    /// The ids under which tutorial copies pretend to be scheduled, by <see cref="EventType"/>.
+    /// The ids of the schedule entries that tutorial copies create, by <see cref="EventType"/>.
     static readonly int[] tutoId = [-3, -4];
 
     public int schedulerId = -1;
@@ -68,7 +68,7 @@ public abstract class EventData : RegistryDataObject, IBoostConfig
 
     protected static PlayerFacts Player => PlayerFacts.Current;
 
-    /// All text keys of the event begin so.
+    /// The prefix of the event's text keys.
     public abstract string BaseLoca { get; }
     public virtual string EventName => BaseLoca + "_NAME";
     public virtual string TitleKey => BaseLoca + "_TITLE";
@@ -76,7 +76,7 @@ public abstract class EventData : RegistryDataObject, IBoostConfig
     public virtual void GetStartingBoost(UnitData unitData, Dictionary<string, BoostData> boostDatas) =>
         eventSharedData.eventScore.GetEventBoost(unitData, boostDatas);
 
-    /// What the blessings of the event give to the score for the heroes that are fielded.
+    /// How much the event's blessings raise the score for these heroes.
     public virtual List<(float, string)>? GetBoostBlessingStr(IReadOnlyCollection<PlayableUnitConfig> units) => null;
 
     /// Fewer turns give more points.
@@ -108,8 +108,7 @@ public abstract class EventData : RegistryDataObject, IBoostConfig
 
     public static bool IsTuto(int id) => tutoId.Contains(id);
 
-    /// The schedule entry that a tutorial copy makes for itself while it is to be seen. Without a window it counts as ended,
-    /// and the copy as running all the same.
+    /// The schedule entry that a tutorial copy creates while it is visible. It has no dates, so it counts as ended; the copy runs anyway.
     public ScheduleEvent? GetTuto() =>
         eventSharedData.isTutorial
         && eventSharedData.unlockCondtion?.ConditionIsLocked() != true
@@ -126,13 +125,13 @@ public abstract class EventData : RegistryDataObject, IBoostConfig
             data = new EventScheduleEventData { eventId = internalId },
         };
 
-    /// The state of an event that its schedule does not run now.
+    /// The event's state while its schedule entry does not run.
     protected EventState OutsideSchedule(ScheduleEvent entry, EventState before) =>
         eventSharedData.isTutorial ? EventState.RUNNING
         : entry.IsFinished() ? EventState.ENDED
         : before;
 
-    /// Whether the event is shown already but cannot be played yet.
+    /// Whether the event is visible but cannot be played yet.
     public static bool IsAnnouncing(long start, long end, long opening)
     {
         var now = Player.ServerTicks;

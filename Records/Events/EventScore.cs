@@ -2,7 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace Tarnwick.Records;
 
-/// More of an item for some heroes.
+/// A multiplier on an item for some heroes.
 public sealed class EventBoostScore
 {
     [Key("by")]
@@ -31,14 +31,14 @@ public sealed class EventScore
 
     public bool IsUnitBoosted(UnitData unit) => Of(unit).Any();
 
-    /// Several boosts of one item are shown as their sum …
+    /// Shown as the sum of the boosts of each item …
     public void GetEventBoost(UnitData unitData, Dictionary<string, BoostData> boostDatas)
     {
         foreach (var boost in Of(unitData))
             AddInDictionnary(boostDatas, boost.itemData, boost.multiplier);
     }
 
-    /// … and count as their product.
+    /// … but applied as their product.
     public Dictionary<ItemData, float> GetEventBoostPerItem(UnitData unitData)
     {
         var boosts = new Dictionary<ItemData, float>();

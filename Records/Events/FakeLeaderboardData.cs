@@ -1,6 +1,6 @@
 namespace Tarnwick.Records;
 
-/// Any player as the profile screens see one.
+/// A player as the profile screens show one.
 public interface IPlayerData
 {
     string GetFriendlyName();
@@ -13,11 +13,11 @@ public interface IPlayerData
     bool ShouldRefresh();
 }
 
-/// The company in which newcomers meet their first leaderboard: made-up players, highest score first.
+/// The invented players on the leaderboard of the tutorial, highest score first.
 [Short(nameof(players))]
 public sealed class FakeLeaderboardData : DataAsset
 {
-    /// A made-up player. Heroes and progress follow from the name, so the same name always has the same profile.
+    /// An invented player. Heroes and progress are computed from the name, so the same name always has the same profile.
     public sealed class PlayerData : IPlayerData
     {
         [Key("name")]
@@ -64,7 +64,7 @@ public sealed class FakeLeaderboardData : DataAsset
 
         public bool ShouldRefresh() => false;
 
-        /// Reseeds the deterministic generator; every draw below is part of the profile.
+        /// Seeds the random generator with the name; every draw below is part of the profile.
         public void GenerateFakeData()
         {
             accountUid = friendlyName.Replace(' ', '_').ToLowerInvariant();
@@ -100,6 +100,6 @@ public sealed class FakeLeaderboardData : DataAsset
 
     public List<PlayerData> players = [];
 
-    /// A tie goes to the player.
+    /// The player ranks before others with the same score.
     public int GetFakeRank(long score) => players.TakeWhile(p => score < p.score).Count() + 1;
 }

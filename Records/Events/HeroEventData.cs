@@ -3,7 +3,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Records;
 
-/// A castle of its own, with a hero in the middle of it.
+/// An event with its own castle and a featured hero.
 public sealed class HeroEventData : RulesEventData, IDifficultyEvent
 {
     [Short(nameof(lvlDelta), nameof(scoreBoost), nameof(currencyBoost))]
@@ -46,11 +46,11 @@ public sealed class HeroEventData : RulesEventData, IDifficultyEvent
     public override bool HeaderEventTimer => false;
     public override BattleModeEnum battleMode => BattleModeEnum.CASTLE;
 
-    /// Without any there is one that changes nothing.
+    /// A single neutral one if the event defines none.
     public IReadOnlyList<IDifficultyEvent.Difficulty> Difficulties => difficulties.Count > 0 ? difficulties : [new Difficulty()];
     public AssetReference? DifficultyBg => difficultyBg;
 
-    /// What a battle of its castle brings on one of its paths: harder ones have more points and coins.
+    /// The rewards of a battle at a difficulty: harder ones give more points and coins.
     public IReadOnlyCollection<Loot> OnPath(int difficulty, IReadOnlyCollection<Loot> loots) =>
         difficulties.ElementAtOrDefault(difficulty) is not { } path
             ? loots
@@ -65,7 +65,7 @@ public sealed class HeroEventData : RulesEventData, IDifficultyEvent
                 select more == 0 ? loot : new(loot, more / 100f),
             ];
 
-    /// A copy stays until its tutorial is done, and longer while there is something to spend or to claim.
+    /// A tutorial copy stays until its tutorial is done and nothing is left to spend or to claim.
     public override bool TutoEventIsVisible() =>
         !Player.IsTutorialFinished(EventName)
         || GachaItem is { } coin && Player.GetQuantityOfItem(ItemType.EVENT, coin.internalId) > 150

@@ -12,14 +12,14 @@ public enum RankingRewardObjectiveType
     RANKING_RELATIVE,
 }
 
-/// The message that comes with a reward.
+/// The message that brings a reward.
 public sealed class InboxNotificationData
 {
     public string title = "";
     public string content = "";
 }
 
-/// What the ranks of an event earn. The ranks themselves are the server's.
+/// The rewards for the ranks of an event. The server keeps the ranks themselves.
 public sealed class LeaderboardData : RegistryDataObject
 {
     public enum LeaderboardTypeServerEnum
@@ -38,14 +38,14 @@ public sealed class LeaderboardData : RegistryDataObject
     public LeaderboardTypeEnum leaderboardType;
 }
 
-/// The rewards of one group of players, from the first ranks down.
+/// The rewards of one group of players, best ranks first.
 [Short(nameof(rankingRewards))]
 public sealed class BracketData
 {
     public List<RankingRewardData> rankingRewards = [];
 }
 
-/// The ranks after those of the tier before, down to the first objective's goal.
+/// The ranks from the end of the previous tier to the goal of the first objective.
 public sealed class RankingRewardData
 {
     public int id;

@@ -2,7 +2,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Records;
 
-/// A few battles for one kind of treasure, with so many tries.
+/// A few battles for one kind of reward, with a limited number of tries.
 public sealed class MiningEventData : EventData
 {
     public enum MiningType
@@ -13,7 +13,7 @@ public sealed class MiningEventData : EventData
         PARTY,
     }
 
-    /// As they are listed.
+    /// In the order of the list.
     public static readonly IReadOnlyList<MiningType> order = [MiningType.GOLD, MiningType.ESSENCE, MiningType.GEAR, MiningType.PARTY];
 
     const int announceId = -40;
@@ -37,12 +37,12 @@ public sealed class MiningEventData : EventData
 
     public IReadOnlyList<BattleData> Battles => regionData.GetBattleDatas();
 
-    /// The last try is spent.
+    /// No tries are left.
     public bool IsCompleted() => IsEventEnteredAndRunning() && !Cost.CanPay([new Cost(tryResource, 1)], 1);
 
     public static bool IsAnnounce(int schedulerId) => schedulerId == announceId;
 
-    /// The entry under which the list of events tells of it before it is scheduled.
+    /// The schedule entry that announces the event before it is scheduled.
     public ScheduleEvent GetAnnouce() => Synthetic(announceId);
 
     public override EventState GetCurrentEventState(ScheduleEvent scheduleEvent) =>

@@ -3,7 +3,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Records;
 
-/// An event for points, with a page of rules, blessings and an ad that gives more.
+/// An event for points, with a page of rules, blessings, and an advert that boosts the rewards.
 public abstract class RulesEventData : EventData
 {
     public FakeLeaderboardData? fakeLeaderboard;
@@ -51,7 +51,7 @@ public abstract class RulesEventData : EventData
         return lines;
     }
 
-    /// The portraits of all heroes that the event favours.
+    /// The portraits of the heroes that the event boosts.
     public virtual (string, IReadOnlyList<AssetReference>) GetHeaderIconList()
     {
         var icons = new List<AssetReference>();
@@ -70,7 +70,7 @@ public abstract class RulesEventData : EventData
         return ("HEADER_BOOSTED_UNITS", icons);
     }
 
-    /// The places of the ads that the event's screens may show; none without any.
+    /// The placements of the adverts on the event's screens; null if there are none.
     public virtual List<string>? GetAdsPlacementIds() => boostAd.GetIdForCurrentPlatform() is { Length: > 0 } id ? [id] : null;
 
     protected static List<string>? With(List<string>? ids, string? more) => string.IsNullOrEmpty(more) ? ids : [.. ids ?? [], more];
@@ -87,7 +87,7 @@ public abstract class RulesEventData : EventData
         return IsGameplayRunning() ? EventState.RUNNING : AfterGameplay(scheduleEvent);
     }
 
-    /// Who took part sees the end of it.
+    /// The end of an event is only shown to players who took part.
     protected EventState AfterGameplay(ScheduleEvent entry) =>
         Player.GetEnteredEvent(internalId)?.schedulerEventId == entry.id ? EventState.ENDING : EventState.ENDED;
 

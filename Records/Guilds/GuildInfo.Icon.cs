@@ -5,15 +5,17 @@ namespace Tarnwick.Records.Guilds;
 
 public sealed partial class GuildInfo
 {
-    /// The emblem. It travels as a text that is JSON itself.
+    /// The emblem. On the wire it is JSON within a text.
     [ReadBy(typeof(IconConverter))]
     public sealed class Icon : IWrittenAsText
     {
         public Color color = new(0, 0, 1);
 
-        /// Places in the library's lists.
-        public int bg,
-            front;
+        /// The number of the background in <see cref="GuildIconLibrary"/>.
+        public int bg;
+
+        /// The number of the symbol in <see cref="GuildIconLibrary"/>.
+        public int front;
 
         public Icon() { }
 
@@ -52,7 +54,7 @@ public sealed partial class GuildInfo
 
         static int Byte(float channel) => (int)MathF.Round(255 * Math.Clamp(channel, 0, 1));
 
-        /// Throws where the text is no JSON.
+        /// Throws if the text is not JSON.
         public static Icon Parse(string? text)
         {
             var icon = new Icon();

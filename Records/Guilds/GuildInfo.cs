@@ -1,9 +1,9 @@
 namespace Tarnwick.Records.Guilds;
 
-/// A guild, as everybody sees it. Screens share one record for each guild and see it change.
+/// A guild. All screens share one object per guild, and it changes in place.
 public sealed partial class GuildInfo
 {
-    /// The numbers travel; a smaller one has more to say.
+    /// The numbers are sent over the wire; a smaller number has more rights.
     public enum Role
     {
         KICK = 0,
@@ -34,7 +34,7 @@ public sealed partial class GuildInfo
     public Settings settings = new();
     public Icon icon = new();
 
-    /// Takes over what may have changed; who it is stays.
+    /// Copies everything that can change; the identity stays.
     public void Update(GuildInfo other)
     {
         name = other.name;
@@ -52,14 +52,14 @@ public sealed partial class GuildInfo
             && settings.Equals(guild.settings)
             && icon.Equals(guild.icon);
 
-    /// The values change while the record stays the same one.
+    /// By reference, because the values can change.
     public override int GetHashCode() => System.Runtime.CompilerServices.RuntimeHelpers.GetHashCode(this);
 
     public static bool operator ==(GuildInfo? a, GuildInfo? b) => a is null ? b is null : a.Equals(b);
 
     public static bool operator !=(GuildInfo? a, GuildInfo? b) => !(a == b);
 
-    /// Who may come in, and how.
+    /// Who can join, and how.
     public sealed record Settings
     {
         public int minLvl;
@@ -91,7 +91,7 @@ public sealed partial class GuildInfo
         public Member(string id, Role role) => (this.id, this.role) = (id, role);
     }
 
-    /// A player's wish to be let in.
+    /// A request to join the guild.
     public sealed class Application
     {
         public long id = -1;

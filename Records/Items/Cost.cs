@@ -3,7 +3,7 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Records;
 
-/// Any line of a price or of rewards.
+/// One line of a price or of rewards.
 public interface IReward
 {
     int Type { get; }
@@ -23,7 +23,7 @@ public interface ILongItemReward : ILongReward
     ItemData? Item { get; }
 }
 
-/// So many of an item. In the content's text: "100 gold".
+/// A quantity of an item. Written as "100 gold".
 [Short(nameof(quantity), nameof(item))]
 public sealed class Cost(ItemData? item = null, int quantity = 0) : IReward, ILongItemReward
 {
@@ -49,7 +49,7 @@ public sealed class Cost(ItemData? item = null, int quantity = 0) : IReward, ILo
 
     public void Add(int more) => quantity += more;
 
-    /// The number with the item's little picture; nothing for a hidden item.
+    /// The number followed by the item's icon; empty for a hidden item.
     public string GetLoca() => item.IsHidden ? "" : $"{quantity}<sprite name=\"{item.txtSprite}\"> ";
 
     public static string GetLoca(IEnumerable<Cost?> costs)
@@ -62,7 +62,7 @@ public sealed class Cost(ItemData? item = null, int quantity = 0) : IReward, ILo
 
     public bool CanPay() => PlayerFacts.Current.GetQuantity(item) >= quantity;
 
-    /// The first item of which there is too little, and how many are missing.
+    /// The first item that the player lacks, and how many are missing.
     public static (ItemData? item, long lacking) GetLacking(IReadOnlyList<ILongItemReward>? costs, int multiplier)
     {
         foreach (var cost in costs ?? [])
@@ -74,7 +74,7 @@ public sealed class Cost(ItemData? item = null, int quantity = 0) : IReward, ILo
     public static bool CanPay(IReadOnlyList<ILongItemReward>? costs, int multiplier) => GetLacking(costs, multiplier).item == null;
 }
 
-/// A reward that may be large.
+/// A reward with a large quantity.
 [Short(nameof(quantity), nameof(item))]
 public sealed class LongReward(ItemData? item = null, long quantity = 0) : ILongItemReward
 {
@@ -92,7 +92,7 @@ public sealed class LongReward(ItemData? item = null, long quantity = 0) : ILong
     public void Add(long more) => quantity += more;
 }
 
-/// What converting items costs, by the kind of conversion: crushing, then energy.
+/// The price of converting items: for crushing gear, and for potions.
 public sealed class ConversionCosts : DataSingleton<ConversionCosts>
 {
     public Cost.List[] costsPerType = [new(), new()];

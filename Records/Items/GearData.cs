@@ -1,6 +1,6 @@
 namespace Tarnwick.Records;
 
-/// A piece of gear: what it gives its hero, what it is made of, and where to find it.
+/// A piece of gear: its bonuses, its materials, and where to find it.
 public sealed class GearData() : ItemData(ItemType.GEAR)
 {
     [Short(nameof(quantity), nameof(gear))]
@@ -33,7 +33,7 @@ public sealed class GearData() : ItemData(ItemType.GEAR)
     public GearRecipe recipe = new();
     public List<IShortcutData> shortcuts = [];
 
-    /// Battles that drop it.
+    /// The battles that drop it.
     public List<int> battleShortcutIds = [];
 
     public override bool IconHasOutline() => true;

@@ -3,11 +3,10 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Records;
 
-/// Something that a player can own, earn or spend. What an item is follows from its class; with its number the type tells it
-/// apart everywhere.
+/// Something that a player can own, earn or spend. Type and number together identify an item.
 public abstract class ItemData(ItemType itemType) : RegistryDataObject
 {
-    /// What an item can be turned into: crushed, or drunk for energy.
+    /// What an item can be converted into: gear into dust, potions into energy.
     public sealed class Conversion
     {
         public enum Type
@@ -20,7 +19,7 @@ public abstract class ItemData(ItemType itemType) : RegistryDataObject
         public Type type = Type.NONE;
         public ItemData? item;
 
-        /// So many of <see cref="item"/> for one.
+        /// The quantity of <see cref="item"/> for one.
         public int amount;
 
         public Type ConversionType => type;
@@ -31,15 +30,15 @@ public abstract class ItemData(ItemType itemType) : RegistryDataObject
     [NotContent]
     public ItemType itemType = itemType;
 
-    /// Not shown among rewards and prices.
+    /// Hidden in rewards and prices.
     public bool hide;
 
-    /// Its cell keeps glowing after it has popped in.
+    /// The cell keeps glowing after its first animation.
     public bool fx;
     public string nameLoca = "";
     public string descriptionLoca = "";
 
-    /// The little picture that stands for the item within a text.
+    /// The item's icon within texts.
     public string txtSprite = "";
 
     [Key("icon")]
@@ -75,7 +74,7 @@ public class CurrencyItemData : ItemData
     public override long GetQuantity() => PlayerFacts.Current.GetCurrency(currencyType);
 }
 
-/// Raises what a player can hold of a currency.
+/// Raises the limit of a currency.
 public sealed class MaxCurrencyItemData() : CurrencyItemData(ItemType.MAX_CURRENCY)
 {
     public int addedMaxValue;
@@ -91,7 +90,7 @@ public sealed class FeatureUnlockItemData() : ItemData(ItemType.FEATURE_UNLOCK)
     public FeatureEnum featureType;
 }
 
-/// A piece of a hero. It is as rare as its hero.
+/// A shard of a hero, with the hero's rarity.
 public class ShardItemData : ItemData
 {
     [Key("hero")]
@@ -120,7 +119,7 @@ public sealed class MinigameItemData() : ItemData(ItemType.MINIGAME);
 
 public sealed class MissionChestItemData() : ItemData(ItemType.MISSIONCHEST);
 
-/// Coins and points that live as long as an event.
+/// Coins and points that exist only during an event.
 public sealed class EventItemData() : ItemData(ItemType.EVENT)
 {
     public bool isCoin;
@@ -132,7 +131,7 @@ public sealed class UnlockedItem() : ItemData(ItemType.UNLOCK)
     public override bool IsHidden => true;
 }
 
-/// Hours of idle rewards at once.
+/// Grants the idle rewards of some hours at once.
 public sealed class IdleHoursItem : ItemData
 {
     public ItemData? resources;
@@ -140,7 +139,7 @@ public sealed class IdleHoursItem : ItemData
     public IdleHoursItem()
         : base(ItemType.IDLE_HOURS) => fx = true;
 
-    /// What so many hours bring with so many towers. Who has none yet gets the work of one.
+    /// The yield of some hours. Without towers it is that of one tower.
     public long GetYield(int towers, long hours) =>
         resources != null
         && GameDataManager

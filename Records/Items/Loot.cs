@@ -8,12 +8,12 @@ public enum LootDropEnum
     SIMPLE,
 }
 
-/// One reward of a battle, chest or offer. The server rolls what drops; the game shows what can.
-/// In the content's text "5 gold", or an object with one of `simple`, `average`, `specified` and `nested`.
+/// One reward of a battle, chest or offer. The server draws what drops; the game shows what can drop. Written as "5 gold", or as an object
+/// with `simple`, `average`, `specified` or `nested`.
 [Short(nameof(simpleLootDataV2))]
 public class Loot : IAfterRead
 {
-    /// The form in which loots were once stored. Where it holds something, it decides.
+    /// An older format. If it holds something, it has priority.
     public sealed class LootDataSerializer
     {
         public LootDropEnum dropCalculationType;
@@ -32,7 +32,7 @@ public class Loot : IAfterRead
 
     public bool featured;
 
-    /// Given only the first time.
+    /// Only given the first time.
     [Key("first")]
     public bool isFirstLoot;
     public LootDropEnum dropCalculationType;
@@ -52,7 +52,7 @@ public class Loot : IAfterRead
 
     public Loot() { }
 
-    /// The same loot with another amount in it; only a simple one has an amount.
+    /// A copy with another quantity; only simple loots have one.
     public Loot With(int quantity) =>
         new()
         {
@@ -62,7 +62,7 @@ public class Loot : IAfterRead
             simpleLootDataV2 = new(simpleLootDataV2!.itemData, quantity),
         };
 
-    /// A simple loot with more in it: 0.5 for half as much again.
+    /// A copy of a simple loot with a higher quantity: 0.5 for 50 % more.
     public Loot(Loot loot, float addSimplePercent)
     {
         featured = loot.featured;
@@ -82,7 +82,7 @@ public class Loot : IAfterRead
             _ => null,
         };
 
-    /// Written by hand, the one record that is there says the type.
+    /// The type follows from the form that is filled in.
     public void AfterRead()
     {
         if (lootDataSerializer != null)
@@ -164,12 +164,12 @@ public class Loot : IAfterRead
     }
 }
 
-/// One line of the list of odds.
+/// One line of the list of chances.
 public sealed class GachaDetailledRate
 {
     public int itemId;
     public int quantity;
 
-    /// A share of 1.
+    /// As a fraction.
     public float rate;
 }

@@ -46,7 +46,7 @@ public sealed class SimpleLootData(ItemData? itemData, int quantity) : LootData(
     public override int GetHashCode() => unchecked(quantity + itemData.internalId * 185);
 }
 
-/// An amount that the server draws from some samples within a range.
+/// A quantity that the server draws as the average of several samples within a range.
 public sealed class AverageLootData(ItemData? itemData, int numSamples, int min, int max) : LootData(LootDropEnum.AVERAGE)
 {
     public const int RANGE_MIN = 1;
@@ -74,7 +74,7 @@ public sealed class AverageLootData(ItemData? itemData, int numSamples, int min,
     public override int GetHashCode() => unchecked(itemData.internalId + 10 * numSamples + 100 * min + 1000 * max);
 }
 
-/// One of some items, by their weights.
+/// One of several items, by weight.
 [Short(nameof(lootGroupDatas))]
 public sealed class SpecifiedLootData(List<NormalLootGroupData>? lootGroupDatas) : LootData(LootDropEnum.SPECIFIED)
 {
@@ -109,7 +109,7 @@ public sealed class SpecifiedLootData(List<NormalLootGroupData>? lootGroupDatas)
     }
 }
 
-/// A draw from a tree of groups.
+/// An item drawn from a tree of groups.
 [Short(nameof(lootGroupData))]
 public sealed class NestedLootData(MetaLootGroupData? lootGroupData) : LootData(LootDropEnum.NESTED)
 {

@@ -8,7 +8,7 @@ public enum LootDataGroupType
     META,
 }
 
-/// A branch or a leaf of the tree that a draw walks down.
+/// A branch or leaf in a tree of loots.
 public abstract class LootGroupData : RegistryDataObject
 {
     public abstract LootDataGroupType GetLootGroupType();
@@ -16,7 +16,7 @@ public abstract class LootGroupData : RegistryDataObject
     public virtual string GetDisplayName() => $"LootGroup:{internalId}";
 }
 
-/// A quantity of an item, with a weight of its own for lists that have no tree.
+/// A quantity of an item. The weight is for lists without a tree.
 public sealed class NormalLootGroupData : LootGroupData
 {
     [Key("item")]
@@ -37,7 +37,7 @@ public sealed class NormalLootGroupData : LootGroupData
         };
 }
 
-/// In the content's text "70 rare-heroes", or an object when the branch has a title for the list of odds.
+/// Written as "70 rare-heroes", or as an object if the branch has a title in the list of chances.
 [Short(nameof(weight), nameof(lootGroupData))]
 public sealed class LootGroupDataPair
 {

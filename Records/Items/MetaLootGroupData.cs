@@ -2,7 +2,7 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Records;
 
-/// A weighted choice between groups. Weights are whole numbers: their sum is cut to one.
+/// A weighted choice between groups. Weights are whole numbers: their sum is truncated.
 public sealed class MetaLootGroupData : LootGroupData
 {
     [Key("groups")]
@@ -20,7 +20,7 @@ public sealed class MetaLootGroupData : LootGroupData
         return (int)sum;
     }
 
-    /// Draws one item with the deterministic generator; each level of the tree takes one number.
+    /// Draws one item with the deterministic generator; each level of the tree uses one random number.
     public NormalLootGroupData? GetLootGroup(IReadOnlyList<LootGroupData>? bannedLootGroups = null)
     {
         var pairs = lootGroupDataPairs.FindAll(p =>
@@ -41,7 +41,7 @@ public sealed class MetaLootGroupData : LootGroupData
         return null;
     }
 
-    /// What can come out and how likely. On the first layer only titled branches are listed; the others still count.
+    /// All possible items with their chances. The first layer only lists branches with a title; the others still count.
     public List<GachaDetailledRate> GetDetailledGachaRates(float parentRate, bool firstLayer)
     {
         var total = WeightOfAllLootGroup(lootGroupDataPairs);

@@ -2,7 +2,7 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Records;
 
-/// A reward by numbers: the item's type and number, and where it came from.
+/// A reward by numbers: the item's type and id, and its source.
 public abstract class ReceivableBase
 {
     public int type;
@@ -16,7 +16,7 @@ public sealed class Receivable : ReceivableBase, ILongReward
 
     public Receivable() { }
 
-    /// The caller decides how the fraction is rounded.
+    /// The caller decides how to round the fraction.
     public Receivable(FloatReceivable other)
     {
         type = other.type;
@@ -36,7 +36,7 @@ public sealed class Receivable : ReceivableBase, ILongReward
     public override string ToString() => $"Type:{(ItemType)type}, itemId:{instanceId}, quantity:{quantity}";
 }
 
-/// A reward that is still in the making.
+/// A reward that is still accumulating.
 public sealed class FloatReceivable : ReceivableBase
 {
     public float quantity;

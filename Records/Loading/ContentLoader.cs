@@ -5,16 +5,15 @@ using System.Text.Json;
 
 namespace Tarnwick.Records;
 
-/// What is wrong with the content and where it stands, in words for whoever wrote it.
+/// An error in the content, with its position, in words for the content's authors.
 public sealed record ContentError(string File, int Line, string Message)
 {
     public override string ToString() => $"{File}:{Line}: {Message}";
 }
 
-/// Turns the content's text into records: first all records are made, then they are filled and linked, so they may point to
-/// each other in any direction.
-/// The builder gives it the designers' files, the game and the server the packed catalogue, which is the same text in one
-/// piece. README.md describes the text.
+/// Turns the content's text into records. All records are created first, then filled and linked, so they can refer to each other in any
+/// direction. The builder passes the authors' files, the game and the server the packed catalogue, which has the same format in one file.
+/// README.md describes the format.
 public sealed class ContentLoader
 {
     readonly record struct Entry(DataAsset Asset, ContentReader Source, int Start, int Length);
@@ -26,16 +25,16 @@ public sealed class ContentLoader
     public ContentNames Names { get; } = new();
     public List<ContentError> Errors { get; } = [];
 
-    /// Gives a number to a record that was written without one. Without this such a record is a fault.
+    /// Assigns an id to a record that has none. Without this function a missing id is an error.
     public Func<RegistryBase, RegistryDataObject, int>? GiveId { get; init; }
 
     public void Add(string file, byte[] json) => sources.Add((file, json));
 
-    /// Every record with the place where it was written, for those who check more than the loader.
+    /// Every record with its position in the files, for further checks.
     public IEnumerable<(DataAsset Asset, string File, int Line)> Places =>
         entries.Select(e => (e.Asset, e.Source.File, e.Source.LineAt(e.Start)));
 
-    /// The packed catalogue in one call. Faults are told in the log; what is sound is there all the same.
+    /// Reads the packed catalogue. Errors are logged, and everything without errors is still loaded.
     public static GameDataManager Read(byte[] json, string file = "catalogue")
     {
         var loader = new ContentLoader();
@@ -164,8 +163,8 @@ public sealed class ContentLoader
         throw new InvalidOperationException($"There is no registry for {record.GetType().Name}");
     }
 
-    /// All that was read as one text without comments, each record with its number. To be called after <see cref="Load"/>, and
-    /// only when there are no errors.
+    /// The whole content as one text without comments, each record with its id. Call it after <see cref="Load"/>, and only if there are no
+    /// errors.
     public byte[] Pack()
     {
         var packed = new ArrayBufferWriter<byte>();
@@ -188,7 +187,7 @@ public sealed class ContentLoader
         return packed.WrittenSpan.ToArray();
     }
 
-    /// Reads one object beside the catalogue, such as a table. Its text may name the catalogue's records.
+    /// Reads a single object outside the catalogue, such as a table. Its text can name records of the catalogue.
     public static T ReadPart<T>(string text, ContentNames? names = null)
         where T : class, new()
     {

@@ -1,6 +1,6 @@
 namespace Tarnwick.Records;
 
-/// Finds records by the names under which they were written.
+/// Finds records by their names in the content's text.
 public sealed class ContentNames
 {
     readonly Dictionary<Type, Dictionary<string, DataAsset>> families = [];
@@ -13,7 +13,7 @@ public sealed class ContentNames
         return names.TryAdd(asset.name, asset);
     }
 
-    /// The record of that name in the family of a class; whether it is of the class is for the asker to see.
+    /// The record with that name in the family of a class. The caller checks that it is of the class itself.
     public DataAsset? Find(Type type, string name) =>
         families.TryGetValue(Kinds.Family(type), out var names) ? names.GetValueOrDefault(name) : null;
 
@@ -23,7 +23,7 @@ public sealed class ContentNames
     public IEnumerable<T> All<T>()
         where T : DataAsset => families.TryGetValue(Kinds.Family(typeof(T)), out var names) ? names.Values.OfType<T>() : [];
 
-    /// "battle hollow-3" is that battle's number, "ClassEnum.Attacker" the number of that value.
+    /// "battle hollow-3" gives the number of that battle, "ClassEnum.Attacker" the number of that value.
     internal bool TryNumber(string text, out int number)
     {
         number = 0;
@@ -40,7 +40,7 @@ public sealed class ContentNames
         return true;
     }
 
-    /// "castle moonwatch" is that castle, where a record of any kind may stand.
+    /// "castle moonwatch" gives that castle, for fields that can hold any kind of record.
     internal DataAsset? FindAny(string text) =>
         Kinds.Split(text) is var (kind, name)
         && Kinds.Record(kind) is { } type
@@ -53,7 +53,7 @@ public sealed class ContentNames
         families.TryGetValue(Kinds.Family(type), out var names) ? Spelling.Hint(name, names.Keys) : "";
 }
 
-/// Guesses what somebody meant to write.
+/// Suggests the correct spelling of a name.
 static class Spelling
 {
     public static string Hint(string word, IEnumerable<string> known)

@@ -3,10 +3,10 @@ using System.Text.Json;
 
 namespace Tarnwick.Records;
 
-/// Something in the content's text that cannot be meant.
+/// An error in the content's text.
 sealed class ContentFault(string message) : Exception(message);
 
-/// Fills records out of a piece of a file, and tells what is wrong by the file's lines. Several work side by side on one file.
+/// Fills records from a part of a file, and reports errors with their line numbers. Several readers can work on one file in parallel.
 sealed class ContentReader(ContentNames names, List<ContentError> errors, string file, byte[] text, int start = 0, int length = -1)
 {
     static readonly JsonReaderOptions options = new()
@@ -23,7 +23,7 @@ sealed class ContentReader(ContentNames names, List<ContentError> errors, string
 
     public Utf8JsonReader Open() => new(text.AsSpan(start, length < 0 ? text.Length - start : length), options);
 
-    /// A reader for a piece of this one.
+    /// A reader for a part of the same file.
     public ContentReader At(int from, int count) => new(names, errors, file, text, start + from, count);
 
     public void Fill(object target)
@@ -34,7 +34,7 @@ sealed class ContentReader(ContentNames names, List<ContentError> errors, string
         Fill(target, ref json);
     }
 
-    /// Reads an object's fields. A fault costs the one field it stands in.
+    /// Reads an object's fields. An error only affects the field that contains it.
     public void Fill(object target, ref Utf8JsonReader json)
     {
         var shape = Shape.Of(target.GetType());

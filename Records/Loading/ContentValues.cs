@@ -12,7 +12,7 @@ namespace Tarnwick.Records;
 
 delegate object? ValueReader(ref Utf8JsonReader json, ContentReader reader);
 
-/// Reads a value of any type that records hold: numbers and names, lists and maps, references to other records, records within records.
+/// Reads values of every type that records contain: numbers, names, lists, maps, references to records, and nested records.
 static class ContentValues
 {
     static readonly ConcurrentDictionary<Type, ValueReader> readers = [];
@@ -99,7 +99,7 @@ static class ContentValues
         return type.IsEnum ? $"one of {string.Join(", ", Enum.GetNames(type))}" : Kinds.One(type);
     }
 
-    /// What a single text can stand for.
+    /// The value that a single text stands for.
     public static object? FromText(Type type, string text, ContentReader reader)
     {
         if (type == typeof(string))
@@ -158,7 +158,7 @@ static class ContentValues
     static ContentFault Missing(Type type, string name, ContentReader reader) =>
         new($"there is no {Kinds.Of(type)} \"{name}\"{reader.Names.Nearest(type, name)}");
 
-    /// A record by its name, or a record or part written out on the spot.
+    /// A record by its name, or one that is written in place.
     static object? Part(Type type, ref Utf8JsonReader json, ContentReader reader)
     {
         if (json.TokenType == JsonTokenType.String)
@@ -257,7 +257,7 @@ static class ContentValues
         };
     }
 
-    /// A text key, or a list of the key and what goes into its text.
+    /// A text key, or a list of the key and its values.
     static object? Text(ref Utf8JsonReader json, ContentReader reader)
     {
         if (json.TokenType == JsonTokenType.String)
@@ -266,7 +266,7 @@ static class ContentValues
         return words.Length > 0 ? new TextProvider.LocaInfo(words[0], words[1..]) : new TextProvider.LocaInfo();
     }
 
-    /// Texts that may be written as the JSON they hold.
+    /// Texts that can be written as the JSON that they contain.
     public static ValueReader RawOf(Type type) =>
         type == typeof(Dictionary<string, string>)
             ? (ref json, reader) =>

@@ -1,17 +1,17 @@
 namespace Tarnwick.Records;
 
-/// One record of the content. There is one instance of each, and other records point to it. Records are only read once they are loaded.
+/// One record of the content. Each exists once, and others refer to it. Records do not change after loading.
 public abstract class DataAsset
 {
-    /// The name under which it was written; for logs and for people.
+    /// The record's name in the content's text; for logs and tools.
     [NotContent]
     public string name = "";
 
-    /// Called once when all records are loaded and linked.
+    /// Called once all records are loaded and linked.
     public virtual void OnEnabled() { }
 
     public override string ToString() => name;
 }
 
-/// A record of which there is one.
+/// A record that exists only once.
 public abstract class DataSingleton<T> : DataAsset;

@@ -5,8 +5,8 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Records;
 
-/// The words by which the content's text calls each kind of record. Records are named within their family: all items share
-/// their names, and so do all units.
+/// The names of the kinds of records in the content's text. Names of records are unique within a family: all items are one family, and so
+/// are all units.
 public static class Kinds
 {
     static readonly Dictionary<string, Type> records = new()
@@ -101,7 +101,7 @@ public static class Kinds
         ["temple"] = typeof(LinkedLvlData),
     };
 
-    /// Parts of records that come in several classes: their "kind". Where a step is asked, the same word is another class.
+    /// Parts of records that have several classes: the values of "kind". For steps, the same word can mean a different class.
     static readonly (string Word, Type Type)[] parts =
     [
         ("items", typeof(VirtualCurrencyConfig)),
@@ -141,7 +141,7 @@ public static class Kinds
         ("wait", typeof(TutorialWaitStepData)),
     ];
 
-    /// Where a number is asked, "ClassEnum.Attacker" may stand for it.
+    /// Enumerations whose values can be written where a number is expected: "ClassEnum.Attacker".
     static readonly Dictionary<string, Type> enumerations = new[]
     {
         typeof(ClassEnum),
@@ -169,19 +169,19 @@ public static class Kinds
 
     internal static Type? Enumeration(string name) => enumerations.GetValueOrDefault(name);
 
-    /// The word for a class, for messages: "hero", "press", and "loot group" for a LootGroupData.
+    /// The name of a class in messages: "hero", "press", or "loot group" for a LootGroupData.
     public static string Of(Type type) =>
         records.FirstOrDefault(p => p.Value == type).Key
         ?? Array.Find(parts, p => p.Type == type).Word
         ?? Regex.Replace(Regex.Replace(type.Name, "(?<=[a-z])(Data|Config)", ""), "(?<=[a-z])(?=[A-Z])", " ").ToLowerInvariant();
 
-    /// With its article.
+    /// The same with its article.
     public static string One(Type type) =>
         Of(type) is var word && "aeiou".Contains(word[0]) && !word.StartsWith("uni") ? $"an {word}" : $"a {word}";
 
     public static IReadOnlyDictionary<string, Type> Records => records;
 
-    /// "hero event frostfair" is the hero event "frostfair": the longest kind that fits wins.
+    /// Splits "hero event frostfair" into the kind "hero event" and the name "frostfair". The longest kind that fits is used.
     internal static (string Kind, string Name)? Split(string key)
     {
         for (var end = key.LastIndexOf(' '); end > 0; end = key.LastIndexOf(' ', end - 1))
@@ -222,14 +222,14 @@ public static class Kinds
 
     static readonly ConcurrentDictionary<Type, bool> several = [];
 
-    /// Whether a field of this type may hold other classes, so that "kind" has something to say.
+    /// Whether a field of this type can hold several classes and therefore needs a "kind".
     internal static bool HasSeveral(Type type) =>
         type.IsAbstract
         || several.GetOrAdd(type, static t => records.Values.Concat(parts.Select(p => p.Type)).Any(k => k != t && t.IsAssignableFrom(k)));
 
     static readonly ConcurrentDictionary<Type, Type> families = [];
 
-    /// The class that stands at the head of a family.
+    /// The base class of a family.
     internal static Type Family(Type type) => families.GetOrAdd(type, static type =>
         {
             while (

@@ -1,6 +1,6 @@
 namespace Tarnwick.Records;
 
-/// An ordered list of the records of one kind with their numbers. Only published ("locked") entries are found through the catalogue's maps.
+/// An ordered list of the records of one kind, with their ids. Lookups through the catalogue's maps only find published ("locked") entries.
 public abstract class RegistryBase : DataAsset
 {
     public readonly record struct Pair(int id, RegistryDataObject dataObject, bool locked);
@@ -31,7 +31,7 @@ public class Registry<T> : RegistryBase
         return byId.TryGetValue(id, out var found) ? found : null;
     }
 
-    /// The same, as the record itself.
+    /// The record of that entry.
     public T? Find(int id) => GetRegistryPairWithId(id)?.dataObject as T;
 
     public IEnumerable<T> Records => pairList.Select(p => p.dataObject).OfType<T>();
@@ -103,7 +103,7 @@ public sealed class RegistryAdsEvent : Registry<AdsEvent>;
 
 public sealed class RegistryRefreshItemConfig : Registry<RefreshItemConfig>;
 
-/// The published records of a registry by number, made when first asked for.
+/// The published records of a registry by id, created on first use.
 public sealed class GameDataDictionary<T>
     where T : RegistryDataObject
 {
@@ -123,7 +123,7 @@ public sealed class GameDataDictionary<T>
         isLoaded = true;
     }
 
-    /// In the registry's order.
+    /// In the order of the registry.
     public IReadOnlyDictionary<int, T> GetData(Registry<T> registry)
     {
         Load(registry);
@@ -131,7 +131,7 @@ public sealed class GameDataDictionary<T>
     }
 }
 
-/// Sorts records of one kind by a measure, upwards or downwards.
+/// Compares records by one property, ascending or descending.
 public abstract class Comparer<T>(bool ascending) : IComparer<T>
 {
     public readonly bool ascending = ascending;
@@ -140,7 +140,7 @@ public abstract class Comparer<T>(bool ascending) : IComparer<T>
 
     protected int ApplyAscending(int result) => ascending ? result : -result;
 
-    /// Settles the cases in which something is missing: that sorts below everything.
+    /// Decides the cases in which a record is null: null sorts below everything.
     public static (bool decided, int result) BasicCompare(T? a, T? b) =>
         (a, b) switch
         {

@@ -1,6 +1,6 @@
 namespace Tarnwick.Records;
 
-/// A record with a number that never changes: accounts and requests speak of it by that number.
+/// A record with a permanent id. Accounts and requests refer to records by id.
 public abstract class RegistryDataObject : DataAsset
 {
     [NotContent]
@@ -9,7 +9,7 @@ public abstract class RegistryDataObject : DataAsset
     [NotContent]
     public bool isLocked;
 
-    /// A record of a catalogue loaded anew is the same record. Records without a number are told apart by reference only, so never by this.
+    /// Records with the same id are equal, even from two loads of the catalogue. Records without an id are only compared by reference.
     public override bool Equals(object? other) =>
         other is RegistryDataObject record && record.GetType() == GetType() && record.internalId == internalId;
 

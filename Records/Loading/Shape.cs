@@ -4,7 +4,7 @@ using System.Text.Json;
 
 namespace Tarnwick.Records;
 
-/// The fields of a class that the content may set, by their names.
+/// The fields of a class that the content can set, by name.
 sealed class Shape
 {
     static readonly ConcurrentDictionary<Type, Shape> shapes = [];
@@ -49,7 +49,7 @@ sealed class Shape
         return lookup.TryGetValue(name[..json.CopyString(name)], out var field) ? field : null;
     }
 
-    /// Keys that have been read before the fields.
+    /// Whether the key belongs to the record itself and is read before its fields.
     public bool IsIdentity(ref Utf8JsonReader json) =>
         json.ValueTextEquals("kind"u8) || isRecord && (json.ValueTextEquals("id"u8) || json.ValueTextEquals("published"u8));
 }

@@ -3,7 +3,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Records;
 
-/// A short scene to touch. What is to be done stands in a tree, which also remembers how far the play is.
+/// A short interactive scene. Its tree describes what the player has to do, and stores the progress of the current play.
 public sealed class MinigameData : RegistryDataObject
 {
     public string minigameName = "";
@@ -28,12 +28,12 @@ public sealed class MinigameData : RegistryDataObject
     public List<Loot> loots = [];
     public MinigameStructure structure = new();
 
-    /// Raised when its screen is left. While somebody listens, the screen offers no way back.
+    /// Called when the minigame's screen closes. While this is set, the screen has no back button.
     [NotContent]
     public Action? onComplete;
 }
 
-/// In which order the games are listed. Those that it does not name follow.
+/// The order of the minigames in their list. Those not named here follow at the end.
 public sealed class MinigameOrder : DataAsset
 {
     [Key("games")]
@@ -73,7 +73,7 @@ public enum MinigameActionResultType
     WAIT_STATE_ANIMATOR,
 }
 
-/// Something the player has to do, by the names of the scene's objects.
+/// One thing that the player has to do, with the names of the objects in the scene.
 public sealed class MinigameAction
 {
     [Key("type")]
@@ -103,7 +103,7 @@ public sealed class MinigameAnimationStructure
     public bool animationLoop;
 }
 
-/// One thing that happens when something was done. Each type reads the fields that it needs.
+/// One reaction to a finished action. Each type reads the fields that it needs.
 public sealed class MinigameActionResult
 {
     [Key("type")]
@@ -118,7 +118,7 @@ public sealed class MinigameActionResult
     [Key("sound")]
     public MenuSoundRef? soundResult;
 
-    /// Seconds.
+    /// In seconds.
     [Key("delay")]
     public float delayResult;
     public string disappearObjectName = "";

@@ -2,7 +2,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Records;
 
-/// A node of a minigame's tree: one action, or several nodes in order or side by side. What follows when it is done is played once.
+/// A node in a minigame's tree: a single action, or several nodes. Its results are played once, when it is done.
 public sealed class MinigameStructure
 {
     public enum StructureDataType
@@ -11,7 +11,7 @@ public sealed class MinigameStructure
         Action,
     }
 
-    /// One after the other, any one, all, or those that are required.
+    /// One step after another, any one, all, or all that are required.
     public enum MinigameSequenceType
     {
         Sequence,
@@ -48,7 +48,7 @@ public sealed class MinigameStructure
         structureDataType == StructureDataType.Structure
         && minigameType is >= MinigameSequenceType.Sequence and <= MinigameSequenceType.Some;
 
-    /// To be called before each play: the tree keeps the state of one.
+    /// Resets the progress; call it before each play.
     public void Init()
     {
         minigameAction?.Init();
@@ -71,7 +71,7 @@ public sealed class MinigameStructure
             _ => false,
         };
 
-    /// What the player may do now.
+    /// The actions that are possible now.
     public List<MinigameStructure> GetMinigameActionSequences()
     {
         if (structureDataType == StructureDataType.Action)
@@ -83,7 +83,7 @@ public sealed class MinigameStructure
         return [.. subStructure.Where(s => !s.SequenceIsValidated()).SelectMany(s => s.GetMinigameActionSequences())];
     }
 
-    /// What is to be played now, the inner nodes before the outer ones. Asked again it has nothing more to say.
+    /// The results to be played now, those of inner nodes first. Each is returned only once.
     public List<MinigameActionResult> GetMinigameActionResults()
     {
         var results = new List<MinigameActionResult>();
@@ -97,7 +97,7 @@ public sealed class MinigameStructure
         return results;
     }
 
-    /// Goes on to the next step where the present one is done, by one step at most.
+    /// Advances by one step if the current one is done.
     public void NextIndex()
     {
         if (indexOfSequence >= subStructure.Count)
@@ -113,7 +113,7 @@ public sealed class MinigameStructure
 
     IEnumerable<MinigameActionResult> AllResults => subStructure.SelectMany(s => s.AllResults).Concat(minigameActionResults);
 
-    /// Starts to load the effects that are not loaded yet.
+    /// Starts loading the effects that are not loaded yet.
     public List<SkillFxWithoutTarget> GetResultFx()
     {
         var effects = new List<SkillFxWithoutTarget>();
@@ -130,7 +130,7 @@ public sealed class MinigameStructure
         return effects;
     }
 
-    /// Starts to load the sounds. One that is used twice is listed twice, and must be released twice.
+    /// Starts loading the sounds. A sound that is used twice is listed twice and must be released twice.
     public List<MenuSoundRef> GetResultSound()
     {
         var sounds = new List<MenuSoundRef>();

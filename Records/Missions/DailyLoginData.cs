@@ -8,7 +8,7 @@ public enum DailyLoginSkin
     CHRISTMAS,
 }
 
-/// A present for each day.
+/// A calendar with a reward for each day.
 public sealed class DailyLoginData : RegistryDataObject
 {
     [Short(nameof(loots))]
@@ -25,7 +25,7 @@ public sealed class DailyLoginData : RegistryDataObject
     public AssetReference? popupPrefabAsset;
     public DailyLoginSkin skin;
 
-    /// Calendars stand in this order.
+    /// The list of events shows the lowest first.
     public int popupPriority = 100;
     public List<DailyLoginDayData> days = [];
     public List<GlobalUnlockCondition> unlockConditions = [];

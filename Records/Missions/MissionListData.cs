@@ -2,7 +2,7 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Records;
 
-/// The purse of a mission list, and what it opens on its way up.
+/// The points of a mission list, and the rewards that they unlock.
 public sealed class MissionChestData
 {
     [Key("item")]
@@ -22,7 +22,7 @@ public sealed class MissionChestStep
     public List<Loot> stepRewards = [];
 }
 
-/// Missions that belong together: the day's, the week's, achievements, side quests, a season pass.
+/// A group of missions: daily, weekly, achievements, side quests, or a season pass.
 public sealed class MissionListData : RegistryDataObject
 {
     public enum Type
@@ -40,7 +40,7 @@ public sealed class MissionListData : RegistryDataObject
         SCREEN_BY_MISSION,
     }
 
-    /// Where the mission screen opens.
+    /// The mission or list that the mission screen opens with.
     public sealed record ForceMission(int missionId = -1, int missionListId = -1);
 
     public string listName = "";
@@ -60,12 +60,12 @@ public sealed class MissionListData : RegistryDataObject
     public AssetReference? inactiveIconSprite;
     public List<GlobalUnlockCondition> unlockConditions = [];
 
-    /// The offer that opens the list: a pass. Then the missions stand in the order of their goals.
+    /// The offer that unlocks the list, for passes. Their missions are sorted by goal.
     public ShopData? shopUnlockShortcut;
     public string unlockHeaderDescription = "";
     public string unlockHeaderCatchText = "";
 
-    /// A reminder so many minutes before the end; −1 for none.
+    /// How many minutes before the end the player is reminded; −1 for never.
     public int minuteBeforeNotification = -1;
     public string titleLocalNotification = "";
     public string descriptionLocalNotification = "";
@@ -92,14 +92,14 @@ public sealed class MissionListData : RegistryDataObject
 
     public bool IsSaveDependent() => missions.Exists(m => m.IsSaveDependent());
 
-    /// A pass: each step has something for everybody, and more for who holds the ticket.
+    /// True for a pass: each step has a reward for everybody and another one for owners of the ticket.
     public bool HasTicket => missions.Exists(m => m.objectives.Count > 1);
 
     public bool IsUnlocked() => !unlockConditions.IsLocked();
 
     public bool NeedToBeNotify() => minuteBeforeNotification != -1;
 
-    /// What counts for one window only: the points of the chest, and the ticket.
+    /// Items that expire with the list's current period: the points of the chest, and the ticket.
     public IEnumerable<ItemData> WindowItems
     {
         get
@@ -112,7 +112,7 @@ public sealed class MissionListData : RegistryDataObject
         }
     }
 
-    /// The list runs in a new window.
+    /// Removes the items of the last period.
     public void ResetCurrencies()
     {
         foreach (var item in WindowItems)

@@ -2,7 +2,7 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Records;
 
-/// The parts of which guilds make their emblems.
+/// The parts of guild emblems.
 public sealed class GuildIconLibrary : DataAsset
 {
     public List<AssetReference> backgrounds = [];

@@ -8,7 +8,7 @@ public enum AdsMediator
     MEDIATION_MAX,
 }
 
-/// Who shows the ads.
+/// The service that shows adverts.
 public static class AdsMediation
 {
     public static AdsMediator Current { get; set; } = AdsMediator.MEDIATION_MAX;
@@ -22,7 +22,7 @@ public static class AdsMediation
         };
 }
 
-/// The names of one ad with the ads mediation.
+/// The names of an advert at the service.
 public class MediationAdsConfig
 {
     public string androidAdId = "";
@@ -41,7 +41,7 @@ public sealed class AdsConfig : MediationAdsConfig
     public string GetTrackingName() => AdsMediation.Choose(placementId, trackingName);
 }
 
-/// An ad that an event offers.
+/// An advert offered in an event.
 public class AdsEvent : RegistryDataObject
 {
     public AdsConfig ad = new();
@@ -54,7 +54,7 @@ public class AdsEvent : RegistryDataObject
 /// Multiplies rewards: "2 frost-points" doubles them.
 public class AdsEventBoost : AdsEvent
 {
-    /// Milliseconds, where no floor of a castle says how long.
+    /// In milliseconds, unless the boost lasts for some floors of a castle.
     public const long Lasts = TimeUnit.HOUR_IN_MS;
 
     public List<Cost> boosts = [];
@@ -66,7 +66,7 @@ public sealed class AdsHeroBoost : AdsEventBoost;
 
 public sealed class AdsSpecialBoost : AdsEventBoost;
 
-/// Refills an event's energy, once in so many minutes.
+/// Refills an event's energy, with a minimum number of minutes between two refills.
 public sealed class AdsRefill : AdsEvent
 {
     public int cd = 1440;
@@ -74,7 +74,7 @@ public sealed class AdsRefill : AdsEvent
     public long CD => cd * TimeUnit.MIN_IN_MS;
 }
 
-/// The ad that boosts an event, with what its popup says. An event may have none.
+/// The advert that boosts an event, and the texts of its popup. Optional.
 public sealed class AdsBoostConfig
 {
     public AdsEventBoost? ad;

@@ -2,7 +2,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Records;
 
-/// How an offer is paid. In the content's text its kind is "items", "money" or "ad".
+/// How an offer is paid for. Its "kind" is "items", "money" or "ad".
 public class CostConfig(ShopData.CurrencyMode mode = ShopData.CurrencyMode.VIRTUAL)
 {
     [NotContent]
@@ -22,10 +22,10 @@ public sealed class VirtualCurrencyConfig() : CostConfig(ShopData.CurrencyMode.V
 
 public sealed class RealCurrencyConfig() : CostConfig(ShopData.CurrencyMode.REAL)
 {
-    /// The store's name for the product, and its names on either kind of device.
-    public string IAPId = "",
-        androidItemId = "",
-        iOSItemId = "";
+    /// The store's name for the product.
+    public string IAPId = "";
+    public string androidItemId = "";
+    public string iOSItemId = "";
 }
 
 public sealed class ShopAdsConfig() : CostConfig(ShopData.CurrencyMode.ADS)
@@ -33,7 +33,7 @@ public sealed class ShopAdsConfig() : CostConfig(ShopData.CurrencyMode.ADS)
     public string placementId = "";
     public MediationAdsConfig mediationAdIds = new();
 
-    /// So many views, and then again after some time.
+    /// The number of views after which the player has to wait.
     public int useLimit = -1;
     public TimeUnit.Type refreshTimeUnit = TimeUnit.Type.PER_DAY;
     public int refreshTime = -1;
@@ -42,7 +42,7 @@ public sealed class ShopAdsConfig() : CostConfig(ShopData.CurrencyMode.ADS)
     public string TrackingName => AdsMediation.Choose(placementId, mediationAdIds.trackingName);
 }
 
-/// What a promotion hangs on.
+/// What a promotion depends on.
 public abstract class ShopDataSpecialParameters;
 
 public sealed class ShopDataScheduledParameters : ShopDataSpecialParameters
@@ -50,7 +50,7 @@ public sealed class ShopDataScheduledParameters : ShopDataSpecialParameters
     public int schedulerId = -1;
 }
 
-/// The first victory in a battle opens the offer for some hours.
+/// The first victory in a battle unlocks the offer for some hours.
 public sealed class ShopDataUnlockParameters : ShopDataSpecialParameters
 {
     public int unlockId = -1;

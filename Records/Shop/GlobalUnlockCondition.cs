@@ -8,7 +8,7 @@ public enum GlobalUnlockType
     ItemUnlock,
 }
 
-/// What the player must have before something opens: a hero, a victory or an item.
+/// Requires a hero, a victory or an item.
 public class GlobalUnlockCondition : IAfterRead
 {
     [Key("type")]
@@ -23,7 +23,7 @@ public class GlobalUnlockCondition : IAfterRead
     [Key("item")]
     public ItemData? itemUnlock;
 
-    /// Written by hand, the one record that is there says the type.
+    /// The type follows from the record that is given.
     public void AfterRead()
     {
         if (unlockType != GlobalUnlockType.None)

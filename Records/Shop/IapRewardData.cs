@@ -1,6 +1,6 @@
 namespace Tarnwick.Records;
 
-/// What comes on top of a purchase in the store.
+/// A bonus for purchases in the store.
 public sealed class IapRewardData : RegistryDataObject
 {
     public enum IapTriggerRule
@@ -34,7 +34,7 @@ public sealed class IapRewardData : RegistryDataObject
     public InboxNotificationData? notification;
     public List<GlobalUnlockCondition> unlockConditions = [];
 
-    /// The reward that comes before this one.
+    /// The reward that must be received before this one.
     public int previousTriggerId = -1;
     public Engine.AssetReference? button;
     public Engine.AssetReference? popupReference;

@@ -5,7 +5,7 @@ namespace Tarnwick.Records;
 /// One shop screen.
 public sealed class MenuShopData : DataAsset
 {
-    /// Where a shop opens: a tab, and sections in it.
+    /// The tab and the sections with which a shop opens.
     public sealed class ForceSection(int tab, List<int> section)
     {
         public int tab = tab;

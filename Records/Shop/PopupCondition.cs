@@ -1,7 +1,6 @@
 namespace Tarnwick.Records;
 
-/// When a popup may come. In the content's text each has a "kind": level, event, seniority, stage, battle result, schedule, and
-/// "all of" for several.
+/// Conditions for popups. The "kind" is level, event, seniority, stage, battle result or schedule, or "all of" for several.
 public static class PopupCondition
 {
     public interface ICondition
@@ -20,7 +19,7 @@ public static class PopupCondition
         public virtual void OnSeen() { }
     }
 
-    /// From one player level to another, both included; −1 is open.
+    /// A range of player levels, both included; −1 for no upper limit.
     public sealed class LevelCondition : UserCondition
     {
         public int lvl;
@@ -29,7 +28,7 @@ public static class PopupCondition
         public override bool IsValidated(string popupId) => UserInfo.Level >= lvl && (until == -1 || UserInfo.Level <= until);
     }
 
-    /// Within an event.
+    /// While an event's screens are open.
     public sealed class EventCondition : UserCondition
     {
         public int id = -1;
@@ -37,7 +36,7 @@ public static class PopupCondition
         public override bool IsValidated(string popupId) => UserInfo.CurrentEventId == id;
     }
 
-    /// In the first minutes of an account.
+    /// During the first minutes of an account.
     public sealed class SeniorityCondition : UserCondition
     {
         public int minutes;
@@ -45,7 +44,7 @@ public static class PopupCondition
         public override bool IsValidated(string popupId) => UserInfo.CreationTime + minutes * 60_000L > UserInfo.ServerTime;
     }
 
-    /// After one battle is won, and until another is.
+    /// From the victory in one battle to that in another.
     public sealed class StageCondition : UserCondition
     {
         public int id;
@@ -69,7 +68,7 @@ public static class PopupCondition
         }
     }
 
-    /// After a battle of a mode was won, or lost. Once the popup was seen it waits for the next battle.
+    /// After a battle of a mode was won or lost. Applies once per battle.
     public sealed class BattleResultCondition : UserCondition
     {
         public BattleModeEnum mode;
@@ -92,7 +91,7 @@ public static class PopupCondition
             where T : class, ICondition => conditions.OfType<T>().FirstOrDefault();
     }
 
-    /// While a window of the schedule is open, or once in each.
+    /// While an entry of the schedule runs, or only once in each.
     public sealed class ScheduledCondition : ICondition
     {
         public int id = -1;

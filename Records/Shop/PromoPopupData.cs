@@ -2,14 +2,14 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Records;
 
-/// The popups that open by themselves, and how many offers may come one after another.
+/// The popups that open automatically, and how many offers can follow each other.
 public sealed class PromoPopupList : DataAsset
 {
     public int limit = 1;
     public List<PromoPopupData> popups = [];
 }
 
-/// A popup that opens by itself on a screen when its condition holds.
+/// A popup that opens automatically on a screen when its condition holds.
 public abstract class PromoPopupData : DataAsset
 {
     public enum PromoType
@@ -18,14 +18,14 @@ public abstract class PromoPopupData : DataAsset
         Unit,
     }
 
-    /// The last time it was shown is kept under this.
+    /// The key under which the time of its last display is saved.
     public string id = "";
     public ScreenType screen = ScreenType.HOME;
 
-    /// Higher comes first.
+    /// The highest comes first.
     public int prio;
 
-    /// Minutes until it may come again; below 0 it comes once.
+    /// Minutes until it can be shown again; below 0 it is shown only once.
     public int cd = -1;
     public List<HeaderParam> headers = [];
     public PopupCondition.ICondition condition = new PopupCondition.LevelCondition();
@@ -33,7 +33,7 @@ public abstract class PromoPopupData : DataAsset
     public virtual int Prio => prio;
     public virtual PromoType Type => PromoType.Shop;
 
-    /// How much it counts against the list's limit.
+    /// How much it counts towards the list's limit.
     public virtual int DisplayedInc => 1;
 
     public virtual void OnSeen() { }
@@ -59,9 +59,9 @@ public abstract class PromoPopupData : DataAsset
             _ => null,
         };
 
-    /// The window whose end the popup counts down to.
+    /// The time shown as a countdown.
     public ShopSchedulerBase? GetScheduler() => Scheduled?.GetScheduleEvent();
 
-    /// The number of its windows in the schedule.
+    /// The `schedulerId` of its condition.
     public int? SchedulerId => Scheduled?.id;
 }

@@ -1,15 +1,15 @@
 namespace Tarnwick.Records;
 
-/// An item that refills by itself and can be refilled for a price that rises within a window of time.
+/// An item that refills over time. It can also be refilled for a price, which rises with each refill until it is reset.
 public sealed class RefreshItemConfig : RegistryDataObject
 {
     public ItemData item = null!;
 
-    /// The price of the first, second, third … refill. After the last it stays.
+    /// The price of the first, second, third … refill. The last one applies to all further refills.
     public List<Cost.List> costs = [];
     public int limit = 10;
 
-    /// Minutes after which the price begins anew.
+    /// Minutes until the price is reset.
     public int refresh = 10;
 
     public ItemData Item => item;

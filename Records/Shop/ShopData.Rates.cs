@@ -1,13 +1,13 @@
 namespace Tarnwick.Records;
 
-/// The odds of an offer, as its player may read them. Computed once for each loaded catalogue.
+/// The chances of an offer, as shown to the player. Computed once per loaded catalogue.
 public sealed partial class ShopData
 {
     Dictionary<string, Dictionary<string, float>>? gachaRates;
     Dictionary<string, List<GachaDetailledRate>>? gachaDetailledRates;
     List<ShopVisualLoot>? runtimeVisualLoots;
 
-    /// The chance of each titled branch, by the loot's description.
+    /// The chances of the titled branches, by the description of their loot.
     public Dictionary<string, Dictionary<string, float>> GetRates()
     {
         if (gachaRates != null)
@@ -30,7 +30,7 @@ public sealed partial class ShopData
         return gachaDetailledRates;
     }
 
-    /// The items pictured on the offer: as authored, or else what the first purchase gives.
+    /// The items pictured on the offer: the configured ones, or else the contents of the first purchase.
     public List<ShopVisualLoot> GetVisualLoots()
     {
         if (visualLoots.Count > 0)
@@ -45,7 +45,7 @@ public sealed partial class ShopData
     }
 }
 
-/// A loot with a heading for its odds. Without one they are not listed.
+/// A loot with a title for its chances. Without a title they are not listed.
 [Short(nameof(simpleLootDataV2))]
 public sealed class ShopLoot : Loot
 {

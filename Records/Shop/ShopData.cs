@@ -11,18 +11,18 @@ public enum ShopPromoType
     UNLOCK,
 }
 
-/// How a gacha opens: what lies behind and before the pond, who conjures there, and which flowers grow. What is left out is as usual.
+/// The look of a gacha: background, foreground, frog and flowers. Anything not set has the default look.
 public sealed class GachaSkin
 {
     public AssetReference? bg;
     public AssetReference? fg;
     public AssetReference? frog;
 
-    /// A bud, "moonflower-closed"; its petals are called like it.
+    /// A bud, such as "moonflower-closed". The names of its petals are derived from it.
     public AssetReference? flower;
 }
 
-/// Something to buy: how it is paid, what is in it, how often, and how it looks in each place that shows it.
+/// An offer: its price, its contents, how often it can be bought, and how it looks in each place.
 public sealed partial class ShopData : RegistryDataObject
 {
     public enum CurrencyMode
@@ -40,7 +40,7 @@ public sealed partial class ShopData : RegistryDataObject
         FTUE,
     }
 
-    /// One way to show the offer; sections and popups choose it by its place in the list.
+    /// One way to show the offer. Sections and popups refer to it by its index.
     public sealed class Prefabs
     {
         public AssetReference? available;
@@ -69,10 +69,10 @@ public sealed partial class ShopData : RegistryDataObject
     public List<ShopVisualLoot> visualLoots = [];
     public int numDrops = 1;
 
-    /// Purchases in all; 0 or less for any number.
+    /// The number of purchases allowed; 0 or less for any number.
     public int maxPull = -1;
 
-    /// Minutes until it can be bought again.
+    /// In minutes.
     public int activeRefreshTime;
     public int requiredBattleId;
     public int missionListShortcutId = -1;
@@ -99,7 +99,7 @@ public sealed partial class ShopData : RegistryDataObject
 
     public bool IsIAP => costConfig.mode == CurrencyMode.REAL;
 
-    /// Paid with a minute of patience.
+    /// Paid for by watching an advert.
     public bool IsAdvert => costConfig.mode == CurrencyMode.ADS;
 
     public T? GetConfig<T>()
@@ -118,7 +118,7 @@ public sealed partial class ShopData : RegistryDataObject
         : soldOut ? prefabs[displayId].soldOut
         : prefabs[displayId].available;
 
-    /// The look in one place: what lies behind the offer, or who stands there, and whether its icon is shown, too.
+    /// The look for one place: the background or the figure, and whether the icon is also shown.
     public Prefabs? GetLook(int displayId) => prefabs.ElementAtOrDefault(displayId);
 
     /// The templates to load before the offer is shown.
@@ -140,7 +140,7 @@ public sealed partial class ShopData : RegistryDataObject
 
     public MissionListData.ForceMission? GetMissionListShortcut() => missionListShortcutId == -1 ? null : new(-1, missionListShortcutId);
 
-    /// The first section that shows the offer now; −1 when none does.
+    /// The first section that currently shows the offer; −1 if there is none.
     public int FindSection() =>
         GameDataManager
             .Current?.registryShopSectionData.Records.FirstOrDefault(s =>
@@ -150,7 +150,7 @@ public sealed partial class ShopData : RegistryDataObject
         ?? -1;
 }
 
-/// A picture of what is in an offer.
+/// A picture of an item that the offer contains.
 [Short(nameof(quantity), nameof(item))]
 public sealed class ShopVisualLoot
 {

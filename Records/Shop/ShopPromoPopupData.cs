@@ -4,7 +4,7 @@ namespace Tarnwick.Records;
 
 public sealed class ShopPromoPopupData : PromoPopupData
 {
-    /// Where choosing an offer leads: to its purchase, to the season pass, or to its missions.
+    /// The target of an offer: its purchase, the season pass, or its missions.
     public enum ShopPopupRedirect
     {
         None,
@@ -17,7 +17,7 @@ public sealed class ShopPromoPopupData : PromoPopupData
     public string title = "";
     public ShopPopupRedirect redirect;
 
-    /// Which way of showing themselves the offers take here.
+    /// The index in the offers' `prefabs`.
     public int prefabId;
 
     public override void OnSeen() => condition.OnSeen();

@@ -2,5 +2,5 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Records;
 
-/// When the calendar opens an offer, a section of the shop or a popup.
+/// When an offer, a section of the shop or a popup is open.
 public class ShopSchedulerBase : ScheduledWindow;

@@ -3,7 +3,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Records;
 
-/// Offers that stand together.
+/// A group of offers.
 public sealed class ShopSectionData : RegistryDataObject
 {
     public string sectionName = "";
@@ -14,7 +14,7 @@ public sealed class ShopSectionData : RegistryDataObject
     public AssetReference? bannerSectionRef;
     public bool isUsed = true;
 
-    /// Shown only while its window is open.
+    /// Only shown while its entry of the schedule runs.
     public bool isScheduled;
     public int sectionTypeId;
 
@@ -22,11 +22,10 @@ public sealed class ShopSectionData : RegistryDataObject
     public List<ShopData> shopDatas = [];
     public int requiredBattleId;
 
-    /// The section's template, and which of its looks.
     public AssetReference? prefab;
     public int prefabState = -1;
 
-    /// Which way of showing themselves the offers take here.
+    /// The index in the offers' `prefabs`.
     public int itemPrefabConfig;
     public List<HeaderParam> headers = [];
 
@@ -40,7 +39,7 @@ public sealed class ShopSectionData : RegistryDataObject
 
     public string GetSectionOfferName() => TextProvider.GetText(sectionOfferNameLoca);
 
-    /// Whether there is nothing to show now.
+    /// Whether no offer can be shown at the moment.
     public bool IsEmpty() =>
         !shopDatas.Exists(o =>
             (!o.IsScheduled || ShopFacts.Current.IsScheduleRunning(o.SchedulerId))

@@ -9,7 +9,7 @@ public enum ShortcutEnum
     Event,
 }
 
-/// A way to where something can be found.
+/// A link to a place where something can be found.
 public abstract class IShortcutData : DataAsset
 {
     public int requireBattleId = -1;
@@ -30,7 +30,7 @@ public sealed class AchievementShortcutData : IShortcutData
     public void Go() => ContentLinks.OpenMissions(new(missionId, missionList.internalId));
 }
 
-/// Offers that hold it; they are bought where they are shown.
+/// Offers that contain it.
 public sealed class PurchaseShortcutData : IShortcutData
 {
     public int menuShopId;

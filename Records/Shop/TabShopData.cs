@@ -14,7 +14,7 @@ public sealed class TabShopData : DataAsset
     public string nameLoca = "";
     public AssetReference? icon;
 
-    /// Instead of locked.
+    /// Hides the tab while it is locked.
     public bool hide;
     public List<ShopSectionData> sections = [];
     public List<GlobalUnlockCondition> unlockConditions = [];
@@ -30,7 +30,7 @@ public sealed class TabShopData : DataAsset
 
     ShopSectionData? First(Predicate<ShopSectionData> test) => GetState() == State.BASIC ? sections.Find(test) : null;
 
-    /// The section that sells the offer now.
+    /// The section that currently sells the offer.
     public ShopSectionData? IsShopDataAvailable(ShopData offer) => First(s => s.IsShopDataAvailable(offer));
 
     public ShopSectionData? IsShopDataAvailable(ShopData offer, int sectionId) =>

@@ -2,13 +2,14 @@ using BattleLib;
 
 namespace Tarnwick.Records;
 
-/// Makes the battle library's blessings out of the content's.
+/// Creates the battle library's blessings from the content's records.
 public static class BlessingFactory
 {
     public static Blessing CreateBlessing(BlessingData data, int battleCount) =>
         new(SkillFactory.CreateSkill(data.skillData, false)!, data.GetIntValue(), data.targetUnit, battleCount);
 
-    /// Blessings that do not add up count once, by the rarest of their kind. The earlier one was won, the more battles it has seen.
+    /// Of blessings that do not stack, only the rarest of each kind counts. The position in the list tells how many battles a blessing has
+    /// seen.
     public static List<Blessing>? CreateBlessings(List<BlessingData>? blessings)
     {
         if (blessings == null)
@@ -28,7 +29,7 @@ public static class BlessingFactory
         return result;
     }
 
-    /// How many there are of each rarity.
+    /// The number of blessings of each rarity.
     public static int[] GeneratePerRarityCount(List<BlessingData>? blessings)
     {
         var counts = new int[Enum.GetValues<BlessingRarity>().Length];

@@ -1,6 +1,6 @@
 namespace Tarnwick.Records;
 
-/// The layers of a unit's look between which effects are drawn.
+/// The layers of a unit's picture between which effects are drawn.
 public enum FxLayerEnum
 {
     MiddleFront,

@@ -17,10 +17,10 @@ public enum SkillEffectFxTarget
     target,
 }
 
-/// Names the template of a visual effect and loads it ahead of its use. Several users share one load; the last one frees it.
+/// Refers to the template of a visual effect and preloads it. Several users share one load; the last one releases it.
 public abstract class FxReference
 {
-    /// The asset cache sets these two. Until then templates come straight from the code.
+    /// The asset cache replaces these two. Without it, templates come directly from the code.
     public static Action<FxReference, Action<Template?>> Load { get; set; } = (fx, done) => done(Template.Find(fx.templateRef!.Key));
     public static Action<FxReference> Release { get; set; } = _ => { };
 
@@ -39,7 +39,7 @@ public abstract class FxReference
     [NotContent]
     public int numberOfPreloaded;
 
-    /// Whether each user unloads for itself; otherwise the first one does it for all.
+    /// If false, the first call of <see cref="UnloadFx"/> releases the effect for all users.
     protected virtual bool IsCounted => true;
 
     public void PreloadFx()
@@ -57,7 +57,7 @@ public abstract class FxReference
         Load(this, template =>
         {
             isPreloading = false;
-            // Everybody who wanted it has gone meanwhile.
+            // All users have released it while it was loading.
             if (numberOfPreloaded <= 0)
                 Release(this);
             else

@@ -3,8 +3,7 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Records;
 
-/// A skill as its designer wrote it: whom it may aim at, its effects in order, and how it looks. <see cref="SkillFactory"/>
-/// makes it ready for a battle.
+/// A skill: its targets, its effects in order, and its look. <see cref="SkillFactory"/> creates the battle library's skill from it.
 public sealed class SkillData : RegistryDataObject
 {
     public string nameLoca = "SkillDataNameLocal";
@@ -13,12 +12,12 @@ public sealed class SkillData : RegistryDataObject
     [Key("icon")]
     public AssetReference? iconRef;
 
-    /// Without this it strikes from where it stands.
+    /// Otherwise the unit attacks from its own place.
     public bool moveToTarget;
     public bool hasPrepareAnim;
     public bool hasFinishAnim;
 
-    /// Walks to a layer of the target instead of its feet.
+    /// Moves to a layer of the target's picture instead of its feet.
     public bool useCustomTargetPosition;
     public FxLayerEnum customTargetPosition;
 
@@ -80,11 +79,11 @@ public sealed class SkillData : RegistryDataObject
     IEnumerable<SkillEffectData> Effects => skillEffectDatas.Select(e => e.skillEffectData);
 }
 
-/// An effect within a skill: how surely it lands, and when it is tried at all.
+/// An effect of a skill, with its chance to hit and its conditions.
 [Short(nameof(hitChance), nameof(skillEffectData))]
 public sealed class SkillEffectDataWithChance
 {
-    /// Percent.
+    /// In percent.
     [Key("chance")]
     public int hitChance = 100;
     public List<SkillEffectCondition>? startConditions;

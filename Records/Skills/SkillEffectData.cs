@@ -3,10 +3,10 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Records;
 
-/// What one effect does, and how it is named and shown. The battle library has a record of the same name, which is made from this one.
+/// What an effect does, and its name and look. The battle library has a record of the same name, which is created from this one.
 public sealed class SkillEffectData : RegistryDataObject
 {
-    /// Blessings name their bonuses so.
+    /// The text keys that blessings use for their bonuses.
     public static readonly IReadOnlyDictionary<SkillEffectType, string> boostLoca = new Dictionary<SkillEffectType, string>
     {
         [SkillEffectType.HpBuff] = "EFFECT_BONUS_HP",
@@ -19,7 +19,7 @@ public sealed class SkillEffectData : RegistryDataObject
     [Key("icon")]
     public AssetReference? iconRef;
 
-    /// The same picture within a text.
+    /// The icon within texts.
     public string iconName = "";
     public SkillEffectFxTarget ingameTextTarget;
     public string ingameText = "";
@@ -33,19 +33,21 @@ public sealed class SkillEffectData : RegistryDataObject
     public bool passiveEffect;
     public bool passiveApplyOnlyOneTime;
 
-    /// A fixed value, and a share of somebody's stat.
-    public float hardValue,
-        dynamicValue;
+    /// A fixed value.
+    public float hardValue;
+
+    /// A factor for <see cref="dynamicStat"/>.
+    public float dynamicValue;
     public Stats dynamicStat = Stats.Attack;
     public Source dynamicSource = Source.Sender;
     public float secondaryValue;
 
-    /// Turns.
+    /// In turns.
     public int duration;
     public SkillEffectFlags flags;
     public SkillData? linkedSkill;
 
-    /// Whom it summons, or what it turns its target into, and who thinks for it.
+    /// The unit that is summoned or that the target turns into, and its AI.
     public AbstractUnitConfig? linkedUnit;
     public UnitAIData? linkedAI;
     public string textValue = "";
@@ -57,7 +59,7 @@ public sealed class SkillEffectData : RegistryDataObject
 
     public bool HasFx() => skillFx.fxList.Count > 0;
 
-    /// Whether the effect shows as a status.
+    /// Whether the effect is shown as a status.
     public bool HasVisualRepresentation() => Assets.IsKnown(iconRef) || HasFx();
 
     public BattleLib.SkillEffectData GenerateBattleLibSkillEffect()

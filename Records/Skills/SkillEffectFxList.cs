@@ -1,6 +1,6 @@
 namespace Tarnwick.Records;
 
-/// All that an effect shows on its bearer.
+/// The visual effects on the unit that carries the effect.
 [Short(nameof(fxList))]
 public sealed class SkillEffectFxList
 {

@@ -3,10 +3,10 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Records;
 
-/// Makes the battle library's skills out of the content's. Each call makes a new one.
+/// Creates the battle library's skills from the content's records. Each call creates a new skill.
 public static class SkillFactory
 {
-    /// The caller sets the skill's type and the energy it earns.
+    /// The caller sets the skill's type and the energy it gives.
     public static Skill? CreateSkill(SkillData? skillData, bool forcePassive)
     {
         if (skillData == null)
@@ -46,7 +46,7 @@ public static class SkillFactory
         static SkillInfoFlags If(bool condition, SkillInfoFlags flag) => condition ? flag : SkillInfoFlags.None;
     }
 
-    /// The energy that a use of a skill earns. Only single types earn any.
+    /// The energy that a skill gives when it is used. Only a single type, not a combination, gives any.
     public static float GetDefaultUltimateSkillGaugeFillValueForType(SkillType skillType) =>
         skillType == SkillType.Ultimate ? GameConstants.ultimateSkillPointPerUltimate
         : SkillSlots.Action(skillType) >= 0 ? GameConstants.ultimateSkillPointPerAction

@@ -1,6 +1,6 @@
 namespace Tarnwick.Records;
 
-/// All that a skill shows: "target fx/slash", "launcher fx/glow".
+/// The visual effects of a skill. Written as "target fx/slash", "launcher fx/glow".
 [Short(nameof(skillFxList))]
 public sealed class SkillFxData
 {

@@ -32,7 +32,7 @@ public enum UnitAIActionTarget
     FirstDeadOrFreeSlot,
 }
 
-/// How a unit plays by itself: the first rule that can be followed is.
+/// The rules by which a unit plays automatically. The first one that is possible is used.
 [Short(nameof(actionList))]
 public sealed class UnitAIData : RegistryDataObject
 {
@@ -46,25 +46,27 @@ public sealed class UnitAIData : RegistryDataObject
     public void UnloadPreloadedContent() => actionList.ForEach(a => a.skill?.UnloadFx());
 }
 
-/// "LaunchActionA LowestCurrentHp", or an object with conditions and limits.
+/// Written as "LaunchActionA LowestCurrentHp", or as an object with conditions and limits.
 [Short(nameof(action), nameof(target), Least = 1)]
 public sealed class UnitAIActionData
 {
     public List<UnitAIConditionData> conditions = [];
 
-    /// How often in a battle, and how often in a turn; −1 for any number.
-    public int launchLimitations = -1,
-        perTurnLimitations = -1;
+    /// How often it can be used in a battle; −1 for any number.
+    public int launchLimitations = -1;
+
+    /// How often it can be used in a turn; −1 for any number.
+    public int perTurnLimitations = -1;
     public UnitAIActionType action;
 
-    /// A skill that only this rule has.
+    /// A skill that only this rule can use.
     public SkillData? skill;
     public UnitActionTargetSide targetSide = UnitActionTargetSide.ActionDefault;
     public UnitAIActionTarget target;
     public UnitCustomAnimation customAnimation;
 }
 
-/// "HpBelow 30"
+/// Written as "HpBelow 30".
 [Short(nameof(conditionType), nameof(parameter), Least = 1)]
 public sealed class UnitAIConditionData
 {

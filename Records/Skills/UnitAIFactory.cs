@@ -3,10 +3,10 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Records;
 
-/// Makes the battle library's AI out of the content's rules.
+/// Creates the battle library's AI from the content's rules.
 public static class UnitAIFactory
 {
-    /// Without rules: action A at anybody.
+    /// Without rules, the unit uses action A on any target.
     public static UnitAI CreateUnitAI(UnitAIData? unitAIData)
     {
         var ai = new UnitAI();
@@ -19,8 +19,8 @@ public static class UnitAIFactory
             return ai;
         }
         ai.SetReferenceId(unitAIData.internalId);
-        // Rules that name one skill share it with its cooldown. Skills written out on the spot have no number, so only the
-        // reference tells them apart.
+        // Rules that name the same skill share it with its cooldown. Skills that are written in place have no id, so they are compared by
+        // reference.
         var skills = new OrderedDictionary<SkillData, Skill>(ReferenceEqualityComparer.Instance);
         foreach (var rule in unitAIData.actionList)
             ai.AddAction(CreateUnitAIAction(rule, skills));

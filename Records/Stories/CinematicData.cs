@@ -12,16 +12,16 @@ public enum CinematicActionType
     SOUND,
 }
 
-/// A short scripted scene: a background, its music, and what happens step by step.
+/// A short scripted scene: a background, music and a list of steps.
 public sealed class CinematicData : DataAsset
 {
     public AssetReference? sceneBackground;
     public AssetReference? musicConfig;
 
-    /// What stands before the background, back to front, by its name.
+    /// The objects in front of the background, back to front, by name.
     public Dictionary<string, FilmThing> things = [];
 
-    /// Moves that belong together; a step plays them by their name.
+    /// Groups of moves; a step plays them by their name.
     public Dictionary<string, List<FilmMove>> timelines = [];
 
     [Key("actions")]

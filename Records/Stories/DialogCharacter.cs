@@ -11,7 +11,7 @@ public sealed class DialogCharacter : DataAsset
     public float shiftY;
     public float scale = 1;
 
-    /// The instrument that is heard when the character begins to speak: "monster" for the sounds "talk-monster-1" and so on.
+    /// The prefix of the sounds with which the character starts to speak: "monster" for "talk-monster-1" and so on.
     public string voice = "";
 
     /// One portrait for each mood.

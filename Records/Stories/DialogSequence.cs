@@ -49,7 +49,7 @@ public sealed class DialogSequence : DataAsset
     /// Seconds for each piece of text that appears.
     public float nextDelayTime = 0.033f;
 
-    /// The narrator has no face.
+    /// The narrator has no portrait.
     public bool HasFaces => leftCharacter?.HasFace == true || rightCharacter?.HasFace == true;
 
     public DialogCharacter? GetCharacter(DialogSide side) =>
@@ -63,7 +63,7 @@ public sealed class DialogSequence : DataAsset
     public int Count => dialogElements.Count;
 }
 
-/// "LEFT STORY_1_LINE_3 LAUGHING", or an object when there is more to say.
+/// Written as "LEFT STORY_1_LINE_3 LAUGHING", or as an object with more options.
 [Short(nameof(side), nameof(locaWords), nameof(speakingCharacterMood), Least = 2)]
 public sealed class DialogElement
 {
@@ -84,7 +84,7 @@ public sealed class DialogElement
     public string GetLocaWords() => TextProvider.GetText(locaWords);
 }
 
-/// A picture that is shown while somebody speaks of it.
+/// A picture that is shown during a dialogue.
 public sealed class DialogAccessory : DataAsset
 {
     public float shiftX;
@@ -94,10 +94,10 @@ public sealed class DialogAccessory : DataAsset
     [Key("picture")]
     public AssetReference? accessorySpriteRef;
 
-    /// What is written on it, if anything.
+    /// The text on the picture, if any.
     public string words = "";
 
-    /// The words stand as in a mirror.
+    /// The text is mirrored.
     public bool mirrored;
 
     public string GetWords() => words.Length == 0 ? "" : TextProvider.GetText(words);

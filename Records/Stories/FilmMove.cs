@@ -3,8 +3,9 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Records;
 
-/// One move within a film: "0.5 1.2 Page x1700 y-200 r30 in" begins after half a second, takes 1.2 seconds and leads the page out of sight.
-/// A name that ends with * stands for several things; "each0.12" lets one follow the other. The camera is called Camera.
+/// One move of an object in a film. "0.5 1.2 Page x1700 y-200 r30 in" starts after 0.5 seconds, takes 1.2 seconds and moves the page off
+/// the screen. A name that ends with * stands for several objects; "each0.12" delays each by that time after the one before. The camera's
+/// name is Camera.
 [Short(nameof(at), nameof(length), nameof(who), nameof(how))]
 public sealed class FilmMove : IAfterRead
 {
@@ -19,11 +20,16 @@ public sealed class FilmMove : IAfterRead
     [NotContent]
     public readonly Dictionary<char, float> goals = [];
 
-    /// A clip for figures, a face for them, a sound.
+    /// The animation of a figure.
     [NotContent]
-    public string clip = "",
-        face = "",
-        sound = "";
+    public string clip = "";
+
+    /// The face of a figure.
+    [NotContent]
+    public string face = "";
+
+    [NotContent]
+    public string sound = "";
 
     [NotContent]
     public Func<float, float> ease = Ease.InOutSine;
@@ -33,7 +39,7 @@ public sealed class FilmMove : IAfterRead
 
     public bool IsFor(string name) => who.EndsWith('*') ? name.StartsWith(who[..^1]) : name == who;
 
-    /// What a thing looks like before the first move.
+    /// An object's values before the first move.
     public static FilmMove Start(string how)
     {
         var move = new FilmMove { how = how };

@@ -2,48 +2,53 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Records;
 
-/// Something that can be seen in a film: a picture ("castle"), a figure ("figures/tilda"), words, or else a veil of its colour over everything. Places are points of a picture of 1600 by 900, counted from its upper left corner.
+/// An object in a film: a picture ("castle"), a figure ("figures/tilda"), a text, or otherwise an area of one colour that covers
+/// everything. Positions are in a picture of 1600 by 900 points, from its upper left corner.
 [Short(nameof(art), nameof(x), nameof(y), nameof(size))]
 public sealed class FilmThing
 {
     public string art = "";
     public string words = "";
 
-    /// The middle of its lower edge; of what spins, the middle.
+    /// The middle of the lower edge, or the centre if the object spins.
     public float x,
         y;
 
-    /// For several that look alike: "Lamp" becomes Lamp1, Lamp2 and so on.
+    /// For several equal objects: "Lamp" becomes Lamp1, Lamp2 and so on.
     public List<float[]> places = [];
 
-    /// The height of a picture or of letters; how large a figure is beside others. Below 0 it looks to the other side.
+    /// The height of a picture or of letters, or the scale of a figure. A negative size mirrors the object.
     public float size;
 
-    /// Clockwise, in degrees; the second one goes on for ever, in degrees a second.
-    public float turn,
-        spin;
+    /// The rotation in degrees, clockwise.
+    public float turn;
+
+    /// A constant rotation, in degrees per second.
+    public float spin;
     public Color color = Color.White;
 
-    /// Cut out of paper: with a white edge and a shadow on the page behind it.
+    /// Drawn like paper: with a white edge and a shadow.
     public bool paper;
 
-    /// Adds light instead of covering.
+    /// Adds its colours to those behind it.
     public bool glows;
 
-    /// Reaches from one side of the picture to the other, and grows with a wide window.
+    /// Fills the width of the picture, also in a wide window.
     public bool fills;
 
-    /// Stands on its head, as in a mirror of water.
+    /// Upside down, like a reflection in water.
     public bool upside;
 
-    /// How it waits for its entrance, in the words of <see cref="FilmMove"/>: "a0" is out of sight, "h0" lies flat.
+    /// The values before the first move, written as in <see cref="FilmMove"/>: "a0" is invisible, "h0" has no height.
     public string starts = "";
 
-    /// What a figure does, and the face it makes.
-    public string clip = "Idle",
-        face = "";
+    /// The first animation of a figure.
+    public string clip = "Idle";
 
-    /// How far it goes along with the camera: 1 with the ground, 0 not at all.
+    /// The first face of a figure.
+    public string face = "";
+
+    /// How much the camera's movement shifts the object: 1 like the ground, 0 not at all.
     public float move = 1;
 
     public bool IsFigure => art.StartsWith("figures/");

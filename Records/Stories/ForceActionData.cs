@@ -2,7 +2,7 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Records;
 
-/// How the player is led to one action: who speaks, what is said, and what is lit besides.
+/// How the player is led to one action: the speaker, the text, and other objects to highlight.
 public abstract class ForceActionData
 {
     public float displayDelayInSeconds;
@@ -15,7 +15,7 @@ public abstract class ForceActionData
     public List<string> additionnalHighlights = [];
 }
 
-/// The same on a screen, where a finger points at the action. One text says it all: without words nobody comes to speak them.
+/// The same for a screen, where a finger points at the button. Without a text, no character appears.
 [Short(nameof(text))]
 public sealed class GuideData : ForceActionData, IAfterRead
 {

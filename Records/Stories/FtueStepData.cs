@@ -18,13 +18,13 @@ public enum FtueStepDataType
     FX,
 }
 
-/// The first evening of a new player, in the order in which it is played.
+/// The first steps of a new player, in the order in which they are played.
 public sealed class FtueStepListData : DataAsset
 {
     [Key("steps")]
     public List<FtueStepData> stepList = [];
 
-    /// Who is lent for a battle stands nowhere else, so nobody else works out how strong that is.
+    /// Units that are lent for a battle are in no other list, so their power is computed here.
     public override void OnEnabled()
     {
         foreach (var unit in stepList.OfType<FtueBattleStepData>().SelectMany(s => s.units))
@@ -32,7 +32,7 @@ public sealed class FtueStepListData : DataAsset
     }
 }
 
-/// Where a step takes place: "MENU HOME". NOTHING is anywhere.
+/// Where a step takes place, such as "MENU HOME". NOTHING stands for any place.
 [Short(nameof(sceneType), nameof(menuType))]
 public sealed class FtueNavigationData
 {
@@ -42,7 +42,7 @@ public sealed class FtueNavigationData
     public bool IsAnywhere => sceneType == SceneType.NOTHING && menuType == ScreenType.NOTHING;
 }
 
-/// A scene that is there beside the present one, for as long as the step takes or longer.
+/// A scene that is loaded in addition to the current one, for the step or longer.
 [Short(nameof(scene), Least = 1)]
 public sealed class FtueAdditiveAsset
 {
@@ -51,13 +51,13 @@ public sealed class FtueAdditiveAsset
     public bool unloadUnusedResources;
 }
 
-/// One step. Its "kind" says what happens; those without one only wait for something.
+/// One step. Its "kind" decides what happens; a step without one only waits for something.
 public class FtueStepData : StepData
 {
     [Key("waitFor")]
     public FtueStepDataType stepDataType;
 
-    /// The download that the step needs.
+    /// The download that the step requires.
     [Key("download")]
     public string dlcName = "";
 
@@ -66,11 +66,11 @@ public class FtueStepData : StepData
 
     public List<FtueAdditiveAsset> additiveAssets = [];
 
-    /// From here on nothing goes without an account.
+    /// From this step on an account is required.
     public bool isLoginRequired;
 }
 
-/// The terms: they must be accepted before anything is stored about the player.
+/// The terms of service. Nothing about the player is stored before they are accepted.
 public sealed class FtuePopupStepData : FtueStepData
 {
     public FtuePopupStepData() => stepDataType = FtueStepDataType.POPUP;
@@ -78,7 +78,7 @@ public sealed class FtuePopupStepData : FtueStepData
 
 public sealed class FtueTimelineStepData : FtueStepData
 {
-    /// The object that has the timeline.
+    /// The name of the object with the timeline.
     public string timelineName = "";
 
     public FtueTimelineStepData() => stepDataType = FtueStepDataType.STARTUP_TIMELINE;
@@ -110,7 +110,7 @@ public sealed class FtueBattleStepData : FtueStepData
     public bool offlineBattle;
     public bool requireNavigationPopBack;
 
-    /// Who fights. With the player's own team, whom of them it should be.
+    /// The player's units. With `usePlayerTeam`, the heroes of the player that take part.
     public PlayableUnitConfig?[] units = new PlayableUnitConfig?[4];
 
     public FtueBattleStepData() => stepDataType = FtueStepDataType.BATTLE;
@@ -125,7 +125,7 @@ public sealed class FtueMinigameStepData : FtueStepData
     public FtueMinigameStepData() => stepDataType = FtueStepDataType.MINIGAME;
 }
 
-/// Something sparkles, to say "here".
+/// A sparkling effect that draws attention to parts of the screen.
 public sealed class FtueFxStepData : FtueStepData
 {
     public List<string> uiNames = [];
@@ -138,7 +138,7 @@ public sealed class FtueFxStepData : FtueStepData
     public FtueFxStepData() => stepDataType = FtueStepDataType.FX;
 }
 
-/// Nothing but one thing can be pressed until that has been done.
+/// Blocks all input except one action until it is done.
 public abstract class FtueForceActionStepData : FtueStepData
 {
     [Key("guide")]
@@ -152,11 +152,11 @@ public class FtueForceButtonStepData : FtueForceActionStepData
     [Key("button")]
     public string buttonName = "";
 
-    /// The whole screen is the button.
+    /// A tap anywhere counts as the button.
     public bool clickAnywhere;
 }
 
-/// The button is pressed until a hero has grown to a level.
+/// The button must be pressed until a hero has reached a level.
 public sealed class FtueForceLevelUpStepData : FtueForceButtonStepData
 {
     [Key("hero")]
@@ -164,7 +164,7 @@ public sealed class FtueForceLevelUpStepData : FtueForceButtonStepData
     public int targetLevel;
 }
 
-/// One button, and once a hero has reached a level, another.
+/// Points to one button, and to another one once a hero has reached a level.
 public sealed class FtueForceButtonCustomLevelUpStepData : FtueForceButtonStepData
 {
     public string secondArrowButtonName = "";
@@ -174,14 +174,14 @@ public sealed class FtueForceButtonCustomLevelUpStepData : FtueForceButtonStepDa
     public int requiredLevelForSecondArrow;
 }
 
-/// An offer in the shop.
+/// The action is choosing an offer in the shop.
 public sealed class FtueForceShopItemStepData : FtueForceActionStepData
 {
     [Key("offer")]
     public ShopData? shopData;
 }
 
-/// A hero among the others.
+/// The action is choosing a hero in a list.
 public sealed class FtueForceUnitItemStepData : FtueForceActionStepData
 {
     [Key("hero")]

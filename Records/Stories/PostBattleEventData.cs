@@ -1,12 +1,12 @@
 namespace Tarnwick.Records;
 
-/// What happens when the player comes back from a battle, in the order in which it is looked for: the first that fits a battle is played.
+/// What happens when the player returns from a battle. The first event that fits the battle is played.
 public sealed class PostBattleEventListData : DataAsset
 {
     public List<PostBattleEventData> sequences = [];
 }
 
-/// On which screen it happens: the same numbers as in `ScreenType`.
+/// The screen on which it happens, with the same numbers as `ScreenType`.
 public enum PostBattleEventMenu
 {
     HOME = ScreenType.HOME,
@@ -23,7 +23,7 @@ public sealed class PostBattleEventData
     public PostBattleEventMenu eventMenu = PostBattleEventMenu.HOME;
     public bool onlyOnFirstClear;
 
-    /// Afterwards the player reads that there is no more for now.
+    /// Afterwards a message says that this is the end of the story so far.
     public bool endsStory;
 
     [Key("events")]

@@ -1,6 +1,6 @@
 namespace Tarnwick.Records;
 
-/// What lessons and first steps may point at. Screens call their parts by these names.
+/// The parts of screens that tutorials and first steps can refer to.
 public enum ScreenPart
 {
     HeroesButton,

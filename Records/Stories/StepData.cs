@@ -2,7 +2,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Records;
 
-/// What the first steps and the steps of lessons have in common: a name to go on from after a break, and parameters.
+/// What first steps and steps of tutorials have in common: a name by which progress is saved, and parameters.
 public abstract class StepData
 {
     [Key("step")]

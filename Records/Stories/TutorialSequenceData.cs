@@ -4,7 +4,7 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Records;
 
-/// Lessons for later: each begins on its screen as soon as its conditions hold.
+/// Tutorials that come after the first steps. Each starts on its screen as soon as its conditions hold.
 public sealed class TutorialSequenceListData : DataAsset
 {
     public List<TutorialSequenceData> sequences = [];
@@ -15,25 +15,25 @@ public sealed class TutorialSequenceData
     [Key("on")]
     public ScreenType startTutorialScreen;
 
-    /// Accounts know by it what has been played: it never changes.
+    /// Accounts store this name when the tutorial is done, so it must never change.
     [Key("name")]
     public string sequenceName = "";
     public List<TutorialStepData> steps = [];
 
-    /// Won first; 0 is none.
+    /// The battle that must be won first; 0 for none.
     [Key("after")]
     public int requiredBattle;
 
-    /// All of them must hold. Without any, the first visit is the moment.
+    /// All of them must hold. Without conditions it starts on the first visit.
     public List<TutorialLaunchCondition> conditions = [];
 
-    /// While it plays, heroes look as if they could not grow any further.
+    /// During the tutorial, heroes are shown as if they had reached their highest level.
     public bool forceMaxedOutOnTuto;
 
-    /// Its hero comes without gear.
+    /// During the tutorial, the hero is shown without gear.
     public bool stopShowGears;
 
-    /// Another lesson that has taught the same.
+    /// Another tutorial that teaches the same; if it is done, this one is skipped.
     public string ignoreIfTutorialCompleted = "";
 }
 
@@ -71,7 +71,7 @@ public sealed class TutorialLaunchCondition
 
     public MultichoiceData? GetParams(string name) => conditionParams.Find(p => p.name == name);
 
-    /// The whole number of that name; 0 when nobody has written it.
+    /// An integer parameter; 0 if it is missing.
     public int Number(string name) => GetParams(name)?.intData ?? 0;
 }
 
@@ -91,13 +91,13 @@ public enum TutorialStepType
     SCRIPT,
 }
 
-/// One step of a lesson. Its "kind" says what happens; those without one only wait for something.
+/// One step of a tutorial. Its "kind" decides what happens; a step without one only waits for something.
 public class TutorialStepData : StepData
 {
     [Key("waitFor")]
     public TutorialStepType stepDataType;
 
-    /// Whoever breaks off here goes on here.
+    /// An interrupted tutorial continues here.
     public bool shouldBeSaved;
     public bool waitForTransitionComplete;
     public float defaultDelay = 2;
@@ -119,19 +119,19 @@ public sealed class TutorialDialogStepData : TutorialStepData
     public TutorialDialogStepData() => stepDataType = TutorialStepType.DIALOG;
 }
 
-/// Nothing but one thing can be pressed until that has been done.
+/// Blocks all input except one action until it is done.
 public abstract class TutorialForceActionStepData : TutorialStepData
 {
     [Key("guide")]
     public GuideData forceActionData = new();
 
-    /// The whole screen is the button.
+    /// A tap anywhere counts as the button.
     public bool clickAnywhere;
 
-    /// Without its button the step is over.
+    /// Skips the step if the button does not exist.
     public bool skipIfAbsent;
 
-    /// The press alone is not enough: the server must have answered this call.
+    /// The step ends when the server has answered this call, not when the button is pressed.
     public bool needConnectionValidation;
     public ApiEndpoint apiEndPointConnection;
 
@@ -144,21 +144,21 @@ public sealed class TutorialForceButtonStepData : TutorialForceActionStepData
     public string buttonName = "";
 }
 
-/// An offer in the shop.
+/// The action is choosing an offer in the shop.
 public sealed class TutorialForceShopItemStepData : TutorialForceActionStepData
 {
     [Key("offer")]
     public ShopData? shopData;
 }
 
-/// A hero among the others.
+/// The action is choosing a hero in a list.
 public sealed class TutorialForceUnitItemStepData : TutorialForceActionStepData
 {
     [Key("hero")]
     public PlayableUnitData? unitData;
 }
 
-/// Something sparkles, to say "here".
+/// A sparkling effect that draws attention to parts of the screen.
 public sealed class TutorialFxStepData : TutorialStepData
 {
     public List<string> uiNames = [];
@@ -184,7 +184,7 @@ public sealed class TutorialPopupStepData : TutorialStepData
     public TutorialPopupStepData() => stepDataType = TutorialStepType.POPUP;
 }
 
-/// Parts of a screen do what they were made for.
+/// Runs the scripts of some parts of the screen.
 public sealed class TutorialScriptStepData : TutorialStepData
 {
     public List<string> uiNames = [];
@@ -194,7 +194,7 @@ public sealed class TutorialScriptStepData : TutorialStepData
 
 public sealed class TutorialTimelineStepData : TutorialStepData
 {
-    /// The object that has the timeline.
+    /// The name of the object with the timeline.
     public string timelineName = "";
 
     public TutorialTimelineStepData() => stepDataType = TutorialStepType.TIMELINE;
@@ -210,7 +210,7 @@ public sealed class TutorialUnitDetailStepData : TutorialStepData
     public TutorialUnitDetailStepData() => stepDataType = TutorialStepType.UNIT_DETAIL;
 }
 
-/// The lesson goes on when the player has come to a screen, from a certain other one if that is named.
+/// Waits until the player opens a screen, optionally from a certain other one.
 public sealed class TutorialWaitStepData : TutorialStepData
 {
     [Key("screen")]

@@ -1,6 +1,6 @@
 namespace Tarnwick.Records;
 
-/// A line of a price or a reward by numbers. The content's text may say "100 gold" instead.
+/// One line of a price or reward, by numbers. Can also be written as "100 gold".
 [Short(nameof(quantity), nameof(item))]
 public sealed class BaseCost : IReward, ILongReward, IAfterRead
 {

@@ -2,7 +2,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Records;
 
-/// What towers yield while the player is away.
+/// The yield of the towers over time.
 public sealed class IdleModeLootData() : JsonGameData(JsonGameDataType.IDLE_MODE, 1)
 {
     public IdleModeLoot[] list = [];
@@ -10,7 +10,7 @@ public sealed class IdleModeLootData() : JsonGameData(JsonGameDataType.IDLE_MODE
     public IdleModeLoot? GetIdleModeLoot(int towerId) => Array.Find(list, l => l.id == towerId);
 }
 
-/// So many of an item in each minute, hour or day.
+/// A quantity of an item per minute, hour or day.
 public sealed class IdleModeBaseLoot : IAfterRead
 {
     public int itemType;
@@ -32,25 +32,27 @@ public sealed class IdleModeBaseLoot : IAfterRead
     }
 }
 
-/// The yield of some number of towers.
+/// The yield for a certain number of towers.
 public sealed class IdleModeLoot
 {
     const long shortest = TimeUnit.MIN_IN_MS;
 
     public int id;
 
-    /// What is made, and what the idle screen tells of it.
-    public IdleModeBaseLoot[] loots = [],
-        visibleLoots = [];
+    /// The items that are produced.
+    public IdleModeBaseLoot[] loots = [];
 
-    /// Milliseconds; 0 to work it out from the rates.
+    /// The items that the idle screen shows.
+    public IdleModeBaseLoot[] visibleLoots = [];
+
+    /// In milliseconds; 0 to compute it from the rates.
     public long minimumTimeToCollect;
 
     readonly Dictionary<int, long> computedTimes = [];
 
     public IdleModeBaseLoot? GetLoot(int itemType, int itemId) => Array.Find(loots, l => l.itemType == itemType && l.itemId == itemId);
 
-    /// Adds what has come together of an item, in fractions.
+    /// Adds the quantity of an item produced in a time, as a fraction.
     public void Drop(List<FloatReceivable> rewards, long elapsedTime, int itemId)
     {
         foreach (var loot in loots)
@@ -65,11 +67,11 @@ public sealed class IdleModeLoot
                 );
     }
 
-    /// How much of an item has come together, in fractions.
+    /// The quantity of an item produced in a time, as a fraction.
     float Yield(long elapsedTime, int itemId) =>
         loots.Where(l => l.itemId == itemId).Sum(l => TimeUnit.GetNumCycles(elapsedTime, l.timeUnit) * l.quantity);
 
-    /// How long it takes to make so many of an item, in whole minutes.
+    /// The time to produce a quantity of an item, in whole minutes.
     public long TimeFor(int itemId, long amount)
     {
         if (amount <= 0 || Yield(TimeUnit.DAY_IN_MS, itemId) is not (> 0 and var daily))
@@ -80,7 +82,7 @@ public sealed class IdleModeLoot
         return time;
     }
 
-    /// How long the first piece of an item takes, and a minute at least. Each item has its own time.
+    /// The time to produce one piece of an item, at least a minute.
     public long MinimumTimeToDrop(int itemId)
     {
         if (minimumTimeToCollect > 0)

@@ -11,7 +11,7 @@ public enum JsonGameDataType
     CASTLE_POWER,
 }
 
-/// One of the content's tables of numbers.
+/// A table of numbers in the content.
 public abstract class JsonGameData(JsonGameDataType dataType, int version)
 {
     public JsonGameDataType dataType = dataType;

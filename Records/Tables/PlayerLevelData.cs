@@ -1,6 +1,6 @@
 namespace Tarnwick.Records;
 
-/// What each level of the player asks and gives.
+/// The requirements and rewards of each player level.
 public sealed class PlayerLevelData() : JsonGameData(JsonGameDataType.PLAYER_LEVEL, 1)
 {
     public PlayerLevelConfig[] list = [];

@@ -1,6 +1,6 @@
 namespace Tarnwick.Records;
 
-/// The price of each level of a hero, by position: the first entry is for level 1.
+/// The price of each level of a hero; the first entry is for level 1.
 public sealed class UnitLevelingCostData() : JsonGameData(JsonGameDataType.UNIT_LEVELING_COST, 1)
 {
     [Short(nameof(costs))]

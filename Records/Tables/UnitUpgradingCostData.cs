@@ -1,6 +1,6 @@
 namespace Tarnwick.Records;
 
-/// The shards for each star of a hero, by position.
+/// The number of shards for each star of a hero.
 public sealed class UnitUpgradingCostData() : JsonGameData(JsonGameDataType.UNIT_UPGRADING_COST, 0)
 {
     [Short(nameof(quantity))]

@@ -3,12 +3,11 @@ using System.Text.RegularExpressions;
 
 namespace Tarnwick.Records;
 
-/// When something comes round, in the words of whoever plans it: "every other Friday at 18:00 for 3 days",
-/// "every 4 weeks from 12 January 2026 for 1 week", "every 21 December for 14 days", "always".
-/// Without a length it lasts until it begins anew.
+/// When something recurs, in words: "every other Friday at 18:00 for 3 days", "every 4 weeks from 12 January 2026 for 1 week", "every 21
+/// December for 14 days", "always". Without a length, it lasts until it starts again.
 public sealed partial class Recurrence
 {
-    /// Whatever names no first day is counted from this Monday.
+    /// Intervals without a first date are counted from this Monday.
     static readonly DateTime epoch = new(2026, 1, 5, 0, 0, 0, DateTimeKind.Utc);
 
     static readonly string[] ordinals = ["", "", "other", "third", "fourth", "fifth", "sixth"];
@@ -17,7 +16,7 @@ public sealed partial class Recurrence
     TimeSpan step;
     TimeSpan length;
 
-    /// Once a year on the day of <see cref="first"/>, whatever the length of the year.
+    /// Recurs each year on the date of <see cref="first"/>.
     bool isYearly;
 
     public bool IsAlways { get; private init; }
@@ -30,7 +29,7 @@ public sealed partial class Recurrence
     [GeneratedRegex(@"^(?<count>\d+) (?<unit>hour|day|week)s?$")]
     private static partial Regex Length { get; }
 
-    /// The sentence's meaning; a sentence without one is a <see cref="FormatException"/> that says so.
+    /// Throws a <see cref="FormatException"/> with an explanation if the text cannot be understood.
     public static Recurrence Parse(string text)
     {
         if (text == "always")
@@ -90,7 +89,7 @@ public sealed partial class Recurrence
             ? date
             : throw new FormatException($"\"{text}\" is no date");
 
-    /// "3 days", "12 hours", "1 week"; nothing for an empty text.
+    /// "3 days", "12 hours", "1 week"; zero for an empty text.
     public static TimeSpan ParseLength(string text)
     {
         if (text == "")
@@ -106,7 +105,7 @@ public sealed partial class Recurrence
         };
     }
 
-    /// Every time it comes round between two dates, both included; also what has begun before or ends later.
+    /// All occurrences that overlap the time between two dates, both included.
     public IEnumerable<(DateTime Start, DateTime End)> Between(DateTime from, DateTime to)
     {
         if (IsAlways)

@@ -3,10 +3,10 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Records;
 
-/// The calendar of the world: what is open at any time of any year, worked out of the content's rules when somebody asks.
+/// The calendar: computes from the content's rules what is open at any time.
 public sealed class Timetable
 {
-    /// One thing that opens by one rule: from so long before each of the rule's times to so long after.
+    /// One thing that one rule opens, and how much earlier and later than the rule's times.
     sealed record Line(
         ScheduleKind Kind,
         int RecordId,
@@ -17,11 +17,11 @@ public sealed class Timetable
         Func<DateTime, BaseScheduleEventData> Data
     );
 
-    /// By the record that the rules name. Some bring others with them.
+    /// By the record that a rule names. An event's rule also opens what belongs to it.
     readonly ILookup<DataAsset, Line> rules;
     readonly List<Line> lines;
 
-    /// What somebody has opened or closed by hand, instead of everything that the rules say of it.
+    /// What was opened or closed manually. This replaces the rules for the record.
     readonly ConcurrentDictionary<(ScheduleKind, int), (DateTime Start, DateTime End, DateTime Turn)> byHand = [];
 
     public Timetable(GameDataManager world)
@@ -34,19 +34,19 @@ public sealed class Timetable
         lines = [.. rules.SelectMany(r => r)];
     }
 
-    /// Everything whose time touches these two dates, also what has just ended and what has not begun.
+    /// All entries that overlap the time between two dates, including those that have just ended or not yet begun.
     public IEnumerable<TimetableEntry> Between(DateTime from, DateTime to, IReadOnlySet<ScheduleKind>? kinds = null) =>
         lines.Where(l => kinds == null || kinds.Contains(l.Kind)).SelectMany(l => Openings(l, from, to));
 
-    /// What is open now of this kind and, if it is named, of this record. For an event that is its number, not its `schedulerId`;
-    /// for a scheduled offer or popup it is the `schedulerId`.
+    /// The entry of this kind, and optionally of this record, that is open now. Events are named by their id, not by their `schedulerId`;
+    /// scheduled offers and popups by their `schedulerId`.
     public TimetableEntry? Open(DateTime now, ScheduleKind kind, int? recordId = null) =>
         lines
             .Where(l => l.Kind == kind && (recordId ?? l.RecordId) == l.RecordId)
             .SelectMany(l => Openings(l, now, now))
             .FirstOrDefault(e => e.IsOpen(now));
 
-    /// The opening with this number, if it lies within half a year of a date.
+    /// The entry with this id, if it lies within half a year of a date.
     public TimetableEntry? Find(int id, DateTime around)
     {
         var (kind, record) = TimetableEntry.Split(id);
@@ -56,10 +56,10 @@ public sealed class Timetable
             .FirstOrDefault(e => e.Id == id);
     }
 
-    /// Opens something once. What ends when it begins is closed.
+    /// Opens something once. An end that is not after the start closes it.
     public void OpenByHand(ScheduleKind kind, int recordId, DateTime start, DateTime end) => byHand[(kind, recordId)] = (start, end, start);
 
-    /// Opens an event once with all that belongs to it: it is told of, it is played, and then it stays for a while.
+    /// Opens an event once, with everything that belongs to it: it is announced, played, and stays open for a while.
     public void OpenByHand(EventData e, DateTime told, DateTime start, DateTime end, DateTime gone)
     {
         foreach (var line in rules[e])
@@ -136,7 +136,7 @@ public sealed class Timetable
                 board
             );
 
-        // What belongs to an event opens with it. Its missions wait as long as its market does.
+        // What opens together with an event. Its missions and its shop stay open for the same time.
         IEnumerable<Line> EventLines(EventData e)
         {
             yield return new(

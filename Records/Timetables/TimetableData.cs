@@ -1,10 +1,10 @@
 namespace Tarnwick.Records;
 
-/// What opens when. There may be several of them; together they are the calendar of the world.
+/// Rules for what opens when. All records of this type together form the calendar.
 public sealed class TimetableData : DataAsset
 {
-    /// By kind and name, as in "castle moonwatch": missions, calendars, castles, events, blessings, and whatever the shop opens for a while.
-    /// An event brings its castle, its missions and its boards along.
+    /// By kind and name, as in "castle moonwatch": missions, calendars, castles, events, blessings, and scheduled offers and sections of
+    /// the shop. An event also opens its castle, missions and leaderboards.
     public Dictionary<DataAsset, Opening> opens = [];
 
     [Short(nameof(when))]
@@ -12,11 +12,13 @@ public sealed class TimetableData : DataAsset
     {
         public string when = "always";
 
-        /// So long before it begins an event is announced, and so long afterwards one may still spend what one has won.
-        public string told = "",
-            stays = "";
+        /// How long before its start an event is announced.
+        public string told = "";
 
-        /// The battles in which a blessing works.
+        /// How long after its end the rewards can still be spent.
+        public string stays = "";
+
+        /// The battle modes in which a blessing is active.
         public List<BattleModeEnum> modes = [];
 
         [NotContent]

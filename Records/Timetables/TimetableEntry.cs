@@ -2,11 +2,10 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Records;
 
-/// Something is open from here to there. Its number says what and since when, so the same opening has the same number whenever one asks,
-/// and a new record moves no other.
+/// An occurrence of something that opens. Its id depends only on the record and the start date, so it never changes.
 /// <param name="Record">what is open</param>
-/// <param name="Start">the beginning of time for what has always been</param>
-/// <param name="End">the same for what never ends, as in accounts</param>
+/// <param name="Start">`default` if it has always been open</param>
+/// <param name="End">`default` if it never ends</param>
 public sealed record TimetableEntry(
     ScheduleKind Kind,
     int RecordId,
@@ -16,13 +15,15 @@ public sealed record TimetableEntry(
     BaseScheduleEventData Data
 )
 {
-    /// Room for the days of half a century, and for ten thousand records of each kind.
-    const int days = 20_000,
-        records = 10_000;
+    /// Enough for the days of 50 years.
+    const int days = 20_000;
+
+    /// The highest number of records of one kind.
+    const int records = 10_000;
 
     public int Id => IdOf(Kind, RecordId, InstanceId);
 
-    /// All openings of the same record have it in common.
+    /// The same for all entries of a record.
     public int RecurringId => (int)Kind * records + RecordId;
 
     public int InstanceId => DateOnly.FromDateTime(Start).DayNumber % days;
@@ -31,11 +32,11 @@ public sealed record TimetableEntry(
 
     public bool IsOpen(DateTime now) => now >= Start && (IsEndless || now < End);
 
-    /// The number of a record's opening, from its parts.
+    /// The id of an entry, from its parts.
     public static int IdOf(ScheduleKind kind, int recordId, int instanceId) => ((int)kind * records + recordId) * days + instanceId;
 
     internal static (ScheduleKind Kind, int RecordId) Split(int id) => ((ScheduleKind)(id / days / records), id / days % records);
 
-    /// Whether a record's number fits into that of its openings.
+    /// Whether a record's id is small enough to be part of an entry's id.
     public static bool CanName(int recordId) => recordId is >= 0 and < records;
 }

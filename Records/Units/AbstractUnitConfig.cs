@@ -23,7 +23,7 @@ public enum EnnemyTypeEnum
     BOSS,
 }
 
-/// A unit made ready to fight: its record, with the level, gear and health that somebody gave it.
+/// A unit for a battle: its record with its level, gear and health.
 public abstract class AbstractUnitConfig : DataAsset
 {
     static readonly SkillType[] passives = [SkillType.Passive1, SkillType.Passive2, SkillType.PassiveFamily];
@@ -44,7 +44,7 @@ public abstract class AbstractUnitConfig : DataAsset
 
     public virtual bool IsMercenary() => false;
 
-    /// The skills whose effects a battle will show.
+    /// The skills whose visual effects the battle will need.
     protected abstract IEnumerable<SkillData?> SkillsToPreload();
 
     public virtual void PreloadSkillFxs()
@@ -63,8 +63,8 @@ public abstract class AbstractUnitConfig : DataAsset
 
     public int GetPower() => UnitStatsHelpers.ComputeUnitPower(GetHealth(), GetAttack(), GetOverallSkillLevel(), GetSkillBudget());
 
-    /// The unit as the battle library knows it. Slots A and B and the passives keep their places even when empty; the further
-    /// actions only exist when they are there.
+    /// The unit for the battle library. Actions A and B and the passives keep their slots even if empty; further actions only exist if they
+    /// are set.
     public UnitConfig GenerateBattleLibUnitConfig()
     {
         var data = GetUnitData()!;
@@ -102,7 +102,7 @@ public abstract class AbstractUnitConfig : DataAsset
         return skill;
     }
 
-    /// The health a fighter starts with: as much as its percentage says, and something at least while there is any.
+    /// The starting health for a percentage; at least 1 unless the percentage is 0.
     protected static int StartingHp(float percentage, int hp)
     {
         var start = (int)(percentage * hp / 100);

@@ -2,7 +2,7 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Records;
 
-/// One choice in the filters of a list: a class, a race or a rarity with its name and picture.
+/// A value in the filters of a list: a class, race or rarity with its name and icon.
 public abstract class FilterData
 {
     public AssetReference? icon;

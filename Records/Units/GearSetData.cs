@@ -1,7 +1,6 @@
 namespace Tarnwick.Records;
 
-/// The gear that a hero can wear, tier by tier. The places of a tier stand in the order of the tier's record: the level they
-/// ask is taken by position.
+/// The gear that a hero can wear in each tier. The slots must be in the order of the tier's record, which has their required levels.
 public sealed class GearSetData : RegistryDataObject
 {
     public sealed class PerTier
@@ -23,7 +22,7 @@ public sealed class GearSetData : RegistryDataObject
 
     public sealed record SlotConfig(GearData? gear, int requiredLvl);
 
-    /// One tier as the screens look at it.
+    /// A tier, as the screens show it.
     public sealed class TierConfig(List<Cost> costs)
     {
         public readonly OrderedDictionary<SlotType, SlotConfig> slots = [];

@@ -2,7 +2,7 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Records;
 
-/// One step of gear: which places there are, from which level, and what the next step costs.
+/// A tier of gear: its slots with their required levels, and the price of the next tier.
 public sealed class GearTierData : RegistryDataObject
 {
     [Short(nameof(type), nameof(requiredLvl))]

@@ -1,6 +1,6 @@
 namespace Tarnwick.Records;
 
-/// The places of the celestial temple, where heroes borrow a level.
+/// The slots of the temple, where heroes borrow a level.
 public sealed class LinkedLvlData : DataSingleton<LinkedLvlData>
 {
     public sealed class SlotCost
@@ -8,13 +8,15 @@ public sealed class LinkedLvlData : DataSingleton<LinkedLvlData>
         public int id;
         public List<Cost> costs = [];
 
-        /// Offered instead when the player cannot pay the first price.
+        /// The alternative price, offered if the player cannot pay the first one.
         public List<Cost> hardCosts = [];
     }
 
     public List<SlotCost> slots = [];
 
-    /// How long a place stays closed when a hero has left it, and what opens it at once.
+    /// How long a slot stays closed after a hero has left it.
     public float restHours = 4;
+
+    /// The price to open it at once.
     public List<Cost> refreshCost = [];
 }

@@ -3,8 +3,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Records;
 
-/// An enemy of a battle, or a unit that a skill calls. Behind it stands an enemy's record with fixed skills, or a hero's with
-/// level and stars.
+/// An enemy, or a unit that a skill summons. It is based on an enemy's record with fixed skills, or on a hero's with a level and stars.
 public sealed class MobUnitConfig : AbstractUnitConfig
 {
     public UnitData? unitData;
@@ -12,7 +11,7 @@ public sealed class MobUnitConfig : AbstractUnitConfig
     public int attack;
     public EnnemyTypeEnum ennemyType;
 
-    /// Of its own; without it the record's.
+    /// Overrides the AI of the record.
     [Key("ai")]
     public UnitAIData? defaultAI;
     public UnitDataType unitDataType;
@@ -31,7 +30,7 @@ public sealed class MobUnitConfig : AbstractUnitConfig
         return config;
     }
 
-    /// Who sets a battle up chooses the AI: the enemy's own, or else the record's.
+    /// Here the caller chooses the AI: the enemy's own, or else that of the record.
     public void SetEnnemyConfig(BattleData.Enemy enemy)
     {
         unitData = enemy.unitData;

@@ -2,7 +2,7 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Records;
 
-/// What the next level and the next star of a hero ask.
+/// The requirements for a hero's next level and next star.
 public sealed partial class PlayableUnitConfig
 {
     public BaseCost[]? GetLevelingCosts() =>
@@ -11,7 +11,7 @@ public sealed partial class PlayableUnitConfig
             ?.GetUnitLevelingCostsForLevel(level + 1)
             ?.costs;
 
-    /// −1 beyond the last level, 0 when the level asks nothing of that currency.
+    /// −1 after the last level; 0 if the level does not cost this currency.
     public long GetLevelingCost(CurrencyEnum currency)
     {
         if (GetLevelingCosts() is not { } costs)

@@ -4,7 +4,7 @@ namespace Tarnwick.Records;
 
 public sealed partial class PlayableUnitConfig
 {
-    /// None for the default order: then a list keeps the one it has.
+    /// Null for the default order, which leaves a list as it is.
     public static Comparer<PlayableUnitConfig>? GetComparer(UnitSortingOrders order) =>
         order switch
         {
@@ -19,7 +19,8 @@ public sealed partial class PlayableUnitConfig
 
     public static int GetPriority(PlayableUnitConfig config) => config.castleUnitType == CastleUnitType.MERCENARY ? 8 : 0;
 
-    /// Mercenaries above all, then the strong; who is missing or not admitted comes last when sorted downwards.
+    /// Mercenaries come before everyone else, then the strongest. Missing heroes and those that are not allowed sort last in descending
+    /// order.
     public sealed class PowerComparer(bool ascending) : Comparer<PlayableUnitConfig>(ascending)
     {
         public override int Compare(PlayableUnitConfig? a, PlayableUnitConfig? b)
@@ -35,7 +36,7 @@ public sealed partial class PlayableUnitConfig
             return ApplyAscending(priority != 0 ? priority : a!.GetPower().CompareTo(b!.GetPower()));
         }
 
-        /// By what the player made of the heroes.
+        /// Compares the player's versions of the heroes.
         public int Compare(PlayableUnitData a, PlayableUnitData b) =>
             Compare(PlayerFacts.Current.GetUnitConfig(a.internalId), PlayerFacts.Current.GetUnitConfig(b.internalId));
     }

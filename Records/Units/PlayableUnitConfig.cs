@@ -3,18 +3,18 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Records;
 
-/// A hero of the player, or one hired for a castle: what the player made of the record.
+/// A hero of the player, or a mercenary for a castle: the record with its level, stars and gear.
 public sealed partial class PlayableUnitConfig : AbstractUnitConfig
 {
     public PlayableUnitData? unitData;
     public int level = 1;
     public int star = 1;
 
-    /// Percent of its health at the start of a battle.
+    /// The health at the start of a battle, in percent.
     public float startingHpPercentage = 100;
     public CastleUnitType castleUnitType;
 
-    // Everything from here to `gearHp` is computed from the level, the stars and the gear.
+    // The fields up to `gearHp` are computed from the level, the stars and the gear.
     [NotContent]
     public List<int> actionsSkillLevel = [];
 
@@ -27,10 +27,13 @@ public sealed partial class PlayableUnitConfig : AbstractUnitConfig
     [NotContent]
     public int overallSkillLevel = 3;
 
-    /// Without gear.
+    /// Without the bonus of the gear.
     [NotContent]
-    public int atk,
-        hp;
+    public int atk;
+
+    /// Without the bonus of the gear.
+    [NotContent]
+    public int hp;
 
     [NotContent]
     public int gearAtk;
@@ -47,17 +50,17 @@ public sealed partial class PlayableUnitConfig : AbstractUnitConfig
     [ThreadStatic]
     static int linkedLvl;
 
-    /// The level that the temple lends; −1 until it is known. Each thread has its own, as it has its own player.
+    /// The level that the temple lends; −1 until it is known. One per thread, like the player's state.
     public static int LinkedLvl
     {
         get => linkedLvl == 0 ? -1 : linkedLvl;
         set => linkedLvl = value;
     }
 
-    /// The hero fights at the temple's level instead of its own.
+    /// Whether the hero uses the temple's level instead of its own.
     public bool IsLinkedLvl { get; set; }
 
-    /// For the battle that is being prepared: favoured by its event, or not admitted.
+    /// Whether the event of the next battle boosts the hero.
     public bool Boosted { get; set; }
     public bool Locked { get; set; }
 
@@ -134,7 +137,7 @@ public sealed partial class PlayableUnitConfig : AbstractUnitConfig
         hp = unitData.ComputeHealth(GetLevel(), star);
     }
 
-    /// Finished tiers count whole, the current one by what is worn.
+    /// Completed tiers count fully, the current one by the gear that is worn.
     public void ComputeGearStats()
     {
         gearAtk = gearHp = 0;
@@ -153,7 +156,7 @@ public sealed partial class PlayableUnitConfig : AbstractUnitConfig
                 (gearAtk, gearHp) = (gearAtk + gear.atkBonus, gearHp + gear.hpBonus);
     }
 
-    /// The level that counts in battle; <see cref="RealLevel"/> is what levelling up costs by.
+    /// The level in battle. <see cref="RealLevel"/> decides the price of the next level.
     public int GetLevel() => IsLinkedLvl && LinkedLvl > 0 ? LinkedLvl : level;
 
     public void IncreaseLevel() => UpdateLevel(level + 1);

@@ -5,7 +5,7 @@ namespace Tarnwick.Records;
 
 public sealed partial class PlayableUnitData
 {
-    /// Tells what a hero lacks. It is used as it is all the same.
+    /// Logs what is missing. The hero can be used anyway.
     public override void OnEnabled()
     {
         foreach (var fault in Faults())

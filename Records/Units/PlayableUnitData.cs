@@ -4,7 +4,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Records;
 
-/// One skill slot of a hero: what stands there at level 1, 2 and so on. In the content's text simply the list of skills.
+/// A skill slot of a hero: the skills at level 1, 2 and so on. Written as a list of skills.
 [Short(nameof(skillList))]
 public sealed class MultiLevelSkill(List<SkillData?>? skillList = null)
 {
@@ -16,7 +16,7 @@ public sealed class MultiLevelSkill(List<SkillData?>? skillList = null)
 
     internal bool IsEmpty => skillList is not { Count: > 0 };
 
-    /// The skill of an exact level; with <paramref name="last"/> the highest there is when the level lies beyond.
+    /// The skill at exactly this level. With <paramref name="last"/>, the highest one for any level beyond.
     internal SkillData? At(int level, bool last) =>
         level <= 0 || IsEmpty ? null
         : level <= skillList!.Count ? skillList[level - 1]
@@ -38,7 +38,7 @@ public struct PlayableUnitSkillList
     public MultiLevelSkill? ultimateSkills;
 }
 
-/// Health and attack from the first to the last level of each star.
+/// Health and attack at the first and last level of each star.
 public sealed class Segments
 {
     [Key("health")]
@@ -48,7 +48,7 @@ public sealed class Segments
     public List<(int start, int end)> attackSegments = [];
 }
 
-/// A hero that a player can own.
+/// A hero that players can own.
 public sealed partial class PlayableUnitData : UnitData
 {
     public int initialStarLevel = 1;
@@ -62,10 +62,10 @@ public sealed partial class PlayableUnitData : UnitData
     public Segments segments = new();
     public int numShardsReplacement;
 
-    /// Not listed until it is owned.
+    /// Only listed if the player owns the hero.
     public bool hideInUnitList;
 
-    /// Weighs the hero's power: 3 is ordinary.
+    /// A factor in the hero's power; 3 is average.
     public int skillBudget = 2;
 
     public IReadOnlyList<MultiLevelSkill?> Actions => skills.actionSkills ?? [];
@@ -97,7 +97,7 @@ public sealed partial class PlayableUnitData : UnitData
         return start + (steps == 0 ? 0 : unchecked((end - start) * (level - 1)) / steps);
     }
 
-    /// The skill of a slot at a level; beyond the last level the last one.
+    /// The skill of a slot at a level, or the highest one if the level is beyond.
     public SkillData? GetSkill(SkillType type, int level) =>
         type == SkillType.Ultimate ? GetLastUltimateSkill(level)
         : SkillSlots.Action(type) is >= 0 and var action ? GetLastActionSkill(action, level)
@@ -116,7 +116,7 @@ public sealed partial class PlayableUnitData : UnitData
 
     public SkillData? GetPassiveSkill(int index, int level) => Passives.ElementAtOrDefault(index)?.At(level, false);
 
-    /// Whether a piece of gear is still of use to this hero, now or at a later tier.
+    /// Whether the hero can use a piece of gear, now or in a later tier.
     public bool ContainsGearInSet(GearSetData.SlotConfig slotConfig)
     {
         if (gearSet == null || slotConfig.gear == null)

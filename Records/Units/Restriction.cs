@@ -1,24 +1,24 @@
 namespace Tarnwick.Records;
 
-/// Which heroes a battle or an event admits.
+/// The heroes that a battle or an event allows.
 public sealed class Restriction
 {
     public ClassEnum classes;
     public RaceEnum traits;
 
-    /// Names that never change (`unitNameReference`).
+    /// The `unitNameReference` of the heroes.
     public List<string> names = [];
     public bool ignoreMercenary;
 
     public bool IsNotEmpty => classes != 0 || traits != 0 || names.Count > 0;
 
-    /// A hero of two classes needs both to be admitted.
+    /// All classes and races of the hero must be allowed.
     public bool Validate(ClassEnum classMask, RaceEnum trait, string name) =>
         (classes == 0 || (classMask & ~classes) == 0)
         && (traits == 0 || (trait & ~traits) == 0)
         && (names.Count == 0 || names.Contains(name));
 
-    /// The choices that a team's filter bar still has.
+    /// The values that are left for the team's filters.
     public List<FilterData> GetRestrictionsFilter()
     {
         var list = new List<FilterData>();
@@ -34,7 +34,7 @@ public sealed class Restriction
     public void AddLimitations(List<FilterData> list, Enum limits, IEnumerable<FilterData> candidates) =>
         list.AddRange(candidates.Where(c => limits.HasFlag(c.Filter)));
 
-    /// What both admit. Restrictions without anything in common admit everybody, so content avoids them.
+    /// What both restrictions allow. If they have nothing in common the result allows all heroes, so the content must avoid this.
     public static Restriction Substract(Restriction r0, Restriction r1) =>
         new()
         {

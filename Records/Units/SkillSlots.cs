@@ -2,10 +2,10 @@ using BattleLib;
 
 namespace Tarnwick.Records;
 
-/// The place of each kind of skill among a unit's actions or passives.
+/// The index of each type of skill among a unit's actions or passives.
 public static class SkillSlots
 {
-    /// −1 for what is no action.
+    /// −1 if it is not an action.
     public static int Action(SkillType type) =>
         type switch
         {
@@ -17,7 +17,7 @@ public static class SkillSlots
             _ => -1,
         };
 
-    /// The action of a slot from 0 to 4.
+    /// The action in a slot from 0 to 4.
     public static SkillType ActionAt(int slot) =>
         slot switch
         {
@@ -29,7 +29,7 @@ public static class SkillSlots
             _ => SkillType.None,
         };
 
-    /// −1 for what is no passive.
+    /// −1 if it is not a passive.
     public static int Passive(SkillType type) =>
         type switch
         {
@@ -39,7 +39,7 @@ public static class SkillSlots
             _ => -1,
         };
 
-    /// The passive of a slot from 0 to 2.
+    /// The passive in a slot from 0 to 2.
     public static SkillType PassiveAt(int slot) =>
         slot switch
         {

@@ -3,23 +3,23 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Records;
 
-/// A fighter, hero or enemy: its name, its look, its class and race.
+/// What heroes and enemies have in common: name, look, class and race.
 public abstract class UnitData : RegistryDataObject
 {
     public float unitDetailScaleModifier = 1;
     public float teamViewerScaleModifier = 1;
 
-    /// For portraits.
+    /// The zoom for portraits.
     public float cameraSize = 1;
 
-    /// What it does when it is won.
+    /// The animation that plays when the player gets the unit.
     public string newUnitScreenAnimationTrigger = "StartAction";
 
     [Key("visual")]
     public AssetReference? prefabAssetReference;
     public string visualSkin = "";
 
-    /// A name that never changes: events, blessings and restrictions know the unit by it.
+    /// A permanent name by which events, blessings and restrictions refer to the unit.
     public string unitNameReference = "";
     public string nameLoca = "";
     public string firstNameLoca = "";
@@ -33,11 +33,11 @@ public abstract class UnitData : RegistryDataObject
     [Key("classes")]
     public ClassEnum classMask;
 
-    /// From 10000 on it does not walk, it is there.
-    public float forwardSpeed = 100,
-        backwardSpeed = 100;
+    /// From 10,000 on, the unit appears at its target instead of walking.
+    public float forwardSpeed = 100;
+    public float backwardSpeed = 100;
 
-    /// In a team that is arranged for the player, the lowest stands first.
+    /// In automatically arranged teams, the unit with the lowest value comes first.
     public int positionPriority = 100;
     public ItemData? shard;
 
@@ -52,7 +52,7 @@ public abstract class UnitData : RegistryDataObject
     public AssetReference? GetShardIcon() => shard?.GetIcon();
 }
 
-/// An enemy: one skill in each slot, whatever its level.
+/// An enemy, with one fixed skill in each slot.
 public sealed class MobUnitData : UnitData
 {
     public SkillData? passiveSkill;

@@ -3,10 +3,10 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Records;
 
-/// The formulas by which the game measures units: power, skill levels, level caps.
+/// Formulas for the power, skill levels and level limits of units.
 public static class UnitStatsHelpers
 {
-    /// How a skill is shown on a hero's page.
+    /// How a skill is shown on the hero's screen.
     public enum UnitDetailSkillModel
     {
         Attack,
@@ -22,7 +22,7 @@ public static class UnitStatsHelpers
     public static readonly float ConstantPow = 0.5f;
     public static readonly int ConstantDefaultSkillBudget = 3;
 
-    /// Every step in single precision and in this order: players compare these numbers.
+    /// All steps are in single precision and in this order, because players compare the results.
     public static int ComputeUnitPower(int hp, int attack, int overallSkillLevel, int skillBudget)
     {
         var product = ConstantK * hp;
@@ -32,7 +32,7 @@ public static class UnitStatsHelpers
         return (int)Math.Round((double)MathF.Pow(product, ConstantPow), MidpointRounding.ToEven);
     }
 
-    /// The tier of a skill: the last one whose threshold the level has reached, as far as the slot has skills.
+    /// The highest tier whose level is reached, limited by the number of skills in the slot.
     public static int ComputeSkillLevel(int level, IReadOnlyList<int> skillUpgrading, IReadOnlyList<SkillData?> skillDatas)
     {
         var result = 0;
@@ -47,7 +47,7 @@ public static class UnitStatsHelpers
     public static int ComputeEnemyTeamPower(IReadOnlyCollection<BattleData.Enemy?> enemies) =>
         TeamPower(enemies.Where(e => e?.unitData != null).Select(e => MobUnitConfig.Of(e!).GetPower()));
 
-    /// Company makes strong: each further unit counts half the sum once more.
+    /// Each unit after the first adds another half of the sum.
     static int TeamPower(IEnumerable<int> powers)
     {
         var (sum, count) = (0, 0);
@@ -81,7 +81,7 @@ public static class UnitStatsHelpers
             _ => "",
         };
 
-    /// The level at which a slot opens; −1 for what is no slot.
+    /// The level that unlocks a slot; −1 if it is not a slot.
     public static int GetSkillUnlockLevel(SkillType type) =>
         type == SkillType.Ultimate ? GameConstants.ultimateSkillUpgrading[0]
         : SkillSlots.Action(type) is >= 0 and var action ? GameConstants.actionsSkillUpgrading[action][0]

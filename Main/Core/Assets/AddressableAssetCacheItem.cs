@@ -3,10 +3,10 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Main.Core;
 
-/// Hands out what was loaded or built, with the key by which it can be released.
+/// Receives a loaded or instantiated asset, and the key for releasing it.
 public delegate void AddressableAssetInstantiateCallback<in T>(T? result, int componentReferenceHash);
 
-/// One loaded template or asset of a cache, with the number of those who hold it.
+/// A loaded template or asset, with the number of its users.
 public sealed class AddressableAssetCacheItem<T> : IDisposable
     where T : class
 {
@@ -24,7 +24,7 @@ public sealed class AddressableAssetCacheItem<T> : IDisposable
     /// In seconds of unscaled time.
     public double LastUsedTime { get; private set; }
 
-    /// Loading begins at once.
+    /// Starts loading immediately.
     public AddressableAssetCacheItem(AssetReference reference, int key, bool isComponent, bool isCached)
     {
         this.reference = reference;
@@ -34,11 +34,11 @@ public sealed class AddressableAssetCacheItem<T> : IDisposable
         Load();
     }
 
-    /// The asset, or the component of a tree that nobody sees: to look at, never to show. Nothing when loading failed.
+    /// The asset. For a component, one in an invisible object that must not be shown itself. Null if loading has failed.
     public T? LoadedItem { get; private set; }
     public int RefCount { get; private set; }
 
-    /// Keeps the item when nobody holds it any more.
+    /// Keeps the item when it has no users left.
     public bool PreventAutoDispose
     {
         get => preventAutoDispose;
@@ -73,7 +73,7 @@ public sealed class AddressableAssetCacheItem<T> : IDisposable
 
     void OnLoadCompleted(AssetOperation operation, Action? letGo, Action take)
     {
-        // Disposed in the meantime: nobody else will let go of it.
+        // It was disposed while loading, so it has to be released here.
         if (loading != operation)
         {
             letGo?.Invoke();
@@ -99,7 +99,7 @@ public sealed class AddressableAssetCacheItem<T> : IDisposable
         return made.GetBelow<T>(true);
     }
 
-    /// Delivers at once what is there already, and otherwise in the first frame that finds it loaded.
+    /// Calls back immediately if the asset is loaded, otherwise in the first frame after that.
     public IEnumerator LoadAsync(AddressableAssetInstantiateCallback<T> callback) => Deliver(() => callback(LoadedItem, hashCode));
 
     public IEnumerator InstantiateAsync(SceneObject? parent, AddressableAssetInstantiateCallback<T> callback)
@@ -119,7 +119,7 @@ public sealed class AddressableAssetCacheItem<T> : IDisposable
 
     public void IncreaseRefCount() => RefCount++;
 
-    /// True when nobody holds it any more.
+    /// Returns true if no users are left.
     public bool DecreaseRefCount(bool autoDispose)
     {
         if (RefCount <= 0)
@@ -144,7 +144,7 @@ public sealed class AddressableAssetCacheItem<T> : IDisposable
         loading = null;
         template = null;
         LoadedItem = null;
-        // Whoever still waits is told that there is nothing.
+        // Everyone who is still waiting receives null.
         isLoaded = true;
     }
 }

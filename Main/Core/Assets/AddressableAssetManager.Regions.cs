@@ -3,7 +3,7 @@ using Tarnwick.Main.Menus.Home.Map;
 
 namespace Tarnwick.Main.Core;
 
-/// Lands of the map, from the shared cache.
+/// The regions of the map.
 public sealed partial class AddressableAssetManager
 {
     Cache<UiRegion> regionCache => field ??= Add(new Cache<UiRegion>(clearedByUpdates: true));

@@ -3,7 +3,7 @@ using Tarnwick.Main.Battle;
 
 namespace Tarnwick.Main.Core;
 
-/// What battles and hero screens take from the shared cache: looks of units, and the effects.
+/// Looks of units, and visual effects.
 public sealed partial class AddressableAssetManager
 {
     static readonly AssetReference bookOfEffects = new("effects-book");
@@ -11,7 +11,7 @@ public sealed partial class AddressableAssetManager
     Cache<UnitVisualConfig>? units;
     Cache<EffectBook>? effectBooks;
 
-    /// Enough for whoever turns back to the hero before. Each takes about five megabytes.
+    /// Keeps the units that were shown last, for players who go back to them. Each takes about 5 MB.
     const int mostIdleUnits = 2;
 
     Cache<UnitVisualConfig> Units =>
@@ -21,7 +21,7 @@ public sealed partial class AddressableAssetManager
 
     Cache<EffectBook> EffectBooks => effectBooks ??= Add(new Cache<EffectBook>(clearedByUpdates: true));
 
-    /// A look of its own for somebody, below a parent. With <paramref name="shouldStayCached"/> the next one comes without loading.
+    /// Creates a unit's look under a parent. With <paramref name="shouldStayCached"/>, the asset stays loaded for the next one.
     public void InstantiateUnitAsync(
         AssetReference reference,
         SceneObject? parent,
@@ -29,7 +29,7 @@ public sealed partial class AddressableAssetManager
         bool shouldStayCached
     ) => Instantiate(Units, new ComponentReference<UnitVisualConfig>(reference.Key), parent, callback, shouldStayCached);
 
-    /// Gives back one look, or one load that brought none.
+    /// Releases one instance, or a load that produced none.
     public void ReleaseUnit(UnitVisualConfig? instance, AssetReference? reference)
     {
         if (instance.IsAlive())
@@ -44,7 +44,7 @@ public sealed partial class AddressableAssetManager
     public void PreloadSkillEffectFxAsync(AssetReference reference, AddressableAssetInstantiateCallback<Template> callback) =>
         PreloadEffect("status-fx/", reference, callback);
 
-    /// All effects lie in one book, so who needs one keeps them all.
+    /// All effects are in one file, so they are loaded and kept together.
     void PreloadEffect(string kind, AssetReference reference, AddressableAssetInstantiateCallback<Template> callback) =>
         LoadEffects(() =>
         {

@@ -2,8 +2,8 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Main.Core;
 
-/// Keeps loaded templates and assets for everybody who shows them. Each kind has a cache of its own; its operations stand with those who use them, in files of this class.
-/// What is there already is handed out inside the call, the rest in a later frame.
+/// Shares loaded templates and assets between their users, with a separate cache for each kind. The methods for units and regions are in
+/// other files of this class. What is already loaded is returned within the call, everything else in a later frame.
 public sealed partial class AddressableAssetManager : Singleton<AddressableAssetManager>
 {
     readonly List<ICache> caches = [];
@@ -21,7 +21,7 @@ public sealed partial class AddressableAssetManager : Singleton<AddressableAsset
         ultimateAssets = Add(new Cache<SkeletonData>(clearedByUpdates: true, purged: true));
     }
 
-    /// A cache for one more kind.
+    /// Registers a cache for another kind.
     public Cache<T> Add<T>(Cache<T> cache)
         where T : class
     {
@@ -31,7 +31,7 @@ public sealed partial class AddressableAssetManager : Singleton<AddressableAsset
 
     protected override void OnStart() => World.LowMemory += ReleaseAllUnusedCachedUnits;
 
-    /// Loads if nobody has, and takes one share.
+    /// Loads the asset if necessary, and adds a user.
     public void Load<T>(
         Cache<T> cache,
         AssetReference reference,
@@ -41,7 +41,7 @@ public sealed partial class AddressableAssetManager : Singleton<AddressableAsset
         where T : class =>
         StartRoutine(cache.GetAddressableAssetCacheItem(reference, preventAutoDispose: preventAutoDispose)!.LoadAsync(callback));
 
-    /// Builds one more object of a template under a parent, and takes one share.
+    /// Creates an instance of a template under a parent, and adds a user.
     public void Instantiate<T>(
         Cache<T> cache,
         ComponentReference<T> reference,
@@ -84,7 +84,7 @@ public sealed partial class AddressableAssetManager : Singleton<AddressableAsset
                 cache.ReleaseUnusedFromCache();
     }
 
-    /// New content replaces the old one.
+    /// To be called when new content replaces the old one.
     public void ClearCache()
     {
         foreach (var cache in caches)

@@ -2,7 +2,7 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Main.Core;
 
-/// Loads a set of assets under keys of the caller's choice, tells when all have arrived, and lets go of them together.
+/// Loads several assets under keys of the caller's choice, calls back when all are loaded, and releases them together.
 public sealed class AddressableMassLoader<T, T2>
     where T : notnull
     where T2 : class
@@ -11,7 +11,7 @@ public sealed class AddressableMassLoader<T, T2>
     int loadCount;
     Action? onComplete;
 
-    /// The same key is loaded once. An empty reference, or one to nothing, is passed over.
+    /// Ignores keys that are already loaded, and references without an asset.
     public void LoadAsset(T key, AssetReference? reference)
     {
         if (assets.ContainsKey(key) || !Assets.IsKnown(reference))
@@ -28,10 +28,10 @@ public sealed class AddressableMassLoader<T, T2>
         };
     }
 
-    /// Nothing as long as it is on its way.
+    /// Null while it is loading.
     public T2? GetAsset(T key) => assets.GetValueOrDefault(key)?.Result;
 
-    /// Calls back at once when nothing is on its way.
+    /// Calls back immediately if nothing is loading.
     public void SetOnComplete(Action callback)
     {
         onComplete += callback;

@@ -4,17 +4,17 @@ namespace Tarnwick.Main.Core;
 
 public interface ICache
 {
-    /// Emptied when new content is about to replace the old one.
+    /// Whether it is cleared when new content replaces the old one.
     bool IsClearedByUpdates { get; }
 
-    /// Gives back what nobody uses when memory runs short.
+    /// Whether unused items are released when memory is low.
     bool IsPurged { get; }
 
     void Clear();
     int ReleaseUnusedFromCache();
 }
 
-/// A number for each key, in the order in which they are asked for. Hashes would be shorter to make, and two keys could share one.
+/// Assigns a number to each key. Unlike hashes, two keys never share one.
 static class AssetNumbers
 {
     static readonly Dictionary<string, int> numbers = [];
@@ -27,8 +27,7 @@ static class AssetNumbers
     }
 }
 
-/// Loaded templates or assets of one kind. Who asks for the same key shares one copy.
-/// Of those that stay when nobody holds them any more there are at most <paramref name="mostIdle"/>.
+/// Loaded templates or assets of one kind, shared by all users of a key. At most <paramref name="mostIdle"/> items without users are kept.
 public sealed class Cache<T>(bool clearedByUpdates = false, bool purged = false, int mostIdle = int.MaxValue) : ICache
     where T : class
 {
@@ -92,7 +91,7 @@ public sealed class Cache<T>(bool clearedByUpdates = false, bool purged = false,
         return 0;
     }
 
-    /// Everything goes, whoever still holds it.
+    /// Disposes all items, even those in use.
     public void Clear()
     {
         foreach (var item in items.Values)
@@ -100,7 +99,7 @@ public sealed class Cache<T>(bool clearedByUpdates = false, bool purged = false,
         items.Clear();
     }
 
-    /// Lets go of everything in the name of its holders.
+    /// Releases all items on behalf of their users.
     public void ReleaseAll()
     {
         foreach (var item in items.Values)

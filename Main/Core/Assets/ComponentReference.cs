@@ -2,6 +2,6 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Main.Core;
 
-/// Points to a template that is wanted for one of its components.
+/// Refers to a template, of which one component is used.
 public class ComponentReference<TComponent>(string? key) : AssetReference(key)
     where TComponent : class;

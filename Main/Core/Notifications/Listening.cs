@@ -2,21 +2,21 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Main.Core;
 
-/// Lets a component hear notifications. Nobody has to take the listener off again: it ends with the component.
+/// Subscribes components to notifications. The subscription ends with the component.
 public static class Listening
 {
-    /// Hears what is told from now on, until the component is destroyed.
+    /// Receives notifications from now on, until the component is destroyed.
     public static void Listen(this Component component, Action<Notification> listener, params ReadOnlySpan<Notification.Type> types) =>
         Listen(listener, types, component.WhenDestroyed);
 
-    /// The same, after hearing at once what was told last.
+    /// The same, but also immediately receives the last notification of each type.
     public static void ListenFromLast(
         this Component component,
         Action<Notification> listener,
         params ReadOnlySpan<Notification.Type> types
     ) => Listen(listener, types, component.WhenDestroyed, fromLast: true);
 
-    /// Hears what is told until the component is disabled. Its place is `OnEnable`.
+    /// Receives notifications until the component is disabled. Call it in `OnEnable`.
     public static void ListenWhileEnabled(
         this Component component,
         Action<Notification> listener,
@@ -25,7 +25,7 @@ public static class Listening
 
     static void Listen(Action<Notification> listener, ReadOnlySpan<Notification.Type> types, Action<Action> atTheEnd, bool fromLast = false)
     {
-        // Single screens are tested without a bus.
+        // Tests of single screens have no notification manager.
         if (NotificationManager.instance is not { } bus)
             return;
         foreach (var type in types)

@@ -3,7 +3,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Core;
 
-/// Something that happened, told to whoever listens. What belongs to a type travels in a subclass.
+/// An event that is sent to all listeners. Types with additional data have a subclass.
 public class Notification(Notification.Type notificationType)
 {
     public enum Type
@@ -71,7 +71,7 @@ public class Notification(Notification.Type notificationType)
 
     public readonly Type notificationType = notificationType;
 
-    /// Whether another notification says nothing new. Then it is not told again, unless its sender insists.
+    /// Whether another notification contains nothing new. If so, it is only sent if the sender forces it.
     public virtual bool IsEquals(object? obj) => obj is Notification other && other.notificationType == notificationType;
 }
 
@@ -82,7 +82,7 @@ public abstract class AccountNotification(Notification.Type type, bool success) 
 
 public sealed class AccountLoadedNotification(bool success) : AccountNotification(Type.ACCOUNT_LOADED, success);
 
-/// The server's clock moved against ours: everything that counts down starts anew.
+/// The server's clock has changed relative to the local one, so all countdowns must be restarted.
 public sealed class TimeChangeNotification(long serverTimeDifference) : Notification(Type.TIME_CHANGED)
 {
     public readonly long serverTimeDifference = serverTimeDifference;
@@ -93,7 +93,7 @@ public sealed class TimeChangeNotification(long serverTimeDifference) : Notifica
 
 public sealed class TowerTakenNotification() : Notification(Type.TOWER_TAKEN)
 {
-    /// Set by the listener that has shown it.
+    /// Set by the listener that has played the animation.
     public bool animationPlayed;
 }
 

@@ -2,8 +2,8 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Main.Core;
 
-/// Where subsystems meet without knowing each other. It keeps the last notification of each type for those who start to listen later,
-/// and drops one that says what the last one said.
+/// Connects subsystems that do not know each other. It keeps the last notification of each type for later listeners, and does not send one
+/// that repeats the last.
 public sealed class NotificationManager : Singleton<NotificationManager>
 {
     sealed class Listeners
@@ -11,14 +11,15 @@ public sealed class NotificationManager : Singleton<NotificationManager>
         public readonly List<Action<Notification>?> list = [];
         public int delivering;
 
-        /// Who left while the list was being walked, and from where. Who comes back in the same moment takes the old place.
+        /// Listeners that were removed during a notification, with their index. If added again during the same notification, they get it
+        /// back.
         public readonly Dictionary<Action<Notification>, int> gaps = [];
     }
 
     readonly Dictionary<Notification.Type, Notification> notifications = [];
     readonly Listeners[] listeners = [.. Enum.GetValues<Notification.Type>().Select(_ => new Listeners())];
 
-    /// Unless told otherwise, the listener hears the last notification of the type at once.
+    /// By default, the listener immediately receives the last notification of the type.
     public void AddListener(Notification.Type notificationType, Action<Notification> listener, bool ignorePreviousNotifications = false)
     {
         var all = listeners[(int)notificationType];
@@ -36,14 +37,14 @@ public sealed class NotificationManager : Singleton<NotificationManager>
         var index = all.list.IndexOf(listener);
         if (index < 0)
             return;
-        // While it is being walked the list keeps its places.
+        // Indices must not change during a notification.
         if (all.delivering > 0)
             (all.list[index], all.gaps[listener]) = (null, index);
         else
             all.list.RemoveAt(index);
     }
 
-    /// Tells everybody who listened when this call began and still does.
+    /// Calls all listeners that were there when this call began and have not been removed since.
     public void Notify(Notification notification, bool forced = false)
     {
         var type = notification.notificationType;
@@ -70,9 +71,9 @@ public sealed class NotificationManager : Singleton<NotificationManager>
 
     public Notification? GetLastNotification(Notification.Type notificationType) => notifications.GetValueOrDefault(notificationType);
 
-    /// Forgets what was said; listeners stay.
+    /// Forgets the last notifications; listeners stay.
     public void ClearNotifications() => notifications.Clear();
 
-    /// For posters that may live without the bus, as in tests of a single screen.
+    /// For senders that also work without a notification manager, as in tests of a single screen.
     public static void Post(Notification notification, bool forced = false) => instance?.Notify(notification, forced);
 }

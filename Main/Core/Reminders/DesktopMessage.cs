@@ -4,16 +4,16 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Main.Core;
 
-/// A few words that the player's desktop shows beside everything else.
+/// Shows messages through the player's desktop.
 public static class DesktopMessage
 {
     const string program = "notify-send";
 
-    /// Whether there is somebody to show them.
+    /// Whether the desktop has a program for it.
     public static bool IsPossible =>
         (Environment.GetEnvironmentVariable("PATH") ?? "").Split(Path.PathSeparator).Any(f => File.Exists(Path.Combine(f, program)));
 
-    /// False when nobody could.
+    /// Returns false if that has failed.
     public static bool Show(string title, string text)
     {
         try

@@ -2,10 +2,11 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Main.Core;
 
-/// What somebody else says once the window is closed. Whoever opens the game again takes the list away, and nobody says anything more.
+/// Reminders for the time after the game is closed, saved for a separate process that shows them. The game deletes the file when it starts,
+/// which also ends that process.
 public sealed class LeftReminders
 {
-    /// Tells this list from all others: who has begun with one leaves when another lies there.
+    /// Identifies this list. The process that shows it ends when the file contains another one.
     public string name = Guid.NewGuid().ToString();
     public List<LocalNotification> notifications = [];
 

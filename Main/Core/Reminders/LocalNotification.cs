@@ -1,6 +1,6 @@
 namespace Tarnwick.Main.Core;
 
-/// A reminder in the player's language, and when it is due.
+/// A reminder in the player's language, and the time at which it is shown.
 public sealed class LocalNotification
 {
     public string title = "";

@@ -7,25 +7,25 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Core;
 
-/// Reminds the player of what waits, if asked to. What is planned follows from how things stand, so it is planned anew every few seconds and nobody needs to tell what has changed.
+/// Shows the reminders that the player has switched on. They are planned anew every few seconds, so changes need not be reported.
 public sealed class LocalNotificationsManager : Singleton<LocalNotificationsManager>
 {
     const float secondsBetweenPlans = 5;
 
-    /// Who has no end says the largest number that there is.
+    /// Times without an end are larger than this.
     const long tooFar = 366 * TimeUnit.DAY_IN_MS;
 
-    /// For whoever has not played for so many hours.
+    /// Reminds players who have not played for this many hours.
     public List<int> inactiveNotificationTimers = [24, 72];
     public required string folder;
 
     List<LocalNotification> planned = [];
     bool isLookedAt = true;
 
-    /// What was left the last time. It still holds if nobody gets past the title.
+    /// The reminders saved by the last session. They are kept if the player does not log in.
     List<LocalNotification>? before;
 
-    /// Says it where the player is looking.
+    /// Shows a message outside the game's window.
     public Func<string, string, bool> showOutside = DesktopMessage.Show;
 
     protected override void OnStart()
@@ -54,7 +54,7 @@ public sealed class LocalNotificationsManager : Singleton<LocalNotificationsMana
             PopupManager.NotifyUser($"{due.title}. {due.text}");
     }
 
-    /// What would be said by somebody else, if the game were closed now. Nothing unless that is wanted.
+    /// Saves the reminders to be shown after the game is closed. Null if there are none or the player does not want them.
     public LeftReminders? Leave()
     {
         if ((IsReady ? PlanForLater() : before) is not { } notifications)
@@ -83,7 +83,7 @@ public sealed class LocalNotificationsManager : Singleton<LocalNotificationsMana
             In(TimeSpan.FromHours(hours), "NOTIFICATION_INACTIVE_TITLE", "NOTIFICATION_INACTIVE_TEXT")
         );
         var later = Plan().Concat(comeBack).ToList();
-        // The server's clock stops with the game.
+        // The server's clock stops with the game, so times are converted to the local clock.
         var shift = DateTime.UtcNow - Now;
         later.ForEach(n => n.fireTime += shift);
         return later;
@@ -121,7 +121,7 @@ public sealed class LocalNotificationsManager : Singleton<LocalNotificationsMana
             );
         if (player.CastleHistoryManager.GetAccountCastle(GameDataManager.Current!.castleId) is { } castle && castle.IsActiveAndRunning())
             Add(Reminder.CastleReset, castle.MillisecondsBeforeEnd, "NOTIFICATION_RESET_CASTLE_TITLE", "NOTIFICATION_RESET_CASTLE_TEXT");
-        // One reminder for all errands is enough: that of the last list.
+        // Only the last mission list gets a reminder.
         if (
             GameDataManager
                 .Current.GetMissionListDataList()
@@ -133,7 +133,7 @@ public sealed class LocalNotificationsManager : Singleton<LocalNotificationsMana
             Add(Reminder.Missions, time, list.titleLocalNotification, list.descriptionLocalNotification);
         return plan;
 
-        // What is over, or has no end, is not reminded of.
+        // Ignores times that have passed or are not limited.
         void Add(Reminder reminder, long milliseconds, string title, string text)
         {
             if (milliseconds is > 0 and < tooFar && UserHelper.IsReminded(reminder))

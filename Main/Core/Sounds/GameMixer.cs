@@ -3,7 +3,7 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Main.Core;
 
-/// The channels through which everything is heard.
+/// The channels of the audio mixer.
 public static class GameMixer
 {
     const int tracks = 4;
@@ -29,7 +29,7 @@ public static class GameMixer
         return new(new AudioGroup("Master", music, sounds) { volumeParameter = "Volume" }, mixes);
     }
 
-    /// What the start screen needs before the content is there.
+    /// The mixer for the start screen, before the content is loaded.
     public static AudioMixer CreateForStart() =>
         Create(
             new("Default", new Dictionary<string, float>()),
@@ -37,7 +37,7 @@ public static class GameMixer
             new("Popup", new Dictionary<string, float> { ["Musics"] = -6 })
         );
 
-    /// With the mixes of the content.
+    /// The mixer with the content's snapshots.
     public static AudioMixer Read(byte[] json) =>
         Create(
             JsonSerializer

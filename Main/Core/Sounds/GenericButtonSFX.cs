@@ -2,7 +2,7 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Main.Core;
 
-/// Lets the button on the same object be heard.
+/// Plays a sound when the button on the same object is pressed.
 public sealed class GenericButtonSFX(GenericButtonSfxEnum sound) : Component
 {
     public GenericButtonSfxEnum sound = sound;

@@ -3,10 +3,10 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Core;
 
-/// A short sound of the interface or of a battle, with its clip at hand.
+/// A short sound of the interface or of a battle, with its clip.
 public class MenuSound : BaseSound
 {
-    /// Plays in progress of each clip, whichever sound they come from.
+    /// The number of sounds that currently play each clip.
     static readonly Dictionary<int, int> globalUsed = [];
 
     public AudioClip? clip;
@@ -15,20 +15,20 @@ public class MenuSound : BaseSound
     int currentUsedSound;
     AssetHandle<AudioClip>? loading;
 
-    /// The same sound, recorded more than once; this one is among them.
+    /// Several recordings of the same sound, including this one.
     public MenuSound[] recordings = [];
 
-    /// The one to be heard this time.
+    /// One of the recordings at random.
     public MenuSound Any => recordings.Length > 0 ? recordings[Dice.Any.Below(recordings.Length)] : this;
 
-    /// Its clip arrives between two frames.
+    /// Loads the clip in the background.
     public void Load(string key)
     {
         loading = Assets.Load<AudioClip>(key);
         loading.Completed += () => clip = loading.Result;
     }
 
-    /// True for a sound that is asked for before its clip is there: it plays as soon as it is.
+    /// Returns false if the clip is not loading. Otherwise the sound plays once the clip is loaded.
     public bool TryWait(Action play)
     {
         if (loading is not { IsDone: false })
@@ -74,7 +74,7 @@ public class MenuSound : BaseSound
             (currentTimeUsed, currentUsedSound) = (0, 0);
     }
 
-    /// Counts the time since the last play in whole periods.
+    /// Adds the time since the last play. Whole periods are removed.
     public void UpdateSound(float elapsed)
     {
         currentTimeUsed += elapsed;
@@ -87,7 +87,7 @@ public class MenuSound : BaseSound
 
 public static class MenuSoundRefExtension
 {
-    /// A sound of the content, ready to play. None until its clip is there.
+    /// Creates a playable sound; null until its clip is loaded.
     public static MenuSound? GetMenuSound(this MenuSoundRef reference)
     {
         if (reference.Clip is not { } clip)

@@ -2,16 +2,16 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Main.Core;
 
-/// A piece of music: tracks that play together, and the mix in which they are heard.
+/// A piece of music: tracks that play together, and the mixer snapshot for them.
 public sealed class MusicConfig
 {
     public string name = "";
     public AudioClip[] tracks = [];
 
-    /// Empty for the ordinary mix.
+    /// Empty for the default snapshot.
     public string snapshotConfigName = "";
 
-    /// Given back when another piece takes over.
+    /// Whether it is released when another piece starts.
     public bool shouldReleaseOnSwitch;
 
     public bool HasSameTracks(MusicConfig other) => tracks.Select(t => t.Name).SequenceEqual(other.tracks.Select(t => t.Name));

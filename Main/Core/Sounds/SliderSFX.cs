@@ -2,7 +2,7 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Main.Core;
 
-/// Ticks when a finger moves the knob of the slider past one of its marks.
+/// Plays a sound each time the player moves the slider past one of its steps.
 public sealed class SliderSFX : Component
 {
     const int marks = 10;

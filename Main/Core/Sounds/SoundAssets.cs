@@ -4,7 +4,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Core;
 
-/// How sounds and pieces of music are read from the content.
+/// Loads sounds and music from the content.
 public static class SoundAssets
 {
     public static void Register()
@@ -23,13 +23,13 @@ public static class SoundAssets
         });
     }
 
-    /// The keys of all its recordings: "frog-1" to "frog-3" for "frog".
+    /// The keys of all recordings: "frog-1" to "frog-3" for "frog".
     public static string[] Recordings(string name) =>
         Assets.IsKnown("sounds/" + name)
             ? ["sounds/" + name]
             : [.. Enumerable.Range(1, 4).Select(n => $"sounds/{name}-{n}").Where(Assets.IsKnown)];
 
-    /// A sound by its name. Each time it is played, any of its recordings is heard.
+    /// A sound by its name. Each play uses one of its recordings at random.
     public static MenuSound Sound(string name, float variation = 0.03f)
     {
         var all = Array.ConvertAll(Recordings(name), key =>
@@ -46,7 +46,7 @@ public static class SoundAssets
 
     public static void Play(string name) => SoundManager.instance?.PlayMenuSound(Sound(name));
 
-    /// The sounds that all buttons share, in the order of `GenericButtonSfxEnum`. They are there when the start screen is.
+    /// The sounds that all buttons share, in the order of `GenericButtonSfxEnum`. They are available from the start screen on.
     static readonly string[] buttons =
     [
         "button-action-1",
@@ -68,7 +68,7 @@ public static class SoundAssets
 
     static long refusedIn = -1;
 
-    /// A press was refused in this frame. The words that tell why come without a sound of their own.
+    /// Whether a press was refused in this frame. The message with the reason then has no sound of its own.
     public static bool IsRefusing => refusedIn == Clock.FrameCount;
 
     static void Refuse()

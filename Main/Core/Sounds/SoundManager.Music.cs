@@ -3,7 +3,7 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Main.Core;
 
-/// Music: all tracks of a piece run together; pieces with the same tracks only change the mix.
+/// Music: all tracks of a piece play together. Changing between pieces with the same tracks only changes the mix.
 public sealed partial class SoundManager
 {
     readonly List<AudioSource> musicPlayers = [];
@@ -27,7 +27,7 @@ public sealed partial class SoundManager
             if (loading.Result is not { } music)
             {
                 Log.Warning($"The music \"{reference}\" cannot be loaded: {loading.Error}");
-                // Whoever asks again gets another try.
+                // Allows another attempt.
                 if (ReferenceEquals(currentLoadedMusic, reference))
                     currentLoadedMusic = null;
             }
@@ -59,7 +59,7 @@ public sealed partial class SoundManager
                 StartRoutine(PlayOnceThereIsAMixer());
             return;
         }
-        // A fade that is under way takes what is next when it ends; nothing next means that the present piece goes on.
+        // A running fade continues with `nextMusic` when it ends, or keeps the current music if that is null.
         if (nextMusic != null && nextMusic != music)
             ReleaseMusic(nextMusic);
         if (currentMusic != null && currentMusic.HasSameTracks(music))
@@ -158,14 +158,14 @@ public sealed partial class SoundManager
         ApplyVolumes();
     }
 
-    /// During a jingle the mix is only remembered.
+    /// During a jingle the snapshot is only stored, and applied afterwards.
     void ApplySnapshot(float seconds)
     {
         if (!jingleRunning)
             TransitionTo(currentMusicSnapshot, seconds);
     }
 
-    /// A popup may have a mix of its own.
+    /// Sets a snapshot for an open popup.
     public void SetPopupMusicSnapshot(string name)
     {
         if (name.Length == 0 || audioMixer?.FindSnapshot(name) is not { } snapshot)

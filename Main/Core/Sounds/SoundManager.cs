@@ -4,7 +4,7 @@ using Tarnwick.Main.Network;
 
 namespace Tarnwick.Main.Core;
 
-/// Everything that is heard: short sounds from a pool of players, jingles, music in layers, and the player's volumes.
+/// Plays all sounds: short sounds from a pool of sources, jingles, and music. Applies the player's volumes.
 public sealed partial class SoundManager : Singleton<SoundManager>
 {
     public enum SoundType
@@ -23,7 +23,7 @@ public sealed partial class SoundManager : Singleton<SoundManager>
         BACKGROUND,
     }
 
-    /// The mixer of the content, and the one that the start screen has until it is there.
+    /// The content's mixer, which replaces that of the start screen.
     public AssetReference audioMixerRef = new("mixer");
     public AudioMixer splashScreenAudioMixer = GameMixer.CreateForStart();
     public int audioPlayerCacheSize = 32;
@@ -35,13 +35,13 @@ public sealed partial class SoundManager : Singleton<SoundManager>
     public string defaultSnapshotName = "Default";
     public string fadeoutSnapshotName = "Fadeout";
 
-    /// By `AudioPriority`: what falls silent first when too much plays at once has the highest number.
+    /// By `AudioPriority`. If too many sounds play at once, those with the highest value are stopped first.
     public int[] battleAudioPriorities = [128, 32, 64, 96, 192];
 
     /// By `GenericButtonSfxEnum`.
     public MenuSound[] genericButtonAudioClips = [];
 
-    /// The names under which they are kept.
+    /// The keys under which the volumes are saved.
     public static readonly string[] Volumes = ["masterVolume", "musicVolume", "sfxVolume"];
 
     readonly Queue<AudioSource> availableSources = [];
@@ -110,7 +110,7 @@ public sealed partial class SoundManager : Singleton<SoundManager>
 
     public void LoadStartingAudioMixer() => UseMixer(splashScreenAudioMixer);
 
-    /// Takes a mixer into use. What plays goes on through its groups.
+    /// Sounds that are playing continue through the new mixer.
     public void UseMixer(AudioMixer mixer)
     {
         audioMixer = mixer;
@@ -167,7 +167,7 @@ public sealed partial class SoundManager : Singleton<SoundManager>
         Preferences.Set(key, volume);
     }
 
-    /// A mix moves the groups; the player's volumes hold through it.
+    /// Snapshots change the volumes of the groups; the player's volumes are applied on top.
     void ApplyVolumes()
     {
         SetMusicVolume(MusicVolume);
@@ -178,7 +178,7 @@ public sealed partial class SoundManager : Singleton<SoundManager>
 
     public void SetBattleFxPitch(float pitch) => audioMixer?.SetFloat("BattleSfxPitch", pitch);
 
-    /// A button that opens a window at once leaves the sound to it.
+    /// If the button opens a window at once, only the window's sound plays.
     public void PlayGenericButtonSound(GenericButtonSfxEnum sound)
     {
         if (sound == GenericButtonSfxEnum.PopupOpening)
@@ -243,7 +243,7 @@ public sealed partial class SoundManager : Singleton<SoundManager>
             player.owner.Destroy();
     }
 
-    /// The music steps back while it plays.
+    /// The music is quieter while the jingle plays.
     public void PlayJingle(MenuSound? sound)
     {
         if (sound?.TryWait(() => PlayJingle(sound)) == true || sound?.clip == null || jingleSource == null)

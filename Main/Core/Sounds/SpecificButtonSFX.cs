@@ -2,7 +2,7 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Main.Core;
 
-/// A button with a sound of its own.
+/// Plays its own sound when the button on the same object is pressed.
 public sealed class SpecificButtonSFX(MenuSound specificAudio) : Component
 {
     public MenuSound specificAudio = specificAudio;

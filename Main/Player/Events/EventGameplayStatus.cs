@@ -2,7 +2,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Player;
 
-/// When an event can be played: now, or the next time.
+/// The time in which an event can be played: the current or the next one.
 public sealed class EventGameplayStatus : ScheduledWindow
 {
     protected override bool TakesUpcoming => true;

@@ -7,17 +7,17 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Player;
 
-/// Where the player and the player's guild stand on the boards of events.
+/// The ranks of the player and of the guild on the leaderboards of events.
 public sealed partial class EventHistoryManager
 {
-    /// A rank of −1 is being asked for, and one of 0 nobody knows.
+    /// A rank of −1 is being requested; 0 means that there is none.
     public sealed class LeaderboardScoreRank
     {
         public long score;
         public int rank;
     }
 
-    /// By the board's name.
+    /// By the leaderboard's name.
     public readonly Dictionary<string, LeaderboardScoreRank> leaderboardRanks = [];
 
     public string? GetCurrentLeaderboardPersonalKey(int eventId) => enteredEvents[eventId].leaderboardKey;
@@ -29,10 +29,10 @@ public sealed partial class EventHistoryManager
             ? GetCurrentLeaderboardGuildKey(board.eventInternalId)
             : GetCurrentLeaderboardPersonalKey(board.eventInternalId);
 
-    /// The guild with which the player entered; 0 for none.
+    /// The player's guild when entering the event; 0 for none.
     public long GetGuildId(int eventId) => enteredEvents.GetValueOrDefault(eventId)?.guildId ?? 0;
 
-    /// The boards on which the player stands in an event.
+    /// The leaderboards of an event on which the player is ranked.
     public List<LeaderboardData> GetRelatedLeaderboards(EventData record)
     {
         var boards = new List<LeaderboardData>();
@@ -65,7 +65,7 @@ public sealed partial class EventHistoryManager
                 SetLeaderboardRank(state.leaderboardKey, place.rank, place.score);
     }
 
-    /// An answer told some places; the others are asked for.
+    /// The response contains some of the ranks; the others are requested.
     public void OnBattleComplete(List<NetworkLeaderboardStateData>? states)
     {
         if (states is not { Count: > 0 })
@@ -89,7 +89,7 @@ public sealed partial class EventHistoryManager
                 RefreshLeaderboardRank(record, board.leaderboardType, key);
     }
 
-    /// The player's own points are at hand, a guild's are asked for. −1 when nobody knows.
+    /// The player's score is known, a guild's is requested. −1 if it is unavailable.
     public void GetSelfLeaderboardScore(
         RulesEventData record,
         LeaderboardTypeEnum type,
@@ -123,7 +123,7 @@ public sealed partial class EventHistoryManager
         );
     }
 
-    /// Asks anew for a place. The callback hears the rank, the points and what went wrong. The place of another guild is nobody's but the caller's.
+    /// Requests a rank again. The callback receives the rank, the score and the error. Ranks of other guilds are not stored.
     public void RefreshLeaderboardRank(
         RulesEventData record,
         LeaderboardTypeEnum type,
@@ -164,7 +164,7 @@ public sealed partial class EventHistoryManager
         }
     }
 
-    /// The name under which a guild board of a past event is kept; empty when there was none.
+    /// The name of a guild leaderboard of a past event; empty if there was none.
     public static string GenerateGuildLeaderboardKey(ScheduleEvent opening, int eventSchedulerId, int leaderboardId) =>
         ScheduleManager.instance?.eventList.Values.FirstOrDefault(e =>
             e.GetDataAsIfKindMatch<LeaderboardScheduleEventData>(ScheduleKind.Leaderboard) is { } data

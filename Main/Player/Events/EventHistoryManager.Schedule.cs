@@ -3,14 +3,14 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Player;
 
-/// A run ends with the entry of the calendar under which it began.
+/// A run ends with the calendar entry in which it began.
 public sealed partial class EventHistoryManager
 {
     readonly ScheduleFollower calendar;
 
     public EventHistoryManager() => calendar = new(ScheduleKind.PlayerEvent, OnScheduleEvent);
 
-    /// The calendar knows events by their `schedulerId`.
+    /// The calendar identifies events by `schedulerId`.
     void OnScheduleEvent(int schedulerId)
     {
         if (Records?.GetDataWithSchedulerId(schedulerId) is { } record && enteredEvents.TryGetValue(record.internalId, out var run))
@@ -18,7 +18,7 @@ public sealed partial class EventHistoryManager
         Announce(schedulerId);
     }
 
-    /// Removes a run that is over if the event is open again: then it has to be entered anew.
+    /// Removes an expired run if the event is open again, so that it can be entered again.
     public void RefreshScheduledEvent(int eventId, int schedulerId, AccountEvent run)
     {
         if (!run.IsActiveAndRunning() && run.Follow(calendar.GetEntries(schedulerId)) && enteredEvents.Remove(eventId))

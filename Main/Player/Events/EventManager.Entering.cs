@@ -4,10 +4,10 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.Player;
 
-/// The ways into an event. A new run begins with the choice of a path, one that goes on leads straight to its screen.
+/// Enters events. A new run starts with the choice of a difficulty; a current one opens its screen directly.
 public sealed partial class EventManager
 {
-    /// Somebody is on the way in: nobody enters twice.
+    /// True while an event is being entered, to prevent a second attempt.
     public bool EventEnterRequested { get; private set; }
 
     static EventHistoryManager History => UserInfo.Get().EventHistoryManager;
@@ -22,7 +22,7 @@ public sealed partial class EventManager
         History.StartEvent(record, callback);
     }
 
-    /// From a shortcut. Special events have none. One that names a battle in a tower leads past the choice of a path.
+    /// For shortcuts, which special events do not have. With a battle in a tower, the choice of a difficulty is skipped.
     public void Go(EventData record, int forcedBattleId)
     {
         if (record.GetEventType() == EventType.MINING)
@@ -50,8 +50,8 @@ public sealed partial class EventManager
                 MenuLoader.instance!.OpenMenu(new EventMenuNavigationData(screen, isStarted));
         });
 
-    /// Straight into a tower. Only for a new run is a path to be chosen: one that goes on has the path that the server knows, also where
-    /// this machine does not.
+    /// Enters a tower. The difficulty is only chosen for a new run: for a current one the server knows it, even if it was started on
+    /// another device.
     public void GoHeroEvent(HeroEventData record) => Enter(record, (isStarted, isError) =>
         {
             EventEnterRequested = false;
@@ -68,7 +68,7 @@ public sealed partial class EventManager
             MenuLoader.instance!.OpenMenu(new EventMenuNavigationData(ScreenType.HERO_EVENT_MENU));
         });
 
-    /// Asks for a path where none was chosen for this run yet.
+    /// Opens the choice of a difficulty if none has been chosen for this run.
     public bool TryDifficultyMenu(EventData record, bool justStarted)
     {
         var id = record.internalId;

@@ -6,11 +6,10 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Player;
 
-/// The index of timed events that every event screen, home button and battle reads. It is made anew from the schedule whenever
-/// something changes.
+/// All timed events by type and state, for event screens, home buttons and battles. Rebuilt from the calendar whenever something changes.
 public sealed partial class EventManager : Singleton<EventManager>
 {
-    /// The events of one type, by their state and then by the id under which they are scheduled.
+    /// The events of one type: by state, then by `schedulerId`.
     public sealed class EventsCategory
     {
         public readonly OrderedDictionary<int, List<ScheduleEvent>>[] events =
@@ -35,10 +34,10 @@ public sealed partial class EventManager : Singleton<EventManager>
 
     public readonly EventsCategory[] eventsCategory = [.. Enum.GetValues<EventType>().Select(_ => new EventsCategory())];
 
-    /// By the event's own number.
+    /// By the event's own id.
     public readonly Dictionary<int, EventGameplayStatus> gameplayEvents = [];
 
-    /// The home screen's buttons follow this.
+    /// Raised after each rebuild.
     public event Action? EventsRefreshed;
 
     protected override void OnStart()
@@ -65,7 +64,7 @@ public sealed partial class EventManager : Singleton<EventManager>
     void GetEvents(GameDataManager catalogue)
     {
         var calendar = ScheduleManager.instance?.eventList.Values ?? Enumerable.Empty<ScheduleEvent>();
-        // The state of an event depends on when it can be played.
+        // These must be set first, because the state of an event depends on them.
         foreach (var entries in calendar.Where(e => e.kind == ScheduleKind.EventGameplay).GroupBy(e => e.data!.Subject))
             (gameplayEvents[entries.Key] = new()).Follow([.. entries]);
         foreach (var entry in calendar.Where(e => e.kind == ScheduleKind.PlayerEvent))
@@ -75,7 +74,7 @@ public sealed partial class EventManager : Singleton<EventManager>
             NotificationManager.Post(new GameplayUpdateNotification(id), true);
     }
 
-    /// What runs is listed in full; of what comes the next, and of what is over the last.
+    /// All running entries are listed, but only the next one to come and the last one that has ended.
     void Place(EventData record, ScheduleEvent entry)
     {
         var state = record.GetCurrentEventState(entry);
@@ -120,7 +119,7 @@ public sealed partial class EventManager : Singleton<EventManager>
 
     public bool IsGameplayActive(int id) => Gameplay(id)?.IsActiveAndRunning() == true;
 
-    /// Whether the player may go on in the window that runs: who entered in an earlier one must enter anew.
+    /// Whether the player can continue in the current playing time. An event entered in an earlier one must be entered again.
     public bool IsCurrentGameplayActive(int id) =>
         Gameplay(id) is { } status
         && status.IsActiveAndRunning()

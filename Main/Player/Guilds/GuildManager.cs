@@ -5,7 +5,7 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Player;
 
-/// The player's place in a guild, and every guild that was ever seen: one record for each, which all screens share.
+/// The player's guild, and all guilds seen so far. There is one object per guild, shared by all screens.
 public sealed class GuildManager
 {
     readonly Dictionary<long, GuildInfo> guilds = [];
@@ -13,14 +13,14 @@ public sealed class GuildManager
 
     public GuildInfo? Guild { get; private set; }
 
-    /// Where the player has asked to be let in.
+    /// The player's pending application.
     public GuildInfo.Application? Application { get; private set; }
     public GuildInfo.Role Role { get; private set; }
 
-    /// From this moment on, in server milliseconds, the player may join or found a guild.
+    /// When the player can join or found a guild, in server milliseconds.
     public long JoinTime { get; private set; }
 
-    /// The chat asks no more often than this, in milliseconds.
+    /// The minimum time between two requests of the chat, in milliseconds.
     public int TimeToCheckRefresh => 60_000;
     public DateTime LastGuildUpdate { get; private set; } = DateTime.Now;
 
@@ -48,7 +48,7 @@ public sealed class GuildManager
 
     public bool CheckIfChanged(GuildInfo guild, GuildInfo.Role role) => Guild != guild || Role != role;
 
-    /// The shared record of that guild, with the newest values.
+    /// Updates the shared object of a guild and returns it.
     public GuildInfo? UpdateGuild(GuildInfo? guild)
     {
         if (guild == null)
@@ -71,7 +71,7 @@ public sealed class GuildManager
         GuildNetworkHelper.Status(
             result =>
             {
-                // Somebody else has signed in meanwhile.
+                // Another player has signed in since.
                 if (user != UserHelper.GetUserId())
                     return;
                 if (result.Succeeded(out GuildStatusResponse? answer))

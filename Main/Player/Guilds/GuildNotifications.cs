@@ -3,7 +3,7 @@ using Tarnwick.Records.Guilds;
 
 namespace Tarnwick.Main.Player;
 
-/// Something about a guild, mostly not the player's own, has changed.
+/// A guild has changed, usually not the player's own.
 public sealed class OtherGuildNotification(Notification.Type type, long guildId) : Notification(type)
 {
     public readonly long guildId = guildId;
@@ -11,7 +11,7 @@ public sealed class OtherGuildNotification(Notification.Type type, long guildId)
     public override bool IsEquals(object? obj) => false;
 }
 
-/// Somebody has another role, or has come or gone.
+/// A member has joined, left or got another role.
 public sealed class MemberGuildNotification(GuildInfo? guild, GuildInfo.Member member) : Notification(Type.GUILD_MEMBER_UPDATE)
 {
     public readonly GuildInfo? guild = guild;
@@ -20,7 +20,7 @@ public sealed class MemberGuildNotification(GuildInfo? guild, GuildInfo.Member m
     public override bool IsEquals(object? obj) => false;
 }
 
-/// The members of a guild as the server has just told them, for everybody who shows them.
+/// The current members of a guild, as received from the server.
 public sealed class GuildMembersNotification(
     long guildId,
     long requestTime,

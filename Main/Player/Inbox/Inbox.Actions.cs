@@ -5,7 +5,7 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Player;
 
-/// What the player does with letters.
+/// The player's actions on letters.
 public sealed partial class Inbox
 {
     static bool IsFinished(Message message) =>
@@ -15,14 +15,14 @@ public sealed partial class Inbox
 
     IEnumerable<Message> Parcels => messages.Values.Where(m => m.type == Message.Type.GIFT && !IsFinished(m));
 
-    /// All letters but the parcels that still wait.
+    /// All letters except gifts that are not collected yet.
     IEnumerable<Message> Disposable => messages.Values.Where(m => (m.type == Message.Type.GIFT) == IsFinished(m));
 
     public bool HasParcel => Parcels.Any();
 
     public bool WouldDeleteUnread => Disposable.Any(m => m.type != Message.Type.GIFT && !m.isRead);
 
-    /// Without a present to take nothing is asked, and nobody is called.
+    /// Without a gift to collect, no request is sent and the callback is not called.
     public void CollectAllRewards(OnMessagesUpdated? callback)
     {
         List<long> ids = [.. Parcels.Select(m => m.id)];
@@ -70,11 +70,11 @@ public sealed partial class Inbox
         if (loots.Count > 0)
             PopupManager.OpenPopup(new ResultRewardsData(SceneType.MENU, ScreenType.SHOP_RESULT_POPUP, loots, ReceivableSourceEnum.GIFT));
         else
-            // They had been given before, and the answer got lost.
+            // The rewards were given earlier, but the response was lost.
             User.instance!.CatchUp();
     }
 
-    /// Throws away what has been taken or can be read no more, and all other letters. A present that can still be taken stays.
+    /// Deletes everything except gifts that can still be collected.
     public void DeleteAllNotifications(OnMessagesUpdated? callback)
     {
         List<long> ids = [.. Disposable.Select(m => m.id)];
@@ -100,7 +100,7 @@ public sealed partial class Inbox
 
     public void MarkMessageRead(Message message) => MarkRead([message]);
 
-    /// Presents are read by taking them.
+    /// Gifts count as read when they are collected.
     public void MarkAllAsRead() => MarkRead(messages.Values.Where(m => m.type != Message.Type.GIFT));
 
     void MarkRead(IEnumerable<Message> letters)

@@ -2,18 +2,18 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Main.Player;
 
-/// Letters stay on this machine, a file for each account: what was read is known there alone.
+/// Letters are saved on this machine, in one file per account. Only this file stores which letters were read.
 public sealed partial class Inbox
 {
-    /// So the names of all these files begin.
+    /// The prefix of the file names.
     public const string FileStart = "ib";
 
     bool localFileLoaded;
 
-    /// Empty keeps nothing.
+    /// If it is empty, nothing is saved.
     public static string Folder { get; set; } = "";
 
-    /// The server names accounts; whatever else a name may hold does not lead out of the folder.
+    /// Removes characters that could lead out of the folder.
     public static string GetInboxFileName() =>
         Path.Combine(
             Folder,
@@ -23,7 +23,7 @@ public sealed partial class Inbox
                 )
         );
 
-    /// A file that cannot be read is as good as none: the letters come again from the server.
+    /// If the file cannot be read, the letters are loaded from the server.
     public void LoadLocal()
     {
         if (localFileLoaded)
@@ -44,7 +44,7 @@ public sealed partial class Inbox
         }
     }
 
-    /// The old file stays until the new one is whole.
+    /// Replaces the old file only when the new one is complete.
     public void SaveLocal()
     {
         if (Folder.Length == 0)

@@ -6,7 +6,7 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Player;
 
-/// The player's letters. How many there are is asked now and then, for the badges; what they say when somebody opens the inbox.
+/// The player's letters. Their number is requested regularly for the badges, their contents when the inbox is opened.
 public sealed partial class Inbox
 {
     public delegate void OnMessagesUpdated(bool error);
@@ -14,29 +14,29 @@ public sealed partial class Inbox
     const float secondsBetweenChecks = 360;
     const float secondsBetweenLoads = 30;
 
-    /// How many letters the server has, as far as is known.
+    /// The last known number of letters on the server.
     public int total;
 
-    /// What the badges show.
+    /// The number on the badges.
     public int numUnRead;
     public readonly Dictionary<long, Message> messages = [];
 
-    /// Numbers that the server has named of letters that were not here. They stay until the server no longer names them.
+    /// Ids of letters that the server has but this machine does not, until the server no longer lists them.
     public readonly List<long> unknownMessages = [];
 
-    /// Numbers whose letters have come since, even if nobody can read them.
+    /// Ids of those that were loaded since, even if they could not be read.
     readonly HashSet<long> loadedMessages = [];
 
     bool requestRunning;
     bool guildRefreshNeeded;
     bool isCounted;
 
-    /// 0: never.
+    /// 0 for never.
     double lastCheckTime;
 
     public bool HasRequestRunning() => requestRunning;
 
-    /// Somebody else may play by the time that an answer comes.
+    /// False if another player has signed in before a response arrives.
     bool IsCurrent => User.instance?.Inbox == this;
 
     public static void Tell() => NotificationManager.Post(new Notification(Notification.Type.INBOX_UPDATE), true);
@@ -47,7 +47,7 @@ public sealed partial class Inbox
         CheckUpdateStats();
     }
 
-    /// For whoever shows the number: asks again if it has been a while.
+    /// Requests the number again if the last request was some time ago.
     public void UpdateStatRegularly()
     {
         if (lastCheckTime == 0 || Clock.Real - lastCheckTime > secondsBetweenChecks)
@@ -78,7 +78,7 @@ public sealed partial class Inbox
         CheckExpiredMessage();
     }
 
-    /// Asks for the letters themselves, unless all are here and that was not long ago.
+    /// Loads the letters, unless all are present and were loaded recently.
     public void LoadNotifications()
     {
         if (messages.Count > 0 && unknownMessages.Count == 0 && Clock.Real - lastCheckTime <= secondsBetweenLoads)
@@ -116,14 +116,14 @@ public sealed partial class Inbox
         }
         total = messages.Count;
         CheckGuildRefresh();
-        // The answer that brought a present never came, or another machine took it.
+        // The response with the gift was lost, or it was collected on another device.
         if (wasGivenUnseen)
             User.instance!.CatchUp();
         SaveLocal();
         CheckExpiredMessage();
     }
 
-    /// News of a guild may mean that the player has come in, or is out.
+    /// A guild letter can mean that the player was accepted or removed.
     void CheckGuildRefresh()
     {
         if (guildRefreshNeeded)
@@ -131,7 +131,7 @@ public sealed partial class Inbox
         guildRefreshNeeded = false;
     }
 
-    /// Whatever is unread here or has not been looked at yet. It is counted again when the first letter runs out.
+    /// Counts unread letters and those not loaded yet, and counts again when the first of them expires.
     void Count()
     {
         var unread = messages

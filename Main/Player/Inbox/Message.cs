@@ -16,7 +16,7 @@ public class Message
         GUILD,
     }
 
-    /// Only the first two are given; the others are for screens that hide letters.
+    /// The server only sends the first two; the others are for screens that hide letters.
     public enum State
     {
         ACTIVE,
@@ -25,7 +25,7 @@ public class Message
         EXPIRED,
     }
 
-    /// Letters that were kept on this machine, each as what it was.
+    /// Restores the class of saved letters.
     sealed class Reader : RecordReader<Message>
     {
         public override object Create(System.Type expected, JsonElement record, Reading reading) =>
@@ -44,7 +44,7 @@ public class Message
             record.Find("inputs", out _) ? new LocaKeys("") : new Loca("");
     }
 
-    /// A text by its key. A key without a text stands for itself: so numbers and names travel.
+    /// A text by its key. Keys without a text are shown as they are, which is used for numbers and names.
     [ReadBy(typeof(LocaReader))]
     public class Loca(string key)
     {
@@ -53,7 +53,7 @@ public class Message
         public virtual string Translate() => TextProvider.GetText(key);
     }
 
-    /// A text with others put into it.
+    /// A text with other texts inserted.
     public sealed class LocaKeys(string key, params Loca[]? inputs) : Loca(key)
     {
         public readonly Loca[]? inputs = inputs;
@@ -64,7 +64,7 @@ public class Message
 
     public long id;
 
-    /// The content that the letter speaks of.
+    /// The version of the content that the letter refers to.
     public int dataVersion;
     public Type type;
     public State state;
@@ -72,9 +72,11 @@ public class Message
     public Loca? contentLoca;
     public bool isRead;
 
-    /// Date ticks in UTC; 0 for a letter that has no end of its own.
-    public long sentAt,
-        expiredAt;
+    /// In UTC ticks.
+    public long sentAt;
+
+    /// In UTC ticks; 0 if the letter has no expiry date of its own.
+    public long expiredAt;
 
     public string? TranslateTitle() => titleLoca?.Translate();
 
@@ -82,7 +84,7 @@ public class Message
 
     public bool ConsideredAsReadForNotifications() => isRead || state == State.COLLECTED;
 
-    /// In milliseconds; nothing or less when it is over. Only presents have an end of their own.
+    /// In milliseconds; 0 or less if it has expired. Only gifts have an expiry date of their own.
     public long GetRemainingTime()
     {
         var end =
@@ -95,7 +97,7 @@ public class Message
 
 public sealed class GiftMessage : Message
 {
-    /// What the present is made of, as the server packs it.
+    /// The contents of a gift, as sent by the server.
     public sealed class NotificationPayload
     {
         public int eventId;
@@ -118,7 +120,7 @@ public sealed class GuildMessage : Message
     public GuildMessage() => type = Type.GUILD;
 }
 
-/// The oldest first.
+/// Oldest first.
 public sealed class MessageComparer : IComparer<Message>
 {
     public int Compare(Message? x, Message? y) => (x?.sentAt ?? 0).CompareTo(y?.sentAt ?? 0);

@@ -6,7 +6,7 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Player;
 
-/// Makes letters of what the server sends. One that cannot be read is left out; a present that cannot be unpacked is still a present.
+/// Converts the server's letters. Letters that cannot be read are left out; gifts with unreadable contents are kept.
 public static class NotificationConverter
 {
     static readonly Dictionary<string, string> roles = new()

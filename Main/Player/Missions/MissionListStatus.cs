@@ -5,7 +5,7 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Player;
 
-/// What the server counts: a kind of deed with its parameters. Two criteria are one when both agree, place by place.
+/// Something that the server counts: a type of objective with its parameters. Criteria are equal if both agree.
 public sealed class MissionListStatusCriteria(int type, List<int>? parameters) : IEquatable<MissionListStatusCriteria>
 {
     public readonly int type = type;
@@ -24,7 +24,7 @@ public sealed class MissionListStatusCriteria(int type, List<int>? parameters) :
     public override int GetHashCode() => HashCode.Combine(type, parameters?.Count);
 }
 
-/// How far the player is in one mission list, and which entry of the schedule runs the list.
+/// The player's progress in one mission list, and the calendar entry during which the list is open.
 public sealed class MissionListStatus : ScheduledProgress
 {
     sealed class Counter(MissionListStatusCriteria criteria, long value)
@@ -38,7 +38,7 @@ public sealed class MissionListStatus : ScheduledProgress
     public readonly Dictionary<int, bool> chestCollectedStatus = [];
     public int claimableMissionsCount;
 
-    /// The count of claimable missions is out of date.
+    /// Whether the number of claimable missions has to be computed again.
     bool dirty = true;
 
     public bool IsSideQuest { get; init; }
@@ -55,7 +55,7 @@ public sealed class MissionListStatus : ScheduledProgress
 
     public void SetCriteriaCurrentValue(CriteriaValue value) => Set(value.type, value.parameters, value.value);
 
-    /// The server's word counts, also when it did not know what was known here.
+    /// The server's value is used even if the old value differs.
     public void SetCriteriaNewValue(int type, List<int>? parameters, long oldValue, long newValue)
     {
         if (Find(type, parameters) is { } counter && counter.value != oldValue)

@@ -3,7 +3,7 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.Player;
 
-/// Passes remember how they were last seen. Their missions stand in pairs: a free one and its paid twin.
+/// Season passes store how they were last displayed. Their missions come in pairs: a free one and a paid one.
 public sealed partial class MissionsStatusManager
 {
     public UIMissionInfo GetInfo(MissionData mission, bool collectAllowed, MissionListData missionList)
@@ -22,7 +22,7 @@ public sealed partial class MissionsStatusManager
         };
     }
 
-    /// The level is that of the first step not yet done; the bar begins at the goal of the one before.
+    /// The level is that of the first unfinished step; the progress bar starts at the goal of the step before.
     public SaveUIMissionInfo GenerateSaveUIMissionInfo(MissionListData missionList, long endTime)
     {
         var save = new SaveUIMissionInfo { endTime = endTime };

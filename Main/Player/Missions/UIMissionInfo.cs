@@ -2,7 +2,7 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.Player;
 
-/// A mission as it is shown.
+/// What is displayed of a mission.
 public class UIMissionInfoLite
 {
     public MissionData? mission;
@@ -12,7 +12,7 @@ public class UIMissionInfoLite
     public bool Completed => currentValue >= goal;
 }
 
-/// All that an entry of a mission list needs.
+/// All data for an entry in a list of missions.
 public sealed class UIMissionInfo : UIMissionInfoLite
 {
     public int missionListId = -1;
@@ -38,11 +38,13 @@ public sealed class UIMissionInfo : UIMissionInfoLite
     }
 }
 
-/// How a pass was last seen, so that the next look can move on from there.
+/// How a season pass was last displayed, so that the next display can animate the difference.
 public sealed class SaveUIMissionInfo
 {
-    /// The goal of the last finished step, and how many steps were reached, the present one included.
+    /// The goal of the last completed step.
     public long lastGoal;
+
+    /// The number of completed steps, plus one.
     public int currentLevel;
     public UIMissionInfoLite? missionInfo;
     public long endTime;

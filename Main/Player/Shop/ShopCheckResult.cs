@@ -5,24 +5,24 @@ namespace Tarnwick.Main.Player;
 /// Whether an offer can be bought now, and if not, why.
 public sealed class ShopCheckResult
 {
-    /// The first part of the price that the player does not have.
+    /// The first item of the price that the player lacks.
     public ItemData? lackingResource;
 
-    /// Milliseconds until the offer is there again.
+    /// Milliseconds until the offer is available again.
     public long activeRefreshTime;
 
-    /// Bought as often as allowed.
+    /// The limit of purchases is reached.
     public bool atMaxPull;
 
     public bool IsAvailable => activeRefreshTime <= 0 && !atMaxPull;
     public bool IsOkToBuy => IsAvailable && lackingResource == null;
 }
 
-/// A promotion that the player has seen. For a scheduled section the offer's number is minus that of the section.
+/// A promotion that the player has seen. For a scheduled section, the offer's id is the negative id of the section.
 public sealed record ShopItemSave
 {
-    /// <param name="id">Under which the promotion is scheduled or unlocked.</param>
-    /// <param name="unlockID">Which window or entry it was.</param>
+    /// <param name="id">The number by which the promotion is scheduled or unlocked.</param>
+    /// <param name="unlockID">The id of the calendar entry or of the unlock entry.</param>
     public ShopItemSave(int shopDataId, int id, int unlockID)
     {
         this.shopDataId = shopDataId;

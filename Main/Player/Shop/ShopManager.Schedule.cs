@@ -8,7 +8,7 @@ public sealed partial class ShopManager
     readonly Dictionary<int, ShopScheduler> scheduledShops = [];
     readonly ScheduleFollower calendar;
 
-    /// For an offer, by its `SchedulerId`.
+    /// For an offer, pass its `SchedulerId`.
     public ShopScheduler? GetShopScheduled(int sectionId) => scheduledShops.GetValueOrDefault(sectionId);
 
     public bool IsActive(int sectionId) => GetShopScheduled(sectionId)?.IsActiveAndRunning() == true;

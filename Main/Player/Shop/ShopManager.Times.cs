@@ -5,21 +5,23 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Player;
 
-/// When offers come back, how many wait, and whether one can be bought now.
+/// When offers are available again, how many are waiting, and whether an offer can be bought now.
 public sealed partial class ShopManager
 {
     /// By offer, in server milliseconds.
-    readonly Dictionary<int, long> computedActiveTimes = [],
-        computedAdsActiveTimes = [];
+    readonly Dictionary<int, long> computedActiveTimes = [];
+
+    /// By offer, in server milliseconds.
+    readonly Dictionary<int, long> computedAdsActiveTimes = [];
 
     readonly ServerAlarm nextCheck;
 
     public bool IsShopActiveTimeComputed { get; private set; }
 
-    /// From when on the offer can be taken again, in server milliseconds; 0 is now.
+    /// When the offer is available again, in server milliseconds; 0 for now.
     public long GetActiveRefreshTime(ShopData shopData) => computedActiveTimes.GetValueOrDefault(shopData.internalId);
 
-    /// Until when no advert is left for the offer; 0 when there is one.
+    /// When the next advert for the offer is available; 0 if one is available now.
     public long GetActiveAdsRefreshTime(ShopData shopData) => computedAdsActiveTimes.GetValueOrDefault(shopData.internalId);
 
     void ComputeShopActiveTimes()
@@ -44,7 +46,7 @@ public sealed partial class ShopManager
         computedAdsActiveTimes[offer.internalId] = end > TimeSyncManager.GetCurrentServerTime() ? end : 0;
     }
 
-    /// Counts the offers that wait, tells, and comes back when the next one does.
+    /// Counts and announces the available offers, and repeats this when the next one becomes available.
     public void CheckShops()
     {
         nextCheck.Cancel();

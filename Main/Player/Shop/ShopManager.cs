@@ -7,7 +7,7 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Player;
 
-/// What is for sale now, where, and what of it is new.
+/// All current offers, where they are sold, and which of them are new.
 public sealed partial class ShopManager : Singleton<ShopManager>
 {
     static readonly Notification.Type[] occasions =
@@ -62,7 +62,7 @@ public sealed partial class ShopManager : Singleton<ShopManager>
         CheckShops();
     }
 
-    /// Nothing of the last account is left. What the schedule says holds for everybody.
+    /// Removes the data of the last account. The calendar is the same for all accounts.
     public void ResetShop()
     {
         shopSections = [];
@@ -73,7 +73,7 @@ public sealed partial class ShopManager : Singleton<ShopManager>
         promoManager.Reset();
     }
 
-    /// The sections that are in use.
+    /// The sections in use.
     public IReadOnlyList<ShopSectionData> GetShopSections()
     {
         if (shopSections.Count == 0 && GameDataManager.Current is { } catalogue)
@@ -86,7 +86,7 @@ public sealed partial class ShopManager : Singleton<ShopManager>
     public MenuShopData? GetMenuShopBySectionId(int id) =>
         Menus.FirstOrDefault(m => m.tabs.Exists(t => t.IsShopSectionAvailable(id) != null));
 
-    /// Where an offer stands: the shop, its tab there and the section. No tab that sells something now is hidden.
+    /// The shop, tab and section that contain an offer. Tabs with available offers are never hidden.
     static (MenuShopData Menu, int Tab, ShopSectionData Section)? Find(int offerId)
     {
         if (GameDataManager.Current?.GetShopDataList().GetValueOrDefault(offerId) is { } offer)
@@ -110,16 +110,16 @@ public sealed partial class ShopManager : Singleton<ShopManager>
 
     public bool HasNewBadge(ShopSectionData section) => promoManager.HasNewBadge(section);
 
-    /// The entries that open an offer for a while; none when the player has never had one.
+    /// The entries that unlock an offer for a limited time; null if the player has never had one.
     public IReadOnlyList<UnlockExpireItems>? GetUnlocked(int id) => promoManager.GetUnlocked(id);
 
     public bool HasBeenSeen(bool scheduled, int shopId, int id, int subID) => promoManager.HasBeenSeen(scheduled, shopId, id, subID);
 
-    /// The player has looked at promotions: they are no longer new.
+    /// Marks promotions as seen.
     public void AddItemSaves(List<ShopItemSave> unlockList, List<ShopItemSave> scheduledList) =>
         CheckIf(promoManager.AddItemSaves(unlockList, scheduledList));
 
-    /// Takes over the entries that the account has now.
+    /// Sets the account's current unlock entries.
     public void UpdateUnlock(List<UnlockExpireItems>? items) => CheckIf(promoManager.UpdateUnlock(items));
 
     void CheckIf(bool changed)

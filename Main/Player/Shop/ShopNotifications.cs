@@ -5,12 +5,12 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Player;
 
-/// How many offers wait to be looked at.
+/// The number of new offers.
 public sealed class ShopCheckNotification() : Notification(Type.SHOP_CHECK)
 {
     public int count;
 
-    /// When the next one comes, in server milliseconds; −1 for never.
+    /// When the next offer becomes available, in server milliseconds; −1 for never.
     public long nextAvailableFreeShopTime = -1;
 
     public void ComesAt(long time)
@@ -36,19 +36,19 @@ public sealed class ShopDoneNotification(ShopData shopData, AccountShopRecord? s
         && other.shopRecord?.lastBuyTimestamp == shopRecord?.lastBuyTimestamp;
 }
 
-/// The window of a scheduled section or offer has opened or moved. Its number is that of the schedule.
+/// A scheduled section or offer has opened or its time has changed. The id is that in the calendar.
 public sealed class ShopUpdateNotification(int shopID) : Notification(Type.SHOP_UPDATE)
 {
     public readonly int shopID = shopID;
 }
 
-/// The window of a scheduled section or offer is gone.
+/// A scheduled section or offer has closed.
 public sealed class ShopRemoveNotification(int shopID) : Notification(Type.SHOP_REMOVE)
 {
     public readonly int shopID = shopID;
 }
 
-/// A promotion was bought. Its two numbers are those of <see cref="ShopItemSave"/>.
+/// A promotion was bought. The ids are those of <see cref="ShopItemSave"/>.
 public sealed class PromoPurchasedNotification(ShopPromoType type, int shopId, int id, int subId)
     : Notification(Type.PROMO_PURCHASED_UPDATE)
 {
@@ -64,7 +64,7 @@ public sealed class PromoPurchasedNotification(ShopPromoType type, int shopId, i
         && (type == ShopPromoType.SCHEDULED ? item.IsScheduledID(id) : type == ShopPromoType.UNLOCK && item.IsUnlockID(id));
 }
 
-/// A purchase in the store was paid out. Nobody knows the offer when it has left the catalogue.
+/// A purchase in the store is completed. The offer is null if the catalogue no longer contains it.
 public sealed class IAPPurchasedNotification(ShopData? shopData) : Notification(Type.IAP_PURCHASE_DONE)
 {
     public readonly ShopData? shopData = shopData;

@@ -4,7 +4,7 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Player;
 
-/// What changes promotions: the account, the schedule, the store and purchases.
+/// Changes of promotions by the account, the calendar, the store and purchases.
 public sealed partial class ShopPromoManager
 {
     public IReadOnlyList<UnlockExpireItems>? GetUnlocked(int id) => unlockItems.GetValueOrDefault(id);
@@ -34,7 +34,7 @@ public sealed partial class ShopPromoManager
         return changed;
     }
 
-    /// Whether something can be bought for money is known only now.
+    /// Offers for money are only available once the store has answered.
     public bool OnIAPLoaded()
     {
         var changed = false;
@@ -46,7 +46,7 @@ public sealed partial class ShopPromoManager
         return changed;
     }
 
-    /// A purchase in the store was paid out.
+    /// To be called when a purchase in the store is completed.
     public bool OnPurchased(ShopData? offer, IapChanges changes)
     {
         var changed = false;
@@ -70,7 +70,7 @@ public sealed partial class ShopPromoManager
         return true;
     }
 
-    /// The window of an offer or a section has changed. Before, it had this entry of the calendar.
+    /// To be called when an offer or a section has another time. <paramref name="entryBefore"/> is its last calendar entry.
     public bool UpdateScheduled(ShopScheduler window, int entryBefore)
     {
         var changed = entryBefore != window.schedulerEventId && End(ShopPromoType.SCHEDULED, window.sectionId, entryBefore);

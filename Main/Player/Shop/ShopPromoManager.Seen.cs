@@ -3,12 +3,12 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.Player;
 
-/// What the player has looked at. It is kept on this machine, for each account.
+/// Which promotions the player has seen. Saved on this machine for each account.
 public sealed partial class ShopPromoManager
 {
     List<ShopItemSave> unlockSaves = [];
 
-    /// Of each scheduled offer or section only the last window that was seen.
+    /// Only the last calendar entry is kept for each offer or section.
     Dictionary<int, ShopItemSave> scheduledSaves = [];
 
     public bool HasBeenSeen(bool scheduled, int shopId, int id, int subID)
@@ -37,7 +37,7 @@ public sealed partial class ShopPromoManager
         return changed;
     }
 
-    /// Entries that are over or gone need not be remembered.
+    /// Removes entries that have expired.
     public void LoadAllSeen()
     {
         unlockSaves = Read<List<ShopItemSave>>(UserHelper.GetUnlockItemSave());

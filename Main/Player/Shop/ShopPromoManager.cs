@@ -4,30 +4,33 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Player;
 
-/// Offers that are there for a while only, and what of them the player has not seen. Operations say whether a mark of something new came or went.
+/// Promotions, which are only available for a limited time, and which of them the player has not seen. The methods return whether the
+/// badges have changed.
 public sealed partial class ShopPromoManager(ShopManager shopManager)
 {
-    /// The mark on something new, and when it goes by itself.
+    /// The badge of a new promotion, and when it disappears.
     public sealed class ExpiringTimer
     {
-        /// One of the two.
+        /// Either this or the section is set.
         public ShopData? data;
         public ShopSectionData? sectionData;
 
         /// As in <see cref="ShopItemSave"/>.
-        public int id,
-            subId;
+        public int id;
+        public int subId;
 
-        /// Server milliseconds; 0 once it was seen.
+        /// In server milliseconds; 0 once it was seen.
         public long endTime;
     }
 
-    /// By the number that unlocks them, by the number that schedules them, and sections by their own.
-    readonly Dictionary<int, ShopData> unlockShopData = [],
-        scheduledShopData = [];
+    /// By the offer's `UnlockId`.
+    readonly Dictionary<int, ShopData> unlockShopData = [];
+
+    /// By the offer's `SchedulerId`.
+    readonly Dictionary<int, ShopData> scheduledShopData = [];
     readonly Dictionary<int, ShopSectionData> scheduledSectionData = [];
 
-    /// What the account has had, by the number that it unlocks.
+    /// The account's unlock entries, by the number that they unlock.
     readonly Dictionary<int, List<UnlockExpireItems>> unlockItems = [];
     readonly List<ExpiringTimer> expiringTimers = [];
 
@@ -45,7 +48,7 @@ public sealed partial class ShopPromoManager(ShopManager shopManager)
         scheduledSaves = [];
     }
 
-    /// Looks through a section of the shop for promotions.
+    /// Adds the promotions of a section of the shop.
     public void Add(ShopSectionData section)
     {
         foreach (var offer in section.shopDatas)
@@ -57,7 +60,7 @@ public sealed partial class ShopPromoManager(ShopManager shopManager)
             Mark(section);
     }
 
-    // What deserves a mark, and until when.
+    // Which promotions get a badge, and until when.
 
     bool Mark(ShopData offer) =>
         shopManager.GetShopScheduled(offer.SchedulerId) is { } window
@@ -87,7 +90,7 @@ public sealed partial class ShopPromoManager(ShopManager shopManager)
     ExpiringTimer? GetExpiringTimer(ShopPromoType type, int id, int subId) =>
         expiringTimers.Find(t => t.id == id && t.subId == subId && (t.data?.promoType ?? ShopPromoType.SCHEDULED) == type);
 
-    /// Gives a mark its end, or makes one that has an end to come.
+    /// Sets the end of a badge. Creates the badge if the end is in the future, and removes it otherwise.
     bool Set(ShopData? offer, ShopSectionData? section, int id, int subId, long endTime)
     {
         if (endTime <= Now)
@@ -115,7 +118,7 @@ public sealed partial class ShopPromoManager(ShopManager shopManager)
         return true;
     }
 
-    /// Marks whose time is over go; the others wait to be looked at.
+    /// Removes expired badges and counts the others.
     public void UpdateTimers(ShopCheckNotification notification, long currentTime)
     {
         expiringTimers.RemoveAll(t => t.endTime <= currentTime);

@@ -2,9 +2,9 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.Player;
 
-/// When a section of the shop is open, or an offer.
+/// When an offer or a section of the shop is open.
 public sealed class ShopScheduler(int sectionId) : ShopSchedulerBase
 {
-    /// The section, or the `SchedulerId` of the offer.
+    /// The id of the section, or the `SchedulerId` of the offer.
     public readonly int sectionId = sectionId;
 }

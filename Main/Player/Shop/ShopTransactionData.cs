@@ -4,7 +4,7 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Player;
 
-/// An offer was bought: for what, and what it brought.
+/// A purchase: the price and the rewards.
 public class ShopTransactionData : TrackingTransactionData
 {
     public ShopTransactionData(ShopData? shopData, BaseLootResponse? shopResponse, string transactionId, ShopData.CurrencyMode currencyMode)
@@ -33,10 +33,10 @@ public class ShopTransactionData : TrackingTransactionData
     }
 }
 
-/// An offer was paid for in the store.
+/// A purchase for money.
 public sealed class ShopIAPTransactionData : ShopTransactionData
 {
-    /// <param name="pointBalance">How many gems it brought that were paid for.</param>
+    /// <param name="pointBalance">The number of paid gems received.</param>
     public ShopIAPTransactionData(Reservation reservation, BaseLootResponse loot, ShopData currentShopData, int pointBalance)
         : base(currentShopData, loot, reservation.reservationId, ShopData.CurrencyMode.REAL)
     {

@@ -2,7 +2,7 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Records;
 
-/// The scripts of a battle that nobody watches: only what changes its course is played, the rest is left out without a word.
+/// Scripts for instant battles: only actions that change the course of the battle are played.
 public sealed class InstantBattleScriptFactory : ScriptFactory
 {
     public InstantBattleScriptFactory(BattleRunnerInstant battle)

@@ -1,6 +1,6 @@
 namespace Tarnwick.Records;
 
-/// Actions that follow one another once all conditions hold.
+/// Actions that run one after another once all conditions hold.
 public sealed class BattleScript
 {
     readonly List<BattleScriptAction> actions = [];
@@ -34,7 +34,7 @@ public sealed class BattleScript
         MoveToNextElement();
     }
 
-    /// Actions that end at once all run within this call.
+    /// Actions that finish immediately all run within this call.
     public void MoveToNextElement()
     {
         while (++currentActionIndex < actions.Count)

@@ -1,6 +1,6 @@
 namespace Tarnwick.Records;
 
-/// One thing that a script does. It is over when <see cref="Start"/> returns, or runs until it says otherwise.
+/// One step of a script. It is over when <see cref="Start"/> returns, unless it says that it is still running.
 public abstract class BattleScriptAction
 {
     protected BattleScriptRunner battleScriptRunner = null!;

@@ -1,6 +1,6 @@
 namespace Tarnwick.Records;
 
-/// What must hold before a script may begin.
+/// A condition for a script to start.
 public abstract class BattleScriptCondition
 {
     protected BattleScriptRunner battleScriptRunner = null!;

@@ -3,7 +3,7 @@ using Flag = Tarnwick.Records.BattleScriptRunner.Flag;
 
 namespace Tarnwick.Records;
 
-/// A flag has a certain value. One that was never written counts as 0.
+/// A flag has a certain value. A flag that was never set counts as 0.
 public class BattleScriptConditionFlagSet : BattleScriptCondition
 {
     protected Flag flagName;
@@ -21,13 +21,13 @@ public class BattleScriptConditionFlagSet : BattleScriptCondition
     public override bool IsMet() => isKnown && battleScriptRunner.GetFlagValue(flagName) == flagValue;
 }
 
-/// The battle has come to a certain point.
+/// The battle has reached a certain phase.
 public sealed class BattleScriptConditionPhase(Flag phase) : BattleScriptConditionFlagSet
 {
     public override void Init(BattleScriptConditionData data) => flagName = phase;
 }
 
-/// Turns count from 1, by those of the player's side.
+/// Counts the turns of the player's side, from 1.
 public sealed class BattleScriptConditionTurn : BattleScriptCondition
 {
     int turnValue;
@@ -39,7 +39,7 @@ public sealed class BattleScriptConditionTurn : BattleScriptCondition
         battleScriptRunner.GetFlagValue(Flag.TurnCount) == turnValue && battleScriptRunner.GetFlagValue(Flag.PlayerTurnId) == playerValue;
 }
 
-/// A certain unit of the side whose turn it is begins to act.
+/// A certain unit of the side whose turn it is starts to act.
 public sealed class BattleScriptConditionUnit : BattleScriptCondition
 {
     int unitValue;

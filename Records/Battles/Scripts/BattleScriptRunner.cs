@@ -1,15 +1,16 @@
 namespace Tarnwick.Records;
 
-/// A battle that scripts take part in, be it shown or not.
+/// A battle that scripts can control, shown or instant.
 public interface IScriptedBattle
 {
     int GetCurrentUnitIndex();
 }
 
-/// The story within a battle: plays its scripts one at a time, each at most once an attempt. Scripts see the course of the battle through flags, which the battle's runner writes.
+/// Runs the scripts of a battle one at a time, each at most once per attempt. The battle's runner reports the course of the battle through
+/// flags.
 public sealed class BattleScriptRunner(IScriptedBattle battle)
 {
-    /// Content names them so.
+    /// The names are those that the content uses.
     public enum Flag
     {
         StartBattle,
@@ -50,7 +51,7 @@ public sealed class BattleScriptRunner(IScriptedBattle battle)
 
     public bool IsDefeatFlagSet() => defeatFlag;
 
-    /// What waits for a certain unit is only asked when a unit begins to act.
+    /// Conditions on a unit are only checked when a unit starts to act.
     public void AddScript(BattleScript script)
     {
         (script.HasUnitCondition() ? battleUnitScripts : battleScripts).Add(script);
@@ -81,7 +82,7 @@ public sealed class BattleScriptRunner(IScriptedBattle battle)
         CheckForScriptToStart();
     }
 
-    /// For a new attempt. A result that a script has forced stays forced.
+    /// For a new attempt. A result that a script has forced remains.
     public void Restart()
     {
         currentScript = null;

@@ -3,7 +3,7 @@ using Flag = Tarnwick.Records.BattleScriptRunner.Flag;
 
 namespace Tarnwick.Records;
 
-/// Something that is done at once.
+/// An action that finishes immediately.
 public sealed class BattleScriptActionNow(Action<BattleScriptActionData, BattleScriptRunner> act) : BattleScriptAction
 {
     BattleScriptActionData data = null!;
@@ -13,8 +13,8 @@ public sealed class BattleScriptActionNow(Action<BattleScriptActionData, BattleS
     public override void Start() => act(data, battleScriptRunner);
 }
 
-/// Makes scripts out of the content's records. A kind that nobody has added is told and left out.
-/// Here stand those that any battle knows; shown and unshown battles add their own.
+/// Creates scripts from the content's records. Unknown kinds are logged and left out. These are the kinds that every battle supports; shown
+/// and instant battles add their own.
 public class ScriptFactory
 {
     public readonly Dictionary<BattleScriptConditionType, Func<BattleScriptCondition>> supportedScriptConditionType = new()
