@@ -10,16 +10,17 @@ namespace Tarnwick.Main.Menus.Home;
 
 public sealed partial class Homepage
 {
-    /// Another way to play, at the left edge.
-    static SceneObject Mode(Homepage home, ScreenType screen, BattleModeEnum mode, int place)
+    /// The other ways to play stand below one another at the left edge.
+    static RectTransform ModePlace(int index) => Skin.At(24, 136 + index * 128, 120, 116);
+
+    SceneObject OpenedBy(int battleID, UiHomeButton button)
     {
-        var tile = UiHomeButton.Create(screen, mode, Skin.At(24, 136 + place * 128, 120, 116), out var button);
-        home.modes.Add(new() { battleID = home.modeLockedId, modeButton = button });
-        return tile;
+        modes.Add(new() { battleID = battleID, modeButton = button });
+        return button.owner;
     }
 
     /// At the right edge: the medals of what goes on, and the way to all of it.
-    static SceneObject Events(Homepage home)
+    SceneObject Events()
     {
         var column = new SceneObject(
             "Events",
@@ -35,16 +36,11 @@ public sealed partial class Homepage
         }
         column.Add(fairs);
         column.Add(
-            UiHomeButton.Create(
-                ScreenType.EVENTS_MENU,
-                BattleModeEnum.SPECIAL,
-                Skin.Middle(120, 116),
-                out var door,
-                "menus/Events",
-                "MENU_EVENT_HOMEPAGE_BUTTON"
+            OpenedBy(
+                battleIdToUnlockEvents,
+                new(ScreenType.EVENTS_MENU, BattleModeEnum.SPECIAL, Skin.Middle(120, 116), "menus/Events", "MENU_EVENT_HOMEPAGE_BUTTON")
             )
         );
-        home.modes.Add(new() { battleID = home.battleIdToUnlockEvents, modeButton = door });
         column.Add(medals);
         return column;
     }
@@ -68,10 +64,10 @@ public sealed partial class Homepage
         map.fadeIn = new() { fadeTime = 0.3f };
         map.interfacePanel = new("Interface", RectTransform.Fill(), new CanvasGroup(), map.fadeIn)
         {
-            Mode(home, ScreenType.CASTLE, BattleModeEnum.CASTLE, 0).Called(ScreenPart.CastleButton),
-            Mode(home, ScreenType.MIRROR, BattleModeEnum.MIRROR, 1),
-            Mode(home, ScreenType.MAGIC_BEAN, BattleModeEnum.MAGIC_BEAN, 2),
-            Events(home),
+            home.OpenedBy(home.modeLockedId, new HomeCastleButton(ModePlace(0))).Called(ScreenPart.CastleButton),
+            home.OpenedBy(home.modeLockedId, new(ScreenType.MIRROR, BattleModeEnum.MIRROR, ModePlace(1))),
+            home.OpenedBy(home.modeLockedId, new(ScreenType.MAGIC_BEAN, BattleModeEnum.MAGIC_BEAN, ModePlace(2))),
+            home.Events(),
             idle,
             new SceneObject("Menus", Skin.AtBottom(240, 20, 700, 116), new Row { spacing = 16 })
             {

@@ -13,15 +13,27 @@ public class UiHomeButton : Component, IUnlockButton
 {
     const float durationOfAnimation = 1;
 
-    public required ScreenType openType;
-    public required BattleModeEnum mode;
-    public required Label title;
-    public required Label condition;
+    protected readonly ScreenType openType;
+    readonly BattleModeEnum mode;
+    readonly Label title;
+    readonly Label condition = Skin.Words("", 25, smallest: 16, wrap: false);
+    readonly CanvasGroup shade = new() { blocksRaycasts = false };
+    readonly SceneObject padlock = Skin.Art("sign-lock", Skin.Middle(56, 56, 0, -14));
 
-    /// The shade over the tile, and the lock on it.
-    public required CanvasGroup shade;
-    public required SceneObject padlock;
     protected IUnlockButton.State state { get; private set; }
+
+    /// Its tile is the <see cref="Component.owner"/>.
+    public UiHomeButton(ScreenType openType, BattleModeEnum mode, RectTransform rect, string? icon = null, string? name = null)
+    {
+        this.openType = openType;
+        this.mode = mode;
+        Skin.Tile(icon ?? "modes/" + mode, name ?? "GAMEMODE_" + mode, OnPress, rect, out title)
+            .With(
+                new SceneObject("Shade", RectTransform.Fill(6, 6, 6, 9), shade) { Skin.Art("skill-shade", RectTransform.Fill()), padlock },
+                Skin.Text(condition, Skin.At(4, 77, rect.sizeDelta.X - 8, 34))
+            )
+            .Add(this);
+    }
 
     public virtual void Init(IUnlockButton.State newState, string conditionText)
     {
@@ -64,52 +76,10 @@ public class UiHomeButton : Component, IUnlockButton
     }
 
     protected virtual void Open() => MenuLoader.BasicMenuOpen(openType);
-
-    public static SceneObject Create(
-        ScreenType openType,
-        BattleModeEnum mode,
-        RectTransform rect,
-        out UiHomeButton button,
-        string? icon = null,
-        string? name = null
-    )
-    {
-        UiHomeButton made = null!;
-        var tile = Skin.Tile(icon ?? "modes/" + mode, name ?? "GAMEMODE_" + mode, () => made.OnPress(), rect, out var title);
-        var condition = Skin.Words("", 25, smallest: 16, wrap: false);
-        var shade = new CanvasGroup { blocksRaycasts = false };
-        var padlock = Skin.Art("sign-lock", Skin.Middle(56, 56, 0, -14));
-        button = made =
-            mode == BattleModeEnum.CASTLE
-                ? new HomeCastleButton
-                {
-                    openType = openType,
-                    mode = mode,
-                    title = title,
-                    condition = condition,
-                    shade = shade,
-                    padlock = padlock,
-                }
-                : new UiHomeButton
-                {
-                    openType = openType,
-                    mode = mode,
-                    title = title,
-                    condition = condition,
-                    shade = shade,
-                    padlock = padlock,
-                };
-        tile.Add(made);
-        tile.Add([
-            new SceneObject("Shade", RectTransform.Fill(6, 6, 6, 9), shade) { Skin.Art("skill-shade", RectTransform.Fill()), padlock },
-            Skin.Text(condition, Skin.At(4, 77, rect.sizeDelta.X - 8, 34)),
-        ]);
-        return tile;
-    }
 }
 
 /// The castle is not on its hill every day.
-public sealed class HomeCastleButton : UiHomeButton
+public sealed class HomeCastleButton(RectTransform rect) : UiHomeButton(ScreenType.CASTLE, BattleModeEnum.CASTLE, rect)
 {
     public static bool IsThere =>
         ScheduleManager.instance?.eventList.Values.Any(e =>

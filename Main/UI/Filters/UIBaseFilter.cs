@@ -95,11 +95,10 @@ public sealed class UnitFilter : UIBaseFilter
         CreateFilters(content.GetTraitDatas(), FilterButtonChange);
     }
 
-    public static SceneObject Create(RectTransform rect, Stack order, out UnitFilter filter)
+    public static UnitFilter Create(RectTransform rect, Stack order)
     {
-        var all = FilterButton.Create("FILTER_ALL");
-        filter = new() { filterButtonAll = all };
-        return new("Filters", rect, order, filter) { all.owner };
+        var filter = new UnitFilter { filterButtonAll = FilterButton.Create("FILTER_ALL") };
+        return new SceneObject("Filters", rect, order) { filter.filterButtonAll.owner }.Add(filter);
     }
 }
 

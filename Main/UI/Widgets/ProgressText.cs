@@ -45,13 +45,11 @@ public class ProgressText : Component
 
     /// Tells the maximum only as long as it is not reached.
     public bool hidesReachedMaximum;
-    public Label? text;
+    public required Label text;
     public bool inversed;
 
     public void Set(long value, long max)
     {
-        if (text == null)
-            return;
         var tone = value < max && useNotFillColor ? notFillColor : color;
         text.text =
             hidesReachedMaximum && value >= max ? $"<color=#{ProgressUtils.Hex(tone)}>{TextProvider.BigNumbers(value)}</color>"

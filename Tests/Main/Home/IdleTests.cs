@@ -1,6 +1,7 @@
 using Tarnwick.Main.Menus.Home;
 using Tarnwick.Main.Network;
 using Tarnwick.Main.Player;
+using Tarnwick.Records;
 using Tarnwick.Records.Core;
 using Tarnwick.Tests.Main.Network;
 using Xunit;
@@ -65,7 +66,7 @@ public sealed class IdleTests : OnlineGame
         EnterGame();
         Later(30.5);
         var popup = Open();
-        Assert.Equal((60, "+120"), (Shown, popup.rates[1].rate.text[..4]));
+        Assert.Equal((60, "+120"), (Shown, popup.rates[CurrencyEnum.GOLD].text[..4]));
 
         // Closing it early brings no reward, and a message says so.
         Watch(popup, false);
@@ -73,7 +74,7 @@ public sealed class IdleTests : OnlineGame
         Assert.Equal(0, UserInfo.Get().IdleManager.GetTimers().boostLeft);
 
         Watch(popup);
-        Assert.Equal("+240", popup.rates[1].rate.text[..4]);
+        Assert.Equal("+240", popup.rates[CurrencyEnum.GOLD].text[..4]);
         Later(30);
         Assert.Equal(60 + 120, Shown);
         var before = Gold;

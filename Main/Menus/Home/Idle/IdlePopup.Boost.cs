@@ -11,15 +11,6 @@ namespace Tarnwick.Main.Menus.Home;
 /// An advert doubles what the towers make, for some hours. It can be watched again when not too much of that time is left.
 public sealed partial class IdlePopup
 {
-    const float withBoost = 710;
-    const float withoutBoost = 500;
-
-    SceneObject window = null!;
-    SceneObject boostPart = null!;
-    SceneObject adsButton = null!;
-    Label boostTimerText = null!;
-    Label adsButtonText = null!;
-    ProgressBar boostSlider = null!;
     bool boost;
     bool boostAvailable = true;
 
@@ -91,35 +82,4 @@ public sealed partial class IdlePopup
     /// The popup can be used again once this has been read.
     void Tell(string text) =>
         GenericErrorPopup.ShowError("ADS_ERROR_TITLE", text, true, _ => canClickToClose = true)?.SetCanClickToClose(false);
-
-    void AddBoostPart()
-    {
-        Label promise = Skin.Words(
-            TextProvider.GetText("IDLE_BOOST_TEXT", GameConstants.idleAdsBoostDurationInHours.ToString()),
-            36,
-            align: HorizontalAlignment.Left,
-            wrap: false,
-            smallest: 22
-        );
-        boostTimerText = Skin.Words("", 28);
-        var bar = Skin.Bar("violet", Skin.At(126, 94, 500, 44), out boostSlider);
-        bar.Add(Skin.Text(boostTimerText, RectTransform.Fill()));
-        adsButton = Skin.Button(
-            "IDLE_ADS_BUTTON",
-            Tone.Blue,
-            AdsButton,
-            Skin.At(674, 26, 300, 116),
-            out adsButtonText,
-            44,
-            "menus/WatchAd"
-        );
-        boostPart = new("Boost", Skin.At(48, 468, 1004, 172), new Piece("panel-dusk"))
-        {
-            Skin.Art("sign-speed-2", Skin.At(26, 42, 84, 84)),
-            Skin.Text(promise, Skin.At(126, 30, 530, 50)),
-            bar,
-            adsButton,
-        };
-        window.Add(boostPart);
-    }
 }

@@ -12,19 +12,6 @@ namespace Tarnwick.Main.Menus.Home;
 /// What Munch has gathered since the last visit, and what each hour brings.
 public sealed partial class IdlePopup : BasePopup
 {
-    public sealed record RateItem(CurrencyEnum currency, Label rate);
-
-    public required Label timerText;
-    public required Label titleText;
-
-    /// Says in the place of the rates what has to stay.
-    public required Label noRoomText;
-    public required SceneObject rewardContainer;
-    public required SceneObject collectButton;
-    public required SceneObject emptyButton;
-    public required SceneObject nothingYet;
-    public List<RateItem> rates = [];
-    LoadedSkeleton munch = null!;
     List<Receivable>? currentRewards;
     long endTime;
 
@@ -90,7 +77,7 @@ public sealed partial class IdlePopup : BasePopup
         }
         noRoomText.owner.SetActive(staying.Count > 0);
         noRoomText.text = TextProvider.GetText("IDLE_NO_ROOM", string.Join(", ", staying));
-        foreach (var (_, rate) in rates)
+        foreach (var rate in rates.Values)
             rate.owner.Parent!.SetActive(staying.Count == 0);
         return canTake;
     }
@@ -137,68 +124,5 @@ public sealed partial class IdlePopup : BasePopup
             if (this.IsAlive())
                 Close();
         });
-    }
-
-    [Template("popup/IDLE_POPUP")]
-    static SceneObject Create()
-    {
-        IdlePopup popup = null!;
-        Label title = Skin.Words("", 52),
-            timer = Skin.Print("", 38, wrap: false, smallest: 24, align: HorizontalAlignment.Left);
-        var noRoom = AssetText.AddIcons(Skin.Print("", 34, Skin.Rose, smallest: 22));
-        var rewards = new SceneObject("Rewards", Skin.At(378, 76, 660, 156), new Row { spacing = 10 });
-        var munch = LoadedSkeleton.Create("things/munch", Skin.At(182, 330, 0, 0), out var character);
-        munch.localScale = new(1.3f);
-        var collect = Skin.Button("BUTTON_COLLECT", Tone.Green, () => popup.OnButtonCollect(), Skin.At(378, 334, 652, 108), 54)
-            .Called(ScreenPart.CollectButton);
-        var empty = Skin.Button("BUTTON_COLLECT", Tone.Off, () => { }, Skin.At(378, 334, 652, 108), 54);
-        var nothing = Skin.Text(Skin.Sentence("", 34), Skin.At(378, 100, 652, 108), "IDLE_NOTHING_YET");
-        var clock = new SceneObject("Clock", Skin.At(54, 354, 46, 46), new RoundImage { color = Skin.Ink, raycastTarget = false })
-        {
-            Skin.Art("sign-clock", Skin.Middle(42, 42)),
-        };
-        var rates = new List<RateItem>();
-        var window = Skin.Window("Window", Skin.Middle(1100, withBoost, 0, 10), title, closes: true)
-            .With(
-                Skin.Art("warm-glow", Skin.At(0, 40, 360, 360)),
-                munch,
-                clock,
-                Skin.Text(timer, Skin.At(110, 350, 244, 54)),
-                rewards,
-                collect,
-                empty,
-                nothing,
-                Skin.Text(noRoom, Skin.At(378, 246, 652, 76)),
-                Rate(CurrencyEnum.MILK, Skin.At(378, 250, 155, 68)),
-                Rate(CurrencyEnum.GOLD, Skin.At(543, 250, 155, 68)),
-                Rate(CurrencyEnum.PLAYER_XP, Skin.At(708, 250, 155, 68)),
-                Rate(CurrencyEnum.ENERGY, Skin.At(873, 250, 155, 68))
-            );
-        popup = new()
-        {
-            titleText = title,
-            noRoomText = noRoom,
-            timerText = timer,
-            rewardContainer = rewards,
-            collectButton = collect,
-            emptyButton = empty,
-            nothingYet = nothing,
-            rates = rates,
-            munch = character,
-            window = window,
-        };
-        popup.AddBoostPart();
-        return new("Idle", RectTransform.Fill(), popup) { window };
-
-        SceneObject Rate(CurrencyEnum currency, RectTransform rect)
-        {
-            var rate = Skin.Print("", 24, Skin.Gain, wrap: false, smallest: 16, align: HorizontalAlignment.Left);
-            rates.Add(new(currency, rate));
-            return new("Rate", rect, new Piece("panel-inset"))
-            {
-                Skin.Art("currencies/" + currency, Skin.At(7, 15, 38, 38)),
-                Skin.Text(rate, Skin.At(51, 8, 98, 52)),
-            };
-        }
     }
 }

@@ -24,7 +24,7 @@ public sealed partial class LinkedLvlSlot : Component
     State? state;
     ServerTimeScheduler? scheduler;
 
-    public required LinkedLvlData.SlotCost Slot { get; init; }
+    public LinkedLvlData.SlotCost Slot { get; }
     public int ID => Slot.id;
     public PlayableUnitConfig? UnitConfig { get; private set; }
 

@@ -15,19 +15,36 @@ public sealed partial class MenuLinkedLvl
     const float nicheHeight = 295;
     const float nicheGap = 7;
 
-    public required Label lvlText;
+    readonly Label lvlText = Skin.Words("", 86, wrap: false);
 
-    /// What the temple waits for while there are not four to lend a level.
-    public required UiStrip countError;
-    public required ProgressText countText;
-    public required UnitFilter uiFilter;
-    public required SceneObject slotContainer;
-    public required SceneObject lenders;
+    /// Tells that there are not yet four to lend their level.
+    readonly UiStrip countError = new() { text = Skin.Words("", 32) };
+    readonly ProgressText countText = new()
+    {
+        text = Skin.Words("", 42, wrap: false, align: HorizontalAlignment.Right),
+        color = Skin.Cream,
+    };
+    readonly UnitFilter uiFilter = UnitFilter.Create(Skin.At(20, 120, 780, 88), new Row { spacing = 2 });
+    public readonly SceneObject slotContainer = new(
+        "Niches",
+        RectTransform.Fill(20, 20, 284, 6),
+        new GridLayout
+        {
+            cellSize = new(244, nicheHeight),
+            spacing = new(16, nicheGap),
+            childAlignment = Anchor.UpperLeft,
+        },
+        new WideRows()
+    );
+    readonly SceneObject lenders = new("Lenders", RectTransform.At(Anchor.LowerCenter, 0, 0, 780, 900));
 
     /// Celebrates a hero who has just gone into a niche.
-    public required SceneObject linkedAnim;
-    public required UnitMiniItem animUnit;
-    public required AnimatedCount animLvl;
+    readonly SceneObject linkedAnim = new("Borrowed", RectTransform.Fill(), new RectMask(), new CanvasGroup { blocksRaycasts = false })
+    {
+        Active = false,
+    };
+    readonly UnitMiniItem animUnit = UnitMiniItem.Create(260);
+    readonly AnimatedCount animLvl = new() { text = Skin.Words("", 62, Skin.Lent, false), duration = 1.1f };
 
     readonly List<PlayableUnitConfig> shownLenders = [];
 
@@ -76,83 +93,47 @@ public sealed partial class MenuLinkedLvl
     [Template("menu/LINKED_LVL_MENU")]
     static SceneObject Create()
     {
-        Label level = Skin.Words("", 86, wrap: false),
-            missing = Skin.Words("", 32),
-            count = Skin.Words("", 42, wrap: false, align: HorizontalAlignment.Right),
-            lent = Skin.Words("", 62, Skin.Lent, false);
-        SceneObject places = new("Lenders", RectTransform.At(Anchor.LowerCenter, 0, 0, 780, 900)),
-            niches =
-                new(
-                    "Niches",
-                    RectTransform.Fill(20, 20, 284, 6),
-                    new GridLayout
-                    {
-                        cellSize = new(244, nicheHeight),
-                        spacing = new(16, nicheGap),
-                        childAlignment = Anchor.UpperLeft,
-                    },
-                    new WideRows()
-                );
+        var menu = new MenuLinkedLvl();
         // Who stands further down stands before the others.
         foreach (var (x, y, size) in clouds.Reverse())
-            places.Add(
+            menu.lenders.Add(
                 new SceneObject("Lender", Skin.At(x, y, 0, 0))
                 {
                     Skin.Art("cloud-stand", Skin.Middle(340 * size, 114 * size, 0, 20 * size)),
                 }
             );
-        var filters = UnitFilter.Create(Skin.At(20, 120, 780, 88), new Row { spacing = 2 }, out var filter);
-        var card = UnitMiniItem.Create(260);
-        var counter = new AnimatedCount { text = lent, duration = 1.1f };
-        var celebrated = new SceneObject("Celebrated", Skin.Middle(600, 620, 0, 20))
-        {
-            new SceneObject("Rays", Skin.Middle(860, 860), new Piece("rays") { raycastTarget = false }, new SlowTurn()),
-            Skin.Art("warm-glow", Skin.Middle(620, 620)),
-            new SceneObject("Card", Skin.Middle(260, 286, 0, -60)) { card.owner },
-            new SceneObject("Level", Skin.Middle(420, 100, 0, 150), lent, counter),
-        };
-        var borrowed = new SceneObject("Borrowed", RectTransform.Fill(), new RectMask(), new CanvasGroup { blocksRaycasts = false })
-        {
-            new SceneObject("Dim", RectTransform.Fill(), new Image { color = Skin.Dim, raycastTarget = false }),
-            celebrated,
-        };
-        borrowed.SetActive(false);
-        var strip = new UiStrip { text = missing };
-        var menu = new MenuLinkedLvl
-        {
-            lvlText = level,
-            countError = strip,
-            countText = new() { text = count, color = Skin.Cream },
-            uiFilter = filter,
-            slotContainer = niches,
-            lenders = places,
-            linkedAnim = borrowed,
-            animUnit = card,
-            animLvl = counter,
-        };
         return new("Temple", RectTransform.Fill(), menu, menu.countText)
         {
             Skin.Ground("temple"),
             // Beside the wall, however wide the window is.
             new SceneObject("Sky", RectTransform.Fill(0, 820))
             {
-                places,
+                menu.lenders,
                 new SceneObject("Level", RectTransform.At(Anchor.LowerCenter, 10, 180, 360, 360))
                 {
                     Skin.Art("warm-glow", RectTransform.Fill()),
                     Skin.Art("star-great", Skin.Middle(220, 220, 0, -6)),
-                    Skin.Text(level, Skin.Middle(170, 100, 0, 2)),
+                    Skin.Text(menu.lvlText, Skin.Middle(170, 100, 0, 2)),
                 },
                 new SceneObject(
                     "Missing",
                     RectTransform.At(Anchor.LowerCenter, 0, 30, 600, 100),
                     new Piece("panel-glass") { raycastTarget = false },
-                    strip
+                    menu.countError
                 )
                 {
-                    new SceneObject("Text", RectTransform.Fill(24, 24, 10, 10), missing),
+                    new SceneObject("Text", RectTransform.Fill(24, 24, 10, 10), menu.countError.text),
                 },
-                borrowed,
+                menu.linkedAnim.With(
+                    new SceneObject("Dim", RectTransform.Fill(), new Image { color = Skin.Dim, raycastTarget = false }),
+                    new SceneObject("Celebrated", Skin.Middle(600, 620, 0, 20))
+                    {
+                        new SceneObject("Rays", Skin.Middle(860, 860), new Piece("rays") { raycastTarget = false }, new SlowTurn()),
+                        Skin.Art("warm-glow", Skin.Middle(620, 620)),
+                        new SceneObject("Card", Skin.Middle(260, 286, 0, -60)) { menu.animUnit.owner },
+                        new SceneObject("Level", Skin.Middle(420, 100, 0, 150), menu.animLvl.text, menu.animLvl),
+                    }
+                ),
             },
             new SceneObject(
                 "Wall",
@@ -167,14 +148,14 @@ public sealed partial class MenuLinkedLvl
             )
             {
                 new SceneObject("Edge", Skin.At(0, 0, 4, 2000), new Image { color = Color.Hex("#7C62C4"), raycastTarget = false }),
-                filters,
+                menu.uiFilter.owner,
                 Skin.Text(
                     Skin.Words("", 36, wrap: false, align: HorizontalAlignment.Left),
                     Skin.At(26, 222, 500, 52),
                     "LINKED_LVL_RESTING"
                 ),
-                Skin.Text(count, Skin.At(586, 222, 200, 52)),
-                niches,
+                Skin.Text(menu.countText.text, Skin.At(586, 222, 200, 52)),
+                menu.slotContainer,
             },
         };
     }

@@ -15,11 +15,13 @@ public interface IUnitList
 /// What all hero cards share: the face, the power, the stars, and what a press does.
 public abstract class UIUnit : Component
 {
-    public required LoadedImage icon;
-    public required ModifiedStat power;
-    public required OpacityFadeIn opacity;
-    public required MultiStateUI multiState;
-    public UIStarContainer? stars;
+    protected readonly Image face;
+    protected readonly LoadedImage icon;
+    protected readonly Label strength;
+    protected readonly ModifiedStat power;
+    protected readonly OpacityFadeIn opacity = new() { fadeTime = 0.2f };
+    protected readonly MultiStateUI multiState = new();
+    protected readonly UIStarContainer? stars;
 
     protected PlayableUnitConfig? config;
     protected PlayableUnitData? data;
@@ -28,6 +30,15 @@ public abstract class UIUnit : Component
 
     public PlayableUnitConfig? UnitConfig => config;
     public PlayableUnitData? UnitData => data;
+
+    protected UIUnit(Image face, Label strength, UIStarContainer? stars = null)
+    {
+        this.face = face;
+        this.strength = strength;
+        this.stars = stars;
+        icon = new() { icon = face };
+        power = ModifiedStat.Of(strength);
+    }
 
     /// A picture that does not exist keeps nobody waiting.
     public bool IsLoaded => icon.IsLoaded || icon.Last == null;

@@ -21,18 +21,43 @@ public sealed class UnitItem : UIUnit
     static readonly Color away = Color.Hex("#7A6A9E");
 
     /// The body of the card: hidden until its turn comes.
-    public required SceneObject content;
-    public required Label nameText;
+    readonly SceneObject content = new("Content", RectTransform.Fill());
+    readonly Piece frame = new("cell-common");
+    readonly Label nameText = Skin.Words("", 30, wrap: false, smallest: 20);
+    readonly Label level = Skin.Words("", 26, wrap: false);
+    readonly Piece levelBadge = new("badge-level") { raycastTarget = false };
+    public readonly ModifiedStat lvl;
+    readonly Piece padlock = new("sign-lock") { raycastTarget = false };
+    readonly ShardCount shard = ShardCount.Create(24);
+    readonly Row shardPlace = new();
 
     /// "There is something to do here."
-    public required SceneObject badge;
-    public ShardCount? shard;
-    public required ModifiedStat lvl;
+    readonly SceneObject badge = Skin.Art("badge", RectTransform.At(Anchor.UpperRight, 4, 6, 44, 44));
 
     /// By `State`.
-    public MultiStateUI.State[] states = [new(), new(), new()];
+    readonly MultiStateUI.State[] states;
 
     bool listens;
+
+    UnitItem()
+        : base(new Icon { raycastTarget = false }, Skin.Words("", 24, wrap: false, align: HorizontalAlignment.Left), new() { size = 40 })
+    {
+        lvl = new()
+        {
+            text = level,
+            states =
+            [
+                new() { changes = () => levelBadge.Name = "badge-level" },
+                new() { changes = () => levelBadge.Name = "badge-linked" },
+            ],
+        };
+        states =
+        [
+            new() { changes = () => Dress(true, Color.White, false) },
+            new() { changes = () => Dress(false, nearly, false) },
+            new() { changes = () => Dress(false, away, true) },
+        ];
+    }
 
     protected override AssetReference? Face => Assets.IsKnown(data?.ultimateHudIcon) ? data!.ultimateHudIcon : base.Face;
 
@@ -81,109 +106,68 @@ public sealed class UnitItem : UIUnit
 
     public void Hide() => content.SetActive(false);
 
+    void Dress(bool owned, Color light, bool locked)
+    {
+        frame.Name = locked ? UIRarity.FrameOf(Rarity.COMMON) : FrameOf(data!.rarity);
+        // Its colour belongs to the loaded picture, which fades it in.
+        icon.originalColor = light;
+        if (icon.IsLoaded)
+            face.color = light;
+        stars!.owner.SetActive(owned);
+        power.owner.SetActive(owned);
+        lvl.owner.SetActive(owned);
+        padlock.owner.SetActive(locked);
+        shardPlace.childAlignment = owned ? Anchor.MiddleRight : Anchor.MiddleCenter;
+    }
+
     public static UnitItem Create(float width, float height)
     {
         const float rim = 17;
         const float foot = 90;
         var inner = width - 2 * rim;
-        Label name = Skin.Words("", 30, wrap: false, smallest: 20),
-            strength = Skin.Words("", 24, wrap: false, align: HorizontalAlignment.Left),
-            level = Skin.Words("", 26, wrap: false);
-        var frame = new Piece("cell-common");
-        var face = new Icon { raycastTarget = false };
-        var levelBadge = new Piece("badge-level") { raycastTarget = false };
-        SceneObject stars = UIStarContainer.Create(Skin.At(rim, height - 137, inner, 40), 40, out var starRow),
-            lockIcon = Skin.Art("sign-lock", RectTransform.At(Anchor.UpperCenter, 0, 34 - height * 0.34f, 68, 68)),
-            power =
-                new("Power", Skin.At(rim + 4, height - 63, 110, 38))
-                {
-                    Skin.Art("stats/Power", Skin.At(0, 2, 34, 34)),
-                    new SceneObject("Number", Skin.At(35, 0, 74, 37), strength, ModifiedStat.Of(strength)),
-                },
-            badge = Skin.Art("badge", RectTransform.At(Anchor.UpperRight, 4, 6, 44, 44))
-                .With(
-                    new SceneObject("Mark", RectTransform.Fill(0, 0, 0, 3), new Label("!", 26) { horizontal = HorizontalAlignment.Center })
-                );
-        var levelStat = ModifiedStat.Of(level, Skin.Cream);
-        levelStat.states =
-        [
-            new() { changes = () => levelBadge.Name = "badge-level" },
-            new() { changes = () => levelBadge.Name = "badge-linked" },
-        ];
-        var levelSign = new SceneObject(
-            "Level",
-            Skin.At(8, 8, 110, 44),
-            levelBadge,
-            levelStat,
-            new Row { padding = new(14, 14, 2, 6) },
-            new SizeFitter { horizontalFit = FitMode.PreferredSize }
-        )
-        {
-            new SceneObject("Number", Skin.Middle(70, 32), level),
-        };
-        var shard = ShardCount.Create(24);
-        var shardPlace = new Row();
-        var content = new SceneObject("Content", RectTransform.Fill())
-        {
-            new SceneObject("Frame", RectTransform.Fill(), frame),
-            new SceneObject("Window", Skin.At(rim, rim, inner, height - rim - foot - 24), new RectMask())
-            {
-                new SceneObject("Face", RectTransform.At(Anchor.UpperCenter, 0, 0, inner, inner * 270 / 220), face),
-            },
-            Skin.Art("card-foot", Skin.At(rim, height - 115, inner, foot)),
-            stars,
-            new SceneObject("Name", Skin.At(rim + 6, height - 97, inner - 12, 38), name),
-            power,
-            new SceneObject("Next star", Skin.At(rim + 6, height - 64, inner - 12, 40), shardPlace) { shard.owner },
-            levelSign,
-            lockIcon,
-            badge,
-        };
-        var look = new MultiStateUI();
-        var item = new UnitItem
-        {
-            icon = new LoadedImage { icon = face },
-            power = strength.owner.Get<ModifiedStat>()!,
-            opacity = new() { fadeTime = 0.2f },
-            multiState = look,
-            stars = starRow,
-            content = content,
-            nameText = name,
-            badge = badge,
-            shard = shard,
-            lvl = levelStat,
-        };
-        item.states =
-        [
-            new() { changes = () => Dress(true, Color.White, false) },
-            new() { changes = () => Dress(false, nearly, false) },
-            new() { changes = () => Dress(false, away, true) },
-        ];
+        var item = new UnitItem();
         return new SceneObject(
             "Hero",
             Skin.Middle(width, height),
             item.icon,
             item.opacity,
-            look,
+            item.multiState,
             new CanvasGroup(),
             new Button(item.OnClick),
             new GenericButtonSFX(GenericButtonSfxEnum.Open)
         )
         {
-            content,
+            item.content.With(
+                new SceneObject("Frame", RectTransform.Fill(), item.frame),
+                new SceneObject("Window", Skin.At(rim, rim, inner, height - rim - foot - 24), new RectMask())
+                {
+                    new SceneObject("Face", RectTransform.At(Anchor.UpperCenter, 0, 0, inner, inner * 270 / 220), item.face),
+                },
+                Skin.Art("card-foot", Skin.At(rim, height - 115, inner, foot)),
+                new SceneObject("Stars", Skin.At(rim, height - 137, inner, 40), item.stars),
+                new SceneObject("Name", Skin.At(rim + 6, height - 97, inner - 12, 38), item.nameText),
+                new SceneObject("Power", Skin.At(rim + 4, height - 63, 110, 38), item.power)
+                {
+                    Skin.Art("stats/Power", Skin.At(0, 2, 34, 34)),
+                    new SceneObject("Number", Skin.At(35, 0, 74, 37), item.strength),
+                },
+                new SceneObject("Next star", Skin.At(rim + 6, height - 64, inner - 12, 40), item.shardPlace) { item.shard.owner },
+                new SceneObject(
+                    "Level",
+                    Skin.At(8, 8, 110, 44),
+                    item.levelBadge,
+                    item.lvl,
+                    new Row { padding = new(14, 14, 2, 6) },
+                    new SizeFitter { horizontalFit = FitMode.PreferredSize }
+                )
+                {
+                    new SceneObject("Number", Skin.Middle(70, 32), item.level),
+                },
+                new SceneObject("Lock", RectTransform.At(Anchor.UpperCenter, 0, 34 - height * 0.34f, 68, 68), item.padlock),
+                item.badge.With(
+                    new SceneObject("Mark", RectTransform.Fill(0, 0, 0, 3), new Label("!", 26) { horizontal = HorizontalAlignment.Center })
+                )
+            ),
         }.Add(item);
-
-        void Dress(bool owned, Color light, bool locked)
-        {
-            frame.Name = locked ? UIRarity.FrameOf(Rarity.COMMON) : FrameOf(item.data!.rarity);
-            // Its colour belongs to the loaded picture, which fades it in.
-            item.icon.originalColor = light;
-            if (item.icon.IsLoaded)
-                face.color = light;
-            foreach (var part in (ReadOnlySpan<SceneObject>)[stars, power, levelSign])
-                part.SetActive(owned);
-            lockIcon.SetActive(locked);
-            shardPlace.childAlignment = owned ? Anchor.MiddleRight : Anchor.MiddleCenter;
-        }
     }
 }

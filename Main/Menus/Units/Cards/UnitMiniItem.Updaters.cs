@@ -6,9 +6,9 @@ namespace Tarnwick.Main.Menus.Units;
 public sealed partial class UnitMiniItem
 {
     /// What a small card shows of its hero beside face and power.
-    public class Updater
+    public class Updater(UnitMiniItem item)
     {
-        public UnitMiniItem? item;
+        protected readonly UnitMiniItem item = item;
 
         public virtual void Init(PlayableUnitConfig config) { }
 
@@ -16,21 +16,17 @@ public sealed partial class UnitMiniItem
     }
 
     /// Whether an event or a castle favours the hero.
-    public class BoostUpdater : Updater
+    public class BoostUpdater(UnitMiniItem item, SceneObject boostIcon) : Updater(item)
     {
-        public required SceneObject boostIcon;
-
         public override void Init(PlayableUnitConfig config) => UnitIsBoosted(config.Boosted);
 
         public void UnitIsBoosted(bool boosted) => boostIcon.SetActive(boosted);
     }
 
     /// In castles: the health that is left, and who was hired.
-    public sealed class HPUpdater : BoostUpdater
+    public sealed class HPUpdater(UnitMiniItem item, SceneObject boostIcon, Image lifebar, SceneObject mercenaryIcon)
+        : BoostUpdater(item, boostIcon)
     {
-        public required Image lifebar;
-        public required SceneObject mercenaryIcon;
-
         float percentHP;
         Tween? anim;
 
@@ -47,7 +43,7 @@ public sealed partial class UnitMiniItem
         {
             if (percentHP == 100)
                 return;
-            item!.ChangeState(State.BASIC);
+            item.ChangeState(State.BASIC);
             if (percentHP == 0 && config.startingHpPercentage > 0)
                 item.owner.Add(Template.Find("sparkles/here")!.Create());
             if (anim is { IsDone: false })

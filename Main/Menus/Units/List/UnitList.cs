@@ -164,7 +164,7 @@ public sealed class UnitList : BaseMenu, IUnitList
     [Template("menu/UNIT_LIST")]
     static SceneObject Create()
     {
-        var bar = UnitFilter.Create(Skin.At(24, 120, 96, 760), new Column { spacing = 8 }, out var filter);
+        var filter = UnitFilter.Create(Skin.At(24, 120, 96, 760), new Column { spacing = 8 });
         var scroll = Skin.Scroll(
             RectTransform.Fill(132, 0, 112, 0),
             false,
@@ -189,7 +189,7 @@ public sealed class UnitList : BaseMenu, IUnitList
         {
             new SceneObject("Backdrop", RectTransform.Fill(), new Piece("backdrop")),
             scroll,
-            bar,
+            filter.owner,
         };
     }
 }

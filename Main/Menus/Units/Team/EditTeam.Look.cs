@@ -24,7 +24,7 @@ public sealed partial class EditTeam
             },
             out var team
         );
-        var bar = UnitFilter.Create(Skin.AtBottom(24, strip - 104, 900, 88), new Row { spacing = 4 }, out var filter);
+        var filter = UnitFilter.Create(Skin.AtBottom(24, strip - 104, 900, 88), new Row { spacing = 4 });
         // A few heroes have more room than many.
         var many = Player.UserInfo.Get().UnitManager.GetUnitList().Count >= minUnitsForFilter;
         var width = many ? 138f : 196;
@@ -101,7 +101,7 @@ public sealed partial class EditTeam
                     new Image { color = Color.Hex("#7C62C4"), raycastTarget = false }
                 ),
             },
-            bar,
+            filter.owner,
             cards,
             fight,
             upgrade,
