@@ -10,16 +10,16 @@ namespace Tarnwick.Main.Menus.Castle;
 /// The castle's floor behind its screen. There are no lands here, only rooms.
 public sealed class CastleMapUi : BaseMapUi
 {
-    public CastleMapView castleMapView = null!;
+    public readonly CastleMapView castleMapView;
 
-    public CastleMapUi() => worldMapTemplate = CastleLook.World;
+    public CastleMapUi()
+        : base(CastleLook.World()) => castleMapView = worldMapTransform.Need<CastleMapView>();
 
     public MapCamera MapCamera => mapCamera;
 
     protected override void OnCreate()
     {
         base.OnCreate();
-        castleMapView = worldMapTransform.Need<CastleMapView>();
         castleMapView.menuCastle = Get<MenuCastle>()!;
     }
 

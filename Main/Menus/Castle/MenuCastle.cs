@@ -19,13 +19,7 @@ public partial class MenuCastle : BaseMenu
         IsReloading,
     }
 
-    public required CastleMapUi mapUi;
-
-    /// What shines when a blessing has been chosen.
-    public SceneObject? blessingFx;
-
-    /// Tells whoever has climbed all floors that this was the last; events have an end of their own.
-    public SceneObject? roof;
+    public readonly CastleMapUi mapUi = new();
 
     /// The way back from a hero's page leads to the tea, where the player was.
     public bool shouldReopenUnitInventory;

@@ -10,11 +10,21 @@ namespace Tarnwick.Main.Menus.Events;
 /// The road of the event on screen: how far the player is, and whether a reward lies at its edge. Events without one do not show it.
 public sealed class EventPassWidget : Component
 {
-    public required CurrentMission uiCurrentMission;
-    public required SceneObject badge;
+    readonly CurrentMission uiCurrentMission;
+    readonly LoadedImage icon = LoadedImage.Create(Skin.At(13, 8, 54, 54));
+    readonly UIProgressAnimatedBar progress;
+    readonly UiStrip step = new() { key = "PASS_STEP", text = Skin.Words("", 28, wrap: false, smallest: 18) };
+    readonly SceneObject badge = Skin.Art("badge", RectTransform.At(Anchor.UpperRight, 12, 10, 44, 42));
 
     MissionListData? missionList;
     long previousValue = -1;
+
+    EventPassWidget()
+    {
+        UIProgressAnimatedBar.Create(Skin.At(74, 18, 172, 36), out progress, badge: false);
+        progress.levelText2 = step;
+        uiCurrentMission = new() { scoreIcon = icon.owner.Add(new ItemIcon { icon = icon }), progress = progress };
+    }
 
     protected override void OnEnable()
     {
@@ -58,30 +68,21 @@ public sealed class EventPassWidget : Component
     public static SceneObject Create(RectTransform rect)
     {
         rect.sizeDelta = new(330, 72);
-        var level = Skin.Words("", 28, wrap: false, smallest: 18);
-        var bar = UIProgressAnimatedBar.Create(Skin.At(74, 18, 172, 36), out var progress, badge: false);
-        var icon = LoadedImage.Create(Skin.At(13, 8, 54, 54), out var picture);
-        var points = new ItemIcon { icon = picture };
-        icon.Add(points);
-        progress.levelText2 = new() { key = "PASS_STEP", text = level };
-        var current = new CurrentMission { scoreIcon = points, progress = progress };
-        var badge = Skin.Art("badge", RectTransform.At(Anchor.UpperRight, 12, 10, 44, 42))
-            .With(Skin.Text(Skin.Words("!", 28), RectTransform.Fill()));
-        var widget = new EventPassWidget { uiCurrentMission = current, badge = badge };
+        var widget = new EventPassWidget();
         return new(
             "Road",
             rect,
             new Piece("panel-glass"),
             new Button(widget.OnClick),
             new GenericButtonSFX(GenericButtonSfxEnum.Open),
-            current,
+            widget.uiCurrentMission,
             widget
         )
         {
-            icon,
-            bar,
-            new SceneObject("Step", Skin.At(250, 16, 70, 40), level, progress.levelText2),
-            badge,
+            widget.icon.owner,
+            widget.progress.owner,
+            new SceneObject("Step", Skin.At(250, 16, 70, 40), widget.step.text, widget.step),
+            widget.badge.With(Skin.Text(Skin.Words("!", 28), RectTransform.Fill())),
         };
     }
 }

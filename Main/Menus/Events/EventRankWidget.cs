@@ -9,9 +9,9 @@ namespace Tarnwick.Main.Menus.Events;
 /// The places of the player and of the guild in the event on screen. It reads what is known and asks nobody.
 public sealed class EventRankWidget : Component
 {
-    public required LoadedImage heroIcon;
-    public required Label rank;
-    public required Label guildRank;
+    readonly LoadedImage heroIcon = LoadedImage.Create(Skin.At(13, 8, 54, 54));
+    readonly Label rank = Skin.Words("", 34, align: HorizontalAlignment.Left, wrap: false, smallest: 20);
+    readonly Label guildRank = Skin.Words("", 34, align: HorizontalAlignment.Left, wrap: false, smallest: 20);
 
     RulesEventData? eventData;
 
@@ -55,26 +55,14 @@ public sealed class EventRankWidget : Component
     public static SceneObject Create(RectTransform rect)
     {
         rect.sizeDelta = new(330, 72);
-        Label player = Skin.Words("", 34, align: HorizontalAlignment.Left, wrap: false, smallest: 20),
-            guild = Skin.Words("", 34, align: HorizontalAlignment.Left, wrap: false, smallest: 20);
-        var icon = LoadedImage.Create(Skin.At(13, 8, 54, 54), out var heroIcon);
-        return new(
-            "Places",
-            rect,
-            new Piece("panel-glass") { raycastTarget = false },
-            new EventRankWidget
-            {
-                heroIcon = heroIcon,
-                rank = player,
-                guildRank = guild,
-            }
-        )
+        var widget = new EventRankWidget();
+        return new("Places", rect, new Piece("panel-glass") { raycastTarget = false }, widget)
         {
-            icon,
+            widget.heroIcon.owner,
             Skin.Art("items/LeaderboardTrophy", Skin.At(85, 12, 46, 46)),
-            Skin.Text(player, Skin.At(138, 12, 58, 46)),
+            Skin.Text(widget.rank, Skin.At(138, 12, 58, 46)),
             Skin.Art("menus/Guild", Skin.At(199, 12, 46, 46)),
-            Skin.Text(guild, Skin.At(254, 12, 68, 46)),
+            Skin.Text(widget.guildRank, Skin.At(254, 12, 68, 46)),
         };
     }
 }

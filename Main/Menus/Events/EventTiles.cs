@@ -11,10 +11,10 @@ public sealed class EventTiles : Component
 {
     const int leaderboardTab = 3;
 
-    public required Button difficulty;
-    public required CanvasGroup pathLight;
-    public required ShopBadge shopBadge;
-    public required EventPlacesBadge placesBadge;
+    public readonly Button difficulty;
+    readonly CanvasGroup pathLight = new();
+    readonly ShopBadge shopBadge = new();
+    readonly EventPlacesBadge placesBadge = new();
 
     RulesEventData? eventData;
 
@@ -61,33 +61,24 @@ public sealed class EventTiles : Component
             MenuLoader.instance!.OpenMenu(new EventMenuShopLayerData(shop, record.ForceSection, record, record.EventName));
     }
 
-    public static SceneObject Create(float top, out EventTiles tiles)
+    public EventTiles(float top)
     {
         const float high = 116;
         const float apart = 12;
-        EventTiles made = null!;
-        RectTransform Place(int row) => Skin.AtRight(0, row * (high + apart), 136, high);
-        var badge = new ShopBadge();
-        var places = new EventPlacesBadge();
-        var path = EventDifficultyButton.Create(() => made.OpenDifficulty(), Place(2));
-        var light = new CanvasGroup();
-        path.Add(light);
-        tiles = made = new()
+        var path = EventDifficultyButton.Create(OpenDifficulty, Place(2));
+        path.Add(pathLight);
+        difficulty = path.Need<Button>();
+        new SceneObject("Tiles", Skin.AtRight(24, top, 136, 4 * high + 3 * apart))
         {
-            difficulty = path.Need<Button>(),
-            pathLight = light,
-            shopBadge = badge,
-            placesBadge = places,
-        };
-        return new("Tiles", Skin.AtRight(24, top, 136, 4 * high + 3 * apart), made)
-        {
-            Skin.Tile("menus/Rules", "EVENT_SUMMARY_TAB", () => made.OpenRules(), Place(0)),
-            Skin.Tile("menus/Leaderboard", "EVENT_TILE_PLACES", () => made.OpenLeaderboards(), Place(1))
-                .With(Badge.Create(RectTransform.At(Anchor.UpperRight, 14, 12, 0, 0), places)),
+            Skin.Tile("menus/Rules", "EVENT_SUMMARY_TAB", OpenRules, Place(0)),
+            Skin.Tile("menus/Leaderboard", "EVENT_TILE_PLACES", OpenLeaderboards, Place(1))
+                .With(Badge.Create(RectTransform.At(Anchor.UpperRight, 14, 12, 0, 0), placesBadge)),
             path,
-            Skin.Tile("menus/Shop", "EVENT_TILE_STALL", () => made.OpenShop(), Place(3))
+            Skin.Tile("menus/Shop", "EVENT_TILE_STALL", OpenShop, Place(3))
                 .Called(ScreenPart.StallButton)
-                .With(Badge.Create(RectTransform.At(Anchor.UpperRight, 14, 12, 0, 0), badge)),
-        };
+                .With(Badge.Create(RectTransform.At(Anchor.UpperRight, 14, 12, 0, 0), shopBadge)),
+        }.Add(this);
+
+        static RectTransform Place(int row) => Skin.AtRight(0, row * (high + apart), 136, high);
     }
 }

@@ -19,12 +19,12 @@ public sealed partial class Homepage : MenuWithUnlockButtons
 
     /// This one opens the first of the mines.
     public int battleIdToUnlockEvents = 9;
-    public MenuSound? comebackSound;
+    readonly MenuSound comebackSound = SoundAssets.Sound("comeback");
 
     /// Much of home can be there before the player has gone through the gate.
     public static AssetsAhead WayHome { get; } = new("home");
 
-    MapUi? mapUi;
+    readonly MapUi mapUi = new();
     Routine? appearSound;
     ScreenType previousScreen;
     long greetedDay;
@@ -44,8 +44,6 @@ public sealed partial class Homepage : MenuWithUnlockButtons
     }
 
     static UserInfo Info => UserInfo.Get();
-
-    protected override void OnCreate() => mapUi = Get<MapUi>();
 
     protected override void OnStart()
     {
@@ -75,8 +73,8 @@ public sealed partial class Homepage : MenuWithUnlockButtons
         Info.DailyLoginManager.CheckUpdateAccount();
     }
 
-    public override bool IsReadyForDisplay => mapUi?.readyAndLoaded == true && !Info.DailyLoginManager.Checking;
-    public override bool AreActionsLocked => mapUi?.actionsLocked == true;
+    public override bool IsReadyForDisplay => mapUi.readyAndLoaded && !Info.DailyLoginManager.Checking;
+    public override bool AreActionsLocked => mapUi.actionsLocked;
 
     public override bool IsCurrentBattle(int battleId) =>
         Info.BattleHistoryManager.GetBattleProgress<StoryProgress>(BattleModeEnum.NORMAL)!.GetBattleId() == battleId;
@@ -108,7 +106,7 @@ public sealed partial class Homepage : MenuWithUnlockButtons
 
     public override bool GreetsItself => true;
 
-    public override void BeforeDestroyed() => mapUi?.BeforeDestroyed();
+    public override void BeforeDestroyed() => mapUi.BeforeDestroyed();
 
     public override bool ShouldIncrementCurrency(ScreenType currentScreen, bool isPopup)
     {

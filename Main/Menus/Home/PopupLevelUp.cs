@@ -30,8 +30,11 @@ public sealed class LevelUpPopupData : ResultRewardsData
 
 public sealed class PopupLevelUp : PopupResultRewards
 {
-    public required Label levelText;
-    public MenuSound? levelupJingle;
+    readonly Label levelText = Skin.Words("", 60, wrap: false, smallest: 36);
+    readonly MenuSound levelupJingle = SoundAssets.Sound("jingle-level-up", 0);
+
+    PopupLevelUp()
+        : base(Skin.Middle(1060, 196, 0, 96)) { }
 
     public override void Init(NavigationLayerData navigationData)
     {
@@ -56,24 +59,14 @@ public sealed class PopupLevelUp : PopupResultRewards
     [Template("popup/LEVEL_UP_POPUP")]
     static SceneObject Create()
     {
-        var anim = new UIRewardAnimationController();
-        var words = Skin.Words("", 60, wrap: false, smallest: 36);
-        var list = Cells(Skin.Middle(1060, 196, 0, 96), out var scroll);
-        var popup = new PopupLevelUp
-        {
-            anim = anim,
-            scroll = scroll,
-            levelText = words,
-            levelupJingle = SoundAssets.Sound("jingle-level-up", 0),
-            genericSoundOnAppear = GenericButtonSfxEnum.None,
-        };
-        return new("LevelUp", RectTransform.Fill(), popup, anim)
+        var popup = new PopupLevelUp();
+        return new("LevelUp", RectTransform.Fill(), popup, popup.anim)
         {
             new SceneObject("Rays", Skin.Middle(1200, 1200, 0, -150), new Piece("rays") { raycastTarget = false }, new SlowTurn()),
             Skin.Art("warm-glow", Skin.Middle(760, 760, 0, -150)),
             Skin.Art("currencies/PLAYER_XP", Skin.Middle(230, 230, 0, -250), new Popping()),
-            Skin.Art("ribbon", Skin.Middle(800, 120, 0, -80)).With(Skin.Text(words, RectTransform.Fill(90, 90, 0, 28))),
-            list,
+            Skin.Art("ribbon", Skin.Middle(800, 120, 0, -80)).With(Skin.Text(popup.levelText, RectTransform.Fill(90, 90, 0, 28))),
+            popup.scroll.owner,
             Skin.CloseButton("BUTTON_CONTINUE", Tone.Green, Skin.Middle(380, 112, 0, 330), 54),
         };
     }

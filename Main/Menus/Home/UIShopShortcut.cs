@@ -14,11 +14,23 @@ public sealed class UIShopShortcut : Component
     const int READY = 0,
         NOT_READY = 2;
 
-    public required ShopData shopData;
-    public required Label label;
-    public required SceneObject icon;
+    readonly ShopData shopData;
+    readonly Label label;
+    readonly SceneObject icon;
 
     int shortcutStatus = UserHelper.GetShortcutStatut();
+
+    UIShopShortcut(ShopData offer, RectTransform rect)
+    {
+        shopData = offer;
+        var tile = Skin.Tile("menus/FreeGift", "SHOP_FREE", PressButton, rect, out label);
+        icon = tile.Find("Icon")!;
+        tile.Add(this);
+    }
+
+    /// None when nothing is given away.
+    public static SceneObject? Create(RectTransform rect) =>
+        GameDataManager.Current?.shopDataHomepageShortcut is { } offer ? new UIShopShortcut(offer, rect).owner : null;
 
     long Left => (ShopManager.instance?.GetActiveRefreshTime(shopData) ?? 0) - TimeSyncManager.GetCurrentServerTime();
 
@@ -45,22 +57,5 @@ public sealed class UIShopShortcut : Component
             PopupManager.NotifyUserLoca(shopData.GetConfig<VirtualCurrencyConfig>()?.freeMessageNotAvailable ?? "");
         else if (shop.GetMenuShopByItemId(shopData.internalId) is { } market)
             MenuLoader.instance!.OpenMenu(new MenuShopLayerData(market, shop.GetForceSectionByItemId(shopData.internalId)));
-    }
-
-    /// None when nothing is given away.
-    public static SceneObject? Create(RectTransform rect)
-    {
-        if (GameDataManager.Current?.shopDataHomepageShortcut is not { } offer)
-            return null;
-        UIShopShortcut shortcut = null!;
-        var tile = Skin.Tile("menus/FreeGift", "SHOP_FREE", () => shortcut.PressButton(), rect, out var label);
-        shortcut = new()
-        {
-            shopData = offer,
-            label = label,
-            icon = tile.Find("Icon")!,
-        };
-        tile.Add(shortcut);
-        return tile;
     }
 }

@@ -16,9 +16,9 @@ public sealed class UnlockPopupNavigationData(ComponentReference<Component>? unl
 /// Something new is open: its name, and the thing itself in a bright light. Without the thing there is nothing to tell.
 public sealed class UnlockPopup : BasePopup
 {
-    public required SceneObject loading;
-    public required SceneObject container;
-    public required Label title;
+    readonly Label title = Skin.Words("", 54, smallest: 30);
+    public readonly SceneObject loading = Skin.Text(Skin.Words("", 34), Skin.Middle(600, 60, 0, -120), "LOADING_TEXT");
+    public readonly SceneObject container = new("Thing", Skin.Middle(520, 560, 0, -120));
 
     /// What this popup holds in the cache, from the moment it has asked for it.
     ComponentReference<Component>? unlockTemplate;
@@ -59,24 +59,16 @@ public sealed class UnlockPopup : BasePopup
     [Template("popup/UNLOCK_POPUP")]
     static SceneObject Create()
     {
-        var title = Skin.Words("", 54, smallest: 30);
-        SceneObject loading = Skin.Text(Skin.Words("", 34), Skin.Middle(600, 60, 0, -120), "LOADING_TEXT"),
-            container = new("Thing", Skin.Middle(520, 560, 0, -120));
-        loading.Add(new TextDotsAnimation());
-        loading.SetActive(false);
-        var popup = new UnlockPopup
-        {
-            loading = loading,
-            container = container,
-            title = title,
-        };
+        var popup = new UnlockPopup();
+        popup.loading.Add(new TextDotsAnimation());
+        popup.loading.SetActive(false);
         return new("Unlock", RectTransform.Fill(), popup)
         {
             new SceneObject("Rays", Skin.Middle(1200, 1200, 0, -20), new Piece("rays") { raycastTarget = false }, new SlowTurn()),
             Skin.Art("warm-glow", Skin.Middle(760, 760, 0, -10)),
-            loading,
-            container,
-            Skin.Art("ribbon", Skin.Middle(940, 110, 0, 245)).With(Skin.Text(title, RectTransform.Fill(80, 80, 0, 26))),
+            popup.loading,
+            popup.container,
+            Skin.Art("ribbon", Skin.Middle(940, 110, 0, 245)).With(Skin.Text(popup.title, RectTransform.Fill(80, 80, 0, 26))),
             Skin.CloseButton("BUTTON_OK", Tone.Green, Skin.Middle(380, 108, 0, 368), 54),
         };
     }

@@ -16,10 +16,14 @@ public class LoadedImage : LoadedPicture<Image>
     }
 
     /// An icon of the content that keeps its proportions.
-    public static SceneObject Create(RectTransform rect, out LoadedImage image)
+    public static LoadedImage Create(RectTransform rect)
     {
-        var icon = new Icon { raycastTarget = false, preserveAspect = true };
-        image = new() { icon = icon };
-        return new("Icon", rect, icon, image);
+        var image = new LoadedImage
+        {
+            icon = new Icon { raycastTarget = false, preserveAspect = true },
+        };
+        return new SceneObject("Icon", rect, image.icon).Add(image);
     }
+
+    public static SceneObject Create(RectTransform rect, out LoadedImage image) => (image = Create(rect)).owner;
 }

@@ -73,9 +73,8 @@ public sealed class LoadedSkeleton(string key) : Component
     /// In seconds; 0 for a clip that the thing does not have, or not yet.
     public float LengthOf(string clip) => view?.Skeleton?.Data.clips.GetValueOrDefault(clip)?.length ?? 0;
 
-    public static SceneObject Create(string key, RectTransform rect, out LoadedSkeleton skeleton)
-    {
-        skeleton = new(key);
-        return new(key, rect, new SkeletonGraphic { raycastTarget = false }, skeleton);
-    }
+    public static LoadedSkeleton Create(string key, RectTransform rect) =>
+        new SceneObject(key, rect, new SkeletonGraphic { raycastTarget = false }).Add(new LoadedSkeleton(key));
+
+    public static SceneObject Create(string key, RectTransform rect, out LoadedSkeleton skeleton) => (skeleton = Create(key, rect)).owner;
 }

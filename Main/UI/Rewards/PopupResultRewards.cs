@@ -6,9 +6,29 @@ namespace Tarnwick.Main.UI;
 /// Reveals what was received, one thing after the other.
 public class PopupResultRewards : BasePopup
 {
-    public required UIRewardAnimationController anim;
-    public required ScrollView scroll;
-    public MenuSound? rewardSound = Battle.BattleSounds.First("reward-pop");
+    protected readonly UIRewardAnimationController anim = new();
+    protected readonly ScrollView scroll;
+    readonly MenuSound? rewardSound = Battle.BattleSounds.First("reward-pop");
+
+    /// What it brings is heard, one after the other.
+    protected PopupResultRewards(RectTransform cells)
+    {
+        genericSoundOnAppear = GenericButtonSfxEnum.None;
+        scroll = Skin.Scroll(
+            cells,
+            false,
+            new GridLayout
+            {
+                cellSize = new(156, 156),
+                spacing = new(18, 18),
+                padding = new(20, 20, 12, 12),
+                childAlignment = Anchor.UpperCenter,
+                centresLastRow = true,
+            }
+        );
+        // Can be scrolled when everything has been shown.
+        scroll.vertical = false;
+    }
 
     public override void Init(NavigationLayerData navigationData)
     {
@@ -25,39 +45,11 @@ public class PopupResultRewards : BasePopup
         anim.SetOnAnimationRewardAppearCallback(() => scroll.verticalNormalizedPosition = 0);
     }
 
-    /// Can be scrolled when everything has been shown.
-    protected static SceneObject Cells(RectTransform rect, out ScrollView scroll)
-    {
-        var list = Skin.Scroll(
-            rect,
-            false,
-            new GridLayout
-            {
-                cellSize = new(156, 156),
-                spacing = new(18, 18),
-                padding = new(20, 20, 12, 12),
-                childAlignment = Anchor.UpperCenter,
-                centresLastRow = true,
-            },
-            out scroll
-        );
-        scroll.vertical = false;
-        return list;
-    }
-
     [Template("popup/SHOP_RESULT_POPUP")]
     static SceneObject Create()
     {
-        var anim = new UIRewardAnimationController();
-        var list = Cells(Skin.Middle(1060, 372, 0, 60), out var scroll);
-        // What it brings is heard, one after the other.
-        var popup = new PopupResultRewards
-        {
-            anim = anim,
-            scroll = scroll,
-            genericSoundOnAppear = GenericButtonSfxEnum.None,
-        };
-        return new("Rewards", RectTransform.Fill(), popup, anim)
+        var popup = new PopupResultRewards(Skin.Middle(1060, 372, 0, 60));
+        return new("Rewards", RectTransform.Fill(), popup, popup.anim)
         {
             // It has no paper of its own: the words of a window below would be read between the gains.
             new SceneObject("Shade", RectTransform.Fill(), new Image { color = Skin.Night.WithAlpha(0.7f), raycastTarget = false }),
@@ -65,7 +57,7 @@ public class PopupResultRewards : BasePopup
             Skin.Art("warm-glow", Skin.Middle(760, 760)),
             Skin.Art("ribbon", Skin.Middle(740, 110, 0, -200))
                 .With(Skin.Text(Skin.Words("", 60), RectTransform.Fill(80, 80, 0, 26), "REWARDS_TITLE")),
-            list,
+            popup.scroll.owner,
             Skin.CloseButton("BUTTON_OK", Tone.Green, Skin.Middle(380, 112, 0, 330), 54),
         };
     }

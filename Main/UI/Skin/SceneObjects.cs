@@ -19,6 +19,13 @@ public static class SceneObjects
         return part;
     }
 
+    /// Not to be seen until somebody shows it.
+    public static SceneObject Hidden(this SceneObject part)
+    {
+        part.SetActive(false);
+        return part;
+    }
+
     /// In degrees, against the clock.
     public static SceneObject Turned(this SceneObject part, float degrees)
     {

@@ -4,8 +4,11 @@ namespace Tarnwick.Main.UI;
 
 public static partial class Skin
 {
+    public static SceneObject Scroll(RectTransform rect, bool sideways, LayoutGroup order, out ScrollView view) =>
+        (view = Scroll(rect, sideways, order)).owner;
+
     /// A window onto something longer, up and down or to the sides. The content grows with what <paramref name="order"/> places in it.
-    public static SceneObject Scroll(RectTransform rect, bool sideways, LayoutGroup order, out ScrollView view)
+    public static ScrollView Scroll(RectTransform rect, bool sideways, LayoutGroup order)
     {
         var content = sideways
             ? new RectTransform
@@ -22,7 +25,7 @@ public static partial class Skin
                 pivot = new(0.5f, 1),
                 sizeDelta = default,
             };
-        view = new()
+        var view = new ScrollView
         {
             content = content,
             horizontal = sideways,
@@ -38,6 +41,6 @@ public static partial class Skin
             new SceneObject("Content", content, order, size),
         };
         ScrollIndicator.AddTo(list, view);
-        return list;
+        return view;
     }
 }

@@ -270,17 +270,20 @@ public static partial class Skin
         };
 
     /// A bar that fills from the left: "green", "honey", "blue", "rose" or "violet". One that <paramref name="runs"/> can move to a new value.
-    public static SceneObject Bar(string look, RectTransform rect, out ProgressBar bar, bool runs = false)
+    public static ProgressBar Bar(string look, RectTransform rect, bool runs = false)
     {
         var fill = new Piece("bar-" + look) { raycastTarget = false };
         var target = runs ? new Piece("bar-" + look) { raycastTarget = false, color = Color.White.WithAlpha(0.45f) } : null;
-        bar = new() { fill = fill, target = target };
+        var bar = new ProgressBar { fill = fill, target = target };
         var made = new SceneObject("Bar", rect, new Piece("bar-track") { raycastTarget = false }, bar);
         if (target != null)
             made.Add(new SceneObject("Target", RectTransform.Fill(4, 4, 4, 4), target) { Active = false });
         made.Add(new SceneObject("Fill", RectTransform.Fill(4, 4, 4, 4), fill));
-        return made;
+        return bar;
     }
+
+    public static SceneObject Bar(string look, RectTransform rect, out ProgressBar bar, bool runs = false) =>
+        (bar = Bar(look, rect, runs)).owner;
 
     /// A bar with a knob to drag.
     public static SceneObject Slider(RectTransform rect, out Slider slider, string look = "green")

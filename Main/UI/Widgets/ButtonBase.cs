@@ -3,9 +3,9 @@ using Tarnwick.Engine;
 namespace Tarnwick.Main.UI;
 
 /// A button with the four states that most have: usual, locked, hidden, owned.
-public class ButtonBase : Component
+public class ButtonBase(MultiStateButton multiState) : Component
 {
-    public required MultiStateButton multiState;
+    public readonly MultiStateButton multiState = multiState;
 
     /// By <see cref="MultiStateButton.CommonState"/>.
     public MultiStateButton.ButtonState?[] states = new MultiStateButton.ButtonState?[4];
@@ -27,7 +27,7 @@ public class ButtonBase : Component
         var (button, look) = (shown.Need<Button>(), shown.Need<Piece>());
         button.onClick.Clear();
         var multi = new MultiStateButton { button = button };
-        made = new() { multiState = multi };
+        made = new(multi);
 
         MultiStateButton.ButtonState State(Tone colour, Action? click) =>
             new()

@@ -11,12 +11,9 @@ namespace Tarnwick.Main.Menus.Events;
 /// A fair: a small map of its own, whose battles take energy and bring points.
 public sealed partial class MenuSpecialEvent : MapMenu<SpecialMapUi>
 {
-    public required EventTiles tiles;
-    public required Label energyName;
-    public required Piece energyIcon;
-
-    /// What has no sense any more once the battles are over.
-    public required List<Control> disableOnGameplayEndButtons;
+    readonly EventTiles tiles = new(120);
+    readonly SceneObject energy;
+    readonly Label energyName;
 
     readonly EventMenuInterrupt eventMenuInterrupt = new();
     readonly ResultScreenIncrement increment = new(
@@ -47,6 +44,7 @@ public sealed partial class MenuSpecialEvent : MapMenu<SpecialMapUi>
             new(HeaderEnum.EVENT_GACHA_ITEM, HeaderSide.RIGHT),
         ];
         musicConfigAsset = new("music/event");
+        energy = Skin.Tile("items/EventEnergy", "", OpenPotion, Skin.AtBottom(24, 20, 136, 116), out energyName);
     }
 
     public override void Init(NavigationLayerData navigationData)
@@ -63,8 +61,12 @@ public sealed partial class MenuSpecialEvent : MapMenu<SpecialMapUi>
         EventItemComponent.Event = eventData;
         EventEnergyComponent.Event = eventData;
         tiles.Init(eventData);
-        if (eventData.Energy.Item is { } energy)
-            (energyName.text, energyIcon.Name) = (TextProvider.GetText(energy.nameLoca), energy.GetIcon()?.Key ?? energyIcon.Name);
+        if (eventData.Energy.Item is { } item)
+        {
+            energyName.text = TextProvider.GetText(item.nameLoca);
+            if (item.GetIcon() is { } icon)
+                energy.Find("Icon")!.Need<Piece>().Name = icon.Key;
+        }
         eventMenuInterrupt.onGameplayEnd += OnGameplayEnd;
         eventMenuInterrupt.Init(this, eventData);
     }
@@ -84,7 +86,8 @@ public sealed partial class MenuSpecialEvent : MapMenu<SpecialMapUi>
 
     void OnGameplayEnd()
     {
-        disableOnGameplayEndButtons.ForEach(b => b.interactable = false);
+        tiles.difficulty.interactable = false;
+        mapUi.battleButton.owner.Need<Button>().interactable = false;
         tiles.Fade();
     }
 

@@ -13,18 +13,11 @@ public sealed partial class MenuMiningEvent : BaseMenu
     /// The next level swings a little past its place.
     static readonly Curve scrollCurve = new((0, 0), (0.25f, -0.12f), (0.5f, 0), (0.8f, 0.14f), (1, 0));
 
-    public required SceneObject entriesContainer;
-    public required CarouselView carouselView;
-    public required CostButton cost;
-    public required CostButton instantFightButtonCost;
-
     readonly EventMenuInterrupt eventMenuInterrupt = new();
     readonly List<MiningEventBattleEntry> entries = [];
     MiningEventData? eventData;
     int targetEntryIndex = -1;
     bool isLevelToOpen;
-
-    public MenuMiningEvent() => musicConfigAsset = new("music/event");
 
     static BattleHistoryManager History => UserInfo.Get().BattleHistoryManager;
 
@@ -78,7 +71,7 @@ public sealed partial class MenuMiningEvent : BaseMenu
         string[] pictures = [$"banner/{mine.name}-1", $"banner/{mine.name}-2"];
         foreach (var (i, battle) in mine.Battles.Index())
         {
-            var entry = MiningEventBattleEntry.Create(pictures);
+            var entry = MiningEventBattleEntry.Create(carouselView, pictures);
             entriesContainer.Add(entry.owner);
             // A level that has just opened is still closed: the player sees it open.
             var isNews = History.GetBattleHistorySummary(battle) == null && IsNewBattle();
@@ -89,7 +82,6 @@ public sealed partial class MenuMiningEvent : BaseMenu
                 battle.HasRestrictions ? battle.GetRestrictionsFilter(mine.Restrictions) : mine.GetRestrictionsFilter(),
                 !History.CheckUnlockedBattle(battle) || isNews
             );
-            entry.SetCarouselView(carouselView);
             entries.Add(entry);
         }
         carouselView.Reset();

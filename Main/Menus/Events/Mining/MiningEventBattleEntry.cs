@@ -1,5 +1,4 @@
 using Tarnwick.Engine;
-using Tarnwick.Main.Menus.Units;
 using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
@@ -10,16 +9,6 @@ namespace Tarnwick.Main.Menus.Events;
 /// A level of a mine: its picture, how well it was won, and what it brings. A press leads to it.
 public sealed partial class MiningEventBattleEntry : Component, IPointerClick
 {
-    public required Label levelTitle;
-    public required Piece levelBanner;
-
-    /// At least two pictures, so that neighbours never have the same.
-    public required IReadOnlyList<string> banners;
-    public required UIStarContainer starContainer;
-    public required ClassTraitList classTraitList;
-    public required SceneObject rewardContainer;
-
-    CarouselView view = null!;
     int levelBannerIndex = -1;
     int levelIndex = -1;
 
@@ -39,8 +28,6 @@ public sealed partial class MiningEventBattleEntry : Component, IPointerClick
         InitRewards(battle);
     }
 
-    public void SetCarouselView(CarouselView carousel) => view = carousel;
-
     int DrawBannerIndex(int valueToExclude)
     {
         var others = Enumerable.Range(0, banners.Count).Where(i => i != valueToExclude).ToList();
@@ -50,25 +37,25 @@ public sealed partial class MiningEventBattleEntry : Component, IPointerClick
     /// Each thing once, and nothing that only the first victory brings.
     void InitRewards(BattleData battle)
     {
-        var rewards = new OrderedDictionary<ItemData, int>();
+        var items = new OrderedDictionary<ItemData, int>();
         foreach (var loot in battle.loots.Where(l => !l.isFirstLoot))
             switch (loot.GetLootData())
             {
                 case AverageLootData average:
-                    rewards.TryAdd(average.itemData, average.max);
+                    items.TryAdd(average.itemData, average.max);
                     break;
                 case SimpleLootData simple:
-                    rewards.TryAdd(simple.itemData, simple.quantity);
+                    items.TryAdd(simple.itemData, simple.quantity);
                     break;
                 case NestedLootData { lootGroupData: { } group }:
                     foreach (var leaf in group.lootGroupDataPairs.Select(p => p.lootGroupData).OfType<NormalLootGroupData>())
-                        rewards.TryAdd(leaf.itemData, leaf.quantity);
+                        items.TryAdd(leaf.itemData, leaf.quantity);
                     break;
             }
-        foreach (var (place, (item, quantity)) in rewards.Index())
+        foreach (var (place, (item, quantity)) in items.Index())
         {
             var cell = UIReward.Create(116);
-            rewardContainer.Add(cell.owner);
+            rewards.content.owner.Add(cell.owner);
             cell.owner.SiblingIndex = place;
             cell.Init(item, quantity);
         }

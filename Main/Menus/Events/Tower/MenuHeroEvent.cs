@@ -11,8 +11,7 @@ namespace Tarnwick.Main.Menus.Events;
 /// A hero's tower: the rooms of a castle under a sky of their own, and around them what an event has.
 public sealed class MenuHeroEvent : MenuCastle
 {
-    public required EventTiles tiles;
-
+    readonly EventTiles tiles = new(380);
     readonly EventMenuInterrupt eventMenuInterrupt = new();
 
     public MenuHeroEvent()
@@ -83,11 +82,9 @@ public sealed class MenuHeroEvent : MenuCastle
     [Template("menu/HERO_EVENT_MENU")]
     static SceneObject Create()
     {
-        var map = new CastleMapUi();
-        var side = EventTiles.Create(380, out var tiles);
-        var menu = new MenuHeroEvent { mapUi = map, tiles = tiles };
-        return new SceneObject("Tower", RectTransform.Fill(), menu, map)
-            .With(Furniture(menu))
-            .With(EventRankWidget.Create(Skin.At(24, 120, 0, 0)), EventPassWidget.Create(Skin.At(24, 204, 0, 0)), side);
+        var menu = new MenuHeroEvent();
+        return new SceneObject("Tower", RectTransform.Fill(), menu, menu.mapUi)
+            .With(menu.Furniture())
+            .With(EventRankWidget.Create(Skin.At(24, 120, 0, 0)), EventPassWidget.Create(Skin.At(24, 204, 0, 0)), menu.tiles.owner);
     }
 }

@@ -5,35 +5,44 @@ namespace Tarnwick.Main.Menus.Home;
 
 public partial class DailyLoginPopup
 {
-    protected static SceneObject Days(RectTransform rect, out ScrollView scroll) =>
-        Skin.Scroll(
-            rect,
+    protected readonly Label title;
+    protected readonly ScrollView scrollRect;
+    protected readonly SceneObject collectButton;
+
+    /// Where the last day stands if it is the great one; without it all days are alike.
+    readonly SceneObject? featuredReward;
+
+    /// By `DailyLoginSkin`: how the window is dressed up.
+    readonly Action?[] skinChanges = [];
+
+    protected DailyLoginPopup(Label title, RectTransform days, RectTransform collect, float collectSize)
+    {
+        this.title = title;
+        scrollRect = Skin.Scroll(
+            days,
             false,
-            new GridLayout { spacing = new(gap, gap), padding = new((int)gap, (int)gap, (int)gap, (int)gap) },
-            out scroll
+            new GridLayout { spacing = new(gap, gap), padding = new((int)gap, (int)gap, (int)gap, (int)gap) }
         );
+        collectButton = Skin.Button("BUTTON_COLLECT", Tone.Green, OnCollect, collect, collectSize);
+        collectButton.SetActive(false);
+    }
+
+    DailyLoginPopup()
+        : this(Skin.Words("", 52), Skin.At(42, 60, 798, 508), Skin.At(460, 594, 380, 116), 56)
+    {
+        featuredReward = new("Great", Skin.At(840, 72, 408, 484));
+        skinChanges = [null, () => WinterLook.Dress(owner, collectButton.Parent!)];
+    }
 
     [Template("popup/DAILY_LOGIN_POPUP")]
     static SceneObject Create()
     {
-        DailyLoginPopup popup = null!;
-        var title = Skin.Words("", 52);
-        SceneObject days = Days(Skin.At(42, 60, 798, 508), out var scroll),
-            great = new("Great", Skin.At(840, 72, 408, 484)),
-            collect = Skin.Button("BUTTON_COLLECT", Tone.Green, () => popup.OnCollect(), Skin.At(460, 594, 380, 116), 56),
-            window = Skin.Window("Window", Skin.Middle(1300, 740, 0, 20), title);
-        collect.SetActive(false);
-        var made = new SceneObject("DailyLogin", RectTransform.Fill());
-        popup = new()
+        var popup = new DailyLoginPopup();
+        return new("DailyLogin", RectTransform.Fill(), popup)
         {
-            title = title,
-            scrollRect = scroll,
-            featuredReward = great,
-            collectButton = collect,
-            skinChanges = [null, () => WinterLook.Dress(made, window)],
+            Skin.Window("Window", Skin.Middle(1300, 740, 0, 20), popup.title)
+                .With(popup.scrollRect.owner, popup.featuredReward, popup.collectButton),
         };
-        made.With(window.With(days, great, collect)).Add(popup);
-        return made;
     }
 }
 

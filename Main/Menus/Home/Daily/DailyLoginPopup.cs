@@ -21,15 +21,6 @@ public partial class DailyLoginPopup : BasePopup
     const float timeToWaitBetweenFadeIn = 0.1f;
     protected const float gap = 12;
 
-    public required ScrollView scrollRect;
-    public required SceneObject collectButton;
-
-    /// Where the last day stands if it is the great one; without it all days are alike.
-    public SceneObject? featuredReward;
-    public required Label title;
-
-    /// By `DailyLoginSkin`: how the window is dressed up.
-    public required Action?[] skinChanges;
     protected DailyLoginData? dailyLoginData;
     bool canCollect;
 

@@ -7,11 +7,8 @@ using Tarnwick.Records.Core;
 namespace Tarnwick.Main.Menus.Home;
 
 /// One day of a calendar.
-public sealed class DailyLoginReward : Component
+public sealed class DailyLoginReward(WaxSeal seal, bool isToday) : Component
 {
-    public required WaxSeal seal;
-    bool isToday;
-
     protected override void OnStart()
     {
         new Tween(this, 0.8f, 1, 0.22f, s => owner.localScale = new(s)) { ease = Ease.OutBack, unscaled = true };
@@ -32,8 +29,12 @@ public sealed class DailyLoginReward : Component
             seal.rect!.sizeDelta = new(isTall ? 100 : 64);
             seal.rect.anchoredPosition = size / 2 - new Vector2(corner);
         }
-        var reward = new DailyLoginReward { seal = falling, isToday = isToday };
-        var made = new SceneObject("Day", Skin.Middle(size.X, size.Y), new Piece(isToday ? "day-today" : "panel-paper"), reward)
+        var made = new SceneObject(
+            "Day",
+            Skin.Middle(size.X, size.Y),
+            new Piece(isToday ? "day-today" : "panel-paper"),
+            new DailyLoginReward(falling, isToday)
+        )
         {
             Skin.Text(
                 Skin.Print(TextProvider.GetText("DAILY_LOGIN_DAY_TITLE", (day.id > 0 ? day.id : index + 1).ToString()), isTall ? 44 : 32),

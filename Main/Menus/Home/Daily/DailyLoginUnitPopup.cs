@@ -10,11 +10,20 @@ namespace Tarnwick.Main.Menus.Home;
 /// A calendar that brings a hero, who stands beside it and waits.
 public sealed class DailyLoginUnitPopup : DailyLoginPopup
 {
-    public required Label desc;
-    public required UnitTemple temple;
-    public required UiTimer timer;
-    public required LoadedImage unitSprite;
+    readonly Label desc = Skin.Words("", 30, smallest: 22, align: HorizontalAlignment.Left);
+    readonly UnitTemple temple = UnitTemple.Create(rise: -30);
+    readonly UiTimer timer = new()
+    {
+        timerText = Skin.Words("", 34, Skin.Honey, wrap: false, align: HorizontalAlignment.Left),
+        container = new("Time", Skin.Middle(250, 50, 245, 90)),
+    };
+
+    /// Stands there for a hero who has no figure.
+    readonly LoadedImage unitSprite = LoadedImage.Create(Skin.Middle(420, 420, -290, -100));
     long releaseTimestamp;
+
+    DailyLoginUnitPopup()
+        : base(Skin.Words("", 52, wrap: false, smallest: 30), Skin.Middle(1500, 236, 0, 310), Skin.Middle(380, 108, 520, 118), 54) { }
 
     public override void Init(NavigationLayerData navigationData)
     {
@@ -56,47 +65,25 @@ public sealed class DailyLoginUnitPopup : DailyLoginPopup
     [Template("popups/hero-calendar")]
     static SceneObject CreateWithHero()
     {
-        DailyLoginUnitPopup popup = null!;
-        Label title = Skin.Words("", 52, wrap: false, smallest: 30),
-            text = Skin.Words("", 30, smallest: 22, align: HorizontalAlignment.Left),
-            time = Skin.Words("", 34, Skin.Honey, wrap: false, align: HorizontalAlignment.Left);
-        var temple = UnitTemple.Create(rise: -30);
-        temple.owner.localScale = new(0.76f);
-        temple.owner.rect!.anchoredPosition = new(-30, 126);
-        var picture = new Icon { raycastTarget = false, preserveAspect = true };
-        var sprite = new LoadedImage { icon = picture };
-        var portrait = new SceneObject("Picture", Skin.Middle(420, 420, -290, -100), picture) { Active = false };
-        portrait.Add(sprite);
-        var days = Days(Skin.Middle(1500, 236, 0, 310), out var scroll);
-        var collect = Skin.Button("BUTTON_COLLECT", Tone.Green, () => popup.OnCollect(), Skin.Middle(380, 108, 520, 118), 54);
-        collect.SetActive(false);
-        var clock = new SceneObject("Time", Skin.Middle(250, 50, 245, 90))
-        {
-            Skin.Art("sign-clock", Skin.At(0, 5, 40, 40)),
-            new SceneObject("Left", Skin.At(50, 0, 200, 50), time),
-        };
-        popup = new()
-        {
-            title = title,
-            scrollRect = scroll,
-            collectButton = collect,
-            skinChanges = [],
-            desc = text,
-            temple = temple,
-            timer = new() { timerText = time, container = clock },
-            unitSprite = sprite,
-        };
+        var popup = new DailyLoginUnitPopup();
+        popup.unitSprite.owner.SetActive(false);
+        popup.temple.owner.localScale = new(0.76f);
+        popup.temple.owner.rect!.anchoredPosition = new(-30, 126);
         return new("HeroCalendar", RectTransform.Fill(), popup, popup.timer)
         {
             new SceneObject("Backdrop", RectTransform.Fill(), new Piece("backdrop")),
-            temple.owner,
-            portrait,
-            Skin.Art("ribbon", Skin.Middle(820, 110, 0, -386)).With(new SceneObject("Title", RectTransform.Fill(75, 75, 8, 22), title)),
-            new SceneObject("Text", Skin.Middle(460, 90, 350, 0), text),
-            clock,
+            popup.temple.owner,
+            popup.unitSprite.owner,
+            Skin.Art("ribbon", Skin.Middle(820, 110, 0, -386))
+                .With(new SceneObject("Title", RectTransform.Fill(75, 75, 8, 22), popup.title)),
+            new SceneObject("Text", Skin.Middle(460, 90, 350, 0), popup.desc),
+            popup.timer.container!.With(
+                Skin.Art("sign-clock", Skin.At(0, 5, 40, 40)),
+                new SceneObject("Left", Skin.At(50, 0, 200, 50), popup.timer.timerText)
+            ),
             new SceneObject("Paper", Skin.Middle(1530, 262, 0, 310), new Piece("panel-page")),
-            days,
-            collect,
+            popup.scrollRect.owner,
+            popup.collectButton,
         };
     }
 }

@@ -11,12 +11,37 @@ namespace Tarnwick.Main.Menus.Home;
 /// A medal on the home screen that leads into an event, with its name and how long it goes on.
 public class EventButton : Component
 {
-    public required Label text;
-    public required UiTimer timer;
+    readonly Label text = Skin.Words("", 32, wrap: false, smallest: 18);
+    readonly UiTimer timer = new()
+    {
+        timerText = Skin.Words("", 26, Color.Hex("#FFE081"), wrap: false, smallest: 18),
+        container = Skin.Art("panel-glass", Skin.At(74, 78, 170, 42)),
+    };
 
     /// The band with the name.
-    public required Piece background;
-    public required LoadedImage picture;
+    readonly Piece background = new("title-off") { raycastTarget = false };
+
+    /// The middle of the poster, where faces are.
+    readonly LoadedImage picture = new()
+    {
+        icon = new RoundImage { raycastTarget = false, part = new(new(0.1f, 0.13f), new(0.8f, 0.6667f)) },
+    };
+
+    /// Its medal is the <see cref="Component.owner"/>.
+    public EventButton() =>
+        new SceneObject(
+            "Event",
+            Skin.Middle(380, 124),
+            new Image { color = Color.Clear },
+            new Button(OnClick),
+            new GenericButtonSFX(GenericButtonSfxEnum.Open)
+        )
+        {
+            timer.container!.With(new SceneObject("Time", RectTransform.Fill(8, 8, 0, 2), timer.timerText)),
+            new SceneObject("Band", Skin.At(0, 20, 310, 60), background) { new SceneObject("Name", Skin.At(24, 4, 222, 46), text) },
+            Skin.Art("portrait", Skin.At(258, 2, 122, 122)),
+            new SceneObject("Picture", Skin.At(273, 17, 92, 92), picture.icon, picture),
+        }.Add(this);
 
     protected EventData? eventData { get; private set; }
     protected ScheduleEvent? scheduleEvent { get; private set; }
@@ -67,43 +92,4 @@ public class EventButton : Component
         else
             events.OnEventButton(eventData);
     }
-
-    protected static SceneObject Create(Func<Label, UiTimer, Piece, LoadedImage, EventButton> make, out EventButton button)
-    {
-        Label name = Skin.Words("", 32, wrap: false, smallest: 18),
-            time = Skin.Words("", 26, Color.Hex("#FFE081"), wrap: false, smallest: 18);
-        var band = new Piece("title-off") { raycastTarget = false };
-        var left = Skin.Art("panel-glass", Skin.At(74, 78, 170, 42)).With(new SceneObject("Time", RectTransform.Fill(8, 8, 0, 2), time));
-        // The middle of the poster, where faces are.
-        var face = new RoundImage { raycastTarget = false, part = new(new(0.1f, 0.13f), new(0.8f, 0.6667f)) };
-        var picture = new LoadedImage { icon = face };
-        var made = button = make(name, new() { timerText = time, container = left }, band, picture);
-        return new(
-            "Event",
-            Skin.Middle(380, 124),
-            new Image { color = Color.Clear },
-            new Button(made.OnClick),
-            new GenericButtonSFX(GenericButtonSfxEnum.Open),
-            made
-        )
-        {
-            left,
-            new SceneObject("Band", Skin.At(0, 20, 310, 60), band) { new SceneObject("Name", Skin.At(24, 4, 222, 46), name) },
-            Skin.Art("portrait", Skin.At(258, 2, 122, 122)),
-            new SceneObject("Picture", Skin.At(273, 17, 92, 92), face, picture),
-        };
-    }
-
-    public static SceneObject Create(out EventButton button) =>
-        Create(
-            (text, timer, band, picture) =>
-                new()
-                {
-                    text = text,
-                    timer = timer,
-                    background = band,
-                    picture = picture,
-                },
-            out button
-        );
 }

@@ -1,5 +1,6 @@
 using Tarnwick.Engine;
 using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
 using static Tarnwick.Records.EventData.EventState;
@@ -19,15 +20,24 @@ public sealed class EventButtonsManager : Component
         new(EventType.MINING, RUNNING, ENDING),
     ];
 
-    public required SceneObject container;
+    readonly SceneObject container = new("Fairs", Skin.Middle(380, 124), new Column { spacing = 10 });
 
     /// Hero events have medals of their own, which come out of the same number.
-    public List<HeroEventButton> heroes = [];
+    readonly List<HeroEventButton> heroes =
+    [
+        .. (GameDataManager.Current?.registryEventData.Records ?? []).OfType<HeroEventData>().Select(e => new HeroEventButton(e)),
+    ];
 
     /// There is no room for more.
     const int most = 2;
 
     readonly List<EventButton> buttons = [];
+
+    /// A column at whose end the <paramref name="door"/> to all events stands.
+    public EventButtonsManager(RectTransform rect, SceneObject door) =>
+        new SceneObject("Events", rect, new Column { spacing = 10, childAlignment = Anchor.UpperRight })
+            .With([.. heroes.Select(h => h.owner), container, door])
+            .Add(this);
 
     protected override void OnEnable()
     {
@@ -49,8 +59,8 @@ public sealed class EventButtonsManager : Component
             .ToList();
         while (buttons.Count < shown.Count)
         {
-            container.Add(EventButton.Create(out var added));
-            buttons.Add(added);
+            buttons.Add(new());
+            container.Add(buttons[^1].owner);
         }
         foreach (var (i, button) in buttons.Index())
             if (i < shown.Count)

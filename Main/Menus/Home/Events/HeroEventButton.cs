@@ -1,4 +1,3 @@
-using Tarnwick.Engine;
 using Tarnwick.Main.Network;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
@@ -7,10 +6,8 @@ using static Tarnwick.Records.EventData.EventState;
 namespace Tarnwick.Main.Menus.Home;
 
 /// The medal of one hero event, which comes and goes with it. Newcomers' towers are on no calendar and stay until they are done with.
-public sealed class HeroEventButton : EventButton
+public sealed class HeroEventButton(HeroEventData heroEventData) : EventButton
 {
-    public required HeroEventData heroEventData;
-
     /// Shown or hidden, whatever holds now.
     public void CheckActivation()
     {
@@ -31,23 +28,5 @@ public sealed class HeroEventButton : EventButton
             Init(opening, heroEventData, state == ENDING ? "EVENT_HERO_BUTTON_END" : heroEventData.EventName);
         else
             Clear();
-    }
-
-    public static SceneObject Create(HeroEventData record, out HeroEventButton button)
-    {
-        var made = Create(
-            (text, timer, band, picture) =>
-                new HeroEventButton
-                {
-                    heroEventData = record,
-                    text = text,
-                    timer = timer,
-                    background = band,
-                    picture = picture,
-                },
-            out var created
-        );
-        button = (HeroEventButton)created;
-        return made;
     }
 }

@@ -35,7 +35,7 @@ public sealed class IdleButton : Component
         Notification.Type.IDLE_MANAGER_UPDATE,
     ];
 
-    public required LoadedSkeleton character;
+    readonly LoadedSkeleton character = LoadedSkeleton.Create("things/munch", RectTransform.At(Anchor.LowerCenter, 0, 8, 0, 0));
 
     /// From empty to full.
     public string[] idleAnimNames = ["empty", "little", "half", "much", "full"];
@@ -117,9 +117,8 @@ public sealed class IdleButton : Component
 
     public static SceneObject Create(RectTransform rect, Action press)
     {
-        var munch = LoadedSkeleton.Create("things/munch", RectTransform.At(Anchor.LowerCenter, 0, 8, 0, 0), out var character);
-        var idle = new IdleButton { character = character };
-        var button = new SceneObject(
+        var idle = new IdleButton();
+        return new(
             nameof(ScreenPart.ChestButton),
             rect,
             new Image { color = Color.Clear },
@@ -130,8 +129,7 @@ public sealed class IdleButton : Component
         )
         {
             Skin.Art("warm-glow", RectTransform.Fill(-50, -50, -50, -50)),
-            munch,
+            idle.character.owner,
         };
-        return button;
     }
 }

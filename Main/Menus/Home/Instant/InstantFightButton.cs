@@ -12,9 +12,9 @@ namespace Tarnwick.Main.Menus.Home.Instant;
 /// Fights a battle so many times at once, for so many times its price.
 public sealed class InstantFightButton : ButtonBase
 {
-    public required Label titleButton;
-    public required CostButton uiCost;
-    public string titleLocaKey = "MIRROR_INSTANT_FIGHT_BUTTON";
+    readonly string titleLocaKey = "MIRROR_INSTANT_FIGHT_BUTTON";
+    readonly Label titleButton = Skin.Words("", 46, smallest: 28, wrap: false);
+    readonly CostButton uiCost;
 
     BattleData? battleData;
     Action? callbackOnRequest;
@@ -23,6 +23,18 @@ public sealed class InstantFightButton : ButtonBase
     int buttonIndex = -1;
     int numberToReplay;
     string? blocked;
+
+    InstantFightButton(CostButton cost)
+        : base(cost.multiState!)
+    {
+        uiCost = cost;
+        cost.states[(int)CostButton.State.CAN_BUY].onClick = Fight;
+        // Until the answer is here, so that nothing is fought twice.
+        states[(int)MultiStateButton.CommonState.LOCKED] = new()
+        {
+            changes = () => Skin.Dress(cost.owner.Need<Button>(), cost.owner.Need<Piece>(), Tone.Off),
+        };
+    }
 
     public void Init(
         BattleData battle,
@@ -97,28 +109,11 @@ public sealed class InstantFightButton : ButtonBase
             ?.AddOnCloseCallback(() => Header.instance?.IncrementCurrencies());
     }
 
-    public static SceneObject Create(RectTransform rect, out InstantFightButton made)
+    public static SceneObject Create(RectTransform rect, out InstantFightButton button)
     {
-        InstantFightButton button = null!;
-        var title = Skin.Words("", 46, smallest: 28, wrap: false);
-        var look = CostButton.Create("", Tone.Green, () => button.Fight(), rect, out var cost, 54);
-        var control = look.Need<Button>();
+        var look = CostButton.Create("", Tone.Green, () => { }, rect, out var cost, 54);
         look.Find("Face")!.rect!.offsetMax = new(-24, -176);
-        made = button = new()
-        {
-            titleButton = title,
-            uiCost = cost,
-            multiState = cost.multiState!,
-            states =
-            [
-                null,
-                // Until the answer is here, so that nothing is fought twice.
-                new() { changes = () => Skin.Dress(control, look.Need<Piece>(), Tone.Off) },
-                null,
-                null,
-            ],
-        };
-        look.Add(made);
-        return look.With(Skin.Art("menus/Battle", Skin.At(85, 8, 116, 116)), Skin.Text(title, Skin.At(16, 118, 254, 60)));
+        button = look.Add(new InstantFightButton(cost));
+        return look.With(Skin.Art("menus/Battle", Skin.At(85, 8, 116, 116)), Skin.Text(button.titleButton, Skin.At(16, 118, 254, 60)));
     }
 }

@@ -193,7 +193,7 @@ public abstract partial class BaseMapUi
             );
             yield return Wait.Seconds(animParams.unlockedBattleShakeWaitTime);
         }
-        interfacePanel?.SetActive(true);
+        interfacePanel.SetActive(true);
         if (fadeIn != null)
         {
             fadeIn.StartFade();
@@ -262,8 +262,7 @@ public abstract partial class BaseMapUi
         AnimationCloud("end", false);
         yield return Wait.Seconds(times.timeBeforeUnlock);
 
-        if (regionText != null)
-            regionText.text = region.NameLoca.Replace('\n', ' ');
+        regionText.text = region.NameLoca.Replace('\n', ' ');
         FadeName(1, times.timeToAppearRegionName);
         SoundAssets.Play("region-open");
         if (newNode != null)
@@ -284,9 +283,5 @@ public abstract partial class BaseMapUi
         RegionListChanged();
     }
 
-    void FadeName(float alpha, float seconds)
-    {
-        if (regionTextGroup is { } group)
-            new Tween(this, group.alpha, alpha, seconds, a => group.alpha = a);
-    }
+    void FadeName(float alpha, float seconds) => new Tween(this, regionTextGroup.alpha, alpha, seconds, a => regionTextGroup.alpha = a);
 }

@@ -14,34 +14,37 @@ public abstract partial class BaseMapUi : Component
     /// One for each map and each screen that switched the scene's main camera. Maps can lie over one another.
     static readonly List<bool> mainCameraStates = [];
 
-    public SceneObject? stageLauncherObject;
+    /// What the player uses; gone while the map shows something.
+    public readonly SceneObject interfacePanel = new("Interface", RectTransform.Fill());
 
-    /// What the player uses; gone while the map shows something, and then it may fade in.
-    public SceneObject? interfacePanel;
-    public OpacityFadeIn? fadeIn;
-    public Label? battleTitle;
-    public Label? regionText;
-    public CanvasGroup? regionTextGroup;
+    /// Brings it back slowly.
+    protected OpacityFadeIn? fadeIn;
+
+    /// The name of the chosen battle and the way into it.
+    protected readonly SceneObject stageLauncherObject = new("Battle", Skin.AtBottomRight(24, 20, 368, 198));
+    public readonly Label battleTitle = Skin.Words("", 32, smallest: 20);
+
+    /// The name of a land that has just been opened.
+    public readonly Label regionText = Skin.Words("", 78);
+    public readonly CanvasGroup regionTextGroup = new() { alpha = 0, blocksRaycasts = false };
     public BattleModeEnum gameMode;
 
     /// How many lands beyond the furthest one are shown, and whether the first battle of one more looks out of the fog.
     public int regionPreviewCount;
     public bool addPartialAccessibilityNextRegion;
 
-    /// What every map has whatever lies in it: camera, marker, fog.
-    public Func<SceneObject> worldMapTemplate = MapLook.FoggyWorld;
     public MapCameraAllowedDirections cameraAllowedMoves = MapCameraAllowedDirections.Horizontal;
-    public MenuSound? crownAppearSound;
-    public BaseMapAnimationParameters animParams = new();
+    readonly MenuSound crownAppearSound = SoundAssets.Sound("crown");
+    readonly BaseMapAnimationParameters animParams = new();
 
     protected List<RegionData> regionList = [];
     protected BattleNode? currentStartingBattleNode;
     protected UiRegion? currentRegion;
-    protected SceneObject worldMapTransform = null!;
-    protected SceneObject playerTransform = null!;
-    protected MapCamera mapCamera = null!;
-    SceneObject? leftClouds;
-    SceneObject? rightClouds;
+    protected readonly SceneObject worldMapTransform;
+    protected readonly SceneObject playerTransform;
+    protected readonly MapCamera mapCamera;
+    readonly SceneObject? leftClouds;
+    readonly SceneObject? rightClouds;
     Vector2 currentCameraPosition;
     Vector3 initialCameraPosition;
     bool areCamerasLinked;
@@ -57,14 +60,25 @@ public abstract partial class BaseMapUi : Component
 
     public Camera GetMapCamera() => mapCamera.MyCamera;
 
-    protected override void OnCreate()
+    /// The <paramref name="world"/> has what every map has whatever lies in it: camera, marker, fog.
+    protected BaseMapUi(SceneObject world)
     {
-        var world = MenuManager.instance!.worldTransform!;
-        world.Add(worldMapTransform = worldMapTemplate());
-        playerTransform = worldMapTransform.Find("PlayerToken")!;
-        (leftClouds, rightClouds) = (worldMapTransform.Find("LeftClouds"), worldMapTransform.Find("RightClouds"));
-        mapCamera = worldMapTransform.GetBelow<MapCamera>(true)!;
+        worldMapTransform = world;
+        playerTransform = world.Find("PlayerToken")!;
+        leftClouds = world.Find("LeftClouds");
+        rightClouds = world.Find("RightClouds");
+        mapCamera = world.GetBelow<MapCamera>(true)!;
     }
+
+    protected override void OnCreate() => MenuManager.instance!.worldTransform!.Add(worldMapTransform);
+
+    /// The name of the chosen battle above the way into it, in the lower right corner. Another line may stand <paramref name="above"/> the name.
+    public SceneObject Launcher(SceneObject button, float above = 0) =>
+        stageLauncherObject.With(
+            Skin.Art("panel-glass", Skin.At(0, -above, 368, 66 + above)),
+            new SceneObject("Name", Skin.At(12, 6, 344, 50), battleTitle),
+            button
+        );
 
     protected override void OnEnable()
     {
@@ -162,7 +176,7 @@ public abstract partial class BaseMapUi : Component
     public void LockActions(bool locked)
     {
         mapCamera.SetInputLocked(locked);
-        interfacePanel?.SetActive(!locked);
+        interfacePanel.SetActive(!locked);
         actionsLocked = locked;
     }
 
@@ -180,8 +194,7 @@ public abstract partial class BaseMapUi : Component
         SelectedBattleNode = node;
         node.Select(true);
         currentRegion.SelectBattleNode(node);
-        if (battleTitle != null)
-            battleTitle.text = battle.GetNameLoca();
+        battleTitle.text = battle.GetNameLoca();
     }
 
     public virtual void OnBattleButton()

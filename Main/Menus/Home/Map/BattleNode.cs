@@ -5,13 +5,13 @@ using Tarnwick.Records;
 namespace Tarnwick.Main.Menus.Home.Map;
 
 /// A place on the map where a battle waits. How it looks is told by the <see cref="UiBattleNode"/> beside it.
-public sealed class BattleNode : Component
+public sealed class BattleNode(SceneObject selection) : Component
 {
-    public MenuSound? selectSound;
-    public MenuSound? unlockSound;
+    readonly MenuSound selectSound = SoundAssets.Sound("node-select");
+    readonly MenuSound unlockSound = SoundAssets.Sound("node-unlock");
 
     /// Lies around the place while it is chosen.
-    public SceneObject? selection;
+    readonly SceneObject selection = selection;
 
     /// The battle's number, where there is one to read.
     public Label? stageNumber;
@@ -27,7 +27,7 @@ public sealed class BattleNode : Component
 
     public void Select(bool selected)
     {
-        if (selection == null || selection.ActiveSelf == selected)
+        if (selection.ActiveSelf == selected)
             return;
         selection.SetActive(selected);
         if (selected)

@@ -1,6 +1,5 @@
 using System.Numerics;
 using Tarnwick.Engine;
-using Tarnwick.Main.Core;
 using Tarnwick.Main.UI;
 
 namespace Tarnwick.Main.Menus.Home.Map;
@@ -18,16 +17,14 @@ static class BeanstalkLook
     [Template("maps/beanstalk")]
     static SceneObject Region()
     {
-        SceneObject foot = new SceneObject("Previous") { tag = "MinAnchor" }.At(0, -4.5f, 0),
-            top = new SceneObject("Next") { tag = "MaxAnchor" }.At(0, 4.5f, 0);
-        var region = new UIMagicBeanRegion { PreviousRegionAttachNode = foot, NextRegionAttachNode = top };
+        var region = new UIMagicBeanRegion();
         return new("beanstalk", region, new AssetLoader<SceneryData>(pictures, scenery =>
             {
                 region.lightColor = scenery.light;
                 region.CreateSections(Landscape.Create(Layers(scenery, l => l.move == 0), null).At(0, 0, behindEverything), () =>
                     Section(scenery)
                 );
-            })) { foot, top };
+            })) { region.PreviousRegionAttachNode.At(0, -4.5f, 0), region.NextRegionAttachNode.At(0, 4.5f, 0) };
     }
 
     static SceneryData Layers(SceneryData scenery, Func<SceneryLayerData, bool> which) =>
@@ -36,20 +33,22 @@ static class BeanstalkLook
     internal static UIMagicBeanRegionSection Section(SceneryData scenery)
     {
         SceneObject Joint(string place) => new SceneObject(place) { localPosition = new(scenery.places[place][0] / 100, 0) };
-        SceneObject bottom = Joint("bottom"),
-            top = Joint("top"),
-            foot = Village();
         var land = Landscape.Create(Layers(scenery, l => l.move > 0), null);
         land.Add(Parallax.Of(land));
-        List<UIBattleNodeMagicBean> leaves = [Leaf(scenery.places["first"][0] / 100), Leaf(scenery.places["second"][0] / 100)];
-        var section = new UIMagicBeanRegionSection
+        var section = new UIMagicBeanRegionSection(
+            Joint("bottom"),
+            Joint("top"),
+            Village(),
+            [Leaf(scenery.places["first"][0] / 100), Leaf(scenery.places["second"][0] / 100)]
+        );
+        return new SceneObject("Section")
         {
-            PreviousRegionAttachNode = bottom,
-            NextRegionAttachNode = top,
-            uIBattleNodes = leaves,
-            foot = foot,
-        };
-        return new SceneObject("Section") { bottom, top, land, foot, leaves[0].owner, leaves[1].owner }.Add(section);
+            section.PreviousRegionAttachNode,
+            section.NextRegionAttachNode,
+            land,
+            section.foot,
+            section.uIBattleNodes.Select(n => n.owner),
+        }.Add(section);
     }
 
     /// Somebody's garden, in which all this was not planned. Its roofs reach up to the first leaf.
@@ -86,45 +85,23 @@ static class BeanstalkLook
         var outward = place.X > 0 ? 1 : -1;
         // Below the leaf, a little towards the stalk.
         Vector2 sign = new(-0.6f * outward, -1.42f);
-        SceneObject crown = new SceneObject("Crown").At(-2.02f * outward, 0.06f, -0.5f),
-            rewards = new SceneObject("Rewards").At(2.35f * outward, -0.56f, -0.45f),
-            selection = new SceneObject("Selection")
-            {
-                new SceneObject("Ring", new PieceRenderer("turn-ring", 142)) { localScale = new(1.16f, 1) },
-            }
-                .At(0.04f * outward, 0.08f, 0.02f)
-                .Hidden(),
-            done = new SceneObject("Done")
-            {
-                new SceneObject("Plate", new PieceRenderer("node-done", 120)),
-                new SceneObject("Sign", new PieceRenderer("sign-check", 60)).At(0, 0.08f, -0.01f),
-            }
-                .At(0, 0.1f, -0.1f)
-                .Hidden();
-        Label number = Skin.Words("", 40, Skin.Honey, wrap: false),
-            level = Skin.Words("", 30, wrap: false, smallest: 22);
-        SceneObject numberPlate = Plate(84, Skin.Middle(60, 48), number).At(sign.X - 0.72f, sign.Y, -0.6f),
-            levelPlate = Plate(232, Skin.Middle(148, 48, 30), level).At(sign.X, sign.Y, -0.4f);
-        var node = new BattleNode
+        var selection = new SceneObject("Selection")
         {
-            selectSound = SoundAssets.Sound("node-select"),
-            unlockSound = SoundAssets.Sound("node-unlock"),
-            selection = selection,
-            stageNumber = number,
-        };
-        var characters = Enumerable
-            .Range(0, 4)
-            .Select(i => Character(new(outward * (1.66f - i * 0.95f), i % 2 * 0.22f - 0.08f), -outward, i == 0 ? level : null))
-            .ToList();
-        var leaf = new UIBattleNodeMagicBean
-        {
-            battleNode = node,
-            crownTransform = crown,
-            notableRewardContainer = rewards,
-            stageCompletedNode = done,
-            levelPlate = levelPlate,
-            characterNodes = characters,
-        };
+            new SceneObject("Ring", new PieceRenderer("turn-ring", 142)) { localScale = new(1.16f, 1) },
+        }
+            .At(0.04f * outward, 0.08f, 0.02f)
+            .Hidden();
+        var node = new BattleNode(selection) { stageNumber = Skin.Words("", 40, Skin.Honey, wrap: false) };
+        var level = Skin.Words("", 30, wrap: false, smallest: 22);
+        var leaf = new UIBattleNodeMagicBean(
+            node,
+            Plate(232, Skin.Middle(148, 48, 30), level),
+            [
+                .. Enumerable
+                    .Range(0, 4)
+                    .Select(i => Character(new(outward * (1.66f - i * 0.95f), i % 2 * 0.22f - 0.08f), -outward, i == 0 ? level : null)),
+            ]
+        );
         return new SceneObject("Leaf", node, leaf, new CircleShape { radius = 2.1f, offset = new(0, 0.3f - headHeight) })
         {
             new SceneObject("Surface")
@@ -132,12 +109,18 @@ static class BeanstalkLook
                 // Behind the stalk, out of which it grows.
                 new SceneObject("Blade", new PieceRenderer("bean-leaf", 250)) { localScale = new(outward, 1) }.At(0, -0.15f, 0.9f),
                 selection,
-                done,
-                crown,
-                rewards,
-                characters.Select(c => c.owner),
-                levelPlate,
-                numberPlate,
+                leaf
+                    .stageCompletedNode.With(
+                        new SceneObject("Plate", new PieceRenderer("node-done", 120)),
+                        new SceneObject("Sign", new PieceRenderer("sign-check", 60)).At(0, 0.08f, -0.01f)
+                    )
+                    .At(0, 0.1f, -0.1f)
+                    .Hidden(),
+                leaf.crownTransform.At(-2.02f * outward, 0.06f, -0.5f),
+                leaf.notableRewardContainer.At(2.35f * outward, -0.56f, -0.45f),
+                leaf.characterNodes.Select(c => c.owner),
+                leaf.levelPlate.At(sign.X, sign.Y, -0.4f),
+                Plate(84, Skin.Middle(60, 48), node.stageNumber).At(sign.X - 0.72f, sign.Y, -0.6f),
             }.At(0, -headHeight, 0),
         }
             .At(place.X, place.Y, -0.5f)
@@ -153,26 +136,17 @@ static class BeanstalkLook
     /// The stars of all stand in one line along the edge of the leaf, wherever their owners do.
     static UIBattleNodeMagicBeanCharacter Character(Vector2 place, int facing, Label? level)
     {
-        var figure = new SceneObject("Figure") { localScale = new(figureSize * facing, figureSize) };
-        var stars = Skin.Words("", 26);
-        SceneObject[] tiers = [new("One", new PieceRenderer("star-on", 32)), new("Two", new PieceRenderer("star-two", 32))];
-        var character = new UIBattleNodeMagicBeanCharacter
-        {
-            characterVisualNode = figure,
-            levelText = level,
-            starLevelText = stars,
-            stars = tiers,
-        };
+        var character = new UIBattleNodeMagicBeanCharacter(level);
+        character.characterVisualNode.localScale = new(figureSize * facing, figureSize);
         var edge = -0.77f - place.Y;
         return new SceneObject("Character")
         {
             new SceneObject("Shadow", new PieceRenderer("ground-shadow", 30)).At(0, 0, 0.01f),
-            figure,
-            tiers[0].At(-0.13f, edge, -0.21f),
-            tiers[1].At(-0.13f, edge, -0.21f),
+            character.characterVisualNode,
+            character.stars.Select(tier => tier.At(-0.13f, edge, -0.21f)),
             new SceneObject("Stars", new Canvas { mode = CanvasMode.World, takesPresses = false }) { localScale = new(0.01f) }
                 .At(0.15f, edge, -0.22f)
-                .With(new SceneObject("Number", Skin.Middle(40, 34), stars)),
+                .With(new SceneObject("Number", Skin.Middle(40, 34), character.starLevelText)),
         }
             .At(place.X, place.Y, place.Y * 0.1f)
             .Add(character);

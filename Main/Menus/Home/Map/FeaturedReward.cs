@@ -7,33 +7,23 @@ namespace Tarnwick.Main.Menus.Home.Map;
 /// A reward worth walking for, shown beside its battle.
 public sealed class FeaturedReward : Component
 {
-    public required PieceRenderer icon;
-    public required PieceRenderer frame;
-    public required SceneObject timer;
-
-    public static SceneObject Create()
+    readonly PieceRenderer icon = new("", 42);
+    readonly PieceRenderer frame = new("cell-common", 58);
+    readonly SceneObject timer = new("Timer", new PieceRenderer("sign-clock", 30))
     {
-        PieceRenderer icon = new("", 42),
-            frame = new("cell-common", 58);
-        var timer = new SceneObject("Timer", new PieceRenderer("sign-clock", 30))
+        localPosition = new(0.2f, -0.18f, -0.001f),
+        Active = false,
+    };
+
+    public static FeaturedReward Create()
+    {
+        var reward = new FeaturedReward();
+        return new SceneObject("Reward")
         {
-            localPosition = new(0.2f, -0.18f, -0.001f),
-            Active = false,
-        };
-        return new(
-            "Reward",
-            new FeaturedReward
-            {
-                icon = icon,
-                frame = frame,
-                timer = timer,
-            }
-        )
-        {
-            new SceneObject("Frame", frame) { localPosition = new(0, 0, 0.002f) },
-            new SceneObject("Icon", icon),
-            timer,
-        };
+            new SceneObject("Frame", reward.frame) { localPosition = new(0, 0, 0.002f) },
+            new SceneObject("Icon", reward.icon),
+            reward.timer,
+        }.Add(reward);
     }
 
     /// Somebody who joins shows the face only: so small a picture needs no card, and cards are large.

@@ -9,10 +9,10 @@ public sealed class MagicBeanMapUi : BaseMapUi
     BattleData? selectedBattle;
 
     public MagicBeanMapUi()
+        : base(MapLook.World())
     {
         gameMode = BattleModeEnum.MAGIC_BEAN;
         cameraAllowedMoves = MapCameraAllowedDirections.Vertical;
-        worldMapTemplate = MapLook.World;
     }
 
     /// Upwards, until the stars and the level of the next leaf are seen below the bar.
@@ -34,7 +34,7 @@ public sealed class MagicBeanMapUi : BaseMapUi
                     break;
             }
         playerTransform.SetActive(SelectedBattleNode != null);
-        stageLauncherObject?.SetActive(SelectedBattleNode != null);
+        stageLauncherObject.SetActive(SelectedBattleNode != null);
     }
 
     public override void OnBattleButton()

@@ -59,7 +59,13 @@ public partial class MapCamera : Component
 
     public float AutoScrollDuration { get; private set; }
 
-    public Camera MyCamera { get; private set; } = null!;
+    public Camera MyCamera { get; } =
+        new()
+        {
+            size = 4.5f,
+            background = Skin.Night,
+            order = 1,
+        };
     public bool IsAutoScrolling => isAutoScrolling;
 
     Vector2 Place
@@ -67,8 +73,6 @@ public partial class MapCamera : Component
         get => new(owner.position.X, owner.position.Y);
         set => owner.position = new(value, owner.position.Z);
     }
-
-    protected override void OnCreate() => MyCamera = Get<Camera>()!;
 
     protected override void OnStart()
     {

@@ -33,21 +33,8 @@ static class MapLook
     }
 
     /// What looks at a map, and what moves it.
-    public static SceneObject Camera(Component mover) =>
-        new(
-            "MapCamera",
-            new Camera
-            {
-                size = 4.5f,
-                background = Skin.Night,
-                order = 1,
-            },
-            mover
-        )
-        {
-            localPosition = new(0, 0, -2000),
-            tag = Parallax.CameraTag,
-        };
+    public static SceneObject Camera(MapCamera mover) =>
+        new("MapCamera", mover.MyCamera, mover) { localPosition = new(0, 0, -2000), tag = Parallax.CameraTag };
 
     /// Whoever leads the team looks out of the marker.
     static SceneObject Face(AssetReference? portrait)
@@ -67,12 +54,6 @@ static class MapLook
     public static SceneObject At(this SceneObject o, float x, float y, float z)
     {
         o.localPosition = new(x, y, z);
-        return o;
-    }
-
-    public static SceneObject Hidden(this SceneObject o)
-    {
-        o.SetActive(false);
         return o;
     }
 

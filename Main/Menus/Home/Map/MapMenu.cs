@@ -1,4 +1,3 @@
-using Tarnwick.Engine;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
@@ -7,9 +6,9 @@ namespace Tarnwick.Main.Menus.Home.Map;
 
 /// A screen that is little more than its map.
 public abstract class MapMenu<T> : BaseMenu
-    where T : BaseMapUi
+    where T : BaseMapUi, new()
 {
-    public required T mapUi;
+    public readonly T mapUi = new();
     readonly string title;
 
     protected MapMenu(string title)
@@ -57,16 +56,4 @@ public abstract class MapMenu<T> : BaseMenu
 
     /// Gains that somebody else will show.
     protected virtual bool KeepsIncrements(ReceivableSourceEnum source) => false;
-
-    /// The battle's name and the way into it, in the lower right corner. Another line may stand <paramref name="above"/> the name.
-    protected static SceneObject Launcher(Label battleTitle, SceneObject button, float above = 0)
-    {
-        battleTitle.smallestSize = 20;
-        return new("Battle", Skin.AtBottomRight(24, 20, 368, 198))
-        {
-            Skin.Art("panel-glass", Skin.At(0, -above, 368, 66 + above)),
-            new SceneObject("Name", Skin.At(12, 6, 344, 50), battleTitle),
-            button,
-        };
-    }
 }

@@ -1,3 +1,5 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.UI;
 using Tarnwick.Records;
 
 namespace Tarnwick.Main.Menus.Home.Map;
@@ -8,5 +10,12 @@ public sealed class MapUi : BaseMapUi
     /// What goes on lies at the right edge of the screen; no battle should stay under it.
     public override float RoomBehindEnd => 5;
 
-    public MapUi() => (gameMode, addPartialAccessibilityNextRegion) = (BattleModeEnum.NORMAL, true);
+    public MapUi()
+        : base(MapLook.FoggyWorld())
+    {
+        gameMode = BattleModeEnum.NORMAL;
+        addPartialAccessibilityNextRegion = true;
+        interfacePanel.Add(new CanvasGroup());
+        fadeIn = interfacePanel.Add(new OpacityFadeIn { fadeTime = 0.3f });
+    }
 }

@@ -9,13 +9,9 @@ public sealed class MenuMagicBean() : MapMenu<MagicBeanMapUi>("MAGIC_BEAN_TITLE"
     [Template("menu/MAGIC_BEAN")]
     static SceneObject Create()
     {
-        var title = Skin.Words("", 32);
-        var map = new MagicBeanMapUi { battleTitle = title };
-        map.stageLauncherObject = Launcher(
-            title,
-            Skin.Button("BUTTON_BATTLE", Tone.Honey, map.OnBattleButton, Skin.At(0, 70, 368, 128), 60, "menus/Battle")
-        );
-        map.interfacePanel = new("Interface", RectTransform.Fill()) { map.stageLauncherObject };
-        return new("Beanstalk", RectTransform.Fill(), map, new MenuMagicBean { mapUi = map }) { map.interfacePanel };
+        var menu = new MenuMagicBean();
+        var map = menu.mapUi;
+        var button = Skin.Button("BUTTON_BATTLE", Tone.Honey, map.OnBattleButton, Skin.At(0, 70, 368, 128), 60, "menus/Battle");
+        return new("Beanstalk", RectTransform.Fill(), map, menu) { map.interfacePanel.With(map.Launcher(button)) };
     }
 }

@@ -1,5 +1,4 @@
 using Tarnwick.Engine;
-using Tarnwick.Main.Core;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
 
@@ -13,16 +12,8 @@ public sealed class MenuMirror() : MapMenu<MirrorMapUi>("MIRROR_TITLE")
     [Template("menu/MIRROR")]
     static SceneObject Create()
     {
-        var title = Skin.Words("", 32);
-        var button = BattleButton.Create(Skin.At(0, 70, 368, 128), out var fight);
-        var map = new MirrorMapUi
-        {
-            battleTitle = title,
-            battleButton = fight,
-            crownAppearSound = SoundAssets.Sound("crown"),
-        };
-        map.stageLauncherObject = Launcher(title, button, 56);
-        map.interfacePanel = new("Interface", RectTransform.Fill()) { map.stageLauncherObject };
-        return new("Mirror", RectTransform.Fill(), map, new MenuMirror { mapUi = map, arrivalSound = "mirror" }) { map.interfacePanel };
+        var menu = new MenuMirror { arrivalSound = "mirror" };
+        var map = menu.mapUi;
+        return new("Mirror", RectTransform.Fill(), map, menu) { map.interfacePanel.With(map.Launcher(map.battleButton.owner, 56)) };
     }
 }

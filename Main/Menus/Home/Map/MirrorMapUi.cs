@@ -1,3 +1,4 @@
+using Tarnwick.Main.UI;
 using Tarnwick.Records;
 
 namespace Tarnwick.Main.Menus.Home.Map;
@@ -5,15 +6,20 @@ namespace Tarnwick.Main.Menus.Home.Map;
 /// The map of the mirrors.
 public sealed class MirrorMapUi : BaseMapUi
 {
-    public required BattleButton battleButton;
+    public readonly BattleButton battleButton;
 
-    public MirrorMapUi() => gameMode = BattleModeEnum.MIRROR;
+    public MirrorMapUi()
+        : base(MapLook.FoggyWorld())
+    {
+        gameMode = BattleModeEnum.MIRROR;
+        BattleButton.Create(Skin.At(0, 70, 368, 128), out battleButton);
+    }
 
     public override void SelectBattleNode(BattleNode? node)
     {
         base.SelectBattleNode(node);
         // As long as no mirror is open there is nobody to fight.
-        stageLauncherObject?.SetActive(node != null);
+        stageLauncherObject.SetActive(node != null);
         if (node?.BattleData is { } battle)
             battleButton.SelectBattle(battle);
     }

@@ -1,6 +1,5 @@
 using System.Numerics;
 using Tarnwick.Engine;
-using Tarnwick.Main.Core;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
 
@@ -21,8 +20,6 @@ static class RegionLook
     internal static SceneObject Create(SceneryData scenery, string name)
     {
         var title = Skin.Words("", 44);
-        SceneObject before = new SceneObject("Previous") { tag = "MinAnchor" }.At(left, 0, 0),
-            after = new SceneObject("Next") { tag = "MaxAnchor" }.At(left + scenery.numbers["width"] / 100, 0, 0);
         var land = Landscape.Create(scenery, null);
         land.Add(Parallax.Of(land));
         Pieces.Get("glow", glow =>
@@ -32,8 +29,6 @@ static class RegionLook
         });
         var region = new UiRegion
         {
-            PreviousRegionAttachNode = before,
-            NextRegionAttachNode = after,
             lightColor = scenery.light,
             lightIntensity = scenery.numbers["intensity"],
             regionTitle = title,
@@ -42,8 +37,8 @@ static class RegionLook
         var fading = new CanvasGroup { blocksRaycasts = false };
         var made = new SceneObject(name, region)
         {
-            before,
-            after,
+            region.PreviousRegionAttachNode.At(left, 0, 0),
+            region.NextRegionAttachNode.At(left + scenery.numbers["width"] / 100, 0, 0),
             land,
             new SceneObject(
                 "Title",
@@ -80,66 +75,31 @@ static class RegionLook
 
     static SceneObject Node(BattleData battle, Vector2 towerPlace)
     {
-        SceneObject crown = new SceneObject("Crown").At(0, 0.06f, 0),
-            rewards = new SceneObject("Rewards").At(0.86f, 0.1f, -0.2f),
-            selection = new SceneObject("Selection", new PieceRenderer("turn-ring", 92)).At(0, 0, 0.05f).Hidden();
-        PieceRenderer plate = new("node-locked"),
-            sign = new("", 42);
-        var platform = new LoadedSkeleton("things/spot");
-        var stars = Enumerable.Range(0, 3).Select(_ => new PieceRenderer("star-off", 38)).ToList();
-        var place = new BattleNode
-        {
-            selectSound = SoundAssets.Sound("node-select"),
-            unlockSound = SoundAssets.Sound("node-unlock"),
-            selection = selection,
-        };
+        var selection = new SceneObject("Selection", new PieceRenderer("turn-ring", 92)).At(0, 0, 0.05f).Hidden();
+        var place = new BattleNode(selection);
         place.SetBattleData(battle);
-        var node = new SceneObject("Battle " + battle.GetNodeText(), place, new CircleShape { radius = 0.7f });
-        if (IsTower(battle))
-        {
-            var tower = new PieceRenderer("tower-dark", 200);
-            node.Add(
-                new UiBattleNodeCastle
-                {
-                    battleNode = place,
-                    crownTransform = crown,
-                    notableRewardContainer = rewards,
-                    plate = plate,
-                    sign = sign,
-                    platform = platform,
-                    tower = tower,
-                    starRenderers = stars,
-                    unlockSound = SoundAssets.Sound("crown"),
-                }
-            );
+        var view = IsTower(battle) ? new UiBattleNodeCastle(place) : new UiBattleNodeSpot(place);
+        var node = new SceneObject("Battle " + battle.GetNodeText(), place, new CircleShape { radius = 0.7f }, view);
+        if (view is UiBattleNodeCastle { tower: var tower })
             // Its feet stay where they are when it stretches.
             node.Add(
                 new SceneObject("Tower").At(towerPlace.X, towerPlace.Y, beforeThings).With(new SceneObject("Picture", tower).At(0, 1, 0))
             );
-        }
-        else
-            node.Add(
-                new UiBattleNodeSpot
-                {
-                    battleNode = place,
-                    crownTransform = crown,
-                    notableRewardContainer = rewards,
-                    plate = plate,
-                    sign = sign,
-                    platform = platform,
-                    starRenderers = stars,
-                }
-            );
         node.Add([
             selection,
-            new SceneObject("Plate", plate),
-            new SceneObject("Sign", sign).At(0, 0.06f, -0.01f),
-            new SceneObject("Platform", new SkeletonRenderer(), platform),
-            crown,
-            rewards,
+            new SceneObject("Plate", view.plate),
+            new SceneObject("Sign", view.sign).At(0, 0.06f, -0.01f),
+            new SceneObject("Platform", new SkeletonRenderer(), view.platform),
+            view.crownTransform.At(0, 0.06f, 0),
+            view.notableRewardContainer.At(0.86f, 0.1f, -0.2f),
         ]);
-        foreach (var (i, star) in stars.Index())
-            node.Add(new SceneObject("Star", star).At((i - 1) * 0.34f, i == 1 ? -0.54f : -0.46f, -0.02f - i * 0.001f).Hidden());
+        for (var i = 0; i < 3; i++)
+        {
+            view.starRenderers.Add(new("star-off", 38));
+            node.Add(
+                new SceneObject("Star", view.starRenderers[i]).At((i - 1) * 0.34f, i == 1 ? -0.54f : -0.46f, -0.02f - i * 0.001f).Hidden()
+            );
+        }
         return node;
     }
 }

@@ -1,4 +1,5 @@
 using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
 using Tarnwick.Records;
 
 namespace Tarnwick.Main.Menus.Home.Map;
@@ -6,10 +7,15 @@ namespace Tarnwick.Main.Menus.Home.Map;
 /// The map of a fair: the one land of the path that was chosen.
 public sealed class SpecialMapUi : BaseMapUi
 {
-    public required BattleButton battleButton;
+    public readonly BattleButton battleButton;
     SpecialEventData? eventData;
 
-    public SpecialMapUi() => gameMode = BattleModeEnum.SPECIAL;
+    public SpecialMapUi()
+        : base(MapLook.FoggyWorld())
+    {
+        gameMode = BattleModeEnum.SPECIAL;
+        BattleButton.Create(Skin.At(0, 70, 368, 128), out battleButton);
+    }
 
     protected override List<RegionData> Regions =>
         eventData == null ? [] : [eventData.GetRegion(Math.Max(0, UserHelper.GetEventDifficulty(eventData.internalId).Difficulty))];

@@ -2,21 +2,26 @@ using Tarnwick.Engine;
 using Tarnwick.Main.Battle;
 using Tarnwick.Main.Core;
 using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Home.Map;
 
 /// A leaf of the beanstalk: those who wait there can be seen from afar, in grey as long as they cannot be reached.
-public sealed class UIBattleNodeMagicBean : UiBattleNode
+public sealed class UIBattleNodeMagicBean(
+    BattleNode battleNode,
+    SceneObject levelPlate,
+    List<UIBattleNodeMagicBeanCharacter> characterNodes
+) : UiBattleNode(battleNode)
 {
-    public List<UIBattleNodeMagicBeanCharacter> characterNodes = [];
+    public readonly List<UIBattleNodeMagicBeanCharacter> characterNodes = characterNodes;
 
-    /// Lies there once everybody has been sent home.
-    public required SceneObject stageCompletedNode;
+    /// Shown once everybody has been beaten.
+    public readonly SceneObject stageCompletedNode = new("Done");
 
-    /// Tells how strong those are who wait, as long as somebody does.
-    public required SceneObject levelPlate;
+    /// Shown until then, with the level of the enemies.
+    public readonly SceneObject levelPlate = levelPlate;
 
     /// So far up that nobody can make out who it is.
     bool isOverflow;
@@ -63,14 +68,13 @@ public sealed class UIBattleNodeMagicBean : UiBattleNode
 }
 
 /// One of those who wait on a leaf.
-public sealed class UIBattleNodeMagicBeanCharacter : Component
+public sealed class UIBattleNodeMagicBeanCharacter(Label? levelText) : Component
 {
-    public required SceneObject characterVisualNode;
-    public Label? levelText;
-    public Label? starLevelText;
+    public readonly SceneObject characterVisualNode = new("Figure");
+    public readonly Label starLevelText = Skin.Words("", 26);
 
     /// One for each tier of stars.
-    public SceneObject[] stars = [];
+    public readonly SceneObject[] stars = [new("One", new PieceRenderer("star-on", 32)), new("Two", new PieceRenderer("star-two", 32))];
 
     UnitVisualConfig? unitVisual;
     AssetReference? currentReference;
@@ -87,8 +91,7 @@ public sealed class UIBattleNodeMagicBeanCharacter : Component
         var (tier, star) = ((enemy.starLevel - 1) / GameConstants.starRange, (enemy.starLevel - 1) % GameConstants.starRange + 1);
         foreach (var (i, sign) in stars.Index())
             sign.SetActive(i == tier);
-        if (starLevelText != null)
-            starLevelText.text = star.ToString();
+        starLevelText.text = star.ToString();
         if (unit.prefabAssetReference is not { } reference || !Assets.IsKnown(reference))
             return;
         currentReference = reference;

@@ -5,16 +5,18 @@ using Tarnwick.Records;
 namespace Tarnwick.Main.Menus.Home.Map;
 
 /// A stretch of the way up with a few battles. It is not seen before it has a place.
-public sealed class UIMagicBeanRegionSection : Component
+public sealed class UIMagicBeanRegionSection(SceneObject bottom, SceneObject top, SceneObject foot, List<UIBattleNodeMagicBean> nodes)
+    : Component
 {
-    public required SceneObject PreviousRegionAttachNode;
-    public required SceneObject NextRegionAttachNode;
+    public readonly SceneObject PreviousRegionAttachNode = bottom;
+    public readonly SceneObject NextRegionAttachNode = top;
 
     /// From the lowest to the highest.
-    public required List<UIBattleNodeMagicBean> uIBattleNodes;
+    public readonly List<UIBattleNodeMagicBean> uIBattleNodes = nodes;
 
-    /// Where everything begins: seen only below the first battle.
-    public SceneObject? foot;
+    /// Seen only below the first battle.
+    public readonly SceneObject foot = foot;
+
     int lastVisibleId = -1;
     RegionData? regionData;
     Vector3 loadingPosition;
@@ -62,7 +64,7 @@ public sealed class UIMagicBeanRegionSection : Component
         if ((id, lastVisible) == (FirstElementId, lastVisibleId))
             return;
         (FirstElementId, lastVisibleId) = (id, lastVisible);
-        foot?.SetActive(id < 0);
+        foot.SetActive(id < 0);
         var battles = regionData!.GetBattleDatas();
         foreach (var (i, node) in uIBattleNodes.Index())
         {

@@ -17,15 +17,16 @@ public enum UiBattleNodeState
 }
 
 /// How a battle on the map looks: closed, next, open or done, with its stars and the best of its rewards.
-public abstract class UiBattleNode : Component
+public abstract class UiBattleNode(BattleNode battleNode) : Component
 {
-    public required BattleNode battleNode;
+    const float notableRewardSpace = 0.62f;
+
+    public readonly BattleNode battleNode = battleNode;
 
     /// Where the player's marker stands.
-    public required SceneObject crownTransform;
+    public readonly SceneObject crownTransform = new("Crown");
+    public readonly SceneObject notableRewardContainer = new("Rewards");
     public List<PieceRenderer> starRenderers = [];
-    public SceneObject? notableRewardContainer;
-    public float notableRewardSpace = 0.62f;
 
     readonly List<FeaturedReward> notableRewards = [];
     SceneObject? highlightHalo;
@@ -116,7 +117,7 @@ public abstract class UiBattleNode : Component
 
     protected void DisplayNotableReward(bool display, bool includeFirstLoots)
     {
-        if (notableRewardContainer == null || battleNode.BattleData is not { } battle)
+        if (battleNode.BattleData is not { } battle)
             return;
         var items = display
             ? battle
@@ -135,10 +136,9 @@ public abstract class UiBattleNode : Component
         {
             if (i == notableRewards.Count)
             {
-                var icon = FeaturedReward.Create();
-                icon.localPosition = new(0, i * notableRewardSpace, -0.01f * i);
-                notableRewardContainer.Add(icon);
-                notableRewards.Add(icon.Get<FeaturedReward>()!);
+                var reward = FeaturedReward.Create();
+                notableRewardContainer.Add(reward.owner.At(0, i * notableRewardSpace, -0.01f * i));
+                notableRewards.Add(reward);
             }
             notableRewards[i].Init(items[i]!);
         }

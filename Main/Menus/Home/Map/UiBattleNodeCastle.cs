@@ -6,7 +6,7 @@ using Tarnwick.Records;
 namespace Tarnwick.Main.Menus.Home.Map;
 
 /// A tower with thorns around it, until its battle is won.
-public sealed class UiBattleNodeCastle : UiBattleNodeSpot
+public sealed class UiBattleNodeCastle(BattleNode battleNode) : UiBattleNodeSpot(battleNode)
 {
     enum Tower
     {
@@ -15,8 +15,8 @@ public sealed class UiBattleNodeCastle : UiBattleNodeSpot
         Freed,
     }
 
-    public required PieceRenderer tower;
-    public MenuSound? unlockSound;
+    public readonly PieceRenderer tower = new("tower-dark", 200);
+    readonly MenuSound unlockSound = SoundAssets.Sound("crown");
     Tower? currentState;
 
     protected override bool IsOnGoing(BattleData battle, BattleProgress progress) =>

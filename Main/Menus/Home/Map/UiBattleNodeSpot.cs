@@ -5,15 +5,15 @@ using Tarnwick.Records;
 namespace Tarnwick.Main.Menus.Home.Map;
 
 /// A plate on the road.
-public class UiBattleNodeSpot : UiBattleNode
+public class UiBattleNodeSpot(BattleNode battleNode) : UiBattleNode(battleNode)
 {
     const string PLATFORM_ANIMATION_UNLOCK = "spot_off_to_on";
 
-    public required PieceRenderer plate;
-    public required PieceRenderer sign;
+    public readonly PieceRenderer plate = new("node-locked");
+    public readonly PieceRenderer sign = new("", 42);
 
     /// Plays the opening; the plate lies in its place before and after.
-    public required LoadedSkeleton platform;
+    public readonly LoadedSkeleton platform = new("things/spot");
     bool isOpening;
 
     protected override void OnStart() => platform.owner.SetActive(isOpening);

@@ -8,8 +8,8 @@ namespace Tarnwick.Main.Menus.Home.Map;
 /// One land of a world map with its battles. It joins its neighbours at two points and colours the light while the camera is in it.
 public class UiRegion : Component
 {
-    public required SceneObject PreviousRegionAttachNode;
-    public required SceneObject NextRegionAttachNode;
+    public readonly SceneObject PreviousRegionAttachNode = new("Previous") { tag = "MinAnchor" };
+    public readonly SceneObject NextRegionAttachNode = new("Next") { tag = "MaxAnchor" };
     public Label? regionTitle;
     public Color lightColor = Color.White;
     public float lightIntensity = 1;

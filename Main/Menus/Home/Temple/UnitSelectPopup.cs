@@ -26,11 +26,27 @@ public sealed class UnitSelectData(
 /// Lets the player pick heroes.
 public sealed class UnitSelectPopup : BasePopup
 {
-    public required UnitMiniItemList unitList;
-    public required Button confirm;
-    public float displayDelay = 0.03f;
+    const float displayDelay = 0.03f;
 
+    readonly UnitMiniItemList unitList = new()
+    {
+        scroll = Skin.Scroll(
+            Skin.At(48, 76, 1204, 452),
+            false,
+            new GridLayout
+            {
+                cellSize = new(176, 194),
+                spacing = new(20, 18),
+                padding = new(20, 8, 14, 14),
+            }
+        ),
+        template = () => UnitMiniItem.Create(176, paper: true),
+    };
+    readonly Button confirm;
     readonly List<UnitMiniItem> selected = [];
+
+    UnitSelectPopup() =>
+        confirm = Skin.Button("UNIT_SELECTION_CHOOSE", Tone.Green, OnConfirm, Skin.Middle(380, 104, 0, 250), 54).Need<Button>();
 
     UnitSelectData Record => (UnitSelectData)data!;
 
@@ -78,28 +94,11 @@ public sealed class UnitSelectPopup : BasePopup
     [Template("popup/UNIT_SELECTION")]
     static SceneObject Create()
     {
-        UnitSelectPopup popup = null!;
-        var list = Skin.Scroll(
-            Skin.At(48, 76, 1204, 452),
-            false,
-            new GridLayout
-            {
-                cellSize = new(176, 194),
-                spacing = new(20, 18),
-                padding = new(20, 8, 14, 14),
-            },
-            out var scroll
-        );
-        var confirm = Skin.Button("UNIT_SELECTION_CHOOSE", Tone.Green, () => popup.OnConfirm(), Skin.Middle(380, 104, 0, 250), 54);
-        popup = new()
-        {
-            unitList = new() { scroll = scroll, template = () => UnitMiniItem.Create(176, paper: true) },
-            confirm = confirm.Need<Button>(),
-        };
+        var popup = new UnitSelectPopup();
         return new("Selection", RectTransform.Fill(), popup)
         {
             Skin.Window("Window", Skin.Middle(1300, 690, 0, 40), Skin.Words(TextProvider.GetText("UNIT_SELECTION_TITLE"), 56), true)
-                .With(list, confirm),
+                .With(popup.unitList.scroll.owner, popup.confirm.owner),
         };
     }
 }
