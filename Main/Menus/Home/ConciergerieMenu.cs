@@ -8,10 +8,10 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Home;
 
-/// The gatehouse: the doors for which there is no room at home.
+/// The gatehouse: ways to the rooms that have no button on the home screen.
 public sealed class ConciergerieMenu : MenuWithUnlockButtons
 {
-    /// What lies behind each door, and what counts on it. A door without a room behind it is not there.
+    /// The rooms, with what counts on their badges. Rooms without a screen are left out.
     static readonly (ScreenType Room, string Picture, string Key, BadgeUpdaterBase? Rule)[] doors =
     [
         (ScreenType.GUILD_HALL_MENU, "room/guild", "GUILD_HALL", null),
@@ -39,7 +39,7 @@ public sealed class ConciergerieMenu : MenuWithUnlockButtons
     static IEnumerable<(ScreenType Room, string Picture, string Key, BadgeUpdaterBase? Rule)> Open =>
         doors.Where(d => MenuLoader.GetMenuPrefab(d.Room) != null);
 
-    /// The way in, with the sum of what waits there.
+    /// The home screen's button for the gatehouse. Its badge is the sum of the badges within.
     public static SceneObject Tile(RectTransform rect)
     {
         var badge = new Badge();
@@ -84,7 +84,6 @@ public sealed class ConciergerieMenu : MenuWithUnlockButtons
         return door;
     }
 
-    /// The doors hang in the hall, and those who keep the house stand below.
     [Template("menu/CONCIERGERIE")]
     static SceneObject Create() =>
         new("Gatehouse", RectTransform.Fill(), new ConciergerieMenu())

@@ -8,7 +8,7 @@ namespace Tarnwick.Main.Menus.Home;
 
 public sealed partial class Homepage
 {
-    /// The other ways to play stand below one another at the left edge.
+    /// The other game modes, below one another at the left edge.
     static RectTransform ModePlace(int index) => Skin.At(24, 136 + index * 128, 120, 116);
 
     SceneObject OpenedBy(int battleID, UiHomeButton button)
@@ -17,7 +17,6 @@ public sealed partial class Homepage
         return button.owner;
     }
 
-    /// The map fills the screen; the buttons keep to its corners.
     [Template("menu/HOME")]
     static SceneObject Create()
     {

@@ -11,17 +11,17 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Home;
 
-/// Home: the story's map with the ways to everything else. Every day begins here, and every way leads back.
+/// The home screen: the story's map, with buttons for everything else.
 public sealed partial class Homepage : MenuWithUnlockButtons
 {
-    /// From this battle on the idle rewards can be doubled.
+    /// Winning this battle unlocks the advert that doubles idle rewards.
     public int battleIdToUnlockIdleBoost = 11;
 
-    /// This one opens the first of the mines.
+    /// Winning this battle unlocks the events.
     public int battleIdToUnlockEvents = 9;
     readonly MenuSound comebackSound = SoundAssets.Sound("comeback");
 
-    /// Much of home can be there before the player has gone through the gate.
+    /// Assets of the home screen that are loaded while the player is still at the title.
     public static AssetsAhead WayHome { get; } = new("home");
 
     readonly MapUi mapUi = new();
@@ -51,7 +51,7 @@ public sealed partial class Homepage : MenuWithUnlockButtons
         Repeat(GreetNewDay, 5, 5);
     }
 
-    /// Midnight may come while one sits at home. Its presents wait until nothing else is open.
+    /// Checks for a new day while the player stays on this screen and nothing else is open.
     void GreetNewDay()
     {
         if (
@@ -66,7 +66,7 @@ public sealed partial class Homepage : MenuWithUnlockButtons
         CheckNewDay();
     }
 
-    /// Once for each day and each visit: whoever cannot reach the server is not asked to wait again and again.
+    /// Once for each day and each visit, so that a lost connection does not block the screen again and again.
     void CheckNewDay()
     {
         greetedDay = TimeSyncManager.GetServerNewDayTime();
@@ -131,7 +131,7 @@ public sealed partial class Homepage : MenuWithUnlockButtons
         }
     }
 
-    /// There is nothing behind home but the way out, unless a shortcut has left a way back.
+    /// Returns to where a shortcut came from; otherwise offers to quit.
     public override void OnReturnButton()
     {
         if (AreActionsLocked)
@@ -158,6 +158,6 @@ public sealed partial class Homepage : MenuWithUnlockButtons
             popup.SetHideBattle(battleIdToUnlockIdleBoost);
     }
 
-    /// Lessons ask for it, after a good evening.
+    /// Called by lessons.
     public static void ShowRatingPopup() => Story.RatingPopup.ShowIfUnrated();
 }

@@ -8,7 +8,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Home;
 
-/// The way from one player level to another, with the rewards of all levels between them.
+/// The old and the new player level, with the rewards of all levels between.
 public sealed class LevelUpPopupData : ResultRewardsData
 {
     public readonly int oldLevel;
@@ -51,7 +51,7 @@ public sealed class PopupLevelUp : PopupResultRewards
             return;
         base.Close();
         SoundManager.instance?.StopJingle();
-        // What the level brought was held back until now.
+        // The header shows the rewards only now.
         UserInfo.Get().ForceReceiveSource(ReceivableSourceEnum.PLAYER_LEVEL_REWARD);
         NotificationManager.Post(new Notification(Notification.Type.LEVELUP_POPUP_CLOSE), true);
     }

@@ -7,12 +7,12 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Home;
 
-/// What the market gives away every few hours, one touch from home. Until then it says how long.
+/// Leads to the shop's free offer, or shows the time until the next one.
 public sealed class UIShopShortcut : Component
 {
-    /// As this machine remembers them, so that the player sees the present come even after a pause.
-    const int READY = 0,
-        NOT_READY = 2;
+    /// States as they are stored on this machine, so that a change is animated even after a restart.
+    const int READY = 0;
+    const int NOT_READY = 2;
 
     readonly ShopData shopData;
     readonly Label label;
@@ -28,7 +28,7 @@ public sealed class UIShopShortcut : Component
         tile.Add(this);
     }
 
-    /// None when nothing is given away.
+    /// Null when the content has no free offer.
     public static SceneObject? Create(RectTransform rect) =>
         GameDataManager.Current?.shopDataHomepageShortcut is { } offer ? new UIShopShortcut(offer, rect).owner : null;
 

@@ -8,7 +8,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Home;
 
-/// A tile on the home screen that leads to another way to play. A won battle opens it.
+/// A button on the home screen for another game mode, unlocked by a battle.
 public class UiHomeButton : Component, IUnlockButton
 {
     const float durationOfAnimation = 1;
@@ -22,7 +22,7 @@ public class UiHomeButton : Component, IUnlockButton
 
     protected IUnlockButton.State state { get; private set; }
 
-    /// Its tile is the <see cref="Component.owner"/>.
+    /// Builds the tile, its <see cref="Component.owner"/>.
     public UiHomeButton(ScreenType openType, BattleModeEnum mode, RectTransform rect, string? icon = null, string? name = null)
     {
         this.openType = openType;
@@ -53,7 +53,6 @@ public class UiHomeButton : Component, IUnlockButton
         shade.alpha = 1;
     }
 
-    /// The lock rattles, and falls off with the shade.
     public void Unlock()
     {
         SoundAssets.Play("crown");
@@ -78,7 +77,7 @@ public class UiHomeButton : Component, IUnlockButton
     protected virtual void Open() => MenuLoader.BasicMenuOpen(openType);
 }
 
-/// The castle is not on its hill every day.
+/// The castle is only there while it is scheduled.
 public sealed class HomeCastleButton(RectTransform rect) : UiHomeButton(ScreenType.CASTLE, BattleModeEnum.CASTLE, rect)
 {
     public static bool IsThere =>
@@ -97,7 +96,7 @@ public sealed class HomeCastleButton(RectTransform rect) : UiHomeButton(ScreenTy
             ChangeState(IsThere ? IUnlockButton.State.BASIC : IUnlockButton.State.MISSING);
     }
 
-    /// Goes on with the run of this week, or begins it.
+    /// Continues the current run, or starts one.
     protected override void Open() =>
         UserInfo.Get().CastleHistoryManager.StartCastle(GameDataManager.Current!.castleId, () => MenuLoader.BasicMenuOpen(openType));
 }

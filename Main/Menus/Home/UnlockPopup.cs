@@ -13,14 +13,14 @@ public sealed class UnlockPopupNavigationData(ComponentReference<Component>? unl
     public readonly TextProvider.LocaInfo unlockKey = unlockKey;
 }
 
-/// Something new is open: its name, and the thing itself in a bright light. Without the thing there is nothing to tell.
+/// Announces something that has been unlocked, with its name and its picture. Without a picture it closes at once.
 public sealed class UnlockPopup : BasePopup
 {
     readonly Label title = Skin.Words("", 54, smallest: 30);
     public readonly SceneObject loading = Skin.Text(Skin.Words("", 34), Skin.Middle(600, 60, 0, -120), "LOADING_TEXT");
     public readonly SceneObject container = new("Thing", Skin.Middle(520, 560, 0, -120));
 
-    /// What this popup holds in the cache, from the moment it has asked for it.
+    /// Must be released when the popup closes.
     ComponentReference<Component>? unlockTemplate;
 
     public override void Init(NavigationLayerData navigationData)
@@ -40,7 +40,7 @@ public sealed class UnlockPopup : BasePopup
         loading.SetActive(true);
         AddressableAssetManager.instance!.InstantiateUnlockAssetSync(asset, container, (thing, _) =>
         {
-            // Closed before it came: nobody must see it now.
+            // The popup was closed before it arrived.
             if (!this.IsAlive())
                 thing?.owner.Destroy();
             else if (thing == null)
@@ -73,7 +73,7 @@ public sealed class UnlockPopup : BasePopup
         };
     }
 
-    /// Any drawn piece can be what is new: "unlocks/beanstalk".
+    /// Any piece can be shown: "unlocks/beanstalk".
     [Template("unlocks/*")]
     static SceneObject Picture(string name) =>
         new(name, RectTransform.Fill(), new Piece(name) { raycastTarget = false, preserveAspect = true }, new WindowMotion());

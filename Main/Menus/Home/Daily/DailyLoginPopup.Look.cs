@@ -9,10 +9,10 @@ public partial class DailyLoginPopup
     protected readonly ScrollView scrollRect;
     protected readonly SceneObject collectButton;
 
-    /// Where the last day stands if it is the great one; without it all days are alike.
+    /// The place of the last day when its present is a featured one.
     readonly SceneObject? featuredReward;
 
-    /// By `DailyLoginSkin`: how the window is dressed up.
+    /// Decorates the window, by `DailyLoginSkin`.
     readonly Action?[] skinChanges = [];
 
     protected DailyLoginPopup(Label title, RectTransform days, RectTransform collect, float collectSize)
@@ -46,7 +46,6 @@ public partial class DailyLoginPopup
     }
 }
 
-/// Snow on the window, firs beside it, and flakes in the air.
 static class WinterLook
 {
     public static void Dress(SceneObject popup, SceneObject window)
@@ -60,7 +59,7 @@ static class WinterLook
         };
         popup.Add(behind);
         behind.SiblingIndex = 0;
-        // It lies on the upper edge, left and right of the ribbon.
+        // On the upper edge, left and right of the ribbon.
         window.With(
             Skin.Art("snow-drift", RectTransform.At(Anchor.UpperLeft, 26, 58, 210, 77)),
             Skin.Art("snow-drift", RectTransform.At(Anchor.UpperRight, -22, 52, 190, 70))

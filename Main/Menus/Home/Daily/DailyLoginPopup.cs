@@ -15,7 +15,7 @@ public sealed class DailyLoginPopupData(int dailyLoginId, bool canCollect)
     public readonly bool canCollect = canCollect;
 }
 
-/// A calendar with its presents: those that were taken, today's, and those to come. If the last one is the great one, it has a place of its own.
+/// A calendar with its presents: taken, today's, and to come. A featured last present has a larger place of its own.
 public partial class DailyLoginPopup : BasePopup
 {
     const float timeToWaitBetweenFadeIn = 0.1f;
@@ -44,7 +44,7 @@ public partial class DailyLoginPopup : BasePopup
         var holder = scrollRect.content.owner;
         var great = days is [.., { loots: [{ featured: true }, ..] }] ? featuredReward : null;
         if (great == null && featuredReward != null)
-            // The others get its place, too.
+            // The grid takes the place of the featured present.
             scrollRect.owner.rect!.sizeDelta += new Vector2(featuredReward.rect!.sizeDelta.X + gap, 0);
         var size = SizeOf(great != null ? days.Count - 1 : days.Count, scrollRect.owner.rect!.sizeDelta - new Vector2(2 * gap));
         holder.Get<GridLayout>()!.cellSize = size;
@@ -65,13 +65,12 @@ public partial class DailyLoginPopup : BasePopup
             }
             yield return Wait.RealSeconds(timeToWaitBetweenFadeIn);
         }
-        // Who only looks has nothing to take.
         if (!canCollect)
             collectButton.GetBelow<TextLocalizer>(true)!.UpdateKey("BUTTON_CONTINUE");
         collectButton.SetActive(true);
     }
 
-    /// Short calendars have large days; of long ones two rows are seen, and the others come up.
+    /// Two rows fit into the window; longer calendars scroll.
     protected virtual Vector2 SizeOf(int days, Vector2 room)
     {
         var widest = room.X > 1000 ? 4 : 3;

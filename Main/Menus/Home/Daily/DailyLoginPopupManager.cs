@@ -10,12 +10,12 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Menus.Home;
 
-/// Shows the presents of a new day, calendar by calendar. They count as received when the last one has been seen.
+/// Shows the presents of a new day, one calendar after the other. They are booked when the last popup closes.
 public sealed class DailyLoginPopupManager : ScreenInterruption<DailyLoginPopupManager>
 {
     const float longestWait = 10;
 
-    /// So many calendars open by themselves. What others bring comes along unasked.
+    /// At most so many calendars open. The presents of the others are booked without being shown.
     const int mostCalendars = 2;
     List<int> collectedDailyLoginIdList = [];
     UpdateAccountResponse? response;
@@ -24,7 +24,7 @@ public sealed class DailyLoginPopupManager : ScreenInterruption<DailyLoginPopupM
 
     public void OnNewDay(UpdateAccountResponse response, IReadOnlyDictionary<int, DailyLoginStatus> currentStatuses)
     {
-        // Another day has come before the last one's presents were seen.
+        // The previous day's presents may not have been shown yet.
         Take();
         this.response = response;
         collectedDailyLoginIdList = [];
@@ -44,7 +44,6 @@ public sealed class DailyLoginPopupManager : ScreenInterruption<DailyLoginPopupM
         }
         collectedDailyLoginIdList = [.. Waiting.Take(mostCalendars).Select(c => c.internalId)];
         SetIsWaiting();
-        // Presents without a calendar are received at once.
         if (!IsWaiting)
             Take();
     }
@@ -66,13 +65,13 @@ public sealed class DailyLoginPopupManager : ScreenInterruption<DailyLoginPopupM
             OpenPopups();
     }
 
-    /// The calendars whose presents are still to be shown; those with the highest priority come first.
+    /// Calendars still to be shown, by priority.
     IEnumerable<DailyLoginData> Waiting =>
         (GameDataManager.Current?.GetDailyLoginList().Values ?? [])
             .Where(c => collectedDailyLoginIdList.Contains(c.internalId))
             .OrderByDescending(c => c.popupPriority);
 
-    /// Only the schedule knows when a hero arrives. Who cannot be reached keeps nobody from a present.
+    /// The release date of a hero comes with the schedule. If that does not load in time, the popup opens without it.
     IEnumerator WaitForSchedule()
     {
         NetworkHelper.instance!.DisplayLoadingOverlay(true);
@@ -86,7 +85,7 @@ public sealed class DailyLoginPopupManager : ScreenInterruption<DailyLoginPopupM
     {
         if (Waiting.FirstOrDefault() is not { } next)
         {
-            // The player has left, or the calendars have, while the schedule was waited for.
+            // The player or the content has changed while the schedule was loading.
             collectedDailyLoginIdList = [];
             OnPopupClose();
             return;
@@ -114,7 +113,6 @@ public sealed class DailyLoginPopupManager : ScreenInterruption<DailyLoginPopupM
         Header.instance?.IncrementCurrencies();
     }
 
-    /// Nothing of one player is shown to the next.
     public override void Reset()
     {
         base.Reset();

@@ -6,7 +6,6 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Home;
 
-/// One day of a calendar.
 public sealed class DailyLoginReward(WaxSeal seal, bool isToday) : Component
 {
     protected override void OnStart()
@@ -16,13 +15,13 @@ public sealed class DailyLoginReward(WaxSeal seal, bool isToday) : Component
             Delay(seal.Fall, 0.6f);
     }
 
-    /// Tall ones have room for the name of what they hold.
+    /// Tall cells also show the name of the present.
     public static SceneObject Create(DailyLoginData.DailyLoginDayData day, int index, Vector2 size, bool isCollected, bool isToday)
     {
         var isTall = size.Y > 300;
         var seal = WaxSeal.Create(Skin.Middle(118, 118, 0, isTall ? 10 : 20), out var falling);
         seal.SetActive(isCollected);
-        // What there is today can still be read beside it.
+        // Today's seal is small and in the corner, so that the present stays readable.
         if (isToday)
         {
             var corner = isTall ? 50 : 22;

@@ -7,7 +7,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Home;
 
-/// A calendar that brings a hero, who stands beside it and waits.
+/// A calendar whose presents lead to a hero, who is shown above them.
 public sealed class DailyLoginUnitPopup : DailyLoginPopup
 {
     readonly Label desc = Skin.Words("", 30, smallest: 22, align: HorizontalAlignment.Left);
@@ -18,7 +18,7 @@ public sealed class DailyLoginUnitPopup : DailyLoginPopup
         container = new("Time", Skin.Middle(250, 50, 245, 90)),
     };
 
-    /// Stands there for a hero who has no figure.
+    /// For heroes without a figure.
     readonly LoadedImage unitSprite = LoadedImage.Create(Skin.Middle(420, 420, -290, -100));
     long releaseTimestamp;
 
@@ -38,17 +38,15 @@ public sealed class DailyLoginUnitPopup : DailyLoginPopup
             unitSprite.owner.rect!.anchoredPosition += new Vector2(0, calendar.unitYOffset);
             unitSprite.owner.localScale *= calendar.unitScale;
         }
-        // Most have met already.
         var text = UserInfo.Get().UnitManager.HasUnit(hero.internalId) ? "DAILY_LOGIN_UNIT_AGAIN_TEXT" : "DAILY_LOGIN_UNIT_TEXT";
         desc.text = TextProvider.GetText(text, TextProvider.GetText(hero.firstNameLoca), $"{calendar.days.Count}");
         releaseTimestamp = UserInfo.Get().DailyLoginManager.GetDailyLoginStatus(calendar.internalId)?.additionalTimer ?? 0;
-        // Nobody waits for a hero who has always been here.
         timer.Container!.SetActive(releaseTimestamp > 0);
         if (releaseTimestamp > 0)
             Repeat(RefreshTimer, 0, 1);
     }
 
-    /// When the hero can also be met elsewhere.
+    /// Counts down to the hero's general release.
     void RefreshTimer()
     {
         var remaining = (releaseTimestamp - TimeSyncManager.GetCurrentServerTimeAsUTCDateTimeTicks()) / TimeSpan.TicksPerMillisecond;
@@ -59,7 +57,7 @@ public sealed class DailyLoginUnitPopup : DailyLoginPopup
             Cancel(RefreshTimer);
     }
 
-    /// All days beside each other.
+    /// All days in one row.
     protected override Vector2 SizeOf(int days, Vector2 room) => new((room.X - (days - 1) * gap) / days, room.Y);
 
     [Template("popups/hero-calendar")]

@@ -8,7 +8,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Home;
 
-/// A medal on the home screen that leads into an event, with its name and how long it goes on.
+/// A button on the home screen that leads into an event, with its name and remaining time.
 public class EventButton : Component
 {
     readonly Label text = Skin.Words("", 32, wrap: false, smallest: 18);
@@ -21,13 +21,13 @@ public class EventButton : Component
     /// The band with the name.
     readonly Piece background = new("title-off") { raycastTarget = false };
 
-    /// The middle of the poster, where faces are.
+    /// Shows the middle of the poster, where the faces are.
     readonly LoadedImage picture = new()
     {
         icon = new RoundImage { raycastTarget = false, part = new(new(0.1f, 0.13f), new(0.8f, 0.6667f)) },
     };
 
-    /// Its medal is the <see cref="Component.owner"/>.
+    /// Builds the button's object, its <see cref="Component.owner"/>.
     public EventButton() =>
         new SceneObject(
             "Event",

@@ -7,10 +7,10 @@ using static Tarnwick.Records.EventData.EventState;
 
 namespace Tarnwick.Main.Menus.Home;
 
-/// The events that matter now, at the right edge of the home screen: heroes first, then what ends soonest.
+/// The current events at the right edge of the home screen: hero events first, then those that end soonest.
 public sealed class EventButtonsManager : Component
 {
-    /// Events of one type, in the order of their states.
+    /// Which states of an event type are shown, in this order.
     public sealed record DisplayRule(EventType type, params EventData.EventState[] order);
 
     public List<DisplayRule> displayRules =
@@ -22,18 +22,18 @@ public sealed class EventButtonsManager : Component
 
     readonly SceneObject container = new("Fairs", Skin.Middle(380, 124), new Column { spacing = 10 });
 
-    /// Hero events have medals of their own, which come out of the same number.
+    /// One for each hero event; they count towards <see cref="most"/>.
     readonly List<HeroEventButton> heroes =
     [
         .. (GameDataManager.Current?.registryEventData.Records ?? []).OfType<HeroEventData>().Select(e => new HeroEventButton(e)),
     ];
 
-    /// There is no room for more.
+    /// How many events fit on the screen.
     const int most = 2;
 
     readonly List<EventButton> buttons = [];
 
-    /// A column at whose end the <paramref name="door"/> to all events stands.
+    /// Builds the column. The <paramref name="door"/> to all events comes last.
     public EventButtonsManager(RectTransform rect, SceneObject door) =>
         new SceneObject("Events", rect, new Column { spacing = 10, childAlignment = Anchor.UpperRight })
             .With([.. heroes.Select(h => h.owner), container, door])
@@ -77,7 +77,7 @@ public sealed class EventButtonsManager : Component
         container.SetActive(shown.Count > 0);
     }
 
-    /// Of each event the occurrence that ends first. What ends soonest comes first.
+    /// The occurrence of each event that ends first, sorted by end.
     static IEnumerable<(ScheduleEvent Occurrence, EventData Record)> GetClosestScheduleEvent(EventType type, EventData.EventState state) =>
         from occurrence in EventManager.instance?.eventsCategory[(int)type].events[(int)state].Values.SelectMany(l => l) ?? []
         let id = (occurrence.data as EventScheduleEventData)?.eventId ?? -1

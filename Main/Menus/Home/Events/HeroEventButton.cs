@@ -5,10 +5,9 @@ using static Tarnwick.Records.EventData.EventState;
 
 namespace Tarnwick.Main.Menus.Home;
 
-/// The medal of one hero event, which comes and goes with it. Newcomers' towers are on no calendar and stay until they are done with.
+/// The button of one hero event. Tutorial events are not scheduled and stay until they are completed.
 public sealed class HeroEventButton(HeroEventData heroEventData) : EventButton
 {
-    /// Shown or hidden, whatever holds now.
     public void CheckActivation()
     {
         var isTutorial = heroEventData.eventSharedData.isTutorial;

@@ -7,16 +7,15 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Menus.Home;
 
-/// The towers' treasure has been collected.
+/// Posted when the idle rewards have been collected.
 public sealed class IdleLootCollectedNotification(List<ChangeTracer> changes) : Notification(Type.IDLE_LOOT_COLLECTED)
 {
     public readonly List<ChangeTracer> changes = changes;
 
-    /// Set by the listener that has shown it.
     public bool animationPlayed;
 }
 
-/// Munch, who gathers what the towers make. The fuller he is, the happier he looks.
+/// The button for the idle rewards. Its figure looks fuller the more there is to collect.
 public sealed class IdleButton : Component
 {
     public enum State
@@ -37,7 +36,7 @@ public sealed class IdleButton : Component
 
     readonly LoadedSkeleton character = LoadedSkeleton.Create("things/munch", RectTransform.At(Anchor.LowerCenter, 0, 8, 0, 0));
 
-    /// From empty to full.
+    /// Clips, from empty to full.
     public string[] idleAnimNames = ["empty", "little", "half", "much", "full"];
     int currentAnimationIndex;
 
@@ -63,7 +62,7 @@ public sealed class IdleButton : Component
         RefreshIdle(emptied != null, isNewTower);
     }
 
-    /// <paramref name="add"/>: he is just being emptied; the new look follows that.
+    /// With <paramref name="add"/> the "collect" clip plays first.
     public void RefreshIdle(bool add, bool forceAnimation)
     {
         Cancel(RefreshLater);
@@ -104,7 +103,7 @@ public sealed class IdleButton : Component
 
     void RefreshLater() => RefreshIdle(false, false);
 
-    /// What the towers have made comes to him, and he looks fuller.
+    /// Coins fly from the towers to the button, which is then refreshed.
     void PlayAnimation()
     {
         Get<IdleLootAnimation>()!.PlayAnimation();

@@ -10,18 +10,18 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Home;
 
-/// Shows that the towers are at work: what they make jumps out of those in sight, and then flies to Munch together.
+/// Coins jump out of the visible towers and then fly to the idle button.
 public sealed class IdleLootAnimation : Component
 {
     const float towerHeight = 2;
     const float depth = -950;
 
-    /// In units of the world a second.
+    /// World units per second.
     public float goToIdleSpeed = 20;
     public float perHourLootProbability = 0.8f;
     public MenuSound? fillMoneySound;
 
-    /// Told of each piece that arrives.
+    /// Called for each coin that arrives.
     public required Action arrived;
 
     readonly List<SceneObject> currentLoots = [];
@@ -33,7 +33,7 @@ public sealed class IdleLootAnimation : Component
 
     Camera MapCamera => baseMapUi!.GetMapCamera();
 
-    /// One drop at a time. What is asked for out of sight happens on return.
+    /// One run at a time. While the button is inactive the run is postponed.
     public void PlayAnimation()
     {
         if (animationStarted)
@@ -52,7 +52,7 @@ public sealed class IdleLootAnimation : Component
         StartRoutine(Drop());
     }
 
-    /// Pieces that are already there finish their way.
+    /// Coins that are already in the air finish their flight.
     protected override void OnDisable()
     {
         if (animationStarted && currentLoots.Count == 0 && flying == 0)
@@ -113,7 +113,7 @@ public sealed class IdleLootAnimation : Component
         (first.ease, first.completed) = (Ease.InOutSine, () => Tween.Jump(renderer, piece, ground, 0.3f, 1, 0.2f).completed = GoToIdle);
     }
 
-    /// The last one to land takes all others along.
+    /// All coins fly on when the last one has landed.
     void GoToIdle()
     {
         if (--bouncing > 0)
@@ -123,7 +123,7 @@ public sealed class IdleLootAnimation : Component
         currentLoots.Clear();
     }
 
-    /// Munch may move against the world meanwhile: the view can be dragged.
+    /// The target is read in each frame, because the map can be dragged meanwhile.
     void Fly(SceneObject piece)
     {
         flying++;
@@ -148,7 +148,7 @@ public sealed class IdleLootAnimation : Component
         };
     }
 
-    /// The tops of the free towers in and around the view, or else a point beyond that edge behind which the nearest one lies.
+    /// The tops of freed towers in and around the view; without any, a point outside the view in the direction of the nearest.
     List<Vector2> GetCloseTowers()
     {
         var found = new List<Vector2>();

@@ -8,13 +8,13 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Menus.Home;
 
-/// An advert doubles what the towers make, for some hours. It can be watched again when not too much of that time is left.
+/// Watching an advert doubles the idle rewards for some hours. It can be watched again before that time has run out.
 public sealed partial class IdlePopup
 {
     bool boost;
     bool boostAvailable = true;
 
-    /// The boost is for players who have come some way.
+    /// Hides the boost until this battle has been won.
     public void SetHideBattle(int battleId)
     {
         if (battleId == -1 || UserInfo.Get().BattleHistoryManager.IsBattleCompleted(battleId))
@@ -52,7 +52,7 @@ public sealed partial class IdlePopup
             AdsManager.instance!.Show(catalogue.IdleAdsTrackingName, catalogue.IdleAdsPlacementId, null, AdFinished);
     }
 
-    /// One that could not be shown is no fault of the player and counts as seen.
+    /// An advert that could not be shown counts as watched.
     void AdFinished(AdsShowCompletionState state)
     {
         if (!this.IsAlive())
@@ -79,7 +79,7 @@ public sealed partial class IdlePopup
         });
     }
 
-    /// The popup can be used again once this has been read.
+    /// The popup can be used again when the message has been closed.
     void Tell(string text) =>
         GenericErrorPopup.ShowError("ADS_ERROR_TITLE", text, true, _ => canClickToClose = true)?.SetCanClickToClose(false);
 }

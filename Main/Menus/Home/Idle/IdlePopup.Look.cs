@@ -19,7 +19,7 @@ public sealed partial class IdlePopup
     readonly SceneObject emptyButton = Skin.Button("BUTTON_COLLECT", Tone.Off, () => { }, Skin.At(378, 334, 652, 108), 54);
     public readonly Dictionary<CurrencyEnum, Label> rates = [];
 
-    /// Stands in the place of the rates.
+    /// Replaces the rates when the purse is too full for some of the rewards.
     readonly Label noRoomText = AssetText.AddIcons(Skin.Print("", 34, Skin.Rose, smallest: 22));
 
     readonly SceneObject window;

@@ -9,7 +9,7 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Menus.Home;
 
-/// What Munch has gathered since the last visit, and what each hour brings.
+/// The idle rewards that have been gathered, and the rate of each currency.
 public sealed partial class IdlePopup : BasePopup
 {
     List<Receivable>? currentRewards;
@@ -49,7 +49,7 @@ public sealed partial class IdlePopup : BasePopup
         foreach (var reward in rewards)
             if (GameDataManager.Current?.GetItemDataList().GetValueOrDefault(reward.instanceId) is { } item)
                 RewardUtils.Create(true, item, reward.quantity, rewardContainer, () => UIReward.Create(156), false, false);
-        // However many kinds there are, they stay on the page.
+        // Shrinks the row to fit its place.
         var size = Math.Min(1, 652f / (rewards.Count * 166 - 10));
         rewardContainer.localScale = new(Math.Max(0.1f, size));
         currentRewards = rewards;
@@ -60,7 +60,7 @@ public sealed partial class IdlePopup : BasePopup
         munch.Play(rewards.Count > 0 ? "much" : "empty", true);
     }
 
-    /// What a full purse cannot take waits here until there is room. Whether anything can be taken at all.
+    /// Lists what the purse has no room for; it stays here until later. False when nothing can be collected.
     bool ShowWhatStays(List<Receivable> rewards)
     {
         var purse = UserInfo.Get().CurrencyManager;
@@ -104,7 +104,6 @@ public sealed partial class IdlePopup : BasePopup
         }
     }
 
-    /// While a call is under way nothing else can be pressed, and the popup stays.
     public void OnButtonCollect()
     {
         if (!canClickToClose)

@@ -9,7 +9,7 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Menus.Home.Instant;
 
-/// Fights a battle so many times at once, for so many times its price.
+/// Wins a battle several times without fighting, for as many times its price.
 public sealed class InstantFightButton : ButtonBase
 {
     readonly string titleLocaKey = "MIRROR_INSTANT_FIGHT_BUTTON";
@@ -29,7 +29,7 @@ public sealed class InstantFightButton : ButtonBase
     {
         uiCost = cost;
         cost.states[(int)CostButton.State.CAN_BUY].onClick = Fight;
-        // Until the answer is here, so that nothing is fought twice.
+        // While a request is under way.
         states[(int)MultiStateButton.CommonState.LOCKED] = new()
         {
             changes = () => Skin.Dress(cost.owner.Need<Button>(), cost.owner.Need<Piece>(), Tone.Off),
@@ -58,7 +58,7 @@ public sealed class InstantFightButton : ButtonBase
         uiCost.ButtonUpdateUI(costs, blocked);
     }
 
-    /// The player may have got what was missing.
+    /// The player may be able to pay by now.
     public void UpdateCost()
     {
         if (uiCost.CurrentState == CostButton.State.CAN_NOT_BUY)

@@ -9,7 +9,7 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Menus.Home.Instant;
 
-/// Which battle is fought at once, and how often it still can be today. The caller learns through <paramref name="refreshCallback"/> when that has changed.
+/// The battle, and how often it can still be fought today. <paramref name="refreshCallback"/> is called when that has changed.
 public class InstantFightData(
     BattleData data,
     long remaining,
@@ -23,25 +23,25 @@ public class InstantFightData(
     public readonly BattleData data = data;
     public readonly long remaining = remaining;
 
-    /// Until the next day begins.
+    /// Time until the next day.
     public readonly LocalTimeScheduler? scheduler = scheduler;
 
-    /// Who has bought another round fights here; else the window closes then.
+    /// After buying another round the popup shows the fights; otherwise it closes.
     public readonly bool instantAfterRefresh = instantAfterRefresh;
     public readonly Action? refreshCallback = refreshCallback;
 
-    /// What pays for the fights, when it is an event.
+    /// The event whose energy pays for the fights.
     public readonly IEnergyEvent? energyEvent = energyEvent;
 }
 
-/// Wins a battle again without fighting it: one button for each number of fights. When the day's fights are used up the same window sells another round.
-/// Whoever counts fights in another way derives from it and brings a template of its own: `static SceneObject Create() => new OtherPopup().Look();`
+/// Wins a battle again without fighting it. When the day's fights are used up it sells another round.
+/// Subclasses that count fights differently have a template of their own: `static SceneObject Create() => new OtherPopup().Look();`
 public partial class InstantReplayPopup : BasePopup
 {
-    /// Who has more fights than that a day need not count them.
+    /// Higher numbers of fights are not shown.
     public const long Unlimited = 10000;
 
-    /// Otherwise it closes when no fight is left.
+    /// Whether another round can be bought.
     public bool canBeRefresh = true;
 
     bool inRefresh;
@@ -59,12 +59,12 @@ public partial class InstantReplayPopup : BasePopup
     static MirrorBattleHistorySummary? SummaryOf(BattleData battle) =>
         History.GetBattleHistorySummary(battle) as MirrorBattleHistorySummary;
 
-    /// How many at a time are offered.
+    /// The numbers of fights for which there is a button.
     protected virtual List<int> NumberInstantFightPossible => Mode?.numInstantFightPossible ?? [];
 
     protected virtual long GetRemainingFights() => (Mode?.NumPlaysPerDay ?? 0) - (SummaryOf(BattleData)?.dailyCount ?? 0);
 
-    /// Battles that may be fought a few times a day count these fights too. The count <paramref name="restarts"/> with a new day and with a bought round.
+    /// Adds to the day's fights of a battle. The count <paramref name="restarts"/> with a new day and with a bought round.
     public static void CountToday(BattleData battle, int fights, bool restarts = false)
     {
         if (SummaryOf(battle) is not { } summary)
@@ -126,7 +126,6 @@ public partial class InstantReplayPopup : BasePopup
             button.ChangeState(MultiStateButton.CommonState.LOCKED);
     }
 
-    /// After each answer.
     void CallBackDisplay()
     {
         isAsking = false;
@@ -136,7 +135,7 @@ public partial class InstantReplayPopup : BasePopup
             return;
         if (LevelUpPopupManager.instance is { IsWaiting: true })
         {
-            // The new level is celebrated on the screen behind.
+            // The level-up popup opens on the screen behind.
             if (isOver)
                 Record.refreshCallback?.Invoke();
             Close();
@@ -166,7 +165,7 @@ public partial class InstantReplayPopup : BasePopup
         DisplayInstantFight(left);
     }
 
-    /// Each further round of a day has its price, and after the last one there is none.
+    /// Each further round of a day has its own price. After the last one the popup closes.
     void DisplayRefresh()
     {
         var mode = GameDataManager.Current?.registryGameModeConfig.GetGameModeConfigData(BattleData.mode);

@@ -2,7 +2,7 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Main.Menus.Home.Map;
 
-/// Fetches an asset for the object on which it lies, and keeps it as long as that lives.
+/// Loads an asset for its object, and releases it with the object.
 public sealed class AssetLoader<T>(string key, Action<T> found) : Component
     where T : class
 {

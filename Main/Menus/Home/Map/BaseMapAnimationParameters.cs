@@ -3,7 +3,7 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Main.Menus.Home.Map;
 
-/// How the camera goes to a place, and how long it stays there.
+/// How the camera moves to a place, and how long it stays.
 public sealed class NodeMovementParameters
 {
     public Func<float, float> scrollEase = Ease.OutSine;
@@ -11,7 +11,7 @@ public sealed class NodeMovementParameters
     public float waitTime = 0.8f;
 }
 
-/// The opening of a new land, in seconds.
+/// Times of the animation that unlocks a region, in seconds.
 public sealed class UnlockAnimation
 {
     public float timeBeforeUnlock = 1;

@@ -6,12 +6,12 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.Menus.Home.Map;
 
-/// Which lands are there: the one with the camera and its neighbours. The fog lies where the rest begins.
+/// Loads the region in view and its neighbours, and places the fog at their ends.
 public abstract partial class BaseMapUi
 {
     const int mostRegions = 10;
 
-    /// So far the fog at the ends of the world reaches in, so that nobody who pulls at the map looks behind it.
+    /// How far the fog at the ends of the map reaches in, so that the edge stays hidden when the map is stretched.
     const float rim = -0.4f;
 
     readonly SortedList<int, UIRegionCache> loadedRegionCache = [];
@@ -23,7 +23,7 @@ public abstract partial class BaseMapUi
 
     int PreviewIndex => playerHigestUnlockedRegion + regionPreviewCount + 1;
 
-    /// So far the camera may look into the fog behind the last land.
+    /// How far the camera may go into the fog behind the last region.
     public virtual float RoomBehindEnd => 0;
 
     public bool IsAdditionPreviewRegion(int index) => addPartialAccessibilityNextRegion && index == PreviewIndex;
@@ -41,7 +41,6 @@ public abstract partial class BaseMapUi
     public bool MinAnchorIsMaxPosY =>
         Cached(currentRegionIndex) is { } region && region.GetFirstNodeTransform()?.position.Y > region.GetLastNodeTransform()?.position.Y;
 
-    /// The map runs from left to right.
     public bool EndNodeIsToRightMap => !NoRegionLoad && !MinAnchorIsMaxPosX;
 
     public BattleNode? GetBattleNode(int battleId) =>
@@ -96,7 +95,7 @@ public abstract partial class BaseMapUi
             }
             foreach (var layers in region.owner.GetAllBelow<Parallax>(true))
                 layers.SetCameraReferencePosition(initialCameraPosition);
-            // A land covers the end of the one before it.
+            // Each region covers the end of the previous one.
             region.owner.localPosition = new(0, 0, -10 * index);
             region.SetPlayerPositionTransform(playerTransform);
             region.SetMapCamera(mapCamera);
@@ -119,7 +118,7 @@ public abstract partial class BaseMapUi
         });
     }
 
-    /// A map without a land is no reason to keep the player out of everything else.
+    /// The screen stays usable without its map.
     void GiveUp(string reason)
     {
         Log.Error(reason);
@@ -223,7 +222,7 @@ public abstract partial class BaseMapUi
         ComputeLighting();
     }
 
-    /// On the side where the map goes on the fog lies on the next land's first battle, on the other one at the end of the world.
+    /// Ahead, the fog lies on the first battle of the next region; on the other side at the end of the map.
     void PlaceClouds(SceneObject? clouds, bool isAhead, float edge)
     {
         if (clouds == null)
@@ -248,7 +247,7 @@ public abstract partial class BaseMapUi
                 tracks.Set(clip, loop);
     }
 
-    /// Where the view reaches into a neighbour, its light mixes in.
+    /// Blends the light of two regions when both are in view.
     public void ComputeLighting()
     {
         if (currentRegion == null)

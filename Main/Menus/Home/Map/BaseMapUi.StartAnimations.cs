@@ -7,16 +7,16 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.Menus.Home.Map;
 
-/// What the last battle has changed is shown when the map opens: a new land, a freed tower, a battle won, the next one open.
+/// When the map opens it shows what the last battle has changed: a new region, a freed tower, a won battle, an unlocked one.
 public abstract partial class BaseMapUi
 {
-    /// A tower that lies in no loaded land is not waited for any longer.
+    /// How long to wait for the tower's region to load, in seconds.
     const double towerPatience = 2;
 
-    /// What the sequences run by: one at a time leads, and the last one gives the map back to the player.
+    /// Starts the first sequence that applies. The last one unlocks the map.
     protected virtual void CheckStartAnimations()
     {
-        // What opens now is closed until its turn comes.
+        // Newly unlocked battles look locked until their animation.
         foreach (var id in History.GetNewlyUnlockedBattles(gameMode) ?? [])
             ViewOf(GetBattleNode(id))?.SetStateLocked();
         if (!CheckNewlyRegion() && !CheckNewlyFreedTower() && !CheckBeatenBattle(true))
@@ -50,7 +50,7 @@ public abstract partial class BaseMapUi
         return true;
     }
 
-    /// The fog still lies where it lay before the battle.
+    /// Puts the fog where it was before the battle.
     void CoverNewLand()
     {
         if (GetCloudToMove() is not { } clouds || GetHigestUnlockedRegionNodePlacement() is not { } border)
@@ -60,7 +60,7 @@ public abstract partial class BaseMapUi
         fogIsAnimated = true;
     }
 
-    /// Nobody would see what happens behind the curtain.
+    /// Waits until the curtain has risen.
     static IEnumerator CurtainUp()
     {
         while (SceneFieldManager.instance?.GetFadingTransition()?.IsInStandBy() == false)
@@ -203,7 +203,7 @@ public abstract partial class BaseMapUi
         LockActions(false);
     }
 
-    /// Waits for the tower that was won and dresses both as they were before.
+    /// Waits for the tower that was won, and gives both towers their look from before the battle.
     IEnumerator FindTowers(int oldTower, int newTower, Action<UiBattleNodeCastle?, UiBattleNodeCastle?> found)
     {
         UiBattleNodeCastle? old = null;

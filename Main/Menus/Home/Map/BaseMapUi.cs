@@ -7,29 +7,29 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.Menus.Home.Map;
 
-/// A world map: lands in a row along which the camera wanders, the battles in them, and the way into a battle.
-/// It lies in the world behind the menu whose component it is.
+/// A world map: regions in a row, the battles in them, and the way into a battle.
+/// The map itself lies in the world, behind the menu that carries this component.
 public abstract partial class BaseMapUi : Component
 {
-    /// One for each map and each screen that switched the scene's main camera. Maps can lie over one another.
+    /// The states of the main camera for each map on the stack. Maps can lie over one another.
     static readonly List<bool> mainCameraStates = [];
 
-    /// What the player uses; gone while the map shows something.
+    /// The buttons; hidden while the map plays an animation.
     public readonly SceneObject interfacePanel = new("Interface", RectTransform.Fill());
 
-    /// Brings it back slowly.
+    /// Fades them in again.
     protected OpacityFadeIn? fadeIn;
 
-    /// The name of the chosen battle and the way into it.
+    /// The selected battle's name and button.
     protected readonly SceneObject stageLauncherObject = new("Battle", Skin.AtBottomRight(24, 20, 368, 198));
     public readonly Label battleTitle = Skin.Words("", 32, smallest: 20);
 
-    /// The name of a land that has just been opened.
+    /// Shows the name of a region that has just been unlocked.
     public readonly Label regionText = Skin.Words("", 78);
     public readonly CanvasGroup regionTextGroup = new() { alpha = 0, blocksRaycasts = false };
     public BattleModeEnum gameMode;
 
-    /// How many lands beyond the furthest one are shown, and whether the first battle of one more looks out of the fog.
+    /// How many regions beyond the furthest one are shown.
     public int regionPreviewCount;
     public bool addPartialAccessibilityNextRegion;
 
@@ -60,7 +60,7 @@ public abstract partial class BaseMapUi : Component
 
     public Camera GetMapCamera() => mapCamera.MyCamera;
 
-    /// The <paramref name="world"/> has what every map has whatever lies in it: camera, marker, fog.
+    /// The <paramref name="world"/> holds the camera, the player's marker and the fog.
     protected BaseMapUi(SceneObject world)
     {
         worldMapTransform = world;
@@ -72,7 +72,7 @@ public abstract partial class BaseMapUi : Component
 
     protected override void OnCreate() => MenuManager.instance!.worldTransform!.Add(worldMapTransform);
 
-    /// The name of the chosen battle above the way into it, in the lower right corner. Another line may stand <paramref name="above"/> the name.
+    /// The selected battle's name over its <paramref name="button"/>, in the lower right corner, with room for another line <paramref name="above"/>.
     public SceneObject Launcher(SceneObject button, float above = 0) =>
         stageLauncherObject.With(
             Skin.Art("panel-glass", Skin.At(0, -above, 368, 66 + above)),
@@ -100,7 +100,7 @@ public abstract partial class BaseMapUi : Component
         SetMainCameraState(true);
     }
 
-    /// The map draws the world while it is shown, so the scene's own camera rests.
+    /// The map's camera draws the world while it is shown, so the scene's main camera is off.
     static void SetMainCameraState(bool state)
     {
         if (mainCameraStates.Count == 0 || mainCameraStates[^1] == state)
@@ -119,7 +119,6 @@ public abstract partial class BaseMapUi : Component
 
     public static void ClearCameraStateStack() => mainCameraStates.Clear();
 
-    /// From the first to the last.
     protected virtual List<RegionData> Regions => GameDataManager.Current?.GetRegionList(gameMode)?.regionList ?? [];
 
     protected override void OnStart()
@@ -137,7 +136,7 @@ public abstract partial class BaseMapUi : Component
         InitOnCurrentRegion(gameMode);
     }
 
-    /// Finds the furthest battle that is open, and in the story the next tower.
+    /// Finds the furthest unlocked battle, and in the story the next tower.
     void RecomputeLastUnlocks()
     {
         if (regionList.Count == 0)
@@ -149,7 +148,7 @@ public abstract partial class BaseMapUi : Component
                 .SelectMany(r => r.bossBattleSequenceIds)
                 .FirstOrDefault(id => !History.IsBattleFinished(id), -1);
         var reached = regionList.TakeWhile(r => r.GetBattleDatas() is [var first, ..] && History.IsUnlocked(first)).LastOrDefault();
-        // Spots for stars lie beside the way: a closed one does not end it.
+        // Star battles lie beside the path: a locked one does not end it.
         progress.bestBattle = reached
             ?.GetBattleDatas()
             .Where(b => b.nodeType != BattleNodeEnum.Type.SPOT_STAR)
@@ -179,8 +178,6 @@ public abstract partial class BaseMapUi : Component
         interfacePanel.SetActive(!locked);
         actionsLocked = locked;
     }
-
-    // Choosing a battle and going into it.
 
     public virtual void SelectBattleNode(BattleNode? node)
     {
@@ -213,7 +210,7 @@ public abstract partial class BaseMapUi : Component
 
     public static void OpenEditTeam(BattleData battle) => MenuLoader.instance!.OpenMenu(new EditTeamMenuData(battle));
 
-    /// The way from the player's marker to where the camera looks.
+    /// Offset from the player's marker to the centre of the view.
     protected virtual Vector2 LookAhead => Vector2.Zero;
 
     Vector2 CameraPlace => new Vector2(playerTransform.position.X, playerTransform.position.Y) + LookAhead;

@@ -7,16 +7,16 @@ public sealed partial class BattleButton
 {
     public readonly CostButton cost;
 
-    /// How often it can still be played today, or how long it takes until it can.
+    /// Fights left today, or the time until there are new ones.
     public readonly Label remainingText = Skin.Words("", 28, wrap: false, smallest: 20);
 
-    /// Wins the battle at once, for whoever has won it with all its stars.
+    /// Wins the battle without fighting, once it has all its stars.
     readonly ButtonBase instant;
 
     BattleButton(RectTransform rect)
     {
         var look = CostButton.Create("BUTTON_BATTLE", Tone.Honey, OnClick, rect, out cost, 50);
-        // Honey begins a battle, green pays.
+        // Honey starts a battle, green pays.
         cost.states[(int)CostButton.State.CAN_BUY].changes = () =>
             Skin.Dress(look.Need<Button>(), look.Need<Piece>(), refresh == true ? Tone.Green : Tone.Honey);
         cost.states[(int)CostButton.State.CAN_NOT_BUY].onClick = OnClick;
@@ -24,7 +24,7 @@ public sealed partial class BattleButton
         ButtonBase.Create("", Tone.Blue, OnInstantReplayButton, OnInstantLocked, place, out instant);
     }
 
-    /// The button in its place; the other one stands to its left.
+    /// The button fills the rectangle; the one for instant fights is to its left.
     public static SceneObject Create(RectTransform rect, out BattleButton button)
     {
         button = new(rect);

@@ -9,18 +9,18 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Menus.Home.Map;
 
-/// The way into a battle that can be played a few times a day, and beside it the way to win it at once.
-/// When the day's fights are used up it sells another round, and counts the time until tomorrow.
+/// Starts a battle that can be played a few times a day, with a button beside it for instant fights.
+/// When the day's fights are used up it sells another round and shows the time until the next day.
 public sealed partial class BattleButton : Component
 {
     static readonly Notification.Type[] purse = [Notification.Type.CURRENCY_VISUAL_UPDATE, Notification.Type.ITEM_VISUAL_UPDATE];
 
-    /// The way to the team.
+    /// What a press does when the battle can start.
     public Action<BattleData> begin = BaseMapUi.OpenEditTeam;
 
     BattleData? battle;
 
-    /// What is shown: the price of another round, or that of the battle. Nothing yet: it has to be drawn.
+    /// Whether the price of another round is shown. Null forces a redraw.
     bool? refresh;
     bool canRefresh = true;
     int dailyCount;
@@ -64,13 +64,13 @@ public sealed partial class BattleButton : Component
         dailyCount = summary?.dailyCount ?? 0;
         var hasAllStars = summary?.GetBestBattleStarCount() == 3;
         var tomorrow = TimeSyncManager.GetLocalTimeByOffset(today + GameConstants.mirrorModeRefreshInterval * TimeUnit.HOUR_IN_MS);
-        // The window that sells another round reads the same clock.
+        // The instant-fight popup uses the same scheduler.
         (localTimeScheduler ??= new(tomorrow)).UpdateScheduleTime(tomorrow);
         var isRefresh = dailyCount >= PlaysPerDay;
         if (refresh != isRefresh)
             SwitchUI(isRefresh);
         instant.ChangeState(hasAllStars && canRefresh ? MultiStateButton.CommonState.BASIC : MultiStateButton.CommonState.LOCKED);
-        // Many battles can be fought as often as one likes, and some never without fighting.
+        // Unlimited battles show no count, and battles without instant mode no second button.
         remainingText.owner.SetActive(PlaysPerDay <= InstantReplayPopup.Unlimited);
         instant.owner.SetActive(battle.GetInstantModeConfig() != null);
         remainingText.text = isRefresh

@@ -4,16 +4,16 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.Menus.Home.Map;
 
-/// A place on the map where a battle waits. How it looks is told by the <see cref="UiBattleNode"/> beside it.
+/// A battle on the map. The <see cref="UiBattleNode"/> on the same object shows its state.
 public sealed class BattleNode(SceneObject selection) : Component
 {
     readonly MenuSound selectSound = SoundAssets.Sound("node-select");
     readonly MenuSound unlockSound = SoundAssets.Sound("node-unlock");
 
-    /// Lies around the place while it is chosen.
+    /// Shown while the battle is selected.
     readonly SceneObject selection = selection;
 
-    /// The battle's number, where there is one to read.
+    /// Shows the battle's number.
     public Label? stageNumber;
 
     public BattleData? BattleData { get; private set; }

@@ -4,14 +4,14 @@ using Tarnwick.Main.UI;
 
 namespace Tarnwick.Main.Menus.Home.Map;
 
-/// The beanstalk: a sky that stays, and stretches of the stalk with two leaves each.
+/// Builds the beanstalk: a fixed sky, and sections of the stalk with two leaves each.
 static class BeanstalkLook
 {
     const string pictures = "stages/beanstalk";
     const float behindEverything = 2100;
     const float figureSize = 0.62f;
 
-    /// How far above the leaf the heads of those who stand on it are.
+    /// Height of the figures' heads above the leaf.
     const float headHeight = 1.15f;
 
     [Template("maps/beanstalk")]
@@ -51,7 +51,7 @@ static class BeanstalkLook
         }.Add(section);
     }
 
-    /// Somebody's garden, in which all this was not planned. Its roofs reach up to the first leaf.
+    /// The garden at the foot of the stalk.
     static SceneObject Village()
     {
         var village = new SceneObject("Village").At(0, 0, -0.2f).Hidden();
@@ -59,7 +59,7 @@ static class BeanstalkLook
             village.Add(
                 new SceneObject(piece, new PieceRenderer(piece, height)) { localScale = new(mirrored ? -1 : 1, 1) }.At(x, y, -depth)
             );
-        // Row before row of hills, as far down as the camera goes. Neighbours are mirrored, so that they meet.
+        // Rows of hills down to the lowest camera position. Neighbours are mirrored, so that their edges match.
         for (var row = 0; row < 4; row++)
         for (var i = -1; i <= 1; i++)
             Put("hills-near", i * 19.2f + row % 2 * 7, 2.7f - row * 1.3f, 0, 0.02f * row + 0.01f, mirrored: i != 0);
@@ -72,14 +72,13 @@ static class BeanstalkLook
         Put("fence", -0.5f, 2.8f, 70, 0.016f);
         Put("flowers", 1.1f, 2.76f, 60, 0.017f);
         Put("flowers", -2, 2.8f, 60, 0.017f);
-        // These are seen when the map is drawn up.
+        // Visible only when the map is dragged up.
         Put("flowers", 1.9f, 1.2f, 60, 0.036f);
         Put("flowers", -6.3f, 1.1f, 60, 0.036f);
         return village;
     }
 
-    /// Those who wait stand on the leaf with their heads at its place, so that the light of the next battle shines behind them.
-    /// The player's marker stands where the leaf grows out of the stalk.
+    /// The heads of the enemies are at the leaf's place, so that the light of the next battle shines behind them.
     static UIBattleNodeMagicBean Leaf(Vector2 place)
     {
         var outward = place.X > 0 ? 1 : -1;
@@ -106,7 +105,7 @@ static class BeanstalkLook
         {
             new SceneObject("Surface")
             {
-                // Behind the stalk, out of which it grows.
+                // Behind the stalk.
                 new SceneObject("Blade", new PieceRenderer("bean-leaf", 250)) { localScale = new(outward, 1) }.At(0, -0.15f, 0.9f),
                 selection,
                 leaf
@@ -133,7 +132,7 @@ static class BeanstalkLook
             new SceneObject("Words", place, words)
         );
 
-    /// The stars of all stand in one line along the edge of the leaf, wherever their owners do.
+    /// The stars of all figures are in one line along the edge of the leaf.
     static UIBattleNodeMagicBeanCharacter Character(Vector2 place, int facing, Label? level)
     {
         var character = new UIBattleNodeMagicBeanCharacter(level);

@@ -4,7 +4,7 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.Menus.Home.Map;
 
-/// A reward worth walking for, shown beside its battle.
+/// A featured reward, shown beside its battle.
 public sealed class FeaturedReward : Component
 {
     readonly PieceRenderer icon = new("", 42);
@@ -26,7 +26,7 @@ public sealed class FeaturedReward : Component
         }.Add(reward);
     }
 
-    /// Somebody who joins shows the face only: so small a picture needs no card, and cards are large.
+    /// Heroes are shown by their portrait; their card would be too large a picture to load for this size.
     public void Init(ItemData item) =>
         (icon.Piece, frame.Piece) = (
             item.GetIcon()!.Key.Split('/') is ["card", var hero] ? $"portrait/{hero}" : item.GetIcon()!.Key,

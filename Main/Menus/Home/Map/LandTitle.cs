@@ -3,29 +3,31 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Main.Menus.Home.Map;
 
-/// Keeps the name of a land between the buttons at the edges of the screen for as long as the land is there to be seen, and above the battles that it passes.
+/// Keeps a region's name visible between the buttons at the edges of the screen, and above the battles that it passes.
 sealed class LandTitle(Label title, CanvasGroup group, UiRegion land, Vector2 place) : Component
 {
-    /// What the buttons take, in a picture of 1600 by 900.
-    const float left = 170,
-        right = 420;
+    /// Width taken by the buttons at the edges, in a picture of 1600 by 900.
+    const float left = 170;
+    const float right = 420;
 
-    /// Of a battle, with its stars, and how far from it the name begins to rise.
-    const float above = 0.68f,
-        below = 0.9f,
-        beside = 0.6f,
-        ramp = 0.8f;
+    /// The room that a battle with its stars takes.
+    const float above = 0.68f;
+    const float below = 0.9f;
+    const float beside = 0.6f;
 
-    /// The next land's border is no straight line, and lies above the name.
+    /// The distance over which the name rises above a battle.
+    const float ramp = 0.8f;
+
+    /// The next region's border overlaps the name by so much.
     const float border = 0.3f;
 
-    /// So much of the name may lie behind the buttons.
+    /// How much of the name may be hidden behind the buttons.
     const float hidden = 0.4f;
 
-    /// In seconds: the name fades away once the map has rested so long, and comes back as soon as it moves.
-    const float restUntilGone = 2,
-        fadeOut = 0.5f,
-        fadeIn = 0.15f;
+    /// In seconds. The name fades out when the map has not moved for a while, and comes back when it moves.
+    const float restUntilGone = 2;
+    const float fadeOut = 0.5f;
+    const float fadeIn = 0.15f;
 
     float seen = float.NaN;
     float shown;
@@ -52,7 +54,7 @@ sealed class LandTitle(Label title, CanvasGroup group, UiRegion land, Vector2 pl
         var wanted = Between(origin + place.X, start + half, end - half);
         shown =
             Between(wanted, land.PreviousRegionAttachNode.position.X + half, land.NextRegionAttachNode.position.X - border - half) - origin;
-        // Of a land that is nearly out of sight nobody needs the name.
+        // Hidden when the region is nearly out of view.
         title.Enabled = shown + origin > start + half - hidden && shown + origin < end - half + hidden;
         owner.localPosition = owner.localPosition with { X = shown, Y = place.Y + Rise(place with { X = shown }, half) };
     }

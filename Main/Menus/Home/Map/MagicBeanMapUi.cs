@@ -3,7 +3,7 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.Menus.Home.Map;
 
-/// The map that goes up.
+/// The map of the beanstalk, which goes up.
 public sealed class MagicBeanMapUi : BaseMapUi
 {
     BattleData? selectedBattle;
@@ -15,7 +15,7 @@ public sealed class MagicBeanMapUi : BaseMapUi
         cameraAllowedMoves = MapCameraAllowedDirections.Vertical;
     }
 
-    /// Upwards, until the stars and the level of the next leaf are seen below the bar.
+    /// Up, so that the stars and the level of the next leaf are visible below the header.
     protected override Vector2 LookAhead => new(0, 0.4f);
 
     protected override void CheckStartAnimations() => History.lastBeatenBattle = null;

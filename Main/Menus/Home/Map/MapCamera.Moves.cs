@@ -3,10 +3,10 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Main.Menus.Home.Map;
 
-/// How far the camera may go, and how it gets there.
+/// The camera's bounds and movements.
 public partial class MapCamera
 {
-    /// Measures the map anew: its outermost anchors, or the first battle of the land that is still in the fog.
+    /// Measures the map: from its outermost anchors, or the first battle of the previewed region.
     public void InitMinMax()
     {
         min = max = Place;
@@ -39,7 +39,7 @@ public partial class MapCamera
                 min[axis] = lower.Min(a => axis == 0 ? a.position.X : a.position.Y);
             if (!hasMax && upper.Count > 0)
                 max[axis] = upper.Max(a => axis == 0 ? a.position.X : a.position.Y) + (axis == 0 ? mapUi?.RoomBehindEnd ?? 0 : 0);
-            // The vertical range lies a spring's length higher.
+            // The vertical range is shifted up by the spring.
             var shift = axis == 0 ? 0 : spring.Y;
             min[axis] += half[axis] + shift;
             max[axis] -= half[axis] - shift;
@@ -48,7 +48,7 @@ public partial class MapCamera
 
     public void RegionListChanged() => InitMinMax();
 
-    /// Keeps the edges where they are when the window changes its shape.
+    /// Adapts the bounds when the window changes its shape.
     public bool CheckCameraChanges()
     {
         if (MyCamera.Aspect == aspect && MyCamera.size == orthoSize)
@@ -61,7 +61,7 @@ public partial class MapCamera
         return true;
     }
 
-    /// The edges of the world that can be seen.
+    /// The edge of the visible world.
     public float GetMinBounds(int axis)
     {
         CheckCameraChanges();
@@ -82,12 +82,12 @@ public partial class MapCamera
 
     Vector2 AxisVector(Vector2 way) => new(Allows(0) ? way.X : 0, Allows(1) ? way.Y : 0);
 
-    /// The way to a share of the map, 0 at one end and 1 at the other.
+    /// The way to a place on the map, from 0 at one end to 1 at the other.
     public Vector2 Delta(float percentage) => min + (max - min) * percentage - Place;
 
     public Vector2 Delta(Vector2 position) => Clamp(position) - Place;
 
-    /// On a map that is narrower than the window the edges lie crosswise.
+    /// On a map narrower than the window min is greater than max.
     Vector2 Clamp(Vector2 position) => Vector2.Min(Vector2.Max(position, min), Vector2.Max(min, max));
 
     public void ScrollTo(float regionPercentage, Func<float, float>? ease = null, float speedMultiplier = 1) =>
@@ -101,7 +101,6 @@ public partial class MapCamera
         delta = AxisVector(delta);
         if (delta.LengthSquared() < 1e-10f)
             return;
-        // One that is under way would lead past the new target.
         scroll?.Kill();
         SetIsAutoScrolling(true);
         AutoScrollDuration = delta.Length() / (Math.Max(1, autoScrollSpeed) * speedMultiplier);
@@ -177,7 +176,7 @@ public partial class MapCamera
         return Math.Abs(speed) > speedEpsilon ? speed * INERTIA_FRICTION : 0;
     }
 
-    /// However far the finger goes, the map follows less than a spring's length.
+    /// Beyond the edge the map follows the finger by less than the spring's length.
     void ClampScreenPos(int axis)
     {
         var s = spring[axis];
@@ -187,7 +186,7 @@ public partial class MapCamera
             screenPosition[axis] = max[axis] + ConvertInfiniteToOne((screenPosition[axis] - max[axis]) / s) * s;
     }
 
-    /// A touch while the map is stretched goes on from where the finger would be.
+    /// The inverse of <see cref="ClampScreenPos"/>, for a touch that begins while the map is stretched.
     void ClampMouse(int axis)
     {
         var s = spring[axis];

@@ -16,8 +16,8 @@ public enum MapCameraAllowedDirections
     Both = 3,
 }
 
-/// Looks at a world map and is drawn over it with a finger. Beyond the edges it stretches like a rubber band; let go, it glides on and comes back.
-/// A tap that moved nothing chooses the battle under it.
+/// The camera of a world map, moved by dragging. Beyond the edges the map stretches and springs back; after a release it glides on.
+/// A tap without a drag selects the battle under it.
 public partial class MapCamera : Component
 {
     const float EDGE_FRICTION = -20;
@@ -30,10 +30,10 @@ public partial class MapCamera : Component
 
     public Func<float, float> autoScrollEase = Ease.InOutSine;
 
-    /// In world units a second.
+    /// World units per second.
     public float autoScrollSpeed = 10;
 
-    /// How far the map can be drawn beyond its edges.
+    /// How far the map can be dragged beyond its edges.
     public Vector2 spring = Vector2.One;
     public MapCameraAllowedDirections allowedDirections = MapCameraAllowedDirections.Horizontal;
     public bool lockInputs;
@@ -41,7 +41,7 @@ public partial class MapCamera : Component
     BaseMapUi? mapUi;
     BattleNode? currentSlot;
 
-    /// Where the middle of the picture may be.
+    /// The bounds of the view's centre.
     Vector2 min,
         max;
     Vector2 velocity;
@@ -159,7 +159,7 @@ public partial class MapCamera : Component
         oldscreenPosition = screenPosition;
     }
 
-    /// The thing under a tap.
+    /// Handles a tap on a shape.
     protected virtual void OnPressNode(Shape hit)
     {
         if (hit.Get<BattleNode>() is not { } node || node.BattleData is not { } battle)
@@ -192,7 +192,7 @@ public partial class MapCamera : Component
         CheckSettingsButton();
     }
 
-    /// Nobody leaves the map while it shows something.
+    /// The settings cannot be opened while the map plays an animation.
     public void CheckSettingsButton()
     {
         if (Header.instance?.FindActiveHeaderComponent<SettingButtonComponent>()?.Get<Button>() is { } button)

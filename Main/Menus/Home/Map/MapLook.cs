@@ -5,10 +5,10 @@ using Tarnwick.Main.UI;
 
 namespace Tarnwick.Main.Menus.Home.Map;
 
-/// What every map has: the camera, the marker and the fog. A hundred points are one unit of the world.
+/// Builds what every map has: the camera, the marker and the fog. A hundred points are one world unit.
 static class MapLook
 {
-    /// For lands in a row, of which the rest lies in the fog.
+    /// With fog at both ends.
     public static SceneObject FoggyWorld() => World().With(Clouds("LeftClouds", -1), Clouds("RightClouds", 1));
 
     public static SceneObject World()
@@ -32,11 +32,10 @@ static class MapLook
         };
     }
 
-    /// What looks at a map, and what moves it.
     public static SceneObject Camera(MapCamera mover) =>
         new("MapCamera", mover.MyCamera, mover) { localPosition = new(0, 0, -2000), tag = Parallax.CameraTag };
 
-    /// Whoever leads the team looks out of the marker.
+    /// The marker shows the first hero of the team.
     static SceneObject Face(AssetReference? portrait)
     {
         var face = new RoundImage { raycastTarget = false, color = Color.White.WithAlpha(0) };
@@ -57,7 +56,7 @@ static class MapLook
         return o;
     }
 
-    /// A bank of fog: thin wisps at its rim, and behind them a wall as wide as the widest screen needs.
+    /// A bank of fog, thin at its rim and wide enough for the widest screen.
     static SceneObject Clouds(string name, int side)
     {
         var bank = new SceneObject(name).At(0, 0, -900);
@@ -82,7 +81,6 @@ static class MapLook
     public static SceneObject Halo() =>
         new SceneObject("Halo", new PieceRenderer("warm-glow", 260) { color = new(1, 1, 1, 0.85f) }, new Breathing()).At(0, 0, 0.1f);
 
-    /// Stars fly out of a battle that was won.
     public static void Burst(SceneObject place)
     {
         const int count = 12;
@@ -95,7 +93,7 @@ static class MapLook
             place.Add(star);
             _ = new Tween(spark, 0, 1, 0.8f, share =>
             {
-                // They slow down, and sink a little at the end.
+                // They slow down and sink a little.
                 var gone = 1 - (1 - share) * (1 - share);
                 star.localPosition = new(way.X * gone, 0.1f + way.Y * gone - 0.4f * share * share, -0.3f);
                 star.localScale = new(size * (1 - share * share));
@@ -103,7 +101,6 @@ static class MapLook
         }
     }
 
-    /// The marker comes down from above and settles.
     public static void Appear(SceneObject marker) =>
         new Tween(marker.Get<Component>() ?? marker.Children[0].Get<Component>()!, 0, 1, 0.45f, t =>
             marker.localScale = new(0.5f + 0.5f * t, t)

@@ -4,7 +4,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Home.Map;
 
-/// A screen that is little more than its map.
+/// A screen that consists of a map.
 public abstract class MapMenu<T> : BaseMenu
     where T : BaseMapUi, new()
 {
@@ -14,7 +14,7 @@ public abstract class MapMenu<T> : BaseMenu
     protected MapMenu(string title)
     {
         this.title = title;
-        // The map only begins to load when it is there.
+        // The map only loads while its menu is active.
         disableDuringLoading = false;
         headers =
         [
@@ -42,7 +42,7 @@ public abstract class MapMenu<T> : BaseMenu
         mapUi.BeforeDestroyed();
     }
 
-    /// Only what a battle has just brought flies into the bar.
+    /// Only gains from a battle fly into the header.
     public override bool ShouldIncrementCurrency(ScreenType currentScreen, bool isPopup)
     {
         if (isPopup || CurrencyIncrementManager.instance is not { } increments)
@@ -54,6 +54,6 @@ public abstract class MapMenu<T> : BaseMenu
         return false;
     }
 
-    /// Gains that somebody else will show.
+    /// Whether gains from this source are kept for another screen.
     protected virtual bool KeepsIncrements(ReceivableSourceEnum source) => false;
 }

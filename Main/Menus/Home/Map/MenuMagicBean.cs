@@ -3,7 +3,7 @@ using Tarnwick.Main.UI;
 
 namespace Tarnwick.Main.Menus.Home.Map;
 
-/// The beanstalk: always one leaf higher.
+/// The beanstalk.
 public sealed class MenuMagicBean() : MapMenu<MagicBeanMapUi>("MAGIC_BEAN_TITLE")
 {
     [Template("menu/MAGIC_BEAN")]

@@ -4,7 +4,7 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.Menus.Home.Map;
 
-/// Glassmere: battles against those in the mirrors, a few times a day.
+/// Glassmere: mirror battles, a few times a day.
 public sealed class MenuMirror() : MapMenu<MirrorMapUi>("MIRROR_TITLE")
 {
     protected override bool KeepsIncrements(ReceivableSourceEnum source) => source == ReceivableSourceEnum.INSTANT_REPLAY;

@@ -18,7 +18,6 @@ public sealed class MirrorMapUi : BaseMapUi
     public override void SelectBattleNode(BattleNode? node)
     {
         base.SelectBattleNode(node);
-        // As long as no mirror is open there is nobody to fight.
         stageLauncherObject.SetActive(node != null);
         if (node?.BattleData is { } battle)
             battleButton.SelectBattle(battle);

@@ -4,13 +4,13 @@ using Tarnwick.Main.UI;
 
 namespace Tarnwick.Main.Menus.Home.Map;
 
-/// A drawn piece in the world, by name. Its size is that of screens: a hundred points are one unit. One with a height of its own lies around its middle, whatever it was drawn for.
+/// Draws a piece in the world, by name. A hundred points are one world unit. With a height given it is scaled to that and centred.
 public sealed class PieceRenderer(string name, float height = 0) : Renderer
 {
     Sprite? sprite;
     public Color color = Color.White;
 
-    /// Added light; its alpha is the share of grey.
+    /// Added light; the alpha is the share of grey.
     public Color effect = Color.Clear;
 
     public string Piece

@@ -5,15 +5,15 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.Menus.Home.Map;
 
-/// Builds a land out of its drawn scenery, and puts the battles of its record on the road.
+/// Builds a region from its scenery, and places its battles.
 static class RegionLook
 {
-    /// Depths within a land, from the ground up.
-    const float onGround = 1.5f,
-        beforeThings = -0.6f,
-        label = 0.5f;
+    /// Depths within a region.
+    const float onGround = 1.5f;
+    const float beforeThings = -0.6f;
+    const float label = 0.5f;
 
-    /// Lands are drawn from the left edge of a screen of 1600 points, whose middle is the origin.
+    /// The left edge of a screen of 1600 points, with the origin in its middle.
     const float left = -8;
 
     [Template("regions/*")]
@@ -61,11 +61,11 @@ static class RegionLook
     static IEnumerable<BattleNode> PlaceBattles(SceneObject land, SceneryData scenery, IReadOnlyList<BattleData> battles)
     {
         var (places, towers) = (scenery.places["battles"], scenery.places["tower"]);
-        // A land has a place for each of its towers, from left to right.
+        // The last towers take the last places.
         var next = Math.Max(0, towers.Length - battles.Count(IsTower));
         foreach (var (i, battle) in battles.Index())
         {
-            // More battles than the land has places for go on in the direction of the last two.
+            // Battles without a place continue in the direction of the last two.
             var place = (i < places.Length ? places[i] : Vector2.Lerp(places[^2], places[^1], i - places.Length + 2)) / 100;
             var node = Node(battle, IsTower(battle) && next < towers.Length ? towers[next++] / 100 - place : new(0.2f, 0.42f));
             land.Add(node.At(place.X, place.Y, onGround - i * 0.001f));
@@ -81,7 +81,7 @@ static class RegionLook
         var view = IsTower(battle) ? new UiBattleNodeCastle(place) : new UiBattleNodeSpot(place);
         var node = new SceneObject("Battle " + battle.GetNodeText(), place, new CircleShape { radius = 0.7f }, view);
         if (view is UiBattleNodeCastle { tower: var tower })
-            // Its feet stay where they are when it stretches.
+            // The picture is shifted up, so that the tower stretches from its foot.
             node.Add(
                 new SceneObject("Tower").At(towerPlace.X, towerPlace.Y, beforeThings).With(new SceneObject("Picture", tower).At(0, 1, 0))
             );

@@ -4,7 +4,7 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.Menus.Home.Map;
 
-/// The map of a fair: the one land of the path that was chosen.
+/// The map of a fair: one region, that of the selected difficulty.
 public sealed class SpecialMapUi : BaseMapUi
 {
     public readonly BattleButton battleButton;
@@ -20,17 +20,17 @@ public sealed class SpecialMapUi : BaseMapUi
     protected override List<RegionData> Regions =>
         eventData == null ? [] : [eventData.GetRegion(Math.Max(0, UserHelper.GetEventDifficulty(eventData.internalId).Difficulty))];
 
-    /// Before it is first shown.
+    /// Must be called before the map starts.
     public void Init(SpecialEventData record) => battleButton.cost.Event = eventData = record;
 
-    /// Whoever comes back later stands before the next battle, not before one that was won again.
+    /// A battle that was won again does not become the current one.
     protected override void CheckStartAnimations()
     {
         base.CheckStartAnimations();
         History.lastBeatenBattle = null;
     }
 
-    /// The land is called like the event, whose name stands above it.
+    /// The event's name is already in the header.
     protected override void OnCurrentRegionLoaded()
     {
         base.OnCurrentRegionLoaded();

@@ -8,7 +8,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Home.Map;
 
-/// A leaf of the beanstalk: those who wait there can be seen from afar, in grey as long as they cannot be reached.
+/// A leaf of the beanstalk with its enemies, grey while the battle is locked.
 public sealed class UIBattleNodeMagicBean(
     BattleNode battleNode,
     SceneObject levelPlate,
@@ -23,7 +23,7 @@ public sealed class UIBattleNodeMagicBean(
     /// Shown until then, with the level of the enemies.
     public readonly SceneObject levelPlate = levelPlate;
 
-    /// So far up that nobody can make out who it is.
+    /// Beyond the previewed battles: its enemies are not shown.
     bool isOverflow;
 
     public void SetBattleData(BattleData? battle, bool overflow)
@@ -67,7 +67,7 @@ public sealed class UIBattleNodeMagicBean(
     }
 }
 
-/// One of those who wait on a leaf.
+/// An enemy on a leaf.
 public sealed class UIBattleNodeMagicBeanCharacter(Label? levelText) : Component
 {
     public readonly SceneObject characterVisualNode = new("Figure");
@@ -101,7 +101,7 @@ public sealed class UIBattleNodeMagicBeanCharacter(Label? levelText) : Component
             characterVisualNode,
             (visual, _) =>
             {
-                // Somebody else stands here by now, and has given this one back already.
+                // Another unit was set meanwhile; this one has been released already.
                 if (!this.IsAlive() || mine != request)
                 {
                     if (visual.IsAlive())

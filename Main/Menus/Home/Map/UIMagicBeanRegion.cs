@@ -5,13 +5,13 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.Menus.Home.Map;
 
-/// A land that only goes up. However many battles it has, three sections show them: the one with the player, the one above and the one below.
-/// When the camera climbs into the next one, the one that was left behind is filled anew and put on top.
+/// A region that goes up. Three sections show all of its battles: the one in view, the one above and the one below.
+/// When the camera enters the next section, the one furthest behind is reused ahead.
 public sealed class UIMagicBeanRegion : UiRegion
 {
     public const int nodesPerSection = 2;
 
-    /// So many battles after the next one can be looked at.
+    /// How many battles after the next one are shown.
     const int nbPreviewBattles = 3;
 
     /// How far the garden reaches down from the foot of the stalk, as a share of a section's height.
@@ -31,10 +31,9 @@ public sealed class UIMagicBeanRegion : UiRegion
 
     public override SceneObject? GetLastNodeTransform() => currentMapSection?.GetLastNodeTransform();
 
-    /// The way from the foot of a section to its top.
     Vector2 Height => currentMapSection!.GetTopPosition() - currentMapSection.GetBottomPosition();
 
-    /// The pictures are there. The sky goes along with the camera.
+    /// Called when the scenery is loaded. The sky moves with the camera.
     public void CreateSections(SceneObject sky, Func<UIMagicBeanRegionSection> template)
     {
         mapSectionTemplate = template;
@@ -48,7 +47,7 @@ public sealed class UIMagicBeanRegion : UiRegion
         CreateSections();
     }
 
-    /// Record and pictures come in any order.
+    /// Record and scenery can arrive in any order.
     void CreateSections()
     {
         if (regionData == null || mapSectionTemplate == null)
@@ -79,7 +78,7 @@ public sealed class UIMagicBeanRegion : UiRegion
         section.SetPosition(Flat(section.owner) + height * number);
         SetCurrentSection(section, nodesPerSection * number);
 
-        // The camera may look down to the garden below the first leaf, and as far up as there is something to see.
+        // The bounds of the camera: from the garden below the first leaf to the last previewed battle.
         var last = Math.Min(battles.Count, currentProgressBattleIndexInList + nbPreviewBattles + 1);
         var sections = (last + nodesPerSection - 1) / nodesPerSection;
         var foot = section.GetBottomPosition() - height * number;
@@ -93,10 +92,18 @@ public sealed class UIMagicBeanRegion : UiRegion
 
     void SetCurrentSection(UIMagicBeanRegionSection section, int firstElementId)
     {
+        var left = currentMapSection;
         if (section == previousMapSection)
-            (currentMapSection, nextMapSection, previousMapSection) = (previousMapSection, currentMapSection, nextMapSection);
+        {
+            previousMapSection = nextMapSection;
+            nextMapSection = left;
+        }
         else if (section == nextMapSection)
-            (currentMapSection, nextMapSection, previousMapSection) = (nextMapSection, previousMapSection, currentMapSection);
+        {
+            nextMapSection = previousMapSection;
+            previousMapSection = left;
+        }
+        currentMapSection = section;
         currentMapSection!.AttachAfter(nextMapSection!);
         currentMapSection.AttachBefore(previousMapSection!);
         var lastVisible = nbPreviewBattles + currentProgressBattleIndexInList;

@@ -4,7 +4,7 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.Menus.Home.Map;
 
-/// A stretch of the way up with a few battles. It is not seen before it has a place.
+/// A part of the beanstalk with a few battles. It is hidden until it has a position.
 public sealed class UIMagicBeanRegionSection(SceneObject bottom, SceneObject top, SceneObject foot, List<UIBattleNodeMagicBean> nodes)
     : Component
 {
@@ -26,7 +26,7 @@ public sealed class UIMagicBeanRegionSection(SceneObject bottom, SceneObject top
     protected override void OnCreate()
     {
         loadingPosition = owner.position;
-        // Clouds are where they were drawn when the camera looks at the middle.
+        // Parallax is neutral when the camera looks at the middle of the section.
         foreach (var layers in owner.GetAllBelow<Parallax>(true))
             layers.SetCameraReferencePosition(loadingPosition);
     }

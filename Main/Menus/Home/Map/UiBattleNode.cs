@@ -16,7 +16,7 @@ public enum UiBattleNodeState
     COMPLETE,
 }
 
-/// How a battle on the map looks: closed, next, open or done, with its stars and the best of its rewards.
+/// Shows the state of a battle on the map, its stars and its featured rewards.
 public abstract class UiBattleNode(BattleNode battleNode) : Component
 {
     const float notableRewardSpace = 0.62f;
@@ -96,7 +96,7 @@ public abstract class UiBattleNode(BattleNode battleNode) : Component
         }
     }
 
-    /// A light around the next battle that can be fought, but not while it is being opened.
+    /// A halo around battles that are unlocked and not yet won, except while one is being unlocked.
     public void ManageHighLightHalo(BattleHistoryManager history)
     {
         if (
@@ -151,7 +151,7 @@ public abstract class UiBattleNode(BattleNode battleNode) : Component
         this.Listen(OnDailyRemainingUpdate, Notification.Type.BATTLE_COMPLETED, Notification.Type.DAILY_REMAINING_BATTLE);
     }
 
-    /// Mirror battles can be won a few times a day; then their rewards wait for the next one.
+    /// When the day's mirror fights are used up, the rewards show a clock.
     void OnDailyRemainingUpdate(Notification? notification)
     {
         if (

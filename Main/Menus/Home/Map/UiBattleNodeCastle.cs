@@ -5,7 +5,7 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.Menus.Home.Map;
 
-/// A tower with thorns around it, until its battle is won.
+/// A battle for a tower.
 public sealed class UiBattleNodeCastle(BattleNode battleNode) : UiBattleNodeSpot(battleNode)
 {
     enum Tower
@@ -65,7 +65,7 @@ public sealed class UiBattleNodeCastle(BattleNode battleNode) : UiBattleNodeSpot
         var before = currentState;
         currentState = state;
         tower.Piece = state == Tower.Freed ? "tower-free" : "tower-dark";
-        // The nearer its hour, the lighter it stands out of the fog.
+        // Darker until it is the next tower.
         tower.color = state == Tower.Infected ? new(0.72f, 0.7f, 0.86f) : Color.White;
         if (atOnce || before == null || before == state)
             return;

@@ -4,7 +4,7 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.Menus.Home.Map;
 
-/// A plate on the road.
+/// A battle shown as a plate on the path.
 public class UiBattleNodeSpot(BattleNode battleNode) : UiBattleNode(battleNode)
 {
     const string PLATFORM_ANIMATION_UNLOCK = "spot_off_to_on";
@@ -12,7 +12,7 @@ public class UiBattleNodeSpot(BattleNode battleNode) : UiBattleNode(battleNode)
     public readonly PieceRenderer plate = new("node-locked");
     public readonly PieceRenderer sign = new("", 42);
 
-    /// Plays the opening; the plate lies in its place before and after.
+    /// Plays the unlocking, during which the plate is hidden.
     public readonly LoadedSkeleton platform = new("things/spot");
     bool isOpening;
 

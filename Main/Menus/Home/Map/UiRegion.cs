@@ -5,7 +5,7 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.Menus.Home.Map;
 
-/// One land of a world map with its battles. It joins its neighbours at two points and colours the light while the camera is in it.
+/// A region of a world map with its battles. It joins its neighbours at two points and sets the light while it is in view.
 public class UiRegion : Component
 {
     public readonly SceneObject PreviousRegionAttachNode = new("Previous") { tag = "MinAnchor" };
@@ -14,7 +14,7 @@ public class UiRegion : Component
     public Color lightColor = Color.White;
     public float lightIntensity = 1;
 
-    /// Puts the battles of a record into the land.
+    /// Creates the region's battles.
     public Func<RegionData, IEnumerable<BattleNode>> placeBattles = _ => [];
 
     protected MapCamera? mapCamera;
@@ -37,7 +37,7 @@ public class UiRegion : Component
     {
         regionData = data;
         battleNodes = [.. placeBattles(data)];
-        // Above the mirrors' map stands its name already.
+        // The name of the mirrors' only region is already in the header.
         if (regionTitle != null && data.mode != BattleModeEnum.MIRROR)
             regionTitle.text = data.NameLoca;
     }
@@ -72,7 +72,7 @@ public class UiRegion : Component
             node.Get<UiBattleNode>()?.CheckState(History);
     }
 
-    /// Puts the marker on the battle that comes next, or else on the first one that is open. Spots for stars come before the others.
+    /// Selects the current battle, or else the first unlocked one, star battles first.
     public virtual BattleNode? SelectCurrentBattleNode(int lastBattleId)
     {
         if (lastBattleId == -1)
@@ -112,7 +112,7 @@ public class UiRegion : Component
     public void AttachBefore(UiRegion region) =>
         region.SetPosition(Flat(PreviousRegionAttachNode) + Flat(region.owner) - Flat(region.NextRegionAttachNode));
 
-    /// A land left behind goes at the end of the frame, unless somebody comes back in the same one.
+    /// Deactivates at the end of the frame, unless the region is needed again in the same frame.
     public void SetObjectState(bool active)
     {
         stateRoutine?.Stop();

@@ -20,7 +20,7 @@ public sealed partial class LinkedLvlSlot
     {
         Slot = slot;
         CostButton.Create("", Tone.Green, Click, Skin.At(28, 170, 188, 96), out cost, 42);
-        // Too little money leads to another price, or to where there is some.
+        // Without enough of this currency the menu offers another price or a shop offer.
         cost.states[(int)CostButton.State.CAN_NOT_BUY].onClick = Click;
     }
 
@@ -48,7 +48,7 @@ public sealed partial class LinkedLvlSlot
     }
 }
 
-/// Whoever rests in a niche. What the hero owes to the temple is blue.
+/// A hero in a slot. Values that follow from the linked level are blue.
 public sealed class NicheHero : UIUnit
 {
     protected override AssetReference? Face => Assets.IsKnown(data?.ultimateHudIcon) ? data!.ultimateHudIcon : base.Face;

@@ -4,16 +4,16 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Home.Temple;
 
-/// One niche of the temple: somebody rests in it, somebody could, or it has to be waited or paid for.
+/// A slot of the temple: used, free, cooling down or for sale.
 public sealed partial class LinkedLvlSlot : Component
 {
     public enum State
     {
-        /// Free.
+        /// Free to use.
         BASIC,
         LOCKED,
 
-        /// It rests, for somebody has just left it.
+        /// Cooling down after a hero has left it.
         CD,
         USED,
         CAN_BUY,
@@ -41,7 +41,7 @@ public sealed partial class LinkedLvlSlot : Component
 
     public void SetFree(Action<LinkedLvlSlot> click) => Set(null, State.BASIC, click);
 
-    /// Counts down by itself, and then says so.
+    /// Calls <paramref name="over"/> at the end.
     public void SetResting(long end, Action<LinkedLvlSlot> click, Action<LinkedLvlSlot> over)
     {
         Set(null, State.CD, click);
@@ -55,7 +55,6 @@ public sealed partial class LinkedLvlSlot : Component
         Set(null, canBuy ? State.CAN_BUY : State.LOCKED, click);
     }
 
-    /// Tells what the player has too little of.
     public void CostNotify() => cost.Notify();
 
     void Click() => onClick?.Invoke(this);

@@ -9,7 +9,7 @@ namespace Tarnwick.Main.Menus.Home.Temple;
 
 public sealed partial class MenuLinkedLvl
 {
-    /// Where the lenders stand, the strongest first: their feet, and how large they are.
+    /// Feet and size of the heroes who lend their level, the strongest first.
     static readonly (float X, float Y, float Size)[] clouds = [(200, 816, 0.86f), (590, 816, 0.88f), (190, 500, 0.78f), (610, 500, 0.8f)];
 
     const float nicheHeight = 295;
@@ -17,7 +17,7 @@ public sealed partial class MenuLinkedLvl
 
     readonly Label lvlText = Skin.Words("", 86, wrap: false);
 
-    /// Tells that there are not yet four to lend their level.
+    /// Shown while there are fewer than four lenders.
     readonly UiStrip countError = new() { text = Skin.Words("", 32) };
     readonly ProgressText countText = new()
     {
@@ -38,7 +38,7 @@ public sealed partial class MenuLinkedLvl
     );
     readonly SceneObject lenders = new("Lenders", RectTransform.At(Anchor.LowerCenter, 0, 0, 780, 900));
 
-    /// Celebrates a hero who has just gone into a niche.
+    /// Shown when a hero has been put into a slot.
     readonly SceneObject linkedAnim = new("Borrowed", RectTransform.Fill(), new RectMask(), new CanvasGroup { blocksRaycasts = false })
     {
         Active = false,
@@ -66,7 +66,7 @@ public sealed partial class MenuLinkedLvl
         }
     }
 
-    /// The level runs from the hero's own to the lent one.
+    /// Counts from the hero's own level to the linked one.
     void PlayLink(PlayableUnitConfig hero)
     {
         animUnit.Init(hero, false, null);
@@ -94,7 +94,7 @@ public sealed partial class MenuLinkedLvl
     static SceneObject Create()
     {
         var menu = new MenuLinkedLvl();
-        // Who stands further down stands before the others.
+        // Lower clouds are drawn in front of the others.
         foreach (var (x, y, size) in clouds.Reverse())
             menu.lenders.Add(
                 new SceneObject("Lender", Skin.At(x, y, 0, 0))
@@ -105,7 +105,7 @@ public sealed partial class MenuLinkedLvl
         return new("Temple", RectTransform.Fill(), menu, menu.countText)
         {
             Skin.Ground("temple"),
-            // Beside the wall, however wide the window is.
+            // Everything left of the wall.
             new SceneObject("Sky", RectTransform.Fill(0, 820))
             {
                 menu.lenders,
@@ -160,7 +160,7 @@ public sealed partial class MenuLinkedLvl
         };
     }
 
-    /// In high windows the rows of niches stand further apart, and as far from their title.
+    /// Spreads the rows over the height of the window.
     sealed class WideRows : Component
     {
         protected override void OnStart()

@@ -8,13 +8,13 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Home.Temple;
 
-/// The celestial temple: four strong heroes stand on clouds and lend their level to those who rest in the niches.
+/// The celestial temple: the heroes in its slots have the level of the weakest of the four strongest.
 public sealed partial class MenuLinkedLvl : BaseMenu
 {
     readonly List<LinkedLvlSlot> slots = [];
     readonly FilterList filters = new();
 
-    /// Who may go into a niche, the strongest first.
+    /// Heroes who can be put into a slot, the strongest first.
     List<PlayableUnitConfig> availableUnits = [];
 
     static LinkedLvlManager Temple => UserInfo.Get().LinkedLvlManager;
@@ -51,7 +51,7 @@ public sealed partial class MenuLinkedLvl : BaseMenu
         headerInstance?.SetTitle(TextProvider.GetText("LINKED_LVL_TITLE"));
     }
 
-    /// Whoever has bought clover here sees it arrive.
+    /// Shop offers can be bought here.
     public override bool ShouldIncrementCurrency(ScreenType currentScreen, bool isPopup) =>
         CurrencyIncrementManager.instance?.latestIncrementSource is ReceivableSourceEnum.SHOP or ReceivableSourceEnum.IAP;
 
@@ -67,7 +67,6 @@ public sealed partial class MenuLinkedLvl : BaseMenu
             slot.owner.SetActive(slot.UnitConfig?.unitData is not { } hero || filters.ValidateFilter(hero.classMask, hero.raceMask));
     }
 
-    /// Everything as the player's state has it.
     void Show()
     {
         ShowLenders();
@@ -96,7 +95,7 @@ public sealed partial class MenuLinkedLvl : BaseMenu
         countText.Set(Temple.Slots.Values.Count(s => s.unitId > 0), Temple.Slots.Count);
     }
 
-    /// They are bought in their order.
+    /// Slots are bought in order.
     void BuySlot(LinkedLvlSlot slot)
     {
         var (costs, hardCosts) = (slot.Slot.costs, slot.Slot.hardCosts);
@@ -127,7 +126,7 @@ public sealed partial class MenuLinkedLvl : BaseMenu
             Show();
     }
 
-    /// The offer that leaves the least over when it has paid for what is missing.
+    /// The smallest offer that covers what is missing.
     ShopPromoPopupData? GetPopup(List<Cost> costs)
     {
         if (costs is not [var cost, ..] || PromoPopupManager.instance is not { } promotions)

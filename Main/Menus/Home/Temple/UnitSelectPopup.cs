@@ -6,7 +6,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Home.Temple;
 
-/// Who can be chosen, and how many of them. At the limit a new pick takes the place of the oldest, or is refused.
+/// Which heroes can be selected, and how many. At the limit a new one replaces the oldest, or is refused.
 public sealed class UnitSelectData(
     int unitMax,
     bool unselectAtMax,
@@ -23,7 +23,6 @@ public sealed class UnitSelectData(
     public readonly IReadOnlyList<PlayableUnitConfig> units = units;
 }
 
-/// Lets the player pick heroes.
 public sealed class UnitSelectPopup : BasePopup
 {
     const float displayDelay = 0.03f;
