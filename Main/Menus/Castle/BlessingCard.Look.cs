@@ -1,6 +1,5 @@
 using Tarnwick.Engine;
 using Tarnwick.Main.Core;
-using Tarnwick.Main.Menus.Units;
 using Tarnwick.Main.UI;
 
 namespace Tarnwick.Main.Menus.Castle;
@@ -13,6 +12,24 @@ public sealed partial class BlessingCard
 
     const float chosenSize = 1.14f;
     static readonly Color shade = Color.Hex("#C9C6DC");
+
+    readonly Piece rarity = new("blessing-rare");
+    readonly LoadedImage skillImage = LoadedImage.Create(Skin.Middle(148, 148, 0, -108));
+    readonly Label skillTitle = Skin.Words("", 36, wrap: false, smallest: 22);
+    readonly SceneObject header = new("Header", RectTransform.Fill());
+    readonly UiTimer timer = new()
+    {
+        timerText = Skin.Words("", 28, wrap: false),
+        container = new("Time", Skin.Middle(230, 50, 0, -10), new Piece("panel-glass") { raycastTarget = false }),
+    };
+    readonly SceneObject footer = new("Footer", RectTransform.Fill());
+    readonly BlessingTarget target = new() { icon = new Icon { preserveAspect = true } };
+    readonly Label targetText = Skin.Words("", 28, wrap: false, smallest: 18);
+    readonly SceneObject chooseButton;
+
+    /// A way to somewhere, for lists that only tell.
+    readonly SceneObject goButton;
+    public readonly Label goText;
 
     Tween? growing;
 
@@ -35,74 +52,43 @@ public sealed partial class BlessingCard
             SoundAssets.Play("card");
     }
 
+    BlessingCard()
+        : base(Skin.Sentence("", 27, Skin.Ink, 19, HorizontalAlignment.Left))
+    {
+        detailText.text.vertical = VerticalAlignment.Top;
+        detailText.text.lineHeight = 0.9f;
+        chooseButton = Skin.Button("CASTLE_CHOOSE", Tone.Green, OnChooseBlessing, Skin.Middle(298, 95, 0, 332), 47).Hidden();
+        goButton = Skin.Button("", Tone.Blue, () => { }, Skin.Middle(250, 84, 0, 274), out goText, 32).Hidden();
+    }
+
     public static BlessingCard Create()
     {
-        Label title = Skin.Words("", 36),
-            text = Skin.Sentence("", 27, Skin.Ink),
-            whom = Skin.Words("", 28),
-            time = Skin.Words("", 28),
-            go;
-        title.smallestSize = 22;
-        whom.smallestSize = 18;
-        title.wrap = false;
-        whom.wrap = false;
-        time.wrap = false;
-        text.horizontal = HorizontalAlignment.Left;
-        text.vertical = VerticalAlignment.Top;
-        text.smallestSize = 19;
-        text.lineHeight = 0.9f;
-        BlessingCard card = null!;
-        var paper = new Piece("blessing-rare");
-        var glyph = LoadedImage.Create(Skin.Middle(148, 148, 0, -108), out var image);
-        var portrait = new Icon { preserveAspect = true };
-        var face = HeroFace.Create(Skin.Middle(92, 95, -96, 0), out var hero);
-        var target = new BlessingTarget { icon = portrait, face = hero };
-        SceneObject timer =
-                new("Time", Skin.Middle(230, 50, 0, -10), new Piece("panel-glass") { raycastTarget = false })
-                {
-                    Skin.Art("sign-clock", Skin.At(14, 8, 34, 34)),
-                    new SceneObject("Left", RectTransform.Fill(50, 12), time),
-                },
-            header = new("Header", RectTransform.Fill()) { timer },
-            choose = Skin.Button("CASTLE_CHOOSE", Tone.Green, () => card.OnChooseBlessing(), Skin.Middle(298, 95, 0, 332), 47),
-            wayTo = Skin.Button("", Tone.Blue, () => { }, Skin.Middle(250, 84, 0, 274), out go, 32);
-        var footer = new SceneObject("Footer", RectTransform.Fill())
-        {
-            new SceneObject("Icon", Skin.Middle(54, 54, 0, 240), portrait, target, new ClickToolTipOpener()) { face },
-            new SceneObject("Whom", Skin.Middle(190, 44, 0, 239), whom),
-            wayTo,
-        };
-        wayTo.SetActive(false);
-        choose.SetActive(false);
-        card = new()
-        {
-            skillImage = image,
-            target = target,
-            skillTitle = title,
-            targetText = whom,
-            timer = new() { timerText = time, container = timer },
-            rarity = paper,
-            chooseButton = choose,
-            header = header,
-            footer = footer,
-            goButton = wayTo.Get<Button>()!,
-            goText = go,
-            detailText = new() { text = text },
-        };
+        var card = new BlessingCard();
         // It grows upwards, so that there is room for the button.
         var place = Skin.Middle(Width, Height);
         place.pivot = new(0.5f, 0.08f);
-        _ = new SceneObject("Blessing", place, card, card.timer)
+        return new SceneObject("Blessing", place, card.timer)
         {
             Skin.Art("shadow", RectTransform.Fill(-20, -20, 10, -20)),
-            new SceneObject("Card", RectTransform.Fill(), paper),
-            glyph,
-            new SceneObject("Name", Skin.At(30, 308, 300, 46), title),
-            new SceneObject("Text", Skin.At(40, 372, 284, 126), text, card.detailText),
-            header,
-            footer,
-            choose,
-        };
-        return card;
+            new SceneObject("Card", RectTransform.Fill(), card.rarity),
+            card.skillImage.owner,
+            new SceneObject("Name", Skin.At(30, 308, 300, 46), card.skillTitle),
+            new SceneObject("Text", Skin.At(40, 372, 284, 126), card.detailText.text, card.detailText),
+            card.header.With(
+                card.timer.container!.With(
+                    Skin.Art("sign-clock", Skin.At(14, 8, 34, 34)),
+                    new SceneObject("Left", RectTransform.Fill(50, 12), card.timer.timerText)
+                )
+            ),
+            card.footer.With(
+                new SceneObject("Icon", Skin.Middle(54, 54, 0, 240), card.target.icon, card.target, new ClickToolTipOpener())
+                {
+                    card.target.face.owner,
+                },
+                new SceneObject("Whom", Skin.Middle(190, 44, 0, 239), card.targetText),
+                card.goButton
+            ),
+            card.chooseButton,
+        }.Add(card);
     }
 }

@@ -9,20 +9,6 @@ namespace Tarnwick.Main.Menus.Castle;
 /// A blessing as a card: what it does, whom it is for, and how long it lasts if the calendar has lent it.
 public sealed partial class BlessingCard : SkillToolTipOpener
 {
-    public required LoadedImage skillImage;
-    public required BlessingTarget target;
-    public required Label skillTitle;
-    public required Label targetText;
-    public required UiTimer timer;
-    public required Piece rarity;
-    public required SceneObject chooseButton;
-    public required SceneObject header;
-    public required SceneObject footer;
-
-    /// A way to somewhere, for lists that only tell.
-    public required Button goButton;
-    public required Label goText;
-
     Action<BlessingCard>? callback;
     Action? callbackClose;
     ScheduleEvent? scheduler;
@@ -96,10 +82,10 @@ public sealed partial class BlessingCard : SkillToolTipOpener
     public void EnableGoButton(string key, Action action)
     {
         footer.SetActive(true);
-        goButton.owner.SetActive(true);
+        goButton.SetActive(true);
         goText.text = TextProvider.GetText(key);
         target.owner.SetActive(false);
         targetText.text = "";
-        goButton.onClick.Add(action);
+        goButton.Need<Button>().onClick.Add(action);
     }
 }

@@ -1,4 +1,5 @@
 using Tarnwick.Engine;
+using Tarnwick.Main.Menus.Units;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
 
@@ -8,7 +9,7 @@ namespace Tarnwick.Main.Menus.Castle;
 public sealed class BlessingTarget : LoadedImage, IToolTipHandler
 {
     /// Of the one hero; the name stands beside it.
-    public required LoadedImage face;
+    public readonly LoadedImage face = HeroFace.Create(Skin.Middle(92, 95, -96, 0));
 
     BlessingData blessing = null!;
     PlayableUnitData? hero;

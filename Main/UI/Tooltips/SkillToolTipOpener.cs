@@ -6,11 +6,11 @@ using Tarnwick.Records.Core;
 namespace Tarnwick.Main.UI;
 
 /// Explains the status effects that the text of a skill names: each is a link with its place in the skill's list of effects.
-public class SkillToolTipOpener : ClickToolTipOpener, IToolTipHandler
+public class SkillToolTipOpener(Label text) : ClickToolTipOpener, IToolTipHandler
 {
     const float smallestEvenSize = 24;
 
-    public required AssetText detailText;
+    protected readonly AssetText detailText = new() { text = text };
     public UIToolTip? toolTip;
 
     /// What the links count through.

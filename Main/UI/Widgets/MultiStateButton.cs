@@ -20,7 +20,7 @@ public class MultiStateButton : MultiStateUI
         OWNED,
     }
 
-    public required Button button;
+    public Button button = new();
     ButtonState? buttonCurrent;
 
     public bool Interactable

@@ -12,8 +12,10 @@ public sealed class RepeatButton : Component, IPointerDown, IPointerUp
     /// How the delay goes from the first to the last.
     public Curve triggerDelayCurve = new(new CurveKey(0, 0, 1, 1), new CurveKey(1, 1, 1, 1));
 
-    Action<bool>? onButtonActionCallback;
-    Action? onButtonReleasedCallback;
+    /// Hears false for the press and true for each repetition.
+    public Action<bool>? onButtonActionCallback;
+    public Action? onButtonReleasedCallback;
+
     Button? button;
     bool held;
     float delay;
@@ -21,11 +23,6 @@ public sealed class RepeatButton : Component, IPointerDown, IPointerUp
     int hitCount;
 
     public Button? ButtonComp => button ??= Get<Button>();
-
-    /// Hears false for the press and true for each repetition.
-    public void SetOnButtonActionCallback(Action<bool>? callback) => onButtonActionCallback = callback;
-
-    public void SetOnButtonReleasedCallback(Action? callback) => onButtonReleasedCallback = callback;
 
     /// Ends a hold as if the finger had gone.
     public void Interrupt()

@@ -20,8 +20,8 @@ public sealed class TextSlider : Component
     {
         slider.onValueChanged.Add(_ => OnSliderChange());
         inputQuantity.onEndEdit.Add(OnInput);
-        minusButton?.SetOnButtonActionCallback(_ => AddToQuantity(-1));
-        plusButton?.SetOnButtonActionCallback(_ => AddToQuantity(1));
+        minusButton?.onButtonActionCallback = _ => AddToQuantity(-1);
+        plusButton?.onButtonActionCallback = _ => AddToQuantity(1);
     }
 
     public void Init(long min, long max, long current)

@@ -63,7 +63,7 @@ public sealed class WidgetTests : CoreFixture
         var now = 0f;
         var acts = new List<(float, bool)>();
         var button = Show(new RepeatButton(), new Button());
-        button.SetOnButtonActionCallback(repeated => acts.Add((MathF.Round(now, 2), repeated)));
+        button.onButtonActionCallback = repeated => acts.Add((MathF.Round(now, 2), repeated));
         button.OnPointerDown(new());
         for (; now < 1; now += 0.01f)
             World.Frame(0.01f);

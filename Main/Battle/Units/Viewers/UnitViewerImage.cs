@@ -10,18 +10,19 @@ namespace Tarnwick.Main.Battle;
 public sealed class UnitViewerImage : Component, INeedsRect
 {
     /// Makes an image that a screen can place. A hero of ordinary height fills four fifths of the rectangle's height; feet and weapons may reach beyond it.
-    public static SceneObject Create(RectTransform rect, out UnitViewerImage viewer, SceneObject? loadingIcon = null)
+    public static UnitViewerImage Create(RectTransform rect, SceneObject? loadingIcon = null)
     {
-        var picture = new WorldImage { raycastTarget = true };
-        var button = new Button { interactable = false, isSoft = false };
-        viewer = new()
+        var viewer = new UnitViewerImage
         {
-            rawImage = picture,
-            button = button,
+            rawImage = new() { raycastTarget = true },
+            button = new() { interactable = false, isSoft = false },
             loadingIcon = loadingIcon,
         };
-        return new SceneObject("Unit", rect, picture, button, viewer).With(loadingIcon);
+        return new SceneObject("Unit", rect, viewer.rawImage, viewer.button).With(loadingIcon).Add(viewer);
     }
+
+    public static SceneObject Create(RectTransform rect, out UnitViewerImage viewer, SceneObject? loadingIcon = null) =>
+        (viewer = Create(rect, loadingIcon)).owner;
 
     public required WorldImage rawImage;
     public Button? button;

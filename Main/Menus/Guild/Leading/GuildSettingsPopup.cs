@@ -34,8 +34,8 @@ public sealed class GuildSettingsPopup : GuildWritingPopup
         intro.Init(null, result => Allow(valid = result));
         Allow(false);
         intro.Text = settings.introduction;
-        minusButton?.SetOnButtonActionCallback(_ => AddToQuantity(-1));
-        plusButton?.SetOnButtonActionCallback(_ => AddToQuantity(1));
+        minusButton?.onButtonActionCallback = _ => AddToQuantity(-1);
+        plusButton?.onButtonActionCallback = _ => AddToQuantity(1);
         OnValueChanged();
     }
 

@@ -8,14 +8,22 @@ namespace Tarnwick.Main.Menus.Units;
 /// The sign of a class or trait. A press tells what it means.
 public sealed class ClassTraitItem : Component, IToolTipHandler
 {
-    public required LoadedImage icon;
+    readonly LoadedImage icon;
 
     /// Beside the sign, where there is room for words.
-    public Label? name;
-    public string nameKey = "";
-    public string descKey = "";
+    readonly Label? name;
 
+    string nameKey = "";
+    string descKey = "";
     AssetReference? filterIcon;
+
+    ClassTraitItem(float size, bool withName)
+    {
+        icon = LoadedImage.Create(Skin.Middle(size, size));
+        icon.icon!.raycastTarget = true;
+        if (withName)
+            name = Skin.Words("", size * 0.62f, wrap: false);
+    }
 
     public AssetReference? Icon => filterIcon;
     public string NameKey => nameKey;
@@ -38,15 +46,16 @@ public sealed class ClassTraitItem : Component, IToolTipHandler
 
     public static ClassTraitItem Create(float size, bool withName)
     {
-        var picture = LoadedImage.Create(Skin.Middle(size, size), out var image);
-        image.icon!.raycastTarget = true;
-        var item = new ClassTraitItem { icon = image };
-        var made = new SceneObject("Sign", Skin.Middle(size, size), item, new ClickToolTipOpener(), new Row { spacing = 6 }) { picture };
-        if (!withName)
-            return item;
-        var words = item.name = Skin.Words("", size * 0.62f, wrap: false);
-        words.raycastTarget = true;
-        made.Add(new SceneObject("Name", Skin.Middle(size * 2, size), words));
+        var item = new ClassTraitItem(size, withName);
+        var sign = new SceneObject("Sign", Skin.Middle(size, size), item, new ClickToolTipOpener(), new Row { spacing = 6 })
+        {
+            item.icon.owner,
+        };
+        if (item.name is { } words)
+        {
+            words.raycastTarget = true;
+            sign.Add(new SceneObject("Name", Skin.Middle(size * 2, size), words));
+        }
         return item;
     }
 }
@@ -104,9 +113,13 @@ public sealed class ClassTraitList : Component
         }
     }
 
-    public static SceneObject Create(RectTransform rect, float size, bool withNames, out ClassTraitList list, float spacing = 18)
+    public static ClassTraitList Create(RectTransform rect, float size, bool withNames)
     {
-        list = new() { icon = () => ClassTraitItem.Create(size, withNames) };
-        return new("Classes", rect, list, new Row { spacing = spacing });
+        var list = new ClassTraitList { icon = () => ClassTraitItem.Create(size, withNames) };
+        _ = new SceneObject("Classes", rect, list, new Row { spacing = 18 });
+        return list;
     }
+
+    public static SceneObject Create(RectTransform rect, float size, bool withNames, out ClassTraitList list) =>
+        (list = Create(rect, size, withNames)).owner;
 }

@@ -8,27 +8,29 @@ namespace Tarnwick.Main.Menus.Units;
 /// The way to the next star: the stars that are there, and a bar of shards.
 public sealed class ShardProgressBar : LoadedImage
 {
-    public UIStarContainer? starContainer;
-    public required Label shardText;
-    public required ProgressBar progressBar;
-    public Color textHighlightColor = Color.Hex("#D8FFC9");
-    public Color textStandardColor = Skin.Cream;
+    /// Drawn bars, in the place of colours: when it can be emptied into a star, and otherwise.
+    const string highlightLook = "green";
+    const string standardLook = "honey";
+    readonly Color textHighlightColor = Color.Hex("#D8FFC9");
+    readonly Color textStandardColor = Skin.Cream;
 
-    /// Drawn bars, in the place of colours: one that can be emptied into a star, and the usual one.
-    public string highlightLook = "green",
-        standardLook = "honey";
+    readonly UIStarContainer starContainer;
+    readonly Label shardText;
+    readonly ProgressBar progressBar = Skin.Bar("honey", RectTransform.Fill(), true);
 
     long shardCount;
     int shardsRequired;
     float finalRate;
 
+    ShardProgressBar(UIStarContainer stars, float height)
+    {
+        starContainer = stars;
+        shardText = Skin.Words("", height * 0.7f, wrap: false, smallest: 18);
+        icon = new Icon { raycastTarget = false, preserveAspect = true };
+    }
+
     public void Init()
     {
-        if (starContainer == null)
-        {
-            Log.Error("No star container configured in Shard progress bar");
-            return;
-        }
         starContainer.Init();
         progressBar.Value = 0;
         progressBar.onFillAnimationCompleteCallback = OnFilled;
@@ -60,7 +62,7 @@ public sealed class ShardProgressBar : LoadedImage
         }
         else
             ShowFull();
-        starContainer?.SetStarLevel(utils.stars);
+        starContainer.SetStarLevel(utils.stars);
     }
 
     void OnFilled()
@@ -77,23 +79,15 @@ public sealed class ShardProgressBar : LoadedImage
         shardText.owner.SetActive(true);
     }
 
-    public static SceneObject Create(RectTransform rect, UIStarContainer? stars, out ShardProgressBar gauge)
+    public static SceneObject Create(RectTransform rect, UIStarContainer stars, out ShardProgressBar gauge)
     {
-        var words = Skin.Words("", rect.sizeDelta.Y * 0.7f, wrap: false, smallest: 18);
-        var icon = new Icon { raycastTarget = false, preserveAspect = true };
-        var bar = Skin.Bar("honey", RectTransform.Fill(), out var progress, true);
-        gauge = new()
-        {
-            icon = icon,
-            shardText = words,
-            progressBar = progress,
-            starContainer = stars,
-        };
+        var height = rect.sizeDelta.Y;
+        gauge = new(stars, height);
         return new("Shards", rect, gauge)
         {
-            bar,
-            new SceneObject("Count", RectTransform.Fill(40, 14, 0, 3), words),
-            new SceneObject("Shard", RectTransform.At(Anchor.MiddleLeft, -26, 0, rect.sizeDelta.Y * 1.7f, rect.sizeDelta.Y * 1.7f), icon),
+            gauge.progressBar.owner,
+            new SceneObject("Count", RectTransform.Fill(40, 14, 0, 3), gauge.shardText),
+            new SceneObject("Shard", RectTransform.At(Anchor.MiddleLeft, -26, 0, height * 1.7f, height * 1.7f), gauge.icon),
         };
     }
 }

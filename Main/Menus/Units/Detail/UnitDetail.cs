@@ -1,5 +1,4 @@
 using Tarnwick.Engine;
-using Tarnwick.Main.Battle;
 using Tarnwick.Main.Core;
 using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
@@ -18,23 +17,8 @@ public sealed partial class UnitDetail : BaseMenu
         UnitSortingOrders.ORDER_BY_INITIAL_STAR_DESCENDING,
     ];
 
-    public required SceneObject skillsContainer;
-    public required SceneObject frontUnitViewer;
-    public required SceneObject backgroundUnitViewer;
-    public required LoadedImage unitPortrait;
-    public required Label unitName;
-
-    /// Who is still to be found is introduced where others grow.
-    public required Label introduction;
-    public required ModifiedStat unitPowerText;
-    public required ClassTraitList classTraitList;
-    public int visibleClasses = 1;
-    public int visibleTraits = 1;
-    public required UnitViewerSimple unitViewer;
-    public required UnitLevelUp levelBlock;
-    public required UnitEvolution evolutionBlock;
-    public required UnitGearsDetails gearsBlock;
-    public required SceneryImage landscape;
+    const int visibleClasses = 1;
+    const int visibleTraits = 1;
 
     readonly List<UnitDetailSkill> detailSkills = [];
     PlayableUnitConfig? unitConfig;
@@ -47,13 +31,19 @@ public sealed partial class UnitDetail : BaseMenu
     static GameDataManager Content => GameDataManager.Current!;
     static UnitManager Heroes => UserInfo.Get().UnitManager;
 
-    public UnitDetail() =>
-        headers = [
+    UnitDetail()
+    {
+        headers =
+        [
             new(HeaderEnum.BACK_BUTTON, HeaderSide.LEFT),
             new(HeaderEnum.TITLE, HeaderSide.LEFT),
             new(HeaderEnum.MILK, HeaderSide.RIGHT),
             new(HeaderEnum.GOLD, HeaderSide.RIGHT),
         ];
+        landscape.Load(new("stages/road"));
+        levelBlock = UnitLevelUp.Create(this);
+        evolutionBlock = UnitEvolution.Create(this);
+    }
 
     /// The order of the custom list no longer holds.
     public bool CustomUnitListDirty { get; set; }
@@ -79,8 +69,7 @@ public sealed partial class UnitDetail : BaseMenu
         unitData = record.unitData ?? record.unitConfig!.unitData!;
         customUnitList = record.customUnitList;
         SetupSkillDetails();
-        evolutionBlock.Init(this);
-        levelBlock.Init(this);
+        evolutionBlock.Init();
         gearsBlock.merged = () =>
             levelBlock.Celebrate(TextProvider.GetText("UNIT_TIER_REACHED", $"{Math.Min(unitConfig!.tier + 1, unitData.gearSet!.Count)}"));
         unitViewer.Init(unitData, unitConfig, 1, unitData.unitDetailScaleModifier, 0, false);
@@ -135,7 +124,7 @@ public sealed partial class UnitDetail : BaseMenu
         foreach (var slot in slots)
         {
             var icon = UnitDetailSkill.Create(width, ShowUnitSkillDetails);
-            skillsContainer.Add(icon.owner);
+            skills.content.owner.Add(icon.owner);
             icon.Init(slot.Skills, unitConfig?.GetSkillLevel(slot.Type) ?? -1, slot.Type);
             detailSkills.Add(icon);
         }

@@ -12,12 +12,22 @@ public sealed class UnitDetailSkill : Component
 {
     static readonly Color shade = Color.Hex("#8A80A8");
 
-    public required Label nameText;
-    public required Label levelText;
-    public required Label lockedText;
-    public required SceneObject lockIcon;
-    public required Piece background;
-    public required LoadedImage skillImage;
+    readonly Piece background = new("skill-attack");
+    readonly LoadedImage skillImage;
+    readonly SceneObject lockIcon = new("Locked", RectTransform.Fill());
+    readonly Label nameText = Skin.Print("", 20, smallest: 18);
+    public readonly Label levelText = Skin.Sentence("", 20, smallest: 17);
+    readonly Label lockedText = Skin.Sentence("", 20, smallest: 17);
+
+    UnitDetailSkill(float size)
+    {
+        skillImage = LoadedImage.Create(RectTransform.At(0, size * 0.035f, size * 0.62f, size * 0.62f));
+        foreach (var text in (ReadOnlySpan<Label>)[nameText, levelText, lockedText])
+        {
+            text.vertical = VerticalAlignment.Top;
+            text.lineHeight = 1;
+        }
+    }
 
     public int Level { get; set; }
     public SkillType SkillType { get; private set; }
@@ -65,44 +75,26 @@ public sealed class UnitDetailSkill : Component
     public static UnitDetailSkill Create(float width, Action<UnitDetailSkill> show)
     {
         var size = Math.Min(112, width - 10);
-        Label name = Skin.Print("", 20, smallest: 18),
-            level = Skin.Sentence("", 20, smallest: 17),
-            locked = Skin.Sentence("", 20, smallest: 17);
-        foreach (var text in (ReadOnlySpan<Label>)[name, level, locked])
-            (text.vertical, text.lineHeight) = (VerticalAlignment.Top, 1);
-        var background = new Piece("skill-attack");
-        var icon = LoadedImage.Create(RectTransform.At(0, size * 0.035f, size * 0.62f, size * 0.62f), out var image);
-        var lockIcon = new SceneObject("Locked", RectTransform.Fill())
-        {
-            Skin.Art("skill-shade", RectTransform.Fill(size * 0.11f, size * 0.11f, size * 0.11f, size * 0.16f)),
-            Skin.Art("sign-lock", Skin.Middle(size * 0.5f, size * 0.5f, 0, -size * 0.03f)),
-        };
-        UnitDetailSkill skill = null!;
-        skill = new()
-        {
-            nameText = name,
-            levelText = level,
-            lockedText = locked,
-            lockIcon = lockIcon,
-            background = background,
-            skillImage = image,
-        };
+        var skill = new UnitDetailSkill(size);
         return new SceneObject("Skill", Skin.Middle(width, 222))
         {
             new SceneObject(
                 "Button",
                 Skin.At((width - size) / 2, 0, size, size),
-                background,
+                skill.background,
                 new Button(() => show(skill)),
                 new GenericButtonSFX(GenericButtonSfxEnum.Open)
             )
             {
-                icon,
-                lockIcon,
+                skill.skillImage.owner,
+                skill.lockIcon.With(
+                    Skin.Art("skill-shade", RectTransform.Fill(size * 0.11f, size * 0.11f, size * 0.11f, size * 0.16f)),
+                    Skin.Art("sign-lock", Skin.Middle(size * 0.5f, size * 0.5f, 0, -size * 0.03f))
+                ),
             },
-            new SceneObject("Name", Skin.At(1, size + 6, width - 2, 52), name),
-            new SceneObject("Level", Skin.At(-4, size + 62, width + 8, 46), level),
-            new SceneObject("From", Skin.At(3, size + 6, width - 6, 96), locked),
+            new SceneObject("Name", Skin.At(1, size + 6, width - 2, 52), skill.nameText),
+            new SceneObject("Level", Skin.At(-4, size + 62, width + 8, 46), skill.levelText),
+            new SceneObject("From", Skin.At(3, size + 6, width - 6, 96), skill.lockedText),
         }.Add(skill);
     }
 }

@@ -13,8 +13,8 @@ public sealed class UnitDetailUIStarUp : Component
     /// By rank.
     static readonly Color[] tones = [Color.White, Color.Hex("#FFA6CC")];
 
-    public required Label levelStarUpText;
-    public required Piece star;
+    readonly Label levelStarUpText = Skin.Words("", 120);
+    readonly Piece star = new("star-great") { raycastTarget = false, preserveAspect = true };
 
     int starLevel;
 
@@ -44,7 +44,7 @@ public sealed class UnitDetailUIStarUp : Component
     /// Light runs over the hero, who grows for a moment.
     public void Flare(UnitVisualConfig hero)
     {
-        var look = new UnitVisualModifier { unit = hero };
+        var look = new UnitVisualModifier(hero);
         owner.Add(look);
         _ = new Tween(this, 1, 0, 0.9f, light => (look.color, look.scale) = (Color.White.WithAlpha(light * 0.8f), new(1 + 0.06f * light)))
         {
@@ -54,12 +54,10 @@ public sealed class UnitDetailUIStarUp : Component
 
     public static SceneObject Create(out UnitDetailUIStarUp effect)
     {
-        var number = Skin.Words("", 120);
-        var star = new Piece("star-great") { raycastTarget = false, preserveAspect = true };
-        effect = new() { levelStarUpText = number, star = star };
-        return new("New star", Skin.Middle(280, 272, 0, 130), star, effect)
+        effect = new();
+        return new("New star", Skin.Middle(280, 272, 0, 130), effect.star, effect)
         {
-            new SceneObject("Number", RectTransform.Fill(40, 40, 36, 24), number),
+            new SceneObject("Number", RectTransform.Fill(40, 40, 36, 24), effect.levelStarUpText),
         };
     }
 
@@ -67,26 +65,21 @@ public sealed class UnitDetailUIStarUp : Component
     public static SceneObject CreateBack()
     {
         var group = new CanvasGroup { alpha = 0 };
-        var rays = new SceneObject(
+        return new(
             "New star behind",
             Skin.Middle(1200, 1200),
             new Piece("rays") { raycastTarget = false },
             group,
-            new SlowTurn()
+            new SlowTurn(),
+            new UnitDetailUIFx(group, LifeTime)
         );
-        var life = new UnitDetailUIFx { lifeTime = LifeTime, group = group };
-        rays.Add(life);
-        return rays;
     }
 }
 
 /// An effect that fades in, lives for a while and goes.
-public sealed class UnitDetailUIFx : Component
+public sealed class UnitDetailUIFx(CanvasGroup group, float lifeTime) : Component
 {
     const float fade = 0.3f;
-
-    public required float lifeTime;
-    public required CanvasGroup group;
 
     float timer;
 
@@ -100,9 +93,8 @@ public sealed class UnitDetailUIFx : Component
 }
 
 /// Lets an animation colour, stretch or repaint a unit. When it goes, the unit looks as before.
-public sealed class UnitVisualModifier : Component
+public sealed class UnitVisualModifier(UnitVisualConfig unit) : Component
 {
-    public required UnitVisualConfig unit;
     public Color color = Color.Clear;
     public Vector2 scale = Vector2.One;
     public Material? material;

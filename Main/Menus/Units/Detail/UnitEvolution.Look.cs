@@ -7,41 +7,54 @@ namespace Tarnwick.Main.Menus.Units;
 
 public sealed partial class UnitEvolution
 {
-    /// Stars, shards, and what can be done with them.
-    public static SceneObject Create(Action press, out UnitEvolution block)
+    readonly UIStarContainer starContainer = new() { size = 46 };
+    readonly ShardProgressBar shardProgressBar;
+
+    /// Hidden while a new star is celebrated.
+    readonly CanvasGroup gauge = new();
+    readonly MultiStateButton multiState = new() { button = new() };
+    readonly Label upgradeButtonText = Skin.Words("", 38, wrap: false, smallest: 24);
+    readonly SceneObject upgradeButtonBadge = UnitDetail.Badge(RectTransform.At(Anchor.UpperRight, 10, 10, 44, 44));
+
+    /// By `EvolutionState`.
+    readonly MultiStateButton.ButtonState[] states;
+
+    UnitEvolution(UnitDetail screen)
     {
-        var row = UIStarContainer.Create(Skin.At(44, 311, 216, 46), 46, out var stars);
-        var shards = ShardProgressBar.Create(Skin.At(296, 316, 200, 40), stars, out var gauge);
-        var label = Skin.Words("", 38, wrap: false, smallest: 24);
-        var (look, button, group) = (new Piece("button-blue"), new Button(), new CanvasGroup());
-        var multi = new MultiStateButton { button = button };
-        var badge = UnitDetail.Badge(RectTransform.At(Anchor.UpperRight, 10, 10, 44, 44));
-        var place = new SceneObject(nameof(ScreenPart.StarButton), Skin.At(520, 286, 160, 96), look, button, multi)
-        {
-            new SceneObject("Label", RectTransform.Fill(14, 14, 0, 10), label),
-            badge,
-        };
+        unitDetail = screen;
+        ShardProgressBar.Create(Skin.At(296, 316, 200, 40), starContainer, out shardProgressBar);
+        states = [Look(Tone.Blue), Look(Tone.Green), Look(Tone.Green), Look(Tone.Off)];
+
         MultiStateButton.ButtonState Look(Tone tone) =>
             new()
             {
-                changes = () => Skin.Dress(button, look, tone),
-                onClick = press,
+                changes = () => Skin.Dress(multiState.button, multiState.owner.Need<Piece>(), tone),
+                onClick = screen.OnStarLevelUpButtonClick,
                 sound = GenericButtonSfxEnum.Action,
             };
-        block = new()
+    }
+
+    public static UnitEvolution Create(UnitDetail screen)
+    {
+        var block = new UnitEvolution(screen);
+        return new SceneObject("Growth", RectTransform.Fill())
         {
-            starContainer = stars,
-            shardProgressBar = gauge,
-            upgradeButtonBadge = badge,
-            upgradeButtonText = label,
-            multiState = multi,
-            gauge = group,
-            states = [Look(Tone.Blue), Look(Tone.Green), Look(Tone.Green), Look(Tone.Off)],
-        };
-        return new("Growth", RectTransform.Fill(), block)
-        {
-            row,
-            new SceneObject("Gauge", RectTransform.Fill(), group) { shards, place },
-        };
+            new SceneObject("Stars", Skin.At(44, 311, 216, 46), block.starContainer),
+            new SceneObject("Gauge", RectTransform.Fill(), block.gauge)
+            {
+                block.shardProgressBar.owner,
+                new SceneObject(
+                    nameof(ScreenPart.StarButton),
+                    Skin.At(520, 286, 160, 96),
+                    new Piece("button-blue"),
+                    block.multiState.button,
+                    block.multiState
+                )
+                {
+                    new SceneObject("Label", RectTransform.Fill(14, 14, 0, 10), block.upgradeButtonText),
+                    block.upgradeButtonBadge,
+                },
+            },
+        }.Add(block);
     }
 }

@@ -1,7 +1,6 @@
 using Tarnwick.Engine;
 using Tarnwick.Main.Battle;
 using Tarnwick.Main.Core;
-using Tarnwick.Main.UI;
 using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Units;
@@ -19,30 +18,14 @@ public sealed partial class UnitEvolution : Component
 
     static readonly string[] locaStates = ["UNIT_STAR_FIND", "UNIT_STAR_UNLOCK", "UNIT_STAR_EVOLVE", "UNIT_STAR_MAXED"];
 
-    public required UIStarContainer starContainer;
-    public required ShardProgressBar shardProgressBar;
-    public required SceneObject upgradeButtonBadge;
-    public required Label upgradeButtonText;
-    public required MultiStateButton multiState;
-
-    /// By `EvolutionState`.
-    public MultiStateButton.ButtonState[] states = [new(), new(), new(), new()];
-
-    /// Away while a new star is celebrated.
-    public required CanvasGroup gauge;
-
-    UnitDetail unitDetail = null!;
+    readonly UnitDetail unitDetail;
     Motion? celebration;
     SceneObject? newStar;
     SceneObject? newStarBack;
 
     public bool AnimationIsRunning() => celebration is { IsDone: false };
 
-    public void Init(UnitDetail screen)
-    {
-        unitDetail = screen;
-        shardProgressBar.Init();
-    }
+    public void Init() => shardProgressBar.Init();
 
     protected override void OnCreate() => this.Listen(OnUpgrade, Notification.Type.UNIT_STAR_UP);
 

@@ -8,87 +8,80 @@ namespace Tarnwick.Main.Menus.Units;
 
 public sealed partial class UnitLevelUp
 {
-    /// "Level 104 > 105", and the button that is held.
-    public static SceneObject Create(out UnitLevelUp block)
+    readonly ModifiedStat unitLevelText = ModifiedStat.Of(Skin.Print("", 64, wrap: false), Color.Hex("#2B7FC4"));
+    readonly SceneObject nextLevel = new("Next", Skin.Middle(240, 70), new Row { spacing = 18 });
+    readonly Label unitNextLevelText = Skin.Print("", 64, Skin.Gain, wrap: false);
+
+    /// Tells why the hero cannot grow.
+    readonly Label starsRequiredText = Skin.Sentence("", 26, align: HorizontalAlignment.Left, smallest: 20);
+    readonly MultiStateButton multiState = new() { button = new() };
+    readonly RepeatButton levelUpButton = new();
+    readonly Label buttonText = Skin.Words("", 50, wrap: false, smallest: 34);
+    readonly UICostList costs = new()
     {
-        const float size = 50;
-        var content = GameDataManager.Current;
-        Label level = Skin.Print("", 64, wrap: false),
-            next = Skin.Print("", 64, Skin.Gain, wrap: false),
-            refusal = Skin.Sentence("", 26, align: HorizontalAlignment.Left, smallest: 20),
-            label = Skin.Words("", size, wrap: false, smallest: 34);
-        var levelStat = ModifiedStat.Of(level, Color.Hex("#2B7FC4"));
-        var arrow = Skin.Art("sign-next", Skin.Middle(44, 44));
-        arrow.Get<Piece>()!.color = Skin.Brown;
-        SceneObject nextLevel =
-                new("Next", Skin.Middle(240, 70), new Row { spacing = 18 })
-                {
-                    arrow,
-                    new SceneObject("Number", Skin.Middle(120, 70), next),
-                },
-            row =
-                new("Now", Skin.At(48, 42, 400, 74), new Row { spacing = 26 })
-                {
-                    new SceneObject(
-                        "Word",
-                        Skin.Middle(100, 44),
-                        Skin.Print(TextProvider.GetText("UNIT_LEVEL"), 36, wrap: false, smallest: 24)
-                    ),
-                    new SceneObject("Number", Skin.Middle(120, 70), level, levelStat),
-                    nextLevel,
-                };
-        List<UICost> prices =
+        uiCosts =
         [
-            UICost.Create(34, content?.GetCurrencyItemData(CurrencyEnum.MILK)),
-            UICost.Create(34, content?.GetCurrencyItemData(CurrencyEnum.GOLD)),
-        ];
-        var costs = new UICostList { uiCosts = prices };
-        var materials = new SceneObject(
-            "Price",
-            Skin.Middle(200, 80),
-            new Piece("panel-glass") { raycastTarget = false },
-            new Row { spacing = 14, padding = new(16, 22, 8, 10) },
-            costs
-        )
+            UICost.Create(34, GameDataManager.Current?.GetCurrencyItemData(CurrencyEnum.MILK)),
+            UICost.Create(34, GameDataManager.Current?.GetCurrencyItemData(CurrencyEnum.GOLD)),
+        ],
+    };
+    readonly SceneObject levelUpButtonBadge = UnitDetail.Badge(RectTransform.At(Anchor.UpperRight, 12, 12, 44, 44));
+
+    /// By `LevelUpState`.
+    readonly MultiStateButton.ButtonState[] states;
+
+    UnitLevelUp(UnitDetail screen)
+    {
+        unitDetail = screen;
+        levelUpButton.onButtonActionCallback = OnLevelUp;
+        levelUpButton.onButtonReleasedCallback = OnEndLevelUp;
+        states = [Look(Tone.Green), Look(Tone.Off), Look(Tone.Off)];
+
+        MultiStateButton.ButtonState Look(Tone tone) =>
+            new() { changes = () => Skin.Dress(multiState.button, multiState.owner.Need<Piece>(), tone) };
+    }
+
+    /// "Level 104 > 105", and the button that is held.
+    public static UnitLevelUp Create(UnitDetail screen)
+    {
+        var block = new UnitLevelUp(screen);
+        var arrow = Skin.Art("sign-next", Skin.Middle(44, 44));
+        arrow.Need<Piece>().color = Skin.Brown;
+        var word = Skin.Print(TextProvider.GetText("UNIT_LEVEL"), 36, wrap: false, smallest: 24);
+        return new SceneObject("Level", RectTransform.Fill())
         {
-            prices.Select(p => p.owner),
-        };
-        var (look, button, repeat) = (new Piece("button-green"), new Button(), new RepeatButton());
-        var multi = new MultiStateButton { button = button };
-        var badge = UnitDetail.Badge(RectTransform.At(Anchor.UpperRight, 12, 12, 44, 44));
-        void Dress(Tone tone) => Skin.Dress(button, look, tone);
-        block = new()
-        {
-            unitLevelText = levelStat,
-            unitNextLevelText = next,
-            starsRequiredText = refusal,
-            buttonText = label,
-            nextLevel = nextLevel,
-            materials = materials,
-            levelUpButtonBadge = badge,
-            levelUpButton = repeat,
-            costs = costs,
-            multiState = multi,
-            states =
-            [
-                new() { changes = () => Dress(Tone.Green) },
-                new() { changes = () => Dress(Tone.Off) },
-                new() { changes = () => Dress(Tone.Off) },
-            ],
-        };
-        return new("Level", RectTransform.Fill(), block)
-        {
-            row,
-            new SceneObject("Refusal", Skin.At(330, 36, 350, 84), refusal),
-            new SceneObject(nameof(ScreenPart.LevelUpButton), Skin.At(48, 122, 632, 124), look, button, multi, repeat)
+            new SceneObject("Now", Skin.At(48, 42, 400, 74), new Row { spacing = 26 })
+            {
+                new SceneObject("Word", Skin.Middle(100, 44), word),
+                new SceneObject("Number", Skin.Middle(120, 70), block.unitLevelText.text, block.unitLevelText),
+                block.nextLevel.With(arrow, new SceneObject("Number", Skin.Middle(120, 70), block.unitNextLevelText)),
+            },
+            new SceneObject("Refusal", Skin.At(330, 36, 350, 84), block.starsRequiredText),
+            new SceneObject(
+                nameof(ScreenPart.LevelUpButton),
+                Skin.At(48, 122, 632, 124),
+                new Piece("button-green"),
+                block.multiState.button,
+                block.multiState,
+                block.levelUpButton
+            )
             {
                 new SceneObject("Face", RectTransform.Fill(24, 24, 0, 10), new Row { spacing = 30, childAlignment = Anchor.MiddleCenter })
                 {
-                    new SceneObject("Label", Skin.Middle(300, 70), label),
-                    materials,
+                    new SceneObject("Label", Skin.Middle(300, 70), block.buttonText),
+                    new SceneObject(
+                        "Price",
+                        Skin.Middle(200, 80),
+                        new Piece("panel-glass") { raycastTarget = false },
+                        new Row { spacing = 14, padding = new(16, 22, 8, 10) },
+                        block.costs
+                    )
+                    {
+                        block.costs.uiCosts.Select(p => p.owner),
+                    },
                 },
-                badge,
+                block.levelUpButtonBadge,
             },
-        };
+        }.Add(block);
     }
 }

@@ -26,23 +26,9 @@ public sealed partial class UnitLevelUp : Component
     const ReceivableSourceEnum source = ReceivableSourceEnum.UNIT_DETAILS_SPENDING;
     static readonly string[] locaStates = ["UNIT_LEVEL_UP", "UNIT_LEVEL_UP", "UNIT_LEVEL_UP_MAXED"];
 
-    public required ModifiedStat unitLevelText;
-    public required Label unitNextLevelText;
-    public required Label starsRequiredText;
-    public required Label buttonText;
-    public required SceneObject nextLevel;
-    public required SceneObject materials;
-    public required SceneObject levelUpButtonBadge;
-    public required RepeatButton levelUpButton;
-    public required UICostList costs;
-    public required MultiStateButton multiState;
-
-    /// By `LevelUpState`.
-    public MultiStateButton.ButtonState[] states = [new(), new(), new()];
-
     readonly List<LevelIncreasePurchase> levelIncreasePurchases = [];
+    readonly UnitDetail unitDetail;
     BattleAudio? stepSound;
-    UnitDetail unitDetail = null!;
     LevelUpState state;
     string levelUpErrorString = "";
     bool levelUpButtonUsed;
@@ -54,20 +40,13 @@ public sealed partial class UnitLevelUp : Component
     public int LevelUpCeil { get; set; } = int.MaxValue;
     public bool HasPendingOrRunning => levelIncreasePurchases.Count > 0 || levelUpRequestPending;
 
-    public void Init(UnitDetail screen)
-    {
-        unitDetail = screen;
-        levelUpButton.SetOnButtonActionCallback(OnLevelUp);
-        levelUpButton.SetOnButtonReleasedCallback(OnEndLevelUp);
-    }
-
     public void UpdateUI(int level, UnitItemUtils utils, PlayableUnitConfig? config)
     {
         levelUpErrorString = "";
         unitLevelText.owner.SetActive(config != null);
         var isLinked = config?.IsLinkedLvl == true;
         var canGrow = config?.IsNotMaxLevel() == true && !isLinked && config.GetLevelingCosts() != null;
-        materials.SetActive(canGrow);
+        costs.owner.SetActive(canGrow);
         var waitsForStar = config?.IsNotMaxLevel() == false && !isLinked && !utils.maxedOut;
         nextLevel.SetActive(canGrow || waitsForStar);
         starsRequiredText.owner.rect!.offsetMin = new(waitsForStar ? 470 : 330, starsRequiredText.owner.rect.offsetMin.Y);

@@ -6,23 +6,23 @@ using Tarnwick.Records.Core;
 namespace Tarnwick.Main.Menus.Units;
 
 /// A piece of gear, how many of it there are and how many it takes.
-public class UIGear : Component
+public abstract class UIGear(LoadedImage gearIcon, ProgressText count, MultiStateButton button) : Component
 {
-    public required LoadedImage gearIcon;
-    public required ProgressText count;
+    protected readonly LoadedImage gearIcon = gearIcon;
+    protected readonly ProgressText count = count;
 
     /// Changes with what can be done next.
-    public required MultiStateButton button;
+    protected readonly MultiStateButton button = button;
 
     /// By `UISlot.SlotState`.
-    public MultiStateButton.ButtonState[] buttonStates =
+    protected readonly MultiStateButton.ButtonState[] buttonStates =
     [
         .. Enum.GetValues<UISlot.SlotState>().Select(_ => new MultiStateButton.ButtonState()),
     ];
-    public UIRarity? rarity;
+    protected readonly UIRarity rarity = new() { frame = new("cell-common") { raycastTarget = false } };
 
-    /// Looks for more, even while some are held.
-    public bool goPrio;
+    /// Whether to look for more of it even while some is held.
+    protected virtual bool goPrio => false;
 
     protected PlayableUnitConfig? config;
     protected GearData? gear;
@@ -33,7 +33,7 @@ public class UIGear : Component
         gearIcon.LoadIcon(gear.iconRef);
         count.Set(PlayerFacts.Current.GetQuantityOfItem(ItemType.GEAR, gear.internalId), needed);
         ChangeState(UISlot.GetSlotState(slot, hero.GetEquipped(gear), hero.RealLevel, goPrio));
-        rarity?.Set(gear.Rarity);
+        rarity.Set(gear.Rarity);
     }
 
     public void ChangeState(UISlot.SlotState state) => button.ChangeState(buttonStates[(int)state]);
@@ -50,21 +50,8 @@ public class UIGear : Component
 }
 
 /// The piece that a place of the hero asks for: what it gives, what it is made of, and the next step.
-public sealed class GearInfobox : UIGear
+public sealed partial class GearInfobox : UIGear
 {
-    public required Label gearNameText;
-    public required Label hp;
-    public required Label atk;
-    public required Label requiredLvl;
-    public required CostButton costs;
-
-    /// Hidden where nothing is to be made.
-    public required SceneObject recipe;
-    public required List<UIGear> ingredients;
-
-    /// Carries the button, or words where there is nothing to press.
-    public required SceneObject nextStep;
-
     public override void Init(GearSetData.SlotConfig slot, PlayableUnitConfig hero, int needed)
     {
         var piece = slot.gear!;

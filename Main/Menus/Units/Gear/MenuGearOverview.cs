@@ -1,5 +1,4 @@
 using Tarnwick.Engine;
-using Tarnwick.Main.Battle;
 using Tarnwick.Main.Core;
 using Tarnwick.Main.Network;
 using Tarnwick.Main.Player;
@@ -26,40 +25,36 @@ public sealed partial class MenuGearOverview : BaseMenu
         UnitSortingOrders.ORDER_BY_INITIAL_STAR_DESCENDING,
     ];
 
-    public required GearInfobox gearInfobox;
-    public required Label headerItemName;
-    public required UnitItemList unitList;
+    const float timeToWaitBetweenFadeIn = 0.1f;
+    const float timeUntilReturn = 0.7f;
 
-    /// Stands below the piece and looks forward to it, where there is room.
-    public required UnitViewerSimple wearer;
-    public required SceneObject wearerPlace;
-    public float timeToWaitBetweenFadeIn = 0.1f;
-    public float timeUntilReturn = 0.7f;
-
-    GearOverviewNavigationData navigationData = null!;
     Routine? showing;
     bool firstDisplay = true;
 
-    GearData Gear => navigationData.gearSlotConfig.gear!;
+    GearOverviewNavigationData Record => (GearOverviewNavigationData)data!;
+    GearData Gear => Record.gearSlotConfig.gear!;
 
-    public MenuGearOverview() =>
-        headers = [
+    MenuGearOverview()
+    {
+        headers =
+        [
             new(HeaderEnum.BACK_BUTTON, HeaderSide.LEFT),
             new(HeaderEnum.TITLE, HeaderSide.LEFT),
             new(HeaderEnum.MAGIC_DUST, HeaderSide.RIGHT),
             new(HeaderEnum.GOLD, HeaderSide.RIGHT),
         ];
+        gearInfobox = GearInfobox.Create(Equip, Craft);
+    }
 
-    public override void Init(NavigationLayerData data)
+    public override void Init(NavigationLayerData navigationData)
     {
-        base.Init(data);
-        navigationData = (GearOverviewNavigationData)data;
+        base.Init(navigationData);
         headerItemName.text = TextProvider.GetText("GEAR_OVERVIEW_FITS", TextProvider.GetText(Gear.nameLoca));
         wearerPlace.SetActive(Gear.recipe.IsEmpty);
         if (wearerPlace.Active)
         {
-            var hero = navigationData.unitConfig.unitData!;
-            wearer.Init(hero, navigationData.unitConfig, 1, hero.unitDetailScaleModifier, 0, false);
+            var hero = Record.unitConfig.unitData!;
+            wearer.Init(hero, Record.unitConfig, 1, hero.unitDetailScaleModifier, 0, false);
         }
         UpdateDisplay();
     }
@@ -82,7 +77,7 @@ public sealed partial class MenuGearOverview : BaseMenu
 
     protected override void OnEnable()
     {
-        if (navigationData != null)
+        if (data != null)
             UpdateDisplay();
     }
 
@@ -97,20 +92,20 @@ public sealed partial class MenuGearOverview : BaseMenu
         DisplayGearInfobox();
     }
 
-    void DisplayGearInfobox() => gearInfobox.Init(navigationData.gearSlotConfig, navigationData.unitConfig, 1);
+    void DisplayGearInfobox() => gearInfobox.Init(Record.gearSlotConfig, Record.unitConfig, 1);
 
     /// The hero from whose page one came, then all others that still need the piece.
     void DisplayUnitList()
     {
         var content = GameDataManager.Current!;
         content.InvalidateSortedPlayableUnitDataListOrder();
-        var own = navigationData.unitConfig.unitData!;
+        var own = Record.unitConfig.unitData!;
         List<PlayableUnitData> wearers =
         [
             own,
             .. content
                 .GetSortedPlayableUnitDataList(order, null, true)
-                .Where(h => !ReferenceEquals(h, own) && !h.hideInUnitList && h.ContainsGearInSet(navigationData.gearSlotConfig)),
+                .Where(h => !ReferenceEquals(h, own) && !h.hideInUnitList && h.ContainsGearInSet(Record.gearSlotConfig)),
         ];
         for (var i = 0; i < Math.Max(wearers.Count, unitList.Count); i++)
         {
@@ -120,7 +115,7 @@ public sealed partial class MenuGearOverview : BaseMenu
                 continue;
             card.Hide();
             card.Init(
-                ReferenceEquals(wearers[i], own) ? navigationData.unitConfig : UserInfo.Get().UnitManager.GetUnitConfig(wearers[i]),
+                ReferenceEquals(wearers[i], own) ? Record.unitConfig : UserInfo.Get().UnitManager.GetUnitConfig(wearers[i]),
                 wearers[i],
                 null
             );
@@ -130,7 +125,7 @@ public sealed partial class MenuGearOverview : BaseMenu
     }
 
     public void Equip() =>
-        UnitNetworkHelper.EquipGear(new() { unitId = navigationData.unitConfig.unitData!.internalId, gearId = Gear.internalId }, result =>
+        UnitNetworkHelper.EquipGear(new() { unitId = Record.unitConfig.unitData!.internalId, gearId = Gear.internalId }, result =>
         {
             if (GearAnswers.Take(result, "Gear_Equip_Transaction", "GEAR_EQUIP_FAIL") && this.IsAlive())
                 Delay(ReturnToHero, timeUntilReturn);

@@ -20,11 +20,32 @@ public sealed class UISlot : MultiStateButton
     }
 
     /// By `SlotState`.
-    public ButtonState[] states = [.. Enum.GetValues<SlotState>().Select(_ => new ButtonState())];
-    public required LoadedImage image;
-    public UIRarity? rarity;
+    readonly ButtonState[] states;
+    readonly LoadedImage image;
+    readonly UIRarity rarity = new() { frame = new("cell-empty") };
+    readonly SceneObject outline;
+    readonly SceneObject lockIcon;
+    readonly SceneObject mark = Skin.Art("badge", RectTransform.At(Anchor.UpperRight, 8, 8, 36, 36));
 
     Action? open;
+
+    UISlot(SlotType type, float size)
+    {
+        image = LoadedImage.Create(RectTransform.At(0, size * 0.03f, size * 0.7f, size * 0.7f));
+        outline = Skin.Art("gearSlots/" + type, Skin.Middle(size * 0.54f, size * 0.54f));
+        outline.Need<Piece>().color = Color.Hex("#C79F6C");
+        lockIcon = Skin.Art("sign-lock", Skin.Middle(size * 0.5f, size * 0.5f));
+        states =
+        [
+            .. Enum.GetValues<SlotState>()
+                .Select(s => new ButtonState
+                {
+                    changes = () => Dress(s),
+                    onClick = OnClick,
+                    sound = Core.GenericButtonSfxEnum.Open,
+                }),
+        ];
+    }
 
     public void Init(GearSetData.SlotConfig? slot, bool equipped, int level, Action<GearSetData.SlotConfig, SlotState> openAction)
     {
@@ -38,7 +59,7 @@ public sealed class UISlot : MultiStateButton
         if (state != SlotState.LOCKED)
             image.LoadIcon(gear.iconRef);
         open = () => openAction(slot, state);
-        rarity?.Set(gear.Rarity);
+        rarity.Set(gear.Rarity);
         ChangeState(states[(int)state]);
     }
 
@@ -68,47 +89,28 @@ public sealed class UISlot : MultiStateButton
             : SlotState.EMPTY;
     }
 
+    void Dress(SlotState state)
+    {
+        owner.SetActive(state != SlotState.HIDDEN);
+        if (state != SlotState.EQUIPPED)
+            rarity.Clear();
+        image.owner.SetActive(state == SlotState.EQUIPPED);
+        outline.SetActive(state is not (SlotState.EQUIPPED or SlotState.LOCKED));
+        lockIcon.SetActive(state == SlotState.LOCKED);
+        mark.SetActive(state is SlotState.AVAILABLE or SlotState.CRAFT_AVAILABLE);
+    }
+
     public static UISlot Create(SlotType type, float size)
     {
-        var frame = new Piece("cell-empty");
-        var rarity = new UIRarity { frame = frame };
-        SceneObject icon = LoadedImage.Create(RectTransform.At(0, size * 0.03f, size * 0.7f, size * 0.7f), out var picture),
-            outline = Skin.Art("gearSlots/" + type, Skin.Middle(size * 0.54f, size * 0.54f)),
-            lockIcon = Skin.Art("sign-lock", Skin.Middle(size * 0.5f, size * 0.5f)),
-            mark = Skin.Art("badge", RectTransform.At(Anchor.UpperRight, 8, 8, 36, 36))
-                .With(
-                    new SceneObject("Mark", RectTransform.Fill(0, 0, 0, 3), new Label("!", 22) { horizontal = HorizontalAlignment.Center })
-                );
-        outline.Get<Piece>()!.color = Color.Hex("#C79F6C");
-        var button = new Button();
-        UISlot slot = null!;
-        slot = new()
+        var slot = new UISlot(type, size);
+        return new SceneObject("Slot " + type, Skin.Middle(size, size), slot.rarity.frame, slot.rarity, slot.button)
         {
-            image = picture,
-            button = button,
-            rarity = rarity,
-        };
-        slot.states =
-        [
-            .. Enum.GetValues<SlotState>()
-                .Select(s => new ButtonState
-                {
-                    changes = () => Dress(s),
-                    onClick = slot.OnClick,
-                    sound = Core.GenericButtonSfxEnum.Open,
-                }),
-        ];
-        return new SceneObject("Slot " + type, Skin.Middle(size, size), frame, rarity, button) { outline, icon, lockIcon, mark }.Add(slot);
-
-        void Dress(SlotState state)
-        {
-            slot.owner.SetActive(state != SlotState.HIDDEN);
-            if (state != SlotState.EQUIPPED)
-                rarity.Clear();
-            icon.SetActive(state == SlotState.EQUIPPED);
-            outline.SetActive(state is not (SlotState.EQUIPPED or SlotState.LOCKED));
-            lockIcon.SetActive(state == SlotState.LOCKED);
-            mark.SetActive(state is SlotState.AVAILABLE or SlotState.CRAFT_AVAILABLE);
-        }
+            slot.outline,
+            slot.image.owner,
+            slot.lockIcon,
+            slot.mark.With(
+                new SceneObject("Mark", RectTransform.Fill(0, 0, 0, 3), new Label("!", 22) { horizontal = HorizontalAlignment.Center })
+            ),
+        }.Add(slot);
     }
 }

@@ -23,22 +23,48 @@ public sealed class UnitGearsDetails : Component
     /// A lesson wants the gear out of sight, once.
     public static bool StopShowGears { get; set; }
 
+    readonly SceneObject titleBlock = new("Title", Skin.At(24, 8, 600, 42), new Row { spacing = 24 });
+    readonly Label title = Skin.Words("", 28, wrap: false);
+    readonly SceneObject costs = new("Costs", Skin.Middle(200, 40), new Row { spacing = 16 });
+    readonly SceneObject slotsBlock = new("Slots", Skin.At(20, 52, 600, 86), new Row { spacing = 4 });
+
     /// By `SlotType`.
-    public required UISlot[] slots;
+    public readonly UISlot[] slots = [.. Enum.GetValues<SlotType>().Select(t => UISlot.Create(t, 82))];
+    readonly MultiStateButton upgradeButton = new();
+    readonly Label upgradeText = Skin.Words("", 34, wrap: false, smallest: 22);
 
     /// By `ButtonState`.
-    public MultiStateButton.ButtonState[] buttonStates = [new(), new(), new(), new()];
-    public required MultiStateButton upgradeButton;
-    public required SceneObject titleBlock;
-    public required SceneObject slotsBlock;
-    public required SceneObject costs;
-    public required Label title;
+    readonly MultiStateButton.ButtonState[] buttonStates;
 
     /// The pieces have become part of the hero.
     public Action? merged;
 
     int unitId = -1;
     bool allSlotsFilled = true;
+
+    UnitGearsDetails()
+    {
+        buttonStates =
+        [
+            Look(Tone.Off, "GEAR_MERGE", OnLockedButton),
+            Look(Tone.Green, "GEAR_MERGE", UpgradeTier),
+            Look(Tone.Off, "GEAR_MERGE_MAXED", null),
+            Look(Tone.Off, "GEAR_MERGE", null),
+        ];
+
+        MultiStateButton.ButtonState Look(Tone tone, string key, Action? press) =>
+            new()
+            {
+                changes = () =>
+                {
+                    upgradeButton.owner.SetActive(press != null);
+                    Skin.Dress(upgradeButton.button, upgradeButton.owner.Need<Piece>(), tone);
+                    upgradeText.text = TextProvider.GetText(key);
+                },
+                onClick = press,
+                sound = GenericButtonSfxEnum.Action,
+            };
+    }
 
     public void UpdateUI(PlayableUnitData unitData, PlayableUnitConfig? hero)
     {
@@ -114,52 +140,23 @@ public sealed class UnitGearsDetails : Component
 
     public static UnitGearsDetails Create(RectTransform rect)
     {
-        var title = Skin.Words("", 28, wrap: false);
-        var costs = new SceneObject("Costs", Skin.Middle(200, 40), new Row { spacing = 16 });
-        var heading = new SceneObject("Title", Skin.At(24, 8, 600, 42), new Row { spacing = 24 })
+        var made = new UnitGearsDetails();
+        made.slots[0].owner.Called(ScreenPart.GearSlot);
+        return new SceneObject("Gear", rect, new Piece("panel-dusk"))
         {
-            new SceneObject("Tier", Skin.Middle(140, 40), title),
-            costs,
-        };
-        UISlot[] slots = [.. Enum.GetValues<SlotType>().Select(t => UISlot.Create(t, 82))];
-        slots[0].owner.Called(ScreenPart.GearSlot);
-        var row = new SceneObject("Slots", Skin.At(20, 52, 600, 86), new Row { spacing = 4 }) { slots.Select(s => s.owner) };
-        var label = Skin.Words("", 34, wrap: false, smallest: 22);
-        var (look, button) = (new Piece("button-off"), new Button());
-        var multi = new MultiStateButton { button = button };
-        var merge = new SceneObject("Merge", RectTransform.At(Anchor.MiddleRight, -18, -2, 152, 92), look, button, multi)
-        {
-            new SceneObject("Label", RectTransform.Fill(12, 12, 0, 10), label),
-        };
-        var made = new UnitGearsDetails
-        {
-            slots = slots,
-            upgradeButton = multi,
-            titleBlock = heading,
-            slotsBlock = row,
-            costs = costs,
-            title = title,
-        };
-        MultiStateButton.ButtonState Look(Tone tone, string key, Action? press, bool shown = true) =>
-            new()
+            made.titleBlock.With(new SceneObject("Tier", Skin.Middle(140, 40), made.title), made.costs),
+            made.slotsBlock.With([.. made.slots.Select(s => s.owner)]),
+            new SceneObject(
+                "Merge",
+                RectTransform.At(Anchor.MiddleRight, -18, -2, 152, 92),
+                new Piece("button-off"),
+                made.upgradeButton.button,
+                made.upgradeButton
+            )
             {
-                changes = () =>
-                {
-                    merge.SetActive(shown);
-                    Skin.Dress(button, look, tone);
-                    label.text = TextProvider.GetText(key);
-                },
-                onClick = press,
-                sound = GenericButtonSfxEnum.Action,
-            };
-        made.buttonStates =
-        [
-            Look(Tone.Off, "GEAR_MERGE", made.OnLockedButton),
-            Look(Tone.Green, "GEAR_MERGE", made.UpgradeTier),
-            Look(Tone.Off, "GEAR_MERGE_MAXED", null, false),
-            Look(Tone.Off, "GEAR_MERGE", null, false),
-        ];
-        return new SceneObject("Gear", rect, new Piece("panel-dusk")) { heading, row, merge }.Add(made);
+                new SceneObject("Label", RectTransform.Fill(12, 12, 0, 10), made.upgradeText),
+            },
+        }.Add(made);
     }
 }
 

@@ -24,12 +24,26 @@ public sealed class UnitList : BaseMenu, IUnitList
         Notification.Type.LINKED_LVL,
     ];
 
-    public required UnitFilter unitFilter;
-    public required UnitItemList unitList;
+    /// Seconds between two cards when the screen opens, and after a change of the filter.
+    const float timeToWaitBetweenFadeIn = 0.1f;
+    const float timeToWaitBetweenFilter = 0.05f;
 
-    /// Seconds between two cards, when the screen opens and after another choice of filters.
-    public float timeToWaitBetweenFadeIn = 0.1f,
-        timeToWaitBetweenFilter = 0.05f;
+    public readonly UnitFilter unitFilter = UnitFilter.Create(Skin.At(24, 120, 96, 760), new Column { spacing = 8 });
+    public readonly UnitItemList unitList = new()
+    {
+        scroll = Skin.Scroll(
+            RectTransform.Fill(132, 0, 112, 0),
+            false,
+            new GridLayout
+            {
+                cellSize = new(275, 320),
+                spacing = new(12, 12),
+                padding = new(16, 20, 8, 32),
+                childAlignment = Anchor.UpperCenter,
+            }
+        ),
+        template = () => UnitItem.Create(275, 320),
+    };
 
     UnitListMenuData? unitListMenuData;
     FilterList filters = new();
@@ -164,32 +178,12 @@ public sealed class UnitList : BaseMenu, IUnitList
     [Template("menu/UNIT_LIST")]
     static SceneObject Create()
     {
-        var filter = UnitFilter.Create(Skin.At(24, 120, 96, 760), new Column { spacing = 8 });
-        var scroll = Skin.Scroll(
-            RectTransform.Fill(132, 0, 112, 0),
-            false,
-            new GridLayout
-            {
-                cellSize = new(275, 320),
-                spacing = new(12, 12),
-                padding = new(16, 20, 8, 32),
-                childAlignment = Anchor.UpperCenter,
-            },
-            out var view
-        );
-        return new(
-            "Heroes",
-            RectTransform.Fill(),
-            new UnitList
-            {
-                unitFilter = filter,
-                unitList = new() { scroll = view, template = () => UnitItem.Create(275, 320) },
-            }
-        )
+        var menu = new UnitList();
+        return new("Heroes", RectTransform.Fill(), menu)
         {
             new SceneObject("Backdrop", RectTransform.Fill(), new Piece("backdrop")),
-            scroll,
-            filter.owner,
+            menu.unitList.scroll.owner,
+            menu.unitFilter.owner,
         };
     }
 }

@@ -8,8 +8,12 @@ namespace Tarnwick.Main.Menus.Units;
 /// Somebody has joined: who it is and what it will be able to do one day.
 public sealed class MenuNewUnit : BaseMenu
 {
-    public required UnitTemple unitTemple;
-    public required SceneObject skillsContainer;
+    readonly UnitTemple unitTemple = UnitTemple.Create(rise: 54);
+    readonly SceneObject skillsContainer = new(
+        "Skills",
+        Skin.Middle(500, 222, 466, 148),
+        new Row { spacing = 10, childAlignment = Anchor.UpperCenter }
+    );
 
     /// Runs when the screen goes, however it goes.
     Action? onNewUnitClosedCallback;
@@ -69,20 +73,14 @@ public sealed class MenuNewUnit : BaseMenu
     [Template("menu/NEW_UNIT")]
     static SceneObject Create()
     {
-        MenuNewUnit menu = null!;
-        var skills = new SceneObject(
-            "Skills",
-            Skin.Middle(500, 222, 466, 148),
-            new Row { spacing = 10, childAlignment = Anchor.UpperCenter }
-        );
-        menu = new() { unitTemple = UnitTemple.Create(rise: 54), skillsContainer = skills };
+        var menu = new MenuNewUnit();
         return new("New hero", RectTransform.Fill(), menu)
         {
             new SceneObject("Backdrop", RectTransform.Fill(), new Piece("backdrop")),
             menu.unitTemple.owner,
             new SceneObject("Paper", Skin.Middle(556, 296, 466, 142), new Piece("panel-page") { raycastTarget = false }),
-            skills,
-            Skin.Button("BUTTON_OK", Tone.Green, () => menu.Back(), Skin.Middle(540, 116, 466, 368), 64),
+            menu.skillsContainer,
+            Skin.Button("BUTTON_OK", Tone.Green, menu.Back, Skin.Middle(540, 116, 466, 368), 64),
         };
     }
 }

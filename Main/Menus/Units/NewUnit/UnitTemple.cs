@@ -19,14 +19,20 @@ public sealed class UnitTemple : Component
         Color.Hex("#FFB52E"),
     ];
 
-    public required UnitViewerSimple unitViewer;
-    public required Label unitTitle;
-    public required Label unitName;
-    public required ClassTraitList classTraitList;
-    public required Piece rarityLight;
+    readonly UnitViewerSimple unitViewer = new() { viewer = UnitViewerImage.Create(Skin.Middle(550, 550, -338, 50)) };
+    readonly Label unitTitle = Skin.Words("", 46, Color.Hex("#FFE081"), wrap: false, smallest: 28, align: HorizontalAlignment.Left);
+    readonly Label unitName = Skin.Words("", 130, wrap: false, smallest: 40, align: HorizontalAlignment.Left);
+    readonly ClassTraitList classTraitList;
+    readonly Piece rarityLight = new("glow") { raycastTarget = false };
 
     /// One for common to five for mythic.
-    public required SceneObject rarityPips;
+    readonly SceneObject rarityPips;
+
+    UnitTemple(float rise)
+    {
+        classTraitList = ClassTraitList.Create(Skin.Middle(540, 60, 466, -rise), 46, true);
+        rarityPips = new("Rarity", Skin.Middle(540, 62, 466, -283 - rise), new Row { spacing = 0, childAlignment = Anchor.MiddleLeft });
+    }
 
     public bool IsThere => unitViewer.Viewer?.IsVisualLoaded() != false;
 
@@ -51,34 +57,16 @@ public sealed class UnitTemple : Component
     /// <param name="rise">how much higher than in the middle the words stand</param>
     public static UnitTemple Create(float rise = 0)
     {
-        Label title = Skin.Words("", 46, Color.Hex("#FFE081"), wrap: false, smallest: 28, align: HorizontalAlignment.Left),
-            name = Skin.Words("", 130, wrap: false, smallest: 40, align: HorizontalAlignment.Left);
-        var glow = new Piece("glow") { raycastTarget = false };
-        var pips = new SceneObject(
-            "Rarity",
-            Skin.Middle(540, 62, 466, -283 - rise),
-            new Row { spacing = 0, childAlignment = Anchor.MiddleLeft }
-        );
-        var signs = ClassTraitList.Create(Skin.Middle(540, 60, 466, -rise), 46, true, out var list);
-        var figure = UnitViewerImage.Create(Skin.Middle(550, 550, -338, 50), out var viewer);
-        var temple = new UnitTemple
-        {
-            unitViewer = new() { viewer = viewer },
-            unitTitle = title,
-            unitName = name,
-            rarityLight = glow,
-            rarityPips = pips,
-            classTraitList = list,
-        };
+        var temple = new UnitTemple(rise);
         return new SceneObject("Temple", RectTransform.Fill())
         {
             new SceneObject("Rays", Skin.Middle(1700, 1700, -330, -10), new Piece("rays") { raycastTarget = false }, new SlowTurn()),
-            new SceneObject("Light", Skin.Middle(1000, 1000, -330, -20), glow),
-            Storybook.Create(figure),
-            pips,
-            new SceneObject("Name", Skin.Middle(540, 150, 466, -176 - rise), name),
-            new SceneObject("Title", Skin.Middle(540, 60, 466, -74 - rise), title),
-            signs,
+            new SceneObject("Light", Skin.Middle(1000, 1000, -330, -20), temple.rarityLight),
+            Storybook.Create(temple.unitViewer.viewer!.owner),
+            temple.rarityPips,
+            new SceneObject("Name", Skin.Middle(540, 150, 466, -176 - rise), temple.unitName),
+            new SceneObject("Title", Skin.Middle(540, 60, 466, -74 - rise), temple.unitTitle),
+            temple.classTraitList.owner,
         }.Add(temple);
     }
 }

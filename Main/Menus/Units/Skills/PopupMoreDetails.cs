@@ -12,20 +12,20 @@ public sealed class PopupMoreDetails : BasePopup
     const int visibleClasses = 5;
     const int visibleTraits = 5;
 
-    public required UnitViewerSimple unitViewer;
+    readonly UnitViewerSimple unitViewer = new() { viewer = UnitViewerImage.Create(Skin.At(-10, 86, 460, 600)) };
 
     /// In the colour of the hero's rarity.
-    public required Piece frame;
-    public required Label unitName;
-    public required Label unitDescription;
+    readonly Piece frame = new("cell-common") { raycastTarget = false };
+    readonly Label unitName = Skin.Words("", 52);
+    readonly Label unitDescription = Skin.Sentence("", 28, align: HorizontalAlignment.Left, smallest: 20);
 
-    /// Takes a row for each class and trait; the numbers stand below.
-    public required SceneObject classContainer;
-    public required UIUnitStat unitStatPower;
-    public required UIUnitStat unitStatHP;
-    public required UIUnitStat unitStatAttack;
-    public required UIUnitStat unitStatLevel;
-    public required UIUnitStat unitStatStars;
+    /// One entry for each class and trait.
+    readonly SceneObject classContainer = new("Classes", Skin.At(430, 178, 920, 122), new Row { spacing = 16 });
+    readonly UIUnitStat unitStatPower = UIUnitStat.Create(Skin.At(430, 310, 452, 122));
+    readonly UIUnitStat unitStatHP = UIUnitStat.Create(Skin.At(898, 310, 452, 122));
+    readonly UIUnitStat unitStatAttack = UIUnitStat.Create(Skin.At(430, 442, 452, 122));
+    readonly UIUnitStat unitStatLevel = UIUnitStat.Create(Skin.At(898, 442, 452, 122));
+    readonly UIUnitStat unitStatStars = UIUnitStat.Create(Skin.At(430, 574, 920, 122));
 
     public override void Init(NavigationLayerData navigationData)
     {
@@ -66,35 +66,14 @@ public sealed class PopupMoreDetails : BasePopup
     [Template("popup/MORE_DETAILS_POPUP")]
     static SceneObject Create()
     {
-        Label name = Skin.Words("", 52),
-            about = Skin.Sentence("", 28, align: HorizontalAlignment.Left, smallest: 20);
-        about.vertical = VerticalAlignment.Top;
-        var classes = new SceneObject("Classes", Skin.At(430, 178, 920, 122), new Row { spacing = 16 });
-        var stats = Enumerable
-            .Range(0, 5)
-            .Select(i => UIUnitStat.Create(Skin.At(430 + i % 2 * 468, 310 + i / 2 * 132, i == 4 ? 920 : 452, 122)))
-            .ToArray();
-        var figure = UnitViewerImage.Create(Skin.At(-10, 86, 460, 600), out var viewer);
-        var frame = new Piece("cell-common") { raycastTarget = false };
-        var popup = new PopupMoreDetails
-        {
-            unitViewer = new() { viewer = viewer },
-            frame = frame,
-            unitName = name,
-            unitDescription = about,
-            classContainer = classes,
-            unitStatPower = stats[0],
-            unitStatHP = stats[1],
-            unitStatAttack = stats[2],
-            unitStatLevel = stats[3],
-            unitStatStars = stats[4],
-        };
+        var popup = new PopupMoreDetails();
+        popup.unitDescription.vertical = VerticalAlignment.Top;
         return new("More", RectTransform.Fill(), popup)
         {
-            Skin.Window("Window", Skin.Middle(1390, 750, 0, 20), name, closes: true)
+            Skin.Window("Window", Skin.Middle(1390, 750, 0, 20), popup.unitName, closes: true)
                 .With(
                     // As on the card, but as a whole.
-                    new SceneObject("Portrait", Skin.At(36, 66, 370, 630), frame)
+                    new SceneObject("Portrait", Skin.At(36, 66, 370, 630), popup.frame)
                     {
                         new SceneObject("Light", RectTransform.Fill(20, 20, 20, 26), new RectMask())
                         {
@@ -103,11 +82,15 @@ public sealed class PopupMoreDetails : BasePopup
                         },
                         Skin.Art("podium", Skin.Middle(300, 89, 0, 236)),
                     },
-                    figure,
-                    new SceneObject("About", Skin.At(430, 64, 910, 106), about),
-                    classes
-                )
-                .With([.. stats.Select(s => s.owner)]),
+                    popup.unitViewer.viewer!.owner,
+                    new SceneObject("About", Skin.At(430, 64, 910, 106), popup.unitDescription),
+                    popup.classContainer,
+                    popup.unitStatPower.owner,
+                    popup.unitStatHP.owner,
+                    popup.unitStatAttack.owner,
+                    popup.unitStatLevel.owner,
+                    popup.unitStatStars.owner
+                ),
         };
     }
 }

@@ -7,13 +7,16 @@ namespace Tarnwick.Main.Menus.Units;
 /// One or more skills held up for reading.
 public sealed class PopupSkillCard : BasePopup
 {
-    public required LoadedImage unitIcon;
-    public required Label unitName;
-    public required Label SkillTypeName;
-
-    /// Carries the hero's face and name; there may be none.
-    public required SceneObject hero,
-        skillCardNode;
+    /// The hero's face and name, where there is one.
+    readonly SceneObject hero = new("Hero", Skin.Middle(330, 330, -440));
+    readonly LoadedImage unitIcon = HeroFace.Create(Skin.At(0, 0, 240, 248));
+    readonly Label unitName = Skin.Words("", 46, wrap: false, smallest: 28);
+    readonly Label SkillTypeName = Skin.Words("", 50, wrap: false);
+    readonly SceneObject skillCardNode = new(
+        "Cards",
+        Skin.Middle(1100, SkillCard.Height, 0, 30),
+        new Row { spacing = 20, childAlignment = Anchor.MiddleCenter }
+    );
 
     public override void Init(NavigationLayerData navigationData)
     {
@@ -40,32 +43,15 @@ public sealed class PopupSkillCard : BasePopup
     [Template("popup/SKILL_CARD_POPUP")]
     static SceneObject Create()
     {
-        Label name = Skin.Words("", 46, wrap: false, smallest: 28),
-            kind = Skin.Words("", 50, wrap: false);
-        var face = HeroFace.Create(Skin.At(0, 0, 240, 248), out var portrait);
-        var hero = new SceneObject("Hero", Skin.Middle(330, 330, -440))
-        {
-            new SceneObject("Place", Skin.At(45, 0, 240, 248)) { face },
-            new SceneObject("Name", Skin.At(-20, 262, 370, 56), name),
-        };
-        var cards = new SceneObject(
-            "Cards",
-            Skin.Middle(1100, SkillCard.Height, 0, 30),
-            new Row { spacing = 20, childAlignment = Anchor.MiddleCenter }
-        );
-        var popup = new PopupSkillCard
-        {
-            unitIcon = portrait,
-            unitName = name,
-            SkillTypeName = kind,
-            hero = hero,
-            skillCardNode = cards,
-        };
+        var popup = new PopupSkillCard();
         return new("Skill cards", RectTransform.Fill(), popup, new WindowMotion())
         {
-            hero,
-            Skin.Text(kind, Skin.Middle(700, 60, 0, -316)),
-            cards,
+            popup.hero.With(
+                new SceneObject("Place", Skin.At(45, 0, 240, 248)) { popup.unitIcon.owner },
+                new SceneObject("Name", Skin.At(-20, 262, 370, 56), popup.unitName)
+            ),
+            Skin.Text(popup.SkillTypeName, Skin.Middle(700, 60, 0, -316)),
+            popup.skillCardNode,
             Skin.Cross(RectTransform.At(Anchor.UpperRight, -24, -24, 96, 92), 44),
         };
     }
@@ -74,12 +60,11 @@ public sealed class PopupSkillCard : BasePopup
 /// A hero's face in a golden ring.
 static class HeroFace
 {
-    public static SceneObject Create(RectTransform rect, out LoadedImage portrait)
+    public static LoadedImage Create(RectTransform rect)
     {
         var face = new RoundImage { raycastTarget = false, color = Color.White.WithAlpha(0) };
-        portrait = new() { icon = face, originalColor = Color.White };
         var inset = rect.sizeDelta.X * 0.12f;
-        return new("Portrait", rect, new Piece("portrait") { raycastTarget = false }, portrait)
+        return new SceneObject("Portrait", rect, new Piece("portrait") { raycastTarget = false })
         {
             new SceneObject(
                 "Ground",
@@ -87,6 +72,6 @@ static class HeroFace
                 new RoundImage { color = Skin.Sky, raycastTarget = false }
             ),
             new SceneObject("Face", RectTransform.Fill(inset, inset, inset, inset), face),
-        };
+        }.Add(new LoadedImage { icon = face, originalColor = Color.White });
     }
 }

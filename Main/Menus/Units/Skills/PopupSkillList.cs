@@ -8,7 +8,19 @@ namespace Tarnwick.Main.Menus.Units;
 /// What a hero can do now, then everything that later levels bring. It opens where the future begins.
 public sealed class PopupSkillList : BasePopup
 {
-    public required ScrollView scrollList;
+    const int margin = 48;
+
+    readonly ScrollView scrollList = Skin.Scroll(
+        new RectTransform
+        {
+            anchorMin = new(0, 0.5f),
+            anchorMax = new(1, 0.5f),
+            sizeDelta = new(0, SkillCard.Height + 20),
+            anchoredPosition = new(0, -30),
+        },
+        true,
+        new Row { spacing = 24, padding = new(margin, margin, 0, 0) }
+    );
 
     public override void Init(NavigationLayerData navigationData)
     {
@@ -54,33 +66,18 @@ public sealed class PopupSkillList : BasePopup
         return cards;
     }
 
-    const int margin = 48;
-
     [Template("popup/SKILL_LIST_POPUP")]
     static SceneObject Create()
     {
-        var scroll = Skin.Scroll(
-            new RectTransform
-            {
-                anchorMin = new(0, 0.5f),
-                anchorMax = new(1, 0.5f),
-                sizeDelta = new(0, SkillCard.Height + 20),
-                anchoredPosition = new(0, -30),
-            },
-            true,
-            new Row { spacing = 24, padding = new(margin, margin, 0, 0) },
-            out var view
-        );
-        var bar = new Scrollbar { isVertical = false, handleRect = RectTransform.Fill() };
-        view.horizontalScrollbar = bar;
-        var popup = new PopupSkillList { scrollList = view };
+        var popup = new PopupSkillList();
+        var bar = popup.scrollList.horizontalScrollbar = new Scrollbar { isVertical = false, handleRect = RectTransform.Fill() };
         return new("Skills", RectTransform.Fill(), popup, new ComesWhole())
         {
             // The page behind would be read between the cards.
             new SceneObject("Night", RectTransform.Fill(), new Image { color = Skin.Night.WithAlpha(0.72f), raycastTarget = false }),
             Skin.Art("ribbon", RectTransform.At(Anchor.UpperCenter, 0, -36, 520, 96))
                 .With(Skin.Text(Skin.Words("", 52), RectTransform.Fill(70, 70, 0, 22), "SKILL_LIST_TITLE")),
-            scroll,
+            popup.scrollList.owner,
             new SceneObject("Bar", RectTransform.At(Anchor.LowerCenter, 0, 44, 800, 20), new Piece("bar-track"), bar)
             {
                 new SceneObject("Thumb", bar.handleRect, new Piece("bar-violet")),

@@ -9,9 +9,9 @@ namespace Tarnwick.Main.Menus.Units;
 /// A hero has learnt something. The card turns over by itself; who is in a hurry taps.
 public sealed class PopupSkillUp : BasePopup
 {
-    public required Label titleText;
-    public required SceneObject skillCardNode;
-    public required LoadedImage portrait;
+    readonly Label titleText = Skin.Words("", 60, wrap: false, smallest: 34);
+    readonly SceneObject skillCardNode = new("Card", Skin.Middle(SkillCard.Width, SkillCard.Height, 0, 50));
+    readonly LoadedImage portrait = HeroFace.Create(Skin.Middle(170, 176, -250, -180));
 
     SkillCard? skillCard;
     Action? onPopupSkillUpCloseCallback;
@@ -86,17 +86,7 @@ public sealed class PopupSkillUp : BasePopup
     [Template("popup/SKILL_UP_POPUP")]
     static SceneObject Create()
     {
-        PopupSkillUp popup = null!;
-        var title = Skin.Words("", 60, wrap: false, smallest: 34);
-        var node = new SceneObject("Card", Skin.Middle(SkillCard.Width, SkillCard.Height, 0, 50));
-        var face = HeroFace.Create(Skin.Middle(170, 176, -250, -180), out var portrait);
-        popup = new()
-        {
-            titleText = title,
-            skillCardNode = node,
-            portrait = portrait,
-            genericSoundOnAppear = GenericButtonSfxEnum.None,
-        };
+        var popup = new PopupSkillUp { genericSoundOnAppear = GenericButtonSfxEnum.None };
         return new("Skill up", RectTransform.Fill(), popup)
         {
             new SceneObject(
@@ -106,10 +96,11 @@ public sealed class PopupSkillUp : BasePopup
                 new SlowTurn()
             ),
             Skin.Art("warm-glow", Skin.Middle(900, 900, 0, 30)),
-            Skin.Area("Tap", RectTransform.Fill(), () => popup.SpeedUpAnim()),
-            Skin.Art("ribbon", Skin.Middle(760, 106, 0, -373)).With(new SceneObject("Title", RectTransform.Fill(90, 90, 0, 24), title)),
-            node,
-            face,
+            Skin.Area("Tap", RectTransform.Fill(), popup.SpeedUpAnim),
+            Skin.Art("ribbon", Skin.Middle(760, 106, 0, -373))
+                .With(new SceneObject("Title", RectTransform.Fill(90, 90, 0, 24), popup.titleText)),
+            popup.skillCardNode,
+            popup.portrait.owner,
         };
     }
 }

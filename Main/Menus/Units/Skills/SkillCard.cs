@@ -12,20 +12,19 @@ public sealed class SkillCard : SkillToolTipOpener
     public const float Width = 340;
     public const float Height = 580;
 
-    /// Its clips.
-    public const int Upgrade = 0,
-        Unlock = 1;
+    /// Indices of the clips.
+    public const int Upgrade = 0;
+    public const int Unlock = 1;
 
-    public required LoadedImage skillImage;
-    public required Label nameText;
-    public required Label tierText;
-    public required Label levelText;
+    readonly LoadedImage skillImage;
+    readonly Label nameText = Skin.Words("", 34, wrap: false, smallest: 18);
+    readonly Label tierText = Skin.Words("", 26, wrap: false, smallest: 18);
+    readonly Label levelText = Skin.Words("", 28, wrap: false, smallest: 18);
 
-    /// Seen on a card that the hero does not have yet, and on one that it has.
-    public required SceneObject lockSign,
-        tierSign;
-
-    public required ClipPlayer skillCardAnimation;
+    /// On cards that the hero does not have yet.
+    readonly SceneObject lockSign = new("Lock", Skin.At(24, 22, Width - 48, 56));
+    readonly SceneObject tierSign = new("Tier", Skin.At(24, 22, 100, 44), new Piece("badge-level") { raycastTarget = false });
+    public readonly ClipPlayer skillCardAnimation = new();
 
     /// The next tier, which the upgrade shows in the middle of its turn.
     public SkillData? unlockedSkill;
@@ -34,6 +33,21 @@ public sealed class SkillCard : SkillToolTipOpener
     SkillType skillType;
     int tier;
     int unlockLevel;
+
+    SkillCard(bool locked)
+        : base(Skin.Sentence("", 29, Skin.Ink, align: HorizontalAlignment.Left, smallest: 21))
+    {
+        detailText.text.vertical = VerticalAlignment.Top;
+        detailText.text.lineHeight = 1.05f;
+        skillImage = LoadedImage.Create(Skin.At(Width / 2 - (locked ? 34 : 70), locked ? 72 : 44, 140, 130));
+        if (locked)
+            skillImage.originalColor = Color.Hex("#D5CEE6");
+        skillCardAnimation.Event += e =>
+        {
+            if (e.name == nameof(UpgradeSkill))
+                UpgradeSkill();
+        };
+    }
 
     public void Init(SkillCardData card, int cardAnimation = -1)
     {
@@ -87,60 +101,27 @@ public sealed class SkillCard : SkillToolTipOpener
     public static SkillCard Create(SkillCardData data)
     {
         var locked = data.unlockLevel != -1;
-        Label name = Skin.Words("", 34, wrap: false, smallest: 18),
-            tier = Skin.Words("", 26, wrap: false, smallest: 18),
-            level = Skin.Words("", 28, wrap: false, smallest: 18),
-            text = Skin.Sentence("", 29, Skin.Ink, align: HorizontalAlignment.Left, smallest: 21);
-        (text.vertical, text.lineHeight) = (VerticalAlignment.Top, 1.05f);
-        var detail = new AssetText { text = text };
-        var icon = LoadedImage.Create(Skin.At(Width / 2 - (locked ? 34 : 70), locked ? 72 : 44, 140, 130), out var image);
-        if (locked)
-            image.originalColor = Color.Hex("#D5CEE6");
-        SceneObject tierSign =
-                new("Tier", Skin.At(24, 22, 100, 44), new Piece("badge-level") { raycastTarget = false })
-                {
-                    new SceneObject("Words", RectTransform.Fill(8, 8, 0, 4), tier),
-                },
-            lockSign =
-                new("Lock", Skin.At(24, 22, Width - 48, 56))
-                {
-                    Skin.Art("sign-lock", Skin.At(0, 0, 56, 56)),
-                    new SceneObject("Field", Skin.At(62, 0, Width - 110, 56), new Piece("panel-glass") { raycastTarget = false })
-                    {
-                        new SceneObject("Level", RectTransform.Fill(10, 10, 0, 2), level),
-                    },
-                };
-        var player = new ClipPlayer();
-        var card = new SkillCard
-        {
-            detailText = detail,
-            skillImage = image,
-            nameText = name,
-            tierText = tier,
-            levelText = level,
-            lockSign = lockSign,
-            tierSign = tierSign,
-            skillCardAnimation = player,
-        };
+        var card = new SkillCard(locked);
         var face = new SceneObject(
             "Face",
             RectTransform.Fill(),
             new Piece("skillcard-" + (locked ? "locked" : SkillLook.KindOf(data.skillType, data.skill)))
         )
         {
-            icon,
-            new SceneObject("Name", Skin.At(20, 206, Width - 40, 44), name),
-            new SceneObject("Text", Skin.At(34, 266, Width - 68, 284), text, detail),
-            tierSign,
-            lockSign,
+            card.skillImage.owner,
+            new SceneObject("Name", Skin.At(20, 206, Width - 40, 44), card.nameText),
+            new SceneObject("Text", Skin.At(34, 266, Width - 68, 284), card.detailText.text, card.detailText),
+            card.tierSign.With(new SceneObject("Words", RectTransform.Fill(8, 8, 0, 4), card.tierText)),
+            card.lockSign.With(
+                Skin.Art("sign-lock", Skin.At(0, 0, 56, 56)),
+                new SceneObject("Field", Skin.At(62, 0, Width - 110, 56), new Piece("panel-glass") { raycastTarget = false })
+                {
+                    new SceneObject("Level", RectTransform.Fill(10, 10, 0, 2), card.levelText),
+                }
+            ),
         };
-        player.clips = Clips(face);
-        player.Event += e =>
-        {
-            if (e.name == nameof(UpgradeSkill))
-                card.UpgradeSkill();
-        };
-        return new SceneObject("Skill card", Skin.Middle(Width, Height), player) { face }.Add(card);
+        card.skillCardAnimation.clips = Clips(face);
+        return new SceneObject("Skill card", Skin.Middle(Width, Height), card.skillCardAnimation) { face }.Add(card);
     }
 
     /// Turning over, and falling into place. The popup that shows them listens to the other events.

@@ -7,10 +7,13 @@ namespace Tarnwick.Main.Menus.Units;
 /// A fact about a hero: its sign, its name, its value, and what it means.
 public sealed class UIUnitStat : Component
 {
-    public required LoadedImage iconImage;
-    public required Label nameText;
-    public required Label descriptionText;
-    public required ModifiedStat valueText;
+    readonly LoadedImage iconImage = LoadedImage.Create(RectTransform.At(Anchor.MiddleLeft, 16, 2, 64, 64));
+    readonly Label nameText = Skin.Print("", 32, wrap: false, smallest: 22, align: HorizontalAlignment.Left);
+    readonly Label descriptionText = Skin.Sentence("", 23, align: HorizontalAlignment.Left, smallest: 18);
+    readonly ModifiedStat valueText = ModifiedStat.Of(
+        Skin.Print("", 36, Skin.Gain, wrap: false, align: HorizontalAlignment.Right),
+        Color.Hex("#2B7FC4")
+    );
 
     public void Init(string? name, string? value, AssetReference? icon, string? description, ModifiedStat.Type state)
     {
@@ -35,21 +38,11 @@ public sealed class UIUnitStat : Component
 
     public static UIUnitStat Create(RectTransform rect)
     {
-        Label name = Skin.Print("", 32, wrap: false, smallest: 22, align: HorizontalAlignment.Left),
-            value = Skin.Print("", 36, Skin.Gain, wrap: false, align: HorizontalAlignment.Right),
-            meaning = Skin.Sentence("", 23, align: HorizontalAlignment.Left, smallest: 18);
-        meaning.vertical = VerticalAlignment.Top;
-        var icon = LoadedImage.Create(RectTransform.At(Anchor.MiddleLeft, 16, 2, 64, 64), out var image);
-        var stat = new UIUnitStat
-        {
-            iconImage = image,
-            nameText = name,
-            descriptionText = meaning,
-            valueText = ModifiedStat.Of(value, Color.Hex("#2B7FC4")),
-        };
+        var stat = new UIUnitStat();
+        stat.descriptionText.vertical = VerticalAlignment.Top;
         return new SceneObject("Stat", rect, new Piece("panel-inset") { raycastTarget = false })
         {
-            icon,
+            stat.iconImage.owner,
             new SceneObject(
                 "Name",
                 new RectTransform
@@ -59,7 +52,7 @@ public sealed class UIUnitStat : Component
                     offsetMin = new(94, -50),
                     offsetMax = new(-20, -8),
                 },
-                name
+                stat.nameText
             ),
             new SceneObject(
                 "Value",
@@ -70,10 +63,10 @@ public sealed class UIUnitStat : Component
                     offsetMin = new(94, -50),
                     offsetMax = new(-24, -8),
                 },
-                value,
+                stat.valueText.text,
                 stat.valueText
             ),
-            new SceneObject("Meaning", RectTransform.Fill(94, 8, 52, 6), meaning),
+            new SceneObject("Meaning", RectTransform.Fill(94, 8, 52, 6), stat.descriptionText),
         }.Add(stat);
     }
 }

@@ -17,13 +17,13 @@ public sealed partial class EditTeam
     const float scaleStarup = 0.75f;
     const float scaleLevelup = 0.75f;
 
-    public required SceneObject autoUpgradeButton;
-
-    /// How high "Fight" is alone, and below the other button.
-    public required (float Alone, float Below) fightHeights;
+    const float fightHeightBelow = 172;
 
     bool networkCall;
     Tween? buttonTween;
+
+    /// "Fight" shrinks to make room for the other button.
+    float FightHeight => hasMany ? 176 : 240;
 
     void SetAutoUpgradeButton()
     {
@@ -31,7 +31,7 @@ public sealed partial class EditTeam
         if (isWanted == autoUpgradeButton.Active)
             return;
         autoUpgradeButton.SetActive(isWanted);
-        var (fight, goal) = (fightButton.owner.rect!, isWanted ? fightHeights.Below : fightHeights.Alone);
+        var (fight, goal) = (fightButton.owner.rect!, isWanted ? fightHeightBelow : FightHeight);
         buttonTween?.Kill();
         buttonTween = new(this, fight.sizeDelta.Y, goal, 0.2f, height => fight.sizeDelta = fight.sizeDelta with { Y = height });
     }

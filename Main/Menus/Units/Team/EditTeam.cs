@@ -20,9 +20,6 @@ public sealed partial class EditTeam : BaseMenu, IUnitList
         SPECIAL,
     }
 
-    /// With fewer heroes there is nothing to filter.
-    const int minUnitsForFilter = 20;
-
     static readonly List<UnitSortingOrders> defaultSortingOrder =
     [
         UnitSortingOrders.ORDER_BY_POWER_DESCENDING,
@@ -32,18 +29,11 @@ public sealed partial class EditTeam : BaseMenu, IUnitList
     /// A landscape by `EditTeamBG`.
     static readonly string[] backgrounds = ["stages/meadow", "stages/courtyard", "stages/courtyard", "stages/mine", "stages/road"];
 
-    public required SceneryImage bg;
-    public required UITeamViewer teamViewer;
-    public required UnitMiniItemList unitList;
-    public required Func<UnitMiniItem> castleTemplate;
-    public required UnitFilter unitFilter;
-    public required Button fightButton;
-    public float timeToWaitBetweenFadeIn = 0.05f;
-    public float timeToWaitBetweenFilter = 0.03f;
+    const float timeToWaitBetweenFadeIn = 0.05f;
+    const float timeToWaitBetweenFilter = 0.03f;
 
     readonly FilterList filters = new();
     List<PlayableUnitConfig> allUnits = [];
-    EditTeamMenuData editData = null!;
     TeamConfig? team;
     List<AccountCastlePlayerUnit>? castleTeam;
     CastleData? castleData;
@@ -52,6 +42,7 @@ public sealed partial class EditTeam : BaseMenu, IUnitList
     bool startedBattle;
     Routine? showing;
 
+    EditTeamMenuData editData => (EditTeamMenuData)data!;
     static UnitManager Heroes => UserInfo.Get().UnitManager;
     static CastleHistoryManager Castles => UserInfo.Get().CastleHistoryManager;
     static EventData? CurrentEvent => GameDataManager.Current?.registryEventData.Find(PlayerFacts.Current.CurrentEventId);
@@ -81,8 +72,6 @@ public sealed partial class EditTeam : BaseMenu, IUnitList
     public override void Init(NavigationLayerData navigationData)
     {
         base.Init(navigationData);
-        disableDuringLoading = false;
-        editData = (EditTeamMenuData)navigationData;
         unitList.BoostConfig = editData.boostConfig;
         if (isCastleBattle)
         {

@@ -10,7 +10,7 @@ namespace Tarnwick.Main.Menus.Units;
 /// A line above a hero: what this battle gives to it.
 public sealed class EditTeamBoostUnit : Component
 {
-    public required Label descriptionBoost;
+    readonly Label descriptionBoost = Skin.Print("", 27, wrap: false, smallest: 18);
 
     /// Seven digits are all that such a number has.
     public void SetText(string key, BoostData boost)
@@ -26,11 +26,10 @@ public sealed class EditTeamBoostUnit : Component
 
     public static EditTeamBoostUnit Create()
     {
-        var words = Skin.Print("", 27, wrap: false, smallest: 18);
-        var line = new EditTeamBoostUnit { descriptionBoost = words };
+        var line = new EditTeamBoostUnit();
         return new SceneObject("Boost", Skin.Middle(300, 54), new Piece("panel-paper") { raycastTarget = false })
         {
-            new SceneObject("Text", RectTransform.Fill(18, 18, 2, 6), words),
+            new SceneObject("Text", RectTransform.Fill(18, 18, 2, 6), line.descriptionBoost),
         }.Add(line);
     }
 }
@@ -41,10 +40,15 @@ public sealed class EditTeamUnitViewer : Component
     public const float Width = 386;
     public const float Height = 500;
 
-    public required UnitViewerSimple unitViewer;
-    public required SceneObject boostContainer;
-    public required Piece unitSealSkeleton;
-    public float sealFadeDuration = 0.7f;
+    const float sealFadeDuration = 0.7f;
+
+    readonly UnitViewerSimple unitViewer = new() { viewer = UnitViewerImage.Create(RectTransform.At(Anchor.LowerCenter, 0, 24, 330, 368)) };
+    readonly SceneObject boostContainer = new(
+        "Boosts",
+        Skin.At(0, 0, Width, 60),
+        new Column { spacing = 6, childAlignment = Anchor.UpperCenter }
+    );
+    readonly Piece unitSealSkeleton = new("team-seal") { raycastTarget = false, preserveAspect = true };
 
     readonly List<EditTeamBoostUnit> editTeamBoostUnits = [];
     Tween? sealTween;
@@ -103,21 +107,12 @@ public sealed class EditTeamUnitViewer : Component
 
     public static EditTeamUnitViewer Create()
     {
-        var seal = new Piece("team-seal") { raycastTarget = false, preserveAspect = true };
-        var lines = new SceneObject("Boosts", Skin.At(0, 0, Width, 60), new Column { spacing = 6, childAlignment = Anchor.UpperCenter });
-        var place = new EditTeamUnitViewer
+        var place = new EditTeamUnitViewer();
+        return new SceneObject("Place", Skin.Middle(Width, Height))
         {
-            unitViewer = new(),
-            boostContainer = lines,
-            unitSealSkeleton = seal,
-        };
-        new SceneObject("Place", Skin.Middle(Width, Height))
-        {
-            new SceneObject("Seal", RectTransform.At(Anchor.LowerCenter, 0, 0, 340, 128), seal),
-            UnitViewerImage.Create(RectTransform.At(Anchor.LowerCenter, 0, 24, 330, 368), out var viewer),
-            lines,
+            new SceneObject("Seal", RectTransform.At(Anchor.LowerCenter, 0, 0, 340, 128), place.unitSealSkeleton),
+            place.unitViewer.viewer!.owner,
+            place.boostContainer,
         }.Add(place);
-        place.unitViewer.viewer = viewer;
-        return place;
     }
 }

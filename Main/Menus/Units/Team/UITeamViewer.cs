@@ -11,11 +11,10 @@ public sealed class UITeamViewer : Component
 {
     const int managedLayers = 4;
 
-    /// Carries the places.
-    public required SceneObject places;
+    public readonly SceneObject places = new("Places", RectTransform.Fill(), new Row { childAlignment = Anchor.LowerCenter });
 
-    /// Seals that wait, and what to do. Seen as long as nobody stands here.
-    public required SceneObject nobody;
+    /// Shown while the team is empty.
+    readonly SceneObject nobody = new("Nobody", RectTransform.Fill());
 
     readonly List<EditTeamUnitViewer> unitList = [];
     List<bool> layersEmpty = [];
@@ -156,9 +155,9 @@ public sealed class UITeamViewer : Component
         return edited;
     }
 
-    public static SceneObject Create(RectTransform rect, out UITeamViewer viewer)
+    public static UITeamViewer Create(RectTransform rect)
     {
-        var places = new SceneObject("Places", RectTransform.Fill(), new Row { childAlignment = Anchor.LowerCenter });
+        var viewer = new UITeamViewer();
         var seals = new SceneObject("Seals", RectTransform.Fill(), new Row { childAlignment = Anchor.LowerCenter, spacing = 46 });
         for (var i = 0; i < GameConstants.maxUnitsPerTeam; i++)
             seals.Add(
@@ -173,13 +172,14 @@ public sealed class UITeamViewer : Component
                     }
                 )
             );
-        var nobody = new SceneObject("Nobody", RectTransform.Fill())
+        return new SceneObject("Team", rect)
         {
-            seals,
-            Skin.Art("panel-glass", Skin.Middle(900, 92))
-                .With(Skin.Text(Skin.Words("", 34, wrap: false, smallest: 22), RectTransform.Fill(30, 30, 0, 8), "EDIT_TEAM_EMPTY")),
-        };
-        viewer = new() { places = places, nobody = nobody };
-        return new("Team", rect, viewer) { nobody, places };
+            viewer.nobody.With(
+                seals,
+                Skin.Art("panel-glass", Skin.Middle(900, 92))
+                    .With(Skin.Text(Skin.Words("", 34, wrap: false, smallest: 22), RectTransform.Fill(30, 30, 0, 8), "EDIT_TEAM_EMPTY"))
+            ),
+            viewer.places,
+        }.Add(viewer);
     }
 }
