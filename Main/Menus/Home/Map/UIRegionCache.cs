@@ -3,7 +3,7 @@ using Tarnwick.Main.Core;
 
 namespace Tarnwick.Main.Menus.Home.Map;
 
-/// A loaded land. One that the camera has left waits ten seconds for it to come back.
+/// A loaded region. It is hidden ten seconds after the camera has left it.
 public sealed class UIRegionCache(UiRegion region, AssetReference reference)
 {
     const float patience = 10;
@@ -32,7 +32,7 @@ public sealed class UIRegionCache(UiRegion region, AssetReference reference)
         Release();
     }
 
-    /// The object itself goes with the map.
+    /// The object itself is destroyed with the map.
     public void Release()
     {
         if (assetReference != null)

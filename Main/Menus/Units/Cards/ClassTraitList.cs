@@ -5,12 +5,12 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Units;
 
-/// The sign of a class or trait. A press tells what it means.
+/// The icon of a class or trait. A press explains it.
 public sealed class ClassTraitItem : Component, IToolTipHandler
 {
     readonly LoadedImage icon;
 
-    /// Beside the sign, where there is room for words.
+    /// Only on signs with a name.
     readonly Label? name;
 
     string nameKey = "";
@@ -31,7 +31,7 @@ public sealed class ClassTraitItem : Component, IToolTipHandler
     public RectTransform IconTransform => icon.owner.rect!;
     public bool ToolTipCondition => icon.icon is { raycastTarget: true };
 
-    /// A scale of −1 takes the filter's own.
+    /// A scale of −1 means the filter's own scale.
     public void Set(FilterData filter, float scale)
     {
         owner.SetActive(true);
@@ -60,10 +60,9 @@ public sealed class ClassTraitItem : Component, IToolTipHandler
     }
 }
 
-/// What a hero is: classes first, then traits.
+/// Icons for a hero's classes and traits.
 public sealed class ClassTraitList : Component
 {
-    /// Builds one sign.
     public required Func<ClassTraitItem> icon;
     public float scale = 1;
 

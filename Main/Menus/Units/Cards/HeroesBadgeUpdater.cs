@@ -5,7 +5,7 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.Menus.Units;
 
-/// How many levels and stars wait for the player. After news only those are looked at whom they concern.
+/// Counts the heroes that can get a level or a star. After a notification only the heroes concerned are checked again.
 public sealed class HeroesBadgeUpdater : BadgeUpdaterBase
 {
     Dictionary<int, UnitItemUtils>? unitStates;

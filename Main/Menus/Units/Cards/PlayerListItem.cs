@@ -8,7 +8,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Units;
 
-/// A player in a list: picture, name and power. The player's own row follows a new name or picture. Names are other people's words, so their labels take no tags.
+/// A player in a list: picture, name and power. The player's own row follows changes of name and picture. Rich text is off, because names are user input.
 public class PlayerListItem : Component
 {
     public SceneObject? loadingIcon;
@@ -23,7 +23,7 @@ public class PlayerListItem : Component
 
     public long Power { get; private set; }
 
-    /// Nobody is known yet.
+    /// The player is not known yet.
     public virtual void Init()
     {
         player = null;
@@ -60,7 +60,7 @@ public class PlayerListItem : Component
 
     public void ReleaseAssets() => icon.ReleaseImage();
 
-    /// The row is seen when its texts have found their places.
+    /// Shows the row when its layout is complete.
     IEnumerator Appear()
     {
         yield return null;
@@ -93,7 +93,7 @@ public class PlayerListItem : Component
         this.ListenWhileEnabled(OnPicture, Notification.Type.PROFILE_PICTURE);
         if (player == null)
             return;
-        // Somebody may have been found while the list could not be seen.
+        // The player may have been set while the list was inactive.
         StartRoutine(Appear());
         if (IsMine)
             RefreshMine();

@@ -3,10 +3,10 @@ using Tarnwick.Main.UI;
 
 namespace Tarnwick.Main.Menus.Units;
 
-/// A hero's shards as a number beside their picture.
+/// The number of a hero's shards with their icon.
 public sealed class ShardCount : Component
 {
-    /// At this size no face can be made out: one piece stands for all.
+    /// The same icon for all heroes, because faces cannot be recognised at this size.
     internal static readonly AssetReference Piece = new("items/Shard");
 
     readonly Color basicColor = Skin.Cream;
@@ -27,7 +27,7 @@ public sealed class ShardCount : Component
         count.color = upgrade ? upgradeColor : basicColor;
     }
 
-    /// Takes the room that it needs in a <see cref="Row"/>.
+    /// Sized to its content within a <see cref="Row"/>.
     public static ShardCount Create(float size)
     {
         var made = new ShardCount(size);

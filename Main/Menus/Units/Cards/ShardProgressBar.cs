@@ -5,10 +5,10 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.Menus.Units;
 
-/// The way to the next star: the stars that are there, and a bar of shards.
+/// The stars of a hero, and a bar of shards for the next one.
 public sealed class ShardProgressBar : LoadedImage
 {
-    /// Drawn bars, in the place of colours: when it can be emptied into a star, and otherwise.
+    /// Looks of the bar: when there are enough shards for a star, and before.
     const string highlightLook = "green";
     const string standardLook = "honey";
     readonly Color textHighlightColor = Color.Hex("#D8FFC9");
@@ -36,7 +36,7 @@ public sealed class ShardProgressBar : LoadedImage
         progressBar.onFillAnimationCompleteCallback = OnFilled;
     }
 
-    /// An animated bar runs through the <paramref name="shardGain"/> that brought it here.
+    /// With <paramref name="animate"/> the bar runs from before the <paramref name="shardGain"/> to now.
     public void UpdateDisplay(PlayableUnitData? data, bool animate, long shardGain)
     {
         if (data == null)

@@ -4,13 +4,13 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Units;
 
-/// A row of stars. When it is full, its stars turn one after the other into those of the next rank.
+/// A row of stars. Above a full row the stars are replaced one by one by those of the next rank.
 public sealed class UIStarContainer : Component
 {
-    /// A star is this wide and high; neighbours touch.
+    /// Width and height of a star.
     public required float size;
 
-    /// Another length than usual; 0 for the usual one.
+    /// How many stars, if not the usual number.
     public int customMaxStars;
 
     readonly List<UIStarImage> stars = [];

@@ -12,7 +12,7 @@ public interface IUnitList
     Button? GetUnitButton(PlayableUnitData unitData);
 }
 
-/// What all hero cards share: the face, the power, the stars, and what a press does.
+/// The base of all hero cards: face, power, stars and what a press does.
 public abstract class UIUnit : Component
 {
     protected readonly Image face;
@@ -40,7 +40,7 @@ public abstract class UIUnit : Component
         power = ModifiedStat.Of(strength);
     }
 
-    /// A picture that does not exist keeps nobody waiting.
+    /// Also true when there is no picture to load.
     public bool IsLoaded => icon.IsLoaded || icon.Last == null;
 
     /// The picture in the size of the card.

@@ -7,7 +7,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Units;
 
-/// The large card: who it is, how strong, how far the next star. Heroes whom the player does not have stand in the shade.
+/// The large hero card. Heroes that the player does not have are shaded.
 public sealed class UnitItem : UIUnit
 {
     public enum State
@@ -20,7 +20,7 @@ public sealed class UnitItem : UIUnit
     static readonly Color nearly = Color.Hex("#C9BCE8");
     static readonly Color away = Color.Hex("#7A6A9E");
 
-    /// The body of the card: hidden until its turn comes.
+    /// Hidden until the card fades in.
     readonly SceneObject content = new("Content", RectTransform.Fill());
     readonly Piece frame = new("cell-common");
     readonly Label nameText = Skin.Words("", 30, wrap: false, smallest: 20);
@@ -31,7 +31,7 @@ public sealed class UnitItem : UIUnit
     readonly ShardCount shard = ShardCount.Create(24);
     readonly Row shardPlace = new();
 
-    /// "There is something to do here."
+    /// Shown when the hero can get a level or a star.
     readonly SceneObject badge = Skin.Art("badge", RectTransform.At(Anchor.UpperRight, 4, 6, 44, 44));
 
     /// By `State`.
@@ -109,7 +109,7 @@ public sealed class UnitItem : UIUnit
     void Dress(bool owned, Color light, bool locked)
     {
         frame.Name = locked ? UIRarity.FrameOf(Rarity.COMMON) : FrameOf(data!.rarity);
-        // Its colour belongs to the loaded picture, which fades it in.
+        // The loaded picture fades in to this colour.
         icon.originalColor = light;
         if (icon.IsLoaded)
             face.color = light;

@@ -6,7 +6,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Units;
 
-/// How a hero stands at the moment: its shards, and whether it can be freed, get a star or a level. Whoever changes something asks again.
+/// A hero's shards, and whether it can be unlocked or get a star or a level. Call <see cref="UpdateStatus"/> after a change.
 public sealed class UnitItemUtils
 {
     public readonly PlayableUnitData unitData;
@@ -51,7 +51,7 @@ public sealed class UnitItemUtils
         UpdateLevelUp();
     }
 
-    /// The last star, a row of stars that a battle has yet to open, or a star that has no price: what has none cannot be had.
+    /// True at the last star, before a rank that a battle still locks, and when the next star has no price.
     static bool IsAtTheTop(PlayableUnitConfig config, BattleHistoryManager history)
     {
         if (config.star >= GameConstants.maxStarLevel || config.GetStarLevelingCost() < 0)
@@ -66,7 +66,7 @@ public sealed class UnitItemUtils
 
     public void UpdateLevelUp() => canLevelUp = unitConfig is { IsLinkedLvl: false } && unitConfig.CanIncreaseLevelWithCurrentResources();
 
-    /// What it takes to free a hero: the price of every star that it brings along.
+    /// Shards that unlock a hero: the sum of the prices of its initial stars.
     public static int InitialRequiredShards(PlayableUnitData data)
     {
         var table = GameDataManager.Current?.GetJsonGameData<UnitUpgradingCostData>(JsonGameDataType.UNIT_UPGRADING_COST);

@@ -4,7 +4,7 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.Menus.Units;
 
-/// Cards in something that scrolls. They are made unseen and appear one after the other.
+/// A scrolling list of hero cards. They are created hidden and appear one after the other.
 public class UnitListBase<T>
     where T : UIUnit
 {
@@ -12,10 +12,9 @@ public class UnitListBase<T>
 
     public required ScrollView scroll;
 
-    /// Builds a card.
     public required Func<T> template;
 
-    /// What favours some of the heroes in this battle.
+    /// Boosts for some of the heroes in this battle.
     public IBoostConfig? BoostConfig { get; set; }
 
     public int Count => units.Count;
@@ -46,7 +45,7 @@ public class UnitListBase<T>
         units.Clear();
     }
 
-    /// Without a wait all of them appear at once. Who rebuilds the list stops the routine first.
+    /// Without a wait all cards appear at once. Stop this routine before rebuilding the list.
     public IEnumerator ShowUnitItems(bool fade, float wait)
     {
         for (var i = 0; i < units.Count; i++)
@@ -61,7 +60,7 @@ public class UnitListBase<T>
 
     public void RebuildLayout() => Layout.Rebuild(scroll.content);
 
-    /// Its card comes into sight, for whoever is led to it cannot scroll.
+    /// Scrolls to the card, because the player cannot scroll during a lesson.
     public Button? GetUnitButton(PlayableUnitData unitData)
     {
         if (units.Find(u => ReferenceEquals(u.UnitData, unitData)) is not { } card)
@@ -72,7 +71,7 @@ public class UnitListBase<T>
 
     public T? GetUnitItem(PlayableUnitConfig config) => units.Find(u => ReferenceEquals(u.UnitConfig, config));
 
-    /// Nothing scrolls that is seen as a whole.
+    /// Scrolls only if the cards do not fit.
     public void SetScrollIfStickOut(float delta) => Scroll = scroll.content.Size.X + delta > scroll.owner.rect!.Size.X;
 }
 

@@ -5,7 +5,7 @@ namespace Tarnwick.Main.Menus.Units;
 
 public sealed partial class UnitMiniItem
 {
-    /// What a small card shows of its hero beside face and power.
+    /// Shows the additional information of a kind of list.
     public class Updater(UnitMiniItem item)
     {
         protected readonly UnitMiniItem item = item;
@@ -15,7 +15,7 @@ public sealed partial class UnitMiniItem
         public virtual void OnDestroy() { }
     }
 
-    /// Whether an event or a castle favours the hero.
+    /// Whether the hero is boosted.
     public class BoostUpdater(UnitMiniItem item, SceneObject boostIcon) : Updater(item)
     {
         public override void Init(PlayableUnitConfig config) => UnitIsBoosted(config.Boosted);
@@ -23,7 +23,7 @@ public sealed partial class UnitMiniItem
         public void UnitIsBoosted(bool boosted) => boostIcon.SetActive(boosted);
     }
 
-    /// In castles: the health that is left, and who was hired.
+    /// For castles: the remaining health, and whether the hero is a mercenary.
     public sealed class HPUpdater(UnitMiniItem item, SceneObject boostIcon, Image lifebar, SceneObject mercenaryIcon)
         : BoostUpdater(item, boostIcon)
     {
@@ -38,7 +38,7 @@ public sealed partial class UnitMiniItem
             base.Init(config);
         }
 
-        /// Fills the bar to the hero's new health; the fallen get up in a circle of sparks.
+        /// Animates the bar to the hero's new health.
         public void RegenUnit(PlayableUnitConfig config, float duration)
         {
             if (percentHP == 100)

@@ -5,7 +5,7 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.Menus.Units;
 
-/// The small card, for choosing among many.
+/// The small hero card, for selections.
 public sealed partial class UnitMiniItem : UIUnit
 {
     public enum State
@@ -28,7 +28,6 @@ public sealed partial class UnitMiniItem : UIUnit
     readonly Piece life = new("life-ally") { raycastTarget = false, fill = ImageFill.Horizontal };
     readonly Button button;
 
-    /// Shows what this kind of list tells of its heroes besides.
     readonly Updater updater;
 
     /// By `State`.
@@ -101,11 +100,11 @@ public sealed partial class UnitMiniItem : UIUnit
         button.interactable = mark != "sign-lock";
     }
 
-    /// With <paramref name="health"/> a bar stands in the place of the stars. On <paramref name="paper"/> a golden ring shows who is chosen, on dark ground a light one.
+    /// With <paramref name="health"/> a bar replaces the stars. On <paramref name="paper"/> the mark of selected cards is golden instead of light.
     public static UnitMiniItem Create(float width, bool health = false, bool paper = false)
     {
         var item = new UnitMiniItem(health, paper);
-        // Larger cards are the same card, seen from nearer.
+        // Other sizes are scaled.
         var body = new SceneObject("Body", Skin.Middle(138, 152), item.opacity, new CanvasGroup())
         {
             item.chosen,

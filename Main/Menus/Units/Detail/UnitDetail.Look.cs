@@ -6,7 +6,7 @@ namespace Tarnwick.Main.Menus.Units;
 
 public sealed partial class UnitDetail
 {
-    /// The page with everything that grows, at the right.
+    /// Size of the page at the right.
     const float page = 728;
     const float pageHeight = 768;
     const float skillsWidth = 640;
@@ -23,7 +23,7 @@ public sealed partial class UnitDetail
     readonly ClassTraitList classTraitList = ClassTraitList.Create(Skin.At(152, 182, 560, 50), 46, true);
     public readonly UnitGearsDetails gearsBlock = UnitGearsDetails.Create(Skin.AtBottom(24, 20, 800, 152));
 
-    /// Shown in the place of the level while the player does not have the hero.
+    /// Replaces the level while the player does not have the hero.
     readonly Label introduction = Skin.Sentence("", 32, smallest: 22);
     readonly UnitLevelUp levelBlock;
     readonly UnitEvolution evolutionBlock;
@@ -93,11 +93,11 @@ public sealed partial class UnitDetail
         };
     }
 
-    /// To the hero before or after this one.
+    /// A button for the previous or the next hero.
     static SceneObject Turn(string sign, Anchor side, float x, Action press) =>
         Skin.Button("", Tone.Blue, press, RectTransform.At(side, x, -18, 96, 96), 52, sign);
 
-    /// What lies on the page, which in a high window is longer. That much of the added length lies above this part.
+    /// A part of the page. In high windows this share of the additional height lies above it.
     static SceneObject Part(float above, params ReadOnlySpan<SceneObject> things)
     {
         var place = new RectTransform
@@ -119,7 +119,7 @@ public sealed partial class UnitDetail
         return Skin.Text(words, rect, key);
     }
 
-    /// Something can be done here.
+    /// The mark of something that can be upgraded.
     internal static SceneObject Badge(RectTransform rect) =>
         Skin.Art("badge", rect)
             .With(new SceneObject("Mark", RectTransform.Fill(0, 0, 0, 3), new Label("!", 26) { horizontal = HorizontalAlignment.Center }));

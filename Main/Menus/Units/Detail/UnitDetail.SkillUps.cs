@@ -5,14 +5,14 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Units;
 
-/// What new levels have taught the hero is shown card by card.
+/// Shows new and improved skills after a level-up, one card after the other.
 public sealed partial class UnitDetail
 {
     readonly Queue<SkillUpPopupData> skillUpPopupDatas = [];
 
     public bool HasPendingOrRunningSkillUp => skillUpPopupDatas.Count > 0;
 
-    /// From the first level that was reached to the last.
+    /// Both levels are inclusive.
     public void DisplaySkillUpSequence(int levelUpRangeStart, int levelUpRangeEnd)
     {
         if (levelUpRangeStart < 2 || levelUpRangeEnd < levelUpRangeStart || levelUpRangeEnd > GameConstants.maxUnitLevel)

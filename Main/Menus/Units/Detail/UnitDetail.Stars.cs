@@ -9,7 +9,7 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Menus.Units;
 
-/// Shards free heroes and give them stars. The screen shows the change at once, and takes it back when the server does not agree.
+/// Unlocks heroes and adds stars. The change is shown at once, and reverted if the server refuses.
 public sealed partial class UnitDetail
 {
     const ReceivableSourceEnum source = ReceivableSourceEnum.UNIT_DETAILS_SPENDING;

@@ -7,7 +7,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Units;
 
-/// One hero: who it is, what it can do, and everything that makes it grow. Somebody whom the player does not have stands there in grey.
+/// The page of one hero, with skills, level, stars and gear. Heroes that the player does not have are grey.
 public sealed partial class UnitDetail : BaseMenu
 {
     static readonly List<UnitSortingOrders> sortingOrders =
@@ -45,7 +45,7 @@ public sealed partial class UnitDetail : BaseMenu
         evolutionBlock = UnitEvolution.Create(this);
     }
 
-    /// The order of the custom list no longer holds.
+    /// The custom list must be sorted again.
     public bool CustomUnitListDirty { get; set; }
 
     public int StarLevel => unitConfig?.star ?? -1;
@@ -83,7 +83,7 @@ public sealed partial class UnitDetail : BaseMenu
         headerInstance?.SetTitle(TextProvider.GetText("UNIT_DETAIL_TITLE"));
     }
 
-    /// Whoever has just joined is greeted first.
+    /// Locked until the screen for a new hero has been closed.
     public override void OnReturnButton()
     {
         if (!newUnitOpened)
@@ -108,7 +108,7 @@ public sealed partial class UnitDetail : BaseMenu
         UpdateUI();
     }
 
-    /// One icon for each slot, in the order in which the hero learns them.
+    /// One icon for each skill, sorted by the level that unlocks it.
     void SetupSkillDetails()
     {
         foreach (var old in detailSkills)
@@ -119,7 +119,7 @@ public sealed partial class UnitDetail : BaseMenu
         for (var j = i + 1; j < slots.Count; j++)
             if (slots[j].Levels[0] < slots[i].Levels[0])
                 (slots[i], slots[j]) = (slots[j], slots[i]);
-        // More than six are drawn along; the next one always looks in.
+        // More than six scroll; the width lets the next one show partly.
         var width = slots.Count > 6 ? 118 : Math.Min(128, skillsWidth / Math.Max(1, slots.Count));
         foreach (var slot in slots)
         {
@@ -182,7 +182,7 @@ public sealed partial class UnitDetail : BaseMenu
         customUnitList!.Sort((a, b) => b.GetPower().CompareTo(a.GetPower()));
     }
 
-    /// Hidden heroes are passed over until the player has them.
+    /// Skips hidden heroes that the player does not have.
     void NextUnit(int way)
     {
         var heroes = Content.GetSortedPlayableUnitDataList(sortingOrders, null, !isAlreadyChangeUnitList);

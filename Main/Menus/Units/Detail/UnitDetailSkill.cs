@@ -7,7 +7,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Units;
 
-/// One skill on the hero's page. A press tells more.
+/// A skill on the hero's page. A press shows its details.
 public sealed class UnitDetailSkill : Component
 {
     static readonly Color shade = Color.Hex("#8A80A8");

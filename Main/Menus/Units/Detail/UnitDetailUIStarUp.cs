@@ -5,7 +5,7 @@ using Tarnwick.Main.UI;
 
 namespace Tarnwick.Main.Menus.Units;
 
-/// A new star flies up, counts on, and falls back into its place. It goes by itself.
+/// The animation of a new star. It destroys itself at the end.
 public sealed class UnitDetailUIStarUp : Component
 {
     public const float LifeTime = 2.6f;
@@ -36,12 +36,12 @@ public sealed class UnitDetailUIStarUp : Component
         };
     }
 
-    /// At the feet, so that the face can be seen.
+    /// At the hero's feet, so that the face stays visible.
     void Place(Vector2 at, float size) => (owner.rect!.anchoredPosition, owner.localScale) = (at + new Vector2(0, 76), new(size));
 
     public void ChangeStarLevel() => levelStarUpText.text = $"{starLevel}";
 
-    /// Light runs over the hero, who grows for a moment.
+    /// Lets the hero flash and grow for a moment.
     public void Flare(UnitVisualConfig hero)
     {
         var look = new UnitVisualModifier(hero);
@@ -61,7 +61,7 @@ public sealed class UnitDetailUIStarUp : Component
         };
     }
 
-    /// Rays behind the hero for as long.
+    /// Rays behind the hero, for the same time.
     public static SceneObject CreateBack()
     {
         var group = new CanvasGroup { alpha = 0 };
@@ -76,7 +76,7 @@ public sealed class UnitDetailUIStarUp : Component
     }
 }
 
-/// An effect that fades in, lives for a while and goes.
+/// Fades an effect in and out, then destroys it.
 public sealed class UnitDetailUIFx(CanvasGroup group, float lifeTime) : Component
 {
     const float fade = 0.3f;
@@ -92,7 +92,7 @@ public sealed class UnitDetailUIFx(CanvasGroup group, float lifeTime) : Componen
     }
 }
 
-/// Lets an animation colour, stretch or repaint a unit. When it goes, the unit looks as before.
+/// Lets an animation change the colour, scale or material of a unit. The unit is restored when this is disabled.
 public sealed class UnitVisualModifier(UnitVisualConfig unit) : Component
 {
     public Color color = Color.Clear;
@@ -105,7 +105,7 @@ public sealed class UnitVisualModifier(UnitVisualConfig unit) : Component
     {
         if (!unit.IsAlive())
             return;
-        // Nothing can be scaled back from nothing.
+        // A scale of 0 could not be reverted.
         scale = new(scale.X == 0 ? 0.00001f : scale.X, scale.Y == 0 ? 0.00001f : scale.Y);
         Stretch(scale / appliedScale);
         appliedScale = scale;

@@ -5,7 +5,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Units;
 
-/// The hero's stars, the shards on the way to the next one, and the button that takes them.
+/// The hero's stars, the shards for the next one, and the button that spends them.
 public sealed partial class UnitEvolution : Component
 {
     public enum EvolutionState
@@ -47,7 +47,7 @@ public sealed partial class UnitEvolution : Component
         upgradeButtonText.text = TextProvider.GetText(locaStates[(int)state]);
     }
 
-    /// Another hero is shown: the star was not for that one.
+    /// Stops the animation when another hero is shown.
     public void EndCelebration()
     {
         celebration?.Kill();
@@ -57,7 +57,6 @@ public sealed partial class UnitEvolution : Component
         newStar = newStarBack = null;
     }
 
-    /// The star flies up before the hero, who flares up for a moment.
     public void OnUpgrade(Notification notification)
     {
         if (unitDetail.StarLevel < 1 || !owner.ActiveInHierarchy)

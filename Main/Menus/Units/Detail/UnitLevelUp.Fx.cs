@@ -3,7 +3,7 @@ using Tarnwick.Main.UI;
 
 namespace Tarnwick.Main.Menus.Units;
 
-/// Light round a hero that grows. It stays for a while after the last step.
+/// The light around a hero during level-ups.
 public sealed partial class UnitLevelUp
 {
     const string thing = "things/level-up";
@@ -24,7 +24,7 @@ public sealed partial class UnitLevelUp
         Delay(EndFx, timeBeforeDisapear);
     }
 
-    /// The same light for what is reached in another way, and what it is in large letters.
+    /// The same light with a text, for other upgrades.
     public void Celebrate(string what)
     {
         LevelUpFx();
@@ -39,7 +39,7 @@ public sealed partial class UnitLevelUp
         };
     }
 
-    /// Behind and before the hero stands the same thing, each time with one half of it.
+    /// The same skeleton stands behind and in front of the hero, each with one half hidden.
     static LoadedSkeleton Create(SceneObject parent, string hidden)
     {
         var light = LoadedSkeleton.Create(thing, Skin.Middle(0, 0), out var skeleton);

@@ -12,7 +12,7 @@ public sealed partial class UnitLevelUp
     readonly SceneObject nextLevel = new("Next", Skin.Middle(240, 70), new Row { spacing = 18 });
     readonly Label unitNextLevelText = Skin.Print("", 64, Skin.Gain, wrap: false);
 
-    /// Tells why the hero cannot grow.
+    /// Tells why the level cannot be raised.
     readonly Label starsRequiredText = Skin.Sentence("", 26, align: HorizontalAlignment.Left, smallest: 20);
     readonly MultiStateButton multiState = new() { button = new() };
     readonly RepeatButton levelUpButton = new();
@@ -41,7 +41,7 @@ public sealed partial class UnitLevelUp
             new() { changes = () => Skin.Dress(multiState.button, multiState.owner.Need<Piece>(), tone) };
     }
 
-    /// "Level 104 > 105", and the button that is held.
+    /// "Level 104 > 105", and the button.
     public static UnitLevelUp Create(UnitDetail screen)
     {
         var block = new UnitLevelUp(screen);

@@ -10,7 +10,7 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Menus.Units;
 
-/// Levels rise while the button is held, and are paid for on the spot. The server is asked once, when the finger leaves; if it refuses, everything is as it was before.
+/// Raises the level while the button is held. The server is called once, on release; if it refuses, everything is reverted.
 public sealed partial class UnitLevelUp : Component
 {
     public enum LevelUpState
@@ -20,7 +20,7 @@ public sealed partial class UnitLevelUp : Component
         MAXED,
     }
 
-    /// What the hero and the purse were before a step.
+    /// The hero's level and the player's currencies before a step.
     readonly record struct LevelIncreasePurchase(int level, long milk, long gold);
 
     const ReceivableSourceEnum source = ReceivableSourceEnum.UNIT_DETAILS_SPENDING;
@@ -36,7 +36,7 @@ public sealed partial class UnitLevelUp : Component
 
     static CurrencyManager Purse => UserInfo.Get().CurrencyManager;
 
-    /// Lessons stop the hero here.
+    /// The highest level that a lesson allows.
     public int LevelUpCeil { get; set; } = int.MaxValue;
     public bool HasPendingOrRunning => levelIncreasePurchases.Count > 0 || levelUpRequestPending;
 
@@ -78,7 +78,7 @@ public sealed partial class UnitLevelUp : Component
         );
     }
 
-    /// The names of what there is too little of.
+    /// Tells which currencies are missing.
     static string Missing(PlayableUnitConfig hero) =>
         string.Join(
             ". ",
@@ -102,14 +102,13 @@ public sealed partial class UnitLevelUp : Component
             levelUpButton.Interrupt();
     }
 
-    /// Says why not.
     public void NotifyLevelError()
     {
         if (levelUpErrorString.Length > 0)
             PopupManager.NotifyUser(levelUpErrorString);
     }
 
-    /// One step. A press that cannot be answered tells why; a hold ends when the means do.
+    /// Raises the level by one. A press shows an error if that is impossible; a hold just ends.
     public void OnLevelUp(bool repeat)
     {
         if (unitDetail.Config is not { } hero || levelUpRequestPending)
@@ -125,7 +124,7 @@ public sealed partial class UnitLevelUp : Component
             milkCost = hero.GetLevelingCost(CurrencyEnum.MILK),
             gold = Purse.GetCurrency(CurrencyEnum.GOLD),
             goldCost = hero.GetLevelingCost(CurrencyEnum.GOLD);
-        // What has no price cannot be had.
+        // Levels without a price cannot be bought.
         if (hero.IsLinkedLvl || milkCost < 0 || goldCost < 0 || milk < milkCost || gold < goldCost || !hero.IsNotMaxLevel())
         {
             Log.Info("Inconsistant Level up action");
@@ -176,7 +175,7 @@ public sealed partial class UnitLevelUp : Component
             UpdateLevelUpButtonStatus();
     }
 
-    /// The server's balances hold, whatever was worked out here.
+    /// The server's values replace those computed here.
     void TakeAnswer(UnitLevelUpResponse answer, PlayableUnitConfig hero)
     {
         Log.Info("Unit level up successful");
@@ -225,7 +224,7 @@ public sealed partial class UnitLevelUp : Component
         Log.Warning($"UnitLevelUpResponse: incompatible {kind}, new {kind} value has been forced on client");
     }
 
-    /// What comes back was earned before.
+    /// Keeps the total earned unchanged when currency is refunded.
     static void Correct(CurrencyEnum kind, long amount)
     {
         var held = Purse.GetAccountCurrency(kind);

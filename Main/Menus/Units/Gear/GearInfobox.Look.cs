@@ -19,7 +19,7 @@ public sealed partial class GearInfobox
     readonly List<IngredientGear> ingredients = [.. Enumerable.Range(0, 3).Select(_ => IngredientGear.Create())];
     readonly CostButton costs;
 
-    /// Stands in the place of the button when there is nothing to press.
+    /// Replaces the button when there is nothing to do.
     readonly Label reason = Skin.Sentence("", 32);
 
     GearInfobox(CostButton costs, Action equip, Action craft)
@@ -43,7 +43,7 @@ public sealed partial class GearInfobox
             hidesReachedMaximum = true,
         };
 
-    /// The price has dressed the button already; here it gets its words and its meaning.
+    /// What the button shows and does. Must be applied after the price, which changes the look as well.
     MultiStateButton.ButtonState Step(string key, Tone tone, Action? press) =>
         new()
         {

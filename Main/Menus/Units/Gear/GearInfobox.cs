@@ -5,13 +5,12 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Units;
 
-/// A piece of gear, how many of it there are and how many it takes.
+/// A piece of gear, with the number held and needed.
 public abstract class UIGear(LoadedImage gearIcon, ProgressText count, MultiStateButton button) : Component
 {
     protected readonly LoadedImage gearIcon = gearIcon;
     protected readonly ProgressText count = count;
 
-    /// Changes with what can be done next.
     protected readonly MultiStateButton button = button;
 
     /// By `UISlot.SlotState`.
@@ -38,7 +37,7 @@ public abstract class UIGear(LoadedImage gearIcon, ProgressText count, MultiStat
 
     public void ChangeState(UISlot.SlotState state) => button.ChangeState(buttonStates[(int)state]);
 
-    /// To where the piece can be found.
+    /// Opens the screen with the ways to get the piece.
     public void Go()
     {
         if (gear == null)
@@ -49,7 +48,7 @@ public abstract class UIGear(LoadedImage gearIcon, ProgressText count, MultiStat
     }
 }
 
-/// The piece that a place of the hero asks for: what it gives, what it is made of, and the next step.
+/// Details of the piece for a slot: its bonuses, its recipe, and a button for the next step.
 public sealed partial class GearInfobox : UIGear
 {
     public override void Init(GearSetData.SlotConfig slot, PlayableUnitConfig hero, int needed)
@@ -65,7 +64,6 @@ public sealed partial class GearInfobox : UIGear
         base.Init(slot, hero, needed);
         gearNameText.text = TextProvider.GetText(piece.nameLoca);
         (hp.text, atk.text) = ($"+{piece.hpBonus}", $"+{piece.atkBonus}");
-        // Each stands on a field of its own, which a bonus of nothing does not need.
         hp.owner.Parent!.SetActive(piece.hpBonus != 0);
         atk.owner.Parent!.SetActive(piece.atkBonus != 0);
         requiredLvl.text =
@@ -76,7 +74,7 @@ public sealed partial class GearInfobox : UIGear
     void InitRecipe(GearData.GearRecipe made, PlayableUnitConfig hero)
     {
         recipe.SetActive(!made.IsEmpty);
-        // The page is as long as what it tells.
+        // Without a recipe the page is shorter.
         owner.rect!.sizeDelta = new(880, made.IsEmpty ? 464 : 764);
         foreach (var (i, place) in ingredients.Index())
             if (i >= made.ingredients.Count)

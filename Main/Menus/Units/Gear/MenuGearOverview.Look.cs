@@ -29,7 +29,7 @@ public sealed partial class MenuGearOverview
         template = () => UnitItem.Create(310, 322),
     };
 
-    /// The hero, below the piece where there is room.
+    /// The hero, shown when there is no recipe.
     readonly UnitViewerSimple wearer = new() { viewer = UnitViewerImage.Create(Skin.Middle(560, 330, 0, 6)) };
     readonly SceneObject wearerPlace = new("Wearer", RectTransform.At(Anchor.LowerLeft, 24, 0, 880, 336));
 

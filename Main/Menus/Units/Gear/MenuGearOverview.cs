@@ -16,7 +16,7 @@ public sealed class GearOverviewNavigationData(PlayableUnitConfig unitConfig, Ge
     public readonly GearSetData.SlotConfig gearSlotConfig = gearSlotConfig;
 }
 
-/// One piece of gear, and everybody whom it fits.
+/// A piece of gear, and all heroes who need it.
 public sealed partial class MenuGearOverview : BaseMenu
 {
     static readonly List<UnitSortingOrders> order =
@@ -81,7 +81,7 @@ public sealed partial class MenuGearOverview : BaseMenu
             UpdateDisplay();
     }
 
-    /// Where an answer was lost, what the hero wears is only known once the account has been read again.
+    /// After a lost answer the hero's gear is only known when the account has been read again.
     protected override void OnStart() => this.Listen(_ => DisplayGearInfobox(), Notification.Type.UNIT_CONFIG_UPDATE);
 
     protected override void OnDisable() => firstDisplay = false;
@@ -94,7 +94,7 @@ public sealed partial class MenuGearOverview : BaseMenu
 
     void DisplayGearInfobox() => gearInfobox.Init(Record.gearSlotConfig, Record.unitConfig, 1);
 
-    /// The hero from whose page one came, then all others that still need the piece.
+    /// The hero from whose page the player came, then all others who need the piece.
     void DisplayUnitList()
     {
         var content = GameDataManager.Current!;
@@ -131,7 +131,7 @@ public sealed partial class MenuGearOverview : BaseMenu
                 Delay(ReturnToHero, timeUntilReturn);
         });
 
-    /// There is nothing more to do here, and five other places are waiting.
+    /// Returns to the hero after equipping, unless something else has been opened.
     void ReturnToHero()
     {
         if (MenuManager.instance is { IsPopupActive: false } menus && menus.CurrentMenu == this)

@@ -4,7 +4,7 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.Menus.Units;
 
-/// A place for gear on a hero. It shows whether something is worn there, could be, or could be made.
+/// A gear slot of a hero: whether something is equipped, can be equipped or can be crafted.
 public sealed class UISlot : MultiStateButton
 {
     public enum SlotState
@@ -63,7 +63,7 @@ public sealed class UISlot : MultiStateButton
         ChangeState(states[(int)state]);
     }
 
-    /// Once for each time that it is filled.
+    /// Only once for each <see cref="Init"/>, so that a double tap opens one screen.
     public void OnClick()
     {
         var call = open;
@@ -71,7 +71,7 @@ public sealed class UISlot : MultiStateButton
         call?.Invoke();
     }
 
-    /// With <paramref name="goPrio"/> even what is held is looked for, as ingredients are.
+    /// With <paramref name="goPrio"/> the state is GO even while some are held, as for ingredients.
     public static SlotState GetSlotState(GearSetData.SlotConfig slot, bool equipped, int level, bool goPrio)
     {
         var gear = slot.gear!;

@@ -9,7 +9,7 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Menus.Units;
 
-/// What a hero wears. A tier that is complete can be merged into the next one.
+/// The hero's gear. A complete tier can be merged into the next one.
 public sealed class UnitGearsDetails : Component
 {
     public enum ButtonState
@@ -20,7 +20,7 @@ public sealed class UnitGearsDetails : Component
         HIDDEN,
     }
 
-    /// A lesson wants the gear out of sight, once.
+    /// Set by a lesson to hide the gear once.
     public static bool StopShowGears { get; set; }
 
     readonly SceneObject titleBlock = new("Title", Skin.At(24, 8, 600, 42), new Row { spacing = 24 });
@@ -36,7 +36,7 @@ public sealed class UnitGearsDetails : Component
     /// By `ButtonState`.
     readonly MultiStateButton.ButtonState[] buttonStates;
 
-    /// The pieces have become part of the hero.
+    /// Called after a merge.
     public Action? merged;
 
     int unitId = -1;
@@ -160,10 +160,10 @@ public sealed class UnitGearsDetails : Component
     }
 }
 
-/// What all changes of gear have in common: the server has made them, the player's state follows.
+/// Applies the server's answers to changes of gear.
 static class GearAnswers
 {
-    /// False when the server refused; then the player has read why, and nothing has changed.
+    /// False when the server refused; the player has been told why.
     public static bool Take(NetworkResult result, string transaction, string refusal)
     {
         if (!result.Succeeded(out BaseLootResponse? answer))

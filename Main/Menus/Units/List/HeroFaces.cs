@@ -3,13 +3,13 @@ using Tarnwick.Main.UI;
 
 namespace Tarnwick.Main.Menus.Units;
 
-/// Heroes are what players look at most: their faces are fetched while home is still being admired, and kept. So the list opens without a long wait.
-/// Their large cards take more memory than the rest of home, and come behind the curtain.
+/// Loads the heroes' faces in the background while the home screen is shown, so that the hero list opens quickly.
+/// The large cards take too much memory for that and are loaded when the list opens.
 public sealed class HeroFaces : Component
 {
     protected override void OnStart() => Delay(Fetch, 1);
 
-    /// One picture brings its whole atlas.
+    /// Each of these loads a whole atlas.
     static void Fetch()
     {
         foreach (var name in (ReadOnlySpan<string>)["shard/wren", "card-foot", "stats/Power"])

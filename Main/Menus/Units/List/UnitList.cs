@@ -8,7 +8,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Units;
 
-/// All heroes, the strongest first, then those who are still to be found. What happens to heroes elsewhere only marks the list; it is drawn anew when it is seen again.
+/// All heroes, the strongest first, then those that the player does not have. Changes while it is hidden redraw the list when it is shown again.
 public sealed class UnitList : BaseMenu, IUnitList
 {
     static readonly List<UnitSortingOrders> order =
@@ -62,7 +62,7 @@ public sealed class UnitList : BaseMenu, IUnitList
             new(HeaderEnum.GOLD, HeaderSide.RIGHT),
         ];
 
-    /// The cards are built behind the curtain and load their faces there; they appear once it has risen.
+    /// The cards are built and load their faces behind the curtain, and appear when it has risen.
     public override void Init(NavigationLayerData navigationData)
     {
         base.Init(navigationData);
@@ -89,7 +89,7 @@ public sealed class UnitList : BaseMenu, IUnitList
     {
         this.Listen(MarkChanged, changes);
         this.Listen(OnItem, Notification.Type.ITEM_UPDATE);
-        // Who is being led by the hand must find the hero where it is pointed out.
+        // A lesson points at a fixed place.
         unitList.Scroll =
             (FtueManager.instance?.isComplete != false || UserHelper.IsFtueFinished()) && TutorialManager.instance?.isStepRunning != true;
     }
@@ -118,7 +118,7 @@ public sealed class UnitList : BaseMenu, IUnitList
 
     protected override void OnDisable()
     {
-        // Waiting behind the curtain is no visit.
+        // It was not visible yet.
         if (!wasSeen)
             return;
         (firstDisplay, needsRedraw) = (false, true);
@@ -145,7 +145,7 @@ public sealed class UnitList : BaseMenu, IUnitList
         Reveal(maskChange);
     }
 
-    /// From a hero's page: everything is where it was, and at once.
+    /// Keeps the scroll position and shows all cards at once.
     void ComeBack()
     {
         var place = unitList.ScrollValue;

@@ -5,7 +5,7 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.Menus.Units;
 
-/// Somebody has joined: who it is and what it will be able to do one day.
+/// Introduces a new hero with all skills at their highest level.
 public sealed class MenuNewUnit : BaseMenu
 {
     readonly UnitTemple unitTemple = UnitTemple.Create(rise: 54);
@@ -15,7 +15,7 @@ public sealed class MenuNewUnit : BaseMenu
         new Row { spacing = 10, childAlignment = Anchor.UpperCenter }
     );
 
-    /// Runs when the screen goes, however it goes.
+    /// Called when the screen is destroyed.
     Action? onNewUnitClosedCallback;
 
     public MenuNewUnit() => disableDuringLoading = false;
@@ -28,7 +28,6 @@ public sealed class MenuNewUnit : BaseMenu
         InitUnitUi(record.unitData);
     }
 
-    /// Each skill at its best.
     public void InitUnitUi(PlayableUnitData hero)
     {
         unitTemple.InitUnit(hero);
@@ -40,10 +39,10 @@ public sealed class MenuNewUnit : BaseMenu
             skillsContainer.Add(icon.owner);
             icon.Init(skills, skills.Count, type);
             icon.UpdateUI();
-            // How often it grows is a matter for later.
+            // The kind of the skill in the place of its level.
             icon.levelText.text = UnitStatsHelpers.GetTextOfSkill(UnitStatsHelpers.GetSkillModel(type, skill));
         }
-        // All in one row, however many there are.
+        // Shrinks the row to fit its place.
         skillsContainer.localScale = new(Math.Min(1, 3f / skillsContainer.Children.Count));
         StartRoutine(Enter());
     }

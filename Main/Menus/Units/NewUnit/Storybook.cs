@@ -4,25 +4,29 @@ using Tarnwick.Main.UI;
 
 namespace Tarnwick.Main.Menus.Units;
 
-/// An open book out of which a paper land stands up, one thing after the other.
+/// An open book with paper scenery that pops up piece by piece.
 public sealed class Storybook : Component
 {
     const float first = 0.2f;
     const float gap = 0.06f;
     const float stands = 0.25f;
 
-    /// Piece, middle, foot and height in a picture of 1600 by 900, and whether it looks the other way; from the back to the front.
+    /// In a picture of 1600 by 900, from back to front.
     static readonly (string Piece, float X, float Foot, float Height, float Share, bool Turned)[] behind =
-
-        [
-            ("castle", 250, 640, 300, 1.1f, true),
-            ("cottage-gold", 716, 642, 190, 1.05f, false),
-            ("tree-pine", 838, 664, 190, 0.62f, false),
-            ("tree-rose", 92, 668, 180, 0.81f, false),
-            ("tree-round", 186, 690, 150, 0.81f, false),
-            ("tree-gold", 768, 694, 140, 0.81f, false),
-        ],
-        before = [("flowers", 196, 770, 60, 1.83f, false), ("mushroom", 752, 774, 66, 1, false), ("flowers", 838, 742, 54, 1.83f, false)];
+    [
+        ("castle", 250, 640, 300, 1.1f, true),
+        ("cottage-gold", 716, 642, 190, 1.05f, false),
+        ("tree-pine", 838, 664, 190, 0.62f, false),
+        ("tree-rose", 92, 668, 180, 0.81f, false),
+        ("tree-round", 186, 690, 150, 0.81f, false),
+        ("tree-gold", 768, 694, 140, 0.81f, false),
+    ];
+    static readonly (string Piece, float X, float Foot, float Height, float Share, bool Turned)[] before =
+    [
+        ("flowers", 196, 770, 60, 1.83f, false),
+        ("mushroom", 752, 774, 66, 1, false),
+        ("flowers", 838, 742, 54, 1.83f, false),
+    ];
 
     readonly List<SceneObject> things = [];
 
@@ -39,7 +43,7 @@ public sealed class Storybook : Component
         }
     }
 
-    /// Cut out with scissors, which leave a white edge.
+    /// A piece with a white edge, like a paper cutout.
     SceneObject Cut((string Piece, float X, float Foot, float Height, float Share, bool Turned) thing)
     {
         const int copies = 8;
@@ -69,7 +73,7 @@ public sealed class Storybook : Component
             effect = effect,
         };
 
-    /// Who steps out of it stands on its middle, before the land and behind the flowers.
+    /// The hero is placed in front of the scenery and behind the flowers.
     public static SceneObject Create(params ReadOnlySpan<SceneObject?> between)
     {
         var book = new Storybook();

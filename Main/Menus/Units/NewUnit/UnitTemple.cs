@@ -6,7 +6,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Units;
 
-/// The storybook out of which a hero steps, in the light of its rarity.
+/// A hero in an open storybook, with name, classes and rarity.
 public sealed class UnitTemple : Component
 {
     /// By `Rarity`.
@@ -25,7 +25,7 @@ public sealed class UnitTemple : Component
     readonly ClassTraitList classTraitList;
     readonly Piece rarityLight = new("glow") { raycastTarget = false };
 
-    /// One for common to five for mythic.
+    /// From one for common to five for mythic.
     readonly SceneObject rarityPips;
 
     UnitTemple(float rise)

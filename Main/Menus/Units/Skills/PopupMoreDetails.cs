@@ -6,7 +6,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Units;
 
-/// Everything about a hero in words and numbers.
+/// All details of a hero.
 public sealed class PopupMoreDetails : BasePopup
 {
     const int visibleClasses = 5;
@@ -72,7 +72,6 @@ public sealed class PopupMoreDetails : BasePopup
         {
             Skin.Window("Window", Skin.Middle(1390, 750, 0, 20), popup.unitName, closes: true)
                 .With(
-                    // As on the card, but as a whole.
                     new SceneObject("Portrait", Skin.At(36, 66, 370, 630), popup.frame)
                     {
                         new SceneObject("Light", RectTransform.Fill(20, 20, 20, 26), new RectMask())

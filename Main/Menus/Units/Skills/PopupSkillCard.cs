@@ -4,10 +4,10 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Units;
 
-/// One or more skills held up for reading.
+/// Shows one or more skill cards.
 public sealed class PopupSkillCard : BasePopup
 {
-    /// The hero's face and name, where there is one.
+    /// Face and name of the hero. Hidden when the skills belong to none.
     readonly SceneObject hero = new("Hero", Skin.Middle(330, 330, -440));
     readonly LoadedImage unitIcon = HeroFace.Create(Skin.At(0, 0, 240, 248));
     readonly Label unitName = Skin.Words("", 46, wrap: false, smallest: 28);
@@ -34,7 +34,7 @@ public sealed class PopupSkillCard : BasePopup
             var card = SkillCard.Create(data);
             skillCardNode.Add(card.owner);
             card.Init(data);
-            // A locked card says itself what it is waiting for.
+            // A locked card shows its unlock level instead.
             if (data.unlockLevel != -1)
                 SkillTypeName.owner.SetActive(false);
         }
@@ -57,7 +57,6 @@ public sealed class PopupSkillCard : BasePopup
     }
 }
 
-/// A hero's face in a golden ring.
 static class HeroFace
 {
     public static LoadedImage Create(RectTransform rect)

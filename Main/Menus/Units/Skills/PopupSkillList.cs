@@ -5,7 +5,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Units;
 
-/// What a hero can do now, then everything that later levels bring. It opens where the future begins.
+/// All skills of a hero: the current ones, then those of later levels. It opens scrolled to the first of these.
 public sealed class PopupSkillList : BasePopup
 {
     const int margin = 48;
@@ -46,7 +46,7 @@ public sealed class PopupSkillList : BasePopup
         scrollList.horizontalNormalizedPosition = hidden <= 0 ? 0 : Math.Clamp(place / hidden, 0, 1);
     }
 
-    /// The present tiers by slot, then the coming ones by level. A tier without a skill only counts.
+    /// The current tiers by slot, then the later ones by level. Tiers without a skill are skipped.
     public static List<SkillCardData> CardsOf(PlayableUnitData hero, int level)
     {
         var cards = new List<SkillCardData>();
@@ -73,7 +73,7 @@ public sealed class PopupSkillList : BasePopup
         var bar = popup.scrollList.horizontalScrollbar = new Scrollbar { isVertical = false, handleRect = RectTransform.Fill() };
         return new("Skills", RectTransform.Fill(), popup, new ComesWhole())
         {
-            // The page behind would be read between the cards.
+            // Hides the texts of the page behind.
             new SceneObject("Night", RectTransform.Fill(), new Image { color = Skin.Night.WithAlpha(0.72f), raycastTarget = false }),
             Skin.Art("ribbon", RectTransform.At(Anchor.UpperCenter, 0, -36, 520, 96))
                 .With(Skin.Text(Skin.Words("", 52), RectTransform.Fill(70, 70, 0, 22), "SKILL_LIST_TITLE")),

@@ -6,7 +6,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Units;
 
-/// A hero has learnt something. The card turns over by itself; who is in a hurry taps.
+/// Shows a new or improved skill. A tap skips the animation.
 public sealed class PopupSkillUp : BasePopup
 {
     readonly Label titleText = Skin.Words("", 60, wrap: false, smallest: 34);
@@ -21,7 +21,7 @@ public sealed class PopupSkillUp : BasePopup
 
     public void SetOnPopupSkillUpCloseCallback(Action callback) => onPopupSkillUpCloseCallback = callback;
 
-    /// A first tier falls into place; a higher one begins as the card that the hero had.
+    /// A new skill drops in. An improved one starts as the card of the previous tier.
     public override void Init(NavigationLayerData navigationData)
     {
         base.Init(navigationData);
@@ -57,7 +57,7 @@ public sealed class PopupSkillUp : BasePopup
 
     public void OnAnimationEnd() => SetCanClickToClose(true);
 
-    /// A tap somewhere: first the end of the turn, then the way on.
+    /// A tap skips to the end of the animation; the next one closes the popup.
     public void SpeedUpAnim()
     {
         if (canClickToClose)

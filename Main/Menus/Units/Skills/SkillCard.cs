@@ -6,7 +6,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Units;
 
-/// What a skill does at one tier. Each effect in its text is a link that explains itself.
+/// A skill at one tier. The effects in its text are links that explain them.
 public sealed class SkillCard : SkillToolTipOpener
 {
     public const float Width = 340;
@@ -21,12 +21,12 @@ public sealed class SkillCard : SkillToolTipOpener
     readonly Label tierText = Skin.Words("", 26, wrap: false, smallest: 18);
     readonly Label levelText = Skin.Words("", 28, wrap: false, smallest: 18);
 
-    /// On cards that the hero does not have yet.
+    /// On skills that the hero does not have yet.
     readonly SceneObject lockSign = new("Lock", Skin.At(24, 22, Width - 48, 56));
     readonly SceneObject tierSign = new("Tier", Skin.At(24, 22, 100, 44), new Piece("badge-level") { raycastTarget = false });
     public readonly ClipPlayer skillCardAnimation = new();
 
-    /// The next tier, which the upgrade shows in the middle of its turn.
+    /// The next tier, shown from the middle of the upgrade animation.
     public SkillData? unlockedSkill;
 
     SkillData? skill;
@@ -77,11 +77,10 @@ public sealed class SkillCard : SkillToolTipOpener
     {
         lockSign.SetActive(locked);
         tierSign.SetActive(tier > 0);
-        // Below the lock, where there is one.
         tierSign.rect!.anchoredPosition = new(24, locked ? -86 : -22);
     }
 
-    /// The card turns into the next tier.
+    /// Shows the next tier.
     public void UpgradeSkill()
     {
         if (unlockedSkill == null || ReferenceEquals(unlockedSkill, skill))
@@ -90,14 +89,12 @@ public sealed class SkillCard : SkillToolTipOpener
         InitUI();
     }
 
-    /// Whoever has seen enough sees the end at once.
     public void SpeedUpCardAnim()
     {
         UpgradeSkill();
         skillCardAnimation.SkipToEnd();
     }
 
-    /// The kinds are "attack", "support", "ultimate" and "passive"; what a hero does not have yet is grey.
     public static SkillCard Create(SkillCardData data)
     {
         var locked = data.unlockLevel != -1;
@@ -124,7 +121,7 @@ public sealed class SkillCard : SkillToolTipOpener
         return new SceneObject("Skill card", Skin.Middle(Width, Height), card.skillCardAnimation) { face }.Add(card);
     }
 
-    /// Turning over, and falling into place. The popup that shows them listens to the other events.
+    /// The clips "upgrade" and "unlock". <see cref="PopupSkillUp"/> handles their other events.
     static AnimationClip[] Clips(SceneObject face)
     {
         Action<float> Width(Curve curve) => time => face.localScale = new(curve.At(time), 1);

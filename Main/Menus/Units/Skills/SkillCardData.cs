@@ -5,7 +5,7 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.Menus.Units;
 
-/// One skill at one tier, as a card shows it. An unlock level of −1 means that the hero has it.
+/// A skill at one tier. An unlock level of −1 means that the hero has it.
 public sealed record SkillCardData(SkillData skill, int tier, int unlockLevel, SkillType skillType);
 
 public sealed class SkillCardPopupData(

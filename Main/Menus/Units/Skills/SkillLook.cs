@@ -6,7 +6,7 @@ using static Tarnwick.Records.UnitStatsHelpers;
 
 namespace Tarnwick.Main.Menus.Units;
 
-/// The colour of a skill tells what it is for.
+/// Colours and order of skills.
 static class SkillLook
 {
     public static string KindOf(SkillType type, SkillData skill) =>
@@ -18,7 +18,7 @@ static class SkillLook
             _ => "passive",
         };
 
-    /// By `UnitDetailSkillModel`, on paper.
+    /// By `UnitDetailSkillModel`, for texts on paper.
     public static readonly Color[] Colors =
     [
         Color.Hex("#C9457C"),
@@ -28,7 +28,7 @@ static class SkillLook
         Color.Hex("#6A4DB0"),
     ];
 
-    /// Each slot of a hero with its kind, its skills by tier, and the levels that bring them: actions, then the ultimate, then passives.
+    /// A hero's slots with their skills by tier and the levels that unlock them: actions, the ultimate, passives.
     public static IEnumerable<(SkillType Type, IReadOnlyList<SkillData?> Skills, IReadOnlyList<int> Levels)> SlotsOf(PlayableUnitData hero)
     {
         for (var i = 0; i < hero.GetActionSkillCount(); i++)

@@ -4,7 +4,7 @@ using Tarnwick.Main.UI;
 
 namespace Tarnwick.Main.Menus.Units;
 
-/// A fact about a hero: its sign, its name, its value, and what it means.
+/// A stat or trait of a hero with icon, name, value and description.
 public sealed class UIUnitStat : Component
 {
     readonly LoadedImage iconImage = LoadedImage.Create(RectTransform.At(Anchor.MiddleLeft, 16, 2, 64, 64));

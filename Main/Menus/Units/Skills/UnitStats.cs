@@ -2,7 +2,7 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.Menus.Units;
 
-/// The numbers of a hero. Somebody who is still to be found is shown as he or she could be.
+/// The stats of a hero. For heroes that the player does not have they are computed for a typical level.
 public readonly record struct UnitStats(int level, int stars, int health, int attack, int power)
 {
     public static UnitStats Of(PlayableUnitData hero, PlayableUnitConfig? owned)

@@ -10,7 +10,7 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Menus.Units;
 
-/// From the press on "Fight" to the curtain: the team is saved, the server gives a token, the battle begins.
+/// Starts the battle: saves the team, gets a token from the server and changes the scene.
 public sealed partial class EditTeam
 {
     public void OnStartButton()
@@ -21,7 +21,7 @@ public sealed partial class EditTeam
             StartBattle();
     }
 
-    /// Whoever arranges a team and leaves finds it so the next time. A battle that not everybody may enter shows only a part of it.
+    /// Saves the team when the player leaves without a battle, except where a restriction hides a part of it.
     void KeepTeam()
     {
         if (
@@ -44,7 +44,7 @@ public sealed partial class EditTeam
         var edited = teamViewer.IsTeamEdited() ? teamViewer.CreateTeamConfig() : null;
         if (edited != null)
             UserInfo.Get().TeamManager.UpdateTeam(edited);
-        // The first battles are begun by whoever leads the player through them.
+        // The first steps start their battles themselves.
         if (FtueManager.instance?.isComplete == false)
             return;
         var request = new StartBattleRequest
@@ -137,12 +137,11 @@ public sealed partial class EditTeam
             });
     }
 
-    /// An event may end, or begin anew, while somebody fights in it.
+    /// The event may have ended or restarted during the battle.
     static bool CanFightAgain(EventData? record) => record == null || !UserInfo.Get().EventHistoryManager.DoesEventNeedStartRequest(record);
 
     static bool IsOpen(int castleId) => Castles.castles.GetValueOrDefault(castleId)?.IsActiveAndRunning() == true;
 
-    /// An answer that nobody can read is an error too.
     static string ErrorOf(NetworkResult result) => result.Reason;
 
     void Launch(
@@ -178,7 +177,7 @@ public sealed partial class EditTeam
         SceneFieldManager.instance.StartBattle(config, false);
     }
 
-    /// They go to battle once more, and others can see it on the player's page.
+    /// Counts the battle for each unit, which the player's profile shows.
     public static void UpdateConfigs(IEnumerable<PlayableUnitConfig> units)
     {
         foreach (var unit in units)

@@ -7,10 +7,10 @@ namespace Tarnwick.Main.Menus.Units;
 
 public sealed partial class EditTeam
 {
-    /// Of the strip along the lower edge, in which the cards lie.
+    /// Height of the strip with the cards.
     const float strip = 288;
 
-    /// With fewer heroes there is nothing to filter, and the cards are larger.
+    /// With fewer heroes there is no filter, and the cards are larger.
     const int minUnitsForFilter = 20;
     readonly bool hasMany = UserInfo.Get().UnitManager.GetUnitList().Count >= minUnitsForFilter;
 

@@ -11,7 +11,7 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Menus.Units;
 
-/// All heroes of the team grow at once, as far as the purse reaches. The button is there while somebody could.
+/// Upgrades all heroes of the team at once, as far as the player can pay.
 public sealed partial class EditTeam
 {
     const float scaleStarup = 0.75f;
@@ -22,7 +22,7 @@ public sealed partial class EditTeam
     bool networkCall;
     Tween? buttonTween;
 
-    /// "Fight" shrinks to make room for the other button.
+    /// Height of "Fight" without the upgrade button.
     float FightHeight => hasMany ? 176 : 240;
 
     void SetAutoUpgradeButton()
@@ -36,7 +36,7 @@ public sealed partial class EditTeam
         buttonTween = new(this, fight.sizeDelta.Y, goal, 0.2f, height => fight.sizeDelta = fight.sizeDelta with { Y = height });
     }
 
-    /// Says who would gain what, and for how much.
+    /// Asks with a list of the upgrades and their price.
     public void OnAutoUpgradeButton()
     {
         var plan = new TeamUpgrade(teamViewer.GetTeamUnitConfigs());
@@ -105,7 +105,7 @@ public sealed partial class EditTeam
         });
     }
 
-    /// A star for who has got one, else the light of a new level.
+    /// Shows a star or the light of a new level.
     void Celebrate(TeamUpgrade.UppedUnit unit)
     {
         if (teamViewer.GetUnitViewer(unit.hero) is not { } place)

@@ -8,7 +8,7 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Menus.Units;
 
-/// Stands between choosing a battle and fighting it: the player puts up to four heroes together, sees their power against the enemies', and begins.
+/// Lets the player choose up to four heroes for a battle, compare their power with the enemies', and start.
 public sealed partial class EditTeam : BaseMenu, IUnitList
 {
     public enum EditTeamBG
@@ -26,7 +26,7 @@ public sealed partial class EditTeam : BaseMenu, IUnitList
         UnitSortingOrders.ORDER_BY_INITIAL_STAR_DESCENDING,
     ];
 
-    /// A landscape by `EditTeamBG`.
+    /// By `EditTeamBG`.
     static readonly string[] backgrounds = ["stages/meadow", "stages/courtyard", "stages/courtyard", "stages/mine", "stages/road"];
 
     const float timeToWaitBetweenFadeIn = 0.05f;
@@ -92,10 +92,10 @@ public sealed partial class EditTeam : BaseMenu, IUnitList
 
     public override bool IsReadyForDisplay => bg.IsLoaded && !Pieces.AreComing;
 
-    /// Who may fight here, or else who does well.
+    /// The classes that are allowed, or else recommended.
     List<FilterData> Advice => editData.restriction?.GetRestrictionsFilter() ?? editData.recommended ?? [];
 
-    /// Events keep a team of their own; everything else is fought by the everyday team.
+    /// Events have teams of their own; all other modes share one.
     TeamConfig FindTeam(BattleData battle)
     {
         var teams = UserInfo.Get().TeamManager;
@@ -110,7 +110,7 @@ public sealed partial class EditTeam : BaseMenu, IUnitList
         return found;
     }
 
-    /// Who won this battle, or else the nearest one on the way to it.
+    /// The team that won this battle, or the nearest one before it.
     static List<int>? FindLastWinners(BattleData battle)
     {
         if (UserInfo.Get().BattleHistoryManager.battleHistorySummaries.GetValueOrDefault(battle.regionDataId) is not { } region)
@@ -144,7 +144,7 @@ public sealed partial class EditTeam : BaseMenu, IUnitList
         fightButton.interactable = teamViewer.GetTeamUnitConfigs().Count > 0;
     }
 
-    /// The bar is filled anew each time that the screen comes to the top.
+    /// The header is refilled each time that the screen is shown.
     public override void InitHeader()
     {
         base.InitHeader();
@@ -170,7 +170,7 @@ public sealed partial class EditTeam : BaseMenu, IUnitList
         if (isCastleBattle)
             foreach (var hero in heroes)
                 hero.startingHpPercentage = Castles.GetUnitHp(currentCastleId, hero.unitData!.internalId);
-        // Who has fallen in the castle stands behind those who can come along.
+        // Fallen heroes come last.
         foreach (var hero in heroes.OrderBy(h => isCastleBattle && h.startingHpPercentage == 0))
         {
             var card = unitList.Create(isCastleBattle ? castleTemplate : null);
@@ -197,7 +197,7 @@ public sealed partial class EditTeam : BaseMenu, IUnitList
 
     public Button? GetUnitButton(PlayableUnitData unitData) => unitList.GetUnitButton(unitData);
 
-    /// Into the team or out of it. In a full one the newcomer takes the place of whoever stands last in the list.
+    /// Adds the hero to the team or removes it. In a full team it replaces the member who is last in the list.
     public void SelectUnit(PlayableUnitConfig hero)
     {
         if (isCastleBattle && hero.startingHpPercentage == 0)
@@ -221,7 +221,7 @@ public sealed partial class EditTeam : BaseMenu, IUnitList
         unitList.GetUnitItem(hero)?.ChangeState(UnitMiniItem.State.BASIC);
     }
 
-    /// Blessings add their share of the team's own power. Of those that do not add up only the rarest counts.
+    /// Blessings add a share of the team's power. Of several that do not stack only the rarest counts.
     void UpdateTeamPower()
     {
         var power = UnitStatsHelpers.ComputePlayerTeamPower(teamViewer.GetTeamUnitConfigs());
@@ -234,7 +234,7 @@ public sealed partial class EditTeam : BaseMenu, IUnitList
 
     protected override void OnDisable() => Header.instance?.DeactivateTeamComponent();
 
-    /// What the heroes were told for this battle is forgotten, unless they are on their way to it.
+    /// Resets the settings for this battle, except for heroes who are about to fight it.
     protected override void OnDestroy()
     {
         KeepTeam();

@@ -7,12 +7,12 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Units;
 
-/// A line above a hero: what this battle gives to it.
+/// A boost that a hero has in this battle.
 public sealed class EditTeamBoostUnit : Component
 {
     readonly Label descriptionBoost = Skin.Print("", 27, wrap: false, smallest: 18);
 
-    /// Seven digits are all that such a number has.
+    /// G7, because a float has seven significant digits.
     public void SetText(string key, BoostData boost)
     {
         var value = boost.percent ? boost.value * 100 : boost.value;
@@ -34,7 +34,7 @@ public sealed class EditTeamBoostUnit : Component
     }
 }
 
-/// One place of the team: a hero on its seal. A tap sends the hero home.
+/// A place of the team. A tap removes the hero.
 public sealed class EditTeamUnitViewer : Component
 {
     public const float Width = 386;
@@ -90,7 +90,6 @@ public sealed class EditTeamUnitViewer : Component
             sealTween = new(this, unitSealSkeleton.color.A, alpha, duration, Show);
     }
 
-    /// The place is free again.
     public void Deactivate()
     {
         sealTween?.Kill();

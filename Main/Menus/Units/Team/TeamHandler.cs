@@ -4,14 +4,14 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Menus.Units;
 
-/// Heroes put together to fight, in the order in which they will stand.
+/// The heroes of a team, in their order of battle.
 public sealed class TeamHandler
 {
     readonly List<PlayableUnitConfig> unitConfigs = [];
 
     static UnitManager Heroes => UserInfo.Get().UnitManager;
 
-    /// Who may not fight here, or has left the player, stays behind.
+    /// Skips heroes that are locked here or no longer owned.
     public void Init(TeamConfig? team)
     {
         foreach (var id in team?.teamUnitIds ?? [])
@@ -19,7 +19,7 @@ public sealed class TeamHandler
                 AddUnit(hero);
     }
 
-    /// The team of a castle run, without those who were hired there.
+    /// The team of a castle run, without its mercenaries.
     public void Init(List<AccountCastlePlayerUnit> castleTeam)
     {
         foreach (var unit in castleTeam)

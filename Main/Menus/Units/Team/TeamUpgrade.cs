@@ -2,11 +2,11 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.Menus.Units;
 
-/// What a team could become with what the player has: each hero's next stars first, since they open more levels, then always a level for whoever is furthest behind.
-/// It is worked out on copies; the heroes themselves grow when the server has agreed.
+/// Plans the upgrades that a player can pay for: first stars, which allow more levels, then levels for the lowest hero each time.
+/// It works on copies. The heroes themselves change when the server has answered.
 public sealed class TeamUpgrade
 {
-    /// A hero, and what becomes of it.
+    /// A hero before and after the upgrade.
     public sealed class UppedUnit(PlayableUnitConfig hero)
     {
         public readonly PlayableUnitConfig hero = hero;
@@ -15,7 +15,7 @@ public sealed class TeamUpgrade
         public readonly int baseStarLevel = hero.star;
         public readonly int baseLevel = hero.level;
 
-        /// Steps, not what is reached.
+        /// The number of stars and levels gained.
         public int starLevel => grown.star - baseStarLevel;
         public int level => grown.level - baseLevel;
 
@@ -42,17 +42,17 @@ public sealed class TeamUpgrade
         }
     }
 
-    /// Who would grow.
+    /// The heroes that gain something.
     public IEnumerable<UppedUnit> Units => all.Where(u => u.starLevel > 0 || u.level > 0);
 
-    /// Without the shards, which are good for nothing else.
+    /// Without shards, which have no other use.
     public List<Cost> Costs => [.. spent.Where(s => s.Key is CurrencyItemData).Select(s => new Cost(s.Key, (int)s.Value))];
 
-    /// Whether the first step could be made, without looking any further.
+    /// Whether there is at least one upgrade.
     public static bool IsPossible(PlayableUnitConfig hero) =>
         new UnitItemUtils(hero.unitData!, hero) is { canLevelUp: true } or { upgradeAvailable: true };
 
-    /// The lowest level, then the strongest, then who stands in front.
+    /// By lowest level, then power, then position.
     UppedUnit? GetNext() =>
         all.Where(u => !u.hero.IsLinkedLvl && u.grown.IsNotMaxLevel() && HasEnoughResources(u.grown.GetLevelingCosts()))
             .OrderBy(u => u.grown.level)
@@ -73,7 +73,7 @@ public sealed class TeamUpgrade
 
     static ItemData ItemOf(BaseCost cost) => GameDataManager.Current!.GetItemDataList()[cost.costId];
 
-    /// A level without a price cannot be had.
+    /// False without a price: the level cannot be bought.
     bool HasEnoughResources(BaseCost[]? costs) =>
         costs != null
         && Array.TrueForAll(costs, c => ItemOf(c) is var item && item.GetQuantity() - spent.GetValueOrDefault(item) >= c.quantity);

@@ -6,7 +6,7 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Menus.Units;
 
-/// The team as it will fight, from the last to the first, as one sees it from behind.
+/// The team from behind, so the last hero comes first.
 public sealed class UITeamViewer : Component
 {
     const int managedLayers = 4;
@@ -55,7 +55,7 @@ public sealed class UITeamViewer : Component
         SortTeam();
     }
 
-    /// Places that are too large for a full team shrink.
+    /// Shrinks the places to fit a full team.
     void Setup()
     {
         var size = owner.rect!.Size;
@@ -141,7 +141,7 @@ public sealed class UITeamViewer : Component
         teamEdited = true;
     }
 
-    /// The stored team with the heroes of now.
+    /// The stored team with the current heroes.
     public TeamConfig CreateTeamConfig()
     {
         var edited = new TeamConfig
