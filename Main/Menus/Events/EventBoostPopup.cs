@@ -11,9 +11,9 @@ namespace Tarnwick.Main.Menus.Events;
 /// An advert brings more points for a while. Whoever buys at the stall has them for the whole event.
 public sealed class EventBoostPopup : BasePopup
 {
-    public required Label title;
-    public required Label desc;
-    public required ShopBadge shopBadge;
+    readonly Label title = Skin.Words("", 56);
+    readonly Label desc = Skin.Sentence("", 36, smallest: 26);
+    readonly ShopBadge shopBadge = new();
 
     RulesEventData? eventData;
 
@@ -62,14 +62,7 @@ public sealed class EventBoostPopup : BasePopup
     [Template("popup/HERO_EVENT_BOOST_POPUP")]
     static SceneObject Create()
     {
-        EventBoostPopup popup = null!;
-        var badge = new ShopBadge();
-        popup = new()
-        {
-            title = Skin.Words("", 56),
-            desc = Skin.Sentence("", 36, smallest: 26),
-            shopBadge = badge,
-        };
+        var popup = new EventBoostPopup();
         return new("Boost", RectTransform.Fill(), popup)
         {
             Skin.Window("Window", Skin.Middle(900, 560, 0, 30), popup.title, true)
@@ -77,9 +70,9 @@ public sealed class EventBoostPopup : BasePopup
                     new SceneObject("Rays", Skin.At(290, 20, 320, 320), new Piece("rays") { raycastTarget = false }, new SlowTurn()),
                     Skin.Art("items/EventBoost", Skin.At(360, 90, 180, 180)),
                     Skin.Text(popup.desc, Skin.At(90, 290, 720, 90)),
-                    Skin.Button("EVENT_TILE_STALL", Tone.Green, () => popup.OpenShop(), Skin.At(70, 400, 360, 112), 48, "menus/Shop")
-                        .With(Badge.Create(RectTransform.At(Anchor.UpperRight, 14, 12, 0, 0), badge)),
-                    Skin.Button("WATCH_AD", Tone.Blue, () => popup.WatchAd(), Skin.At(470, 400, 360, 112), 48, "menus/WatchAd")
+                    Skin.Button("EVENT_TILE_STALL", Tone.Green, popup.OpenShop, Skin.At(70, 400, 360, 112), 48, "menus/Shop")
+                        .With(Badge.Create(RectTransform.At(Anchor.UpperRight, 14, 12, 0, 0), popup.shopBadge)),
+                    Skin.Button("WATCH_AD", Tone.Blue, popup.WatchAd, Skin.At(470, 400, 360, 112), 48, "menus/WatchAd")
                 ),
         };
     }

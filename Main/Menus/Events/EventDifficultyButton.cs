@@ -7,8 +7,8 @@ namespace Tarnwick.Main.Menus.Events;
 /// The path that was chosen in the event on screen: its lantern, its number, and how many others have opened since.
 public sealed class EventDifficultyButton : Component
 {
-    public required Label text;
-    public required Piece lantern;
+    readonly Label text = Skin.Words("", 30);
+    readonly Piece lantern = new("difficulty-1") { raycastTarget = false, preserveAspect = true };
 
     protected override void OnEnable()
     {
@@ -20,18 +20,12 @@ public sealed class EventDifficultyButton : Component
 
     public static SceneObject Create(Action press, RectTransform rect)
     {
-        var number = Skin.Words("", 30);
-        var lantern = new Piece("difficulty-1") { raycastTarget = false, preserveAspect = true };
+        var shown = new EventDifficultyButton();
         return Skin.Tile("", "EVENT_TILE_DIFFICULTY", press, rect)
             .With(
-                new SceneObject(
-                    "Lantern",
-                    RectTransform.At(Anchor.UpperCenter, 0, -6, 80, 80),
-                    lantern,
-                    new EventDifficultyButton { text = number, lantern = lantern }
-                )
+                new SceneObject("Lantern", RectTransform.At(Anchor.UpperCenter, 0, -6, 80, 80), shown.lantern, shown)
                 {
-                    new SceneObject("Number", Skin.Middle(50, 40, 0, 6), number),
+                    new SceneObject("Number", Skin.Middle(50, 40, 0, 6), shown.text),
                 },
                 Badge.Create(RectTransform.At(Anchor.UpperRight, 14, 12, 0, 0), new EventDifficultyBadge())
             );

@@ -7,10 +7,9 @@ namespace Tarnwick.Main.UI;
 /// A guild's emblem: a ground in the guild's colour, its golden frame, and a symbol.
 public sealed class UIGuildIcon : Component
 {
-    public required LoadedImage colored;
-    public required LoadedImage bg;
-    public required LoadedImage front;
-    public GuildIconLibrary? library;
+    readonly LoadedImage colored = LoadedImage.Create(RectTransform.Fill());
+    readonly LoadedImage bg = LoadedImage.Create(RectTransform.Fill());
+    readonly LoadedImage front;
 
     /// The banner on which it hangs.
     public Image? cloth;
@@ -25,7 +24,7 @@ public sealed class UIGuildIcon : Component
     /// The shape and the symbol are places in the library's lists; a place that is not there leaves its layer empty.
     public void Init(int shape, int symbol, Color color)
     {
-        library ??= GameDataManager.Current!.GuildIcons;
+        var library = GameDataManager.Current!.GuildIcons;
         var ground = library.GetBackground(shape);
         (colored.icon!.color, colored.originalColor) = (color, color);
         colored.LoadIcon(ground is { IsSet: true } ? new(ground.Key + "-tint") : null);
@@ -33,20 +32,15 @@ public sealed class UIGuildIcon : Component
         front.LoadIcon(library.GetFront(symbol));
     }
 
-    public static SceneObject Create(RectTransform rect, out UIGuildIcon icon)
+    UIGuildIcon(float size) => front = LoadedImage.Create(Skin.Middle(size * 0.62f, size * 0.62f, 0, -size * 0.015f));
+
+    public static UIGuildIcon Create(RectTransform rect)
     {
-        var size = rect.sizeDelta.X;
-        SceneObject ground = LoadedImage.Create(RectTransform.Fill(), out var colored),
-            frame = LoadedImage.Create(RectTransform.Fill(), out var bg),
-            symbol = LoadedImage.Create(Skin.Middle(size * 0.62f, size * 0.62f, 0, -size * 0.015f), out var front);
-        icon = new()
-        {
-            colored = colored,
-            bg = bg,
-            front = front,
-        };
-        return new("Emblem", rect, icon) { ground, frame, symbol };
+        var icon = new UIGuildIcon(rect.sizeDelta.X);
+        return new SceneObject("Emblem", rect) { icon.colored.owner, icon.bg.owner, icon.front.owner }.Add(icon);
     }
+
+    public static SceneObject Create(RectTransform rect, out UIGuildIcon icon) => (icon = Create(rect)).owner;
 
     /// Hung out on a banner in its own colour. The banner is one and a half times as high as it is wide.
     public static SceneObject CreateBanner(RectTransform rect, out UIGuildIcon icon, out Image cloth)

@@ -15,11 +15,11 @@ public abstract class LeaderboardDependentPanel : Component
         GUILD,
     }
 
-    /// There is none where only one board is ever shown.
-    public MultiStateButton? switchButton;
+    /// Null where only one board is ever shown.
+    protected MultiStateButton? switchButton;
 
     /// By <see cref="LeaderboardTypeEnum"/>.
-    public MultiStateButton.ButtonState[] states = [];
+    MultiStateButton.ButtonState[] states = [];
 
     /// The other panels of the menu follow.
     public Action? OnLeaderboardSwitched { get; set; }
@@ -86,21 +86,17 @@ public abstract class LeaderboardDependentPanel : Component
     /// Players are compared in rooms, guilds all together.
     protected bool LeaderboardUsesRooms => leaderboardData?.leaderboardType == LeaderboardTypeEnum.PERSONAL;
 
-    /// The button that names the board it leads to.
-    internal static SceneObject CreateSwitch(
-        RectTransform rect,
-        Action press,
-        out MultiStateButton button,
-        out MultiStateButton.ButtonState[] states
-    )
+    /// Adds the button that leads to the other board, and names it.
+    protected void AddSwitch()
     {
-        var made = Skin.Button(KeyOf(LeaderboardTypeEnum.GUILD), Tone.Blue, () => { }, rect, 40, "sign-swap");
+        var made = Skin.Button(KeyOf(LeaderboardTypeEnum.GUILD), Tone.Blue, () => { }, Skin.AtBottom(1184, 22, 392, 90), 40, "sign-swap");
         var words = made.GetBelow<TextLocalizer>(true)!;
-        made.Add(button = new() { button = made.Need<Button>() });
-        MultiStateButton.ButtonState LeadsTo(LeaderboardTypeEnum other) =>
-            new() { changes = () => words.UpdateKey(KeyOf(other)), onClick = press };
+        switchButton = made.Add(new MultiStateButton { button = made.Need<Button>() });
         states = [LeadsTo(LeaderboardTypeEnum.GUILD), LeadsTo(LeaderboardTypeEnum.PERSONAL)];
-        return made;
+        owner.Add(made);
+
+        MultiStateButton.ButtonState LeadsTo(LeaderboardTypeEnum other) =>
+            new() { changes = () => words.UpdateKey(KeyOf(other)), onClick = SwitchLeaderboard };
     }
 
     protected static string KeyOf(LeaderboardTypeEnum board) => "EVENT_RANKING_TITLE_" + board;

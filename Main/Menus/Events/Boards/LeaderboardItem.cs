@@ -15,15 +15,15 @@ public sealed class LeaderboardItem : PlayerListItem
 {
     public const float Width = 1056;
 
-    public required SceneObject crown;
-    public required SceneObject powerIcon;
-    public required Piece background;
-    public required Piece medal;
-    public required Label rankText;
-    public required Label scoreText;
-    public required LoadedImage scoreIcon;
-    public required UIGuildIcon guildIcon;
+    readonly PlaceSign place = new(Skin.At(14, 0, 100, 99));
+    readonly SceneObject powerIcon = Skin.Art("stats/Power", Skin.At(616, 27, 44, 44));
+    public readonly Piece background = new("panel-paper");
+    public readonly Label scoreText = Skin.Print("", 38, wrap: false, smallest: 22, align: HorizontalAlignment.Left);
+    readonly LoadedImage scoreIcon = LoadedImage.Create(Skin.At(806, 20, 56, 56));
+    readonly UIGuildIcon guildIcon = UIGuildIcon.Create(Skin.At(132, 8, 80, 80));
     Action? clickCallback;
+
+    public Label rankText => place.number;
 
     public void Init(IPlayerData player, int rank, long score, Action? click, bool selected)
     {
@@ -58,81 +58,44 @@ public sealed class LeaderboardItem : PlayerListItem
         powerText!.owner.SetActive(isPlayer);
         guildIcon.owner.SetActive(false);
         background.Name = selected ? "panel-ready" : "panel-paper";
-        crown.SetActive(rank == 1);
-        medal.owner.SetActive(rank is >= 1 and <= 3);
-        if (rank is >= 1 and <= 3)
-            medal.Name = $"medal-{rank}";
-        (rankText.text, scoreText.text) = (TextProvider.BigNumbers(rank), TextProvider.BigNumbers(score));
+        place.Show(rank);
+        scoreText.text = TextProvider.BigNumbers(score);
         clickCallback = click;
     }
 
     public void OnClick() => clickCallback?.Invoke();
 
-    /// The medal of a place with its number, and the crown of the first.
-    public static SceneObject Place(RectTransform rect, out Piece medal, out Label number, out SceneObject crown)
-    {
-        number = Skin.Words("", 40, wrap: false, smallest: 22);
-        medal = new("medal-1") { raycastTarget = false };
-        crown = Skin.Art("gear/Crown", Skin.Middle(46, 46, -22, -38));
-        crown.localRotation = 16;
-        return new("Place", rect)
-        {
-            new SceneObject("Medal", Skin.Middle(80, 80, 0, 2), medal),
-            crown,
-            new SceneObject("Number", Skin.Middle(90, 50, 0, -2), number),
-        };
-    }
-
     public static LeaderboardItem Create(ItemData? scoreItem)
     {
-        LeaderboardItem made = null!;
-        Label name = Skin.Print("", 36, wrap: false, smallest: 20, align: HorizontalAlignment.Left),
-            power = Skin.Sentence("", 31, smallest: 20, align: HorizontalAlignment.Left),
-            score = Skin.Print("", 38, wrap: false, smallest: 22, align: HorizontalAlignment.Left);
-        var (paper, infos) = (new Piece("panel-paper"), new CanvasGroup());
-        SceneObject place = Place(Skin.At(14, 0, 100, 99), out var medal, out var rank, out var crown),
-            portrait = PlayerPicture.Create(Skin.At(128, 4, 88, 88), out var picture),
-            emblem = UIGuildIcon.Create(Skin.At(132, 8, 80, 80), out var shield),
-            fist = Skin.Art("stats/Power", Skin.At(616, 27, 44, 44)),
-            coin = LoadedImage.Create(Skin.At(806, 20, 56, 56), out var sign);
-        made = new()
+        var portrait = PlayerPicture.Create(Skin.At(128, 4, 88, 88), out var picture);
+        var made = new LeaderboardItem
         {
-            nameText = name,
             icon = picture,
-            powerText = power,
-            infosHolder = infos,
-            crown = crown,
-            powerIcon = fist,
-            background = paper,
-            medal = medal,
-            rankText = rank,
-            scoreText = score,
-            scoreIcon = sign,
-            guildIcon = shield,
+            nameText = Skin.Print("", 36, wrap: false, smallest: 20, align: HorizontalAlignment.Left),
+            powerText = Skin.Sentence("", 31, smallest: 20, align: HorizontalAlignment.Left),
+            infosHolder = new(),
         };
-        _ = new SceneObject(
+        made.scoreIcon.LoadIcon(scoreItem?.iconRef);
+        return new SceneObject(
             "Row",
             Skin.Middle(Width, 99),
-            paper,
-            new Button(() => made.OnClick()) { isSoft = false },
-            new GenericButtonSFX(GenericButtonSfxEnum.Open),
-            made
+            made.background,
+            new Button(made.OnClick) { isSoft = false },
+            new GenericButtonSFX(GenericButtonSfxEnum.Open)
         )
         {
             // Pictures of one kind follow each other, and words come last: so the card draws them together.
-            new SceneObject("Infos", RectTransform.Fill(), infos)
+            new SceneObject("Infos", RectTransform.Fill(), made.infosHolder)
             {
                 portrait,
-                emblem,
-                fist,
-                coin,
-                place,
-                new SceneObject("Name", Skin.At(234, 24, 370, 50), name),
-                new SceneObject("Power", Skin.At(666, 26, 130, 46), power),
-                new SceneObject("Score", Skin.At(872, 24, 170, 50), score),
+                made.guildIcon.owner,
+                made.powerIcon,
+                made.scoreIcon.owner,
+                made.place.owner,
+                new SceneObject("Name", Skin.At(234, 24, 370, 50), made.nameText),
+                new SceneObject("Power", Skin.At(666, 26, 130, 46), made.powerText),
+                new SceneObject("Score", Skin.At(872, 24, 170, 50), made.scoreText),
             },
-        };
-        sign.LoadIcon(scoreItem?.iconRef);
-        return made;
+        }.Add(made);
     }
 }

@@ -41,13 +41,13 @@ public sealed partial class LeaderboardPanel : LeaderboardDependentPanel, IRules
             && closePlayersData?.Exists(close => topPlayersData.Find(close.IsSame) is { } top && top.score != close.score) == true;
     }
 
-    public required ScrollView scrollRect;
-    public required SceneObject loadingIcon;
-    public required SceneObject empty;
+    readonly ScrollView scrollRect;
+    readonly SceneObject loadingIcon = Skin.Art("sign-clock", Skin.Middle(90, 90), new SlowTurn());
+    readonly SceneObject empty;
 
-    /// Where one board is shown as it is, there is nothing to choose.
-    public Tab? defaultTab,
-        closeTab;
+    /// Null where only the top is ever shown.
+    Tab? defaultTab;
+    public Tab? closeTab;
 
     /// By <see cref="LeaderboardTypeEnum"/>.
     public LeaderboardTypeParameters[] lbParameters = [new(), new()];
@@ -59,8 +59,8 @@ public sealed partial class LeaderboardPanel : LeaderboardDependentPanel, IRules
     long selfScore;
 
     /// Whether the player has a place of his own among the players.
-    bool shouldAddSelf = true,
-        participatesGuild;
+    bool shouldAddSelf = true;
+    bool participatesGuild;
 
     LeaderboardTypeParameters currentParams => lbParameters[(int)shownLbType];
     LeaderboardData currentDatas => lbDatas[(int)shownLbType];
@@ -71,7 +71,9 @@ public sealed partial class LeaderboardPanel : LeaderboardDependentPanel, IRules
     public void Init(RulesEventData happening)
     {
         InitLeaderboard(UserInfo.Get().EventHistoryManager, happening);
-        (fake, selfScore, ScoreItem) = (happening.fakeLeaderboard, happening.Score, happening.ScoreItem);
+        fake = happening.fakeLeaderboard;
+        selfScore = happening.Score;
+        ScoreItem = happening.ScoreItem;
         participatesGuild = eventManager!.GetGuildId(happening.internalId) > 0;
         ShowCloseTab();
     }

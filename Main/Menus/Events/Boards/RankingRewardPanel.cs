@@ -10,17 +10,42 @@ namespace Tarnwick.Main.Menus.Events;
 /// What each place of a board earns, and which one is the player's.
 public sealed class RankingRewardPanel : LeaderboardDependentPanel, IRulesRewardsPanel
 {
-    public required Label subTitle;
-    public required Label rankTitle;
-    public required Label rankText;
-    public required ScrollView scrollRect;
+    const float timeBetweenEachReward = 0.1f;
 
-    /// A newcomer's event has no prizes.
-    public required SceneObject empty;
-    public float timeBetweenEachReward = 0.1f;
+    readonly Label subTitle = Skin.Print("", 38, wrap: false, smallest: 22, align: HorizontalAlignment.Left);
+    readonly Label rankTitle = Skin.Sentence("", 30, smallest: 20, align: HorizontalAlignment.Right);
+    readonly Label rankText = Skin.Print("", 44, wrap: false, smallest: 26);
+    readonly ScrollView scrollRect = Skin.Scroll(
+        RulesRewardsMenu.Column(44, 296, 1096, 40),
+        false,
+        new Column
+        {
+            spacing = 6,
+            padding = new(0, 0, 4, 8),
+            childAlignment = Anchor.UpperCenter,
+        }
+    );
 
+    /// Shown for events without rewards, such as tutorial events.
+    readonly SceneObject empty = Skin.Text(Skin.Sentence("", 36), Skin.Middle(960, 110, -208, 105), "EVENT_NO_PRIZES");
     readonly List<RankingRewardEntry> itemsCache = [];
     int currentBracket;
+
+    public RankingRewardPanel()
+    {
+        new SceneObject("Rewards", RectTransform.Fill())
+        {
+            new SceneObject("SubTitle", Skin.At(76, 228, 640, 58), subTitle),
+            new SceneObject("Whose", Skin.At(724, 234, 180, 44), rankTitle),
+            new SceneObject("Rank", Skin.At(924, 222, 192, 68), new Piece("panel-inset") { raycastTarget = false })
+            {
+                new SceneObject("Number", RectTransform.Fill(12, 12), rankText),
+            },
+            scrollRect.owner,
+            empty,
+        }.Add(this);
+        AddSwitch();
+    }
 
     public string TabKey => "EVENT_RANKING_REWARD_TAB";
     public float ScrollValue => scrollRect.verticalNormalizedPosition;
@@ -65,7 +90,7 @@ public sealed class RankingRewardPanel : LeaderboardDependentPanel, IRulesReward
         {
             if (i == itemsCache.Count)
             {
-                itemsCache.Add(RankingRewardEntry.Create());
+                itemsCache.Add(new());
                 scrollRect.content.owner.Add(itemsCache[i].owner);
             }
             itemsCache[i].owner.SetActive(true);
@@ -79,32 +104,44 @@ public sealed class RankingRewardPanel : LeaderboardDependentPanel, IRulesReward
 /// A place, or several in a row, with what they earn.
 public sealed class RankingRewardEntry : Component
 {
-    public required Label rankTextMeshPro;
-    public required SceneObject rewardContainer;
-    public required SceneObject rankOneBackground;
-    public required Piece background;
+    readonly Piece background = new("panel-paper");
+    readonly Label rankTextMeshPro = Skin.Print("", 44, wrap: false, smallest: 24, align: HorizontalAlignment.Left);
+    readonly PlaceSign rankOneBackground = new(Skin.At(138, 0, 100, 104));
+    readonly SceneObject rewardContainer = new(
+        "Rewards",
+        Skin.At(420, 5, 616, 94),
+        new Row { spacing = 18, childAlignment = Anchor.MiddleRight }
+    );
 
-    /// Round what the player would earn now.
-    public required SceneObject mine;
+    /// Marks what the player would earn now.
+    readonly SceneObject mine = Skin.Art("chosen", RectTransform.Fill(-6, -6, -6, -6));
 
-    /// −1 for a single place.
-    int startRanking,
-        endRanking;
+    public RankingRewardEntry()
+    {
+        rankOneBackground.Show(1);
+        new SceneObject("Reward", Skin.Middle(LeaderboardItem.Width, 104), background)
+        {
+            Skin.Text(
+                Skin.Sentence("", 32, smallest: 20, align: HorizontalAlignment.Left),
+                Skin.At(44, 26, 100, 48),
+                "EVENT_RANKING_RANK_TITLE"
+            ),
+            rankOneBackground.owner,
+            new SceneObject("Places", Skin.At(150, 24, 260, 52), rankTextMeshPro),
+            rewardContainer,
+            mine,
+        }.Add(this);
+    }
 
     public void Init(RankingRewardData reward, int previous, int myRank)
     {
-        (startRanking, endRanking) = (previous + 1, reward.objectives[0].goal);
-        mine.SetActive(myRank >= startRanking && myRank <= endRanking);
-        var isFirst = (startRanking, endRanking) == (1, 1);
-        if (startRanking == endRanking)
-            startRanking = -1;
-        rankOneBackground.SetActive(isFirst);
+        var (first, last) = (previous + 1, reward.objectives[0].goal);
+        mine.SetActive(myRank >= first && myRank <= last);
+        var isFirst = last == 1;
+        rankOneBackground.owner.SetActive(isFirst);
         background.Name = isFirst ? "panel-ready" : "panel-paper";
         rankTextMeshPro.owner.SetActive(!isFirst);
-        rankTextMeshPro.text = TextProvider.GetText(
-            reward.localizationText,
-            startRanking == -1 ? $"{endRanking}" : $"{startRanking} – {endRanking}"
-        );
+        rankTextMeshPro.text = TextProvider.GetText(reward.localizationText, first == last ? $"{last}" : $"{first} – {last}");
         foreach (var old in rewardContainer.Children.ToList())
             old.Destroy();
         foreach (var loot in reward.loots)
@@ -114,35 +151,5 @@ public sealed class RankingRewardEntry : Component
                 rewardContainer.Add(cell.owner);
                 cell.Init(item, simple.quantity);
             }
-    }
-
-    public static RankingRewardEntry Create()
-    {
-        var places = Skin.Print("", 44, wrap: false, smallest: 24, align: HorizontalAlignment.Left);
-        var paper = new Piece("panel-paper");
-        var first = LeaderboardItem.Place(Skin.At(138, 0, 100, 104), out _, out var one, out _);
-        one.text = "1";
-        var rewards = new SceneObject("Rewards", Skin.At(420, 5, 616, 94), new Row { spacing = 18, childAlignment = Anchor.MiddleRight });
-        var entry = new RankingRewardEntry
-        {
-            rankTextMeshPro = places,
-            rewardContainer = rewards,
-            rankOneBackground = first,
-            background = paper,
-            mine = Skin.Art("chosen", RectTransform.Fill(-6, -6, -6, -6)),
-        };
-        _ = new SceneObject("Reward", Skin.Middle(LeaderboardItem.Width, 104), paper, entry)
-        {
-            Skin.Text(
-                Skin.Sentence("", 32, smallest: 20, align: HorizontalAlignment.Left),
-                Skin.At(44, 26, 100, 48),
-                "EVENT_RANKING_RANK_TITLE"
-            ),
-            first,
-            new SceneObject("Places", Skin.At(150, 24, 260, 52), places),
-            rewards,
-            entry.mine,
-        };
-        return entry;
     }
 }

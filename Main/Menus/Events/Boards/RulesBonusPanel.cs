@@ -11,12 +11,23 @@ namespace Tarnwick.Main.Menus.Events;
 /// The blessings with which an event begins. One for a single hero leads to that hero, or to where the hero is found.
 public sealed class RulesBonusPanel : Component, IRulesRewardsPanel
 {
-    public required ScrollView scrollRect;
-    public required SceneObject emptyBlessingText;
+    readonly ScrollView scrollRect = Skin.Scroll(
+        RulesRewardsMenu.Column(48, 212, 1088, 44),
+        true,
+        new Row
+        {
+            spacing = 24,
+            padding = new(20, 20, 14, 14),
+            childAlignment = Anchor.MiddleLeft,
+        }
+    );
+    readonly SceneObject emptyBlessingText = Skin.Text(Skin.Sentence("", 36), Skin.Middle(960, 100, -208, 80), "EVENT_NO_BONUS");
 
     List<BlessingData> blessingList = [];
     readonly List<BlessingCard> blessingCards = [];
     bool init;
+
+    public RulesBonusPanel() => new SceneObject("Bonus", RectTransform.Fill()) { scrollRect.owner, emptyBlessingText }.Add(this);
 
     public string TabKey => "EVENT_BONUS_TAB";
     public float ScrollValue => 1;

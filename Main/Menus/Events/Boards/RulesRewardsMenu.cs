@@ -1,5 +1,4 @@
 using Tarnwick.Engine;
-using Tarnwick.Main.Battle;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
@@ -9,31 +8,23 @@ namespace Tarnwick.Main.Menus.Events;
 /// Explains an event: what to do, what helps, what there is to win, and who is how far.
 public sealed partial class RulesRewardsMenu : TabPanelMenu<Tab, IRulesRewardsPanel>
 {
-    public required RulesPanel rulesPanel;
-    public required RulesBonusPanel bonusPanel;
-    public required RankingRewardPanel rankingRewardsPanel;
-    public required LeaderboardPanel leaderboardPanel;
-
-    /// Whose event it is.
-    public required Label title;
-    public required UnitViewerSimple figure;
-
-    RulesEventData eventData = null!;
     bool seen;
 
-    public RulesRewardsMenu()
+    RulesEventData eventData => ((OpeningEventData)data!).eventData;
+
+    RulesRewardsMenu()
     {
         // The board is asked for behind the curtain.
         disableDuringLoading = false;
         headers = [new(HeaderEnum.BACK_BUTTON, HeaderSide.LEFT), new(HeaderEnum.TITLE, HeaderSide.LEFT)];
         musicConfigAsset = new("music/calm");
+        LeaderboardPanel.Create(out leaderboardPanel);
     }
 
     public override void Init(NavigationLayerData navigationData)
     {
         base.Init(navigationData);
         var record = (OpeningEventData)navigationData;
-        eventData = record.eventData;
         if (eventData.HeaderEventTimer)
             headers.Insert(1, new(HeaderEnum.EVENT_TIMER, HeaderSide.LEFT));
         title.text = TextProvider.GetText(eventData.EventName);

@@ -15,7 +15,6 @@ public sealed partial class EventPotionPopup : BasePopup
 {
     const string transaction = "Instant_Replay_Refresh_Transaction";
 
-    IEnergyEvent eventData = null!;
     AdsRefill? ad;
 
     /// What the buy button last showed; it is drawn anew only when that has changed.
@@ -24,6 +23,7 @@ public sealed partial class EventPotionPopup : BasePopup
     static UserInfo Info => UserInfo.Get();
     static string Mode => BattleModeEnum.SPECIAL.ToString();
 
+    IEnergyEvent eventData => ((EnergyEventLayerData)data!).eventData;
     EnergyConfig Energy => eventData.Energy;
     string EnergyName => TextProvider.GetText(Energy.Item?.nameLoca ?? "");
     long Potions => Energy.potion?.GetQuantity() ?? 0;
@@ -36,7 +36,6 @@ public sealed partial class EventPotionPopup : BasePopup
     public override void Init(NavigationLayerData navigationData)
     {
         base.Init(navigationData);
-        eventData = ((EnergyEventLayerData)navigationData).eventData;
         ad = eventData.RefillAd;
         title.text = EnergyName;
         energyIcon.LoadIcon(Energy.Item?.GetIcon());

@@ -8,7 +8,7 @@ using Tarnwick.Records.Core;
 namespace Tarnwick.Main.Menus.Events;
 
 /// A calendar with a present for each day.
-public sealed class DailyItemUpdater : MenuEventItem.Updater
+public sealed class DailyItemUpdater(MenuEventItem item) : MenuEventItem.Updater(item)
 {
     DailyLoginData? data;
     DailyLoginStatus? status;

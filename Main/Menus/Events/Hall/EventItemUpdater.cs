@@ -7,11 +7,8 @@ using Tarnwick.Records.Core;
 namespace Tarnwick.Main.Menus.Events;
 
 /// What all timed events have on their posters.
-public abstract class EventItemUpdater : MenuEventItem.Updater
+public abstract class EventItemUpdater(MenuEventItem item) : MenuEventItem.Updater(item)
 {
-    /// Who may come at all.
-    public required IconRow restrictions;
-
     protected EventData? data { get; private set; }
 
     public override string TitleKey => data?.EventName ?? "";
@@ -31,7 +28,7 @@ public abstract class EventItemUpdater : MenuEventItem.Updater
         var isRestricted = data?.HasRestrictions == true;
         item.restrictions.SetActive(isRestricted);
         if (isRestricted)
-            restrictions.Show(data!.GetRestrictionsFilter().ConvertAll(f => f.icon));
+            item.allowed.Show(data!.GetRestrictionsFilter().ConvertAll(f => f.icon));
         base.Init(occurrence);
         item.owner.name = $"EventEntry - {data?.schedulerId} - {occurrence.id} - {state}";
     }
@@ -87,8 +84,16 @@ public abstract class EventItemUpdater : MenuEventItem.Updater
 /// A tower with a hero above it: the player's place and the guild's.
 public sealed class HeroItemUpdater : EventItemUpdater
 {
-    public required Label personalRank;
-    public required Label allianceRank;
+    readonly Label personalRank = Skin.Print("", 40);
+    readonly Label allianceRank = Skin.Print("", 40);
+
+    public HeroItemUpdater(MenuEventItem item)
+        : base(item) =>
+        container = new("Places", Skin.At(26, 516, 304, 84))
+        {
+            Skin.Recess("items/LeaderboardTrophy", personalRank, Skin.At(0, 0, 148, 84)),
+            Skin.Recess("menus/Guild", allianceRank, Skin.At(156, 0, 148, 84)),
+        };
 
     /// Who does not take part has no place.
     protected override bool HasMore => PlayerFacts.Current.GetEnteredEvent(EventID) != null || base.HasMore;
@@ -107,7 +112,7 @@ public sealed class HeroItemUpdater : EventItemUpdater
 }
 
 /// A fair or a market.
-public sealed class SpecialItemUpdater : EventItemUpdater
+public sealed class SpecialItemUpdater(MenuEventItem item) : EventItemUpdater(item)
 {
     protected override string? PlayLeft => EventManager.instance?.GetRemainingGameplayTime(EventID);
 }
@@ -115,7 +120,10 @@ public sealed class SpecialItemUpdater : EventItemUpdater
 /// A mine. Those that are not dug today only say what they will bring.
 public sealed class MiningItemUpdater : EventItemUpdater
 {
-    public required Label announceText;
+    readonly Label announceText = Skin.Sentence("", smallest: 22);
+
+    public MiningItemUpdater(MenuEventItem item)
+        : base(item) => container = Skin.Text(announceText, Skin.At(26, 458, 304, 140));
 
     bool IsAnnounce => scheduler is { id: var id } && MiningEventData.IsAnnounce(id);
 

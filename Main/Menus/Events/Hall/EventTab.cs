@@ -22,7 +22,7 @@ public sealed class EventTab : Tab
         [MenuEvents.Type.DAILY_LOGIN] = "menus/DailyLogin",
     };
 
-    public required CanvasGroup face;
+    readonly CanvasGroup face = new() { blocksRaycasts = false };
 
     /// Nothing for all.
     public EventData.EventState[]? states;
@@ -34,31 +34,25 @@ public sealed class EventTab : Tab
 
     public static EventTab Create(MenuEvents.Type[]? types)
     {
-        var words = Skin.Words("", 36, wrap: false, smallest: 20);
-        var (bg, button) = (new Piece("panel-dusk"), new Button { isSoft = false });
-        var face = new CanvasGroup { blocksRaycasts = false };
         var tab = new EventTab
         {
-            title = words,
-            bg = bg,
-            button = button,
-            face = face,
+            title = Skin.Words("", 36, wrap: false, smallest: 20),
+            bg = new("panel-dusk"),
+            button = new() { isSoft = false },
         };
-        new SceneObject(
+        return new SceneObject(
             "Tab",
             Skin.Middle(types == null ? 180 : 258, 88),
-            bg,
-            button,
-            new GenericButtonSFX(GenericButtonSfxEnum.Select),
-            tab
+            tab.bg,
+            tab.button,
+            new GenericButtonSFX(GenericButtonSfxEnum.Select)
         )
         {
-            new SceneObject("Face", RectTransform.Fill(), face)
+            new SceneObject("Face", RectTransform.Fill(), tab.face)
             {
                 types == null ? null : Skin.Art(icons[types[0]], RectTransform.At(Anchor.MiddleLeft, 22, 4, 54, 54)),
-                new SceneObject("Title", RectTransform.Fill(types == null ? 18 : 80, 18, 6, 12), words),
+                new SceneObject("Title", RectTransform.Fill(types == null ? 18 : 80, 18, 6, 12), tab.title),
             },
-        };
-        return tab;
+        }.Add(tab);
     }
 }

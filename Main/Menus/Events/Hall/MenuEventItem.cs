@@ -8,14 +8,8 @@ namespace Tarnwick.Main.Menus.Events;
 /// A poster in the row of events. What stands on it and where it leads depends on the kind of event.
 public sealed partial class MenuEventItem : Component
 {
-    public required Label title;
-
-    /// The band under the title.
-    public required Piece bgTitle;
-    public required LoadedImage bg;
-
     /// By <see cref="MenuEvents.Category"/>.
-    public required Updater[] updater;
+    readonly Updater[] updater;
 
     Updater? current;
 
@@ -52,12 +46,12 @@ public sealed partial class MenuEventItem : Component
     }
 
     /// What one kind of event shows on its poster.
-    public abstract class Updater : Component
+    public abstract class Updater(MenuEventItem item) : Component
     {
-        public required MenuEventItem item;
+        protected readonly MenuEventItem item = item;
 
         /// What the kind has below the time.
-        public SceneObject? container;
+        public SceneObject? container { get; protected init; }
 
         protected EventData.EventState? state { get; private set; }
         protected ScheduleEvent? scheduler { get; private set; }
@@ -80,7 +74,7 @@ public sealed partial class MenuEventItem : Component
         public bool IsOpen => state is EventData.EventState.RUNNING or EventData.EventState.ENDING;
 
         /// Why one cannot go there now.
-        public virtual string Reason => $"{item.timerTitle.text} {item.timer.timerText!.text}".Trim();
+        public virtual string Reason => $"{item.timerTitle.text} {item.timer.timerText.text}".Trim();
 
         public abstract void Go();
 

@@ -8,34 +8,12 @@ public sealed partial class MenuEvents
     [Template("menu/EVENTS_MENU")]
     static SceneObject Create()
     {
-        SceneObject states = new("States", Skin.Middle(372, 88), new Row { spacing = 12 }),
-            kinds = new("Kinds", Skin.Middle(1068, 88), new Row { spacing = 12 });
-        var posters = Skin.Scroll(
-            RectTransform.Fill(),
-            true,
-            new Row
-            {
-                spacing = 20,
-                padding = new(24, 24, 0, 0),
-                childAlignment = Anchor.MiddleCenter,
-            },
-            out var scroll
-        );
-        scroll.content.owner.Add(new FillsWindow());
-        var panel = new MenuEventsPanel { scrollRect = scroll };
-        posters.Add(panel);
-        posters.Add(new GrowsInHighWindows(680));
-        return new(
-            "Events",
-            RectTransform.Fill(),
-            new MenuEvents
-            {
-                eventPanel = panel,
-                firstTabContainer = states,
-                tabContainter = kinds,
-                tabPrefab = () => EventTab.Create(null),
-            }
-        )
+        var menu = new MenuEvents
+        {
+            tabContainter = new("Kinds", Skin.Middle(1068, 88), new Row { spacing = 12 }),
+            tabPrefab = () => EventTab.Create(null),
+        };
+        return new("Events", RectTransform.Fill(), menu)
         {
             Skin.Ground("backdrop"),
             new SceneObject(
@@ -44,10 +22,10 @@ public sealed partial class MenuEvents
                 new Row { spacing = 40, childAlignment = Anchor.MiddleLeft }
             )
             {
-                states,
-                kinds,
+                menu.firstTabContainer,
+                menu.tabContainter,
             },
-            new SceneObject("Posters", RectTransform.Fill(0, 0, 208, 12)) { posters },
+            new SceneObject("Posters", RectTransform.Fill(0, 0, 208, 12)) { menu.eventPanel.owner },
         };
     }
 }

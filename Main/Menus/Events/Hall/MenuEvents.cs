@@ -11,13 +11,13 @@ namespace Tarnwick.Main.Menus.Events;
 /// All that has its time, as posters in a row: what goes on now, what comes and what is over, or everything of one kind.
 public sealed partial class MenuEvents : TabMenu<EventTab>
 {
-    public required MenuEventsPanel eventPanel;
+    /// Titles of the tabs by kind.
+    const string loca = "MENU_EVENT_TAB_{0}";
+
+    readonly MenuEventsPanel eventPanel = new();
 
     /// Stands before the kinds: the tabs for now and later.
-    public required SceneObject firstTabContainer;
-
-    /// Titles of the tabs by kind.
-    public string loca = "MENU_EVENT_TAB_{0}";
+    readonly SceneObject firstTabContainer = new("States", Skin.Middle(372, 88), new Row { spacing = 12 });
 
     bool init;
 
@@ -42,9 +42,10 @@ public sealed partial class MenuEvents : TabMenu<EventTab>
 
     EventTab AddTab(string title, EventData.EventState[]? states, Type[]? types)
     {
-        EventTab tab = null!;
-        tab = CreateTab(() => SelectTabCallback(tab), null, title, () => EventTab.Create(types));
-        (tab.states, tab.Types) = (states, types);
+        var tab = CreateTab(null, null, title, () => EventTab.Create(types));
+        tab.SelectCallback = () => SelectTabCallback(tab);
+        tab.states = states;
+        tab.Types = types;
         return tab;
     }
 
@@ -112,14 +113,30 @@ public sealed partial class MenuEvents : TabMenu<EventTab>
 /// The row of posters.
 public sealed class MenuEventsPanel : Component
 {
-    public required ScrollView scrollRect;
+    readonly ScrollView scrollRect = Skin.Scroll(
+        RectTransform.Fill(),
+        true,
+        new Row
+        {
+            spacing = 20,
+            padding = new(24, 24, 0, 0),
+            childAlignment = Anchor.MiddleCenter,
+        }
+    );
     readonly List<MenuEventItem> items = [];
+
+    public MenuEventsPanel()
+    {
+        scrollRect.content.owner.Add(new FillsWindow());
+        scrollRect.owner.Add(this);
+        scrollRect.owner.Add(new GrowsInHighWindows(680));
+    }
 
     public void DisplayEvents(List<(ScheduleEvent Occurrence, MenuEvents.Category Category)> events)
     {
         while (items.Count < events.Count)
         {
-            items.Add(MenuEventItem.Create());
+            items.Add(new());
             scrollRect.content.owner.Add(items[^1].owner);
         }
         foreach (var (i, item) in items.Index())

@@ -11,13 +11,26 @@ namespace Tarnwick.Main.Menus.Events;
 /// The paths of an event, one lantern each. The choice holds for this run; who comes back later goes straight on.
 public sealed partial class EventDifficultyMenu : BaseMenu
 {
-    public required LoadedImage icon;
-    public required Piece bg;
-    public required Label desc;
-    public required SceneObject difficultyContainer;
+    readonly SceneObject ground;
+    readonly Piece bg;
+    readonly LoadedImage icon = LoadedImage.Create(Skin.Middle(56, 56));
+    readonly Label desc = Skin.Words("", 38, wrap: false, smallest: 24);
+    readonly SceneObject difficultyContainer = new(
+        "Paths",
+        Skin.Middle(1560, 530, 0, 143),
+        new Row { spacing = 40, childAlignment = Anchor.MiddleCenter }
+    );
 
-    /// Lies over everything while the screen leaves by itself.
-    public required SceneObject mask;
+    /// Covers everything while the screen closes by itself.
+    readonly SceneObject mask = new(
+        "Mask",
+        RectTransform.Fill(),
+        new Canvas { overrideSorting = true, sortingLayer = SortingLayer.AboveAll },
+        new Image { color = Skin.Night }
+    )
+    {
+        Active = false,
+    };
 
     /// One choice at a time.
     bool blocked;
@@ -31,6 +44,7 @@ public sealed partial class EventDifficultyMenu : BaseMenu
             new(HeaderEnum.ICON_LIST, HeaderSide.RIGHT),
         ];
         musicConfigAsset = new("music/event");
+        ground = Skin.Ground("ground/moonrise", out bg);
     }
 
     static EventHistoryManager History => UserInfo.Get().EventHistoryManager;
@@ -146,27 +160,10 @@ public sealed partial class EventDifficultyMenu : BaseMenu
     [Template("menu/EVENT_DIFFICULTY")]
     static SceneObject Create()
     {
-        var desc = Skin.Words("", 38, wrap: false, smallest: 24);
-        var mask = new SceneObject(
-            "Mask",
-            RectTransform.Fill(),
-            new Canvas { overrideSorting = true, sortingLayer = SortingLayer.AboveAll },
-            new Image { color = Skin.Night }
-        );
-        mask.SetActive(false);
-        var ground = Skin.Ground("ground/moonrise", out var bg);
-        var row = new SceneObject("Paths", Skin.Middle(1560, 530, 0, 143), new Row { spacing = 40, childAlignment = Anchor.MiddleCenter });
-        var menu = new EventDifficultyMenu
-        {
-            icon = null!,
-            bg = bg,
-            desc = desc,
-            difficultyContainer = row,
-            mask = mask,
-        };
+        var menu = new EventDifficultyMenu();
         return new("Paths of an event", RectTransform.Fill(), menu)
         {
-            ground,
+            menu.ground,
             new SceneObject("Dusk", RectTransform.Fill(), new Image { color = Skin.Night.WithAlpha(0.55f), raycastTarget = false }),
             new SceneObject(
                 "About",
@@ -175,11 +172,11 @@ public sealed partial class EventDifficultyMenu : BaseMenu
                 new Row { spacing = 14, childAlignment = Anchor.MiddleCenter }
             )
             {
-                LoadedImage.Create(Skin.Middle(56, 56), out menu.icon),
-                new SceneObject("Words", Skin.Middle(100, 62), desc),
+                menu.icon.owner,
+                new SceneObject("Words", Skin.Middle(100, 62), menu.desc),
             },
-            row,
-            mask,
+            menu.difficultyContainer,
+            menu.mask,
         };
     }
 }

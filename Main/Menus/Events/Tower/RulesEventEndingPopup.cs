@@ -9,10 +9,10 @@ namespace Tarnwick.Main.Menus.Events;
 /// The battles of an event are over. It tells the player's place, and how long the stall stays open.
 public sealed class RulesEventEndingPopup : BasePopup
 {
-    public required Label titlePopup;
-    public required Label title;
-    public required Label description;
-    public required LoadedImage icon;
+    readonly Label titlePopup = Skin.Words("", 56);
+    readonly Label title = Skin.Print("", 46, smallest: 30);
+    readonly Label description = Skin.Sentence("", 34, smallest: 24);
+    readonly LoadedImage icon = LoadedImage.Create(Skin.At(360, 70, 180, 180));
 
     public override void Init(NavigationLayerData navigationData)
     {
@@ -32,21 +32,14 @@ public sealed class RulesEventEndingPopup : BasePopup
     [Template("popup/HERO_EVENT_ENDING")]
     static SceneObject Create()
     {
-        var icon = LoadedImage.Create(Skin.At(360, 70, 180, 180), out var image);
-        var popup = new RulesEventEndingPopup
-        {
-            titlePopup = Skin.Words("", 56),
-            title = Skin.Print("", 46, smallest: 30),
-            description = Skin.Sentence("", 34, smallest: 24),
-            icon = image,
-        };
+        var popup = new RulesEventEndingPopup();
         var rays = new SceneObject("Rays", Skin.At(270, -20, 360, 360), new Piece("rays") { raycastTarget = false }, new SlowTurn());
         var ending = new SceneObject("Ending", RectTransform.Fill(), popup)
         {
             Skin.Window("Window", Skin.Middle(900, 590, 0, 30), popup.titlePopup, true)
                 .With(
                     rays,
-                    icon,
+                    popup.icon.owner,
                     Skin.Text(popup.title, Skin.At(70, 262, 760, 64)),
                     Skin.Text(popup.description, Skin.At(90, 330, 720, 96)),
                     Skin.CloseButton("BUTTON_OK", Tone.Green, Skin.At(290, 440, 320, 106), 50)
