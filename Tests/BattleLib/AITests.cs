@@ -119,7 +119,7 @@ public sealed class AITests
     }
 
     [Fact]
-    public void A_target_that_cannot_be_aimed_at_passes_the_blow_to_the_next()
+    public void A_target_that_cannot_be_aimed_at_is_replaced_by_the_next()
     {
         var field = new Field([Fighter()], [Fighter(), Fighter(), Fighter()]);
         var selector = new UnitAITargetSelectorFixedPosition1();
@@ -132,7 +132,7 @@ public sealed class AITests
     }
 
     [Fact]
-    public void The_same_token_tells_the_same_story_to_the_last_letter()
+    public void The_same_token_gives_exactly_the_same_battle()
     {
         static string Tell(int token, int seed = 0)
         {
@@ -151,7 +151,7 @@ public sealed class AITests
     [InlineData(0, 0)]
     [InlineData(25, 25)]
     [InlineData(100, 100)]
-    public void A_condition_of_chance_holds_as_often_as_it_says(int chance, int held)
+    public void A_random_condition_is_true_as_often_as_its_chance(int chance, int held)
     {
         var condition = With<UnitAIConditionRandom>(chance);
         RandomHelper.SetDetermenisticSeed(42);
@@ -173,7 +173,7 @@ public sealed class AITests
 
     /// In auto mode a player may lock a skill to keep it for the right moment.
     [Fact]
-    public void What_the_player_has_locked_nobody_uses_by_themselves()
+    public void Auto_mode_does_not_use_locked_skills()
     {
         var field = new Field([Fighter()], [Fighter()]);
         field.battle.StartTurn(out _);
@@ -185,7 +185,7 @@ public sealed class AITests
 
     /// The player has chosen a target, which the AI prefers.
     [Fact]
-    public void Whoever_is_taunted_by_somebody_hidden_strikes_the_one_that_was_chosen()
+    public void A_taunt_by_a_hidden_unit_leaves_the_chosen_target()
     {
         var field = new Field([Fighter()], [Fighter(), Fighter(), Fighter()]);
         var (selector, chosen) = (new UnitAITargetSelectorInOrder(), field.R(2).unitSlot);

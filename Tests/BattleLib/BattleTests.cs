@@ -12,7 +12,7 @@ namespace Tarnwick.Tests.Battles;
 public sealed class BattleTests
 {
     [Fact]
-    public void The_generator_gives_the_sequence_on_which_every_recorded_battle_rests()
+    public void The_generator_repeats_the_numbers_of_recorded_battles()
     {
         foreach (var seed in new[] { 42, -42 })
         {
@@ -80,7 +80,7 @@ public sealed class BattleTests
 
     /// The battle scene shows a report while the battle already continues.
     [Fact]
-    public void Whoever_keeps_a_report_finds_it_as_it_was()
+    public void A_report_does_not_change_while_the_battle_continues()
     {
         var field = new Field([Fighter(attack: 20)], [Fighter(attack: 30)]);
         field.battle.StartTurn(out _);
@@ -197,7 +197,7 @@ public sealed class BattleTests
     }
 
     [Fact]
-    public void An_ai_that_hunts_the_weakest_aims_at_the_taunter_while_the_taunt_lasts()
+    public void A_taunt_overrides_an_ai_that_aims_at_the_weakest()
     {
         var field = new Field([Fighter(attack: 1)], [Fighter(100), Fighter(30)]);
         field.L().SetAI(Ai((UnitAIActionType.LaunchActionA, new UnitAITargetSelectorLowestCurrentHp(), null)));
@@ -236,7 +236,7 @@ public sealed class BattleTests
     [Theory]
     [InlineData(Resurrect, 30, 80)] // the unit is revived
     [InlineData(Damage, 0, 80)] // a dead unit strikes nobody
-    public void The_fallen_answer_only_with_what_brings_somebody_back(SkillEffectType type, float left, float attackers)
+    public void Dead_units_react_only_with_a_resurrection(SkillEffectType type, float left, float attackers)
     {
         var field = new Field([Fighter()], [Fighter()]);
         var answer = Skill(
@@ -253,7 +253,7 @@ public sealed class BattleTests
     }
 
     [Fact]
-    public void A_death_is_answered_once_though_the_answer_lets_an_ally_strike()
+    public void A_death_triggers_one_reaction_even_if_an_ally_assists()
     {
         var call = Skill(SkillType.ActionA, Effect(Assist, SkillEffectTarget.Self, hard: 1));
         var friend = Fighter(attack: 10);
@@ -265,7 +265,7 @@ public sealed class BattleTests
     }
 
     [Fact]
-    public void An_assist_deals_its_share_earns_nothing_and_is_free_again_in_the_next_action()
+    public void An_assist_deals_its_share_without_energy_once_an_action()
     {
         var skill = Skill(SkillType.ActionA, Effect(Assist, SkillEffectTarget.SelectedEnnemy, hard: 0.5f));
         var field = new Field([Fighter(a: skill), Fighter(attack: 40)], [Fighter(1000)]);
@@ -288,7 +288,7 @@ public sealed class BattleTests
     }
 
     [Fact]
-    public void A_poison_that_kills_its_bearer_is_removed_once_and_the_effects_that_outlive_him_still_tick()
+    public void A_poison_that_kills_is_removed_once_and_effects_kept_after_death_still_tick()
     {
         var field = new Field([Fighter(10)], [Fighter()]);
         field.Attach(field.L(), Effect(Poison, hard: 50, turns: 3));
@@ -303,7 +303,7 @@ public sealed class BattleTests
     }
 
     [Fact]
-    public void A_bonus_that_depends_on_its_own_bearer_s_health_does_not_ask_itself_for_ever()
+    public void A_bonus_that_depends_on_health_does_not_call_itself_for_ever()
     {
         var field = new Field([Fighter()], [Fighter()]);
         var rage = Effect(AttackModifier, hard: 10, turns: 5);
@@ -315,7 +315,7 @@ public sealed class BattleTests
     /// Recorded battles must end as before. After an intended change of the rules enter the new value; `dotnet run --project
     /// Tests/BattleRun -- seed 17`, before and after, shows what has changed in a battle.
     [Fact]
-    public void Battles_of_long_ago_go_as_they_went()
+    public void Recorded_battles_end_as_before()
     {
         // Only the numbers are compared, so that the wording may change.
         var told = Enumerable.Range(1, 200).Select(seed => new string([.. RandomRun.Play(seed).Where(c => !char.IsLetter(c))]));
@@ -324,7 +324,7 @@ public sealed class BattleTests
     }
 
     [Fact]
-    public void A_unit_acts_once_a_turn_and_only_with_what_does_not_cool_down()
+    public void A_unit_acts_once_a_turn_and_not_with_a_skill_on_cooldown()
     {
         var hit = Hit();
         hit.cooldown = 2;
@@ -351,7 +351,7 @@ public sealed class BattleTests
     }
 
     [Fact]
-    public void A_full_gauge_takes_no_more_and_a_death_fills_each_side_s_by_its_own_measure()
+    public void A_full_gauge_takes_no_more_and_a_death_fills_both_by_their_own_amounts()
     {
         var rules = new BattleConfig { ultimateEnergyOnDeathForPlayer = 1, ultimateEnergyOnDeathForOpponents = 3 };
         var field = new Field([Fighter()], [Fighter()], config: rules);
@@ -363,7 +363,7 @@ public sealed class BattleTests
     }
 
     [Fact]
-    public void A_summon_begins_with_its_own_passives_once_and_may_be_brought_back()
+    public void A_summon_gets_its_passives_once_and_can_be_revived()
     {
         var strength = Skill(
             SkillType.Passive1,
@@ -393,7 +393,7 @@ public sealed class BattleTests
     }
 
     [Fact]
-    public void A_blessing_with_a_name_goes_to_its_bearer()
+    public void A_blessing_with_a_name_applies_to_that_unit_only()
     {
         var field = new Field([Fighter(name: "a"), Fighter(name: "b")], [Fighter()]);
         var gift = Skill(SkillType.Passive1, Effect(AttackModifier, SkillEffectTarget.Self, hard: 5, turns: 9));

@@ -74,7 +74,7 @@ public sealed class EffectTests
         """;
 
     [Fact]
-    public void Every_live_type_is_at_work_in_the_showcase()
+    public void The_showcase_has_a_scene_for_every_type_in_use()
     {
         var live = Enum.GetValues<SkillEffectType>().Except([DefenseBuffDeprecated, MagBuffDeprecated]).Select(type => type.ToString());
         var outcomes = Outcomes.Split('\n').Select(line => line.Split(": ", 2)).ToDictionary(parts => parts[0], parts => parts[1]);
@@ -147,7 +147,7 @@ public sealed class EffectTests
     }
 
     [Fact]
-    public void A_shield_that_breaks_at_the_end_of_a_turn_keeps_nobody_from_his_own()
+    public void A_shield_that_breaks_at_the_end_of_a_turn_does_not_stop_other_effects()
     {
         field.Attach(field.L(), Effect(Shield, hard: 4, turns: 5));
         field.Attach(field.L(), Effect(Poison, hard: 10, turns: 2), field.R());
@@ -158,7 +158,7 @@ public sealed class EffectTests
     }
 
     [Fact]
-    public void Whoever_falls_in_the_middle_of_a_skill_is_not_brought_back_by_what_it_drains()
+    public void A_unit_that_dies_during_its_skill_is_not_revived_by_its_drain()
     {
         field.Attach(field.L(), Effect(CounterEffectType, hard: (int)Drain, second: 1, turns: 5, linked: Hit()));
         field.R().AddHp(-90);
@@ -168,7 +168,7 @@ public sealed class EffectTests
     }
 
     [Fact]
-    public void Energy_lent_to_a_shape_is_taken_back_from_it()
+    public void A_gauge_bonus_ends_during_a_polymorph()
     {
         var unit = field.L();
         var strike = unit.GetSkillFromType(SkillType.ActionA)!;
@@ -197,7 +197,7 @@ public sealed class EffectTests
     [Theory]
     [InlineData(SkillEffectFlags.None, 90)]
     [InlineData(SkillEffectFlags.IgnoreMitigations, 60)]
-    public void A_bomb_asks_for_shields_as_any_hit_does(SkillEffectFlags flags, float left)
+    public void Shields_absorb_a_bomb_like_any_hit(SkillEffectFlags flags, float left)
     {
         field.Attach(field.L(), Effect(Shield, hard: 30, turns: 5));
         field.Attach(field.L(), Effect(Bomb, hard: 40, turns: 1, flags: flags), field.R());
@@ -218,7 +218,7 @@ public sealed class EffectTests
     }
 
     [Fact]
-    public void A_taunt_ends_with_the_last_who_taunted()
+    public void A_taunt_ends_with_the_last_taunting_unit()
     {
         field.Attach(field.L(), Effect(Taunt, turns: 5), field.R(0));
         field.Attach(field.L(), Effect(Taunt, turns: 5), field.R(1));
@@ -229,7 +229,7 @@ public sealed class EffectTests
     }
 
     [Fact]
-    public void A_reverse_taunt_of_somebody_who_never_aimed_ends_without_harm()
+    public void A_reverse_taunt_without_a_target_ends_without_an_error()
     {
         field.Attach(field.L(), Effect(ReverseTaunt, turns: 5), field.R());
         Assert.Null(field.L().GetForcedTargetForPlayerTeam(field.right));
@@ -250,7 +250,7 @@ public sealed class EffectTests
     }
 
     [Fact]
-    public void A_reaction_fires_as_often_as_it_may_and_is_gone()
+    public void A_reaction_ends_after_its_number_of_uses()
     {
         var reaction = Effect(ReactionOnCondition, hard: 2, turns: 5, linked: Skill(SkillType.ActionA, Effect(Damage, hard: 1)));
         reaction.triggerConditions = [new() { conditionType = SkillEffectConditionType.sourceHPBelowEq, conditionValue = 50 }];
@@ -266,7 +266,7 @@ public sealed class EffectTests
     [Theory]
     [InlineData(0, 2)]
     [InlineData(2, 1)]
-    public void Each_fallen_ally_is_answered_once_unless_the_answer_cools_down(int cooldown, int launches)
+    public void Each_dead_ally_triggers_one_reaction_unless_it_is_on_cooldown(int cooldown, int launches)
     {
         var answer = Skill(SkillType.ActionA, Effect(Damage, hard: 1));
         answer.cooldown = cooldown;
@@ -279,7 +279,7 @@ public sealed class EffectTests
     }
 
     [Fact]
-    public void A_stepped_passive_grows_with_each_enemy_and_stops_listening_when_it_is_gone()
+    public void A_stepped_passive_grows_with_each_enemy_and_stops_when_it_is_removed()
     {
         field.Attach(field.L(), Effect(SteppedPassive, hard: 0.2f, turns: 9));
         field.R(0).AddHp(-500);
@@ -340,7 +340,7 @@ public sealed class EffectTests
     [Theory]
     [InlineData(false, 0)]
     [InlineData(true, 1)]
-    public void An_exact_dispel_leaves_what_is_more_than_its_category(bool exact, int left)
+    public void An_exact_dispel_leaves_effects_with_further_categories(bool exact, int left)
     {
         field.Attach(field.R(), Effect(AttackModifier, hard: 5, turns: 5, category: SkillEffectCategory.Buff));
         field.Attach(field.R(), Effect(Regen, hard: 5, turns: 5, category: SkillEffectCategory.Buff | SkillEffectCategory.Other));
@@ -361,7 +361,7 @@ public sealed class EffectTests
     }
 
     [Fact]
-    public void An_opposed_effect_keeps_the_other_away_and_is_named_as_the_cause()
+    public void An_opposing_effect_prevents_the_other_and_is_reported_as_the_cause()
     {
         var rules = new BattleConfig { incompatibleEffects = [new() { skillEffectType = Freeze, oppositeEffect = Burn }] };
         var cold = new Field([Fighter()], [Fighter()], 1, rules);
@@ -389,7 +389,7 @@ public sealed class EffectTests
     [InlineData(StatBoostOnAllyCount)]
     [InlineData(AttackModifier)]
     [InlineData(HpBuff)]
-    public void An_effect_that_is_gone_leaves_everything_as_it_was(SkillEffectType type)
+    public void An_effect_that_ends_restores_all_values(SkillEffectType type)
     {
         var unit = field.L();
         unit.SetAI(Ai((UnitAIActionType.LaunchActionA, new UnitAITargetSelectorInOrder(), null)));
@@ -411,7 +411,7 @@ public sealed class EffectTests
     }
 
     [Fact]
-    public void A_spell_takes_as_many_as_it_says()
+    public void A_dispel_removes_its_number_of_effects()
     {
         field.Attach(field.R(), Effect(AttackModifier, hard: 5, turns: 5, category: SkillEffectCategory.Buff));
         field.Attach(field.R(), Effect(Regen, hard: 5, turns: 5, category: SkillEffectCategory.Buff));
@@ -421,7 +421,7 @@ public sealed class EffectTests
     }
 
     [Fact]
-    public void A_smaller_shape_never_kills()
+    public void A_polymorph_with_less_health_never_kills()
     {
         field.L().AddHp(-99);
         field.Attach(field.L(), Effect(Polymorph, turns: 2, unit: Fighter(50, 50)));
@@ -429,7 +429,7 @@ public sealed class EffectTests
     }
 
     [Fact]
-    public void A_taunt_wins_over_a_target_that_a_friend_points_out()
+    public void A_taunt_overrides_a_target_marked_by_an_ally()
     {
         field.Use(field.L(1), field.R(1));
         field.Attach(field.L(), Effect(ReverseTaunt, turns: 2), field.L(1));

@@ -28,7 +28,7 @@ public sealed class ReactionTests
     [InlineData(Counter, Fear, SkillEffectFlags.None, 80)]
     [InlineData(CounterEffectType, null, SkillEffectFlags.None, 80)]
     [InlineData(CounterEffectType, null, SkillEffectFlags.IgnoreCounter, 100)]
-    public void Whoever_can_act_strikes_back_unless_the_blow_forbids_it(
+    public void Units_that_can_act_strike_back_unless_the_hit_prevents_it(
         SkillEffectType reaction,
         SkillEffectType? state,
         SkillEffectFlags flags,
@@ -52,7 +52,7 @@ public sealed class ReactionTests
     }
 
     [Fact]
-    public void Counters_with_different_answers_stand_side_by_side()
+    public void Counters_with_different_skills_work_together()
     {
         foreach (var answer in new[] { 1, 2, 2 })
             field.Attach(field.L(), CounterWith(new(answer, [Effect(Damage, hard: 1)])));
@@ -60,7 +60,7 @@ public sealed class ReactionTests
     }
 
     [Fact]
-    public void An_answer_that_cools_down_is_given_again_after_its_turns()
+    public void A_reaction_with_a_cooldown_returns_after_its_turns()
     {
         var answer = Hit();
         answer.cooldown = 2;
@@ -79,7 +79,7 @@ public sealed class ReactionTests
     }
 
     [Fact]
-    public void Whoever_dodges_everything_still_lets_friends_heal()
+    public void A_unit_that_dodges_everything_can_still_be_healed()
     {
         field.Attach(field.L(), Effect(DodgeAll, hard: -1, second: 1, turns: 9));
         field.L().AddHp(-50);

@@ -59,7 +59,7 @@ public sealed class ResolutionTests
     [InlineData(70, SkillEffectFlags.None, "resisted")] // the first random number is 66; half of 70 is not enough
     [InlineData(60, SkillEffectFlags.None, "missed")]
     [InlineData(70, SkillEffectFlags.BypassResistanceModifier, "landed")]
-    public void Only_what_a_modifier_stopped_is_told_as_a_failure(int chance, SkillEffectFlags flags, string outcome)
+    public void Only_effects_stopped_by_a_modifier_are_reported_as_failures(int chance, SkillEffectFlags flags, string outcome)
     {
         field.Attach(field.R(), Effect(EffectTypeResistanceModifier, hard: (int)Stun, second: 0.5f, turns: 5));
         RandomHelper.SetDetermenisticSeed(42);
@@ -105,7 +105,11 @@ public sealed class ResolutionTests
     [InlineData(SkillEffectConditionType.sourceHPAboveEq, 90, true)]
     [InlineData(SkillEffectConditionType.skillTargetPlayerMinimumAliveUnits, 2, true)]
     [InlineData(SkillEffectConditionType.skillTargetPlayerMinimumAliveUnits, 3, false)]
-    public void A_condition_looks_at_the_sender_at_who_is_hit_or_at_who_was_aimed_at(SkillEffectConditionType type, int value, bool holds)
+    public void A_condition_checks_the_sender_the_unit_that_is_hit_or_the_chosen_target(
+        SkillEffectConditionType type,
+        int value,
+        bool holds
+    )
     {
         field.R(1).AddHp(-50);
         var effect = Effect(Damage);
@@ -114,7 +118,7 @@ public sealed class ResolutionTests
     }
 
     [Fact]
-    public void Whoever_has_two_classes_defends_with_the_better_one()
+    public void A_unit_with_two_classes_defends_with_the_better_one()
     {
         float[][] grid =
         [

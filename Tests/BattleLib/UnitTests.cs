@@ -53,7 +53,7 @@ public sealed class UnitTests
     }
 
     [Fact]
-    public void A_reaction_that_feeds_itself_is_stopped_and_told()
+    public void A_reaction_that_triggers_itself_is_stopped_and_logged()
     {
         var warnings = new List<string>();
         BattleWarnings.Written += warnings.Add;

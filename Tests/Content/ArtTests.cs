@@ -65,7 +65,7 @@ public class ArtTests(BuiltFigures built) : IClassFixture<BuiltFigures>
     ];
 
     [Fact]
-    public void Every_figure_has_all_clips_and_its_actions_pay_every_kind_of_result()
+    public void Every_figure_has_all_clips_and_its_actions_have_all_events()
     {
         foreach (var (name, figure) in built.Figures)
         {
@@ -81,7 +81,7 @@ public class ArtTests(BuiltFigures built) : IClassFixture<BuiltFigures>
     }
 
     [Fact]
-    public void Nobody_sinks_into_the_ground_and_the_fallen_lie_on_it()
+    public void Figures_stand_on_the_ground_and_dead_ones_lie_on_it()
     {
         foreach (var (name, figure) in built.Figures)
         {
@@ -136,7 +136,7 @@ public class ArtTests(BuiltFigures built) : IClassFixture<BuiltFigures>
     }
 
     [Fact]
-    public void A_piece_comes_out_of_its_atlas_as_it_was_drawn()
+    public void A_piece_is_the_same_in_its_atlas_as_drawn()
     {
         var product = Assert.Single(built.Builder.Build("start"), p => p.Name == "start");
         byte[] File(string name) => System.IO.File.ReadAllBytes(Path.Combine(built.Folder, name));

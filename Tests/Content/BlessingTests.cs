@@ -60,7 +60,7 @@ public sealed class BlessingTests
     [Theory]
     [InlineData("dorabel")]
     [InlineData("murk")]
-    public void It_holds_for_the_whole_battle_also_for_whoever_falls_and_comes_back(string name)
+    public void A_blessing_lasts_for_the_whole_battle_even_after_a_resurrection(string name)
     {
         var hero = Begin("strength", [name], foes, level: 150).GetPlayers()[0].GetUnitSlotList()[0].unit!;
         var (attack, effects) = (hero.GetTotalStats().attack, hero.GetSkillEffects().Count);
@@ -84,7 +84,7 @@ public sealed class BlessingTests
     [InlineData("moonlight", "100/100 100/100 100/100 150/150", "100/100", 0)]
     [InlineData("lantern-light", "100/100 100/100 100/100 120/100", "100/100", 0)]
     [InlineData("market-day", "100/100 100/120 100/100 100/100", "100/100", 0)]
-    public void It_makes_strong_from_the_first_turn(string blessings, string team, string enemies, float energy)
+    public void A_blessing_applies_from_the_first_turn(string blessings, string team, string enemies, float energy)
     {
         var (plain, blessed) = (Begin("", everybody, foes).GetPlayers(), Begin(blessings, everybody, foes).GetPlayers());
         Assert.Equal(team, string.Join(' ', Enumerable.Range(0, 4).Select(i => Compare(0, i))));
@@ -104,7 +104,7 @@ public sealed class BlessingTests
     [Theory]
     [InlineData("tansy", SkillEffectType.AttackModifier)]
     [InlineData("wren", SkillEffectType.DodgeAll)]
-    public void A_habit_outlasts_a_passing_effect_of_its_kind(string name, SkillEffectType type)
+    public void A_permanent_bonus_remains_after_a_temporary_one_of_its_kind(string name, SkillEffectType type)
     {
         var runner = Begin("", [name], foes, level: 150);
         var slot = runner.GetPlayers()[0].GetUnitSlotList()[0];
@@ -121,7 +121,7 @@ public sealed class BlessingTests
 
     /// When a script adds a unit during a battle, all passive skills begin again.
     [Fact]
-    public void Nobody_grows_stronger_because_somebody_comes_late()
+    public void A_unit_that_joins_later_does_not_repeat_bonuses()
     {
         foreach (var team in world.Catalogue.registryPlayableUnitData.Records.Select(hero => hero.name).Chunk(4))
         {
@@ -174,11 +174,11 @@ public sealed class BlessingTests
     [InlineData("armour", 0.92)]
     [InlineData("armour armour", 0.92)]
     [InlineData("armour fine-armour", 0.84)]
-    public void It_keeps_blows_away(string blessings, double share) =>
+    public void Protective_blessings_reduce_damage(string blessings, double share) =>
         Assert.Equal(share, Losses(blessings, everybody).Own / Losses("", everybody).Own, 0.02);
 
     [Fact]
-    public void Thorns_prick_whoever_strikes_a_monster()
+    public void Thorns_hurt_units_that_attack_monsters()
     {
         string[] monsters = ["grumbald", "mirelle", "fang", "tuft"],
             others = ["ambrose", "wren", "quill", "meg"];
@@ -187,7 +187,7 @@ public sealed class BlessingTests
     }
 
     [Fact]
-    public void Lunch_and_wise_words_heal()
+    public void Feast_and_wisdom_improve_healing()
     {
         var lunch = Begin("feast", everybody, foes, health: 50);
         var (before, most) = (HealthOf(lunch, 0), lunch.GetPlayers()[0].GetUnitSlotList().Sum(s => s.unit!.GetTotalStats().hp));
@@ -205,7 +205,7 @@ public sealed class BlessingTests
     }
 
     [Fact]
-    public void At_dawn_nobody_falls_in_the_first_turn()
+    public void With_dawn_no_hero_dies_in_the_first_turn()
     {
         Assert.Equal((4, true), (Standing("dawn", 1), Standing("dawn", 2) < 4));
         Assert.True(Standing("", 1) < 4);

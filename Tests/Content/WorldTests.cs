@@ -14,7 +14,7 @@ public sealed class WorldTests : IDisposable
     public void Dispose() => Directory.Delete(folder, true);
 
     [Fact]
-    public void The_world_is_sound_and_the_game_can_read_it()
+    public void The_content_has_no_errors_and_can_be_read_by_the_game()
     {
         var numbers = File.ReadAllText(Path.Combine(Sources, "ids.json"));
         var (catalogue, errors) = WorldBuilder.Build(Sources);
@@ -33,7 +33,7 @@ public sealed class WorldTests : IDisposable
     }
 
     [Fact]
-    public void Whatever_the_server_refuses_can_be_read()
+    public void Each_refusal_of_the_server_has_a_text()
     {
         // The program has texts of its own for these.
         string[] unread =
@@ -117,7 +117,7 @@ public sealed class WorldTests : IDisposable
         "\"offer pond\": { \"cost\": { \"kind\": \"items\", \"free\": true }, \"loots\": [{ \"nested\": \"pennies\" }] }, \"game village\":",
         "its odds are not all listed"
     )]
-    public void A_fault_is_told_in_a_plain_line(string sound, string broken, string message, string file = "village.json")
+    public void An_error_is_reported_in_one_clear_line(string sound, string broken, string message, string file = "village.json")
     {
         var village = Path.Combine(folder, "World");
         Copy(Path.Combine(ArtTests.Sources, "../../Tests/Content/Village"), village);
@@ -154,7 +154,7 @@ public sealed class WorldTests : IDisposable
     }
 
     [Fact]
-    public void What_a_language_lacks_is_shown_in_English()
+    public void Missing_translations_are_shown_in_English()
     {
         Copy(Path.Combine(ArtTests.Sources, "../../Tests/Content/Village/Texts"), folder);
         Directory.CreateDirectory(Path.Combine(folder, "es"));
@@ -184,7 +184,7 @@ public sealed class WorldTests : IDisposable
 
     /// An event must not open for players who cannot win its first battle.
     [Fact]
-    public void The_first_battle_of_every_event_is_won_by_whom_it_opens_for()
+    public void Players_can_win_the_first_battle_of_every_event_that_is_open_to_them()
     {
         var events = EventBalance.Of(world.Value, story.Value.ToDictionary(r => r.Battle), 30).DistinctBy(r => r.Event).ToList();
         Assert.Equal(

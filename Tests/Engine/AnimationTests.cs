@@ -28,7 +28,7 @@ public class AnimationTests
     [InlineData(0.5f, 3)]
     [InlineData(1, 4)]
     [InlineData(9, 4)] // after the last one
-    public void A_curve_stays_at_its_ends(float time, float value) => Assert.Equal(value, new Curve((0, 2), (1, 4)).At(time), 4);
+    public void A_curve_keeps_its_end_values(float time, float value) => Assert.Equal(value, new Curve((0, 2), (1, 4)).At(time), 4);
 
     [Fact]
     public void A_soft_curve_never_swings_beyond_its_points()
@@ -39,7 +39,7 @@ public class AnimationTests
     }
 
     [Fact]
-    public void A_tween_runs_to_its_exact_end_and_tells_once()
+    public void A_tween_reaches_its_exact_end_and_reports_it_once()
     {
         List<float> values = [];
         var ended = 0;
@@ -51,7 +51,7 @@ public class AnimationTests
     }
 
     [Fact]
-    public void Killing_stops_a_tween_where_it_is_and_its_owner_takes_it_along()
+    public void A_tween_stops_when_it_is_killed_or_its_owner_is_destroyed()
     {
         float killed = 0,
             orphan = 0;
@@ -73,7 +73,7 @@ public class AnimationTests
     }
 
     [Fact]
-    public void Time_left_over_flows_through_a_sequence()
+    public void Remaining_time_passes_on_within_a_sequence()
     {
         float value = 0;
         var called = false;
@@ -96,7 +96,7 @@ public class AnimationTests
     }
 
     [Fact]
-    public void A_shake_leaves_no_trace_even_when_cut_short()
+    public void A_shake_restores_the_position_even_when_it_is_stopped()
     {
         var thing = new SceneObject("Thing") { localPosition = new(3, 4, 0) };
         Scenes.Active.Add(thing);
@@ -142,7 +142,7 @@ public class AnimationTests
     }
 
     [Fact]
-    public void A_clip_player_pays_out_the_events_it_skips()
+    public void A_clip_player_raises_skipped_events()
     {
         List<string> heard = [];
         var player = new ClipPlayer { clips = [new("upgrade", 2) { events = [new("late", 1.5f), new("early", 0.5f), new("end", 2)] }] };
@@ -157,7 +157,7 @@ public class AnimationTests
     }
 
     [Fact]
-    public void A_timeline_waits_where_a_call_pauses_it_and_tells_its_natural_end_only()
+    public void A_timeline_can_be_paused_by_a_call_and_reports_only_its_real_end()
     {
         List<string> heard = [];
         Timeline film = null!;

@@ -73,7 +73,7 @@ public class AnimatorTests
     }
 
     [Fact]
-    public void A_trigger_stays_set_until_a_way_uses_it()
+    public void A_trigger_stays_set_until_a_transition_uses_it()
     {
         animator.SetTrigger("StartAction");
         World.Frame(0.1f);
@@ -87,7 +87,7 @@ public class AnimatorTests
     }
 
     [Fact]
-    public void A_loop_counts_its_passes_and_tells_each_event_once_a_pass()
+    public void A_loop_raises_each_event_once_a_pass()
     {
         for (var i = 0; i < 35; i++)
             World.Frame(0.1f);
@@ -97,7 +97,7 @@ public class AnimatorTests
     }
 
     [Fact]
-    public void A_state_that_is_open_from_everywhere_is_entered_once_and_can_be_frozen()
+    public void A_transition_from_any_state_is_used_once_and_the_animator_can_be_paused()
     {
         animator.SetBool("Incapacitated", true);
         World.Frame(0.1f);
@@ -113,7 +113,7 @@ public class AnimatorTests
     }
 
     [Fact]
-    public void A_hero_puts_its_own_clips_in_the_place_of_the_common_ones()
+    public void A_hero_can_replace_common_clips_by_its_own()
     {
         var figure = new Figure();
         animator.figure = figure;
@@ -125,7 +125,7 @@ public class AnimatorTests
     }
 
     [Fact]
-    public void An_animator_begins_anew_when_its_object_appears_again()
+    public void An_animator_restarts_when_its_object_is_shown_again()
     {
         animator.Play("Ultimate", 0.5f);
         animator.Enabled = false;
@@ -165,7 +165,7 @@ public class AnimatorTests
     }
 
     [Fact]
-    public void What_runs_on_by_itself_allocates_nothing()
+    public void A_running_animator_allocates_nothing()
     {
         animator.owner.Add(
             new ParticleRenderer

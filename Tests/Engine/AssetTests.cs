@@ -163,7 +163,7 @@ public sealed class AssetTests : IDisposable
     }
 
     [Fact]
-    public void A_download_that_broke_off_goes_on_where_it_stopped_and_a_damaged_one_begins_anew()
+    public void An_interrupted_download_continues_and_a_damaged_one_starts_again()
     {
         Publish("1", ("art", [("c", noise)]));
         Update();
@@ -187,7 +187,7 @@ public sealed class AssetTests : IDisposable
     }
 
     [Fact]
-    public void What_was_damaged_on_the_disk_is_fetched_anew()
+    public void Damaged_files_are_downloaded_again()
     {
         Publish("1", ("art", [("c", noise)]));
         Update();
@@ -200,7 +200,7 @@ public sealed class AssetTests : IDisposable
     }
 
     [Fact]
-    public void An_asset_is_loaded_once_and_freed_by_the_last_who_releases_it()
+    public void An_asset_is_loaded_once_and_freed_after_its_last_release()
     {
         var read = 0;
         Assets.Register(_ =>
@@ -224,7 +224,7 @@ public sealed class AssetTests : IDisposable
     }
 
     [Fact]
-    public void What_a_place_needed_is_loaded_before_the_way_leads_back_to_it()
+    public void The_assets_of_a_screen_are_loaded_in_advance_before_it_opens_again()
     {
         var read = new System.Collections.Concurrent.ConcurrentQueue<string>();
         Assets.Register(source =>

@@ -17,7 +17,7 @@ public sealed class DrawListTests
     }
 
     [Fact]
-    public void What_lies_over_something_is_drawn_after_it_with_its_own_texture()
+    public void Overlapping_quads_are_drawn_in_their_order()
     {
         var dice = new Random(7);
         var quads = new List<(int Page, Area Place)>();

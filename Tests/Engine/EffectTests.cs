@@ -72,7 +72,7 @@ public class EffectTests
     }
 
     [Fact]
-    public void Particles_follow_from_the_time_alone_and_an_emitter_goes_on_through_a_loop()
+    public void Particles_depend_only_on_the_time_and_an_emitter_continues_through_a_loop()
     {
         var effect = Make(
             new()

@@ -9,7 +9,7 @@ public sealed class InterfaceControlTests : InterfaceTests
     readonly List<string> calls = [];
 
     [Fact]
-    public void A_button_that_is_off_tells_why_and_does_nothing()
+    public void A_disabled_button_explains_why_and_does_nothing()
     {
         var button = new Button(() => calls.Add("click")) { interactable = false };
         button.onRefused.Add(() => calls.Add("refused"));
@@ -26,7 +26,7 @@ public sealed class InterfaceControlTests : InterfaceTests
     }
 
     [Fact]
-    public void A_pressed_button_gives_way_around_its_middle_and_comes_back_while_the_game_is_paused()
+    public void A_pressed_button_shrinks_around_its_middle_and_recovers_while_the_game_is_paused()
     {
         Clock.Scale = 0;
         var box = Box("Button", 0, 0, 200, 100, new Button());
@@ -101,7 +101,7 @@ public sealed class InterfaceControlTests : InterfaceTests
     }
 
     [Fact]
-    public void A_list_is_thrown_gives_way_at_its_ends_and_comes_back()
+    public void A_list_keeps_scrolling_and_moves_back_from_beyond_its_ends()
     {
         var view = List(20, out var window);
         view.onValueChanged.Add(p => calls.Add("moved"));

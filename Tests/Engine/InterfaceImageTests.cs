@@ -69,7 +69,7 @@ public sealed class InterfaceImageTests : InterfaceTests
     }
 
     [Fact]
-    public void A_cut_off_edge_of_a_packed_sprite_stays_empty()
+    public void A_trimmed_edge_of_a_packed_sprite_stays_empty()
     {
         var box = Box("Icon", 0, 0, 200, 200);
         var sprite = Panel();

@@ -65,7 +65,7 @@ public sealed class InterfaceInputTests : InterfaceTests
     }
 
     [Fact]
-    public void A_selection_is_dragged_cut_and_put_elsewhere()
+    public void A_selection_can_be_dragged_cut_and_pasted()
     {
         field.SetTextWithoutNotify("beanstalk");
         // The letters start at 710, 490 on the screen.
@@ -80,7 +80,7 @@ public sealed class InterfaceInputTests : InterfaceTests
     }
 
     [Fact]
-    public void Several_lines_are_walked_up_and_down()
+    public void The_caret_moves_up_and_down_between_lines()
     {
         field.multiline = true;
         player

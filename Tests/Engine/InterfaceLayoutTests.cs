@@ -20,7 +20,7 @@ public sealed class InterfaceLayoutTests : InterfaceTests
     [InlineData(3200, 1800, 2, 1600, 900)]
     [InlineData(2400, 900, 1, 2400, 900)] // wider: the height stays
     [InlineData(800, 600, 0.5f, 1600, 1200)] // narrower: nothing is cut off
-    public void A_canvas_keeps_its_reference_size_in_sight(int width, int height, float scale, float unitsWide, float unitsHigh)
+    public void A_canvas_always_shows_its_whole_reference_size(int width, int height, float scale, float unitsWide, float unitsHigh)
     {
         Screen.Resize(width, height);
         var corner = new SceneObject("Corner", RectTransform.At(Anchor.UpperRight, -10, -20, 100, 50));
@@ -32,7 +32,7 @@ public sealed class InterfaceLayoutTests : InterfaceTests
     }
 
     [Fact]
-    public void A_column_sizes_what_speaks_and_leaves_the_rest_alone()
+    public void A_column_sizes_only_elements_that_set_a_size()
     {
         var text = new SceneObject("Text", new Paragraph(60_000));
         var button = Box("Button", 0, 0, 300, 110);
@@ -65,7 +65,7 @@ public sealed class InterfaceLayoutTests : InterfaceTests
     }
 
     [Fact]
-    public void Free_space_goes_to_the_flexible_and_too_little_is_shared()
+    public void Free_space_goes_to_flexible_elements_and_missing_space_is_shared()
     {
         SceneObject Child(float min, float preferred, float flexible) =>
             new(
@@ -153,7 +153,7 @@ public sealed class InterfaceLayoutTests : InterfaceTests
     }
 
     [Fact]
-    public void A_rebuild_at_once_leaves_out_what_is_about_to_go()
+    public void An_immediate_rebuild_ignores_objects_that_will_be_destroyed()
     {
         var (first, second) = (Box("First", 0, 0, 100, 100), Box("Second", 0, 0, 100, 100));
         var row = new SceneObject("Row", RectTransform.At(Anchor.LowerLeft, 0, 0, 300, 100), new Row()) { first, second };
@@ -165,7 +165,7 @@ public sealed class InterfaceLayoutTests : InterfaceTests
     }
 
     [Fact]
-    public void A_change_of_size_is_told_once_and_afterwards()
+    public void A_change_of_size_is_reported_once_after_the_layout()
     {
         var told = new List<Vector2>();
         var panel = new SceneObject("Panel", RectTransform.Fill(10, 10, 10, 10));

@@ -43,7 +43,7 @@ public sealed class InterfacePressTests : InterfaceTests
     }
 
     [Fact]
-    public void A_made_up_screen_is_played_by_what_it_shows()
+    public void A_robot_plays_a_screen_by_its_texts()
     {
         var seconds = 0;
         var sign = Box("Sign", 0, 300, 400, 80, new Label("Waiting"));
@@ -61,7 +61,7 @@ public sealed class InterfacePressTests : InterfaceTests
     }
 
     [Fact]
-    public void Up_goes_where_down_went_and_a_click_needs_both()
+    public void A_release_goes_to_the_pressed_object_and_a_click_needs_both()
     {
         canvas.Add(Box("A", -200, 0, 100, 100, new Ears(calls)));
         canvas.Add(Box("B", 200, 0, 100, 100, new Ears(calls)));
@@ -88,7 +88,7 @@ public sealed class InterfacePressTests : InterfaceTests
     }
 
     [Fact]
-    public void A_drop_comes_before_the_end_of_the_drag()
+    public void A_drop_is_reported_before_the_end_of_the_drag()
     {
         var bean = Box("Bean", -300, 0, 80, 80, new Hand(calls));
         var pot = Box("Pot", 300, 0, 200, 200, new Bowl(calls));
@@ -105,7 +105,7 @@ public sealed class InterfacePressTests : InterfaceTests
     }
 
     [Fact]
-    public void Only_visible_pixels_and_unmasked_places_answer()
+    public void Only_visible_pixels_and_unmasked_places_can_be_pressed()
     {
         // The left half of the texture is clear.
         var texture = new Texture("half", 2, 1, [0, 0, 0, 0, 255, 255, 255, 255]) { KeepPixels = true };
@@ -129,7 +129,7 @@ public sealed class InterfacePressTests : InterfaceTests
     }
 
     [Fact]
-    public void A_canvas_of_its_own_lifts_one_button_above_a_dark_layer()
+    public void A_button_with_its_own_canvas_can_be_above_a_dark_layer()
     {
         var button = Box("Button", 0, 0, 200, 100, new Ears(calls));
         canvas.Add(button);
@@ -153,7 +153,7 @@ public sealed class InterfacePressTests : InterfaceTests
     }
 
     [Fact]
-    public void The_world_is_touched_where_no_interface_lies()
+    public void Presses_reach_the_world_where_no_interface_covers_it()
     {
         Scenes.Active.Add(new SceneObject("Camera", new Camera { size = 4.5f }));
         var stone = new SceneObject("Stone", new CircleShape { radius = 1 }, new Ears(calls)) { localPosition = new(2, 0, 0) };
@@ -168,7 +168,7 @@ public sealed class InterfacePressTests : InterfaceTests
     }
 
     [Fact]
-    public void An_error_in_one_listener_is_told_and_the_others_are_called()
+    public void An_error_in_one_listener_is_logged_and_the_others_are_called()
     {
         var button = new Button(() => throw new InvalidOperationException("broken"), () => calls.Add("second"));
         canvas.Add(Box("Button", 0, 0, 200, 100, button));

@@ -80,7 +80,7 @@ public sealed class ObjectTests : IDisposable
     }
 
     [Fact]
-    public void What_is_destroyed_before_its_first_frame_never_starts()
+    public void Objects_destroyed_before_their_first_frame_never_start()
     {
         var o = Scenes.Active.Add(Make("a"));
         o.Destroy();
@@ -176,7 +176,7 @@ public sealed class ObjectTests : IDisposable
     }
 
     [Fact]
-    public void Who_was_destroyed_a_moment_ago_is_not_called_any_more()
+    public void Destroyed_objects_are_not_called_any_more()
     {
         Probe first = Scenes.Active.Add(Make("a")).Need<Probe>(),
             second = Scenes.Active.Add(new SceneObject("parent") { Make("b") }).Children[0].Need<Probe>();
@@ -187,7 +187,7 @@ public sealed class ObjectTests : IDisposable
     }
 
     [Fact]
-    public void What_is_to_be_undone_at_the_end_is_undone_once()
+    public void Cleanup_actions_run_once()
     {
         var probe = Scenes.Active.Add(Make("a")).Need<Probe>();
         probe.WhenDisabled(() => calls.Add("until hidden"));

@@ -26,7 +26,7 @@ public sealed class PngTests
     }
 
     [Fact]
-    public void A_damaged_picture_is_told_and_not_drawn()
+    public void A_damaged_picture_is_reported_and_not_drawn()
     {
         var png = Png.Write(4, 4, new byte[64]);
         Assert.Throws<InvalidDataException>(() => Png.Read(png[..40]));

@@ -11,7 +11,7 @@ public sealed class PreferenceTests : IDisposable
     [Theory]
     [InlineData("")]
     [InlineData(".key")]
-    public void A_damaged_file_gives_way_to_its_copy(string end)
+    public void A_damaged_file_is_replaced_by_its_copy(string end)
     {
         var file = Path.Combine(folder, "preferences.json");
         Preferences.Open(file);

@@ -40,7 +40,7 @@ public class SkeletonTests
     [InlineData(0.5f, 13.53553f, 3.53553f)]
     [InlineData(1, 10, 5)]
     [InlineData(9, 10, 5)] // stays at its end
-    public void A_pose_places_what_hangs_below(float time, float x, float y)
+    public void A_pose_moves_the_child_bones(float time, float x, float y)
     {
         var skeleton = new Skeleton(Stick());
         skeleton.Pose("turn", time);
@@ -63,7 +63,7 @@ public class SkeletonTests
     }
 
     [Fact]
-    public void A_queued_clip_takes_over_at_the_end_of_a_pass_with_the_time_left()
+    public void A_queued_clip_starts_at_the_end_of_a_pass_with_the_remaining_time()
     {
         var skeleton = new Skeleton(Stick()) { ease = 0 };
         skeleton.Tracks.Set("wave", true);
@@ -75,7 +75,7 @@ public class SkeletonTests
     }
 
     [Fact]
-    public void A_follower_goes_with_the_bone_of_a_mirrored_figure()
+    public void A_follower_moves_with_the_bone_of_a_mirrored_figure()
     {
         World.Reset();
         var figure = new SkeletonRenderer { data = Stick() };

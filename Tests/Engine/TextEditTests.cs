@@ -11,7 +11,7 @@ public sealed class TextEditTests
     [InlineData(0, true, "a", "b\r\nc", "ab\nc")]
     [InlineData(3, false, "ab", "😀", "ab")] // half a sign never gets in
     [InlineData(0, false, "", "a\u0007\tb", "ab")]
-    public void Only_what_is_allowed_gets_in(int limit, bool multiline, string before, string inserted, string after)
+    public void Only_allowed_characters_are_accepted(int limit, bool multiline, string before, string inserted, string after)
     {
         var edit = new TextEdit { limit = limit, multiline = multiline };
         edit.Set(before);
@@ -20,7 +20,7 @@ public sealed class TextEditTests
     }
 
     [Fact]
-    public void A_selection_is_written_over_even_when_the_text_is_full()
+    public void A_selection_can_be_replaced_even_when_the_text_is_full()
     {
         var edit = new TextEdit { limit = 9 };
         edit.Set("old oak 1");
@@ -32,7 +32,7 @@ public sealed class TextEditTests
     }
 
     [Fact]
-    public void The_caret_passes_whole_signs()
+    public void The_caret_moves_by_whole_characters()
     {
         var edit = new TextEdit();
         edit.Set("e\u0301👩‍🌾x");
@@ -46,7 +46,7 @@ public sealed class TextEditTests
     }
 
     [Fact]
-    public void Words_and_single_changes_are_taken_back_step_by_step()
+    public void Words_and_single_changes_are_undone_step_by_step()
     {
         var edit = new TextEdit();
         foreach (var letter in "bean")

@@ -33,7 +33,7 @@ public sealed class TextTests : IDisposable
     }
 
     [Fact]
-    public void Words_go_to_the_next_line_whole_and_a_long_one_is_cut_where_it_must_be()
+    public void Lines_break_between_words_and_within_one_that_is_too_long()
     {
         var label = new Label("The fog keeps", 50);
         var width = new Label("The fog ", 50).Measure().X;
@@ -61,7 +61,7 @@ public sealed class TextTests : IDisposable
     }
 
     [Fact]
-    public void In_the_middle_no_word_stands_alone_on_the_last_line()
+    public void Centred_texts_have_no_single_word_on_the_last_line()
     {
         const string text = "Later it costs two hundred gems";
         var width = new Label(text[..^2], 50).Measure().X;
@@ -80,7 +80,7 @@ public sealed class TextTests : IDisposable
     }
 
     [Fact]
-    public void The_caret_is_found_again_where_it_stands()
+    public void The_caret_is_found_at_its_own_place()
     {
         var label = Show(new Label("a <b>\nsecond", 50) { richText = false });
         for (var i = 0; i <= label.characterCount; i++)
@@ -91,10 +91,11 @@ public sealed class TextTests : IDisposable
     [InlineData("a <b>bold</b> word", "a bold word")]
     [InlineData("1 < 2 and <nonsense> stays", "1 < 2 and <nonsense> stays")]
     [InlineData("<b><i>open</b> end", "open end")]
-    public void Tags_vanish_and_what_is_none_stays(string text, string seen) => Assert.Equal(seen.Length, new Label(text).characterCount);
+    public void Tags_are_removed_but_other_brackets_stay(string text, string seen) =>
+        Assert.Equal(seen.Length, new Label(text).characterCount);
 
     [Fact]
-    public void A_still_text_costs_no_memory()
+    public void A_text_without_changes_allocates_nothing()
     {
         Show(new Label("The same as before", 40) { outline = 0.1f });
         Assert.Equal(0, Memory.CostOf(() => Picture.Compose()));

@@ -27,7 +27,7 @@ sealed class Climb(Robot robot)
     static AccountCastle Run => History.GetAccountCastle(History.currentCastleId)!;
     static BaseMenu? Menu => MenuManager.instance?.CurrentMenu;
     static bool IsQuiet => Screens.IsOpen && MenuManager.instance is { IsPopupActive: false };
-    static bool IsTaught => TutorialManager.instance?.IsRunning == true || Screens.IsSomebodySpeaking;
+    static bool IsTaught => TutorialManager.instance?.IsRunning == true || Screens.IsDialogRunning;
     static bool IsInCastle => Menu is MenuCastle { CanInteract: true } && Screens.IsOpen;
 
     static IEnumerable<PlayableUnitConfig> Strongest =>

@@ -30,7 +30,7 @@ sealed class Evening(Robot robot)
     static bool IsTaught => TutorialManager.instance?.IsRunning == true;
     static bool IsQuiet =>
         Screens.IsOpen
-        && !Screens.IsSomebodySpeaking
+        && !Screens.IsDialogRunning
         && !IsTaught
         && !NetworkHelper.instance!.IsLoadingOverlayActive()
         && MenuManager.instance is { IsPopupActive: false, CurrentMenu.AreActionsLocked: false };

@@ -66,7 +66,7 @@ sealed class FirstEvening(Robot robot, Action<string> takePicture)
                     robot.Press(toggle.owner);
                 Look(0.5f).Press(TextProvider.GetText("BUTTON_ACCEPT"));
             };
-        if (Screens.IsSomebodySpeaking)
+        if (Screens.IsDialogRunning)
             return () =>
             {
                 // The first tap completes the line, the second one continues.

@@ -21,7 +21,7 @@ sealed class Marathon(int seed)
     int actions;
     int turns;
     double lastSign;
-    bool somebodyWasBusy;
+    bool unitsWereBusy;
 
     /// False if there was an error.
     public bool Run(int count)
@@ -224,8 +224,8 @@ sealed class Marathon(int seed)
                     && (unit.IsActionRunning() || unit.IsActionStart() || unit.HasDelayedEffectsInQueue() || unit.WillCounter())
                 );
         // A state that was late is corrected with the next action.
-        var wasBusy = somebodyWasBusy;
-        somebodyWasBusy = busy;
+        var wasBusy = unitsWereBusy;
+        unitsWereBusy = busy;
         if (busy || wasBusy)
             return;
         var before = complaints.Count;

@@ -70,7 +70,7 @@ sealed partial class Player
         Screens.Live(() => Clock.Real >= end);
     }
 
-    void Hear() => robot.Wait(1).Listen(() => Screens.IsOpen && !Screens.IsSomebodySpeaking, 60).Wait(0.5f);
+    void Hear() => robot.Wait(1).Listen(() => Screens.IsOpen && !Screens.IsDialogRunning, 60).Wait(0.5f);
 
     void TakePicture(string? file)
     {

@@ -162,7 +162,7 @@ static class Screens
 
     static string lastLine = "";
 
-    public static bool IsSomebodySpeaking => IsOpen && World.All<DialogRunner>().Any(d => d.IsDialogRunning);
+    public static bool IsDialogRunning => IsOpen && World.All<DialogRunner>().Any(d => d.IsDialogRunning);
 
     /// The game is waiting for the server and blocks all presses.
     public static bool IsVeiled => Main.Network.NetworkHelper.instance!.IsLoadingOverlayActive();
@@ -178,10 +178,10 @@ static class Screens
     {
         for (var end = Clock.UnscaledNow + atMost; !until(); )
         {
-            robot.WaitUntil(() => until() || IsSomebodySpeaking || Wanted != null, (float)(end - Clock.UnscaledNow)).Wait(0.1f);
+            robot.WaitUntil(() => until() || IsDialogRunning || Wanted != null, (float)(end - Clock.UnscaledNow)).Wait(0.1f);
             if (until())
                 break;
-            if (IsSomebodySpeaking)
+            if (IsDialogRunning)
             {
                 if (
                     World.All<DialogRunner>().First(d => d.IsDialogRunning).dialogText.Text.text is { Length: > 0 } line

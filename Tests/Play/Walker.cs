@@ -264,7 +264,7 @@ sealed class Walker : IDisposable
         // Battles and little games are left by buttons of their own.
         else if (scenes.CurrentSceneType == SceneType.BATTLE || LittleGame.IsWaiting)
             Step();
-        else if (Screens.IsSomebodySpeaking)
+        else if (Screens.IsDialogRunning)
             Press(Screen.Size / 2);
         else if (menus.ActivePopup is TermsPopup terms)
         {

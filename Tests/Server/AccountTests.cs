@@ -11,7 +11,7 @@ public sealed class AccountTests(CompanyTests.Everything everything) : IClassFix
     readonly Services services = everything.Server.Services;
 
     [Fact]
-    public async Task A_name_opens_nothing_without_its_secret_word()
+    public async Task A_name_cannot_sign_in_without_its_password()
     {
         using var player = await Client.SignIn(everything.Server.Address);
         JsonObject Word(string word) =>
@@ -55,7 +55,7 @@ public sealed class AccountTests(CompanyTests.Everything everything) : IClassFix
     }
 
     [Fact]
-    public async Task Nobody_takes_over_a_name_that_opens_another_s_account()
+    public async Task A_name_that_belongs_to_another_account_cannot_be_taken()
     {
         using var player = await Client.SignIn(everything.Server.Address);
         async Task<string?> Link(string name)
@@ -77,7 +77,7 @@ public sealed class AccountTests(CompanyTests.Everything everything) : IClassFix
 
     /// Checks all tables, including future ones.
     [Fact]
-    public async Task Of_a_deleted_player_nothing_is_left()
+    public async Task Nothing_is_kept_of_a_deleted_player()
     {
         using Client player = await Client.SignIn(everything.Server.Address),
             other = await Client.SignIn(everything.Server.Address);
@@ -116,7 +116,7 @@ public sealed class AccountTests(CompanyTests.Everything everything) : IClassFix
     }
 
     [Fact]
-    public async Task Whoever_is_made_twice_keeps_everything()
+    public async Task Creating_an_account_again_keeps_the_existing_one()
     {
         using var player = await Client.SignIn(everything.Server.Address);
         var account = services.LoadAccount(long.Parse(player.Account))!;

@@ -69,7 +69,7 @@ public sealed class CastleTests()
     Task<string?> Drink() => Refusal("castle/usePotion", $$"""{ "castleId": {{castle}} }""");
 
     [Fact]
-    public async Task Whoever_climbs_goes_room_by_room_and_is_paid_once_for_each()
+    public async Task A_player_moves_room_by_room_and_is_paid_once_for_each()
     {
         await Run();
         await Live(
@@ -131,7 +131,7 @@ public sealed class CastleTests()
     [InlineData(CastleCellType.CAMP_FIRE, 90, 100)]
     [InlineData(CastleCellType.ALCHEMIC_CIRCLE, 0, 50)] // a circle revives, but heals nobody
     [InlineData(CastleCellType.ALCHEMIC_CIRCLE, 30, 30)]
-    public async Task Rooms_heal_in_their_own_way(CastleCellType room, float before, float after)
+    public async Task Camp_fires_heal_and_circles_revive(CastleCellType room, float before, float after)
     {
         castle = 2;
         await Run();

@@ -77,7 +77,7 @@ public sealed class ChatTests(CompanyTests.Everything everything) : IClassFixtur
     }
 
     [Fact]
-    public async Task Fifty_talk_at_once_and_nothing_is_lost()
+    public async Task Fifty_players_write_at_once_and_no_line_is_lost()
     {
         var players = await Task.WhenAll(Enumerable.Range(0, 50).Select(_ => Client.SignIn(everything.Server.Address)));
         var guild = await Guild(players);
@@ -99,7 +99,7 @@ public sealed class ChatTests(CompanyTests.Everything everything) : IClassFixtur
     }
 
     [Fact]
-    public async Task Only_members_hear_and_speak_and_nobody_speaks_for_the_guild()
+    public async Task Only_members_can_read_and_write_and_never_in_the_name_of_the_guild()
     {
         using Client member = await Client.SignIn(everything.Server.Address),
             stranger = await Client.SignIn(everything.Server.Address);
@@ -125,7 +125,7 @@ public sealed class ChatTests(CompanyTests.Everything everything) : IClassFixtur
     }
 
     [Fact]
-    public async Task Whoever_talks_too_fast_waits_and_only_the_own_words_can_be_taken_back()
+    public async Task Fast_writers_have_to_wait_and_players_can_delete_only_their_own_lines()
     {
         using Client one = await Client.SignIn(everything.Server.Address),
             other = await Client.SignIn(everything.Server.Address);

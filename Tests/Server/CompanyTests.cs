@@ -51,7 +51,7 @@ public sealed class CompanyTests(CompanyTests.Everything everything) : IClassFix
     }
 
     [Fact]
-    public void Readers_and_guilds_are_whole()
+    public void Readers_and_guilds_are_complete()
     {
         Assert.Equal((300, 14, 28), (services.Company.Readers.Count, services.Company.Guilds.Count, services.Company.Free.Count));
         Assert.Equal(300, services.Company.Readers.DistinctBy(r => r.Name).Count());
@@ -66,7 +66,7 @@ public sealed class CompanyTests(CompanyTests.Everything everything) : IClassFix
     }
 
     [Fact]
-    public void A_board_is_a_race_and_not_a_table()
+    public void Ranks_on_a_leaderboard_change_over_time()
     {
         var second = Fair(TimeSpan.FromDays(2), (b, e) => b.PlayersKey(e)).ToDictionary(s => s.Player);
         var last = Fair(TimeSpan.FromDays(6.5), (b, e) => b.PlayersKey(e));
@@ -78,7 +78,7 @@ public sealed class CompanyTests(CompanyTests.Everything everything) : IClassFix
     }
 
     [Fact]
-    public void Players_race_along_and_count_for_their_guild()
+    public void Players_appear_on_the_leaderboard_and_count_for_their_guild()
     {
         var fair = services.World.Catalogue.names.Find<SeasonalEventData>("lantern-fair")!;
         var before = Fair(TimeSpan.FromDays(3), (b, e) => b.GuildsKey(e));
@@ -103,7 +103,7 @@ public sealed class CompanyTests(CompanyTests.Everything everything) : IClassFix
 
     /// The talk is the same for a player who reads it every minute and for one who reads it in the evening.
     [Fact]
-    public void A_guild_talks_the_same_whoever_listens()
+    public void The_talk_of_a_guild_does_not_depend_on_who_reads_it()
     {
         var guild = services.Company.Guilds[0];
         var arrival = new Happening("join", monday.AddHours(12), "Wren");
@@ -125,7 +125,7 @@ public sealed class CompanyTests(CompanyTests.Everything everything) : IClassFix
 
     /// Read page by page, as the game does.
     [Fact]
-    public async Task There_is_something_on_every_day_of_a_year()
+    public async Task Events_are_open_on_every_day_of_a_year()
     {
         using var client = await Client.SignIn(everything.Server.Address);
         var year = new List<ScheduleEvent>();
@@ -153,7 +153,7 @@ public sealed class CompanyTests(CompanyTests.Everything everything) : IClassFix
     }
 
     [Fact]
-    public async Task Two_players_of_one_server_meet_on_the_board()
+    public async Task Two_players_of_a_server_see_each_other_on_the_leaderboard()
     {
         using var one = await Client.SignIn(everything.Server.Address);
         using var other = await Client.SignIn(everything.Server.Address);
@@ -195,7 +195,7 @@ public sealed class CompanyTests(CompanyTests.Everything everything) : IClassFix
     }
 
     [Fact]
-    public async Task Who_comes_back_after_a_month_finds_letters_and_what_was_won()
+    public async Task A_player_who_returns_after_a_month_finds_letters_and_rewards()
     {
         // The other players here have entered another fair.
         Fair(TimeSpan.FromDays(56 + 3), (b, e) => b.PlayersKey(e));

@@ -160,7 +160,7 @@ public sealed class CrashTests : IDisposable
     }
 
     [Fact]
-    public async Task Whatever_was_paid_arrives_exactly_once_when_everything_is_killed()
+    public async Task Paid_products_arrive_exactly_once_when_game_and_server_are_killed()
     {
         SmallWorld.Publish(Path.Combine(folder, "published"), "5a1e5a1e5a1e", SmallWorld.Heroes, SmallWorld.Stalls);
         var address = Start();

@@ -70,7 +70,7 @@ public sealed class EventTests(CompanyTests.Everything everything) : IClassFixtu
     }
 
     [Fact]
-    public async Task A_fair_is_told_of_played_on_two_paths_ranked_ended_and_paid_out()
+    public async Task A_fair_is_announced_played_on_two_paths_ranked_closed_and_paid()
     {
         services.Clock.Offset = new DateTime(2027, 3, 3, 12, 0, 0, DateTimeKind.Utc) - DateTime.UtcNow;
         var fair = Find<SeasonalEventData>("lantern-fair");
@@ -136,7 +136,7 @@ public sealed class EventTests(CompanyTests.Everything everything) : IClassFixtu
     }
 
     [Fact]
-    public async Task Energy_comes_back_by_itself_and_costs_more_each_time()
+    public async Task Energy_is_refilled_over_time_and_for_a_rising_price()
     {
         services.Clock.Offset = new DateTime(2027, 1, 18, 12, 0, 0, DateTimeKind.Utc) - DateTime.UtcNow;
         var fair = Find<RegionalEventData>("goblin-market");
@@ -181,7 +181,7 @@ public sealed class EventTests(CompanyTests.Everything everything) : IClassFixtu
     }
 
     [Fact]
-    public async Task A_harder_path_through_a_heros_castle_brings_more_and_stronger_company()
+    public async Task A_harder_path_through_a_heros_castle_has_stronger_enemies_and_more_rewards()
     {
         services.Clock.Offset = new DateTime(2027, 1, 12, 12, 0, 0, DateTimeKind.Utc) - DateTime.UtcNow;
         var moonrise = Find<HeroEventData>("moonrise");
@@ -240,7 +240,7 @@ public sealed class EventTests(CompanyTests.Everything everything) : IClassFixtu
     }
 
     [Fact]
-    public async Task A_mine_has_so_many_tries_and_lets_in_whom_it_likes()
+    public async Task A_mine_has_limited_tries_and_admits_only_some_heroes()
     {
         services.Clock.Offset = new DateTime(2026, 1, 8, 12, 0, 0, DateTimeKind.Utc) - DateTime.UtcNow;
         var mine = Find<MiningEventData>("party-mine");
@@ -263,7 +263,7 @@ public sealed class EventTests(CompanyTests.Everything everything) : IClassFixtu
     }
 
     [Fact]
-    public async Task An_advert_favours_a_floor_or_an_hour()
+    public async Task An_advert_boosts_a_floor_or_an_hour()
     {
         services.Clock.Offset = new DateTime(2027, 1, 12, 12, 0, 0, DateTimeKind.Utc) - DateTime.UtcNow;
         using var player = await Client.SignIn(everything.Server.Address, "demo");

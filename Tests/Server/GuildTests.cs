@@ -82,7 +82,7 @@ public sealed class GuildTests(CompanyTests.Everything everything) : IClassFixtu
     }
 
     [Fact]
-    public async Task Whoever_asks_is_let_in_by_the_master_and_rises_and_leads()
+    public async Task The_master_admits_and_promotes_members_who_can_become_master()
     {
         var guild = await Found(verification: 1);
         var joined = await Do(other, "/accounts/guilds/join", new() { ["guildId"] = guild });
@@ -115,7 +115,7 @@ public sealed class GuildTests(CompanyTests.Everything everything) : IClassFixtu
     [InlineData("/accounts/guilds/rename", """{ "name": "Stolen" }""")]
     [InlineData("/api/guilds/mail/all", """{ "title": "Dear all", "body": "Give me gold" }""")]
     [InlineData("/api/guilds/application/reject", """{ "playerIds": ["1"] }""")]
-    public async Task Members_and_strangers_decide_nothing(string path, string body)
+    public async Task Members_and_outsiders_cannot_manage_a_guild(string path, string body)
     {
         var guild = await Found();
         for (var isMember = false; ; isMember = true)
@@ -132,7 +132,7 @@ public sealed class GuildTests(CompanyTests.Everything everything) : IClassFixtu
     [Theory]
     [InlineData("What a Merde!", "What a *****!")]
     [InlineData("Crapauds and scraps", null)]
-    public async Task Rude_words_are_covered_and_others_are_not_taken_for_them(string text, string? shown)
+    public async Task Rude_words_are_masked_but_not_similar_ones(string text, string? shown)
     {
         var answer = await Do(master, "/api/profanity/query", new() { ["text"] = text });
         Assert.Equal((shown != null, shown ?? text), ((bool)answer["isProfane"]!, (string)answer["censoredText"]!));
@@ -152,7 +152,7 @@ public sealed class GuildTests(CompanyTests.Everything everything) : IClassFixtu
     }
 
     [Fact]
-    public async Task Readers_answer_and_come_by_themselves()
+    public async Task Readers_accept_requests_and_join_guilds()
     {
         var strict = services.Company.Guilds.First(g => g is { Text: { verification: "VERIFICATION", minLvl: <= 1 }, Members.Count: < 30 });
         await Do(other, "/accounts/guilds/join", new() { ["guildId"] = strict.Id });
@@ -184,7 +184,7 @@ public sealed class GuildTests(CompanyTests.Everything everything) : IClassFixtu
     [InlineData("1", true)]
     [InlineData("%", false)]
     [InlineData("' OR 1=1 --", false)]
-    public async Task Search_takes_words_as_words(string text, bool isFound) =>
+    public async Task Search_treats_special_characters_as_text(string text, bool isFound) =>
         Assert.Equal(isFound, (await Do(other, "/api/guilds/search", new() { ["name"] = text }))["list"]!.AsArray().Count > 0);
 
     /// The player who wants to join has level 1.
@@ -193,7 +193,7 @@ public sealed class GuildTests(CompanyTests.Everything everything) : IClassFixtu
     [InlineData(0, 1, 29, "ERR_GUILD_IS_FULL")]
     [InlineData(0, 99, 0, "ERR_MIN_LVL")]
     [InlineData(2, 1, 0, "ERR_GUILD_IS_CLOSED_TO_JOIN")]
-    public async Task A_guild_lets_in_whom_it_wants(int verification, int level, int others, string? refusal)
+    public async Task A_guild_admits_players_by_its_settings(int verification, int level, int others, string? refusal)
     {
         var guild = await Found();
         JsonObject settings = new() { ["verification"] = verification, ["minLvl"] = level };
@@ -208,7 +208,7 @@ public sealed class GuildTests(CompanyTests.Everything everything) : IClassFixtu
     [InlineData(Role.OFFICER, Role.MASTER, Role.KICK)]
     [InlineData(Role.MEMBER, Role.MEMBER, Role.KICK)]
     [InlineData(Role.OFFICER, Role.MEMBER, Role.OFFICER)]
-    public async Task Nobody_decides_about_who_stands_as_high(Role mine, Role theirs, Role wanted)
+    public async Task Members_cannot_manage_others_of_the_same_rank(Role mine, Role theirs, Role wanted)
     {
         var guild = services.Guilds.Found("Rank " + Guid.NewGuid().ToString("N")[..8], "{}", new());
         services.Guilds.Add(guild, long.Parse(master.User), mine, 0);
@@ -217,7 +217,7 @@ public sealed class GuildTests(CompanyTests.Everything everything) : IClassFixtu
     }
 
     [Fact]
-    public async Task A_name_belongs_to_one_guild_and_a_new_one_has_its_price()
+    public async Task Guild_names_are_unique_and_a_new_one_costs_gems()
     {
         var guild = await Found();
         var (old, name) = ((string)(await Status(master))["guild"]!["name"]!, "New " + Guid.NewGuid().ToString("N")[..8]);
@@ -239,7 +239,7 @@ public sealed class GuildTests(CompanyTests.Everything everything) : IClassFixtu
     }
 
     [Fact]
-    public async Task A_guild_has_an_heir_as_long_as_a_player_is_left_and_ends_with_the_last()
+    public async Task A_guild_gets_a_new_master_and_ends_with_its_last_player()
     {
         var guild = await Found();
         await Do(other, "/accounts/guilds/join", new() { ["guildId"] = guild });
@@ -254,7 +254,7 @@ public sealed class GuildTests(CompanyTests.Everything everything) : IClassFixtu
     }
 
     [Fact]
-    public async Task Everybody_can_see_where_others_belong_and_what_they_are_there()
+    public async Task Guild_and_rank_of_other_players_are_public()
     {
         var guild = await Found();
         async Task<(long?, int?)> Place(string player)
@@ -271,7 +271,7 @@ public sealed class GuildTests(CompanyTests.Everything everything) : IClassFixtu
     }
 
     [Fact]
-    public async Task A_full_guild_takes_nobody_until_somebody_is_sent_away()
+    public async Task A_full_guild_admits_nobody_until_a_member_is_removed()
     {
         var guild = await Found(verification: 1);
         await Do(other, "/accounts/guilds/join", new() { ["guildId"] = guild });

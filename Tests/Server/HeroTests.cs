@@ -35,7 +35,7 @@ public sealed class HeroTests()
     }
 
     [Fact]
-    public async Task Heroes_come_grow_and_dress_in_their_order()
+    public async Task Heroes_are_unlocked_upgraded_and_equipped_in_this_order()
     {
         await Live(
             ("a star for a stranger", () => Star(3), "UNIT_NOT_OWNED"),
@@ -67,7 +67,7 @@ public sealed class HeroTests()
     }
 
     [Fact]
-    public async Task Several_heroes_grow_together_or_not_at_all()
+    public async Task Several_heroes_are_upgraded_together_or_not_at_all()
     {
         await Unlock();
         static string Batch(int level) =>

@@ -80,7 +80,7 @@ public sealed class InstantFightTests : IAsyncLifetime
         (string?)(await player.Post("/accounts/instantReplayRefresh", new() { ["battleId"] = 3 })).Answer["error"];
 
     [Fact]
-    public async Task Ten_fights_at_once_are_worth_ten_fights_by_hand_and_a_lost_answer_repeats_none()
+    public async Task Ten_instant_fights_bring_the_same_as_ten_battles_and_are_never_repeated()
     {
         using var other = await Client.SignIn(server.Address);
         await Win(player, 3);
@@ -97,7 +97,7 @@ public sealed class InstantFightTests : IAsyncLifetime
     }
 
     [Fact]
-    public async Task A_day_has_its_fights_and_another_round_its_price()
+    public async Task The_daily_number_of_fights_can_be_extended_for_a_price()
     {
         Assert.Equal("BATTLE_LOCKED", await AtOnce(player, 3, 0));
         await Win(player, 3);

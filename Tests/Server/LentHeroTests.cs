@@ -17,7 +17,7 @@ public sealed class LentHeroTests
         """;
 
     [Fact]
-    public async Task The_first_steps_lend_their_heroes_for_their_battle_and_never_again()
+    public async Task Heroes_of_the_first_steps_are_lent_for_one_battle_only()
     {
         var folder = Directory.CreateTempSubdirectory("tarnwick-server").FullName;
         SmallWorld.Publish(

@@ -8,7 +8,7 @@ namespace Tarnwick.Tests.Server;
 public sealed class LetterBoxTests(CompanyTests.Everything everything) : IClassFixture<CompanyTests.Everything>
 {
     [Fact]
-    public async Task A_letter_arrives_with_what_the_game_tells_of_its_writer()
+    public async Task A_letter_is_stored_with_the_fields_of_its_address()
     {
         using var http = new HttpClient { BaseAddress = new(everything.Server.Address), Timeout = TimeSpan.FromMinutes(5) };
         var sheet = await http.GetStringAsync("/letters?entry.1=a%22%3E%3Cscript%3E");

@@ -36,7 +36,7 @@ public sealed class MarketTests : IAsyncDisposable
         (string?)(await player.Post("/accounts/gacha", Offer(offer, section))).Answer["error"];
 
     [Fact]
-    public async Task Nothing_is_sold_that_is_not_for_sale_whatever_a_program_asks()
+    public async Task Only_open_offers_can_be_bought()
     {
         SmallWorld.Publish(Path.Combine(folder, "published"), "5a1e5a1e5a1e", SmallWorld.Heroes, SmallWorld.Stalls);
         using var player = await Open();
@@ -86,7 +86,7 @@ public sealed class MarketTests : IAsyncDisposable
     }
 
     [Fact]
-    public async Task Only_what_one_holds_can_be_crushed_and_the_price_is_the_same_for_one_and_for_many()
+    public async Task Only_owned_items_can_be_crushed_at_the_same_price_for_one_and_many()
     {
         const string crusher = """
             {
@@ -119,7 +119,7 @@ public sealed class MarketTests : IAsyncDisposable
     }
 
     [Fact]
-    public async Task A_receipt_is_good_for_whom_and_for_what_it_was_written()
+    public async Task A_receipt_is_valid_for_its_player_and_product_only()
     {
         SmallWorld.Publish(Path.Combine(folder, "published"), "5a1e5a1e5a1e", SmallWorld.Heroes, SmallWorld.Stalls);
         using var player = await Open();
@@ -153,7 +153,7 @@ public sealed class MarketTests : IAsyncDisposable
 
     /// Draws ten wishes at a time from the published pond. TARNWICK_DRAWS sets the total number.
     [Fact]
-    public async Task The_pond_keeps_to_the_odds_that_it_shows()
+    public async Task The_pond_draws_with_the_odds_that_it_shows()
     {
         RealWorld.Publish(Path.Combine(folder, "published"));
         using var player = await Open(isDeveloper: true);

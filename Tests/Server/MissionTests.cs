@@ -158,7 +158,7 @@ public sealed class MissionTests : IAsyncLifetime
     }
 
     [Fact]
-    public async Task What_the_server_counts_counts_when_it_is_done_and_pays_once()
+    public async Task Missions_that_the_server_counts_are_completed_and_paid_once()
     {
         var (level, minigame) = (50, 1200);
         await Give("meg-shard", 1000);
@@ -189,7 +189,7 @@ public sealed class MissionTests : IAsyncLifetime
     }
 
     [Fact]
-    public async Task What_the_player_is_and_has_counts_as_soon_as_it_is_true()
+    public async Task Missions_about_the_players_state_are_completed_immediately()
     {
         player.Dispose();
         player = await Client.SignIn(server.Address);
@@ -251,7 +251,7 @@ public sealed class MissionTests : IAsyncLifetime
     }
 
     [Fact]
-    public async Task A_new_day_begins_with_nothing_done_while_the_week_goes_on()
+    public async Task A_new_day_resets_daily_missions_but_not_weekly_ones()
     {
         var errands = 0;
         await Check((COMPLETE_MISSION_IN_LIST, "weekly", 1, 13, RunErrand));

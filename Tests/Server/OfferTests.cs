@@ -34,7 +34,7 @@ public sealed class OfferTests()
     Task<string?> Buy(int offer) => Refusal("gacha", $$"""{ "shopId": {{offer}}, "listId": 1 }""");
 
     [Fact]
-    public async Task What_is_offered_for_a_while_goes_and_comes_by_the_clock()
+    public async Task Limited_offers_open_and_close_on_time()
     {
         var seen = 0;
         async Task<string?> Look()
@@ -74,7 +74,7 @@ public sealed class OfferTests()
     }
 
     [Fact]
-    public async Task What_is_bought_comes_even_into_a_full_purse_and_the_first_time_with_a_present()
+    public async Task Purchases_exceed_the_limit_of_the_purse_and_the_first_one_has_a_bonus()
     {
         await Buy(21);
         Assert.Equal(1000 - 1 + 300 + 50, await Purse(CurrencyEnum.GOLD));
@@ -96,7 +96,7 @@ public sealed class OfferTests()
     }
 
     [Fact]
-    public async Task Purchases_are_thanked_for_once_and_no_thanks_get_lost()
+    public async Task Each_purchase_brings_one_letter_of_thanks()
     {
         async Task<JsonArray> Letters() => (await Ask("/api/notification/inbox/read/full"))["notifications"]!.AsArray();
         foreach (var parcels in new[] { 1, 1, 3, 3 })
@@ -118,7 +118,7 @@ public sealed class OfferTests()
     }
 
     [Fact]
-    public async Task What_can_be_bought_once_is_not_agreed_on_again_but_whoever_has_paid_gets_it()
+    public async Task An_offer_for_one_purchase_is_not_reserved_again_but_a_paid_one_is_delivered()
     {
         Task<string?> Agree(string offer) => Refusal("iap/reserve", $$"""{ "shopId": {{offer}}, "shopSectionId": 1 }""");
         await Live(

@@ -24,7 +24,7 @@ public sealed class PurseTests()
     async Task<int> Level() => (int)(await player.Load())["level"]!;
 
     [Fact]
-    public async Task It_takes_what_fits_loses_nothing_and_grows_with_the_level()
+    public async Task A_purse_is_filled_up_to_its_limit_which_grows_with_the_level()
     {
         Assert.Equal(1000, await Purse(CurrencyEnum.GOLD));
         await Play(81);
@@ -44,7 +44,7 @@ public sealed class PurseTests()
     [InlineData(1, 600, null, 0, 401)]
     [InlineData(300, 600, null, 100, 600)]
     [InlineData(99, 100, "NOT_ENOUGH_RESOURCE_HARD", 99, 100)]
-    public async Task Gems_are_paid_from_both_pockets(int given, int bought, string? refusal, int givenLeft, int boughtLeft)
+    public async Task Free_gems_are_spent_before_bought_ones(int given, int bought, string? refusal, int givenLeft, int boughtLeft)
     {
         await Ask("changeName", """{ "newName": "Wren" }""");
         Change(p =>
@@ -60,7 +60,7 @@ public sealed class PurseTests()
     [Theory]
     [InlineData(4, 299, "NOT_ENOUGH_RESOURCE_GOLD", 299)]
     [InlineData(4, 300, null, 0)]
-    public async Task Several_levels_cost_all_their_prices(int level, int gold, string? refusal, int left)
+    public async Task Several_levels_cost_the_sum_of_their_prices(int level, int gold, string? refusal, int left)
     {
         Change(p => p.currencies[(int)CurrencyEnum.GOLD].currentValue = gold);
         Assert.Equal(refusal, await Refusal("unitLevelUp", $$"""{ "unitId": 7, "targetLevel": {{level}} }"""));

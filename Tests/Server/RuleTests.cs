@@ -63,7 +63,7 @@ public sealed class RuleTests : IAsyncLifetime
     [InlineData("/api/delete/user/100000999", "{}", "FORBIDDEN")]
     [InlineData("/accounts/shop/buy", "{}", "NOT_FOUND")]
     [InlineData("/developer/give", """{ "account": 1, "item": "gold", "amount": 1000000 }""", "NOT_FOUND")]
-    public async Task What_the_rules_forbid_is_refused_and_changes_nothing(string path, string body, string code)
+    public async Task Refused_calls_change_nothing(string path, string body, string code)
     {
         var before = (await player.Load()).ToJsonString();
         var (status, answer) = await player.Post(path, Json(body));
@@ -73,7 +73,7 @@ public sealed class RuleTests : IAsyncLifetime
     }
 
     [Fact]
-    public async Task A_battle_is_paid_once_and_only_to_whom_it_belongs()
+    public async Task A_battle_is_paid_once_and_only_to_its_player()
     {
         using var other = await Client.SignIn(server.Address);
         var (_, begun) = await player.Post("/accounts/startBattle", Json("""{ "battleId": 3, "unitIds": [7] }"""));
@@ -87,7 +87,7 @@ public sealed class RuleTests : IAsyncLifetime
     }
 
     [Fact]
-    public async Task A_little_game_gives_its_present_once_and_only_when_it_is_open()
+    public async Task A_little_game_is_rewarded_once_and_only_when_it_is_unlocked()
     {
         async Task<(bool, long)> Play(int id) =>
             (
@@ -103,7 +103,7 @@ public sealed class RuleTests : IAsyncLifetime
 
     /// Enough gold for two ladles each. A thread must not remember the player of its last call.
     [Fact]
-    public async Task Everybody_pays_from_the_own_purse_whoever_else_is_calling()
+    public async Task Players_pay_from_their_own_purse_during_simultaneous_calls()
     {
         using var other = await Client.SignIn(server.Address);
         var craft = Json("""{ "itemId": 421 }""");
@@ -130,7 +130,7 @@ public sealed class RuleTests : IAsyncLifetime
     }
 
     [Fact]
-    public async Task Only_the_session_that_holds_the_account_may_act()
+    public async Task Only_the_newest_session_can_use_the_account()
     {
         var old = player.Session;
         await player.Renew();
@@ -150,7 +150,7 @@ public sealed class RuleTests : IAsyncLifetime
     [InlineData("[7]", "[]", 2)]
     [InlineData("[]", "[]", 2)] // a summoned unit has taken the dead hero's place
     [InlineData("[8]", "[8]", 2)] // a summoned unit is alive, the hero is not
-    public async Task The_stars_count_who_began_the_battle_and_still_stands(string standing, string alive, int stars)
+    public async Task Stars_count_the_heroes_of_the_first_turn_who_are_still_alive(string standing, string alive, int stars)
     {
         var (_, begun) = await player.Post("/accounts/startBattle", Json("""{ "battleId": 3, "unitIds": [7] }"""));
         var (_, answer) = await player.Post(
@@ -163,7 +163,7 @@ public sealed class RuleTests : IAsyncLifetime
     }
 
     [Fact]
-    public async Task Nobody_begins_rich()
+    public async Task Players_cannot_choose_a_starting_template()
     {
         using var newcomer = await Client.SignIn(server.Address, "generous");
         Assert.Equal(1000, await newcomer.Gold());
@@ -176,11 +176,11 @@ public sealed class RuleTests : IAsyncLifetime
     [InlineData("start=2026-01-01&end=9000-01-01", HttpStatusCode.BadRequest)]
     [InlineData("start=9999-12-30&end=9999-12-31", HttpStatusCode.BadRequest)]
     [InlineData("start=2026-12-01&end=2026-11-30", HttpStatusCode.BadRequest)]
-    public async Task The_calendar_is_open_for_a_year_at_a_time(string search, HttpStatusCode status) =>
+    public async Task The_calendar_can_be_read_for_one_year_at_a_time(string search, HttpStatusCode status) =>
         Assert.Equal(status, (await player.Send(HttpMethod.Get, "/api/scheduler/search?" + search, [])).Status);
 
     [Fact]
-    public async Task Nonsense_never_breaks_the_server_and_never_reads_what_is_not_published()
+    public async Task Invalid_requests_cause_no_error_and_read_no_private_files()
     {
         var dice = new Random(5);
         string[] paths =
@@ -259,7 +259,7 @@ public sealed class RuleTests : IAsyncLifetime
 
     /// Two servers may use the same folder, for instance when a player's game also serves friends. Enough gold for two ladles.
     [Fact]
-    public async Task Two_servers_over_one_folder_know_one_purse()
+    public async Task Two_servers_can_share_a_folder()
     {
         await using var other = await GameServer.StartAsync(server.Services.Options);
         var made = new List<HttpStatusCode>();
@@ -272,7 +272,7 @@ public sealed class RuleTests : IAsyncLifetime
     }
 
     [Fact]
-    public async Task A_public_profile_bears_the_name_of_whoever_publishes_it()
+    public async Task A_public_profile_has_the_name_of_its_player()
     {
         using var friend = await Client.SignIn(server.Address);
         var place = $"/api/ugc/file/100110/{player.User}/ugcdata.json";
@@ -303,7 +303,7 @@ public sealed class RuleTests : IAsyncLifetime
 
     /// A server that listens to all addresses does not know under which one it is reached.
     [Fact]
-    public async Task The_endpoints_begin_with_the_address_by_which_one_has_come()
+    public async Task The_endpoints_have_the_address_of_the_request()
     {
         using var http = new HttpClient();
         using var question = new HttpRequestMessage(HttpMethod.Get, server.Address + "/api/status/app/100110");
@@ -323,7 +323,7 @@ public sealed class RuleTests : IAsyncLifetime
     [Theory]
     [InlineData(300)]
     [InlineData(0)]
-    public async Task Accounts_that_cannot_be_read_go_on_from_their_copy(int bytesLeft)
+    public async Task Damaged_accounts_are_restored_from_their_copy(int bytesLeft)
     {
         await player.Post("/accounts/craftGear", Json("""{ "itemId": 421 }"""));
         await server.DisposeAsync();
@@ -336,7 +336,7 @@ public sealed class RuleTests : IAsyncLifetime
     }
 
     [Fact]
-    public async Task Accounts_of_a_newer_version_are_left_alone()
+    public async Task Accounts_of_a_newer_version_are_not_changed()
     {
         await server.DisposeAsync();
         var accounts = Path.Combine(folder, "data", "accounts.db");
@@ -354,7 +354,7 @@ public sealed class RuleTests : IAsyncLifetime
     }
 
     [Fact]
-    public async Task Secrets_are_kept_for_their_owner_and_never_logged()
+    public async Task Secrets_are_sent_only_to_their_owner_and_never_logged()
     {
         await player.Renew();
         var key = Path.Combine(folder, "data", "signing.key");

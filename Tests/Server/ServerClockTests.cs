@@ -22,7 +22,7 @@ public sealed class ServerClockTests : IDisposable
     [InlineData(new double[] { 0, -1, -0.75, 2 }, new double[] { 0, 0, 0.25, 2 })] // a day back for a while; the days continue meanwhile
     [InlineData(new double[] { 365, 0, 3.25 }, new double[] { 365, 365, 368.25 })] // corrected after it was a year ahead
     [InlineData(new double[] { 0, -2500, -2499, 1 }, new double[] { 0, 0, 1, 1 })] // the machine has lost the date
-    public void The_clock_of_the_machine_may_be_put_back_between_two_starts(double[] machine, double[] server)
+    public void The_servers_clock_continues_when_the_machines_clock_was_set_back(double[] machine, double[] server)
     {
         var told = machine.Select(days =>
         {

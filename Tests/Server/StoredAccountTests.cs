@@ -9,7 +9,7 @@ public sealed class StoredAccountTests
 {
     /// The file is an account of the first version. New values may be added to it, but none may be lost or changed.
     [Fact]
-    public void An_account_stored_long_ago_is_read_whole()
+    public void An_account_of_the_first_version_is_read_completely()
     {
         var text = File.ReadAllBytes(Path.Combine(AppContext.BaseDirectory, "stored-account.json"));
         var read = JsonNode.Parse(Json.WriteBytes(Json.Read<StoredAccount>(text)));

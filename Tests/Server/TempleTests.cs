@@ -66,7 +66,7 @@ public sealed class TempleTests : IAsyncLifetime
     }
 
     [Fact]
-    public async Task Niches_are_bought_in_order_and_rest_when_somebody_has_left()
+    public async Task Niches_are_bought_in_order_and_wait_after_a_hero_has_left()
     {
         (string What, Func<Task<string?>> Call, string? Code)[] day =
         [
@@ -98,7 +98,7 @@ public sealed class TempleTests : IAsyncLifetime
 
     /// The strength of the guards in a castle depends on it.
     [Fact]
-    public async Task The_server_counts_a_lent_level_as_strength()
+    public async Task Strength_includes_a_lent_level()
     {
         using var other = await Client.SignIn(server.Address);
         Assert.Null(await Ask("unlock", 1));

@@ -18,7 +18,7 @@ public sealed class TowerTests()
     )
 {
     [Fact]
-    public async Task They_work_for_half_a_day_and_an_advert_doubles_it_for_a_while()
+    public async Task Towers_produce_for_twelve_hours_and_an_advert_doubles_it_for_a_while()
     {
         (double Hours, string What, Func<Task<string?>> Call, long Gold)[] days =
         [

@@ -104,7 +104,7 @@ public sealed class FlowTests : Field
     [InlineData(true, true)] // both die together: the player wins
     [InlineData(false, true)]
     [InlineData(true, false)]
-    public void Who_still_stands_at_the_end_of_a_turn_has_won(bool heroFalls, bool foeFalls)
+    public void The_side_with_living_units_at_the_end_of_a_turn_has_won(bool heroFalls, bool foeFalls)
     {
         var bench = Begin([Brawler(1)], [Brawler(1)]);
         bool? won = null;
@@ -142,7 +142,7 @@ public sealed class FlowTests : Field
     }
 
     [Fact]
-    public void Marks_tell_whom_a_skill_reaches_best()
+    public void Marks_show_which_targets_are_weak_or_strong()
     {
         GameDataManager.Current!.defaultBattleConfig!.elementalModifiersAsSingleArray = [1, 1.3f, 0.7f, 0.7f, 1, 1.3f, 1.3f, 0.7f, 1];
         PlayableUnitData Of(ClassEnum kind)
@@ -163,7 +163,7 @@ public sealed class FlowTests : Field
     [InlineData(1000, 0)]
     [InlineData(4500, 4)]
     [InlineData(12000, 9)]
-    public void Bars_show_how_many_thousands_somebody_has(int health, int lines)
+    public void Health_bars_have_a_line_for_each_thousand(int health, int lines)
     {
         var big = Brawler(1);
         big.segments.healthSegments = [.. Enumerable.Repeat((health, health), 10)];
@@ -176,7 +176,7 @@ public sealed class FlowTests : Field
     [InlineData(SkillEffectType.HpBuff)]
     [InlineData(SkillEffectType.SteppedPassive)]
     [InlineData(SkillEffectType.Polymorph)]
-    public void Bars_follow_the_greatest_health(SkillEffectType type)
+    public void Health_bars_follow_the_maximum_health(SkillEffectType type)
     {
         var bench = Begin([Brawler(1)], [Brawler(1)]);
         var (unit, slot) = (bench.Hero(), bench.Hero().BattleLibUnit.unitSlot);
@@ -202,7 +202,7 @@ public sealed class FlowTests : Field
     }
 
     [Fact]
-    public void Whoever_is_to_use_the_full_gauge_comes_first()
+    public void The_hero_chosen_for_the_ultimate_acts_first()
     {
         var bench = Begin([Brawler(1), Brawler(1)], [Brawler(1)]);
         var human = bench.runner.HumanController!;
@@ -283,7 +283,7 @@ public sealed class FlowTests : Field
     }
 
     [Fact]
-    public void Who_stands_lower_is_larger_and_a_closer_look_leads_back()
+    public void Lower_units_are_larger_and_the_camera_returns_after_a_close_up()
     {
         var scaler = new BattleUnitScaler
         {
@@ -312,7 +312,7 @@ public sealed class FlowTests : Field
 
     /// A castle remembers which heroes have died.
     [Fact]
-    public void A_guest_who_stands_where_a_hero_fell_is_not_the_hero()
+    public void A_summon_in_the_place_of_a_dead_hero_does_not_count_as_the_hero()
     {
         var guest = new PlayableUnitConfig();
         guest.Init(Fighter(), 3, 50, 0, [], 0);
@@ -326,7 +326,7 @@ public sealed class FlowTests : Field
     }
 
     [Fact]
-    public void Whoever_falls_without_a_scene_fills_the_gauges_of_both_sides()
+    public void A_death_in_a_battle_without_a_scene_fills_both_gauges()
     {
         var hero = new PlayableUnitConfig();
         hero.Init(Fighter(), 3, 50, 0, [], 0);

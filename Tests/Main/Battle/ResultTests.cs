@@ -76,7 +76,7 @@ public sealed class ResultTests : OnlineGame
     static BattleResultData? Result => Popup<BattleResultScreen>()?.Record;
 
     [Fact]
-    public void A_logged_battle_goes_the_same_way_once_more()
+    public void A_logged_battle_can_be_repeated_exactly()
     {
         (BattleRecorder.Folder, BattleRecorder.Key) = (Path.Combine(folder, "logs"), "acorn");
         try
@@ -138,7 +138,7 @@ public sealed class ResultTests : OnlineGame
     }
 
     [Fact]
-    public void A_new_attempt_begins_afresh_and_giving_up_ends_it_once()
+    public void A_new_attempt_starts_from_the_beginning_and_can_be_given_up_once()
     {
         Fight(gauge: 6);
         var first = Runner.LaunchConfig.battleToken;
@@ -187,7 +187,7 @@ public sealed class ResultTests : OnlineGame
     [InlineData(1, 0)]
     [InlineData(1.5f, 0)]
     [InlineData(1.5f, 0.2f)]
-    public void The_parts_of_a_score_come_to_the_whole(float boost, float hero)
+    public void The_parts_of_a_score_add_up(float boost, float hero)
     {
         var parts = new BattleResultData.Score(true, 3, 12_345, hero > 0 ? [(hero, "HERO")] : [], boost);
         var told = ScoreDetailData.Of(1000, parts);

@@ -14,7 +14,7 @@ namespace Tarnwick.Tests.Main.Castle;
 public sealed class CastleFloorTests : CastleGame
 {
     [Fact]
-    public void A_floor_shows_what_can_be_seen_from_its_first_room()
+    public void A_new_floor_shows_the_rooms_next_to_the_first_one()
     {
         Assert.Equal("AQAAAgkAGgAGAQACAQQDAQUCAgEGAQMBCAYBAAIEAQMCCQECBgEBAwEI", CastleCode.Write(["s bc bfe ba B E", "s cb e.b ab B E"]));
         EnterGame();
@@ -30,7 +30,7 @@ public sealed class CastleFloorTests : CastleGame
     }
 
     [Fact]
-    public void The_same_guests_wait_when_one_comes_back()
+    public void The_enemies_in_a_room_stay_the_same()
     {
         EnterGame();
         Open();
@@ -52,7 +52,7 @@ public sealed class CastleFloorTests : CastleGame
     }
 
     [Fact]
-    public void A_chest_is_taken_and_the_way_beside_it_falls()
+    public void Collecting_a_chest_closes_the_other_way()
     {
         EnterGame();
         Open();
@@ -71,7 +71,7 @@ public sealed class CastleFloorTests : CastleGame
     }
 
     [Fact]
-    public void When_the_castle_leaves_its_hill_the_player_goes_home_whatever_is_open()
+    public void When_the_castle_closes_the_home_screen_opens()
     {
         EnterGame();
         Open();
@@ -108,7 +108,7 @@ public sealed class CastleFloorTests : CastleGame
     }
 
     [Fact]
-    public void Wounds_of_a_lost_battle_stay_on_both_sides()
+    public void After_a_defeat_both_sides_keep_their_health()
     {
         isOneSided = true;
         EnterGame();
@@ -143,7 +143,7 @@ public sealed class CastleFloorTests : CastleGame
     }
 
     [Fact]
-    public void Tea_wakes_everybody_and_the_next_cup_is_not_free()
+    public void Tea_revives_all_heroes_and_is_free_once()
     {
         EnterGame();
         Open();
@@ -158,7 +158,7 @@ public sealed class CastleFloorTests : CastleGame
     }
 
     [Fact]
-    public void After_a_victory_nothing_goes_on_without_a_blessing()
+    public void After_a_victory_a_blessing_must_be_chosen()
     {
         EnterGame();
         Open();

@@ -32,7 +32,7 @@ public sealed class AssetCacheTests : CoreFixture
     }
 
     [Fact]
-    public void What_is_loaded_is_shared_and_handed_out_inside_the_call()
+    public void Loaded_assets_are_shared_and_returned_immediately()
     {
         var lamps = Lamps();
         var made = new List<Lamp?>();
@@ -55,7 +55,7 @@ public sealed class AssetCacheTests : CoreFixture
     }
 
     [Fact]
-    public void A_template_that_does_not_exist_brings_nothing_but_an_answer()
+    public void A_template_that_does_not_exist_returns_null()
     {
         var answers = 0;
         assets.Instantiate(Lamps(), new ComponentReference<Lamp>("test/nothing"), place, (lamp, _) =>
@@ -69,7 +69,7 @@ public sealed class AssetCacheTests : CoreFixture
     [Theory]
     [InlineData(29, 1)]
     [InlineData(31, 0)]
-    public void Short_memory_takes_what_has_been_idle_for_half_a_minute(int idleSeconds, int left)
+    public void Assets_unused_for_half_a_minute_are_released_when_memory_is_low(int idleSeconds, int left)
     {
         var lamps = Lamps(purged: true);
         var reference = new ComponentReference<Lamp>("test/lamp");
@@ -84,7 +84,7 @@ public sealed class AssetCacheTests : CoreFixture
     }
 
     [Fact]
-    public void Of_what_nobody_holds_the_last_ones_stay()
+    public void The_last_unused_assets_stay_in_the_cache()
     {
         string[] names = ["test/lamp", "test/lantern", "test/candle"];
         foreach (var name in names.Skip(1))

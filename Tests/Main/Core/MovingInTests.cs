@@ -7,7 +7,7 @@ namespace Tarnwick.Tests.Main.Core;
 public sealed class MovingInTests : CoreFixture
 {
     [Fact]
-    public void Another_server_gets_an_account_of_its_own_and_the_machine_keeps_its_choices()
+    public void Each_server_has_its_own_account_and_settings_are_kept()
     {
         var home = Directory.CreateTempSubdirectory("tarnwick-home").FullName;
         var away = Path.Combine(home, "servers", "friend");

@@ -9,7 +9,7 @@ public sealed class NotificationTests : CoreFixture
     readonly List<string> heard = [];
 
     [Fact]
-    public void A_late_listener_hears_the_last_word_and_repetitions_are_dropped()
+    public void A_late_listener_gets_the_last_notification_and_repetitions_are_dropped()
     {
         bus.Notify(new RenameNotification("Ada"));
         bus.AddListener(Notification.Type.PROFILE_RENAME, n => heard.Add(((RenameNotification)n).newName));
@@ -23,7 +23,7 @@ public sealed class NotificationTests : CoreFixture
     }
 
     [Fact]
-    public void Listeners_may_leave_and_come_while_they_are_told()
+    public void Listeners_can_be_added_and_removed_during_a_notification()
     {
         void Once(Notification _)
         {

@@ -10,7 +10,7 @@ namespace Tarnwick.Tests.Main.Core;
 public sealed class ReminderTests : OnlineGame
 {
     [Fact]
-    public void Who_asked_for_it_is_reminded_once_and_nobody_else()
+    public void Reminders_appear_once_and_only_if_they_are_enabled()
     {
         EnterGame();
         var (reminders, said) = (LocalNotificationsManager.instance!, new List<string>());

@@ -51,7 +51,7 @@ public sealed class ScheduleTests : CoreFixture
     }
 
     [Fact]
-    public void Events_begin_and_end_by_the_servers_clock_and_only_news_are_told()
+    public void Events_begin_and_end_by_the_servers_clock_and_only_changes_are_reported()
     {
         schedule.UpdateScheduledEventList([Event(1, ScheduleKind.Castle, -10, 1), Event(2, ScheduleKind.Blessing, 1, 60)], "");
         Assert.Equal([1], schedule.runningEvents.Select(e => e.id));
@@ -81,7 +81,7 @@ public sealed class ScheduleTests : CoreFixture
     }
 
     [Fact]
-    public void Whoever_slept_for_days_asks_at_once_what_is_on()
+    public void The_schedule_is_read_immediately_after_days_of_sleep()
     {
         schedule.StartUpdateSchedule();
         var woken = noon.AddDays(3);

@@ -49,7 +49,7 @@ public sealed class SoundTests : CoreFixture
         Assert.Equal(decibels, SoundManager.computeVolumeTrueValue(volume), 0.01f);
 
     [Fact]
-    public void A_third_play_waits_until_one_of_two_has_ended()
+    public void A_sound_plays_at_most_twice_at_once()
     {
         sounds.UseMixer(mixer);
         var click = new MenuSound { clip = Clip("click", 0.5f) };

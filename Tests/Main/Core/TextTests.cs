@@ -10,7 +10,7 @@ public sealed class TextTests : CoreFixture
     [InlineData("{0} of {1}", "3 of 5")]
     [InlineData("{{0}} {0}", "{0} 3")]
     [InlineData("{7}|{0", "|{0")]
-    public void Texts_take_what_they_are_given_and_never_fail(string text, string expected) =>
+    public void Gaps_in_texts_are_filled_without_errors(string text, string expected) =>
         Assert.Equal(expected, TextProvider.Format(text, "3", "5"));
 
     [Theory]
@@ -25,7 +25,7 @@ public sealed class TextTests : CoreFixture
         Assert.Equal((2L, 8L, 10L), (new LRange(0, 10).Value(0.25f), new LRange(0, 10).Value(0.75f), new LRange(0, 10).Clamped(12)));
 
     [Fact]
-    public void Sealed_bytes_open_again_and_never_look_the_same_twice()
+    public void Encrypted_bytes_can_be_decrypted_and_are_different_each_time()
     {
         byte[] key = [1, 2, 3],
             data = [.. Enumerable.Range(0, 16).Select(i => (byte)(i * 17))];

@@ -16,7 +16,7 @@ public sealed class ContentTextTests
     }
 
     [Fact]
-    public void Records_point_to_each_other_in_rings_and_are_one_instance_each()
+    public void Records_can_refer_to_each_other_and_are_one_instance_each()
     {
         using var world = new Reading();
         var (catalogue, errors) = Reading.Read(Reading.Heroes);
@@ -29,7 +29,7 @@ public sealed class ContentTextTests
     }
 
     [Fact]
-    public void Short_forms_names_for_numbers_and_parts_on_the_spot_are_read()
+    public void Short_forms_names_for_numbers_and_inner_records_are_read()
     {
         using var world = new Reading();
         var (catalogue, errors) = Reading.Read(
@@ -89,7 +89,7 @@ public sealed class ContentTextTests
     [InlineData("\"actionSkills\": { }", "a list is expected here, not an object")]
     [InlineData("\"nameLoca\": \"\\ud800\"", "Cannot read")]
     [InlineData("\"id\": 1000", "\"enemy oddity\" and \"gnaw\" have the same id 1000; the newer one needs none")]
-    public void A_fault_is_told_with_its_line_and_costs_only_its_field(string field, string message)
+    public void An_error_is_reported_with_its_line_and_affects_only_its_field(string field, string message)
     {
         using var world = new Reading();
         var (catalogue, errors) = Reading.Read(
@@ -111,7 +111,7 @@ public sealed class ContentTextTests
     }
 
     [Fact]
-    public void All_faults_are_told_at_once_also_those_of_a_broken_file()
+    public void All_errors_are_reported_together_including_those_of_an_invalid_file()
     {
         using var world = new Reading();
         var (_, errors) = Reading.Read(

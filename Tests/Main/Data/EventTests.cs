@@ -38,7 +38,7 @@ public sealed class EventTests : World
         };
 
     [Fact]
-    public void Each_kind_of_event_tells_its_state_its_own_way()
+    public void Each_kind_of_event_has_its_own_states()
     {
         Load(Heroes, Events);
         // The entries of the schedule use the game's clock.
@@ -85,7 +85,7 @@ public sealed class EventTests : World
     [InlineData(false, 0, true)]
     [InlineData(true, 150, false)]
     [InlineData(true, 151, true)]
-    public void A_newcomers_copy_of_an_event_stays_while_there_is_something_to_spend(bool done, int coins, bool seen)
+    public void A_tutorial_event_stays_until_its_coins_are_spent(bool done, int coins, bool seen)
     {
         Load(Heroes, Events);
         player.tutorialDone = done;

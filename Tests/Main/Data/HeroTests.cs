@@ -74,7 +74,7 @@ public sealed class HeroTests
         """;
 
     [Fact]
-    public void Tiers_follow_the_level_that_counts_and_prices_the_own_one()
+    public void Tiers_follow_a_lent_level_but_upgrades_the_real_one()
     {
         using var team = new Team(Full);
         var hero = team.Owns("full", 59, 3);
@@ -130,7 +130,7 @@ public sealed class HeroTests
     [InlineData(0.4f, 1)]
     [InlineData(0, 0)]
     [InlineData(50, 50)]
-    public void Whoever_has_some_health_left_starts_with_something(float percent, int hp)
+    public void A_hero_with_little_health_starts_with_at_least_one_point(float percent, int hp)
     {
         using var team = new Team();
         var hero = team.Owns("dorabel");
@@ -139,7 +139,7 @@ public sealed class HeroTests
     }
 
     [Fact]
-    public void Lists_sort_mercenaries_first_and_whoever_is_not_admitted_last()
+    public void Lists_show_mercenaries_first_and_excluded_heroes_last()
     {
         using var team = new Team(Full);
         var (strong, weak, hired) = (team.Owns("dorabel", 20), team.Owns("dorabel"), team.Owns("full"));
@@ -184,7 +184,7 @@ public sealed class HeroTests
     }
 
     [Fact]
-    public void Authored_units_fight_and_the_same_dice_give_the_same_battle()
+    public void The_same_seed_gives_the_same_battle_with_units_of_the_content()
     {
         using var team = new Team(
             """
@@ -234,7 +234,7 @@ public sealed class HeroTests
     [InlineData(ClassEnum.Defender, RaceEnum.None, "gnaw", false)]
     [InlineData(ClassEnum.None, RaceEnum.Royal, "gnaw", false)]
     [InlineData(ClassEnum.None, RaceEnum.None, "other", false)]
-    public void A_restriction_admits_who_has_nothing_beyond_it(ClassEnum classes, RaceEnum races, string name, bool admitted) =>
+    public void A_restriction_admits_units_that_match_all_its_parts(ClassEnum classes, RaceEnum races, string name, bool admitted) =>
         Assert.Equal(
             admitted,
             new Restriction
@@ -246,7 +246,7 @@ public sealed class HeroTests
         );
 
     [Fact]
-    public void Two_restrictions_leave_what_they_share()
+    public void Two_restrictions_combine_to_their_common_part()
     {
         var both = Restriction.Substract(
             new() { classes = (ClassEnum)3, names = ["a", "b"] },
@@ -262,7 +262,7 @@ public sealed class HeroTests
     }
 
     [Fact]
-    public void The_list_of_heroes_is_sorted_anew_only_when_asked_otherwise()
+    public void The_list_of_heroes_is_sorted_again_only_with_other_settings()
     {
         using var team = new Team(Full);
         var catalogue = GameDataManager.Current!;

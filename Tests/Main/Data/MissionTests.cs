@@ -7,7 +7,7 @@ namespace Tarnwick.Tests.Main.Data;
 public sealed class MissionTests : World
 {
     [Fact]
-    public void Missions_count_from_the_players_state_or_from_the_servers_word()
+    public void Missions_count_the_players_state_or_the_servers_counters()
     {
         Load(
             Heroes,
@@ -37,7 +37,7 @@ public sealed class MissionTests : World
     }
 
     [Fact]
-    public void A_pass_stands_in_the_order_of_its_goals_with_the_paid_twin_after()
+    public void A_pass_is_sorted_by_goals_with_paid_rewards_after_free_ones()
     {
         static MissionData Of(int id, int goal, int objectives) =>
             new()

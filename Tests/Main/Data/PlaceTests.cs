@@ -25,7 +25,7 @@ public sealed class PlaceTests : World
         """;
 
     [Fact]
-    public void The_advice_for_a_team_follows_the_grid_of_classes()
+    public void Recommended_classes_follow_the_table_of_damage_factors()
     {
         Load(Heroes, Map);
         var rules = Get<BattleConfigData>("usual");
@@ -72,7 +72,7 @@ public sealed class PlaceTests : World
     }
 
     [Fact]
-    public void Blessings_favour_their_own_and_pay_where_they_are_earned()
+    public void Blessings_boost_their_units_and_rewards()
     {
         Load(Heroes, Map);
         var (castle, brave) = (Get<CastleData>("tower"), Get<BlessingData>("brave"));
@@ -90,7 +90,7 @@ public sealed class PlaceTests : World
     }
 
     [Fact]
-    public void Blessings_that_do_not_add_up_count_once_by_the_rarest()
+    public void Blessings_that_do_not_add_up_count_once_with_the_highest_rarity()
     {
         Load(Heroes, Map);
         var skill = Get<SkillData>("strength");

@@ -34,7 +34,7 @@ public sealed class RewardTests : World
         """;
 
     [Fact]
-    public void The_odds_are_honest()
+    public void Shown_odds_match_the_draws()
     {
         Load(Heroes, Gacha);
         var egg = Get<ShopData>("egg");
@@ -51,7 +51,7 @@ public sealed class RewardTests : World
     }
 
     [Fact]
-    public void A_draw_follows_the_weights_and_never_finds_what_is_banned()
+    public void A_draw_follows_the_weights_and_excludes_banned_groups()
     {
         Load(Heroes, Gacha);
         var top = Get<MetaLootGroupData>("top");
@@ -110,7 +110,7 @@ public sealed class RewardTests : World
 
     /// Ten hours with one tower, then two with two. The limit is twelve hours; what was made before is kept.
     [Fact]
-    public void A_tower_taken_on_the_way_counts_until_the_half_day_is_over()
+    public void A_tower_unlocked_meanwhile_produces_until_the_limit()
     {
         const long hour = TimeUnit.HOUR_IN_MS;
         Load(

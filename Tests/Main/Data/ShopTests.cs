@@ -38,7 +38,7 @@ public sealed class ShopTests : World
     public ShopTests() => ShopFacts.Current = shop;
 
     [Fact]
-    public void A_tab_shows_itself_as_its_gates_and_windows_allow()
+    public void A_tab_is_visible_according_to_its_conditions_and_times()
     {
         Load(
             Heroes,
@@ -73,7 +73,7 @@ public sealed class ShopTests : World
     }
 
     [Fact]
-    public void A_popup_comes_once_or_again_after_its_time()
+    public void A_popup_appears_once_or_again_after_its_delay()
     {
         Load(
             Heroes,
@@ -108,7 +108,7 @@ public sealed class ShopTests : World
     }
 
     [Fact]
-    public void Conditions_look_at_the_account_its_battles_and_the_schedule()
+    public void Conditions_depend_on_the_account_its_battles_and_the_schedule()
     {
         Load("""{ "battle a": { "id": 1 }, "battle b": { "id": 2 } }""");
         player.created = player.ServerTime;

@@ -24,7 +24,7 @@ public sealed class TimetableTests
     [InlineData("every 2nd Friday for 3 days", "2026-01-25", "2026-01-23", "2026-01-26")]
     [InlineData("every 4 weeks from 12 January 2026 for 1 week", "2025-12-15", "2025-12-15", "2025-12-22")]
     [InlineData("every 20 December for 16 days", "2028-01-04", "2027-12-20", "2028-01-05")]
-    public void A_plan_means_what_it_says(string words, string now, string start, string end)
+    public void A_plan_opens_and_closes_at_its_times(string words, string now, string start, string end)
     {
         var time = Recurrence.Parse(words).Between(Utc(now), Utc(now)).Single();
         Assert.Equal((Utc(start), Utc(end)), time);
@@ -33,7 +33,7 @@ public sealed class TimetableTests
     [Theory]
     [InlineData("every other Friday for 3 days", "2026-01-30")]
     [InlineData("every 20 December for 16 days", "2026-12-19")]
-    public void Outside_of_its_times_there_is_nothing(string words, string now) =>
+    public void Nothing_is_open_outside_of_its_times(string words, string now) =>
         Assert.Empty(Recurrence.Parse(words).Between(Utc(now), Utc(now)));
 
     [Theory]
@@ -42,7 +42,7 @@ public sealed class TimetableTests
     [InlineData("every 31 February for 1 day", "\"31 February 2026\" is no date")]
     [InlineData("every 0 days", "\"every 0\" is no interval")]
     [InlineData("every day for 2 days", "\"every day for 2 days\" begins anew before it ends")]
-    public void A_plan_without_a_meaning_says_why(string words, string message) =>
+    public void An_invalid_plan_explains_its_error(string words, string message) =>
         Assert.StartsWith(message, Assert.Throws<FormatException>(() => Recurrence.Parse(words)).Message);
 
     static Timetable Table(string records, string opens)
@@ -64,7 +64,7 @@ public sealed class TimetableTests
 
     /// It is announced on the day before, can be played from Monday on, and its coins can be spent until Friday.
     [Fact]
-    public void An_event_brings_along_what_belongs_to_it()
+    public void An_event_opens_its_missions_and_leaderboard()
     {
         var entries = Table(fair, fairOpens).Between(Utc("2026-12-22"), Utc("2026-12-22")).ToDictionary(e => e.Kind);
         Assert.Equal(4, entries.Count);
@@ -84,7 +84,7 @@ public sealed class TimetableTests
 
     /// Accounts remember an entry by its number, so the number must not depend on the time or on other content.
     [Fact]
-    public void An_opening_keeps_its_number_for_good()
+    public void The_number_of_an_entry_never_changes()
     {
         var (from, to) = (Utc("2026-12-01"), Utc("2027-12-01"));
         var table = Table(fair, fairOpens);

@@ -70,7 +70,7 @@ public sealed class BoardTests : OnlineGame
     }
 
     [Fact]
-    public void Who_is_found_while_a_list_is_hidden_is_seen_when_it_opens()
+    public void A_row_that_was_filled_while_hidden_is_visible_later()
     {
         EnterGame();
         var row = LeaderboardItem.Create(null);

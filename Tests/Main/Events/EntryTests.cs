@@ -93,7 +93,7 @@ public sealed class EntryTests : OnlineGame
     static long Lamps => PlayerFacts.Current.GetQuantity(((SpecialEventData)Event(2)).Energy.Item!);
 
     [Fact]
-    public void A_heros_tower_is_entered_with_its_event()
+    public void A_heros_castle_opens_with_its_event()
     {
         isOneSided = true;
         At(5, 12);
@@ -122,7 +122,7 @@ public sealed class EntryTests : OnlineGame
     }
 
     [Fact]
-    public void A_shortcut_that_names_a_room_leads_into_the_tower_without_a_second_choice()
+    public void A_shortcut_into_a_castle_asks_for_the_path_only_once()
     {
         At(5, 12);
         EnterGame();
@@ -140,7 +140,7 @@ public sealed class EntryTests : OnlineGame
     }
 
     [Fact]
-    public void A_new_place_is_counted_until_its_board_was_seen()
+    public void A_new_rank_is_marked_until_the_leaderboard_was_opened()
     {
         EnterGame();
         var fair = (SpecialEventData)Event(2);

@@ -53,7 +53,7 @@ public sealed class HallTests : OnlineGame
     }
 
     [Fact]
-    public void A_fair_moves_to_what_goes_on_while_one_looks_and_gets_a_medal_at_home()
+    public void A_fair_that_opens_moves_to_the_active_tab_and_appears_at_home()
     {
         OpenHall();
         Assert.False(robot.Sees("REGIONAL_FAIR_NAME"));
@@ -67,7 +67,7 @@ public sealed class HallTests : OnlineGame
     }
 
     [Fact]
-    public void Of_the_other_mines_one_hears_in_their_order_and_not_of_closed_ones()
+    public void Announced_mines_are_listed_in_their_order()
     {
         OpenHall();
         var mines = Hall.GetScheduleEvents(null, [MenuEvents.Type.MINING])
@@ -81,7 +81,7 @@ public sealed class HallTests : OnlineGame
     static string? Open => MenuManager.instance!.ActivePopup?.Data?.screenType.ToString();
 
     [Fact]
-    public void Who_is_there_when_the_play_ends_reads_it_once_and_goes_home_with_the_last_stall()
+    public void The_end_of_an_event_is_announced_once_and_later_its_screen_closes()
     {
         At(12, 0);
         OpenHall();

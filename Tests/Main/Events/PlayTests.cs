@@ -56,7 +56,7 @@ public sealed class PlayTests : OnlineGame
     }
 
     [Fact]
-    public void Of_two_fast_taps_one_chooses_the_path_and_a_refused_one_can_be_repeated()
+    public void Two_fast_taps_choose_one_path_and_a_refused_choice_can_be_repeated()
     {
         EnterGame();
         var paths = Enter<EventDifficultyMenu>(3);
@@ -78,7 +78,7 @@ public sealed class PlayTests : OnlineGame
     }
 
     [Fact]
-    public void Energy_comes_back_by_itself_and_each_refill_within_the_hour_costs_more()
+    public void Energy_is_refilled_over_time_and_each_refill_within_an_hour_costs_more()
     {
         isOneSided = true;
         EnterGame();
@@ -103,7 +103,7 @@ public sealed class PlayTests : OnlineGame
     }
 
     [Fact]
-    public void A_won_level_opens_the_next_before_the_players_eyes_once()
+    public void The_next_level_is_unlocked_with_an_animation_once()
     {
         isOneSided = true;
         EnterGame();

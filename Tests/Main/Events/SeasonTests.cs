@@ -66,7 +66,7 @@ public sealed class SeasonTests : OnlineGame
     }
 
     [Fact]
-    public void The_bar_moves_on_from_where_it_was_last_seen()
+    public void The_bar_continues_from_its_last_shown_value()
     {
         EnterGame();
         Earn(15);
@@ -92,7 +92,7 @@ public sealed class SeasonTests : OnlineGame
     static string? Shown => new Robot().Texts.FirstOrDefault(t => t.EndsWith("/10"));
 
     [Fact]
-    public void The_ticket_opens_what_was_passed_and_ends_with_its_season()
+    public void The_ticket_unlocks_earlier_rewards_and_ends_with_its_season()
     {
         EnterGame();
         Earn(25);

@@ -81,7 +81,7 @@ public sealed class HallTests : OnlineGame
     }
 
     [Fact]
-    public void What_a_master_sets_holds_at_the_door()
+    public void Guild_settings_are_stored_within_their_limits()
     {
         Found();
         var popup = Open<GuildSettingsPopup>(ScreenType.GUILD_SETTINGS_POPUP);
@@ -100,7 +100,7 @@ public sealed class HallTests : OnlineGame
     }
 
     [Fact]
-    public void Whoever_knocks_is_let_in_or_sent_away()
+    public void Requests_to_join_are_accepted_or_rejected()
     {
         Found();
         var (guilds, id) = (server.Services.Guilds, Mine.Guild!.id);
@@ -125,7 +125,7 @@ public sealed class HallTests : OnlineGame
     [InlineData(VerificationMode.AUTO, 1, 30, false)]
     [InlineData(VerificationMode.AUTO, 2, 5, false)]
     [InlineData(VerificationMode.LOCKED, 1, 5, false)]
-    public void Nobody_knocks_at_a_door_that_does_not_open(VerificationMode door, int level, int members, bool knocks)
+    public void Closed_guilds_accept_no_requests(VerificationMode door, int level, int members, bool knocks)
     {
         Hall();
         GuildProfilePopup.Open(

@@ -37,7 +37,7 @@ public sealed class GrowthTests : HeroGame
     }
 
     [Fact]
-    public void An_account_that_is_read_again_leaves_screens_their_heroes()
+    public void Screens_keep_their_heroes_when_the_account_is_reloaded()
     {
         EnterGame();
         Page(1);
@@ -50,7 +50,7 @@ public sealed class GrowthTests : HeroGame
     }
 
     [Fact]
-    public void What_was_done_unheard_is_known_once_the_server_is_heard_again()
+    public void A_change_whose_answer_got_lost_is_shown_after_the_next_connection()
     {
         EnterGame();
         Page(1);
@@ -85,7 +85,7 @@ public sealed class GrowthTests : HeroGame
     }
 
     [Fact]
-    public void The_bar_learns_of_more_room_without_any_gain()
+    public void The_header_shows_a_new_limit_without_a_gain()
     {
         isOneSided = true;
         EnterGame();
@@ -97,7 +97,7 @@ public sealed class GrowthTests : HeroGame
     }
 
     [Fact]
-    public void What_the_server_refuses_is_as_it_was_before()
+    public void A_refused_upgrade_is_reverted_on_the_screen()
     {
         EnterGame();
         var page = Page(1);
@@ -158,7 +158,7 @@ public sealed class GrowthTests : HeroGame
     }
 
     [Fact]
-    public void A_button_that_is_off_says_why()
+    public void A_disabled_button_explains_why()
     {
         isOneSided = true;
         EnterGame();
@@ -187,7 +187,7 @@ public sealed class GrowthTests : HeroGame
     [InlineData(5, false, true)]
     [InlineData(5, true, false)]
     [InlineData(10, true, true)]
-    public void Stars_wait_at_their_gate(int star, bool gateIsWon, bool isAtTheTop)
+    public void Higher_stars_are_unlocked_by_their_battles(int star, bool gateIsWon, bool isAtTheTop)
     {
         isOneSided = true;
         EnterGame();
@@ -200,7 +200,7 @@ public sealed class GrowthTests : HeroGame
     }
 
     [Fact]
-    public void Enough_shards_free_a_hero()
+    public void Enough_shards_unlock_a_hero()
     {
         EnterGame();
         var page = Page(21);
@@ -218,7 +218,7 @@ public sealed class GrowthTests : HeroGame
     }
 
     [Fact]
-    public void Gear_is_worn_made_and_merged()
+    public void Gear_is_crafted_equipped_and_merged()
     {
         EnterGame();
         var page = Page(5);
@@ -257,7 +257,7 @@ public sealed class GrowthTests : HeroGame
     }
 
     [Fact]
-    public void The_list_of_skills_goes_on_into_the_future()
+    public void The_list_of_skills_includes_future_tiers()
     {
         EnterGame();
         var cards = PopupSkillList.CardsOf(Record(1), 1);
@@ -277,7 +277,7 @@ public sealed class GrowthTests : HeroGame
     }
 
     [Fact]
-    public void After_a_new_hero_was_looked_at_things_go_on()
+    public void Closing_the_screen_of_a_new_hero_calls_back_once()
     {
         EnterGame();
         var closed = 0;

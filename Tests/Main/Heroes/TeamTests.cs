@@ -18,7 +18,7 @@ public sealed class TeamTests : HeroGame
     static void Tap(EditTeam editor, int number) => editor.GetUnitButton(Record(number))!.Click();
 
     [Fact]
-    public void A_full_team_makes_room_for_a_newcomer()
+    public void A_new_hero_replaces_the_weakest_in_a_full_team()
     {
         isOneSided = true;
         EnterGame();
@@ -54,7 +54,7 @@ public sealed class TeamTests : HeroGame
     }
 
     [Fact]
-    public void A_screen_that_breaks_off_keeps_nobody_behind_the_curtain()
+    public void A_screen_that_cannot_open_leaves_the_current_one_usable()
     {
         EnterGame();
         var home = Seen<Homepage>();
@@ -67,7 +67,7 @@ public sealed class TeamTests : HeroGame
     }
 
     [Fact]
-    public void Who_has_fallen_in_the_castle_stands_behind_the_others()
+    public void Heroes_who_died_in_the_castle_are_listed_last()
     {
         EnterGame();
         var castles = UserInfo.Get().CastleHistoryManager;
@@ -96,7 +96,7 @@ public sealed class TeamTests : HeroGame
     }
 
     [Fact]
-    public void A_battle_for_some_heroes_leaves_no_marks_on_them()
+    public void Marks_of_restricted_heroes_are_removed_with_the_screen()
     {
         EnterGame();
         var editor = Open<EditTeam>(new EditTeamMenuData(Battle("attackers-only")) { boostConfig = new Favour() });
@@ -114,7 +114,7 @@ public sealed class TeamTests : HeroGame
     }
 
     [Fact]
-    public void A_start_that_fails_can_be_tried_again_with_the_same_team()
+    public void A_failed_start_can_be_repeated_with_the_same_team()
     {
         EnterGame();
         var editor = Open<EditTeam>(new EditTeamMenuData(Battle("gate")));
@@ -145,7 +145,7 @@ public sealed class TeamTests : HeroGame
     }
 
     [Fact]
-    public void A_team_grows_together_as_far_as_the_purse_reaches()
+    public void A_team_is_upgraded_together_as_far_as_the_purse_allows()
     {
         isOneSided = true;
         EnterGame();
@@ -191,7 +191,7 @@ public sealed class TeamTests : HeroGame
     }
 
     [Fact]
-    public void A_special_battle_proposes_whoever_won_on_the_way_to_it()
+    public void A_special_battle_suggests_the_team_that_won_the_battle_before()
     {
         isOneSided = true;
         EnterGame();
@@ -200,7 +200,7 @@ public sealed class TeamTests : HeroGame
     }
 
     [Fact]
-    public void The_list_follows_its_heroes_and_keeps_its_filters()
+    public void The_list_is_updated_with_its_heroes_and_keeps_its_filters()
     {
         isOneSided = true;
         EnterGame();

@@ -35,7 +35,7 @@ public sealed class TempleTests : HeroGame
         (level, Record(6).ComputeAttack(level, 1), Record(6).ComputeHealth(level, 1));
 
     [Fact]
-    public void A_lent_level_follows_its_lenders_and_ends_with_the_stay()
+    public void A_lent_level_follows_its_lenders_and_ends_when_the_hero_leaves()
     {
         EnterGame();
         Enter();
@@ -99,7 +99,7 @@ public sealed class TempleTests : HeroGame
         )!;
 
     [Fact]
-    public void A_niche_has_rested_when_its_time_is_over()
+    public void A_niche_is_free_after_its_time()
     {
         EnterGame();
         Enter();

@@ -61,7 +61,7 @@ public sealed class IdleTests : OnlineGame
     }
 
     [Fact]
-    public void What_is_shown_is_what_is_collected_and_an_advert_doubles_it()
+    public void The_shown_amount_is_collected_and_an_advert_doubles_the_production()
     {
         EnterGame();
         Later(30.5);
@@ -98,7 +98,7 @@ public sealed class IdleTests : OnlineGame
     }
 
     [Fact]
-    public void What_a_full_purse_cannot_take_stays_until_there_is_room()
+    public void Towers_keep_what_does_not_fit_into_the_purse()
     {
         EnterGame();
         Give((int)(1000 - Gold - 50), "gold");
@@ -122,7 +122,7 @@ public sealed class IdleTests : OnlineGame
     }
 
     [Fact]
-    public void What_stays_in_the_towers_is_not_doubled_again()
+    public void Gold_that_remains_in_the_towers_is_not_doubled_again()
     {
         EnterGame();
         Give((int)(1000 - Gold - 10), "gold");
@@ -136,7 +136,7 @@ public sealed class IdleTests : OnlineGame
     }
 
     [Fact]
-    public void After_a_refusal_the_towers_can_be_emptied_again()
+    public void Towers_can_be_collected_after_a_refused_call()
     {
         EnterGame();
         Later(30);

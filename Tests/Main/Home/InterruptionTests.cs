@@ -31,7 +31,7 @@ public sealed class InterruptionTests : OnlineGame
     static BasePopup Ask() => PopupManager.OpenPopup(new ConfirmPopupData("", "?", null))!;
 
     [Fact]
-    public void Interruptions_take_turns_and_one_that_fails_stops_nobody()
+    public void Interruptions_follow_each_other_and_one_that_fails_is_skipped()
     {
         EnterGame();
         var manager = ScreenInterruptionManager.instance!;
@@ -80,7 +80,7 @@ public sealed class InterruptionTests : OnlineGame
 
     /// The answer may open another screen.
     [Fact]
-    public void Whoever_waits_for_the_server_is_not_interrupted()
+    public void Interruptions_wait_for_the_servers_answer()
     {
         EnterGame();
         var manager = ScreenInterruptionManager.instance!;
@@ -102,7 +102,7 @@ public sealed class InterruptionTests : OnlineGame
     [InlineData("unlocks/beanstalk", true, false)] // closed before the picture is loaded
     [InlineData("", false, false)]
     [InlineData("nothing/there", false, false)]
-    public void What_is_new_is_shown_or_the_popup_goes_and_the_cache_is_left_in_order(string thing, bool closesAtOnce, bool stays)
+    public void The_popup_shows_the_new_object_or_closes_and_releases_it(string thing, bool closesAtOnce, bool stays)
     {
         EnterGame();
         var cache = AddressableAssetManager.instance!.unlockAssetCache;

@@ -41,7 +41,7 @@ public sealed class PresentTests : OnlineGame
     }
 
     [Fact]
-    public void Midnight_at_home_brings_the_next_present_once_nothing_else_is_open()
+    public void At_midnight_the_next_present_appears_after_other_popups()
     {
         EnterGame();
         Until(() => Popup<DailyLoginPopup>() != null);
@@ -59,7 +59,7 @@ public sealed class PresentTests : OnlineGame
     }
 
     [Fact]
-    public void A_hero_who_was_read_with_the_account_before_being_unpacked_comes_once()
+    public void A_hero_that_is_already_in_the_account_is_not_added_again()
     {
         isOneSided = true;
         EnterGame();

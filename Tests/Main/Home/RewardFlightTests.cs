@@ -9,7 +9,7 @@ namespace Tarnwick.Tests.Main.Home;
 public sealed class RewardFlightTests : CoreFixture
 {
     [Fact]
-    public void Rewards_fly_to_where_they_are_counted_and_are_cleared_away()
+    public void Rewards_fly_to_their_counters_and_are_removed()
     {
         var gold = new CurrencyItemData { internalId = 1 };
         var destination = new ParticleForceFieldProvider();

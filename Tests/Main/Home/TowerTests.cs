@@ -27,7 +27,7 @@ public sealed class TowerTests : OnlineGame
         );
 
     [Fact]
-    public void A_freed_tower_works_from_the_victory_on()
+    public void A_tower_produces_from_the_victory_on()
     {
         EnterGame();
         Assert.False(UserInfo.Get().IdleManager.IsStarted());

@@ -27,7 +27,7 @@ public sealed class WaysTests : OnlineGame
     }
 
     [Fact]
-    public void A_won_battle_opens_its_way_before_the_players_eyes_once()
+    public void A_new_mode_is_unlocked_with_an_animation_once()
     {
         isOneSided = true;
         EnterGame();

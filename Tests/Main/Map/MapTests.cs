@@ -46,7 +46,7 @@ public class FirstLandTests : MapGame
     }
 
     [Fact]
-    public void Beyond_its_edge_the_map_stretches_and_comes_back()
+    public void The_map_can_be_dragged_a_little_beyond_its_edge_and_returns()
     {
         Home();
         Camera.SnapTo(0f);
@@ -63,7 +63,7 @@ public class FirstLandTests : MapGame
     }
 
     [Fact]
-    public void A_new_scroll_ends_at_its_own_target()
+    public void A_new_scroll_replaces_the_current_one()
     {
         Home();
         Camera.SnapTo(0f);
@@ -111,7 +111,7 @@ public class SpotTests : MapGame
     protected override int[] Won => [11, 12, 13, 21, 22, 23, 31, 32, 33, 41, 42, 43, 51];
 
     [Fact]
-    public void A_closed_spot_beside_the_way_does_not_end_it() => Assert.Equal(53, Home().SelectedBattleNode!.BattleData!.internalId);
+    public void A_locked_side_battle_does_not_block_the_way() => Assert.Equal(53, Home().SelectedBattleNode!.BattleData!.internalId);
 }
 
 /// A player in the third region, before its tower.
@@ -128,7 +128,7 @@ public class LandsTests : MapGame
     }
 
     [Fact]
-    public void Lands_come_with_the_camera_and_go_ten_seconds_after_it()
+    public void Regions_are_loaded_with_the_camera_and_removed_ten_seconds_later()
     {
         var map = Home();
         Until(() => Lands.Count == 3);
@@ -160,7 +160,7 @@ public class LandsTests : MapGame
     }
 
     [Fact]
-    public void The_last_tower_of_a_land_opens_the_next_one()
+    public void The_last_tower_of_a_region_unlocks_the_next_one()
     {
         isOneSided = true;
         Home();
@@ -175,7 +175,7 @@ public class LandsTests : MapGame
     }
 
     [Fact]
-    public void A_tower_that_no_land_holds_does_not_lock_the_map()
+    public void A_tower_without_a_region_does_not_block_the_map()
     {
         Home();
         History.SetTowersTaken([.. History.GetTowersTaken(), 777]);
@@ -251,7 +251,7 @@ public class BeanstalkTests : MapGame
 public class MirrorTests : MapGame
 {
     [Fact]
-    public void A_mirror_is_tired_after_three_fights_until_the_next_day()
+    public void A_mirror_allows_three_fights_a_day()
     {
         isOneSided = true;
         Home();
@@ -277,7 +277,7 @@ public class MirrorTests : MapGame
     }
 
     [Fact]
-    public void Fights_of_today_add_up_and_a_new_day_has_its_rounds_again()
+    public void Fights_are_counted_for_each_day()
     {
         isOneSided = true;
         Home();
@@ -318,7 +318,7 @@ public class MirrorTests : MapGame
     }
 
     [Fact]
-    public void A_mirror_that_was_won_is_won_again_at_once_until_the_next_round_is_paid_for()
+    public void A_won_mirror_can_be_repeated_instantly_until_the_daily_limit()
     {
         Home();
         Assert.False(PlayerFacts.Current.IsBattleFinished(101));

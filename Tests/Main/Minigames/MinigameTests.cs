@@ -83,7 +83,7 @@ public sealed class MinigameTests : OnlineGame
     static void IsAtHome() => Assert.Equal((new(-4, 0), new(-2, 0)), (PlaceOf("Ball"), PlaceOf("Hat")));
 
     [Fact]
-    public void Only_what_is_to_be_done_now_counts_and_the_end_is_rewarded()
+    public void Only_the_current_step_can_be_done_and_the_end_is_rewarded()
     {
         Begin();
         var gold = Gold;
@@ -108,7 +108,7 @@ public sealed class MinigameTests : OnlineGame
     }
 
     [Fact]
-    public void A_game_that_cannot_be_paid_out_says_so_and_stays_open()
+    public void A_game_whose_reward_fails_shows_an_error_and_stays_open()
     {
         Begin();
         Drag("Ball", new(4, 0));
@@ -124,7 +124,7 @@ public sealed class MinigameTests : OnlineGame
     }
 
     [Fact]
-    public void Whoever_leaves_early_gets_nothing_and_may_come_back()
+    public void Leaving_early_brings_no_reward_and_the_game_stays_available()
     {
         Begin();
         robot.Down(Seen(new(-4, 0))).Point(Seen(nowhere), true);
@@ -148,7 +148,7 @@ public sealed class MinigameItemTests
     [InlineData(MinigameInteractionConstraintType.LockXMovement, -4, 2)]
     [InlineData(MinigameInteractionConstraintType.LockYMovement, 3, 0)]
     [InlineData(MinigameInteractionConstraintType.LockInBox, 0.5f, -1.5f)]
-    public void Things_move_as_far_as_they_may(MinigameInteractionConstraintType constraint, float x, float y)
+    public void Objects_can_be_dragged_within_their_limits(MinigameInteractionConstraintType constraint, float x, float y)
     {
         World.Reset();
         foreach (var thing in MinigameTests.Room())

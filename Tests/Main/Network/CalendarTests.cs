@@ -17,7 +17,7 @@ public sealed class CalendarTests : OnlineGame
         );
 
     [Fact]
-    public void All_pages_of_the_calendar_are_read_whatever_fails_on_the_way()
+    public void All_pages_of_the_calendar_are_read_despite_errors()
     {
         Fault("Error", "/api/scheduler/search", 2);
         EnterGame();

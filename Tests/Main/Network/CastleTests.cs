@@ -15,7 +15,7 @@ public sealed class CastleTests : OnlineGame
     static CastleHistoryManager History => UserInfo.Get().CastleHistoryManager;
 
     [Fact]
-    public void A_floor_is_cut_out_of_the_castle_as_it_was_written()
+    public void The_code_of_a_floor_is_part_of_the_castles_code()
     {
         var run = new AccountCastle { castleCode = CastleCode.Write(["s cb E", "s bb b E"]) };
         Assert.Equal("AwEAAgQBAQg=", run.GetFloorString());
@@ -78,7 +78,7 @@ public sealed class CastleTests : OnlineGame
     }
 
     [Fact]
-    public void A_run_keeps_its_way_its_wounds_and_its_blessings()
+    public void A_run_keeps_its_position_health_and_blessings()
     {
         EnterGame();
         var begun = false;
@@ -112,7 +112,7 @@ public sealed class CastleTests : OnlineGame
     }
 
     [Fact]
-    public void A_battle_that_outlasts_the_castle_is_paid_out()
+    public void A_battle_that_ends_after_the_castle_has_closed_is_paid()
     {
         EnterGame();
         var begun = false;

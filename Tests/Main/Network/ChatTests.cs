@@ -45,7 +45,7 @@ public sealed class ChatTests : OnlineGame
         );
 
     [Fact]
-    public void What_was_said_while_the_line_was_cut_is_heard_later_and_once()
+    public void Lines_written_during_an_interruption_arrive_later_and_once()
     {
         Enter();
         Say("Is anybody there?");
@@ -71,7 +71,7 @@ public sealed class ChatTests : OnlineGame
     }
 
     [Fact]
-    public void What_was_said_in_one_guild_is_not_read_in_the_next()
+    public void A_new_guild_does_not_show_lines_of_the_former_one()
     {
         Enter();
         var (me, guilds) = (long.Parse(UserHelper.GetUserId()), server.Services.Guilds);
@@ -95,7 +95,7 @@ public sealed class ChatTests : OnlineGame
     }
 
     [Fact]
-    public void Whoever_is_sent_away_hears_no_more()
+    public void Removed_members_receive_no_more_lines()
     {
         Enter();
         server.Services.Guilds.Remove(server.Services.Guilds.Of(long.Parse(UserHelper.GetUserId()))!.Value);
@@ -106,7 +106,7 @@ public sealed class ChatTests : OnlineGame
     }
 
     [Fact]
-    public void What_was_taken_back_is_read_by_nobody_any_more()
+    public void Deleted_lines_disappear_for_all_players()
     {
         Enter();
         var chat = server.Services.Chat;

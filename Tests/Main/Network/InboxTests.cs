@@ -34,7 +34,7 @@ public sealed class InboxTests : OnlineGame
             .EnsureSuccessStatusCode();
 
     [Fact]
-    public void A_present_is_unpacked_once_and_a_broken_letter_harms_nobody()
+    public void Presents_are_collected_once_and_an_invalid_letter_is_skipped()
     {
         EnterGame();
         // The experience brings a new level, which brings 500 gold.
@@ -81,7 +81,7 @@ public sealed class InboxTests : OnlineGame
     [InlineData("Error", 1)]
     [InlineData("DropAnswer", 9, "other")]
     [InlineData("DropAnswer", 9, "restart")]
-    public void A_present_is_given_once_whatever_breaks(string fault, int calls, string meanwhile = "")
+    public void A_present_is_given_once_despite_lost_calls(string fault, int calls, string meanwhile = "")
     {
         EnterGame();
         var gold = Gold;
@@ -119,7 +119,7 @@ public sealed class InboxTests : OnlineGame
     [InlineData("[null]", false)]
     [InlineData("{ not even", false)]
     [InlineData("""[{ "type": 7 }]""", false)]
-    public void What_was_read_is_known_after_a_restart_and_a_damaged_file_costs_a_new_load(string? damage, bool isStillRead)
+    public void Read_letters_are_remembered_and_a_damaged_file_is_loaded_again(string? damage, bool isStillRead)
     {
         EnterGame();
         Send("GUILD", """{ "name": "Owls", "id": 3, "role": "OFFICER" }""");
@@ -140,7 +140,7 @@ public sealed class InboxTests : OnlineGame
     }
 
     [Fact]
-    public void The_count_follows_letters_that_run_out_and_letters_that_others_threw_away()
+    public void The_counter_follows_expired_and_deleted_letters()
     {
         EnterGame();
         Send("Gift", "{}", 1);
@@ -161,7 +161,7 @@ public sealed class InboxTests : OnlineGame
     }
 
     [Fact]
-    public void A_letter_lies_with_the_others_once_it_is_unpacked_and_goes_when_all_are_thrown_away()
+    public void Collected_letters_are_listed_until_all_are_deleted()
     {
         EnterGame();
         Send("Gift", """{ "receivables": [{ "instanceId": 1, "quantity": 10 }] }""");

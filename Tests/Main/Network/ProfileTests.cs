@@ -14,7 +14,7 @@ public sealed class ProfileTests : OnlineGame
         new("""{ "picture owl": { "id": 30, "picture": "portrait/owl" }, "picture cat": { "id": 31, "picture": "portrait/cat" } }""");
 
     [Fact]
-    public void Anothers_profile_is_fetched_once_a_day()
+    public void The_profile_of_another_player_is_loaded_once_a_day()
     {
         EnterGame();
         var mine = $"/api/ugc/file/100110/{UserHelper.GetUserId()}/ugcdata.json";
@@ -40,7 +40,7 @@ public sealed class ProfileTests : OnlineGame
     }
 
     [Fact]
-    public void Made_up_players_show_themselves_like_real_ones()
+    public void Made_up_players_have_profiles_like_real_ones()
     {
         EnterGame();
         var reader = server.Services.Company.Readers.MaxBy(r => r.Evenings(DateTime.UtcNow))!;
@@ -56,7 +56,7 @@ public sealed class ProfileTests : OnlineGame
     }
 
     [Fact]
-    public void A_profile_tells_who_somebody_is_and_where_they_belong()
+    public void A_profile_shows_name_picture_and_guild()
     {
         EnterGame();
         var mine = ProfilePopup.Open(new())!;
@@ -72,7 +72,7 @@ public sealed class ProfileTests : OnlineGame
     }
 
     [Fact]
-    public void A_picture_is_chosen_by_leaving_the_wall()
+    public void The_selected_picture_is_saved_when_the_popup_closes()
     {
         EnterGame();
         PopupManager.OpenPopup(new(SceneType.MENU, ScreenType.PROFILE_PICTURE_POPUP));
@@ -84,7 +84,7 @@ public sealed class ProfileTests : OnlineGame
     }
 
     [Fact]
-    public void The_first_name_of_ones_own_is_free_and_the_next_is_not()
+    public void The_first_change_of_the_name_is_free()
     {
         EnterGame();
         foreach (

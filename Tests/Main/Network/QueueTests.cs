@@ -63,7 +63,7 @@ public sealed class QueueTests : OnlineGame
     }
 
     [Fact]
-    public void A_question_holds_the_line_until_the_player_has_answered()
+    public void Calls_wait_while_the_player_is_asked()
     {
         var answers = new List<string?>();
         Fault("Error", "unitLevelUp", 2);
@@ -82,7 +82,7 @@ public sealed class QueueTests : OnlineGame
     }
 
     [Fact]
-    public void A_session_that_ends_is_renewed_once_for_all_who_wait()
+    public void An_expired_session_is_renewed_once_for_all_waiting_calls()
     {
         var answers = new List<string?>();
         Fault("Expired", "unitLevelUp");
@@ -120,7 +120,7 @@ public sealed class QueueTests : OnlineGame
     [Theory]
     [InlineData("authorize/firebase")]
     [InlineData("stealLock")]
-    public void A_clock_that_jumps_during_a_renewal_is_no_trouble_of_the_player(string step)
+    public void A_change_of_the_clock_during_a_renewal_causes_no_error(string step)
     {
         string? answer = "none";
         Fault("Expired", "unitLevelUp");
@@ -132,7 +132,7 @@ public sealed class QueueTests : OnlineGame
     }
 
     [Fact]
-    public void A_caller_that_breaks_at_its_answer_does_not_stop_the_others()
+    public void An_exception_in_a_callback_does_not_stop_other_calls()
     {
         var isNextAnswered = false;
         FtueNetworkHelper.CompleteFtue(_ => throw new InvalidOperationException("broken"));
@@ -141,7 +141,7 @@ public sealed class QueueTests : OnlineGame
     }
 
     [Fact]
-    public void A_renewal_that_is_given_up_frees_the_line_and_the_start_button_comes_back()
+    public void A_cancelled_renewal_leads_back_to_the_start_button()
     {
         Fault("Expired", "unitLevelUp");
         Fault("Drop", "/api/auth/", 10);
@@ -168,7 +168,7 @@ public sealed class QueueTests : OnlineGame
     }
 
     [Fact]
-    public void What_nobody_waits_for_swallows_no_press()
+    public void Background_calls_do_not_block_the_screen()
     {
         Until(() => NetworkHelper.instance!.IsIdle && !NetworkHelper.instance.IsLoadingOverlayActive());
         var (answers, isCovered) = (0, false);
@@ -185,7 +185,7 @@ public sealed class QueueTests : OnlineGame
     }
 
     [Fact]
-    public void Who_is_locked_out_is_told_once_and_nothing_else_is_sent()
+    public void A_player_who_was_signed_out_is_told_once_and_sends_no_more_calls()
     {
         server.Services.Store.Execute("UPDATE accounts SET lock = 'another machine'");
         for (var i = 0; i < 5; i++)
@@ -199,7 +199,7 @@ public sealed class QueueTests : OnlineGame
     }
 
     [Fact]
-    public void A_server_that_never_answers_costs_its_time_and_not_the_game()
+    public void A_server_that_never_answers_causes_an_error_after_its_time()
     {
         var patience = Engine.WebRequest.Patience;
         Engine.WebRequest.Patience = TimeSpan.FromSeconds(0.3);
@@ -237,7 +237,7 @@ public sealed class QueueTests : OnlineGame
     }
 
     [Fact]
-    public void A_bad_line_leaves_both_sides_equal()
+    public void A_bad_connection_leaves_game_and_server_with_the_same_account()
     {
         server.Services.Faults.Plan(new() { ["random"] = 0.3, ["seed"] = 11 });
         const int victories = 50;

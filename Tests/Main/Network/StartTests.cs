@@ -42,7 +42,7 @@ public sealed class StartTests : OnlineGame
     }
 
     [Fact]
-    public void A_new_player_whose_program_was_killed_too_early_begins_at_the_next_start()
+    public void A_new_player_whose_game_was_killed_during_the_first_start_can_begin_at_the_next()
     {
         Fault("Hang", "accounts/create");
         Until(() => CanStart);
@@ -68,7 +68,7 @@ public sealed class StartTests : OnlineGame
     [InlineData(true, "1.0")]
     [InlineData(true, "1.0.0", "0.9")]
     [InlineData(false, "0.9")]
-    public void Versions_that_the_server_does_not_list_are_turned_away(bool passes, params string[] allowed)
+    public void Versions_that_the_server_does_not_allow_are_refused(bool passes, params string[] allowed)
     {
         server.Services.Faults.AllowedVersions = [.. allowed];
         Start();
@@ -108,7 +108,7 @@ public sealed class StartTests : OnlineGame
 
     /// A folder with the name of the temporary file prevents all writing, like a full disk.
     [Fact]
-    public void Whoever_has_played_before_needs_no_room_to_start()
+    public void The_game_starts_on_a_full_disk_if_it_was_played_before()
     {
         StartContent.Install(Path.Combine(folder, "published"));
         Directory.CreateDirectory(AssetCache.PathOf("catalog.json.new"));

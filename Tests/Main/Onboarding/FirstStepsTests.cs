@@ -41,7 +41,7 @@ public sealed class FirstStepsTests : LedGame
     static PlayableUnitConfig Dorabel => UserInfo.Get().UnitManager.GetUnitConfig(7)!;
 
     [Fact]
-    public void Whoever_breaks_off_goes_on_in_the_same_step_and_is_led_to_the_end_once()
+    public void The_first_steps_continue_at_the_same_step_after_a_restart()
     {
         Tap();
         Accept();
@@ -90,7 +90,7 @@ public sealed class FirstStepsTests : LedGame
     }
 
     [Fact]
-    public void Nothing_but_the_one_button_can_be_pressed()
+    public void Only_the_requested_button_can_be_pressed()
     {
         Tap();
         Accept();

@@ -32,7 +32,7 @@ public sealed class FirstWishTests : LedGame
     [Theory]
     [InlineData(10)]
     [InlineData(11)]
-    public void Who_has_already_opened_an_offer_is_led_to_the_right_one(int opened)
+    public void A_wrong_offer_that_is_already_open_is_replaced_by_the_right_one(int opened)
     {
         Tap();
         Accept();

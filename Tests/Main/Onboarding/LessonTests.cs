@@ -52,7 +52,7 @@ public sealed class LessonTests : LedGame
     }
 
     [Fact]
-    public void A_lesson_waits_for_its_moment_and_is_given_once()
+    public void A_lesson_begins_once_when_its_conditions_are_met()
     {
         isOneSided = true;
         Enter();
@@ -82,7 +82,7 @@ public sealed class LessonTests : LedGame
     }
 
     [Fact]
-    public void A_lesson_that_is_stopped_is_not_over()
+    public void An_interrupted_lesson_is_repeated()
     {
         Enter();
         Find(5);
@@ -95,7 +95,7 @@ public sealed class LessonTests : LedGame
     }
 
     [Fact]
-    public void What_is_taught_about_a_hero_waits_for_the_right_one()
+    public void A_lesson_about_a_hero_waits_until_its_conditions_are_met()
     {
         isOneSided = true;
         Enter();
@@ -131,7 +131,7 @@ public sealed class LessonTests : LedGame
 
     /// The player has one hero of level 1, has finished the first steps, and has not entered any event.
     [Fact]
-    public void A_moment_is_known_by_what_the_player_has()
+    public void Conditions_of_lessons_depend_on_the_players_state()
     {
         Enter();
         foreach (
@@ -165,7 +165,7 @@ public sealed class LessonTests : LedGame
     }
 
     [Fact]
-    public void What_waits_for_the_server_is_not_done_by_the_press_alone()
+    public void A_step_with_a_server_call_ends_with_its_answer()
     {
         Enter();
         var (action, done) = (new UIForceAction(), 0);
@@ -187,7 +187,7 @@ public sealed class LessonTests : LedGame
     }
 
     [Fact]
-    public void Nobody_waits_for_ever_for_a_button_that_is_elsewhere()
+    public void A_step_ends_if_its_button_does_not_exist()
     {
         Enter();
         var (action, done) = (new UIForceAction(), 0);

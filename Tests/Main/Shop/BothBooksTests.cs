@@ -12,7 +12,7 @@ namespace Tarnwick.Tests.Main.Shop;
 public sealed class BothBooksTests : SmallMarket
 {
     [Fact]
-    public void Both_books_agree_after_getting_and_spending_and_after_reading_again()
+    public void Game_and_server_agree_after_gains_costs_and_reloading()
     {
         isOneSided = true;
         EnterGame();
@@ -65,7 +65,7 @@ public sealed class EarnedInAllTests : OnlineGame
         );
 
     [Fact]
-    public void Both_books_agree_on_what_was_earned_in_all()
+    public void Game_and_server_agree_on_total_earnings()
     {
         EnterGame();
         void Gain(Changes changes, string item, int amount) => changes.Give(Item(item), amount, (int)ReceivableSourceEnum.BATTLE);

@@ -24,7 +24,7 @@ public sealed class CrusherTests : OnlineGame
         );
 
     [Fact]
-    public void As_many_are_crushed_as_the_knob_says()
+    public void The_slider_sets_how_many_are_crushed()
     {
         EnterGame();
         Give(12, "hat");

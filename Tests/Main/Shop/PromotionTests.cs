@@ -41,7 +41,7 @@ public sealed class PromotionTests : SmallMarket
     static void Look() => Shop.AddItemSaves([], [new(fair, list, Shop.GetShopScheduled(list)!.schedulerEventId)]);
 
     [Fact]
-    public void Each_window_is_new_until_it_was_seen_and_goes_with_its_event()
+    public void Limited_offers_are_marked_as_new_until_they_were_seen()
     {
         EnterGame();
         var (first, second) = (Window(501, -1, 1), Window(502, -1, 2));

@@ -13,7 +13,7 @@ namespace Tarnwick.Tests.Main.Shop;
 public sealed class PurchaseTests : SmallMarket
 {
     [Fact]
-    public void Two_quick_taps_buy_once_and_the_limit_is_told()
+    public void Two_quick_taps_buy_once_and_the_limit_is_shown()
     {
         EnterGame();
         Buy(bread).OnPurchaseConfirmed();
@@ -74,7 +74,7 @@ public sealed class PurchaseTests : SmallMarket
     }
 
     [Fact]
-    public void A_free_thing_comes_back_and_the_market_counts_what_waits()
+    public void A_free_offer_returns_and_the_market_counts_available_ones()
     {
         EnterGame();
         // The wish, and the daily offer at the fair.
@@ -113,7 +113,7 @@ public sealed class PurchaseTests : SmallMarket
     }
 
     [Fact]
-    public void The_back_key_leaves_the_till_without_buying()
+    public void The_back_key_cancels_a_purchase()
     {
         EnterGame();
         Until(() => Shop.IsIAPDataLoaded);
@@ -131,7 +131,7 @@ public sealed class PurchaseTests : SmallMarket
     [InlineData("TEST_STORE_FAILURE_4", null, 0)]
     [InlineData("TEST_STORE_FAILURE_5", "IAP_GENERIC_ERROR_TEXT", 0)]
     [InlineData("TEST_STORE_FAILURE_6", "POPUP_PURCHASE_VALIDATION_LATER_MESSAGE", 1)]
-    public void Whatever_fails_at_the_till_is_told_and_costs_nothing(string press, string? told, int agreements)
+    public void A_failed_payment_shows_an_error_and_costs_nothing(string press, string? told, int agreements)
     {
         EnterGame();
         Until(() => Shop.IsIAPDataLoaded);
@@ -158,7 +158,7 @@ public sealed class PurchaseTests : SmallMarket
     }
 
     [Fact]
-    public void Who_pays_later_gets_it_later()
+    public void A_delayed_payment_is_delivered_later()
     {
         EnterGame();
         Until(() => Shop.IsIAPDataLoaded);
@@ -185,7 +185,7 @@ public sealed class PurchaseTests : SmallMarket
     }
 
     [Fact]
-    public void Purchases_of_last_time_are_shown_at_home_and_one_that_fails_waits_for_another_screen()
+    public void Earlier_purchases_are_delivered_at_home_and_failed_ones_are_tried_again()
     {
         EnterGame();
         PaidBefore("gems", "chest", "gems");
@@ -211,7 +211,7 @@ public sealed class PurchaseTests : SmallMarket
 
     /// Ends the program at random moments of a purchase. TARNWICK_KILLS sets how often.
     [Fact]
-    public void Each_paid_thing_arrives_exactly_once_whenever_the_program_is_killed()
+    public void Each_purchase_is_delivered_exactly_once_when_the_program_is_killed()
     {
         EnterGame();
         var dice = new Random(7);
@@ -238,7 +238,7 @@ public sealed class PurchaseTests : SmallMarket
     }
 
     [Fact]
-    public void An_advert_pays_so_often_and_only_to_its_end()
+    public void An_advert_is_rewarded_up_to_its_limit_and_only_at_its_end()
     {
         EnterGame();
         for (var view = 0; view < 2; view++)

@@ -20,7 +20,7 @@ public sealed class StallTests : SmallMarket
         );
 
     [Fact]
-    public void A_card_leads_to_its_offer_and_is_sealed_when_nothing_is_left()
+    public void A_card_opens_its_offer_and_is_marked_when_it_is_sold_out()
     {
         EnterGame();
         MenuLoader.instance!.OpenMenu(new MenuShopLayerData(Shop.GetMenuShop(0)!));

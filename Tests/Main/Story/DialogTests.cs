@@ -47,7 +47,7 @@ public sealed class DialogTests : CoreFixture
     }
 
     [Fact]
-    public void The_first_tap_shows_the_whole_line_and_the_next_one_turns_the_page()
+    public void The_first_tap_completes_the_line_and_the_next_one_continues()
     {
         Launch(DialogTextMode.CHARACTER_BY_CHARACTER, "A long line that nobody wants to wait for", "The end");
         Pass(0.3f);
@@ -98,7 +98,7 @@ public sealed class DialogTests : CoreFixture
     }
 
     [Fact]
-    public void Whoever_waits_for_a_dialog_that_cannot_be_shown_goes_on()
+    public void A_dialog_that_cannot_be_shown_ends_immediately()
     {
         PopupManager.LaunchDialog(null, DialogRunner.AtEnd(() => heard.Add("over")));
         PopupManager.LaunchDialog(new(), DialogRunner.AtEnd(() => heard.Add("over")));
@@ -106,7 +106,7 @@ public sealed class DialogTests : CoreFixture
     }
 
     [Fact]
-    public void Whoever_speaks_stands_in_the_light()
+    public void The_speaker_is_highlighted()
     {
         var speaker = runner.leftCharacterUI;
         var light = speaker.characterImage.color;

@@ -19,7 +19,7 @@ public sealed class FilmTests : CoreFixture
     }
 
     [Fact]
-    public void Things_follow_one_another_to_their_goals_and_the_timeline_ends_with_the_last()
+    public void Objects_move_one_after_the_other_and_the_timeline_ends_with_the_last()
     {
         var film = new CinematicData
         {
@@ -63,5 +63,5 @@ public sealed class FilmTests : CoreFixture
     [InlineData("q5")]
     [InlineData("backwards")]
     [InlineData("colour:red")]
-    public void A_word_that_is_no_move_is_a_fault(string how) => Assert.ThrowsAny<Exception>(() => FilmMove.Start(how));
+    public void An_unknown_move_throws(string how) => Assert.ThrowsAny<Exception>(() => FilmMove.Start(how));
 }

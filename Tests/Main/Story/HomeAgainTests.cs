@@ -70,7 +70,7 @@ public sealed class HomeAgainTests : OnlineGame
     }
 
     [Fact]
-    public void After_the_first_victory_all_that_belongs_to_it_plays_in_its_order()
+    public void Scenes_after_the_first_victory_play_in_their_order()
     {
         Follow(PostBattleEventMenu.HOME, Talk("before"), Film("film"), Talk("after"));
         Win(1);
@@ -86,7 +86,7 @@ public sealed class HomeAgainTests : OnlineGame
     }
 
     [Fact]
-    public void What_belongs_to_another_screen_is_forgotten_when_home_comes_first()
+    public void Scenes_of_another_screen_are_dropped_when_the_home_screen_opens()
     {
         Follow(PostBattleEventMenu.MIRROR, Talk("mirror"));
         Win(1);
@@ -115,7 +115,7 @@ public sealed class HomeAgainTests : OnlineGame
     }
 
     [Fact]
-    public void The_last_page_is_told_once()
+    public void The_end_of_the_story_is_shown_once()
     {
         EnterGame();
         Assert.NotNull(EndStoryPopup.ShowOnce());

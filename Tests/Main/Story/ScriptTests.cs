@@ -77,7 +77,7 @@ public sealed class ScriptTests : Field
     const string ForceName = "ForceAction";
 
     [Fact]
-    public void A_button_that_does_not_exist_stops_nobody()
+    public void A_button_that_does_not_exist_is_logged_and_skipped()
     {
         var bench = Play(
             Script(
@@ -90,7 +90,7 @@ public sealed class ScriptTests : Field
     }
 
     [Fact]
-    public void A_forced_victory_comes_before_the_second_turn_shown_or_not()
+    public void A_forced_victory_ends_the_battle_before_the_second_turn_with_and_without_a_scene()
     {
         var script = Script(
             When(BattleScriptConditionType.Turn, 2),
@@ -142,7 +142,7 @@ public sealed class ScriptTests : Field
     }
 
     [Fact]
-    public void A_script_hands_over_to_the_one_that_waits_for_its_flag()
+    public void A_script_starts_the_one_that_waits_for_its_flag()
     {
         BattleScriptActionData Flag(int value) =>
             new()
@@ -179,7 +179,7 @@ public sealed class ScriptTests : Field
     [InlineData(BattleScriptConditionType.HasEnoughAliveUnits, 1, 2, true)]
     [InlineData(BattleScriptConditionType.HasEnoughAliveUnits, 1, 3, false)]
     [InlineData(BattleScriptConditionType.CanChooseAutoUltimate, 0, 0, false)]
-    public void A_script_looks_at_who_is_there(BattleScriptConditionType type, int player, int value, bool holds)
+    public void Conditions_of_scripts_check_the_units(BattleScriptConditionType type, int player, int value, bool holds)
     {
         var (one, other) = (Fighter(), Fighter());
         other.skills.ultimateSkills = new([]);
@@ -194,7 +194,7 @@ public sealed class ScriptTests : Field
     }
 
     [Fact]
-    public void A_script_has_the_last_word_however_the_battle_ends()
+    public void Scripts_at_the_end_run_even_after_a_forced_defeat()
     {
         Play(
             Script(When(BattleScriptConditionType.Turn, 1), new BattleScriptActionData { actionType = BattleScriptActionType.ForceDefeat }),
@@ -204,7 +204,7 @@ public sealed class ScriptTests : Field
     }
 
     [Fact]
-    public void A_script_says_who_begins_and_with_what()
+    public void A_script_sets_the_first_side_and_its_energy()
     {
         var blow = Skill([Effect(SkillEffectType.Damage, 300)]);
         blow.targetSide = UnitActionTargetSide.Opponent;
@@ -233,7 +233,7 @@ public sealed class ScriptTests : Field
     }
 
     [Fact]
-    public void A_script_moves_the_stage_and_takes_its_time()
+    public void A_script_plays_animations_of_the_background_and_waits()
     {
         var windmill = new SkeletonRenderer { data = Figure() };
         root.Add(new SceneObject("Windmill", windmill));

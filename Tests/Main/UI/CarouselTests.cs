@@ -67,7 +67,7 @@ public sealed class CarouselTests : CoreFixture
     }
 
     [Fact]
-    public void A_glide_with_a_curve_cannot_be_held_up_and_ends_with_it()
+    public void A_movement_with_a_curve_cannot_be_interrupted()
     {
         view.GoToSmoothWithEnding(2, new Curve((0, 0), (0.5f, 0.2f), (1, 0)), 2);
         Drag(0.5f);
@@ -78,7 +78,7 @@ public sealed class CarouselTests : CoreFixture
     }
 
     [Fact]
-    public void Left_alone_it_turns_its_pages_and_begins_again_after_the_last()
+    public void Pages_turn_by_themselves_and_start_again_after_the_last()
     {
         view.autoSwap = 4;
         view.Reset();

@@ -34,7 +34,7 @@ public sealed class HoldingTests : CoreFixture
     [InlineData(1.4f, 0, false)]
     [InlineData(1.6f, 0, true)]
     [InlineData(1.6f, 30, false)]
-    public void Holding_explains_and_a_shorter_press_belongs_to_what_lies_around(float seconds, float way, bool explained)
+    public void Holding_shows_an_explanation_and_a_shorter_press_goes_to_the_parent(float seconds, float way, bool explained)
     {
         var pressed = 0;
         var panel = UIToolTip.Create();
@@ -50,7 +50,7 @@ public sealed class HoldingTests : CoreFixture
     }
 
     [Fact]
-    public void Arrows_lead_to_the_ends_of_a_long_list_and_are_gone_there()
+    public void Arrows_scroll_to_the_ends_of_a_long_list_and_disappear_there()
     {
         var list = Skin.Scroll(Skin.Middle(300, 400), false, new Column(), out var view);
         for (var i = 0; i < 20; i++)

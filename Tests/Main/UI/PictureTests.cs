@@ -67,7 +67,7 @@ public sealed class PictureTests : CoreFixture
     }
 
     [Fact]
-    public void Of_two_pictures_the_one_asked_for_last_is_shown_whichever_comes_first()
+    public void The_picture_that_was_requested_last_is_shown()
     {
         var told = new List<string?>();
         picture.LoadIcon(new("moon"), s => told.Add(s?.name));
@@ -85,7 +85,7 @@ public sealed class PictureTests : CoreFixture
     [InlineData("a given sprite")]
     [InlineData("nothing")]
     [InlineData("the end of the widget")]
-    public void A_picture_is_given_back_when_its_place_is_taken(string by)
+    public void A_picture_is_released_when_another_replaces_it(string by)
     {
         picture.LoadIcon(new("moon"));
         Arrives("moon");
@@ -110,7 +110,7 @@ public sealed class PictureTests : CoreFixture
     }
 
     [Fact]
-    public void A_picture_for_somebody_who_has_gone_is_given_back_on_arrival()
+    public void A_picture_for_a_destroyed_object_is_released_after_loading()
     {
         var told = false;
         picture.LoadIcon(new("sun"), _ => told = true);
@@ -121,7 +121,7 @@ public sealed class PictureTests : CoreFixture
     }
 
     [Fact]
-    public void A_piece_that_nobody_shows_any_more_makes_room_for_the_next()
+    public void Unused_pieces_are_removed_from_memory()
     {
         Pieces.Clear();
         SceneObject pond = new("Pond", new Piece("moon")),
@@ -141,7 +141,7 @@ public sealed class PictureTests : CoreFixture
     }
 
     [Fact]
-    public void A_clip_that_is_asked_for_too_early_begins_when_the_figure_arrives()
+    public void A_clip_that_is_requested_too_early_begins_after_loading()
     {
         Assets.Register(s =>
         {

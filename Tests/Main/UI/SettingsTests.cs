@@ -28,7 +28,7 @@ public sealed class SettingsTests : OnlineGame
     }
 
     [Fact]
-    public void Another_language_starts_the_game_again_and_stays()
+    public void Another_language_restarts_the_game_and_is_saved()
     {
         Until(() => CanStart);
         UserHelper.SetLang("en");
@@ -44,7 +44,7 @@ public sealed class SettingsTests : OnlineGame
     }
 
     [Fact]
-    public void The_history_may_go_under_an_open_menu_and_there_is_still_a_way_back()
+    public void The_back_button_works_after_the_history_was_cleared()
     {
         Until(() => CanStart);
         MenuStart.OnSettingButton();
@@ -56,7 +56,7 @@ public sealed class SettingsTests : OnlineGame
 
     /// The message must appear above the sign that the game is waiting.
     [Fact]
-    public void Whoever_is_locked_out_while_waiting_can_read_and_answer()
+    public void The_message_about_a_new_session_can_be_closed_while_the_game_waits()
     {
         EnterGame();
         Start();
@@ -70,7 +70,7 @@ public sealed class SettingsTests : OnlineGame
     }
 
     [Fact]
-    public void What_is_set_outlives_a_program_that_is_killed()
+    public void Settings_are_kept_when_the_program_is_killed()
     {
         UserHelper.SetUserKeyValue("lamp", 3);
         Start();
@@ -98,7 +98,7 @@ public sealed class SettingsTests : OnlineGame
     }
 
     [Fact]
-    public void Whoever_gave_up_the_account_may_think_better_of_it()
+    public void The_deletion_of_an_account_can_be_cancelled()
     {
         EnterGame();
         User.instance!.DeleteRequest();
@@ -112,7 +112,7 @@ public sealed class SettingsTests : OnlineGame
     }
 
     [Fact]
-    public void Whoever_signs_in_gives_a_name_and_a_word_or_thinks_better_of_it()
+    public void Signing_in_needs_a_name_and_a_password_and_can_be_cancelled()
     {
         Until(() => CanStart);
         List<ProviderAccount?> answers = [];

@@ -34,7 +34,7 @@ public sealed class WidgetTests : CoreFixture
     [InlineData("100 100 1", "", CostButton.State.CAN_NOT_BUY, "NOT_ENOUGH_ITEM")]
     [InlineData("100 1000 3", "-", CostButton.State.CAN_NOT_BUY, null)]
     [InlineData("free 0 0", "", CostButton.State.CUSTOM_FREE, null)]
-    public void A_price_opens_its_button_or_tells_what_is_missing(string case_, string block, CostButton.State state, string? why)
+    public void A_price_enables_its_button_or_names_what_is_missing(string case_, string block, CostButton.State state, string? why)
     {
         var words = case_.Split(' ');
         PlayerFacts.Current = new TestPlayer
@@ -77,7 +77,7 @@ public sealed class WidgetTests : CoreFixture
     }
 
     [Fact]
-    public void Arrow_keys_choose_a_colour_and_lead_on_at_the_edge()
+    public void Arrow_keys_choose_a_colour_and_leave_the_list_at_its_edge()
     {
         root.Add(ColorField.Create(Skin.Middle(440, 140), out var field));
         var taken = new List<Color>();
@@ -140,7 +140,7 @@ public sealed class WidgetTests : CoreFixture
     }
 
     [Fact]
-    public void An_amount_takes_turns_with_another()
+    public void Two_amounts_are_shown_in_turn()
     {
         var cell = UIReward.Create();
         root.Add(cell.owner);
@@ -158,7 +158,7 @@ public sealed class WidgetTests : CoreFixture
 
     /// Two levels of 100: the bar fills the first and continues in the second.
     [Fact]
-    public void A_gain_runs_through_all_its_levels()
+    public void A_bar_runs_through_all_gained_levels()
     {
         root.Add(UIProgressAnimatedBar.Create(Skin.Middle(400, 40), out var bar));
         bar.RefreshAnimated([0, 0], 40, 150, [100, 100], 7);
@@ -188,7 +188,7 @@ public sealed class WidgetTests : CoreFixture
     }
 
     [Fact]
-    public void Of_many_one_is_chosen_and_views_are_used_again()
+    public void One_of_many_entries_can_be_chosen_and_views_are_reused()
     {
         var list = Show(new ColorSelector { prefab = () => ColorButton.Create(), container = root });
         var told = new List<Color>();
@@ -206,7 +206,7 @@ public sealed class WidgetTests : CoreFixture
     }
 
     [Fact]
-    public void Steps_show_how_far_the_way_has_been_gone()
+    public void Steps_show_the_progress()
     {
         root.Add(StripWithSteps.Create(Skin.Middle(600, 80), out var strip));
         for (var i = 0; i < 4; i++)

@@ -9,7 +9,7 @@ namespace Tarnwick.Tests.Main.Fights;
 public sealed class ActionTests : Field
 {
     [Fact]
-    public void A_melee_skill_goes_there_strikes_and_comes_home()
+    public void A_melee_unit_runs_to_its_target_strikes_and_returns()
     {
         var skill = Skill([Effect(SkillEffectType.Damage, 100)], melee: true);
         (skill.hasPrepareAnim, skill.hasFinishAnim) = (true, true);
@@ -38,7 +38,7 @@ public sealed class ActionTests : Field
     [InlineData(1000, 600, "1 1 2", "250 250 100 400")] // the rest follows at the end
     [InlineData(100, 100, "1 1 1", "33 33 34")]
     [InlineData(70, 70, "", "70")]
-    public void Damage_is_paid_blow_by_blow(int total, int absorbable, string weights, string slices)
+    public void Damage_is_divided_among_the_hits_of_a_clip(int total, int absorbable, string weights, string slices)
     {
         var track = new ActionValueTrack();
         track.IncreaseTotalValue(absorbable, SkillEffectFlags.None, -absorbable);
@@ -53,7 +53,7 @@ public sealed class ActionTests : Field
     }
 
     [Fact]
-    public void Blows_land_at_their_moments_and_the_last_is_a_great_one()
+    public void Hits_appear_in_time_and_the_last_one_is_marked()
     {
         var bench = Begin([Fighter(Skill([Effect(SkillEffectType.Damage, 400)]))], [Fighter()]);
         List<(float Amount, bool Strong, bool Last)> hits = [];
@@ -66,7 +66,7 @@ public sealed class ActionTests : Field
     }
 
     [Fact]
-    public void A_blow_that_comes_to_nothing_is_told_once()
+    public void A_hit_without_damage_is_shown_once()
     {
         var bench = Begin([Fighter(Skill([Effect(SkillEffectType.Damage, 0)]))], [Fighter()]);
         List<float> hits = [];
@@ -77,7 +77,7 @@ public sealed class ActionTests : Field
     }
 
     [Fact]
-    public void Nobody_is_hurt_before_the_arrow_arrives()
+    public void Damage_appears_when_the_arrow_arrives()
     {
         var bench = Begin([Fighter(Skill([Effect(SkillEffectType.Damage, 400)], false, "arrow"))], [Fighter()]);
         var (hurt, time) = (0f, 0f);
@@ -90,7 +90,7 @@ public sealed class ActionTests : Field
 
     /// Several effects of a skill, and their end, report the same result.
     [Fact]
-    public void What_a_skill_does_is_shown_once_however_many_effects_it_has()
+    public void The_results_of_a_skill_with_several_effects_are_shown_once()
     {
         var bench = Begin([Fighter(Skill([Effect(SkillEffectType.AttackModifier, 5, 2)], false, "slash", "slash", "arrow"))], [Fighter()]);
         var received = 0;

@@ -32,7 +32,7 @@ public sealed class CinematicTests : Field
     }
 
     [Fact]
-    public void The_field_goes_dark_and_slow_and_those_who_take_part_stand_in_front()
+    public void The_scene_turns_dark_and_slow_with_the_involved_units_in_front()
     {
         var bench = Open(out var cinematic);
         var (hero, friend, foe) = (bench.Hero().owner, bench.Hero(1).owner, bench.Foe().owner);
@@ -56,7 +56,7 @@ public sealed class CinematicTests : Field
 
     /// Otherwise the scene would come nearer twice and go back only once.
     [Fact]
-    public void An_ultimate_may_follow_before_the_light_is_back()
+    public void An_ultimate_can_begin_while_the_last_one_fades()
     {
         var bench = Open(out _);
         var front = bench.runner.FrontFxTransform!;
@@ -68,7 +68,7 @@ public sealed class CinematicTests : Field
     }
 
     [Fact]
-    public void A_battle_that_begins_anew_stops_it_at_once()
+    public void A_new_attempt_stops_it_immediately()
     {
         var bench = Open(out var cinematic);
         Pass(0.5f);

@@ -33,7 +33,7 @@ public sealed class CompanyTests : Field
     }
 
     [Fact]
-    public void Those_who_come_over_strike_back_one_after_the_other()
+    public void Melee_counters_follow_one_after_the_other()
     {
         var (blows, end) = Provoke(melee: true);
         Assert.Equal(2, blows.Count);
@@ -42,7 +42,7 @@ public sealed class CompanyTests : Field
     }
 
     [Fact]
-    public void Those_who_strike_back_from_afar_do_so_together()
+    public void Ranged_counters_happen_together()
     {
         var (blows, end) = Provoke(melee: false);
         Assert.Equal(2, blows.Count);
@@ -51,7 +51,7 @@ public sealed class CompanyTests : Field
     }
 
     [Fact]
-    public void The_turn_passes_on_when_the_helper_is_home_again()
+    public void The_turn_ends_after_the_assisting_unit_has_returned()
     {
         var assist = Effect(SkillEffectType.Assist, (int)SkillType.ActionA, target: SkillEffectTarget.RandomAliveAllyExceptSelf);
         var bench = Begin(

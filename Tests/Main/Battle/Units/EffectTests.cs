@@ -25,7 +25,7 @@ public sealed class EffectTests : Field
     }
 
     [Fact]
-    public void A_lasting_look_stays_until_its_effect_ends_and_then_takes_its_leave()
+    public void The_look_of_a_status_fades_out_after_its_effect_has_ended()
     {
         Give("mark", out var bearer);
         Pass(3);
@@ -38,7 +38,7 @@ public sealed class EffectTests : Field
     }
 
     [Fact]
-    public void A_turns_look_is_only_seen_while_its_bearer_is_on_turn()
+    public void A_look_for_turns_is_only_visible_in_the_units_turn()
     {
         var bench = Give("aura", out var bearer);
         Assert.False(Look(bearer)!.IsVisible);
@@ -49,7 +49,7 @@ public sealed class EffectTests : Field
     }
 
     [Fact]
-    public void The_same_effect_given_again_brings_a_fresh_look()
+    public void The_same_effect_applied_again_restarts_its_look()
     {
         Give("mark", out var bearer);
         var (first, effect) = (Look(bearer)!, bearer.GetShownEffects()[0]);
@@ -62,7 +62,7 @@ public sealed class EffectTests : Field
 
     /// Two units need the effect, and one of them releases it while it is still loading.
     [Fact]
-    public void An_effect_stays_loaded_for_whoever_still_needs_it()
+    public void An_effect_stays_loaded_while_a_unit_needs_it()
     {
         var (load, release) = (FxReference.Load, FxReference.Release);
         var fx = new SkillFxWithTarget { templateRef = new("effects/slash") };

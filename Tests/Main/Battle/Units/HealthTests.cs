@@ -24,7 +24,7 @@ public sealed class HealthTests : Field
     [InlineData(50, SkillEffectFlags.None, 1000, 0, true)]
     [InlineData(65.9f, SkillEffectFlags.None, 985, 0, false)] // rounded down to whole points
     [InlineData(30, SkillEffectFlags.IgnoreMitigations, 970, 50, false)]
-    public void A_shield_takes_the_first_of_a_hit(float amount, SkillEffectFlags flags, float health, float shield, bool tookAll)
+    public void A_shield_absorbs_a_hit_first(float amount, SkillEffectFlags flags, float health, float shield, bool tookAll)
     {
         var unit = Begin([Fighter()], [Fighter()]).Foe();
         Give(unit, SkillEffectType.Shield, 50);
@@ -40,7 +40,7 @@ public sealed class HealthTests : Field
     [InlineData(850, SkillEffectFlags.None, 150)]
     [InlineData(980, SkillEffectFlags.None, 100)]
     [InlineData(980, SkillEffectFlags.BypassUndying, 20)]
-    public void A_floor_holds_whoever_would_fall_below(float amount, SkillEffectFlags flags, float health)
+    public void Undying_units_keep_their_minimum_health(float amount, SkillEffectFlags flags, float health)
     {
         var unit = Begin([Fighter()], [Fighter()]).Foe();
         Give(unit, SkillEffectType.Undying, 100);
@@ -50,7 +50,7 @@ public sealed class HealthTests : Field
 
     /// The end of one shield removes only its own points.
     [Fact]
-    public void Two_shields_add_up_and_end_on_their_own()
+    public void Two_shields_add_up_and_end_separately()
     {
         var unit = Begin([Fighter()], [Fighter()]).Foe();
         Give(unit, SkillEffectType.Shield, 50);
@@ -64,7 +64,7 @@ public sealed class HealthTests : Field
 
     /// A unit died at the end of a turn, and an ally answers.
     [Fact]
-    public void What_follows_from_a_turn_shows_like_any_skill()
+    public void Reactions_at_the_end_of_a_turn_are_shown_like_skills()
     {
         var bench = Begin([Fighter()], [Fighter()]);
         var (hero, foe) = (bench.Hero(), bench.Foe());
@@ -100,7 +100,7 @@ public sealed class HealthTests : Field
     [Theory]
     [InlineData(3)]
     [InlineData(0.1f)] // during its fall
-    public void The_fallen_get_up_when_they_are_called(float after)
+    public void Dead_units_can_be_revived(float after)
     {
         var bench = Begin([Fighter(Skill([Effect(SkillEffectType.Damage, 5000)]))], [Fighter(), Fighter()]);
         var (foe, body) = (bench.Foe(), bench.Foe().currentUnitVisual!.unitGraphObject);
@@ -116,7 +116,7 @@ public sealed class HealthTests : Field
     }
 
     [Fact]
-    public void A_grave_takes_the_place_of_the_fallen_and_a_guest_leaves_none()
+    public void A_dead_unit_leaves_a_grave_but_a_summon_does_not()
     {
         var bench = Begin(
             [Fighter(Skill([Effect(SkillEffectType.Damage, 5000, target: SkillEffectTarget.AllEnnemyTeam)]))],

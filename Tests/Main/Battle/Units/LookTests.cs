@@ -12,7 +12,7 @@ public sealed class LookTests : Field
     static float Grey(Unit unit) => unit.currentUnitVisual!.skeleton.effect.A;
 
     [Fact]
-    public void Who_has_acted_stands_in_the_shade_until_the_next_turn()
+    public void Units_that_have_acted_are_dark_until_the_next_turn()
     {
         var bench = Begin([Fighter(), Fighter()], [Fighter()]);
         var (first, second) = (bench.Hero(), bench.Hero(1));
@@ -27,7 +27,7 @@ public sealed class LookTests : Field
     }
 
     [Fact]
-    public void Nobody_stands_in_the_shade_while_it_strikes_or_runs_home()
+    public void Units_are_not_dark_during_their_action()
     {
         var bench = Begin([Fighter(Skill([Effect(SkillEffectType.Damage, 5)], melee: true)), Fighter()], [Fighter()]);
         var hero = bench.Hero();
@@ -56,7 +56,7 @@ public sealed class LookTests : Field
     }
 
     [Fact]
-    public void Who_is_turned_into_something_else_keeps_place_and_effects_and_turns_back()
+    public void A_polymorphed_unit_keeps_its_place_and_effects_and_changes_back()
     {
         Template.Add("figures/frog", () => UnitTemplates.Create(Figure(), "frog"));
         var frog = Fighter();

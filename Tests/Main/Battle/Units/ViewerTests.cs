@@ -53,7 +53,7 @@ public sealed class ViewerTests : Field
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void A_hero_who_comes_too_late_is_sent_back(bool gone)
+    public void A_figure_that_loads_too_late_is_not_shown(bool gone)
     {
         view.Init(Hero("a"), null, 1, 1, 0, false);
         if (gone)
