@@ -1,4 +1,4 @@
-/// A value that changes in time: steps, and straight ways where an empty value says that one begins.
+/// A value that changes over time, in steps or in straight lines. An empty value begins a line.
 sealed class Curve
 {
     readonly List<(double Time, double Value, bool Slides)> points = [];

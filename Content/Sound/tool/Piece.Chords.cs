@@ -1,6 +1,6 @@
 using System.Text.RegularExpressions;
 
-/// What the names of chords mean, and which of their notes a player takes.
+/// The names of chords, and the notes of them that each player uses.
 sealed partial class Piece
 {
     /// Kinds of chords, in semitones above the root.
@@ -36,8 +36,8 @@ sealed partial class Piece
         if (what == "V")
             return [Near(chord.Tones.First(t => (t - chord.Tones[0] + 12) % 12 is 6 or 7 or 8 or 10), part.Around - 2)];
 
-        // Of all close positions, the one that moves least from the chord before, stays near the player's place and has no seconds.
-        // Of four notes, the fifth is left out, for it says least.
+        // Of all close positions this is the one that is nearest to the chord before and to the player's range, without seconds.
+        // Of four notes the fifth is left out, because it matters least.
         int fifth = (chord.Tones[0] + 7) % 12;
         var tones =
             chord.Tones.Length < 4 ? chord.Tones

@@ -1,7 +1,7 @@
-/// Proof-reads a piece.
+/// Checks a piece for wrong notes.
 sealed partial class Piece
 {
-    /// Everything that an ear would stumble over and that nobody marked as meant (`!`).
+    /// Reports every dissonance that is not marked as intended (`!`).
     public IEnumerable<string> Faults()
     {
         string Where(double beat) => $"{Name} bar {(int)(beat / beatsPerBar + 1e-6) + 1} beat {beat % beatsPerBar + 1:0.##}";

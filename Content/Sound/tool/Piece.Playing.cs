@@ -14,11 +14,12 @@ sealed partial class Piece
         return seconds + (beat - b + late) * 60 / tempo.At(beat);
     }
 
-    /// Room for notes that begin before their beat: in the MIDI file, and in the finished sound, which starts in the pause before the first one.
+    /// Time for notes that begin before their beat, in the MIDI file and in the finished sound, which starts in the pause before the first
+    /// note.
     const double Lead = 0.25,
         FirstBeat = 0.07;
 
-    /// The part as a MIDI file, played by someone with a feeling for bar lines, phrases and breath.
+    /// The part as a MIDI file, with small changes of time and strength at bar lines, phrases and pauses.
     public byte[] Midi(Part part)
     {
         var player = part.Plays;
@@ -75,12 +76,12 @@ sealed partial class Piece
                 return written * 0.94;
             if (player.Touch is "held")
                 return written * 0.985;
-            // What is struck or plucked rings on, but an accompaniment is damped when the chord changes.
+            // Struck and plucked notes ring on, but an accompaniment is damped when the chord changes.
             var next = Chords.Find(c => c.Start > n.Start + 0.01);
             return Math.Max(written, n.Written || next.Name == null ? 1.6 : Math.Min(1.6, Time(next.Start) + Lead + 0.12 - start));
         }
 
-        // One breath a note: it swells, and long notes sway after a while. `\` lets it fall at the end.
+        // Each note swells, and long notes get a vibrato after a while. `\` lets the pitch fall at the end.
         void Breathe(Note n, double start, double length)
         {
             if (length < 0.4 && !n.Has('\\'))
@@ -116,7 +117,7 @@ sealed partial class Piece
         }
     }
 
-    /// Renders every player alone, brings each to its level, and mixes the stems. All stems are of exactly equal length.
+    /// Renders each player alone, sets the levels, and mixes the stems. All stems have exactly the same length.
     public List<(string Name, Wave Wave)> Render()
     {
         int length = Wave.Samples(Time(Beats) + tail),

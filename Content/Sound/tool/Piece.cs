@@ -1,12 +1,12 @@
 using System.Text.RegularExpressions;
 
-/// A player of the band: an instrument, its place in the mix and the notes it got.
+/// A player of the band: an instrument, its place in the mix, and its notes.
 sealed record Part(string Name, Instrument Plays, string Stem, double Level, double Side, double Hall, int Around)
 {
     public readonly List<Note> Notes = [];
 }
 
-/// Times in beats. `Written` notes carry a pitch of their own; the others follow the chord.
+/// Times are in beats. `Written` notes have their own pitch; the others follow the chord.
 readonly record struct Note(double Start, double Length, int Pitch, string Marks, bool Written)
 {
     public double End => Start + Length;
@@ -80,7 +80,7 @@ sealed partial class Piece
             ReadSystem(system.Split('\n').Where(l => l.Contains('|')).Select(l => l.Split('|', 2)).ToList());
     }
 
-    /// A system is a few bars for the whole band, one row a player. A short row is repeated until the system is full.
+    /// A system has some bars for the whole band, with a row for each player. A short row is repeated to the end of the system.
     void ReadSystem(List<string[]> rows)
     {
         double start = Beats;
@@ -113,7 +113,7 @@ sealed partial class Piece
 
     static List<string> Slots(string text) => [.. Regex.Matches(text, @"\((?>[^()]+|(?<d>\()|(?<-d>\)))*\)|[^\s()]+").Select(m => m.Value)];
 
-    /// What stands in a bar shares its time equally; so does what stands in parentheses. `-` lengthens what came before.
+    /// The notes of a bar share its time equally, and so do those in parentheses. `-` extends the note before.
     static void Divide(string text, double start, double length, List<(double Start, double Length, string Text)> events)
     {
         var slots = Slots(text);
@@ -141,7 +141,7 @@ sealed partial class Piece
             foreach (var e in events)
                 loud.Add(e.Start, e.Text is "<" or ">" ? null : Loudness[e.Text]);
         else
-            ReadNotes(Parts.Find(p => p.Name == row) ?? throw new Exception($"{Name}: nobody is called {row}"), events);
+            ReadNotes(Parts.Find(p => p.Name == row) ?? throw new Exception($"{Name}: no player is called {row}"), events);
     }
 
     void ReadNotes(Part part, List<(double Start, double Length, string Text)> events)
