@@ -84,7 +84,7 @@ public sealed class WorldTests : IDisposable
     [InlineData("LEVEL_UP_UNIT 3", "LEVEL_UP_UNIT 0", "mission 1 has no goal")]
     [InlineData("\"button\": \"HeroesButton\"", "\"button\": \"Heros\"", "the step \"look\" points at \"Heros\", which no screen has")]
     [InlineData("\"isLoginRequired\": true, ", "", "no step asks for an account")]
-    [InlineData("\"at\": \"MENU HOME\", ", "", "the step \"look\" has a name to go on from, but no place to do so")]
+    [InlineData("\"at\": \"MENU HOME\", ", "", "the step \"look\" has a name, but no screen on which it could continue")]
     [InlineData("\"button\": \"BattleButton\"", "\"button\": \"\"", "the lesson \"again\" points at \"\", which no screen has")]
     [InlineData("\"Le Pré\"", "\"Le Pré {0}\"", "REGION_GREEN has other gaps than in English", "Texts/fr/village.json")]
     [InlineData("\"nodeType\": \"CASTLE\"", "\"nodeType\": \"SPOT_STAR\", \"numUnlockStars\": 4", "it asks 4 stars, and green has 3")]

@@ -4,13 +4,13 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Content.Builder.World;
 
-/// Plays a battle of the world again and again, each side by its own rules, as it would run in the game.
+/// Plays a battle of the world many times, as auto mode would in the game.
 sealed class Arena(GameDataManager world)
 {
-    /// Nobody would watch longer.
+    /// Longer battles count as lost.
     const int MostTurns = 60;
 
-    /// <param name="Left">How much health the enemies still have, a share of 1.</param>
+    /// <param name="Left">The remaining health of the enemies, as a share of 1.</param>
     public readonly record struct Outcome(bool Won, int Turns, int Fallen, double Left = 0);
 
     readonly BattleConfig rules = new()

@@ -3,7 +3,7 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Content.Builder.World;
 
-/// Lets made-up players live for a hundred days, and tells when they win each battle, how hard it was, and what they earn, spend and hold.
+/// Simulates players for a hundred days, and prints when they win each battle, how hard it was, and what they earn, spend and own.
 public static class Balance
 {
     const int Lives = 21;
@@ -19,11 +19,11 @@ public static class Balance
     ];
     static readonly HashSet<string> told = ["gold", "milk", "gems", "energy", "clover", "dust", "shards", "moon-coin"];
 
-    /// <param name="Team">Who won it first, as they were then.</param>
-    /// <param name="Household">Everybody who was at home then.</param>
-    /// <param name="Level">The player's own level then.</param>
-    /// <param name="Won">How often they win it, a share of 1.</param>
-    /// <param name="Fallen">Heroes at the end, on average.</param>
+    /// <param name="Team">The heroes who won it first, as they were at that time.</param>
+    /// <param name="Household">All heroes of the player at that time.</param>
+    /// <param name="Level">The player's level at that time.</param>
+    /// <param name="Won">How often this team wins it, as a share of 1.</param>
+    /// <param name="Fallen">Dead heroes at the end, on average.</param>
     public sealed record Result(
         BattleData Battle,
         IReadOnlyList<PlayableUnitConfig> Team,
@@ -36,7 +36,8 @@ public static class Balance
         double Fallen
     );
 
-    /// For the middle one of some who play every day: who has won most of the story after forty days, and soonest. What he has not won by then is missing.
+    /// The results of the middle one of several daily players, sorted by the battles won in forty days and by the time for them. Battles
+    /// that this player has not won are missing.
     public static List<Result> OfTheStory(WorldBuilder world, int plays)
     {
         var before = Enter(world);
@@ -152,7 +153,7 @@ public static class Balance
             Text($"{Enumerable.Range(0, Lives).Select(s => what(lives[habit, s])).Order().ElementAt(Lives / 2):0.#}");
     }
 
-    /// How far a team comes in the castle that has just won a land: who reaches the end of each floor, in percent.
+    /// How far a team gets in the castle when it has just finished a region: the share of climbs that complete each floor, in percent.
     static void TellCastle(WorldBuilder world, Dictionary<BattleData, Result> story, TextWriter output)
     {
         const int climbs = 200;

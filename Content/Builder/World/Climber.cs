@@ -3,11 +3,11 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Content.Builder.World;
 
-/// A made-up player in a castle: the usual four with so many cups of tea, and whoever is at home for those who fall. The soft way leads past fights, the hard
-/// one through elites and to the chests. A lost battle is fought again while anybody stands.
+/// Simulates a player in a castle, with the usual four heroes, others in place of the dead, and so many cups of tea. The easy way avoids
+/// battles, the hard one takes elites and chests. A lost battle is repeated while any hero is alive.
 sealed class Climber(GameDataManager world, CastleData castle, Balance.Result player, int cups, bool isHard, int seed)
 {
-    /// Wounded heroes drink before a fight, not after it.
+    /// With less health on average, in percent, the heroes drink tea before a battle.
     const float thirsty = 45;
 
     readonly Random dice = new(seed);
@@ -27,7 +27,7 @@ sealed class Climber(GameDataManager world, CastleData castle, Balance.Result pl
 
     public int CupsLeft { get; private set; } = cups;
 
-    /// Whoever still stands; the usual ones come first.
+    /// Living heroes, the usual ones first.
     List<PlayableUnitConfig> Team() =>
         [
             .. household
@@ -38,7 +38,7 @@ sealed class Climber(GameDataManager world, CastleData castle, Balance.Result pl
                 .OrderBy(h => h.unitData!.positionPriority),
         ];
 
-    /// How many floors were climbed to their end.
+    /// The number of completed floors.
     public int Climb()
     {
         var least = world.GetJsonGameData<PlayerLevelData>(JsonGameDataType.PLAYER_LEVEL)?.Get(player.Level)?.castleInitialPower ?? 0;
@@ -109,7 +109,7 @@ sealed class Climber(GameDataManager world, CastleData castle, Balance.Result pl
             var end = Fight(team, enemies);
             if (!end.victory)
             {
-                // Both sides heal faster than they are hurt: without tea it would end like that for ever.
+                // Both sides heal faster than they are hurt. Without tea the next battle would end in the same way.
                 if (CupsLeft == 0 && end.turnCount >= BattleRunnerInstant.MostTurns)
                     return false;
                 continue;
@@ -148,7 +148,7 @@ sealed class Climber(GameDataManager world, CastleData castle, Balance.Result pl
         return result;
     }
 
-    /// Wounds stay, on both sides.
+    /// Both sides keep their health for the next battle.
     static void Remember(BattleRunnerInstant runner, int side, List<PlayableUnitConfig> units)
     {
         foreach (var (slot, unit) in runner.GetPlayers()[side].GetUnitSlotList().Zip(units))

@@ -3,8 +3,8 @@ using System.Text.RegularExpressions;
 
 namespace Tarnwick.Content.Builder.World;
 
-/// Puts the numbers of a skill into its description: "Hits for [Damage], [Stun chance] to stun". Each tier gets a text of its
-/// own, so a text never tells other numbers than the skill has.
+/// Inserts the values of a skill into its description: "Hits for [Damage], [Stun chance] to stun". Each tier has its own text, so that the
+/// values always match the skill.
 sealed partial class Descriptions(Texts texts, Node effects)
 {
     [GeneratedRegex(@"\[([A-Z]\w*)( \w+)?\]")]
@@ -12,7 +12,7 @@ sealed partial class Descriptions(Texts texts, Node effects)
 
     readonly Dictionary<string, List<(string Word, Node Written)>> skills = [];
 
-    /// To be called while the skill's effects still stand as they were written.
+    /// To be called before the skill's effects are expanded.
     public void Note(Entry skill) =>
         skills[skill.Name] = [
             .. (skill.Fields["effects"]?.Items ?? []).SelectMany(e =>
@@ -20,8 +20,8 @@ sealed partial class Descriptions(Texts texts, Node effects)
             ),
         ];
 
-    /// Skill cards show no description: they put one line after another, as the effects ask for them. So the first effect asks for
-    /// the whole description, and further effects that can be seen for a line with their name, which opens their own text.
+    /// Skill cards show no description, but a line for each effect. So the first effect refers to the whole description, and further
+    /// visible effects to a line with their name, which opens their own text.
     public void Describe(string skill, Node fields, int tier)
     {
         if (fields["descriptionLoca"] is not { } key || fields["effects"]?.Items is not { } entries)
@@ -41,11 +41,11 @@ sealed partial class Descriptions(Texts texts, Node effects)
         fields.Add("descriptionLoca", Node.Of(key.Line, Write(skill, key.Text, tier, false)));
     }
 
-    /// The key of the text of a tier (from 0), made on first use. {0} will be the name of the first effect.
+    /// The key of the text of a tier (from 0), created on first use. {0} is the name of the first effect.
     string Write(string skill, string key, int tier, bool withName)
     {
         var own = $"{key}_{tier + 1}{(withName ? "_CARD" : "")}";
-        // Effects of several turns ask for a second form.
+        // Effects that last several turns need a plural form.
         var plural = own + "_PLURAL";
         texts.Derive(own, key);
         texts.Derive(plural, key);
@@ -62,7 +62,7 @@ sealed partial class Descriptions(Texts texts, Node effects)
 
     readonly HashSet<string> written = [];
 
-    /// Takes out the texts with gaps once all skills are described.
+    /// Removes the texts with gaps after all skills have been described.
     public void Tidy()
     {
         foreach (var table in texts.Languages.Values)
@@ -70,7 +70,7 @@ sealed partial class Descriptions(Texts texts, Node effects)
             table.Remove(key);
     }
 
-    /// None for a hole that the skill cannot fill; the check tells of it.
+    /// Null for a gap without a matching effect, which the check reports.
     string? Fill(string skill, Match hole, int tier, string language)
     {
         var (word, place) = skills.GetValueOrDefault(skill, []).Find(e => e.Word == hole.Groups[1].Value);

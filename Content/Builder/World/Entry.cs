@@ -2,7 +2,7 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Content.Builder.World;
 
-/// One record of a designer's file: "hero wren" and what stands behind it.
+/// A record in a content file: its key, such as "hero wren", and its fields.
 sealed class Entry(string file, int line, string key, Node fields)
 {
     public string File => file;
@@ -14,7 +14,7 @@ sealed class Entry(string file, int line, string key, Node fields)
     public string Kind { get; } = Kinds.Records.Keys.Where(k => key.StartsWith(k + ' ')).MaxBy(k => k.Length) ?? "";
     public string Name => Kind == "" ? key : key[(Kind.Length + 1)..];
 
-    /// The name as it stands within the keys of texts: "wren-kick" is WREN_KICK, "AttackUp" is ATTACK_UP.
+    /// The name as used in the keys of texts: "wren-kick" is WREN_KICK, "AttackUp" is ATTACK_UP.
     public static string InCapitals(string name) =>
         string.Concat(
             name.Select(

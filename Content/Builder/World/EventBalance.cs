@@ -3,14 +3,14 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Content.Builder.World;
 
-/// How hard events are for whoever has just won the battle that opens them.
+/// Calculates how hard each event is for a player who has just won the battle that unlocks it.
 public static class EventBalance
 {
-    /// In a tower the first evening brings so many cups of tea.
+    /// The cups of tea that a player has on the first evening in an event's castle.
     const int Cups = 2;
 
-    /// <param name="Place">A battle, or the roof of a tower.</param>
-    /// <param name="Won">How often it is won, a share of 1.</param>
+    /// <param name="Place">A battle, or the roof of a castle.</param>
+    /// <param name="Won">How often it is won, as a share of 1.</param>
     public sealed record Result(EventData Event, string Place, double Won, string Team);
 
     public static IEnumerable<Result> Of(WorldBuilder world, IReadOnlyDictionary<BattleData, Balance.Result> story, int plays)
@@ -19,7 +19,7 @@ public static class EventBalance
         foreach (var record in world.All<EventData>())
         foreach (var (condition, battles) in PathsOf(record))
         {
-            // What nobody has won within a month nobody sees in the first one either.
+            // Events whose battle nobody wins within forty days are left out.
             if (
                 story.GetValueOrDefault((condition?.battleToUnlock ?? record.eventSharedData.unlockCondtion?.battleToUnlock)!)
                 is not { } opened
@@ -65,7 +65,7 @@ public static class EventBalance
     static bool Climb(WorldBuilder world, HeroEventData hero, Balance.Result opened, int seed) =>
         new Climber(world.Catalogue, hero.castleData, opened, Cups, false, seed).Climb() == hero.castleData.GetFloorCount();
 
-    /// Who usually fights, or the strongest of those who are let in.
+    /// The usual team, or the strongest allowed heroes.
     static IReadOnlyList<PlayableUnitConfig> TeamFor(EventData record, BattleData battle, Balance.Result opened) =>
         !battle.HasRestrictions && !record.HasRestrictions
             ? opened.Team

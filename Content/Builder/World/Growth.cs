@@ -2,20 +2,20 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Content.Builder.World;
 
-/// How heroes and enemies grow: so much of their first numbers with each level, and a share more with each star.
+/// The growth of heroes and enemies: each level adds a share of the first value, and each star multiplies it.
 sealed record Growth(double PerLevel, double PerStar)
 {
-    /// A hero has the stars that its level asks.
+    /// The least stars with which a hero can have this level.
     public static int StarsAt(int level) =>
         Math.Clamp((level + GameConstants.maxLevelPerStarLevel - 1) / GameConstants.maxLevelPerStarLevel, 1, GameConstants.maxStarLevel);
 
-    /// An enemy's stars grow with each level, so that none is a wall. Halfway through a star it is as strong as a hero.
+    /// Enemies gain strength evenly instead of in steps at each star. In the middle of a star they are as strong as heroes.
     public int OfEnemy(double first, int level) => At(first, level, Math.Max(1, 0.5 + (level - 0.5) / GameConstants.maxLevelPerStarLevel));
 
     int At(double first, int level, double stars) =>
         (int)Math.Round(first * Math.Pow(1 + PerStar, stars - 1) * (1 + PerLevel * (level - 1)));
 
-    /// From the first to the last level of each star.
+    /// For each star the values at its first and last level.
     public Node Segments(int line, double first) =>
         Node.List(
             line,

@@ -4,12 +4,11 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Content.Builder.World;
 
-/// The number of every record, for good: accounts know their heroes and items by it. The file is committed; a record that is
-/// new gets the next free number, and the number of one that is gone is never given again. The sources themselves hold none, so
-/// that any of them can be copied.
+/// The permanent numbers of all records, by which accounts refer to heroes and items. The file is committed. A new record gets the next
+/// free number, and the number of a removed record is never used again. The sources contain no numbers, so that they can be copied.
 sealed class Ids
 {
-    /// Smaller numbers have a meaning for the game, or are older than this file.
+    /// Smaller numbers are used directly by the game, or are older than this file.
     const int First = 1000;
 
     readonly string file;

@@ -1,8 +1,8 @@
 namespace Tarnwick.Content.Builder.World;
 
-/// Missions in one line: `{ "id": 3, "do": "LEVEL_UP_UNIT 5", "for": ["20 gems"] }`, with what the task is about in "of".
-/// A pass in another: `{ "at": 50, "free": ["500 gold"], "more": ["1 wren-card"] }` is a mission for everybody and its twin for
-/// those who hold the pass's ticket.
+/// Expands short forms of missions: `{ "id": 3, "do": "LEVEL_UP_UNIT 5", "for": ["20 gems"] }`, with the parameters of the task in "of". A
+/// step of a pass, `{ "at": 50, "free": ["500 gold"], "more": ["1 wren-card"] }`, becomes two missions: one for all players, and one for
+/// those with the ticket.
 static class MissionShorthand
 {
     public static void WriteOut(Node list)

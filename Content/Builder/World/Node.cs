@@ -3,13 +3,13 @@ using System.Text.Json;
 
 namespace Tarnwick.Content.Builder.World;
 
-/// JSON that knows on which line each part was written, also after it has been changed. What the builder adds stands on the
-/// line of what made it add it, so that the loader's messages lead to the designer's file.
+/// JSON that remembers the line of each part, even after changes. Parts that the builder adds have the line of their cause, so that error
+/// messages point to the right place in the content file.
 sealed class Node
 {
     public int Line { get; init; }
 
-    /// Of a text its words, of a number or true, false and null the letters as they stand.
+    /// The text, or for a number, true, false and null its JSON.
     public string Text { get; init; } = "";
     public bool IsText { get; init; }
     public List<Node>? Items { get; init; }
@@ -78,7 +78,7 @@ sealed class Node
 
     public Node? this[string name] => Fields?.Find(f => f.Name == name).Value;
 
-    /// Takes a field out, if it is there.
+    /// Removes a field and returns it, or returns null.
     public Node? Take(string name)
     {
         if (Fields?.FindIndex(f => f.Name == name) is not (>= 0 and var index))
@@ -90,7 +90,7 @@ sealed class Node
 
     public void Add(string name, Node value) => Fields!.Add((name, value));
 
-    /// The same tree with each leaf changed, standing on other lines where a line is given.
+    /// Copies the tree with changed leaves, and moves it to another line if one is given.
     public Node Map(Func<Node, Node> change, int? line = null)
     {
         var at = line ?? Line;
@@ -109,7 +109,7 @@ sealed class Node
         };
     }
 
-    /// As JSON in which everything stands on its line again.
+    /// Writes JSON in which every part is on its line.
     public byte[] Write()
     {
         var text = new StringBuilder();

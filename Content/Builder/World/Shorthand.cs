@@ -3,15 +3,15 @@ using BattleLib;
 
 namespace Tarnwick.Content.Builder.World;
 
-/// What designers need not write. The loader knows records with all their fields; here "hero wren" gets its pictures and text
-/// keys from its name, `{ "Poison": 0.3 }` becomes an effect with icon and colours, and "1 > 1.2 > 1.5" a skill with three tiers.
-/// The words and habits themselves stand in the folder `Language`; README.md tells how to use them.
+/// Expands the short forms of the content into all fields that the loader needs: "hero wren" gets pictures and text keys from her name, `{
+/// "Poison": 0.3 }` becomes an effect with icon and colours, and "1 > 1.2 > 1.5" a skill with three tiers. The folder `Language` defines
+/// these forms, and README.md explains them.
 sealed class Shorthand(Node habits, Node effects, Growth growth, Descriptions descriptions)
 {
-    /// What belongs to an effect's place within its skill; all else belongs to the effect.
+    /// Fields for the use of an effect in its skill; all others belong to the effect itself.
     static readonly string[] ofThePlace = ["chance", "startConditions", "simplifiedDescription"];
 
-    /// Habits that answer somebody. Only two with the same answer become one, and they may begin again at any time.
+    /// Passive skills that react. They stack only with other reactions, and may be applied again at any time.
     static readonly string[] answers =
     [
         nameof(SkillEffectType.Counter),
@@ -22,10 +22,10 @@ sealed class Shorthand(Node habits, Node effects, Growth growth, Descriptions de
 
     readonly Dictionary<string, string[]> tiers = [];
 
-    /// The category of the effects of skills that hold from the first turn to the last.
+    /// The category for the effects of skills that last for the whole battle.
     readonly Dictionary<string, string> lasting = [];
 
-    /// Of each enemy at the first level; battles make more of it.
+    /// The values of each enemy at level 1, from which battles calculate others.
     public IReadOnlyDictionary<string, (double Health, double Attack)> Enemies => enemies;
 
     readonly Dictionary<string, (double Health, double Attack)> enemies = [];
@@ -58,7 +58,8 @@ sealed class Shorthand(Node habits, Node effects, Growth growth, Descriptions de
         return [.. entries.Where(e => e.Kind != "skill"), .. skills];
     }
 
-    /// The game knows a shop by its place in the list of all shops. Whoever leads there writes "shop market", and the list may change.
+    /// The game refers to a shop by its position in the list of all shops. Content files use "shop market" instead, so that the list can
+    /// change.
     static IEnumerable<Entry> WithShopsNumbered(IReadOnlyList<Entry> entries)
     {
         var shops = (entries.FirstOrDefault(e => e.Kind == "game")?.Fields["shopMenuList"]?.Items ?? []).ConvertAll(s => "shop " + s.Text);
@@ -70,7 +71,7 @@ sealed class Shorthand(Node habits, Node effects, Growth growth, Descriptions de
         ));
     }
 
-    /// A hero brings the item of its shards, and so on.
+    /// Records that belong to another one, such as the shards of a hero.
     IEnumerable<Entry> Brought(Entry entry) =>
         (habits[entry.Kind]?["brings"]?.Fields ?? []).Select(f => new Entry(
             entry.File,
@@ -79,7 +80,7 @@ sealed class Shorthand(Node habits, Node effects, Growth growth, Descriptions de
             Named(f.Value, entry.Name, entry.Line)
         ));
 
-    /// * is the record's name, ^ the same in capitals.
+    /// * is the record's name, ^ its name in capitals.
     static Node Named(Node pattern, string name, int line) =>
         pattern.Map(leaf => !leaf.IsText ? leaf : Node.Of(line, leaf.Text.Replace("*", name).Replace("^", Entry.InCapitals(name))), line);
 
@@ -98,7 +99,7 @@ sealed class Shorthand(Node habits, Node effects, Growth growth, Descriptions de
             .OfType<Node>()
             .Select(skill => skill.Text);
 
-    /// A blessing may tell its effects itself. They become a skill that bears its name.
+    /// A blessing can have effects of its own. They become a skill with its name.
     Entry? SkillOf(Entry blessing)
     {
         if (blessing.Fields.Take("effects") is not { } effects)
@@ -133,8 +134,8 @@ sealed class Shorthand(Node habits, Node effects, Growth growth, Descriptions de
         }
     }
 
-    /// Passive skills and blessings hold for the whole battle, also for somebody who falls and comes back. They cannot be taken away,
-    /// and make no fuss about it.
+    /// Effects of passive skills and blessings last for the whole battle, even after a death. They cannot be removed, and show no
+    /// animation.
     static Node AsLasting(Node usual, string category)
     {
         var lasting = Node.Object(
@@ -145,7 +146,7 @@ sealed class Shorthand(Node habits, Node effects, Growth growth, Descriptions de
             return lasting;
         lasting.Take("duration");
         lasting.Add("duration", Node.Of(usual.Line, 999));
-        // What lasts stands beside what passes: a buff of two turns would take its place, and leave nothing behind.
+        // Otherwise a buff of two turns would replace the permanent effect, and leave nothing behind.
         var flags = answers.Contains(usual["type"]?.Text)
             ? SkillEffectFlags.KeepAfterDeath
             : SkillEffectFlags.KeepAfterDeath | SkillEffectFlags.Stackable;
@@ -164,11 +165,11 @@ sealed class Shorthand(Node habits, Node effects, Growth growth, Descriptions de
             leaf => leaf.Text == "#" ? found.Value : leaf,
             written.Line
         );
-        // What a habit can do besides does not take away that it lasts.
+        // Flags of a single effect are added to the common ones.
         if (category != null && usual["flags"] is { } common && effect.Take("flags") is { } own)
             effect.Add("flags", Node.Of(own.Line, $"{own.Text}, {common.Text}"));
         AddMissing(effect, usual);
-        // When somebody joins a battle, all habits begin again for his sake. What adds up must not.
+        // When a unit joins a battle, all passive skills are applied again. Effects that add up must not be.
         if (category != null && !answers.Contains(effect["type"]?.Text))
             AddMissing(effect, Node.Object(written.Line, ("passiveApplyOnlyOneTime", Node.Of(written.Line, true))));
         if (effect["icon"] is { } icon)
@@ -190,7 +191,7 @@ sealed class Shorthand(Node habits, Node effects, Growth growth, Descriptions de
         return place;
     }
 
-    /// "20 > 30 > 40" within a skill is what it has at its first, second and third tier. Each tier is a record of its own.
+    /// "20 > 30 > 40" in a skill are its values at the first, second and third tier. Each tier becomes a record.
     IEnumerable<Entry> Tiers(Entry skill)
     {
         var count = 1;
@@ -217,7 +218,7 @@ sealed class Shorthand(Node habits, Node effects, Growth growth, Descriptions de
         return new() { Text = now, IsText = !double.TryParse(now, CultureInfo.InvariantCulture, out _) };
     }
 
-    /// Health and attack at the first level become ten segments, and skills by name become skills by tier.
+    /// Health and attack at level 1 become ten segments, and skills become lists of their tiers.
     void WriteOutHero(Node hero)
     {
         if (hero.Take("health") is { } health && hero.Take("attack") is { } attack)
@@ -246,7 +247,8 @@ sealed class Shorthand(Node habits, Node effects, Growth growth, Descriptions de
         );
     }
 
-    /// `"promo": { "kind": "scheduled" }` and `"cost": { "kind": "ad" }` say it all: they go by the offer's own number and name.
+    /// `"promo": { "kind": "scheduled" }` and `"cost": { "kind": "ad" }` are sufficient: the other fields follow from the offer's number
+    /// and name.
     static void WriteOutOffer(Entry offer)
     {
         var (line, name) = (offer.Line, Node.Of(offer.Line, offer.Name));
@@ -269,7 +271,7 @@ sealed class Shorthand(Node habits, Node effects, Growth growth, Descriptions de
     Node AllTiers(Node skill) =>
         Node.List(skill.Line, tiers.GetValueOrDefault(skill.Text, [skill.Text]).Select(name => Node.Of(skill.Line, name)));
 
-    /// `"level": 7, "enemies": ["brackle", "", "honk +2", "gnaw boss"]`: an empty place, a goose of level 9, and a boss.
+    /// `"level": 7, "enemies": ["brackle", "", "honk +2", "gnaw boss"]`: a goblin, an empty place, a goose of level 9, and a boss.
     void WriteOutEnemies(Node battle)
     {
         var level = (int)Number(battle.Take("level"));

@@ -3,8 +3,8 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Content.Builder.World;
 
-/// Writes out the tables of prices and yields. A designer names a few points of a curve, "1": 20 and "50": 900; between them it
-/// rises by the same share at every step.
+/// Creates the tables of prices and yields from curves. A curve has a few points, such as "1": 20 and "50": 900; between them the value
+/// grows by the same factor at each step.
 sealed class Tables(Node curves)
 {
     int Line => curves.Line;
@@ -23,7 +23,7 @@ sealed class Tables(Node curves)
                 Node.Object(Line, ("id", Node.Of(Line, star)), ("quantity", Node.Of(Line, At(curves["hero stars"]!, star))))
             )
         );
-        // What jumps out of the towers on the map, a few pieces of each, bears the number of its currency in place of an item's type.
+        // Items that jump out of the towers on the map, a few of each, have the number of their currency instead of an item type.
         yield return ("idleModeJson", List(1, Last(curves["towers"]!["gold"]!), towers =>
             {
                 var loots = curves["towers"]!
@@ -99,7 +99,7 @@ sealed class Tables(Node curves)
                 .Select(f => Node.Of(Line, $"{f.Amount} {f.Name}"))
         );
 
-    /// Of the levels named as "every 10" the highest that fits counts; a level's own rewards stand in their place.
+    /// Of levels such as "every 10" the highest matching one applies, unless the level has its own rewards.
     Node Rewards(int level)
     {
         var rewards = curves["player levels"]!["rewards"]!;
@@ -120,7 +120,7 @@ sealed class Tables(Node curves)
 
     static int Last(Node curve) => Points(curve)[^1].At;
 
-    /// Rounded to two digits, as a person would set a price.
+    /// Rounded to two digits, for simple prices.
     public static int At(Node curve, int at)
     {
         var points = Points(curve);

@@ -3,25 +3,33 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Content.Builder.World;
 
-/// Whom a made-up player sends into battle, and what defeats teach. Those who keep a diary (`Tests/Diary`) think in the same way.
+/// How a simulated player chooses teams, and learns from defeats. `Tests/Diary` uses it, too.
 sealed class Tactics(Arena arena, Random dice)
 {
-    /// Who is in stays in until somebody is clearly better.
+    /// A hero of the usual team is only replaced by one who is stronger by this factor.
     const double loyalty = 1.15;
 
-    /// After a defeat the teams of so many heroes are thought through, each in so many imagined fights, and the most promising ones once more.
-    /// What comes of it holds for so many defeats.
-    const int candidates = 7,
-        thoughts = 2,
-        promising = 5,
-        secondThoughts = 10,
-        patience = 2;
+    /// After a defeat all teams of so many heroes are compared in simulated battles.
+    const int candidates = 7;
 
-    /// How often each battle was lost since it was won, and who is to win it.
+    /// The number of simulated battles for each team.
+    const int firstTrials = 2;
+
+    /// So many of the best teams are compared again.
+    const int finalists = 5;
+
+    /// The number of further battles for each of these.
+    const int finalTrials = 10;
+
+    /// After so many defeats the next team is chosen.
+    const int defeatsPerTeam = 2;
+
+    /// For each lost battle the number of defeats since the last victory, and the team for the next attempt.
     readonly Dictionary<BattleData, (int Defeats, List<PlayableUnitData> Plan)> lost = [];
     List<PlayableUnitData> usual = [];
 
-    /// The four who are raised first: one to stand in front, one to heal, and the strongest others, by what they would be once they had caught up.
+    /// The four heroes who are upgraded first: a Defender, a Support, and the strongest others. They are compared at the same level, as far
+    /// as their stars allow it.
     public List<PlayableUnitConfig> Usual(IReadOnlyCollection<PlayableUnitConfig> heroes)
     {
         var top = heroes.Max(h => h.level) + 3;
@@ -30,12 +38,12 @@ sealed class Tactics(Arena arena, Random dice)
         return team;
     }
 
-    /// The usual team, until it has lost. Then whoever is likely to win this battle, as somebody would find out who reads what everybody can do.
+    /// The usual team. After a defeat it is the team with the best chance in simulated battles, as an experienced player would choose it.
     public List<PlayableUnitConfig> Against(BattleData battle, List<PlayableUnitConfig> heroes, bool isRestricted)
     {
         if (!lost.TryGetValue(battle, out var known))
             return isRestricted ? Choose(heroes, h => h.GetPower()) : Usual(heroes);
-        if ((known.Defeats - 1) % patience == 0)
+        if ((known.Defeats - 1) % defeatsPerTeam == 0)
             lost[battle] = known = (known.Defeats, Names(Counter(battle, heroes)));
         return InOrder(heroes.Where(h => known.Plan.Contains(h.unitData!)));
     }
@@ -51,18 +59,18 @@ sealed class Tactics(Arena arena, Random dice)
     List<PlayableUnitConfig> Counter(BattleData battle, List<PlayableUnitConfig> heroes) =>
         Teams([.. heroes.OrderByDescending(h => h.GetPower()).Take(candidates)], GameConstants.maxUnitsPerTeam)
             .Select(InOrder)
-            .OrderByDescending(team => Promise(team, battle, thoughts))
-            .Take(promising)
-            .MaxBy(team => Promise(team, battle, secondThoughts))!;
+            .OrderByDescending(team => Promise(team, battle, firstTrials))
+            .Take(finalists)
+            .MaxBy(team => Promise(team, battle, finalTrials))!;
 
-    /// A victory now and then is worth more than always falling a little short.
+    /// Chooses a team that wins sometimes over one that always loses narrowly.
     double Promise(List<PlayableUnitConfig> team, BattleData battle, int fights) =>
         Enumerable
             .Range(0, fights)
             .Select(_ => arena.Play(team, battle, dice.Next(1, int.MaxValue)))
             .Sum(outcome => outcome.Won ? 1 : -outcome.Left);
 
-    /// Every choice of so many; everybody where there are no more.
+    /// All combinations of this size, or all heroes if there are not more.
     static IEnumerable<List<PlayableUnitConfig>> Teams(List<PlayableUnitConfig> heroes, int size) =>
         size == 0 || heroes.Count <= size
             ? [heroes[..Math.Min(size, heroes.Count)]]
@@ -81,7 +89,7 @@ sealed class Tactics(Arena arena, Random dice)
 
     static List<PlayableUnitData> Names(List<PlayableUnitConfig> team) => team.ConvertAll(h => h.unitData!);
 
-    /// Who is raised. Whoever borrows a level in the temple has that of the fourth of these.
+    /// The heroes whose levels are raised. The temple lends the level of the fourth one.
     public static List<PlayableUnitConfig> Lenders(IEnumerable<PlayableUnitConfig> team, IReadOnlyCollection<PlayableUnitConfig> heroes) =>
         [
             .. team.Concat(heroes.OrderByDescending(h => h.level))
@@ -90,7 +98,7 @@ sealed class Tactics(Arena arena, Random dice)
                 .Take(GameConstants.linkedLvlCount),
         ];
 
-    /// Who moves into a free niche of the temple: the best of those who would be left behind. Whoever fights anyway lends.
+    /// The best hero for a free niche of the temple, among those who are not upgraded and not in the usual team.
     public PlayableUnitConfig? Guest(IReadOnlyCollection<PlayableUnitConfig> heroes) =>
         heroes
             .Where(h => !h.IsLinkedLvl)

@@ -5,7 +5,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Content.Builder.World;
 
-/// The texts of the game: a folder for each language, in it one file a subject.
+/// The texts of the game: a folder for each language, with a file for each subject.
 public sealed partial class Texts
 {
     readonly Dictionary<(string Language, string Key), (string File, int Line)> places = [];
@@ -13,12 +13,12 @@ public sealed partial class Texts
     /// By language and key.
     public Translations Languages { get; } = [];
 
-    /// By language, the English texts that it lacks.
+    /// For each language the keys that only English has.
     public Dictionary<string, List<string>> Missing { get; }
 
     readonly Dictionary<string, string> sources = [];
 
-    /// For texts that are made of others: the key that somebody writes.
+    /// The written key of a text that was created from others.
     public string SourceOf(string key) => sources.GetValueOrDefault(key, key);
 
     public void Derive(string key, string source) => sources[key] = source;
@@ -57,7 +57,7 @@ public sealed partial class Texts
     [GeneratedRegex(@"\{\d\}|\[\w+( \w+)?\]")]
     private static partial Regex Gap { get; }
 
-    /// Translations of texts that English does not have, or that have other gaps there.
+    /// Translations that have no English text, or other gaps.
     IEnumerable<ContentError> Faults() =>
         from place in places
         let key = place.Key.Key
@@ -69,7 +69,7 @@ public sealed partial class Texts
 
     static HashSet<string> GapsOf(string text) => [.. Gap.Matches(text).Select(m => m.Value)];
 
-    /// Texts of which there would be one for each hero are written once: "SHARD_*": "Shard of [HERO_*_FIRST]".
+    /// Texts that exist for each hero are written once: "SHARD_*": "Shard of [HERO_*_FIRST]".
     public void WriteOutPatterns(IReadOnlyCollection<string> keys)
     {
         foreach (var table in Languages.Values)
@@ -90,7 +90,7 @@ public sealed partial class Texts
     [GeneratedRegex(@"\[([A-Z_*]+)\]")]
     private static partial Regex Reference { get; }
 
-    /// As the game reads them: an index of languages, and a table for each.
+    /// The format of the game: an index of languages, and a table for each.
     public string Write()
     {
         var texts = Languages.ToLocaSettings();

@@ -3,14 +3,14 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Content.Builder.World;
 
-/// What each hero does for an ordinary team in the place of its class, against enemies of very different kinds. The enemies are as
-/// strong as it takes for the heroes of a class to win half of the time on average: a number above 50 is a reason to take this one.
+/// Compares heroes of the same class in an ordinary team against different kinds of enemies. The enemies are so strong that the heroes of a
+/// class win half of their battles on average: a value above 50 is a reason to choose this hero.
 static class Tournament
 {
     const int Plays = 60;
     static readonly string[] company = ["tilda", "tansy", "meg"];
 
-    /// The fourth is nobody's rival.
+    /// The fourth member of the team, who is the same for all heroes.
     const string Guest = "honk";
 
     static readonly (string Name, string[] Units)[] fields =

@@ -3,7 +3,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Content.Builder.World;
 
-/// What a made-up player earns, and on what it goes.
+/// Income and expenses of a simulated player.
 sealed partial class Visitor
 {
     const int OpensFairs = 12;
@@ -28,10 +28,10 @@ sealed partial class Visitor
     int daysCounted;
     int tuftDays;
 
-    /// By day, item and place; what was spent is negative.
+    /// By day, item and activity; expenses are negative.
     public Dictionary<(int Day, string Item, string Where), double> Book { get; } = [];
 
-    /// Each wish, its day, and whether it brought a new hero or a new star.
+    /// The day of each wish, and whether it brought a new hero or star.
     public List<(double Day, bool New)> Wishes { get; } = [];
     public double GearDay { get; private set; } = double.PositiveInfinity;
 
@@ -148,7 +148,7 @@ sealed partial class Visitor
         return all.FirstOrDefault(one => (left -= weight(one)) < 0) ?? all[^1];
     }
 
-    // ---- where it comes from
+    // ---- income
 
     static double Yield(IdleModeBaseLoot yield, double hours) =>
         Math.Floor(TimeUnit.GetNumCycles((long)(hours * TimeUnit.HOUR_IN_MS), yield.timeUnit) * yield.quantity);
@@ -166,7 +166,7 @@ sealed partial class Visitor
         Did(MissionObjectiveType.COLLECT_NOT_EMPTY_IDLE_LOOT);
     }
 
-    /// The market gives them away twice a week, from Thursday and from Saturday on.
+    /// The market's presents, from Thursday and from Saturday on.
     void TakeLeftovers()
     {
         foreach (var (name, from) in new[] { ("leftovers", 3), ("second-helpings", 5) })
@@ -259,7 +259,7 @@ sealed partial class Visitor
             _ => deeds.GetValueOrDefault((aim.type, aim.parameters.FirstOrDefault())),
         };
 
-    /// Through the middle of each floor. Nobody has measured yet how far one comes, so the habit says it.
+    /// Takes the middle way on each floor. The number of floors is set by the habit, not calculated.
     void ClimbCastle(string name, int floors)
     {
         var castle = world.names.Find<CastleData>(name)!;
@@ -286,7 +286,7 @@ sealed partial class Visitor
         }
     }
 
-    /// Every other week has a fair, and between them the moon rises.
+    /// There is a fair every other week, and Moonrise between them.
     void VisitFair(int hours)
     {
         var week = (int)Day / 7;
@@ -300,7 +300,7 @@ sealed partial class Visitor
             return;
         var fair = fairs[week / 2 % fairs.Count];
         var fights = Math.Min(fair.Energy.Limit, hours * 60 / fair.energyConfig.refillTime);
-        // The hardest battle that can be won, again and again.
+        // The hardest battle that can be won, repeatedly.
         foreach (
             var battle in fair
                 .difficulties.Where(d => d.condition.battleToUnlock is not { } before || wins.ContainsKey(before))

@@ -3,12 +3,14 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Content.Builder.World;
 
-/// First stars, then levels, then gear; what these cannot use goes to market.
+/// Buys first stars, then levels, then gear. The rest is spent in the market.
 sealed partial class Visitor
 {
-    /// Heroes behind the first four are kept this far below them, for castles and restricted battles.
-    const int BenchBehind = 10,
-        Bench = 4;
+    /// So many further heroes are upgraded, for castles and battles that exclude others.
+    const int Reserves = 4;
+
+    /// The reserves stay so many levels below the first four.
+    const int ReserveGap = 10;
 
     static readonly string[] markets = ["moon-exchange", "lantern-stall", "market-stall"];
 
@@ -42,15 +44,15 @@ sealed partial class Visitor
             GoToMarket(team);
         if (habit.OtherRoads)
         {
-            // Only what the first four cannot use.
-            var most = team.Min(h => h.level) - BenchBehind;
+            // With the resources that the first four cannot use.
+            var most = team.Min(h => h.level) - ReserveGap;
             if (team.TrueForAll(h => h.IsLinkedLvl || h.level == Tactics.CapOf(h)))
                 while (
                     heroes
                         .Except(team)
                         .Where(h => !h.IsLinkedLvl)
                         .OrderByDescending(h => h.GetPower())
-                        .Take(Bench)
+                        .Take(Reserves)
                         .Where(h => h.level < Math.Min(Tactics.CapOf(h), most))
                         .MinBy(h => h.level)
                         is { } other
@@ -115,11 +117,11 @@ sealed partial class Visitor
                 .shopDatas.Where(o => o.loots[0].simpleLootDataV2?.itemData is ShardItemData)
         )
             while (Buy(offer.name)) { }
-        // Gold that waits for milk or for stars.
+        // More gold than the next levels cost.
         var next = team.Max(h => h.GetLevelingCost(CurrencyEnum.GOLD));
         if (Has("gold") > 4 * next)
             Buy("penny-dip");
-        // Dust is kept for gear once somebody is about to wear it.
+        // Dust is saved once gear will soon be needed.
         if (team.Min(h => h.level) < GameConstants.gearsUnitLevel - 16 || Has("dust") > 200)
             Buy("under-the-counter");
     }
@@ -160,7 +162,7 @@ sealed partial class Visitor
         Wishes.Add((Day, heroes.Count > friends || Ready() > rich));
         Did(MissionObjectiveType.SUMMON_UNIT);
 
-        // Stars and heroes that only wait to be taken.
+        // Heroes and stars that can be bought with the owned shards.
         int Ready() =>
             world
                 .GetPlayableUnitDataList()
@@ -189,7 +191,7 @@ sealed partial class Visitor
         }
     }
 
-    /// Out of the chest, from the workbench, or from the market's wardrobe.
+    /// Owned already, crafted, or bought.
     bool Find(GearData gear)
     {
         if (purse.GetValueOrDefault(gear) >= 1)

@@ -2,7 +2,7 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Content.Builder.World;
 
-/// How somebody plays: the hours from one visit to the next, in turn, and what they do there beside the story.
+/// The habits of a simulated player: the hours between visits, which repeat, and the activities besides the story.
 sealed record Habit(
     string Name,
     int[] Hours,
@@ -22,11 +22,11 @@ sealed record Habit(
     ];
 }
 
-/// A made-up player who keeps to a habit, by the records' prices, yields, limits and odds, and lets the heroes fight by themselves.
-/// This half lives and fights; the other one earns and spends.
+/// A simulated player with a habit. Prices, yields, limits and odds come from the records, and all battles run in auto mode. This file has
+/// the visits and battles, the others income and expenses.
 sealed partial class Visitor
 {
-    /// A lost battle is tried again, but not for ever.
+    /// After so many defeats the player gives up for this visit.
     const int Patience = 2;
 
     const int OpensOtherModes = 5;
@@ -49,13 +49,13 @@ sealed partial class Visitor
     public double Day { get; private set; }
     public Dictionary<BattleData, double> FirstWin { get; } = [];
 
-    /// Who won each battle first, as they were then.
+    /// The heroes who won each battle first, as they were at that time.
     public Dictionary<BattleData, IReadOnlyList<PlayableUnitConfig>> FirstTeam { get; } = [];
 
-    /// The player's own level then.
+    /// The player's level at that time.
     public Dictionary<BattleData, int> FirstLevel { get; } = [];
 
-    /// Everybody who was at home then.
+    /// All heroes of the player at that time.
     public Dictionary<BattleData, IReadOnlyList<PlayableUnitConfig>> FirstHousehold { get; } = [];
 
     public Visitor(WorldBuilder builder, Arena arena, Habit habit, int seed)
@@ -65,7 +65,9 @@ sealed partial class Visitor
         this.habit = habit;
         dice = new(seed);
         tactics = new(arena, dice);
-        (story, beanstalk, mirrors) = (Battles(BattleModeEnum.NORMAL), Battles(BattleModeEnum.MAGIC_BEAN), Battles(BattleModeEnum.MIRROR));
+        story = Battles(BattleModeEnum.NORMAL);
+        beanstalk = Battles(BattleModeEnum.MAGIC_BEAN);
+        mirrors = Battles(BattleModeEnum.MIRROR);
         mines = [.. builder.All<MiningEventData>().OrderBy(m => m.schedulerId)];
         missions =
         [
@@ -91,7 +93,7 @@ sealed partial class Visitor
     {
         if (visits == 0)
         {
-            // The first evening lasts an hour, and the towers work meanwhile.
+            // On the first evening the player comes back after an hour.
             Visit(0, true);
             Visit(1, false);
         }
@@ -106,7 +108,7 @@ sealed partial class Visitor
 
     void Visit(int hours, bool newDay)
     {
-        // Levels are lent by thread, and several players live on this one.
+        // The lent level belongs to the thread, which simulates several players.
         LendLevels();
         if (newDay)
             BeginDay();
@@ -116,7 +118,7 @@ sealed partial class Visitor
         TakeLeftovers();
         Spend();
         Climb(story, Patience);
-        // The first evening belongs to the story.
+        // On the first evening there is only the story.
         if (habit.OtherRoads && Day > 0 && Won(OpensOtherModes))
         {
             Climb(beanstalk, 1);
@@ -132,7 +134,7 @@ sealed partial class Visitor
             if (habit.Fairs)
                 VisitFair(hours);
         }
-        // Three stars are still to be had somewhere.
+        // Errands need victories: first in battles with fewer than three stars, then in the last one.
         if (habit.Errands)
             for (
                 var fights = 0;
@@ -144,7 +146,7 @@ sealed partial class Visitor
         Spend();
     }
 
-    /// Between one victory on the way and the next; a battle still to be won counts, too.
+    /// The longest time between two victories of the story, including a battle that is not won yet.
     public (double Days, string Before) LongestWait
     {
         get
@@ -190,7 +192,7 @@ sealed partial class Visitor
         }
     }
 
-    /// The deepest place first; whoever loses there tries the one above.
+    /// Begins at the deepest open place, and moves up after each defeat.
     void PlayMine(MiningEventData mine)
     {
         var depth = mine.Battles.Count - 1;

@@ -4,7 +4,7 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Content.Builder.World;
 
-/// Joins the designers' files into the catalogue that the game and the server read.
+/// Combines the content files into the catalogue that the game and the server read.
 public sealed class WorldBuilder
 {
     readonly string folder;
@@ -20,9 +20,8 @@ public sealed class WorldBuilder
         new Dictionary<string, (double, double)>();
     internal Pictures Pictures { get; }
 
-    /// The catalogue as one text, with all texts of the game in it; empty when the world cannot be played. Other errors, such as a
-    /// missing text, are told and leave it playable.
-    /// New records get their numbers in `ids.json`, which belongs to the sources.
+    /// The catalogue as one JSON text, including all texts of the game; empty if the game could not be played with it. Other errors, such
+    /// as a missing text, are only reported. The numbers of new records are added to `ids.json`, which is committed.
     public static (byte[] CatalogueJson, IReadOnlyList<ContentError> Errors) Build(string folder)
     {
         var world = new WorldBuilder(folder);
@@ -54,7 +53,7 @@ public sealed class WorldBuilder
         GameDataManager.Current = before;
     }
 
-    /// Files can be read and no record lacks what it needs.
+    /// Whether all files could be read and all required fields exist.
     public bool CanBePlayed { get; }
 
     public IEnumerable<DataAsset> Records => loader.Places.Select(p => p.Asset);
@@ -62,7 +61,7 @@ public sealed class WorldBuilder
     internal IEnumerable<T> All<T>()
         where T : DataAsset => Records.OfType<T>();
 
-    /// Whether the world keeps to these rules. What it breaks goes to the errors, each once: all tiers of a skill have the same.
+    /// Checks these rules, and adds each error once, because all tiers of a skill have the same ones.
     bool Follows(IEnumerable<Rule> rules)
     {
         var places = loader.Places.ToDictionary(object (p) => p.Asset, p => (p.File, p.Line), ReferenceEqualityComparer.Instance);
@@ -110,7 +109,7 @@ public sealed class WorldBuilder
         double Share(string what) => double.Parse(curves["growth"]![what]!.Text, System.Globalization.CultureInfo.InvariantCulture);
     }
 
-    /// The tiers of a skill stand on the same lines. Each goes to a source of its own, so that all of them keep their lines.
+    /// The tiers of a skill have the same lines. Each tier goes into another source, so that all of them keep their lines.
     static IEnumerable<Node> InRisingOrder(IEnumerable<Entry> entries)
     {
         var sources = new List<(int End, Node Records)>();
@@ -129,7 +128,7 @@ public sealed class WorldBuilder
         return sources.Select(s => s.Records);
     }
 
-    /// A file that is no JSON goes to the loader as it is, which tells what is wrong with it.
+    /// Passes an invalid file to the loader, which reports the error.
     Node? Read(string file)
     {
         var json = File.ReadAllBytes(Path.Combine(folder, file));

@@ -1,6 +1,6 @@
 namespace Tarnwick.Content.Builder.World;
 
-/// What the command line can do with the world.
+/// The commands for the content.
 public static class WorldCommands
 {
     const string Folder = "Content/World";
@@ -9,12 +9,12 @@ public static class WorldCommands
     {
         Console.WriteLine(
             """
-            publish           builds everything that has changed and publishes it; this is also what happens without words
-            check [folder]    tells every fault of the world with its file and line
-            heroes [level]    tells what each hero does for a team, against whom
+            publish           builds and publishes everything that has changed; also without a command
+            check [folder]    prints every error in the content with its file and line
+            heroes [level]    prints what each hero does for a team, and against which enemies
             calendar [year]   prints what is on each day of a year
-            join FILE         writes the whole world into one file, as the game reads it
-            balance [folder]  lets four kinds of players live for a hundred days: their battles, their purses, their wishes
+            join FILE         writes the catalogue into a file, as the game reads it
+            balance [folder]  simulates four kinds of players for a hundred days, and prints their battles, purses and wishes
             """
         );
         return 1;
@@ -28,7 +28,7 @@ public static class WorldCommands
             Console.WriteLine(error);
         foreach (var (language, keys) in new Texts(Path.Combine(folder, "Texts"), []).Missing.Where(l => l.Value.Count > 0))
             Console.WriteLine($"{language}: {keys.Count} texts are missing and are shown in English, the first is {keys[0]}");
-        Console.WriteLine(errors.Count == 0 ? $"The world is sound: {catalogue.Length / 1024} KB" : $"{errors.Count} faults");
+        Console.WriteLine(errors.Count == 0 ? $"The content has no errors: {catalogue.Length / 1024} KB" : $"{errors.Count} errors");
         return errors.Count == 0 ? 0 : 1;
     }
 

@@ -3,7 +3,7 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Content.Builder.World;
 
-/// Tells what is on, day by day.
+/// Prints what is open on each day of a year.
 static class YearReport
 {
     public static void Tell(GameDataManager world, int year, TextWriter output)
@@ -27,7 +27,7 @@ static class YearReport
         }
     }
 
-    /// What begins today is marked.
+    /// Entries that begin on this day are marked.
     static string Words(TimetableEntry entry, DateTime day) =>
         entry.Start >= day ? $"* {entry.Record.name} until {entry.End:d MMM HH:mm}" : entry.Record.name;
 }

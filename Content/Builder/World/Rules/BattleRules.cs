@@ -19,7 +19,7 @@ static class BattleRules
             foreach (var id in region.bossBattleSequenceIds.Where(id => !region.battleDataIds.Contains(id)))
                 yield return (region, $"its tower {id} is none of its battles");
         }
-        // Lessons give nothing, and lie nowhere.
+        // Battles of lessons have no rewards, and belong to no region.
         foreach (var battle in world.All<BattleData>().Where(b => b.mode != BattleModeEnum.CASTLE && b.loots.Count > 0))
             if (regions.Count(r => r.battleDataIds.Contains(battle.internalId)) is not 1 and var count)
                 yield return (battle, count == 0 ? "no region lists this battle" : "several regions list this battle");
@@ -46,8 +46,8 @@ static class BattleRules
         }
     }
 
-    /// From the first battle on, each one opens another, and a region's last battle opens the next region.
-    public static IEnumerable<(DataAsset, string)> TheStoryGoesOn(WorldBuilder world)
+    /// Each battle must unlock another one, and the last battle of a region the next region.
+    public static IEnumerable<(DataAsset, string)> BattlesUnlockEachOther(WorldBuilder world)
     {
         foreach (var mode in world.All<GameModeConfigData>())
         {
@@ -63,11 +63,11 @@ static class BattleRules
                     is { } next
             )
                 opened.Add(next);
-            // The first one only: it keeps the others shut.
+            // Only the first one is reported, because it blocks the others.
             if (battles.Find(b => !opened.Contains(b)) is { } shut)
                 yield return (shut, "nothing that can be won opens this battle");
         }
-        // Spots for stars count those of their own region, and give none themselves.
+        // Side battles require stars from other battles of their region, and bring none themselves.
         foreach (var region in world.All<RegionData>())
         foreach (var spot in region.GetBattleDatas().Where(b => b.nodeType == BattleNodeEnum.Type.SPOT_STAR))
             if (

@@ -1,11 +1,11 @@
 namespace Tarnwick.Content.Builder.World;
 
-/// A floor of a castle as its designer draws it, "s bb bcb bb f E": a letter for each cell, a word for each column.
+/// The layout of a castle's floor, such as "s bb bcb bb f E": a word for each column, and a letter for each cell.
 static class CastleFloors
 {
     const string letters = "sbeBcfamE.";
 
-    /// None for a floor that can be walked.
+    /// Null if the floor can be completed.
     public static string? FaultOf(string layout)
     {
         var columns = layout.Split(' ');

@@ -36,12 +36,12 @@ static class EventRules
                         .difficulties.SelectMany(d => d.region.GetBattleDatas())
                         .Where(b => b.costs.Exists(c => c.quantity > special.energyConfig.Limit))
                 )
-                    yield return (battle, "nobody can hold the energy that it costs");
+                    yield return (battle, "it costs more energy than a player can have");
         }
     }
 
-    /// Who reads how strong the strongest of a path are decides by it.
-    public static IEnumerable<(DataAsset, string)> PathsTellTheirStrength(WorldBuilder world)
+    /// Players choose a path by the strength of its strongest enemies.
+    public static IEnumerable<(DataAsset, string)> PathsShowTheirStrength(WorldBuilder world)
     {
         foreach (var fair in world.All<SpecialEventData>())
         foreach (var path in fair.difficulties.Where(d => d.power.key == "EVENT_POWER"))
@@ -86,7 +86,7 @@ static class EventRules
                     && !world.All<UnitData>().Any(u => u.unitNameReference == b.targetUnit)
                 )
         )
-            yield return (blessing, $"nobody is called {blessing.targetUnit}");
+            yield return (blessing, $"no unit is called {blessing.targetUnit}");
     }
 
     public static IEnumerable<(DataAsset, string)> RanksFollowOneAnother(WorldBuilder world)

@@ -5,7 +5,7 @@ namespace Tarnwick.Content.Builder.World;
 
 static class HeroRules
 {
-    public static IEnumerable<(DataAsset, string)> HeroesAreWhole(WorldBuilder world)
+    public static IEnumerable<(DataAsset, string)> HeroesAreComplete(WorldBuilder world)
     {
         foreach (var unit in world.All<UnitData>())
         {
@@ -29,7 +29,7 @@ static class HeroRules
         }
     }
 
-    /// The level that a place asks is taken by position.
+    /// Required levels are defined for each slot.
     public static IEnumerable<(DataAsset, string)> GearFits(WorldBuilder world)
     {
         foreach (var tier in world.All<GearTierData>())

@@ -4,7 +4,7 @@ namespace Tarnwick.Content.Builder.World;
 
 static class MissionRules
 {
-    /// These ask for a number: a battle, a hero, an item.
+    /// These need a number as a parameter: a battle, a hero or an item.
     static readonly MissionObjectiveType[] withParameter =
     [
         MissionObjectiveType.COMPLETE_BATTLE_WITH_ID,

@@ -4,7 +4,7 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Content.Builder.World;
 
-/// The records' classes say which of their fields cannot be empty. All other rules rely on it, so this one comes first.
+/// Checks the required fields that the classes of records define. All other rules rely on them, so this one comes first.
 static class PartRules
 {
     static readonly ConcurrentDictionary<Type, (FieldInfo Field, string Key)[]> needed = [];

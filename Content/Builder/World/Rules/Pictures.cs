@@ -2,12 +2,12 @@ using System.Text.Json;
 
 namespace Tarnwick.Content.Builder.World;
 
-/// What the folders of art and sound have, by the names under which the game asks for it. Nothing needs to be drawn for that.
+/// The names of all art and sound sources, by which the game loads them. They are known without drawing anything.
 sealed class Pictures
 {
     static readonly JsonDocumentOptions lenient = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
 
-    /// Templates: other parts of the program have these.
+    /// Templates that are part of the program.
     static readonly string[] elsewhere = ["shop/", "popups/", "castle/", "maps/", "minigames/", "sparkles/"];
 
     readonly HashSet<string> names = [];
@@ -58,7 +58,7 @@ sealed class Pictures
 
     static JsonElement Read(string file) => JsonDocument.Parse(File.ReadAllText(file), lenient).RootElement;
 
-    /// "effects/slash.fire" is the slash in the colours of fire.
+    /// "effects/slash.fire" is the effect "slash" in the colours of fire.
     public bool IsKnown(string key) =>
         names.Count == 0
         || elsewhere.Any(key.StartsWith)

@@ -2,7 +2,7 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Content.Builder.World;
 
-/// What the world must hold to, beyond what the loader sees. Each fault is told with the place where its record was written.
+/// A rule for the content that the loader does not check. Each error is reported with the file and line of its record.
 delegate IEnumerable<(DataAsset Record, string Fault)> Rule(WorldBuilder world);
 
 static class AllRules
@@ -10,35 +10,35 @@ static class AllRules
     public static readonly Rule[] Rules =
     [
         TextRules.EveryTextIsThere,
-        TextRules.EveryHoleIsFilled,
+        TextRules.EveryGapIsFilled,
         PictureRules.EveryPictureIsThere,
         BattleRules.BattlesAndRegionsNameEachOther,
         BattleRules.BattlesCanBeFought,
-        BattleRules.TheStoryGoesOn,
+        BattleRules.BattlesUnlockEachOther,
         BattleRules.ModesAreComplete,
-        HeroRules.HeroesAreWhole,
+        HeroRules.HeroesAreComplete,
         HeroRules.GearFits,
-        SkillRules.SkillsEnd,
+        SkillRules.SkillsDoNotLaunchThemselves,
         SkillRules.EffectsHaveWhatTheyNeed,
-        SkillRules.BlowsFindTheirWay,
-        SkillRules.MindsAlwaysFindSomethingToDo,
-        SkillRules.EverythingOccurs,
+        SkillRules.ReactionsFindTheirTargets,
+        SkillRules.EveryAiCanAlwaysAct,
+        SkillRules.EverythingIsUsed,
         LootRules.DrawsAreFair,
         LootRules.CurrenciesAreThere,
         ShopRules.OffersCanBeSold,
         ShopRules.SectionsShowTheirOffers,
         EventRules.EventsAreScheduledOnce,
-        EventRules.PathsTellTheirStrength,
+        EventRules.PathsShowTheirStrength,
         EventRules.CastlesCanBeClimbed,
         EventRules.RanksFollowOneAnother,
         MissionRules.MissionsCanBeDone,
         MissionRules.ChestsAndPassesRise,
         MissionRules.MinigamesEnd,
         StoryRules.DialogsCanBeSpoken,
-        StoryRules.FilmsFindTheirThings,
-        StoryRules.ScriptsFindWhatTheyPointAt,
+        StoryRules.CinematicsAreComplete,
+        StoryRules.ScriptsAreComplete,
         StepRules.FirstStepsCanBeDone,
-        StepRules.LessonsCanBeGiven,
+        StepRules.LessonsCanBeDone,
         TimetableRules.EverythingOpensOnce,
         TimetableRules.SomethingIsAlwaysOn,
     ];

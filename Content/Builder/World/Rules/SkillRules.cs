@@ -60,8 +60,8 @@ static class SkillRules
             )
             .OfType<SkillData>();
 
-    /// A skill that leads to itself, over whatever detour, would be prepared for ever.
-    public static IEnumerable<(DataAsset, string)> SkillsEnd(WorldBuilder world)
+    /// A skill that launches itself, even indirectly, could never be loaded.
+    public static IEnumerable<(DataAsset, string)> SkillsDoNotLaunchThemselves(WorldBuilder world)
     {
         var done = new HashSet<SkillData>(ReferenceEqualityComparer.Instance);
         return world.All<SkillData>().Select(s => (s, Ring(s, []))).Where(r => r.Item2 != null).Select(r => ((DataAsset)r.s, r.Item2!));
@@ -108,8 +108,8 @@ static class SkillRules
                 yield return (hero, "SteppedPassive needs a first action that drains");
     }
 
-    /// Friends are spared, and each answer comes.
-    public static IEnumerable<(DataAsset, string)> BlowsFindTheirWay(WorldBuilder world)
+    /// Reactions must not hit allies, and must not replace each other.
+    public static IEnumerable<(DataAsset, string)> ReactionsFindTheirTargets(WorldBuilder world)
     {
         foreach (var effect in world.All<SkillData>().SelectMany(EffectsOf))
             if (
@@ -118,7 +118,7 @@ static class SkillRules
                 && EffectsOf(answer).Any(e => aimed.Contains(e.target))
             )
                 yield return (answer, $"{effect.type} may aim it at a friend or an enemy: it needs targets that are the same for both");
-        // The one that lasts longer takes the other in, whichever is surer.
+        // The reaction that lasts longer replaces the other one, whatever their chances are.
         foreach (var hero in world.All<PlayableUnitData>())
         {
             var own = hero.Passives.SelectMany(p => p?.skillList ?? []).OfType<SkillData>().SelectMany(AnswersOf).ToHashSet();
@@ -128,7 +128,7 @@ static class SkillRules
                 if (skill != null && AnswersOf(skill).Any(own.Contains))
                     yield return (skill, "a passive skill counters with the same skill already: this counter needs one of its own");
         }
-        // The second action is for friends unless it says otherwise.
+        // The AI uses the second action on allies, unless a rule says otherwise.
         foreach (
             var skill in world
                 .All<MobUnitData>()
@@ -145,8 +145,8 @@ static class SkillRules
     static IEnumerable<SkillData?> AnswersOf(SkillData skill) =>
         EffectsOf(skill).Where(e => e.type == SkillEffectType.Counter).Select(e => e.linkedSkill);
 
-    /// Nothing but its own rules keeps a fighter from an ultimate without energy, or from standing about.
-    public static IEnumerable<(DataAsset, string)> MindsAlwaysFindSomethingToDo(WorldBuilder world)
+    /// Only these rules prevent a unit from using an ultimate without energy, or from doing nothing.
+    public static IEnumerable<(DataAsset, string)> EveryAiCanAlwaysAct(WorldBuilder world)
     {
         foreach (var mind in world.All<UnitAIData>())
         {
@@ -162,8 +162,8 @@ static class SkillRules
         }
     }
 
-    /// What the game can do is in the game.
-    public static IEnumerable<(DataAsset, string)> EverythingOccurs(WorldBuilder world)
+    /// Each effect, target, objective and rule that the game supports is used in the content.
+    public static IEnumerable<(DataAsset, string)> EverythingIsUsed(WorldBuilder world)
     {
         var effects = world.All<SkillData>().SelectMany(EffectsOf).ToList();
         var objectives = world.All<MissionListData>().SelectMany(l => l.missions).SelectMany(m => m.objectives).ToList();

@@ -2,7 +2,7 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Content.Builder.World;
 
-/// A step that cannot be done would hold a new player for ever, even after a new start.
+/// A step that cannot be done would block a new player for ever, even after a restart.
 static class StepRules
 {
     static readonly string[] downloads = ["", "start", "data", "all"];
@@ -15,7 +15,7 @@ static class StepRules
         foreach (var twins in steps.Where(s => s.stepName.Length > 0).GroupBy(s => s.stepName).Where(s => s.Count() > 1))
             yield return $"two steps are called \"{twins.Key}\"";
         if (!steps.Exists(s => s.isLoginRequired))
-            yield return "no step asks for an account, and without one nobody can finish";
+            yield return "no step asks for an account, which is needed at the end";
         var hasAccount = false;
         foreach (var (i, step) in steps.Index())
         {
@@ -31,7 +31,7 @@ static class StepRules
         if (!downloads.Contains(step.dlcName))
             yield return $"waits for a download \"{step.dlcName}\"; there are start, data and all";
         if (step.stepName.Length > 0 && step.navigationData.IsAnywhere && !HasPlaceOfItsOwn(step))
-            yield return "has a name to go on from, but no place to do so";
+            yield return "has a name, but no screen on which it could continue";
         var missing = step switch
         {
             FtueDialogStepData { dialogSequence: null } => "a dialog",
@@ -40,7 +40,7 @@ static class StepRules
             FtueMinigameStepData { minigameData: null } => "a minigame",
             FtueForceUnitItemStepData { unitData: null } or FtueForceLevelUpStepData { unitData: null } => "a hero",
             FtueForceShopItemStepData { shopData: null } => "an offer",
-            { stepDataType: FtueStepDataType.HOME or FtueStepDataType.GACHA } => "something that anybody can play",
+            { stepDataType: FtueStepDataType.HOME or FtueStepDataType.GACHA } => "a kind that the game supports",
             _ => null,
         };
         if (missing != null)
@@ -63,9 +63,9 @@ static class StepRules
     static IEnumerable<string> FaultsWithoutAccount(FtueStepData step)
     {
         if (step.navigationData.sceneType == SceneType.MENU)
-            yield return "goes to the menus before anybody has an account";
+            yield return "goes to the menus before there is an account";
         if (step is FtueBattleStepData { offlineBattle: false } or FtueBattleStepData { usePlayerTeam: true })
-            yield return "fights before anybody has an account: such battles are offline, with heroes that are lent";
+            yield return "fights before there is an account: such battles must be offline, with lent heroes";
     }
 
     static IEnumerable<string> Unknown(IEnumerable<string> parts) =>
@@ -73,7 +73,7 @@ static class StepRules
             .Where(p => !Enum.TryParse<ScreenPart>(p, out _))
             .Select(p => $"points at \"{p}\", which no screen has; there are {string.Join(", ", Enum.GetNames<ScreenPart>())}");
 
-    public static IEnumerable<(DataAsset, string)> LessonsCanBeGiven(WorldBuilder world)
+    public static IEnumerable<(DataAsset, string)> LessonsCanBeDone(WorldBuilder world)
     {
         foreach (var list in world.All<TutorialSequenceListData>())
         {
@@ -101,7 +101,7 @@ static class StepRules
                         or TutorialLaunchConditionType.HERO_EVENT_NEVER_LAUNCHED
             )
         )
-            yield return "waits for what nobody tells it of: add a battle or another condition";
+            yield return "waits for something that is not reported to it: add a battle or another condition";
         foreach (var step in lesson.steps)
         {
             var missing = step switch
@@ -112,7 +112,7 @@ static class StepRules
                 TutorialForceShopItemStepData { shopData: null } => "an offer",
                 TutorialWaitStepData { screenToWait: ScreenType.NOTHING } => "a screen to wait for",
                 TutorialWaitStepData => null,
-                { stepDataType: TutorialStepType.NONE } => "something that anybody can play",
+                { stepDataType: TutorialStepType.NONE } => "a kind that the game supports",
                 _ => null,
             };
             if (missing != null)

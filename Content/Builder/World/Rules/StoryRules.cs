@@ -3,7 +3,7 @@ using Flag = Tarnwick.Records.BattleScriptRunner.Flag;
 
 namespace Tarnwick.Content.Builder.World;
 
-/// Whatever the story mentions by its name must be there: nobody would miss it before a player does.
+/// Checks everything to which the story refers by name, because a missing part is only noticed during the scene.
 static class StoryRules
 {
     public static IEnumerable<(DataAsset, string)> DialogsCanBeSpoken(WorldBuilder world)
@@ -11,12 +11,12 @@ static class StoryRules
         foreach (var dialog in world.All<DialogSequence>())
         {
             if (dialog.dialogElements.Count == 0)
-                yield return (dialog, "nobody says anything");
+                yield return (dialog, "it has no lines");
             foreach (var element in dialog.dialogElements)
                 if (element.locaWords.Length == 0)
-                    yield return (dialog, "somebody speaks without words");
+                    yield return (dialog, "a line has no text");
                 else if (dialog.HasFaces && dialog.GetCharacter(element.side) == null)
-                    yield return (dialog, $"nobody stands at the {element.side} to say {element.locaWords}");
+                    yield return (dialog, $"there is no speaker at the {element.side} for {element.locaWords}");
         }
         foreach (var character in world.All<DialogCharacter>().Where(c => c.voice.Length > 0))
             if (!world.Pictures.IsKnown($"sounds/talk-{character.voice}-1"))
@@ -31,7 +31,7 @@ static class StoryRules
                 yield return (list, $"what follows battle {battle.battleId} lacks its dialog or its cinematic");
     }
 
-    public static IEnumerable<(DataAsset, string)> FilmsFindTheirThings(WorldBuilder world) =>
+    public static IEnumerable<(DataAsset, string)> CinematicsAreComplete(WorldBuilder world) =>
         world.All<CinematicData>().SelectMany(film => FaultsOf(film, world.Pictures).Select(fault => ((DataAsset)film, fault)));
 
     static IEnumerable<string> FaultsOf(CinematicData film, Pictures pictures)
@@ -50,7 +50,7 @@ static class StoryRules
         foreach (var (timeline, moves) in film.timelines)
         foreach (var move in moves)
             if (!names.Exists(move.IsFor))
-                yield return $"nothing is called \"{move.who}\", which {timeline} wants to move";
+                yield return $"nothing is called \"{move.who}\", which {timeline} moves";
             else if (move.sound.Length > 0 && !pictures.IsKnown("sounds/" + move.sound))
                 yield return $"there is no sound \"{move.sound}\"";
         foreach (var step in film.cinematicActions)
@@ -62,7 +62,7 @@ static class StoryRules
                 yield return "a dialog is missing";
     }
 
-    public static IEnumerable<(DataAsset, string)> ScriptsFindWhatTheyPointAt(WorldBuilder world) =>
+    public static IEnumerable<(DataAsset, string)> ScriptsAreComplete(WorldBuilder world) =>
         world
             .All<BattleScriptData>()
             .SelectMany(script =>
@@ -86,13 +86,13 @@ static class StoryRules
                                     or BattleScriptConditionType.Victory
                                     or BattleScriptConditionType.Defeat
                         )
-                            ? ["it waits for a unit to act after the battle, when nobody does"]
+                            ? ["it waits for an action after the end of the battle"]
                             : []
                     )
                     .Select(fault => ((DataAsset)script, fault))
             );
 
-    /// Unseen battles play these, too, and know nothing of what has been won.
+    /// These also happen in battles without a scene, which do not know what has been won.
     static readonly BattleScriptActionType[] deeds =
     [
         BattleScriptActionType.SetFlag,

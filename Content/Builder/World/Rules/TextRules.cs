@@ -10,7 +10,7 @@ static partial class TextRules
     [GeneratedRegex("^[A-Z][A-Z0-9]*(_[A-Z0-9]+)+$")]
     private static partial Regex Key { get; }
 
-    /// Told once for each text, by the key under which it is to be written.
+    /// Each missing text is reported once, with the key that has to be added.
     public static IEnumerable<(DataAsset, string)> EveryTextIsThere(WorldBuilder world) =>
         (
             from record in world.Records
@@ -19,8 +19,8 @@ static partial class TextRules
             select (record, $"the text {world.Texts.SourceOf(key)} is missing")
         ).DistinctBy(fault => fault.Item2);
 
-    /// "[Damage]" stays where a skill has no such effect.
-    public static IEnumerable<(DataAsset, string)> EveryHoleIsFilled(WorldBuilder world) =>
+    /// A gap such as "[Damage]" remains if the skill has no such effect.
+    public static IEnumerable<(DataAsset, string)> EveryGapIsFilled(WorldBuilder world) =>
         from record in world.Records
         from key in KeysOf(record).Distinct()
         from language in world.Texts.Languages
@@ -28,7 +28,7 @@ static partial class TextRules
         where text.Contains('[')
         select (record, $"nothing fills {text[text.IndexOf('[')..(text.IndexOf(']') + 1)]} in its text ({language.Key})");
 
-    /// The texts that a record asks for: those it names, and those whose keys the game puts together.
+    /// The texts that a record needs: those that it names, and those whose keys the game composes.
     public static IEnumerable<string> KeysOf(DataAsset record) =>
         Walk.Within<string>(record)
             .Concat(Walk.Within<TextProvider.LocaInfo>(record).Select(l => l.key))
@@ -36,7 +36,7 @@ static partial class TextRules
             .Concat(BuiltKeysOf(record))
             .Distinct();
 
-    /// The names of little pictures and the middle parts of keys look like keys, too.
+    /// The names of small pictures and parts of keys look like keys, too.
     static bool IsNoKey(DataAsset record, string text) =>
         record switch
         {

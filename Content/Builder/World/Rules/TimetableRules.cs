@@ -5,7 +5,7 @@ namespace Tarnwick.Content.Builder.World;
 
 static class TimetableRules
 {
-    /// What a player finds at any hour.
+    /// What must be open at any time.
     static readonly (string What, Func<TimetableEntry, bool> Fits)[] promises =
     [
         ("castle", e => e is { Kind: ScheduleKind.Castle, Record: CastleData { castleType: CastleType.NORMAL } }),
@@ -26,7 +26,7 @@ static class TimetableRules
             yield return (world.Catalogue, "there is no timetable, so nothing would ever open");
             yield break;
         }
-        // Three years see every meeting of the weeks with the days of the year that matter.
+        // Three years contain all combinations of weekdays and dates that matter.
         var (from, to) = (new DateTime(2026, 1, 5, 0, 0, 0, DateTimeKind.Utc), new DateTime(2029, 1, 1, 0, 0, 0, DateTimeKind.Utc));
         var year = new Timetable(world.Catalogue).Between(from, to).OrderBy(e => e.Start).ToList();
         foreach (var (what, fits) in promises)
@@ -69,7 +69,7 @@ static class TimetableRules
             if (!TimetableEntry.CanName(entry.RecordId))
                 yield return (entry.Record, "what opens needs a number from 0 to 9999");
 
-        // What belongs to an event opens with it.
+        // Records that belong to an event open with it.
         bool Waits(DataAsset record) =>
             record switch
             {

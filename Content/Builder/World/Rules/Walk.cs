@@ -6,7 +6,7 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Content.Builder.World;
 
-/// Everything that stands within a record: texts, pictures and parts, but not the other records that it names.
+/// Finds all parts of a record, such as texts and pictures, but not those of other records to which it refers.
 static class Walk
 {
     static readonly ConcurrentDictionary<Type, FieldInfo[]> fields = [];
