@@ -3,19 +3,11 @@ namespace BattleLib;
 /// How much damage one class does to another.
 public sealed class ElementalModifierHelper
 {
-    static readonly List<SkillEffectType> skillEffectTypesAffectedByElements =
-    [
-        SkillEffectType.Damage,
-        SkillEffectType.Drain,
-        SkillEffectType.Poison,
-        SkillEffectType.Bomb,
-    ];
-
     float[][]? modifierMatrix;
 
     public void SetmodifierMatrix(float[][]? grid) => modifierMatrix = grid;
 
-    public static bool IsEffectTypeInfluencedByElements(SkillEffectType type) => skillEffectTypesAffectedByElements.Contains(type);
+    public static bool IsEffectTypeInfluencedByElements(SkillEffectType type) => type.Facts()?.IsElemental == true;
 
     /// For each class of the target the attacker uses its best class; the target defends with its best one.
     public float GetModifier(Unit source, Unit target)

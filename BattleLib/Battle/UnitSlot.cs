@@ -23,6 +23,15 @@ public sealed class UnitSlot
         value?.unitSlot = this;
     }
 
+    /// Who stands here, for logs.
+    public override string ToString()
+    {
+        var place = player.unitSlots.IndexOf(this) + 1;
+        if (unit == null)
+            return $"the empty place {place}";
+        return unit.GetNameReference() is { Length: > 0 } name ? name : $"{(player.battle.players[0] == player ? "L" : "R")}{place}";
+    }
+
     public object? GetClientReference() => clientRef;
 
     public void SetClientReference(object? value) => clientRef = value;

@@ -1,71 +1,55 @@
-using static BattleLib.SkillEffectType;
+using System.Linq.Expressions;
+using System.Reflection;
 
 namespace BattleLib;
 
-/// Makes the effect that carries out a record. A new kind of effect is a class and a line here.
+/// Knows the classes of effects by their <see cref="EffectAttribute"/>, and makes the effect that carries out a record.
 public static class SkillEffectBuilder
 {
+    delegate SkillEffect Maker(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender);
+
+    sealed class Entry(EffectAttribute facts, ConstructorInfo constructor)
+    {
+        Maker? make;
+
+        public readonly EffectAttribute facts = facts;
+
+        /// Compiled when it is first needed: reflection would be slower each time.
+        public Maker Make => make ??= Compile(constructor);
+    }
+
+    /// By type. The two deprecated types have no class.
+    static readonly Entry?[] entries = FindClasses();
+
+    static Entry?[] FindClasses()
+    {
+        var found = new Entry?[Enum.GetValues<SkillEffectType>().Length];
+        foreach (var effect in typeof(SkillEffect).Assembly.GetTypes())
+        foreach (var facts in effect.GetCustomAttributes<EffectAttribute>())
+            found[(int)facts.Type] = new(facts, effect.GetConstructors()[0]);
+        return found;
+    }
+
+    static Maker Compile(ConstructorInfo constructor)
+    {
+        var given = Array.ConvertAll(constructor.GetParameters(), p => Expression.Parameter(p.ParameterType));
+        return Expression.Lambda<Maker>(Expression.New(constructor, given), given).Compile();
+    }
+
+    static Entry? Find(SkillEffectType type) => (uint)type < entries.Length ? entries[(int)type] : null;
+
+    /// None for a type that nothing carries out.
+    public static EffectAttribute? Facts(this SkillEffectType type) => Find(type)?.facts;
+
+    public static EffectKind Kind(this SkillEffectType type) => Find(type)?.facts.Kind ?? EffectKind.Marks;
+
     public static SkillEffect? Build(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
     {
-        SkillEffect? effect = data.type switch
-        {
-            Damage => new SkillEffectDamage(data, sender, target, baseSender),
-            Heal or Resurrect => new SkillEffectHeal(data, sender, target, baseSender),
-            AttackModifier => new SkillEffectAttack(data, sender, target, baseSender),
-            Regen => new SkillEffectRegen(data, sender, target, baseSender),
-            Poison or Burn => new SkillEffectPoison(data, sender, target, baseSender),
-            Taunt => new SkillEffectTaunt(data, sender, target, baseSender),
-            Shield => new SkillEffectShield(data, sender, target, baseSender),
-            Drain => new SkillEffectDrain(data, sender, target, baseSender),
-            Bomb => new SkillEffectBomb(data, sender, target, baseSender),
-            HpBuff => new SkillEffectHp(data, sender, target, baseSender),
-            Energize => new SkillEffectEnergize(data, sender, target, baseSender),
-            Stun => new SkillEffectStun(data, sender, target, baseSender),
-            ReceivedDamageModifier => new SkillEffectReceivedDamageModifier(data, sender, target, baseSender),
-            Assist => new SkillEffectAssist(data, sender, target, baseSender),
-            LockActions => new SkillEffectLockActions(data, sender, target, baseSender),
-            CategoryChanceModifier => new SkillEffectCategoryChanceModifier(data, sender, target, baseSender),
-            CategoryResistanceModifier => new SkillEffectCategoryResistanceModifier(data, sender, target, baseSender),
-            EffectTypeChanceModifier => new SkillEffectTypeChanceModifier(data, sender, target, baseSender),
-            EffectTypeResistanceModifier => new SkillEffectTypeResistanceModifier(data, sender, target, baseSender),
-            Undying => new SkillEffectUndying(data, sender, target, baseSender),
-            DispelCategory when data.boolValue => new SkillEffectDispel(data, sender, target, baseSender),
-            DispelCategory => new SkillEffectDispelCategory(data, sender, target, baseSender),
-            DispelType => new SkillEffectDispelType(data, sender, target, baseSender),
-            Counter => new SkillEffectCounter(data, sender, target, baseSender),
-            CounterEffectType => new SkillEffectCounterEffectType(data, sender, target, baseSender),
-            AddEffects => new SkillEffectAddEffects(data, sender, target, baseSender),
-            Polymorph => new SkillEffectPolymorph(data, sender, target, baseSender),
-            SteppedPassive => new SkillEffectSteppedPassive(data, sender, target, baseSender),
-            PreventTargeting => new SkillEffectPreventTargeting(data, sender, target, baseSender),
-            ForcedAI => new SkillEffectForcedAI(data, sender, target, baseSender),
-            ReactionOnCondition => new SkillEffectConditionalReaction(data, sender, target, baseSender),
-            InflictedDamageModifier => new SkillEffectInflictedDamageModifier(data, sender, target, baseSender),
-            LaunchSkillOnAllyDeath => new SkillEffectLaunchSkillOnAllyDeath(data, sender, target, baseSender),
-            StatBoostOnAllyCount => new SkillEffectStatBoostOnAllyCount(data, sender, target, baseSender),
-            ReceivedHealModifier => new SkillEffectReceivedHealModifier(data, sender, target, baseSender),
-            LaunchSkillOnEnemyDeath => new SkillEffectLaunchSkillOnEnemyDeath(data, sender, target, baseSender),
-            ReverseTaunt => new SkillEffectReverseTaunt(data, sender, target, baseSender),
-            GaugeModifier => new SkillEffectGaugeModifier(data, sender, target, baseSender),
-            GaugeBuff => new SkillEffectGaugeBuff(data, sender, target, baseSender),
-            DodgeAll => new SkillEffectDodgeAll(data, sender, target, baseSender),
-            Fear => new SkillEffectFear(data, sender, target, baseSender),
-            Steal => new SkillEffectSteal(data, sender, target, baseSender),
-            Invocation => new SkillEffectInvocation(data, sender, target, baseSender),
-            Freeze => new SkillEffectFreeze(data, sender, target, baseSender),
-            StatChangeOnUnitCount => new SkillEffectStatChangeOnUnitCount(data, sender, target, baseSender),
-            StatChangeOnBlessingBattleCount => new SkillEffectStatChangeOnBlessingBattleCount(data, sender, target, baseSender),
-            StatChangeOnBlessingRarityCount => new SkillEffectStatChangeOnBlessingRarityCount(data, sender, target, baseSender),
-            ReceivedDamageModifierOnCurrentEnemyCount => new SkillEffectReceivedDamageModifierOnCurrentEnemyCount(
-                data,
-                sender,
-                target,
-                baseSender
-            ),
-            _ => null,
-        };
-        if (effect == null)
-            BattleWarnings.Once($"No effect exists for type {(int)data.type} ({data.type})");
-        return effect;
+        if (data is { type: SkillEffectType.DispelCategory, boolValue: true })
+            return new SkillEffectDispel(data, sender, target, baseSender);
+        if (Find(data.type) is { } entry)
+            return entry.Make(data, sender, target, baseSender);
+        BattleWarnings.Once($"No effect exists for type {(int)data.type} ({data.type})");
+        return null;
     }
 }

@@ -23,4 +23,7 @@ public sealed class SkillFailureEffect(
     public override SkillEffectResult? Apply(UnitSlot target) => new() { source = this };
 
     public override SkillEffectResult? ApplyEndTurn(UnitSlot target) => null;
+
+    public override string Tell(SkillEffectResult result) =>
+        $"escapes {data.type}" + (failureCause == null ? "" : $" thanks to {failureCause.Type} of {failureSource}");
 }

@@ -62,7 +62,7 @@ public sealed partial class Skill
             reached.Add(unit);
             unit.OnUnitTargeted(senderSlot);
         }
-        var isForDead = data.type is SkillEffectType.Resurrect or SkillEffectType.Invocation;
+        var isForDead = data.type.Kind() is EffectKind.Revives or EffectKind.Summons;
         return unit.IsDead() == isForDead
             && !(unit.IsOwned() && IsFlagSet(SkillInfoFlags.CannotTargetOwnedUnit))
             && !(unit.IsMercenary() && IsFlagSet(SkillInfoFlags.CannotTargetMercenary))

@@ -68,6 +68,8 @@ public sealed partial class Skill
 
     public object? GetClientReference() => clientRef;
 
+    public override string? ToString() => (clientRef ?? skillType).ToString();
+
     public bool IsFlagSet(SkillInfoFlags value) => (flags & value) != 0;
 
     public void SetUltimateSkillGain(float value) => ultimateSkillEnergyGain = value;

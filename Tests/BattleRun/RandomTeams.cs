@@ -5,10 +5,7 @@ namespace Tarnwick.Battles;
 /// Creates battles from a seed, with any effects, AI and blessings, including combinations that no designer would write.
 public sealed class RandomTeams
 {
-    static readonly SkillEffectType[] allTypes =
-    [
-        .. Enum.GetValues<SkillEffectType>().Except([SkillEffectType.DefenseBuffDeprecated, SkillEffectType.MagBuffDeprecated]),
-    ];
+    static readonly SkillEffectType[] allTypes = [.. Enum.GetValues<SkillEffectType>().Where(static type => type.Facts() != null)];
 
     /// Each battle uses only a dozen types, so that effects of the same type meet.
     readonly SkillEffectType[] types;
@@ -126,17 +123,7 @@ public sealed class RandomTeams
         };
     }
 
-    static bool Links(SkillEffectType type) =>
-        type
-            is SkillEffectType.Counter
-                or SkillEffectType.CounterEffectType
-                or SkillEffectType.AddEffects
-                or SkillEffectType.ReactionOnCondition
-                or SkillEffectType.LaunchSkillOnAllyDeath
-                or SkillEffectType.LaunchSkillOnEnemyDeath
-                or SkillEffectType.Polymorph
-                or SkillEffectType.Invocation
-                or SkillEffectType.ForcedAI;
+    static bool Links(SkillEffectType type) => type.Facts()!.Needs != EffectNeeds.Nothing;
 
     /// Hard, dynamic and secondary value, in the meaning that each type gives them.
     (float, float, float) Parameters(SkillEffectType type) =>

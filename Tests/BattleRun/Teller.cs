@@ -11,19 +11,9 @@ public sealed class Teller(TextWriter output)
     readonly Dictionary<UnitSlot, float> stillToCome = [];
     readonly HashSet<LinkedUnitSkillResult> told = [];
 
-    public static string Name(UnitSlot? slot)
-    {
-        if (slot == null)
-            return "nobody";
-        var place = slot.player.unitSlots.IndexOf(slot) + 1;
-        if (slot.unit == null)
-            return $"the empty place {place}";
-        return slot.unit.GetNameReference() is { Length: > 0 } name
-            ? name
-            : $"{(slot.player.battle.players[0] == slot.player ? "L" : "R")}{place}";
-    }
+    public static string Name(UnitSlot? slot) => slot?.ToString() ?? "nobody";
 
-    public static string Name(Skill? skill) => (skill?.clientRef ?? skill?.skillType)?.ToString() ?? "nothing";
+    public static string Name(Skill? skill) => skill?.ToString() ?? "nothing";
 
     public static string Use(UnitSlot slot, SkillResult result, UnitSlot? target) =>
         $"{Name(slot)} uses {Name(result.skill)}{(target == slot ? "" : $" on {Name(target)}")}";
@@ -42,8 +32,8 @@ public sealed class Teller(TextWriter output)
         told.Clear();
         Expect(result);
         told.Clear();
-        var energy = result.ultimateSkillEnergy == 0 ? "" : $" ({Phrases.Signed(result.ultimateSkillEnergy)} energy)";
-        var will = result.forcedActionSourceEffect == null ? "" : $", driven by {Phrases.Type(result.forcedActionSourceEffect)}";
+        var energy = result.ultimateSkillEnergy == 0 ? "" : $" ({LogText.Change(result.ultimateSkillEnergy)} energy)";
+        var will = result.forcedActionSourceEffect == null ? "" : $", driven by {result.forcedActionSourceEffect.Type}";
         Write(1, cause + energy + will);
         TellEffects(result, 2);
     }
@@ -51,7 +41,7 @@ public sealed class Teller(TextWriter output)
     void TellEffects(SkillResult result, int depth)
     {
         if (result.status == SkillResultStatus.Prevented)
-            Write(depth, $"but is stopped by {Phrases.Type(result.statusSourceEffect)}");
+            Write(depth, $"but is stopped by {result.statusSourceEffect?.Type}");
         else if (result.skill != null && result.unitEffects.Count == 0)
             Write(depth, "without effect");
         foreach (var unit in result.unitEffects)
@@ -64,12 +54,27 @@ public sealed class Teller(TextWriter output)
     void TellEffect(UnitSlot slot, SkillEffectResult effect, int depth)
     {
         var left = Left(slot, effect.targetHPChange);
-        Write(depth, $"{Name(slot)} {Phrases.Of(effect)}{(left == Falls ? "" : Phrases.InVain(effect))}{left}");
+        Write(depth, $"{Name(slot)} {effect.source!.Tell(effect)}{TurnsLeft(effect)}{(left == Falls ? "" : InVain(effect))}{left}");
         if (effect.sourceHPChange != 0 && effect.source?.sender is { } sender)
-            Write(depth, $"{Name(sender)} gains {Phrases.Text(effect.sourceHPChange)}{Left(sender, effect.sourceHPChange)}");
+            Write(depth, $"{Name(sender)} gains {LogText.Value(effect.sourceHPChange)}{Left(sender, effect.sourceHPChange)}");
         foreach (var removed in effect.removedSkillEffects)
-            Write(depth + 1, $"{Phrases.Type(removed)} is taken off {Name(removed.target)}");
+            Write(depth + 1, $"{removed.Type} is taken off {Name(removed.target)}");
         TellAnswers(effect.linkedSkillResults, depth + 1);
+    }
+
+    static string TurnsLeft(SkillEffectResult effect) =>
+        effect.remainingTurn > 0 ? $" ({LogText.Count(effect.remainingTurn, "turn")})" : "";
+
+    /// The part of a hit that was absorbed, or a heal of a healthy unit.
+    static string InVain(SkillEffectResult effect)
+    {
+        var kind = effect.source!.Kind;
+        if (kind is EffectKind.Heals or EffectKind.HealsInTurns)
+            return effect.value > 0 && effect.targetHPChange == 0 ? ", in vain" : "";
+        var isHit =
+            kind is EffectKind.Hurts or EffectKind.Drains or EffectKind.HurtsInTurns
+            && effect.source is not SkillEffectBomb { remainingTurn: > 0 };
+        return isHit && effect.value + effect.targetHPChange is >= 1 and var kept ? $", {LogText.Value(kept)} of it in vain" : "";
     }
 
     /// An answer is listed in the result of the effect that triggered it and in that of the whole action. It is printed once, below the
@@ -133,7 +138,7 @@ public sealed class Teller(TextWriter output)
         var left = MathF.Max(0, slot.unit.currentHp - stillToCome[slot]);
         if (left < 1)
             return Falls;
-        var points = $"{Phrases.Text(MathF.Round(left))} of {Phrases.Text(slot.unit.GetTotalStats().hp)}";
+        var points = $"{LogText.Value(MathF.Round(left))} of {LogText.Value(slot.unit.GetTotalStats().hp)}";
         return change < 0 ? $", {points} left" : $", now {points}";
     }
 

@@ -1,6 +1,7 @@
 namespace BattleLib;
 
 /// Grafts the effects of the linked skill onto skills of its target. The grafts stay when this effect is over.
+[Effect(SkillEffectType.AddEffects, Needs = EffectNeeds.Skill)]
 public sealed class SkillEffectAddEffects(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
     : SkillEffect(data, sender, target, true, baseSender)
 {
@@ -30,4 +31,6 @@ public sealed class SkillEffectAddEffects(SkillEffectData data, UnitSlot sender,
         && Data.linkedSkill!.skillId == other.Data.linkedSkill!.skillId
             ? Absorb(other, true)
             : null;
+
+    public override string Tell(SkillEffectResult result) => $"adds {Data.linkedSkill} to its skills";
 }

@@ -1,6 +1,7 @@
 namespace BattleLib;
 
 /// An ally strikes alongside the sender: the one aimed at, or a random one that has not helped in this action yet.
+[Effect(SkillEffectType.Assist, IsInstant = true)]
 public sealed class SkillEffectAssist(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
     : SkillEffect(data, sender, target, false, baseSender)
 {
@@ -42,6 +43,8 @@ public sealed class SkillEffectAssist(SkillEffectData data, UnitSlot sender, Uni
         );
         return candidates.Count > 0 ? candidates[RandomHelper.GetNextDeterministic() % candidates.Count] : null;
     }
+
+    public override string Tell(SkillEffectResult result) => "draws an assist";
 }
 
 /// Scales the helper's hit for the length of one assist.

@@ -1,6 +1,7 @@
 namespace BattleLib;
 
 /// Summons a unit into an empty slot, or over somebody who fell. −1 for a stat makes it a percentage of the summoner's.
+[Effect(SkillEffectType.Invocation, EffectKind.Summons, IsInstant = true, Needs = EffectNeeds.Unit)]
 public sealed class SkillEffectInvocation(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
     : SkillEffect(data, sender, target, false, baseSender)
 {
@@ -28,4 +29,6 @@ public sealed class SkillEffectInvocation(SkillEffectData data, UnitSlot sender,
         given != -1 ? given : (float)Math.Truncate(summoners * Exact.Widen(percent) / 100);
 
     public override SkillEffectResult? ApplyEndTurn(UnitSlot target) => null;
+
+    public override string Tell(SkillEffectResult result) => "appears";
 }

@@ -1,6 +1,7 @@
 namespace BattleLib;
 
 /// Its holder can use no skill at all.
+[Effect(SkillEffectType.Stun)]
 public sealed class SkillEffectStun(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
     : SkillEffect(data, sender, target, true, baseSender)
 {
@@ -12,9 +13,12 @@ public sealed class SkillEffectStun(SkillEffectData data, UnitSlot sender, UnitS
 
     public override SkillEffectResult? TryToOverride(SkillEffect newEffect) =>
         newEffect is SkillEffectStun other ? Absorb(other, remainingTurn < other.remainingTurn) : null;
+
+    public override string Tell(SkillEffectResult result) => "is stunned";
 }
 
 /// A stun in which hits hurt more.
+[Effect(SkillEffectType.Freeze, EffectKind.Freezes)]
 public sealed class SkillEffectFreeze(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
     : SkillEffect(data, sender, target, false, baseSender)
 {
@@ -29,13 +33,15 @@ public sealed class SkillEffectFreeze(SkillEffectData data, UnitSlot sender, Uni
 
     public override SkillEffectResult? TryToOverride(SkillEffect newEffect) =>
         newEffect is SkillEffectFreeze other ? Absorb(other, remainingTurn < other.remainingTurn) : null;
+
+    public override string Tell(SkillEffectResult result) => $"is frozen and takes {LogText.Change(Data.secondaryValue)} % damage";
 }
 
 /// Something about the skills of one side, or of both.
 public abstract class SkillEffectOnSide(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender)
     : SkillEffect(data, sender, target, true, baseSender)
 {
-    UnitActionTargetSide PreventedActionSide => (UnitActionTargetSide)(int)Data.hardValue;
+    protected UnitActionTargetSide PreventedActionSide => (UnitActionTargetSide)(int)Data.hardValue;
 
     protected bool Concerns(UnitActionTargetSide skillSide) =>
         !IsFinished() && (PreventedActionSide == UnitActionTargetSide.Both || PreventedActionSide == skillSide) && IsTriggered;
@@ -49,6 +55,7 @@ public abstract class SkillEffectOnSide(SkillEffectData data, UnitSlot sender, U
 }
 
 /// Its holder cannot use action skills aimed at a side. Ultimates, passives and counters stay free.
+[Effect(SkillEffectType.LockActions)]
 public sealed class SkillEffectLockActions(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
     : SkillEffectOnSide(data, sender, target, baseSender)
 {
@@ -57,16 +64,22 @@ public sealed class SkillEffectLockActions(SkillEffectData data, UnitSlot sender
 
     public override bool PreventSkills(SkillType skillType, UnitActionTargetSide skillSide) =>
         (skillType & NeverLocked) == 0 && Concerns(skillSide);
+
+    public override string Tell(SkillEffectResult result) => $"cannot use skills for {PreventedActionSide}";
 }
 
 /// Skills of a side cannot aim at its holder.
+[Effect(SkillEffectType.PreventTargeting)]
 public sealed class SkillEffectPreventTargeting(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
     : SkillEffectOnSide(data, sender, target, baseSender)
 {
     public override bool PreventTargetingForSide(UnitActionTargetSide skillSide) => Concerns(skillSide);
+
+    public override string Tell(SkillEffectResult result) => $"cannot be aimed at by skills for {PreventedActionSide}";
 }
 
 /// May make its holder lose heart at the moment it launches a skill.
+[Effect(SkillEffectType.Fear)]
 public sealed class SkillEffectFear(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
     : SkillEffect(data, sender, target, true, baseSender)
 {
@@ -76,4 +89,6 @@ public sealed class SkillEffectFear(SkillEffectData data, UnitSlot sender, UnitS
 
     public override SkillEffectResult? TryToOverride(SkillEffect newEffect) =>
         newEffect is SkillEffectFear other ? Absorb(other, remainingTurn < other.remainingTurn) : null;
+
+    public override string Tell(SkillEffectResult result) => $"is afraid and fails {LogText.Percent(result.value)} of its skills";
 }

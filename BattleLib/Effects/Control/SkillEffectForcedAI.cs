@@ -1,6 +1,7 @@
 namespace BattleLib;
 
 /// Now and then its holder acts by another will.
+[Effect(SkillEffectType.ForcedAI, Needs = EffectNeeds.AI)]
 public sealed class SkillEffectForcedAI(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
     : SkillEffect(data, sender, target, true, baseSender)
 {
@@ -18,4 +19,6 @@ public sealed class SkillEffectForcedAI(SkillEffectData data, UnitSlot sender, U
 
     public override SkillEffectResult? TryToOverride(SkillEffect newEffect) =>
         newEffect is SkillEffectForcedAI ? Absorb(newEffect, true) : null;
+
+    public override string Tell(SkillEffectResult result) => $"acts by another will {LogText.Value(Data.dynamicValue)} % of the time";
 }

@@ -2,6 +2,7 @@ namespace BattleLib;
 
 /// Turns its holder into something else. The other shape's numbers are percentages of the holder's own; race, class and share of
 /// health stay.
+[Effect(SkillEffectType.Polymorph, EffectKind.Transforms, Needs = EffectNeeds.Unit)]
 public sealed class SkillEffectPolymorph(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
     : SkillEffect(data, sender, target, true, baseSender)
 {
@@ -45,4 +46,7 @@ public sealed class SkillEffectPolymorph(SkillEffectData data, UnitSlot sender, 
 
     public override SkillEffectResult? TryToOverride(SkillEffect newEffect) =>
         newEffect is SkillEffectPolymorph ? Absorb(newEffect, true) : null;
+
+    public override string Tell(SkillEffectResult result) =>
+        $"is turned into {Data.linkedUnitConfig?.nameReference}{(result.value == 0 ? "" : $", {LogText.Change(result.value)} hit points")}";
 }

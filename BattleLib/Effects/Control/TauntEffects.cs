@@ -21,9 +21,12 @@ public abstract class SkillEffectWatching(SkillEffectData data, UnitSlot sender,
     }
 
     public override void Release() => Watch(null);
+
+    public override bool EndsEarly => watched?.IsDead() != false;
 }
 
 /// Its holder must aim at the unit that taunted it. A new taunt replaces the old one.
+[Effect(SkillEffectType.Taunt)]
 public sealed class SkillEffectTaunt(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
     : SkillEffectWatching(data, sender, target, baseSender)
 {
@@ -35,13 +38,7 @@ public sealed class SkillEffectTaunt(SkillEffectData data, UnitSlot sender, Unit
         return Report();
     }
 
-    public UnitSlot? GetTaunterUnit()
-    {
-        if (!IsTaunterGone)
-            return IsTriggered ? sender : null;
-        remainingTurn = 0;
-        return null;
-    }
+    public UnitSlot? GetTaunterUnit() => !IsTaunterGone && IsTriggered ? sender : null;
 
     public override SkillEffectResult? ApplyEndTurn(UnitSlot target)
     {
@@ -53,9 +50,12 @@ public sealed class SkillEffectTaunt(SkillEffectData data, UnitSlot sender, Unit
 
     public override SkillEffectResult? TryToOverride(SkillEffect newEffect) =>
         newEffect is SkillEffectTaunt ? Absorb(newEffect, true) : null;
+
+    public override string Tell(SkillEffectResult result) => $"must aim at {sender}";
 }
 
 /// Its holder must aim at the unit that the sender's last skill was aimed at.
+[Effect(SkillEffectType.ReverseTaunt)]
 public sealed class SkillEffectReverseTaunt(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
     : SkillEffectWatching(data, sender, target, baseSender)
 {
@@ -76,13 +76,7 @@ public sealed class SkillEffectReverseTaunt(SkillEffectData data, UnitSlot sende
             remainingTurn = 0;
     }
 
-    public Unit? GetFocusUnit()
-    {
-        if (unitToFocus?.IsDead() == false)
-            return IsTriggered ? unitToFocus : null;
-        remainingTurn = 0;
-        return null;
-    }
+    public Unit? GetFocusUnit() => unitToFocus?.IsDead() == false && IsTriggered ? unitToFocus : null;
 
     public override SkillEffectResult? ApplyEndTurn(UnitSlot target)
     {
@@ -94,4 +88,8 @@ public sealed class SkillEffectReverseTaunt(SkillEffectData data, UnitSlot sende
 
     public override SkillEffectResult? TryToOverride(SkillEffect newEffect) =>
         newEffect is SkillEffectReverseTaunt ? Absorb(newEffect, true) : null;
+
+    public override SkillEffectType? HiddenBy => SkillEffectType.Taunt;
+
+    public override string Tell(SkillEffectResult result) => $"must aim at {sender?.unit?.lastTarget?.unitSlot?.ToString() ?? "nobody"}";
 }

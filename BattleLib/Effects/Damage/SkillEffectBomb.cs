@@ -1,6 +1,7 @@
 namespace BattleLib;
 
 /// Goes off at the end of its last turn, as strong as its sender is then.
+[Effect(SkillEffectType.Bomb, EffectKind.HurtsInTurns, IsElemental = true)]
 public sealed class SkillEffectBomb(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
     : SkillEffect(data, sender, target, true, baseSender)
 {
@@ -18,4 +19,7 @@ public sealed class SkillEffectBomb(SkillEffectData data, UnitSlot sender, UnitS
 
     public override SkillEffectResult? TryToOverride(SkillEffect newEffect) =>
         newEffect is SkillEffectBomb other ? Absorb(other, remainingTurn < other.remainingTurn || finalValue != other.finalValue) : null;
+
+    public override string Tell(SkillEffectResult result) =>
+        result.remainingTurn > 0 ? $"carries a bomb of {LogText.Value(result.value)}" : $"loses {LogText.Value(result.value)} to a bomb";
 }

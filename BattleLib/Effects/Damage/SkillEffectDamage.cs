@@ -1,6 +1,7 @@
 namespace BattleLib;
 
 /// A direct hit.
+[Effect(SkillEffectType.Damage, EffectKind.Hurts, IsInstant = true, IsElemental = true)]
 public sealed class SkillEffectDamage(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
     : SkillEffect(data, sender, target, true, baseSender)
 {
@@ -12,6 +13,8 @@ public sealed class SkillEffectDamage(SkillEffectData data, UnitSlot sender, Uni
     }
 
     public override SkillEffectResult? ApplyEndTurn(UnitSlot target) => null;
+
+    public override string Tell(SkillEffectResult result) => $"takes {LogText.Value(result.value)} damage";
 }
 
 /// The way of a hit from the attacker to the one who is hit.

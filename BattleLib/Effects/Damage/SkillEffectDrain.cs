@@ -1,6 +1,7 @@
 namespace BattleLib;
 
 /// A hit of which a share heals the attacker, even when a shield took it all.
+[Effect(SkillEffectType.Drain, EffectKind.Drains, IsInstant = true, IsElemental = true)]
 public sealed class SkillEffectDrain(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
     : SkillEffect(data, sender, target, true, baseSender)
 {
@@ -18,4 +19,6 @@ public sealed class SkillEffectDrain(SkillEffectData data, UnitSlot sender, Unit
     }
 
     public override SkillEffectResult? ApplyEndTurn(UnitSlot target) => null;
+
+    public override string Tell(SkillEffectResult result) => $"takes {LogText.Value(result.value)} damage";
 }

@@ -1,6 +1,8 @@
 namespace BattleLib;
 
 /// Heals the living, or brings back a dead unit. What weakens heals on the target does not weaken its return.
+[Effect(SkillEffectType.Heal, EffectKind.Heals, IsInstant = true)]
+[Effect(SkillEffectType.Resurrect, EffectKind.Revives, IsInstant = true)]
 public sealed class SkillEffectHeal(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
     : SkillEffect(data, sender, target, true, baseSender)
 {
@@ -15,4 +17,9 @@ public sealed class SkillEffectHeal(SkillEffectData data, UnitSlot sender, UnitS
     }
 
     public override SkillEffectResult? ApplyEndTurn(UnitSlot target) => null;
+
+    public override string Tell(SkillEffectResult result) =>
+        Data.type == SkillEffectType.Resurrect
+            ? $"comes back to life with {LogText.Value(result.value)}"
+            : $"is healed by {LogText.Value(result.value)}";
 }

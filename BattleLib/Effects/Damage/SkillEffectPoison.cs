@@ -2,6 +2,8 @@ namespace BattleLib;
 
 /// Poison and burns: damage at the end of each turn of the holder's side. A newer one replaces an older one of its kind, even a
 /// stronger one.
+[Effect(SkillEffectType.Poison, EffectKind.HurtsInTurns, IsElemental = true)]
+[Effect(SkillEffectType.Burn, EffectKind.HurtsInTurns)]
 public sealed class SkillEffectPoison(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
     : SkillEffect(data, sender, target, true, baseSender)
 {
@@ -21,4 +23,9 @@ public sealed class SkillEffectPoison(SkillEffectData data, UnitSlot sender, Uni
         newEffect is SkillEffectPoison other && other.Data.type == Data.type
             ? Absorb(other, remainingTurn < other.remainingTurn || finalValue != other.finalValue)
             : null;
+
+    public override string Tell(SkillEffectResult result) =>
+        result.value > 0
+            ? $"loses {LogText.Value(result.value)} to {Data.type}"
+            : $"suffers {Data.type}, {LogText.Value(finalValue)} a turn";
 }

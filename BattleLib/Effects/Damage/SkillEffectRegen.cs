@@ -1,6 +1,7 @@
 namespace BattleLib;
 
 /// Heals its holder at the start of each turn of its side.
+[Effect(SkillEffectType.Regen, EffectKind.HealsInTurns)]
 public sealed class SkillEffectRegen(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
     : SkillEffect(data, sender, target, true, baseSender)
 {
@@ -21,4 +22,7 @@ public sealed class SkillEffectRegen(SkillEffectData data, UnitSlot sender, Unit
 
     public override SkillEffectResult? TryToOverride(SkillEffect newEffect) =>
         newEffect is SkillEffectRegen other ? Absorb(other, remainingTurn < other.remainingTurn || finalValue != other.finalValue) : null;
+
+    public override string Tell(SkillEffectResult result) =>
+        result.value > 0 ? $"regains {LogText.Value(result.value)}" : $"will regain {LogText.Value(result.secondaryValue)} a turn";
 }

@@ -21,6 +21,7 @@ public abstract class SkillEffectChance(SkillEffectData data, UnitSlot sender, U
             : null;
 }
 
+[Effect(SkillEffectType.EffectTypeChanceModifier)]
 public sealed class SkillEffectTypeChanceModifier(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
     : SkillEffectChance(data, sender, target, baseSender)
 {
@@ -28,8 +29,12 @@ public sealed class SkillEffectTypeChanceModifier(SkillEffectData data, UnitSlot
 
     public override float ApplyInflictedEffectProcChanceModifier(SkillEffectData launched, float currentValue, float originalValue) =>
         currentValue + Share(launched, originalValue);
+
+    public override string Tell(SkillEffectResult result) =>
+        $"lands {(SkillEffectType)Subject} {LogText.PercentChange(Data.secondaryValue)}";
 }
 
+[Effect(SkillEffectType.CategoryChanceModifier)]
 public sealed class SkillEffectCategoryChanceModifier(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
     : SkillEffectChance(data, sender, target, baseSender)
 {
@@ -37,8 +42,12 @@ public sealed class SkillEffectCategoryChanceModifier(SkillEffectData data, Unit
 
     public override float ApplyInflictedEffectProcChanceModifier(SkillEffectData launched, float currentValue, float originalValue) =>
         currentValue + Share(launched, originalValue);
+
+    public override string Tell(SkillEffectResult result) =>
+        $"lands {(SkillEffectCategory)Subject} effects {LogText.PercentChange(Data.secondaryValue)}";
 }
 
+[Effect(SkillEffectType.EffectTypeResistanceModifier)]
 public sealed class SkillEffectTypeResistanceModifier(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
     : SkillEffectChance(data, sender, target, baseSender)
 {
@@ -46,8 +55,14 @@ public sealed class SkillEffectTypeResistanceModifier(SkillEffectData data, Unit
 
     public override float ApplyReceivedEffectProcResistance(SkillEffectData received, float currentValue, float originalValue) =>
         base.ApplyReceivedEffectProcResistance(received, currentValue, originalValue) - Share(received, originalValue);
+
+    public override bool ShowsWhenItResists => true;
+
+    public override string Tell(SkillEffectResult result) =>
+        $"resists {(SkillEffectType)Subject} {LogText.PercentChange(Data.secondaryValue)}";
 }
 
+[Effect(SkillEffectType.CategoryResistanceModifier)]
 public sealed class SkillEffectCategoryResistanceModifier(
     SkillEffectData data,
     UnitSlot sender,
@@ -59,4 +74,7 @@ public sealed class SkillEffectCategoryResistanceModifier(
 
     public override float ApplyReceivedEffectProcResistance(SkillEffectData received, float currentValue, float originalValue) =>
         base.ApplyReceivedEffectProcResistance(received, currentValue, originalValue) - Share(received, originalValue);
+
+    public override string Tell(SkillEffectResult result) =>
+        $"resists {(SkillEffectCategory)Subject} effects {LogText.PercentChange(Data.secondaryValue)}";
 }

@@ -1,6 +1,7 @@
 namespace BattleLib;
 
 /// Changes the damage of its holder's own hits. It does not count down.
+[Effect(SkillEffectType.InflictedDamageModifier)]
 public sealed class SkillEffectInflictedDamageModifier(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
     : SkillEffect(data, sender, target, false, baseSender)
 {
@@ -20,4 +21,7 @@ public sealed class SkillEffectInflictedDamageModifier(SkillEffectData data, Uni
                     || Data.dynamicValue != other.Data.dynamicValue
             )
             : null;
+
+    public override string Tell(SkillEffectResult result) =>
+        $"deals {LogText.Value(Data.dynamicValue)} times its damage, {LogText.Change(Data.hardValue)}";
 }

@@ -20,6 +20,11 @@ public abstract class SkillEffectReceived(SkillEffectData data, UnitSlot sender,
         return (float)Math.Max(0, flat + currentValue + share);
     }
 
+    protected static string Change(SkillEffectResult result) =>
+        result.value == 0 ? LogText.PercentChange(result.secondaryValue)
+        : result.secondaryValue == 0 ? LogText.Change(result.value)
+        : $"{LogText.Change(result.value)} and {LogText.PercentChange(result.secondaryValue)}";
+
     /// A percentage more or less, but never nothing at all.
     public static float AddPercent(float currentValue, float originalValue, float percent)
     {

@@ -2,6 +2,7 @@ namespace BattleLib;
 
 /// Changes the damage its holder takes. In the chain that nothing skips its share counts as a percentage, and there a hit never
 /// falls below 1.
+[Effect(SkillEffectType.ReceivedDamageModifier)]
 public sealed class SkillEffectReceivedDamageModifier(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
     : SkillEffectReceived(data, sender, target, baseSender)
 {
@@ -10,4 +11,6 @@ public sealed class SkillEffectReceivedDamageModifier(SkillEffectData data, Unit
 
     public override float ApplyReceivedDamageModifiersBypassingIgnoreMitigation(float currentValue, float originalValue) =>
         currentValue < 0 || !IsTriggered ? currentValue : AddPercent(currentValue, originalValue, Data.secondaryValue);
+
+    public override string Tell(SkillEffectResult result) => $"takes {Change(result)} damage";
 }

@@ -2,6 +2,7 @@ namespace BattleLib;
 
 /// Changes received damage once for each enemy that counts: the living, or with `boolValue` the dead. A new count holds from the
 /// next reaction on.
+[Effect(SkillEffectType.ReceivedDamageModifierOnCurrentEnemyCount)]
 public sealed class SkillEffectReceivedDamageModifierOnCurrentEnemyCount : SkillEffectReceived
 {
     readonly Skill? sourceSkill;
@@ -54,4 +55,6 @@ public sealed class SkillEffectReceivedDamageModifierOnCurrentEnemyCount : Skill
         currentStep = nextStep;
         return Notice(sourceSkill);
     }
+
+    public override string Tell(SkillEffectResult result) => $"takes {Change(result)} damage for each enemy";
 }

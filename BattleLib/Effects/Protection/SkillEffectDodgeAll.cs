@@ -2,6 +2,7 @@ namespace BattleLib;
 
 /// May evade every effect of an enemy skill, some number of times or (−1) always. One roll decides
 /// for the whole skill and costs one dodge.
+[Effect(SkillEffectType.DodgeAll)]
 public sealed class SkillEffectDodgeAll : SkillEffect
 {
     const int Unlimited = -1;
@@ -53,4 +54,7 @@ public sealed class SkillEffectDodgeAll : SkillEffect
 
     public override SkillEffectResult? TryToOverride(SkillEffect newEffect) =>
         newEffect is SkillEffectDodgeAll other ? Absorb(other, remainingTurn < other.remainingTurn) : null;
+
+    public override string Tell(SkillEffectResult result) =>
+        $"may dodge {(Data.hardValue < 0 ? "all" : LogText.Value(Data.hardValue))} skills";
 }

@@ -1,6 +1,7 @@
 namespace BattleLib;
 
 /// Absorbs losses of hit points until its strength is spent.
+[Effect(SkillEffectType.Shield, EffectKind.Shields)]
 public sealed class SkillEffectShield : SkillEffect
 {
     public SkillEffectShield(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
@@ -31,4 +32,6 @@ public sealed class SkillEffectShield : SkillEffect
 
     public override SkillEffectResult? TryToOverride(SkillEffect newEffect) =>
         newEffect is SkillEffectShield other ? Absorb(other, remainingTurn < other.remainingTurn || finalValue != other.finalValue) : null;
+
+    public override string Tell(SkillEffectResult result) => $"has a shield of {LogText.Value(result.value)}";
 }

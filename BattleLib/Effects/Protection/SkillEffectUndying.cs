@@ -1,6 +1,7 @@
 namespace BattleLib;
 
 /// A floor under which its holder's hit points do not fall.
+[Effect(SkillEffectType.Undying, EffectKind.KeepsAlive)]
 public sealed class SkillEffectUndying(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
     : SkillEffect(data, sender, target, true, baseSender)
 {
@@ -18,4 +19,6 @@ public sealed class SkillEffectUndying(SkillEffectData data, UnitSlot sender, Un
 
     public override SkillEffectResult? TryToOverride(SkillEffect newEffect) =>
         newEffect is SkillEffectUndying other ? Absorb(other, remainingTurn < other.remainingTurn || finalValue != other.finalValue) : null;
+
+    public override string Tell(SkillEffectResult result) => $"cannot fall below {LogText.Value(result.value)}";
 }

@@ -47,14 +47,20 @@ public abstract class SkillEffectLaunchSkillOnDeath : SkillEffectAnswering
             : null;
 }
 
+[Effect(SkillEffectType.LaunchSkillOnAllyDeath, Needs = EffectNeeds.Skill, AnswersAnybody = true)]
 public sealed class SkillEffectLaunchSkillOnAllyDeath(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
     : SkillEffectLaunchSkillOnDeath(data, sender, target, baseSender)
 {
     protected override bool IsOfAllies => true;
+
+    public override string Tell(SkillEffectResult result) => $"will avenge fallen allies with {LinkedSkill}";
 }
 
+[Effect(SkillEffectType.LaunchSkillOnEnemyDeath, Needs = EffectNeeds.Skill, AnswersAnybody = true)]
 public sealed class SkillEffectLaunchSkillOnEnemyDeath(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
     : SkillEffectLaunchSkillOnDeath(data, sender, target, baseSender)
 {
     protected override bool IsOfAllies => false;
+
+    public override string Tell(SkillEffectResult result) => $"will follow the fall of enemies with {LinkedSkill}";
 }

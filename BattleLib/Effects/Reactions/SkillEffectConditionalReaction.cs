@@ -1,6 +1,7 @@
 namespace BattleLib;
 
 /// Launches its skill after actions that meet its conditions, a number of times.
+[Effect(SkillEffectType.ReactionOnCondition, Needs = EffectNeeds.Skill, AnswersAnybody = true)]
 public sealed class SkillEffectConditionalReaction(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
     : SkillEffectAnswering(data, sender, target, false, baseSender)
 {
@@ -29,4 +30,6 @@ public sealed class SkillEffectConditionalReaction(SkillEffectData data, UnitSlo
         newEffect is SkillEffectConditionalReaction other && other.LinkedSkill.skillId == LinkedSkill.skillId
             ? Absorb(other, other.Data.hardValue > Data.hardValue)
             : null;
+
+    public override string Tell(SkillEffectResult result) => $"will react with {LinkedSkill}";
 }

@@ -1,6 +1,7 @@
 namespace BattleLib;
 
 /// Strikes back at those who cost its holder hit points with a skill of some side, once for each attacker and action.
+[Effect(SkillEffectType.Counter, Needs = EffectNeeds.Skill)]
 public class SkillEffectCounter(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
     : SkillEffectAnswering(data, sender, target, true, baseSender)
 {
@@ -51,9 +52,12 @@ public class SkillEffectCounter(SkillEffectData data, UnitSlot sender, UnitSlot 
             return null;
         return Absorb(other, remainingTurn < other.remainingTurn);
     }
+
+    public override string Tell(SkillEffectResult result) => $"will counter with {LinkedSkill}";
 }
 
 /// Strikes back at those whose effects of one type land on its holder.
+[Effect(SkillEffectType.CounterEffectType, Needs = EffectNeeds.Skill)]
 public sealed class SkillEffectCounterEffectType(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
     : SkillEffectCounter(data, sender, target, baseSender)
 {
@@ -68,4 +72,6 @@ public sealed class SkillEffectCounterEffectType(SkillEffectData data, UnitSlot 
 
     public override SkillEffectResult? TryToOverride(SkillEffect newEffect) =>
         newEffect is SkillEffectCounterEffectType other ? AbsorbCounter(other) : null;
+
+    public override string Tell(SkillEffectResult result) => $"will counter {(SkillEffectType)Data.hardValue} with {LinkedSkill}";
 }

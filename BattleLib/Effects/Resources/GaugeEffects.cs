@@ -1,6 +1,7 @@
 namespace BattleLib;
 
 /// Fills or drains the ultimate gauge of its target's side.
+[Effect(SkillEffectType.GaugeModifier, EffectKind.ChangesGauge, IsInstant = true)]
 public sealed class SkillEffectGaugeModifier(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
     : SkillEffect(data, sender, target, true, baseSender)
 {
@@ -11,9 +12,12 @@ public sealed class SkillEffectGaugeModifier(SkillEffectData data, UnitSlot send
     }
 
     public override SkillEffectResult? ApplyEndTurn(UnitSlot target) => null;
+
+    public override string Tell(SkillEffectResult result) => $"changes the gauge by {LogText.Change(result.value)}";
 }
 
 /// Gives energy now, and lets its holder's action skills earn more while it lasts.
+[Effect(SkillEffectType.GaugeBuff, EffectKind.ChangesGauge)]
 public sealed class SkillEffectGaugeBuff(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
     : SkillEffect(data, sender, target, true, baseSender)
 {
@@ -44,4 +48,7 @@ public sealed class SkillEffectGaugeBuff(SkillEffectData data, UnitSlot sender, 
 
     public override SkillEffectResult? TryToOverride(SkillEffect newEffect) =>
         newEffect is SkillEffectGaugeBuff other ? Absorb(other, remainingTurn < other.remainingTurn) : null;
+
+    public override string Tell(SkillEffectResult result) =>
+        $"changes the gauge by {LogText.Change(result.value)}, and by {LogText.Change(Data.secondaryValue)} more with each skill for {(UnitActionTargetSide)Data.dynamicValue}";
 }

@@ -37,8 +37,11 @@ public abstract class SkillEffectDispelBase(SkillEffectData data, UnitSlot sende
         Remove(target.unit!, (int)Data.dynamicValue, result);
         return result;
     }
+
+    public override string Tell(SkillEffectResult result) => $"loses {LogText.Count(result.removedSkillEffects.Count, "effect")}";
 }
 
+[Effect(SkillEffectType.DispelCategory, IsInstant = true)]
 public sealed class SkillEffectDispelCategory(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
     : SkillEffectDispelBase(data, sender, target, baseSender)
 {
@@ -52,6 +55,7 @@ public sealed class SkillEffectDispel(SkillEffectData data, UnitSlot sender, Uni
     protected override bool IsCandidate(SkillEffectData effect) => !effect.CannotDispel() && effect.category == EffectCategory;
 }
 
+[Effect(SkillEffectType.DispelType, IsInstant = true)]
 public sealed class SkillEffectDispelType(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
     : SkillEffectDispelBase(data, sender, target, baseSender)
 {
@@ -60,6 +64,7 @@ public sealed class SkillEffectDispelType(SkillEffectData data, UnitSlot sender,
 }
 
 /// Takes effects off its target and gives the sender fresh ones of the same kind.
+[Effect(SkillEffectType.Steal, IsInstant = true)]
 public sealed class SkillEffectSteal(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
     : SkillEffectRemoval(data, sender, target, false, baseSender)
 {
@@ -86,4 +91,6 @@ public sealed class SkillEffectSteal(SkillEffectData data, UnitSlot sender, Unit
     }
 
     public override SkillEffectResult? ApplyEndTurn(UnitSlot target) => null;
+
+    public override string Tell(SkillEffectResult result) => $"is robbed of {LogText.Count(result.removedSkillEffects.Count, "effect")}";
 }

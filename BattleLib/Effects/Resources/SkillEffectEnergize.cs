@@ -1,6 +1,7 @@
 namespace BattleLib;
 
 /// May give its holder more actions in a turn, or take some away.
+[Effect(SkillEffectType.Energize, EffectKind.GivesActions)]
 public sealed class SkillEffectEnergize(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
     : SkillEffect(data, sender, target, true, baseSender)
 {
@@ -34,4 +35,6 @@ public sealed class SkillEffectEnergize(SkillEffectData data, UnitSlot sender, U
         newEffect is SkillEffectEnergize other
             ? Absorb(other, remainingTurn < other.remainingTurn || other.Data.secondaryValue > Data.secondaryValue)
             : null;
+
+    public override string Tell(SkillEffectResult result) => $"has {LogText.Change(result.value)} actions this turn";
 }

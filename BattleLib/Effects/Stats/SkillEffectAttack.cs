@@ -1,5 +1,6 @@
 namespace BattleLib;
 
+[Effect(SkillEffectType.AttackModifier)]
 public sealed class SkillEffectAttack(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
     : SkillEffect(data, sender, target, false, baseSender)
 {
@@ -15,4 +16,6 @@ public sealed class SkillEffectAttack(SkillEffectData data, UnitSlot sender, Uni
 
     public override SkillEffectResult? TryToOverride(SkillEffect newEffect) =>
         newEffect is SkillEffectAttack other ? Absorb(other, remainingTurn < other.remainingTurn || finalValue != other.finalValue) : null;
+
+    public override string Tell(SkillEffectResult result) => $"has {LogText.Change(result.value)} attack";
 }

@@ -1,6 +1,7 @@
 namespace BattleLib;
 
 /// More (or fewer) maximum hit points; the holder keeps its share of health.
+[Effect(SkillEffectType.HpBuff, EffectKind.ChangesMaximum)]
 public sealed class SkillEffectHp(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
     : SkillEffect(data, sender, target, false, baseSender)
 {
@@ -30,4 +31,6 @@ public sealed class SkillEffectHp(SkillEffectData data, UnitSlot sender, UnitSlo
 
     public override SkillEffectResult? TryToOverride(SkillEffect newEffect) =>
         newEffect is SkillEffectHp other ? Absorb(other, remainingTurn < other.remainingTurn || finalValue != other.finalValue) : null;
+
+    public override string Tell(SkillEffectResult result) => $"has {LogText.Change(result.value)} maximum hit points";
 }

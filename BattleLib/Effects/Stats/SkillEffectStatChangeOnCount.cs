@@ -69,9 +69,12 @@ public abstract class SkillEffectStatChangeOnCount(SkillEffectData data, UnitSlo
             Data.duration < other.Data.duration || Data.hardValue != other.Data.hardValue || Data.dynamicValue != other.Data.dynamicValue
         );
     }
+
+    public override string Tell(SkillEffectResult result) => $"gets more {Data.dynamicStat} for a count of {LogText.Value(result.value)}";
 }
 
 /// Counts the units of the sender's side, its holder only with `boolValue`.
+[Effect(SkillEffectType.StatBoostOnAllyCount, EffectKind.ChangesMaximum)]
 public sealed class SkillEffectStatBoostOnAllyCount(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
     : SkillEffectStatChangeOnCount(data, sender, target, baseSender)
 {
@@ -88,6 +91,7 @@ public sealed class SkillEffectStatBoostOnAllyCount(SkillEffectData data, UnitSl
 }
 
 /// Counts the battles that the blessing has seen.
+[Effect(SkillEffectType.StatChangeOnBlessingBattleCount, EffectKind.ChangesMaximum)]
 public sealed class SkillEffectStatChangeOnBlessingBattleCount(
     SkillEffectData data,
     UnitSlot sender,
@@ -99,6 +103,7 @@ public sealed class SkillEffectStatChangeOnBlessingBattleCount(
 }
 
 /// Counts the side's blessings of one rarity.
+[Effect(SkillEffectType.StatChangeOnBlessingRarityCount, EffectKind.ChangesMaximum)]
 public sealed class SkillEffectStatChangeOnBlessingRarityCount(
     SkillEffectData data,
     UnitSlot sender,
@@ -110,6 +115,7 @@ public sealed class SkillEffectStatChangeOnBlessingRarityCount(
 }
 
 /// Counts units by a rule, and counts again after every action unless `boolValue` forbids it.
+[Effect(SkillEffectType.StatChangeOnUnitCount, EffectKind.ChangesMaximum)]
 public sealed class SkillEffectStatChangeOnUnitCount : SkillEffectStatChangeOnCount
 {
     readonly Skill? sourceSkill;

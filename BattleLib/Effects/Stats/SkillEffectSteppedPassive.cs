@@ -1,6 +1,7 @@
 namespace BattleLib;
 
 /// Grows with each enemy its holder outlives: attack first, then hit points, then the share that its `ActionA` drains.
+[Effect(SkillEffectType.SteppedPassive, EffectKind.ChangesMaximum)]
 public sealed class SkillEffectSteppedPassive : SkillEffect
 {
     UnitStats currentModifiers;
@@ -103,4 +104,6 @@ public sealed class SkillEffectSteppedPassive : SkillEffect
             sourceSkill = other.sender?.unit?.GetSkillFromType(SkillType.Passive1);
         return Absorb(other, stronger);
     }
+
+    public override string Tell(SkillEffectResult result) => $"stands at step {LogText.Value(result.value)}";
 }

@@ -39,9 +39,17 @@ public sealed partial class Hud
             texts.Remove(unit);
     }
 
+    Func<SceneObject> DamageTextOf(SkillEffectType type) =>
+        type switch
+        {
+            SkillEffectType.Burn => burnTextTemplate,
+            SkillEffectType.Poison => poisonTextTemplate,
+            _ => damageTextTemplate,
+        };
+
     public void OnUnitReceiveDamage(Unit unit, UnitDamageInfo info, bool absorbed)
     {
-        Collect(hudUnitTextDamageList, EffectKinds.NumberOf(info.skillEffectType, this), unit, info);
+        Collect(hudUnitTextDamageList, DamageTextOf(info.skillEffectType), unit, info);
         if (info.isLastHit)
             PayForDeath(unit);
         if (Controller.GetPlayerCamera() is { } camera && (camera.shakeOnSmallHit || info.strength == UnitDamageInfo.DamageStrength.STRONG))

@@ -103,7 +103,7 @@ public sealed class HudLifeBar : Component
 
     void OnEffect(Unit bearer, SkillEffect? effect)
     {
-        if (effect?.skillEffectData?.type.Kind() != EffectKind.ChangesMaximum)
+        if (effect?.Kind.ChangesMaximum() != true)
             return;
         UpdateLifeBarDelimiters();
         UpdateLifebar();

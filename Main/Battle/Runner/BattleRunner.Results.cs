@@ -52,8 +52,8 @@ public partial class BattleRunner
             if (UnitOn(effects.unitSlot) is not { } unit)
                 continue;
             foreach (var result in effects.skillEffectResults)
-                if (result?.source?.skillEffectData is { } data)
-                    Show(unit, result, battleStarted && result.value != 0 ? data.type.Kind() : data.type.KindOnLanding());
+                if (result?.source is { skillEffectData: not null } effect)
+                    Show(unit, result, battleStarted && result.value != 0 ? effect.Kind : effect.Kind.OnLanding());
             unit.OnAllEffectsApplied();
         }
     }
@@ -67,9 +67,9 @@ public partial class BattleRunner
                 continue;
             foreach (var result in effects.skillEffectResults)
             {
-                if (result?.source?.skillEffectData is not { } data || !unit.IsAlive())
+                if (result?.source is not { skillEffectData: not null } effect || !unit.IsAlive())
                     continue;
-                var kind = areLanding ? data.type.KindOnLanding() : data.type.Kind();
+                var kind = areLanding ? effect.Kind.OnLanding() : effect.Kind;
                 if (kind.HasNumber() && result.value == 0)
                     continue;
                 Show(unit, result, kind);

@@ -60,7 +60,7 @@ public sealed partial class Unit
         {
             if (result?.source == null)
                 continue;
-            var (kind, record) = (result.source.skillEffectData?.type.Kind(), RecordOf(result));
+            var (kind, record) = (result.source.Kind, RecordOf(result));
             if (kind is EffectKind.Hurts or EffectKind.Heals)
             {
                 record?.skillFx.PlayFx(result);
@@ -87,11 +87,11 @@ public sealed partial class Unit
     public void Pay(SkillEffectResult result)
     {
         var data = result.source!.skillEffectData!;
-        if (data.type.Kind().GivesHealth())
+        if (result.source.Kind.GivesHealth())
             AddHeal(UnitDamageInfo.Of(result, data));
         else
             AddDamage(UnitDamageInfo.Of(result, data));
-        if (data.type.Kind() == EffectKind.Drains)
+        if (result.source.Kind == EffectKind.Drains)
             UnitOn(result.source.sender)?.AddHeal(Drained(result));
     }
 
@@ -127,13 +127,13 @@ public sealed partial class Unit
             return;
         }
         var record = RecordOf(result);
-        if (data.type == SkillEffectType.Invocation)
-            Summon(source, record);
+        if (source is SkillEffectInvocation call)
+            Summon(call, record);
         else if (hp > 0 || !BattleLibUnit.IsDead())
         {
             foreach (var removed in result.removedSkillEffects)
                 OnSkillEffectEnd(removed, true);
-            React(result, source, data, record);
+            React(result, source, record);
         }
         OnSkillEffectReceivedEvent?.Invoke(this, source);
         if (skillEffectList.Contains(source))
@@ -146,69 +146,56 @@ public sealed partial class Unit
         record?.skillFx.PlayFx(result);
     }
 
-    void Summon(SkillEffect source, SkillEffectData? record)
+    void Summon(SkillEffectInvocation call, SkillEffectData? record)
     {
-        if (
-            BattleRunner.Instance is not { } runner
-            || record?.linkedUnit is not { } config
-            || (source as SkillEffectInvocation)?.UnitInvokedSlot is not { } place
-        )
+        if (BattleRunner.Instance is not { } runner || record?.linkedUnit is not { } config || call.UnitInvokedSlot is not { } place)
             return;
         var side = runner.GetPlayers().ToList().FindIndex(p => p == Controller);
         if (side >= 0)
             runner.AddUnitDuringBattle(side, config, null, place, record.boolValue);
     }
 
-    void React(SkillEffectResult result, SkillEffect source, BattleLib.SkillEffectData data, SkillEffectData? record)
+    void React(SkillEffectResult result, SkillEffect source, SkillEffectData? record)
     {
-        switch (data.type.Kind())
+        if (source.Kind.ChangesMaximum())
+            UpdateHpNoVisual(MathF.Truncate(result.targetHPChange));
+        switch (source.Kind)
         {
             case EffectKind.Revives:
                 Pay(result);
                 break;
-            case EffectKind.ChangesMaximum:
-                UpdateHpNoVisual(MathF.Truncate(result.targetHPChange));
+            case EffectKind.Transforms:
+                SetCurrentAI(record?.linkedAI);
                 break;
-        }
-        switch (data.type)
-        {
-            case SkillEffectType.Shield:
+            case EffectKind.Shields:
                 shields.RemoveAll(s => s.Effect == source);
                 if (result.value > 0)
                     shields.Add((source, result.value));
                 break;
-            case SkillEffectType.Energize:
+            case EffectKind.KeepsAlive:
+                (undying, activeUndyingEffect) = (result.value, source);
+                break;
+            case EffectKind.Freezes:
+                SetUnitIsFreeze(true);
+                break;
+            case EffectKind.GivesActions:
                 currentUnitVisual?.UpdateUnitColor(false);
                 if (!BattleLibUnit.hasPlayed && !BattleLibUnit.IsDead())
                     currentUnitVisual?.animator.SetFloat("Idles", UnitRandomIdleAnimationBehaviour.Ready);
                 break;
-            case SkillEffectType.Stun:
-                CheckIncapacitatedAnimState();
-                break;
-            case SkillEffectType.Assist:
-                foreach (var assist in result.linkedSkillResults)
-                    if (UnitOn(source.sender) is { } assisted)
-                        UnitOn(assist.unitSlot)?.ApplyAssist(assisted, PlaceOf(assist.target), assist.skillResult);
-                break;
-            case SkillEffectType.Undying:
-                (undying, activeUndyingEffect) = (result.value, source);
-                break;
-            case SkillEffectType.Polymorph:
-                SetCurrentAI(record?.linkedAI);
-                break;
-            case SkillEffectType.GaugeModifier or SkillEffectType.GaugeBuff:
+            case EffectKind.ChangesGauge:
                 if (UnitOn(source.target) is { } earner && earner.ShouldDisplayUltimatePortait())
                     (earner.Controller as IHudControllerInterface)?.GetHud()?.AddUltimateSkillEnergy(result.value, null);
                 break;
-            case SkillEffectType.Steal:
-                foreach (var stolen in (source as SkillEffectSteal)?.SkillEffects ?? [])
-                    UnitOn(stolen.source?.target)?.AddEffect(stolen);
-                break;
-            case SkillEffectType.Freeze:
-                CheckIncapacitatedAnimState();
-                SetUnitIsFreeze(true);
-                break;
         }
+        if (source.PreventsAnswers)
+            CheckIncapacitatedAnimState();
+        foreach (var linked in result.linkedSkillResults)
+            if (linked.linkedSkillType == LinkedSkillType.Assist && UnitOn(source.sender) is { } assisted)
+                UnitOn(linked.unitSlot)?.ApplyAssist(assisted, PlaceOf(linked.target), linked.skillResult);
+        if (source is SkillEffectSteal theft)
+            foreach (var stolen in theft.SkillEffects)
+                UnitOn(stolen.source?.target)?.AddEffect(stolen);
     }
 
     /// The library tells that an effect has ended.
@@ -216,7 +203,7 @@ public sealed partial class Unit
     {
         if (result.source is not { } source)
             return;
-        if (source.skillEffectData?.type.Kind() == EffectKind.ChangesMaximum)
+        if (source.Kind.ChangesMaximum())
             hpBuffEffectAddedHp += MathF.Truncate(result.targetHPChange);
         OnSkillEffectEnd(source, false);
     }
@@ -225,28 +212,25 @@ public sealed partial class Unit
     {
         if (effect == null)
             return;
-        var type = effect.skillEffectData?.type;
-        forceImmediate |=
-            effect is SkillEffectReverseTaunt reverse && reverse.GetFocusUnit() == null
-            || type == SkillEffectType.Taunt && effect.sender?.unit?.IsDead() == true;
+        forceImmediate |= effect.EndsEarly;
         if (!forceImmediate && effect.remainingTurn != 0)
             return;
-        if (type?.Kind() == EffectKind.ChangesMaximum)
+        if (effect.Kind.ChangesMaximum())
             ApplyHpBuffEffectAddedHp();
-        switch (type)
+        switch (effect.Kind)
         {
-            case SkillEffectType.Shield:
+            case EffectKind.Shields:
                 shields.RemoveAll(s => s.Effect == effect);
                 break;
-            case SkillEffectType.Undying:
+            case EffectKind.KeepsAlive:
                 if (forceImmediate)
                     undying = 0;
                 activeUndyingEffect = null;
                 break;
-            case SkillEffectType.Polymorph:
+            case EffectKind.Transforms:
                 SetCurrentAI(null);
                 break;
-            case SkillEffectType.Freeze:
+            case EffectKind.Freezes:
                 SetUnitIsFreeze(false);
                 break;
         }
@@ -301,7 +285,7 @@ public sealed partial class Unit
                     if (failure.GetOriginalSkillType().Kind().IsPaidByBlows())
                         ApplySkillFail(failure);
                 }
-                else if (each?.source?.skillEffectData?.type.Kind().IsPaidByBlows() == true)
+                else if (each?.source?.Kind.IsPaidByBlows() == true)
                     receiver?.Pay(each);
         }
         PlaySkillFx(result);

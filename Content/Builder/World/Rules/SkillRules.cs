@@ -6,41 +6,6 @@ namespace Tarnwick.Content.Builder.World;
 
 static class SkillRules
 {
-    /// These two make nothing.
-    static readonly SkillEffectType[] unused = [SkillEffectType.DefenseBuffDeprecated, SkillEffectType.MagBuffDeprecated];
-
-    static readonly SkillEffectType[] instant =
-    [
-        SkillEffectType.Damage,
-        SkillEffectType.Heal,
-        SkillEffectType.Drain,
-        SkillEffectType.Resurrect,
-        SkillEffectType.Invocation,
-        SkillEffectType.Assist,
-        SkillEffectType.Steal,
-        SkillEffectType.DispelCategory,
-        SkillEffectType.DispelType,
-        SkillEffectType.GaugeModifier,
-    ];
-
-    static readonly SkillEffectType[] launching =
-    [
-        SkillEffectType.AddEffects,
-        SkillEffectType.Counter,
-        SkillEffectType.CounterEffectType,
-        SkillEffectType.ReactionOnCondition,
-        SkillEffectType.LaunchSkillOnAllyDeath,
-        SkillEffectType.LaunchSkillOnEnemyDeath,
-    ];
-
-    /// These launch their skill at whoever has just acted, friend or foe.
-    static readonly SkillEffectType[] answeringAnybody =
-    [
-        SkillEffectType.ReactionOnCondition,
-        SkillEffectType.LaunchSkillOnAllyDeath,
-        SkillEffectType.LaunchSkillOnEnemyDeath,
-    ];
-
     static readonly SkillEffectTarget[] aimed =
     [
         SkillEffectTarget.SelectedAlly,
@@ -84,19 +49,26 @@ static class SkillRules
                 yield return (skill, "it does nothing");
             foreach (var effect in EffectsOf(skill))
             {
-                if (unused.Contains(effect.type))
+                if (effect.type.Facts() is not { } facts)
+                {
                     yield return (skill, $"{effect.type} does nothing");
-                if (instant.Contains(effect.type) ? effect.duration != 0 : effect.duration <= 0 && effect.type != SkillEffectType.Energize)
+                    continue;
+                }
+                // More actions may come once or for some turns.
+                if (facts.IsInstant ? effect.duration != 0 : effect.duration <= 0 && facts.Kind != EffectKind.GivesActions)
                     yield return (
                         skill,
                         $"{effect.type} {(effect.duration == 0 ? "needs a duration" : "cannot last: its duration must be 0")}"
                     );
-                if (launching.Contains(effect.type) && !(effect.linkedSkill?.internalId >= 0))
-                    yield return (skill, $"{effect.type} needs a linkedSkill that has a name");
-                if (effect.type is SkillEffectType.Invocation or SkillEffectType.Polymorph && effect.linkedUnit == null)
-                    yield return (skill, $"{effect.type} needs a linkedUnit");
-                if (effect.type == SkillEffectType.ForcedAI && effect.linkedAI == null)
-                    yield return (skill, "ForcedAI needs a linkedAI");
+                var missing = facts.Needs switch
+                {
+                    EffectNeeds.Skill when !(effect.linkedSkill?.internalId >= 0) => "linkedSkill that has a name",
+                    EffectNeeds.Unit when effect.linkedUnit == null => "linkedUnit",
+                    EffectNeeds.AI when effect.linkedAI == null => "linkedAI",
+                    _ => null,
+                };
+                if (missing != null)
+                    yield return (skill, $"{effect.type} needs a {missing}");
             }
         }
         foreach (var hero in world.All<PlayableUnitData>())
@@ -113,7 +85,7 @@ static class SkillRules
     {
         foreach (var effect in world.All<SkillData>().SelectMany(EffectsOf))
             if (
-                answeringAnybody.Contains(effect.type)
+                effect.type.Facts()?.AnswersAnybody == true
                 && effect.linkedSkill is { } answer
                 && EffectsOf(answer).Any(e => aimed.Contains(e.target))
             )
@@ -168,7 +140,7 @@ static class SkillRules
         var effects = world.All<SkillData>().SelectMany(EffectsOf).ToList();
         var objectives = world.All<MissionListData>().SelectMany(l => l.missions).SelectMany(m => m.objectives).ToList();
         var rules = world.All<UnitAIData>().SelectMany(a => a.actionList).ToList();
-        return Missing(effects.Select(e => e.type).Concat(unused))
+        return Missing(effects.Select(e => e.type).Concat(Enum.GetValues<SkillEffectType>().Where(t => t.Facts() == null)))
             .Concat(Missing(effects.Select(e => e.target)))
             .Concat(Missing(objectives.Select(o => o.type)))
             .Concat(Missing(rules.Select(r => r.target)))

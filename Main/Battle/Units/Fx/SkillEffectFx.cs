@@ -72,10 +72,7 @@ public sealed class SkillEffectFx : SkillFxBasic
             OnPlayerTurnStart(syncTarget);
     }
 
-    bool IsHidden =>
-        SkillEffectResult?.source?.skillEffectData?.type.HiddenBy() is { } other
-        && syncTarget.IsAlive()
-        && syncTarget.BattleLibUnit.HasEffect(other);
+    bool IsHidden => SkillEffectResult?.source?.HiddenBy is { } other && syncTarget.IsAlive() && syncTarget.BattleLibUnit.HasEffect(other);
 
     public void PlayFxAppear()
     {
@@ -120,7 +117,7 @@ public sealed class SkillEffectFx : SkillFxBasic
 
     void OnSkillFailureEffect(SkillEffect? effect, bool causeByResistance)
     {
-        if (effect?.skillEffectData?.type.ShowsWhenItResists() == true)
+        if (effect?.ShowsWhenItResists == true)
             PlayFxAppear();
     }
 

@@ -92,7 +92,7 @@ sealed class UnitStateAction : StateMachineState
         }
         if (source.skillEffectData is not { } data)
             return;
-        var kind = data.type.Kind();
+        var kind = source.Kind;
         if (kind is EffectKind.Hurts or EffectKind.Drains)
             Of(damages, receiver).IncreaseTotalValue((int)result.value, data.flags, result.targetHPChange);
         if (kind == EffectKind.Heals)
