@@ -13,25 +13,25 @@ static class BattleScene
 
     static IEnumerable<SceneObject> Create(BattleRunner runner)
     {
-        var cinematic = UltimateSkillCinematicController.Create(out runner.ultimateSkillCinematicController);
+        var cinematic = UltimateSkillCinematicController.Create(runner, out runner.ultimateSkillCinematicController);
         // Skills appear with the first turn, from a page that nothing before them draws.
         Pieces.Get("skill-attack", _ => { });
         var screens = SceneParts.Screens(out _);
         // Purse and profile have no place in a battle.
         screens.Find("Bar")?.SetActive(false);
-        return [new SceneObject("Battle", runner, new BattleBackKey()) { cinematic }, screens];
+        return [new SceneObject("Battle", runner, new BattleBackKey(runner)) { cinematic }, screens];
     }
 
     /// Pauses the battle, unless a script has the word.
-    sealed class BattleBackKey : Component
+    sealed class BattleBackKey(BattleRunner battle) : Component
     {
-        static bool IsScriptRunning() => BattleRunner.IsBattleScriptRunning();
+        bool IsScriptRunning() => battle.IsScriptRunning;
 
         protected override void OnStart()
         {
             if (SceneFieldManager.instance is not { } scenes)
                 return;
-            scenes.SceneReturn = () => BattleRunner.Instance?.HumanController?.Hud.OnPauseButton();
+            scenes.SceneReturn = () => battle.HumanController?.Hud.OnPauseButton();
             scenes.BlocksReturn += IsScriptRunning;
             WhenDestroyed(() => scenes.BlocksReturn -= IsScriptRunning);
         }

@@ -37,7 +37,7 @@ public sealed partial class Hud
     public void ApplySpeed()
     {
         var speed = possibleGameSpeed[currentSpeed];
-        Runner.SetBattleTimeScale(speed);
+        Battle.SetBattleTimeScale(speed);
         SoundManager.instance?.SetBattleFxPitch(possiblePitchValue[currentSpeed]);
         UserHelper.SetBattleSpeedSave(currentSpeed);
         speedButton.SetDisplayMode(
@@ -65,7 +65,7 @@ public sealed partial class Hud
         Controller.ToggleAutoBattle();
         var on = Controller.IsAutoBattleRunning();
         if (UserHelper.GetAutoModeKeepForBattleSave())
-            UserHelper.SetAutoModeKeepForBattleSave(Runner.GetCurrentModeEnum(), on);
+            UserHelper.SetAutoModeKeepForBattleSave(Battle.GetCurrentModeEnum(), on);
         autoButton.SetDisplayMode(on ? HudSystemButtonMode.Auto_On : HudSystemButtonMode.Auto_Off);
         if (on && autoUltimateControllerVisible)
             autoUltimateController.Show();
@@ -75,10 +75,10 @@ public sealed partial class Hud
 
     public void OnPauseButton()
     {
-        if (FtueManager.IsLeading || BattleRunner.IsBattleScriptRunning())
+        if (FtueManager.IsLeading || Battle.IsScriptRunning)
             PopupManager.NotifyUserLoca("PREVENT_PAUSE_DURING_FTUE");
         else
-            Runner.OpenPauseMenu();
+            Battle.OpenPauseMenu();
     }
 
     public HudForceActionLayer DisplayForceActionLayer()

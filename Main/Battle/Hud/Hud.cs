@@ -40,23 +40,24 @@ public sealed partial class Hud : Component
 
     public IHudControllerInterface Controller { get; private set; } = null!;
 
-    static BattleRunner Runner => BattleRunner.Instance!;
+    public BattleRunner Battle { get; private set; } = null!;
 
     public IReadOnlyDictionary<Unit, HudLifeBar> LifeBars => unitToLifeBarMap;
     public IReadOnlyDictionary<SlotSelecter, HudActionIcon> ActionIcons => unitToActionIconMap;
 
-    public void Init(IHudControllerInterface humanController)
+    public void Init(BattleRunner battle, IHudControllerInterface humanController)
     {
+        Battle = battle;
         Controller = humanController;
         ultimateSkillBar.owner.SetActive(false);
         ultimateSkillBar.Init(this);
         autoUltimateController.Init(this);
-        Runner.OnUnitCreatedEvent += RegisterUnit;
-        Runner.OnSlotCreatedEvent += RegisterSlot;
-        Runner.OnUnitDestroyedEvent += UnregisterUnit;
-        Runner.OnNewTurnEvent += side => (side == Controller.GetController() ? playerTurnIndicator : opponentTurnIndicator).Play();
+        Battle.OnUnitCreatedEvent += RegisterUnit;
+        Battle.OnSlotCreatedEvent += RegisterSlot;
+        Battle.OnUnitDestroyedEvent += UnregisterUnit;
+        Battle.OnNewTurnEvent += side => (side == Controller.GetController() ? playerTurnIndicator : opponentTurnIndicator).Play();
         var selector = bottomSelectorTemplate();
-        Runner.owner.Add(selector);
+        Battle.owner.Add(selector);
         bottomSelector = selector.Need<HudUnitSelectedIndicator>();
         foreach (var slot in Controller.GetController().GetUnitList())
             RegisterSlot(slot);
@@ -82,7 +83,7 @@ public sealed partial class Hud : Component
         hudUnitTextHealList.Clear();
         ForgetArrows();
         autoTargetUnit = null;
-        Runner.SetBattleTimeScale(defaultSpeed);
+        Battle.SetBattleTimeScale(defaultSpeed);
         ApplySpeed();
         EnablePauseButton(true);
         EnableAutoButton(true);

@@ -25,7 +25,7 @@ public sealed class HudForceActionConfig(
 }
 
 /// Stops the flow of a battle until the player has done one thing. The buttons for it are lifted above a veil over everything else.
-public sealed class HudForceAction : Component
+public sealed class HudForceAction(BattleRunner battle) : Component
 {
     public Action? onActionComplete;
 
@@ -45,7 +45,7 @@ public sealed class HudForceAction : Component
         isEverythingLit = false;
         elapsedSeconds = 0;
         // The player has done it long ago.
-        if (BattleRunner.Instance is BattleReplayRunner)
+        if (battle is BattleReplayRunner)
             Close();
     }
 
@@ -83,7 +83,7 @@ public sealed class HudForceAction : Component
         if (config.isSingleActionButton)
             foreach (var button in targetButtons!)
                 button.onClick.Add(Close);
-        forceActionLayer = BattleRunner.Instance?.DisplayForceActionlayer();
+        forceActionLayer = battle.DisplayForceActionlayer();
         forceActionLayer?.InitWithHudConfig(config);
         foreach (var button in targetButtons!)
             spotlight.Lift(button.owner, SortingLayer.AboveAll);

@@ -43,7 +43,17 @@ static class HudLook
             HudPlayerTurnElement.Create("ribbon", "BATTLE_YOUR_TURN", out var yourTurn),
             HudPlayerTurnElement.Create("ribbon-blue", "BATTLE_THEIR_TURN", out var theirTurn),
         };
-        var above = new SceneObject("Course", RectTransform.Fill(), course, new RoomForPortrait { actions = actions, course = course })
+        var above = new SceneObject(
+            "Course",
+            RectTransform.Fill(),
+            course,
+            new RoomForPortrait
+            {
+                actions = actions,
+                course = course,
+                cinematic = () => hud.Battle.ultimateSkillCinematicController,
+            }
+        )
         {
             HudSystemButtonController.Create(
                 Skin.AtRight(232, 16, 96, 92),

@@ -10,10 +10,11 @@ sealed class RoomForPortrait : Component
 
     public required CanvasGroup actions;
     public required Canvas course;
+    public required Func<UltimateSkillCinematicController?> cinematic;
 
     protected override void OnFrame()
     {
-        var isShown = BattleRunner.Instance?.ultimateSkillCinematicController?.portrait.IsShown == true;
+        var isShown = cinematic()?.portrait.IsShown == true;
         actions.alpha = Math.Clamp(actions.alpha + (isShown ? -speed : speed) * Clock.UnscaledStep, 0, 1);
         if (course.overrideSorting != isShown)
         {

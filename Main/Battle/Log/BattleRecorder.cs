@@ -90,7 +90,7 @@ public sealed class BattleRecorder
     public void StartTurn(int player)
     {
         if (Record.turnInfoList.LastOrDefault() is { } last)
-            foreach (var slot in (BattleRunner.Instance?.GetPlayers() ?? []).SelectMany(p => p.GetUnitList()))
+            foreach (var slot in battleRecordPlayers.Keys.SelectMany(p => p.GetUnitList()))
                 if (slot.unitOnSpot.IsAlive())
                     last.unitHpAtEndTurn[slot.owner.Id] = slot.unitOnSpot.BattleLibUnit.currentHp;
         Record.StartTurn(player, GetCurrentTime());

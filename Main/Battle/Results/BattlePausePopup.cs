@@ -8,9 +8,9 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Battle;
 
-public sealed class BattlePauseData(BattleLaunchConfig config) : NavigationLayerData(SceneType.BATTLE, ScreenType.BATTLE_PAUSE_POPUP)
+public sealed class BattlePauseData(BattleRunner battle) : NavigationLayerData(SceneType.BATTLE, ScreenType.BATTLE_PAUSE_POPUP)
 {
-    public readonly BattleLaunchConfig config = config;
+    public readonly BattleRunner battle = battle;
 }
 
 /// The battle stands still: go on, try again, or leave it.
@@ -19,13 +19,13 @@ public sealed class BattlePausePopup : BasePopup
     public required Button forfeitButton;
     public required RetryButton retry;
 
-    static BattleRunner? Runner => BattleRunner.Instance;
+    BattleRunner Battle => ((BattlePauseData)data!).battle;
 
     public override void Init(NavigationLayerData navigationData)
     {
         base.Init(navigationData);
-        var config = ((BattlePauseData)navigationData).config;
-        var isOver = Runner?.IsEndRegistered() == true;
+        var config = Battle.LaunchConfig;
+        var isOver = Battle.IsEndRegistered();
         forfeitButton.interactable = !isOver;
         retry.Init(
             config,
@@ -38,9 +38,9 @@ public sealed class BattlePausePopup : BasePopup
     public void OnResumeBattleButton() => Close();
 
     /// With what has happened so far, for whoever looks into it.
-    public static void OnSaveBattleRequestButton()
+    public void OnSaveBattleRequestButton()
     {
-        Runner?.SaveReplay("");
+        Battle.SaveReplay("");
         PopupManager.NotifyUserLoca("BATTLE_LOG_SENT");
     }
 
@@ -48,7 +48,7 @@ public sealed class BattlePausePopup : BasePopup
     static SceneObject Create()
     {
         BattlePausePopup popup = null!;
-        var forfeit = Skin.Button("BATTLE_FORFEIT", Tone.Rose, () => Runner?.ForfeitBattle(), Skin.At(50, 412, 250, 120), 44);
+        var forfeit = Skin.Button("BATTLE_FORFEIT", Tone.Rose, () => popup.Battle.ForfeitBattle(), Skin.At(50, 412, 250, 120), 44);
         var window = Skin.Window("Window", Skin.Middle(940, 590, 0, 5), Skin.Words(TextProvider.GetText("BATTLE_PAUSE"), 60))
             .With(
                 SettingRows.Music(Skin.At(50, 80, 840, 92)),
@@ -61,14 +61,21 @@ public sealed class BattlePausePopup : BasePopup
                     UserHelper.SetAutoModeKeepForBattleSave
                 ),
                 forfeit,
-                RetryButton.Create(Tone.Blue, () => Runner?.RetryBattle(), Skin.At(318, 412, 270, 120), 42, out var retry),
+                RetryButton.Create(Tone.Blue, () => popup.Battle.RetryBattle(), Skin.At(318, 412, 270, 120), 42, out var retry),
                 Skin.Button("BATTLE_RESUME", Tone.Green, () => popup.OnResumeBattleButton(), Skin.At(606, 412, 284, 120), 50)
             );
         popup = new() { forfeitButton = forfeit.Need<Button>(), retry = retry };
         return new("Pause", RectTransform.Fill(), popup)
         {
             window,
-            Skin.Button("BATTLE_SEND_LOG", Tone.Blue, OnSaveBattleRequestButton, Skin.AtBottom(24, 24, 270, 90), 32, "menus/BattleLog"),
+            Skin.Button(
+                "BATTLE_SEND_LOG",
+                Tone.Blue,
+                popup.OnSaveBattleRequestButton,
+                Skin.AtBottom(24, 24, 270, 90),
+                32,
+                "menus/BattleLog"
+            ),
         };
     }
 }

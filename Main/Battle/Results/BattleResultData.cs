@@ -4,7 +4,7 @@ using Tarnwick.Records;
 namespace Tarnwick.Main.Battle;
 
 public sealed class BattleResultData(
-    BattleLaunchConfig battleConfig,
+    BattleRunner battle,
     BattleResultData.Result result,
     int numStars,
     List<Receivable> loots,
@@ -35,7 +35,8 @@ public sealed class BattleResultData(
         public float Efficiency => efficiency ? EventPoints.EfficiencyOf(turns) : 0;
     }
 
-    public readonly BattleLaunchConfig battleConfig = battleConfig;
+    public readonly BattleRunner battle = battle;
+    public readonly BattleLaunchConfig battleConfig = battle.LaunchConfig;
     public readonly Result result = result;
     public readonly int numStars = numStars;
     public readonly List<Receivable> loots = loots;

@@ -43,7 +43,7 @@ public sealed class UiDefeat : Component
         retry.Init(config, block == null ? null : TextProvider.GetText(block));
     }
 
-    public void RetryBattle() => BattleRunner.Instance?.StartBattle(RefreshRetry);
+    public void RetryBattle() => resultData.battle.StartBattle(RefreshRetry);
 
     public void OnButtonMap()
     {

@@ -125,7 +125,7 @@ public partial class BattleRunner
             TrackingManager.TrackFirstVictory(battleData.internalId);
         NotificationManager.Post(new BattleCompletedNotification(battleData.internalId, count), true);
         if (this.IsAlive())
-            StartRoutine(DisplayResultScreen(new(LaunchConfig, BattleResultData.Result.VICTORY, request.star, answer.loots ?? [], score)));
+            StartRoutine(DisplayResultScreen(new(this, BattleResultData.Result.VICTORY, request.star, answer.loots ?? [], score)));
     }
 
     public virtual IEnumerator OnPlayerLose()
@@ -141,7 +141,7 @@ public partial class BattleRunner
             CastleNetworkHelper.EndCastleBattle(CastleRequest(false), battleData, OnLossTold, LaunchConfig);
         else
             BattleNetworkHelper.EndBattle(Request(false), OnLossTold, LaunchConfig);
-        OpenResult(new(LaunchConfig, BattleResultData.Result.DEFEAT, 0, [], null));
+        OpenResult(new(this, BattleResultData.Result.DEFEAT, 0, [], null));
     }
 
     static void OnLossTold(NetworkResult result)
@@ -232,7 +232,7 @@ public partial class BattleRunner
         return true;
     }
 
-    public void OpenForfeit() => OpenResult(new(LaunchConfig, BattleResultData.Result.FORFEIT, 0, [], null));
+    public void OpenForfeit() => OpenResult(new(this, BattleResultData.Result.FORFEIT, 0, [], null));
 
     IEnumerator DisplayResultScreen(BattleResultData data)
     {

@@ -12,7 +12,7 @@ public partial class BattleRunner
     {
         Battle.ApplyPassivesEffects(out var results, ApplyBlessings(blessings));
         results.ForEach(ApplyResultWithLinked);
-        Unit.LetHealthMeetLibrary(quietly: true);
+        LetHealthMeetLibrary(quietly: true);
     }
 
     /// The first list belongs to the player, the second to the enemies.

@@ -79,7 +79,7 @@ public partial class BattleRunner
     {
         // An attempt that was given up is broken off in the middle.
         if (--resultsToShow == 0 && !battleEndRegistered)
-            Unit.LetHealthMeetLibrary();
+            LetHealthMeetLibrary();
     }
 
     public IEnumerator ApplyTurnResults(SkillResult result)

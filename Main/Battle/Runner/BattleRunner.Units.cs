@@ -23,7 +23,7 @@ public partial class BattleRunner
 
     public IReadOnlyList<PlayerController> GetPlayers() => playerControllers;
 
-    public Unit? GenerateUnit(SceneObject parent) => Generate<Unit>(unitTemplate, parent);
+    public Unit? GenerateUnit(SceneObject parent) => Generate<Unit>(() => unitTemplate(this), parent);
 
     public DeathAnim? GetDeathAnim() => Generate<DeathAnim>(deathAnimTemplate, owner);
 
@@ -67,6 +67,19 @@ public partial class BattleRunner
     public bool IsResurrecting(BattleLib.Unit unit) => currentUnitResurrecting.Contains(unit);
 
     public bool IsBattleOver() => playerControllers.Exists(p => !p.HasAliveUnit());
+
+    IEnumerable<Unit> Units =>
+        playerControllers.SelectMany(side => side.GetUnitList()).Select(place => place.unitOnSpot).Where(unit => unit.IsAlive())!;
+
+    /// Corrects what the units show as soon as nobody acts or has anything left to show.
+    /// Passives may have replaced each other before anything was shown: then nobody has to hear of it.
+    public void LetHealthMeetLibrary(bool quietly = false)
+    {
+        if (IsShowingTurnResults || Units.Any(unit => unit.IsBusy))
+            return;
+        foreach (var unit in Units.ToList())
+            unit.MeetLibrary(quietly);
+    }
 
     /// A script sends somebody.
     public void AddUnit(int side, AbstractUnitConfig config, UnitAIData? ai)

@@ -17,7 +17,7 @@ public partial class BattleRunner : Component, IScriptedBattle
     public Func<SceneObject> humanControllerTemplate = HumanController.Create;
     public Func<SceneObject> botControllerTemplate = BotController.Create;
     public Func<SceneObject> slotSelecterTemplate = SlotSelecter.Create;
-    public Func<SceneObject> unitTemplate = Unit.Create;
+    public Func<BattleRunner, SceneObject> unitTemplate = Unit.Create;
     public Func<SceneObject> deathAnimTemplate = DeathAnim.Create;
     public UltimateSkillCinematicController? ultimateSkillCinematicController;
     public AssetReference defaultMusic = new("music/battle");
@@ -41,6 +41,7 @@ public partial class BattleRunner : Component, IScriptedBattle
     /// and can say no: the button that it waits for would be hidden.
     bool isAutoBattleDue;
 
+    /// For menus, tools and tests. What belongs to the battle has been given it.
     public static BattleRunner? Instance { get; private set; }
     public BattleLib.Battle Battle { get; private set; } = null!;
     public BattleLaunchConfig LaunchConfig { get; private set; } = null!;
@@ -49,7 +50,9 @@ public partial class BattleRunner : Component, IScriptedBattle
     public event Action? OnBattleStartEvent;
     public event Action? OnTurnIntroFinishedEvent;
 
-    public static bool IsBattleScriptRunning() => Instance?.battleScriptRunner?.IsScriptRunning() == true;
+    public static bool IsBattleScriptRunning() => Instance?.IsScriptRunning == true;
+
+    public bool IsScriptRunning => battleScriptRunner?.IsScriptRunning() == true;
 
     protected override void OnCreate() => Instance = this;
 
@@ -114,7 +117,7 @@ public partial class BattleRunner : Component, IScriptedBattle
         }
         Sprite? glow = null;
         Pieces.Get("glow", found => glow = found);
-        owner.Add(BattleStage.Create(data, glow));
+        owner.Add(BattleStage.Create(data, glow, ultimateSkillCinematicController));
     }
 
     protected virtual void InitializePlayers()
@@ -144,7 +147,7 @@ public partial class BattleRunner : Component, IScriptedBattle
         var controller = made.Need<T>();
         // Its units ask for the sides while they are made.
         playerControllers.Add(controller);
-        controller.Init(Battle.CreatePlayer(), scene, side, teamSlot);
+        controller.Init(this, Battle.CreatePlayer(), scene, side, teamSlot);
         return controller;
     }
 

@@ -56,7 +56,7 @@ public abstract class BattleScriptHUDAction : BattlePreventAutoAction
     protected void AddHudForceAction(HudForceActionConfig config, Action? onComplete = null)
     {
         (hudConfig, waited) = (config, 0);
-        Battle.owner.Add(hudForceAction = new());
+        Battle.owner.Add(hudForceAction = new(Battle));
         hudForceAction.onActionComplete = () =>
         {
             OnActionComplete();

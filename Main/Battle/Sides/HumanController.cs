@@ -40,14 +40,20 @@ public partial class HumanController : PlayerController, IHudControllerInterface
 
     IEnumerable<HudPlayerActionbutton> AllButtons => buttons.Values.Append(Hud.passiveButton);
 
-    public override void Init(BattleLib.Player player, BattleSceneManager scene, BattleSceneManager.TeamSide side, int teamSlotId)
+    public override void Init(
+        BattleRunner battle,
+        BattleLib.Player player,
+        BattleSceneManager scene,
+        BattleSceneManager.TeamSide side,
+        int teamSlotId
+    )
     {
-        base.Init(player, scene, side, teamSlotId);
+        base.Init(battle, player, scene, side, teamSlotId);
         CreateCamera();
         var display = hudTemplate();
         owner.Add(display);
         Hud = display.Need<Hud>();
-        Hud.Init(this);
+        Hud.Init(battle, this);
         AddAction(Hud.actionAButton, SkillType.ActionA);
         AddAction(Hud.actionBButton, SkillType.ActionB);
         AddAction(Hud.ultimateButton, SkillType.Ultimate);
@@ -65,7 +71,7 @@ public partial class HumanController : PlayerController, IHudControllerInterface
         var made = playerCameraTemplate();
         owner.Add(made);
         playerCamera = made.Need<PlayerCamera>();
-        playerCamera.Init(battleSceneManager.mainCameraPlacement);
+        playerCamera.Init(battleRunner, battleSceneManager.mainCameraPlacement);
         playerCamera.OnAnimationEndEventReceived += CameraAnimationFinished;
     }
 

@@ -25,9 +25,15 @@ public partial class PlayerController : Controller
 
     public override bool IsPlayer() => true;
 
-    public virtual void Init(BattleLib.Player player, BattleSceneManager scene, BattleSceneManager.TeamSide side, int teamSlotId)
+    public virtual void Init(
+        BattleRunner battle,
+        BattleLib.Player player,
+        BattleSceneManager scene,
+        BattleSceneManager.TeamSide side,
+        int teamSlotId
+    )
     {
-        battleRunner = BattleRunner.Instance!;
+        battleRunner = battle;
         battleLibPlayer = player;
         battleSceneManager = scene;
         player.clientRef = this;

@@ -10,10 +10,10 @@ public static class BattleStage
     /// The world is a hundred times smaller than the points in which art is drawn.
     const float scale = 0.01f;
 
-    public static SceneObject Create(SceneryData data, Sprite? glow)
+    public static SceneObject Create(SceneryData data, Sprite? glow, UltimateSkillCinematicController? cinematic)
     {
         var landscape = Landscape.Create(data, glow);
-        PutFrontBeforeFighters(landscape);
+        PutFrontBeforeFighters(landscape, cinematic);
         landscape.Add(new LandscapeFitter());
         landscape.Add(Parallax.Of(landscape));
         SceneObject far = Mark(data, "far", "farScale", 0.96f),
@@ -36,7 +36,7 @@ public static class BattleStage
     }
 
     /// Grass and fireflies at the lower edge.
-    static void PutFrontBeforeFighters(SceneObject landscape)
+    static void PutFrontBeforeFighters(SceneObject landscape, UltimateSkillCinematicController? cinematic)
     {
         const float beforeFighters = -8;
         var ground = landscape.Children.Select(c => c.name).ToList().LastIndexOf("ground");
@@ -46,7 +46,7 @@ public static class BattleStage
             if (i > ground)
             {
                 layer.localPosition = layer.localPosition with { Z = beforeFighters - i };
-                layer.Add(new UltimateSkillCinematicAlphaController());
+                layer.Add(new UltimateSkillCinematicAlphaController(cinematic));
             }
     }
 

@@ -12,6 +12,7 @@ public sealed partial class PlayerCamera : Component
         shakeIntensity = 0.07f,
         shakeDuration = 0.3f;
     public bool shakeOnSmallHit;
+    BattleRunner battle = null!;
     Animator animator = null!;
     CameraFitter? cameraFitter;
     SceneObject? focusTarget;
@@ -36,8 +37,9 @@ public sealed partial class PlayerCamera : Component
         };
 
     /// Takes the place of the camera that the scene has marked.
-    public void Init(Camera placed)
+    public void Init(BattleRunner battle, Camera placed)
     {
+        this.battle = battle;
         Camera = owner.Need<Camera>();
         animator = owner.Need<Animator>();
         cameraFitter = Get<CameraFitter>();
@@ -159,7 +161,7 @@ public sealed partial class PlayerCamera : Component
             focusRunning = false;
             return;
         }
-        curFocusTime = Math.Min(focusMoveTime, curFocusTime + Clock.UnscaledStep * (BattleRunner.Instance?.battleTimeScale ?? 1));
+        curFocusTime = Math.Min(focusMoveTime, curFocusTime + Clock.UnscaledStep * battle.battleTimeScale);
         var share = curFocusTime / focusMoveTime;
         SetSize(preFocusOrthographicSize / ((focusZoom - 1) * (reverseFocus ? 1 - share : share) + 1));
         owner.position = Within(Vector3.Lerp(currentFocusPosition, focusPosition, share));

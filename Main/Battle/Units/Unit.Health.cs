@@ -69,7 +69,7 @@ public sealed partial class Unit
         if (hp <= 0 && info.damage > 0)
         {
             GoToResurrectState();
-            BattleRunner.Instance?.AddUnitToResurrect(this);
+            Battle.AddUnitToResurrect(this);
             OnUnitResurrectEvent?.Invoke();
         }
         hp = info.change is { } gained ? hp + gained : Math.Min(hp + MathF.Truncate(info.damage), MaxHp);
@@ -99,7 +99,7 @@ public sealed partial class Unit
     }
 
     /// Once everything has been shown, the library is right.
-    void MeetLibrary(bool quietly)
+    public void MeetLibrary(bool quietly)
     {
         // What ended before it could be seen has told nobody here.
         End(effect => !BattleLibUnit.GetSkillEffects().Contains(effect));

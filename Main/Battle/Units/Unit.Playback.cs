@@ -148,11 +148,11 @@ public sealed partial class Unit
 
     void Summon(SkillEffectInvocation call, SkillEffectData? record)
     {
-        if (BattleRunner.Instance is not { } runner || record?.linkedUnit is not { } config || call.UnitInvokedSlot is not { } place)
+        if (record?.linkedUnit is not { } config || call.UnitInvokedSlot is not { } place)
             return;
-        var side = runner.GetPlayers().ToList().FindIndex(p => p == Controller);
+        var side = Battle.GetPlayers().ToList().FindIndex(p => p == Controller);
         if (side >= 0)
-            runner.AddUnitDuringBattle(side, config, null, place, record.boolValue);
+            Battle.AddUnitDuringBattle(side, config, null, place, record.boolValue);
     }
 
     void React(SkillEffectResult result, SkillEffect source, SkillEffectData? record)
@@ -297,7 +297,7 @@ public sealed partial class Unit
         if (skillResult is not { } result)
             return;
         var own = ShouldDisplayUltimatePortait();
-        var side = own ? Controller : BattleRunner.Instance?.GetPlayers().FirstOrDefault();
+        var side = own ? Controller : Battle.GetPlayers().FirstOrDefault();
         (side as IHudControllerInterface)
             ?.GetHud()
             ?.AddUltimateSkillEnergy(own ? result.ultimateSkillEnergy : result.enemyUltimateSkillEnergy, own ? this : null);

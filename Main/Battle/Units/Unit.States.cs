@@ -198,14 +198,14 @@ public sealed partial class Unit
             MainThread.Post(OnFinishResurrect);
     }
 
-    void OnFinishResurrect() => BattleRunner.Instance?.RemoveUnitToResurrect(this);
+    void OnFinishResurrect() => Battle.RemoveUnitToResurrect(this);
 
     /// The grave of this unit; it comes when it is first needed.
     public DeathAnim? GetDeathAnim()
     {
         if (deathAnim.IsAlive())
             return deathAnim;
-        deathAnim = BattleRunner.Instance?.GetDeathAnim();
+        deathAnim = Battle.GetDeathAnim();
         if (deathAnim != null && originalUnitVisual.IsAlive())
         {
             var graph = originalUnitVisual.unitGraphObject;

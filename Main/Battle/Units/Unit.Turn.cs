@@ -151,7 +151,7 @@ public sealed partial class Unit
 
     void Begin(SlotSelecter? place, SkillResult? result)
     {
-        if (result != null && BattleRunner.Instance?.GetNumberOfResurrectingUnits() > 0)
+        if (result != null && Battle.GetNumberOfResurrectingUnits() > 0)
             StartRoutine(WaitResurrectingUnits(result, () => ApplyActionResult(place, result)));
         else
             ApplyActionResult(place, result);
@@ -163,7 +163,7 @@ public sealed partial class Unit
             yield break;
         isWaitingToResurrect = true;
         foreach (var effects in result.unitEffects)
-            while (effects.unitSlot.unit is { } unit && BattleRunner.Instance?.IsResurrecting(unit) == true)
+            while (effects.unitSlot.unit is { } unit && Battle.IsResurrecting(unit))
                 yield return null;
         isWaitingToResurrect = false;
         then();
@@ -195,11 +195,7 @@ public sealed partial class Unit
             StartRoutine(EndTurnWhenPossible(0));
             return;
         }
-        if (
-            skillType == SkillType.Ultimate
-            && BattleRunner.Instance?.ultimateSkillCinematicController is { } cinematic
-            && cinematic.IsAlive()
-        )
+        if (skillType == SkillType.Ultimate && Battle.ultimateSkillCinematicController is { } cinematic && cinematic.IsAlive())
         {
             if (ShouldDisplayUltimatePortait())
                 (Controller as IHudControllerInterface)?.GetHud()?.RefreshUltimateSkillEnergy();
@@ -245,7 +241,7 @@ public sealed partial class Unit
         yield return ExecuteCounters();
         while (HasEffectsToShow)
             yield return null;
-        foreach (var side in BattleRunner.Instance?.GetPlayers() ?? [])
+        foreach (var side in Battle.GetPlayers())
             while (side.IsAlive() && !side.IsReady())
                 yield return null;
         openSequences = Math.Max(0, openSequences - 1);
@@ -291,10 +287,9 @@ public sealed partial class Unit
     public void FlagUnitHasPlayed()
     {
         unitIsPlaying = false;
-        var runner = BattleRunner.Instance;
-        LetHealthMeetLibrary();
-        runner?.DestroyUnitIfNeeded();
-        if (BattleLibUnit.hasPlayed || runner?.IsBattleOver() == true)
+        Battle.LetHealthMeetLibrary();
+        Battle.DestroyUnitIfNeeded();
+        if (BattleLibUnit.hasPlayed || Battle.IsBattleOver())
             Rest();
         else if (!BattleLibUnit.IsDead())
         {
@@ -308,29 +303,12 @@ public sealed partial class Unit
             }
             return;
         }
-        runner?.NotifyUnitFinishAction(this);
+        Battle.NotifyUnitFinishAction(this);
         OnUnitTurnEndEvent?.Invoke(this);
     }
 
-    static IEnumerable<Unit> Everybody =>
-        (BattleRunner.Instance?.GetPlayers() ?? [])
-            .SelectMany(side => side.GetUnitList())
-            .Select(place => place.unitOnSpot)
-            .Where(u => u.IsAlive())!;
-
-    /// Nobody acts, or has anything left to show.
-    static bool IsFieldStill =>
-        BattleRunner.Instance?.IsShowingTurnResults != true
-        && !Everybody.Any(u => u.HasEffectsToShow || u.actionRunning || u.actionIsStart || u.willCounterCount > 0);
-
-    /// Passives may have replaced each other before anything was shown: then nobody has to hear of it.
-    public static void LetHealthMeetLibrary(bool quietly = false)
-    {
-        if (!IsFieldStill)
-            return;
-        foreach (var unit in Everybody.ToList())
-            unit.MeetLibrary(quietly);
-    }
+    /// Acts, or has something left to show.
+    public bool IsBusy => HasEffectsToShow || actionRunning || actionIsStart || willCounterCount > 0;
 
     /// Hangs its head while every one of its skills is locked.
     public void CheckIncapacitatedAnimState()

@@ -8,7 +8,7 @@ namespace Tarnwick.Main.Battle;
 
 /// A fighter on the field. The battle library has decided everything before; the unit plays it, and what it shows of its health, shield and effects follows the animation.
 /// Its files: who it is and its look (this one), its turn, its health, its states, the playback of results.
-public sealed partial class Unit : Component
+public sealed partial class Unit(BattleRunner battle) : Component
 {
     public enum State
     {
@@ -31,6 +31,7 @@ public sealed partial class Unit : Component
     public SceneObject? hitFxPosition;
     UnitVisualConfig? originalUnitVisual;
 
+    public BattleRunner Battle => battle;
     public Controller? Controller { get; private set; }
 
     /// None before it has arrived.
@@ -56,11 +57,11 @@ public sealed partial class Unit : Component
     public event Action<Unit>? OnUnitAssistFinished;
 
     /// What everybody needs who stands on a field: points for effects, and the line round the selected one.
-    public static SceneObject Create()
+    public static SceneObject Create(BattleRunner battle)
     {
         var outline = new SkeletonOutline();
         var hits = new SceneObject("HitFx");
-        var unit = new Unit { outline = outline, hitFxPosition = hits };
+        var unit = new Unit(battle) { outline = outline, hitFxPosition = hits };
         var root = new SceneObject("Unit", unit)
         {
             hits,
@@ -177,7 +178,7 @@ public sealed partial class Unit : Component
         SetCurrentUnitVisual(visual, false);
         loaded = true;
         Release(previous, before);
-        BattleRunner.Instance?.RegisterUnit(this);
+        Battle.RegisterUnit(this);
         if (hp <= 0)
             PrepareToDyingState();
     }
@@ -280,7 +281,7 @@ public sealed partial class Unit : Component
     {
         if (UnitConfig == null)
             return;
-        BattleRunner.Instance?.UnregisterUnit(this);
+        Battle.UnregisterUnit(this);
         ResetLoadedEffects();
         (Controller as PlayerController)?.RemoveUnit(this);
         Release(originalUnitVisual, originalUnitVisualAssetReference);

@@ -234,7 +234,7 @@ public sealed class FlowTests : Field
     {
         var bench = Begin([Brawler(1)], [Brawler(1)]);
         var hud = bench.runner.HumanController!.Hud;
-        var (wait, done, holds) = (new HudForceAction(), 0, false);
+        var (wait, done, holds) = (new HudForceAction(bench.runner), 0, false);
         bench.runner.owner.Add(wait);
         wait.onActionComplete += () => done++;
         wait.Init(

@@ -28,6 +28,8 @@ public sealed class UltimateSkillCinematicController : Component
 
     const float slowest = 0.1f;
 
+    public required BattleRunner battle;
+
     /// The dark; its object follows the camera.
     public required SpriteRenderer image;
     public required UltimatePortrait portrait;
@@ -47,7 +49,7 @@ public sealed class UltimateSkillCinematicController : Component
     float timer;
 
     /// For the scene of a battle. An ultimate comes often, so it opens faster than it could.
-    public static SceneObject Create(out UltimateSkillCinematicController controller)
+    public static SceneObject Create(BattleRunner battle, out UltimateSkillCinematicController controller)
     {
         var dark = new SpriteRenderer
         {
@@ -63,6 +65,7 @@ public sealed class UltimateSkillCinematicController : Component
         var portrait = new UltimatePortrait();
         controller = new()
         {
+            battle = battle,
             image = dark,
             portrait = portrait,
             fadeOutTime = 1.6f,
@@ -74,8 +77,6 @@ public sealed class UltimateSkillCinematicController : Component
             new SceneObject("Portrait", new Canvas { sortingLayer = SortingLayer.AboveDefault, takesPresses = false }, portrait),
         };
     }
-
-    static BattleRunner? Runner => BattleRunner.Instance;
 
     Unit? Hero => launcher?.unitOnSpot is { } unit && unit.IsAlive() ? unit : null;
 
@@ -93,7 +94,7 @@ public sealed class UltimateSkillCinematicController : Component
             if (linked.skillResult != null)
                 Shift(linked.skillResult);
         }
-        Runner?.ShiftFXNodes(Z_SHIFT);
+        battle.ShiftFXNodes(Z_SHIFT);
         if (Hero?.ShouldDisplayUltimatePortait() == true)
             portrait.Show(Hero.currentUnitVisual?.ultimateGraph);
         LaunchAuraFx();
@@ -138,25 +139,25 @@ public sealed class UltimateSkillCinematicController : Component
 
     protected override void OnFrame()
     {
-        if (!running || Runner is not { } runner)
+        if (!running)
             return;
         // A pause holds everything, also what keeps real speed.
-        if (runner.globalTimeScale <= 0)
+        if (battle.globalTimeScale <= 0)
             portrait.SetPace(0);
         else if (animStep == AnimStep.FADE_OUT)
-            RunFadeOut(runner);
+            RunFadeOut();
         else if (animStep == AnimStep.FADE_IN)
-            RunFadeIn(runner);
+            RunFadeIn();
     }
 
-    void RunFadeOut(BattleRunner runner)
+    void RunFadeOut()
     {
-        timer += Clock.UnscaledStep * runner.battleTimeScale;
+        timer += Clock.UnscaledStep * battle.battleTimeScale;
         var share = timer / fadeOutTime;
         var pace = share >= 1 ? 1 : Math.Max(1 - 2 * share, slowest);
         SetDark(Math.Min(1, share));
-        portrait.Follow(runner.battleTimeScale, fadeOutTime - timer);
-        runner.SetTimeScale(pace);
+        portrait.Follow(battle.battleTimeScale, fadeOutTime - timer);
+        battle.SetTimeScale(pace);
         // The hero alone keeps real speed.
         Hero?.currentUnitVisual?.animator.speed = 1 / pace;
         auraEffectFx?.SetScaleTime(1 / pace);
@@ -169,9 +170,9 @@ public sealed class UltimateSkillCinematicController : Component
         Hero?.StartAction();
     }
 
-    void RunFadeIn(BattleRunner runner)
+    void RunFadeIn()
     {
-        timer += Clock.UnscaledStep * runner.battleTimeScale;
+        timer += Clock.UnscaledStep * battle.battleTimeScale;
         SetDark(1 - timer / fadeInTime);
         if (timer < fadeInTime)
             return;
@@ -206,7 +207,7 @@ public sealed class UltimateSkillCinematicController : Component
         foreach (var slot in targets)
             if (slot.IsAlive())
                 slot.ShiftZValue(-Z_SHIFT);
-        Runner?.ShiftFXNodes(-Z_SHIFT);
+        battle.ShiftFXNodes(-Z_SHIFT);
         targets.Clear();
         SetDark(0);
         (running, auraEffectFx) = (false, null);

@@ -16,7 +16,7 @@ public static class FxPlaying
         if (fx.loadedTemplate is not { } template)
             return false;
         target ??= sourceUnit.SlotSelecter;
-        var runner = BattleRunner.Instance;
+        var battle = sourceUnit.Battle;
         var team = (fx.target == SkillFxTarget.target_team ? target.controller : sourceUnit.Controller) as PlayerController;
         var (parent, back) = fx.target switch
         {
@@ -25,7 +25,7 @@ public static class FxPlaying
                 SkillFx.CarriesFx(target) ? target.unitOnSpot!.GetFxAttachNodes(FxLayerEnum.MiddleFront) : target.owner,
                 null
             ),
-            SkillFxTarget.world => (runner?.FrontFxTransform, runner?.BackFxTransform),
+            SkillFxTarget.world => (battle.FrontFxTransform, battle.BackFxTransform),
             _ => (team?.teamSlot?.FrontFxTransform, team?.teamSlot?.BackFxTransform),
         };
         if (!parent.IsAlive())

@@ -91,7 +91,7 @@ sealed class UnitStateDead : StateMachineState
         if (unit.IsWaitingForResurrect() || !unit.IsDead())
             return;
         grave.owner.SetActive(false);
-        BattleRunner.Instance?.AddUnitToBeDestroyed(unit);
+        unit.Battle.AddUnitToBeDestroyed(unit);
     }
 
     public override void OnLeaveState() => FinishIfAlive();

@@ -34,7 +34,7 @@ sealed class UnitStateMoveTo : StateMachineState, IUltimateSkillCinematicListene
     public override void OnEnter()
     {
         base.OnEnter();
-        BattleRunner.Instance?.ultimateSkillCinematicController?.AddUltimateSkillCinematicListener(this);
+        unit.Battle.ultimateSkillCinematicController?.AddUltimateSkillCinematicListener(this);
         if (IsInstant)
         {
             Arrive();
@@ -70,7 +70,7 @@ sealed class UnitStateMoveTo : StateMachineState, IUltimateSkillCinematicListene
     {
         if (IsStateRunning())
         {
-            BattleRunner.Instance?.ultimateSkillCinematicController?.RemoveUltimateSkillCinematicListener(this);
+            unit.Battle.ultimateSkillCinematicController?.RemoveUltimateSkillCinematicListener(this);
             if (!IsInstant)
                 Turn();
         }

@@ -41,7 +41,7 @@ public sealed partial class UnitVisualConfig
             && unit.HasPlayed()
             && unit.IsIdle()
             && !unit.UnitIsFreeze()
-            && BattleRunner.Instance?.IsEndRegistered() != true
+            && !unit.Battle.IsEndRegistered()
         )
             (grey, overlay) = (shared.greyPhase, shared.greyColor);
         else
