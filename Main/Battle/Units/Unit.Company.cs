@@ -106,7 +106,7 @@ public sealed partial class Unit
                 if (!IsRanged(counter))
                     Log.Error("Counter Error: a unit is countering on self, we don't support this");
                 yield return Wait.Seconds(Pause);
-                while (hp <= 0 && CurrentState != State.Dead)
+                while (health.IsGone && CurrentState != State.Dead)
                     yield return null;
                 if (counter.skillResult == null)
                     continue;

@@ -129,7 +129,7 @@ public sealed partial class Unit
         var record = RecordOf(result);
         if (source is SkillEffectInvocation call)
             Summon(call, record);
-        else if (hp > 0 || !BattleLibUnit.IsDead())
+        else if (!health.IsGone || !BattleLibUnit.IsDead())
         {
             foreach (var removed in result.removedSkillEffects)
                 OnSkillEffectEnd(removed, true);
@@ -157,6 +157,7 @@ public sealed partial class Unit
 
     void React(SkillEffectResult result, SkillEffect source, SkillEffectData? record)
     {
+        health.Begin(source, result.value);
         if (source.Kind.ChangesMaximum())
             UpdateHpNoVisual(MathF.Truncate(result.targetHPChange));
         switch (source.Kind)
@@ -166,14 +167,6 @@ public sealed partial class Unit
                 break;
             case EffectKind.Transforms:
                 SetCurrentAI(record?.linkedAI);
-                break;
-            case EffectKind.Shields:
-                shields.RemoveAll(s => s.Effect == source);
-                if (result.value > 0)
-                    shields.Add((source, result.value));
-                break;
-            case EffectKind.KeepsAlive:
-                (undying, activeUndyingEffect) = (result.value, source);
                 break;
             case EffectKind.Freezes:
                 SetUnitIsFreeze(true);
@@ -204,7 +197,7 @@ public sealed partial class Unit
         if (result.source is not { } source)
             return;
         if (source.Kind.ChangesMaximum())
-            hpBuffEffectAddedHp += MathF.Truncate(result.targetHPChange);
+            health.Prepare(result);
         OnSkillEffectEnd(source, false);
     }
 
@@ -215,25 +208,11 @@ public sealed partial class Unit
         forceImmediate |= effect.EndsEarly;
         if (!forceImmediate && effect.remainingTurn != 0)
             return;
-        if (effect.Kind.ChangesMaximum())
-            ApplyHpBuffEffectAddedHp();
-        switch (effect.Kind)
-        {
-            case EffectKind.Shields:
-                shields.RemoveAll(s => s.Effect == effect);
-                break;
-            case EffectKind.KeepsAlive:
-                if (forceImmediate)
-                    undying = 0;
-                activeUndyingEffect = null;
-                break;
-            case EffectKind.Transforms:
-                SetCurrentAI(null);
-                break;
-            case EffectKind.Freezes:
-                SetUnitIsFreeze(false);
-                break;
-        }
+        health.End(effect, forceImmediate);
+        if (effect.Kind == EffectKind.Transforms)
+            SetCurrentAI(null);
+        else if (effect.Kind == EffectKind.Freezes)
+            SetUnitIsFreeze(false);
         // Stuns, ice, silence: whatever held the unit back may have been the last thing that did.
         CheckIncapacitatedAnimState();
         OnSkillEffectEndEvent?.Invoke(this, effect);

@@ -264,12 +264,6 @@ public sealed partial class Unit
 
     bool HasEffectsToShow => hasNotLaunchedEffectsYet || delayedEffectsInQueue > 0;
 
-    void DieIfDue()
-    {
-        if (IsVisuallyDead())
-            PrepareToDyingState();
-    }
-
     void Rest()
     {
         currentUnitVisual?.UpdateUnitColor(false);

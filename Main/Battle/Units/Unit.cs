@@ -110,18 +110,14 @@ public sealed partial class Unit(BattleRunner battle) : Component
         openSequences = 0;
         counterStack = 0;
         willCounterCount = 0;
-        hpBuffEffectAddedHp = 0;
-        activeUndyingEffect = null;
         assistList.Clear();
         counterList.Clear();
         shouldMoveBeforeAttacking = false;
         hasActionStartAnimation = false;
         hasActionFinishAnimation = false;
-        undying = 0;
         delayedEffectsInQueue = 0;
         hasNotLaunchedEffectsYet = false;
-        shields.Clear();
-        hp = battleLibUnit.currentHp;
+        health = new(battleLibUnit, spent => OnSkillEffectEnd(spent, true));
         canBeSkeleton = true;
         SetController(controller);
         StartRoutine(LoadVisual(++loadNumber));
@@ -179,8 +175,7 @@ public sealed partial class Unit(BattleRunner battle) : Component
         loaded = true;
         Release(previous, before);
         Battle.RegisterUnit(this);
-        if (hp <= 0)
-            PrepareToDyingState();
+        DieIfDue();
     }
 
     static void Release(UnitVisualConfig? visual, AssetReference? reference)
