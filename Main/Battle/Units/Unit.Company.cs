@@ -1,34 +1,55 @@
 using System.Collections;
 using BattleLib;
 using Tarnwick.Engine;
-using Tarnwick.Records;
 
 namespace Tarnwick.Main.Battle;
 
 /// Who strikes along with a unit, and who strikes back.
 public sealed partial class Unit
 {
-    readonly Dictionary<Unit, LinkedUnitSkillResult> assistList = [];
-    readonly List<LinkedUnitSkillResult> counterList = [];
-    bool assistMode;
-    Unit? assistee;
-
-    /// Counters that this unit is playing, and those that it has still to play: before them it does not fall.
-    int counterStack,
-        willCounterCount;
+    /// Counters that this unit has still to play for others: before them it does not fall.
+    int willCounterCount;
 
     static bool IsRanged(LinkedUnitSkillResult linked) => linked.skillResult?.skill?.IsFlagSet(SkillInfoFlags.Distance) != false;
 
     static float TimeFor(SkillResult? result) =>
         Pause * (result?.unitEffects.Select(e => e.skillEffectResults.Count).DefaultIfEmpty().Max() ?? 0);
 
-    void InitAssistList(SkillResult result)
+    /// Makes an action the unit's own, with everybody who joins in.
+    UnitAction Take(UnitAction next)
     {
-        assistList.Clear();
-        foreach (var linked in result.linkedSkillResults)
+        if (action is { counters.Count: > 0 } unfinished)
+        {
+            Log.Error("Error! a unit is executing a counter, but it still has some in reserve... that probably means self counter or loop");
+            foreach (var dropped in unfinished.counters)
+                if (WillCounter(dropped) is { } other)
+                    other.DecreaseWillCounterCount();
+            unfinished.counters.Clear();
+        }
+        action = next;
+        foreach (var linked in next.result.linkedSkillResults)
             if (linked.linkedSkillType == LinkedSkillType.Assist && UnitOn(linked.unitSlot) is { } helper)
-                assistList[helper] = linked;
+                next.helpers.Add(helper);
+        AddCounters(next.result);
+        return next;
+
+        void AddCounters(SkillResult result)
+        {
+            foreach (var linked in result.linkedSkillResults)
+            {
+                if (linked.linkedSkillType != LinkedSkillType.Counter)
+                    continue;
+                next.counters.Add(linked);
+                if (PlaceOf(linked.unitSlot) == SlotSelecter && linked.skillResult != null)
+                    AddCounters(linked.skillResult);
+                WillCounter(linked)?.IncreaseWillCounterCount();
+            }
+        }
     }
+
+    /// Who comes over to strike back, if it is somebody else.
+    Unit? WillCounter(LinkedUnitSkillResult counter) =>
+        IsRanged(counter) || PlaceOf(counter.unitSlot) == SlotSelecter ? null : UnitOn(counter.unitSlot);
 
     public void ApplyAssist(Unit assisted, SlotSelecter? place, SkillResult? result)
     {
@@ -46,59 +67,29 @@ public sealed partial class Unit
             assisted.OnAssistFinish(this);
             return;
         }
-        Answer(place, result);
-        (assistMode, assistee) = (true, assisted);
-        StartAction();
-        ReadLinkedResults(result);
-        currentUnitVisual?.UpdateUnitColor();
-    }
-
-    /// An action that is not this unit's turn.
-    void Answer(SlotSelecter? place, SkillResult result)
-    {
-        UnitCustomActionAnimation = UnitCustomAnimation.None;
-        isScriptedAction = false;
-        handedOver = null;
         BeginSequence();
-        Prepare(place, result);
+        Take(new(result, place, result.skill, Finish) { isAssist = true });
+        StartAction();
+        currentUnitVisual?.UpdateUnitColor();
+
+        void Finish()
+        {
+            Rest();
+            assisted.OnAssistFinish(this);
+        }
     }
 
     public void OnAssistFinish(Unit helper)
     {
-        if (assistList.Remove(helper) && assistList.Count == 0)
+        if (action is { } assisted && assisted.helpers.Remove(helper) && assisted.helpers.Count == 0)
             OnUnitAssistFinished?.Invoke(this);
     }
 
-    void InitCounterList(SkillResult result, bool emptyExisting)
-    {
-        if (emptyExisting && counterList.Count > 0)
-        {
-            Log.Error("Error! a unit is executing a counter, but it still has some in reserve... that probably means self counter or loop");
-            foreach (var dropped in counterList)
-                if (!IsRanged(dropped) && PlaceOf(dropped.unitSlot) != SlotSelecter)
-                    UnitOn(dropped.unitSlot)?.DecreaseWillCounterCount();
-            counterList.Clear();
-        }
-        foreach (var linked in result.linkedSkillResults)
-        {
-            if (linked.linkedSkillType != LinkedSkillType.Counter)
-                continue;
-            counterList.Add(linked);
-            if (PlaceOf(linked.unitSlot) == SlotSelecter)
-            {
-                if (linked.skillResult != null)
-                    InitCounterList(linked.skillResult, false);
-            }
-            else if (!IsRanged(linked))
-                UnitOn(linked.unitSlot)?.IncreaseWillCounterCount();
-        }
-    }
-
     /// Those from afar all at once; those who come over one after the other.
-    IEnumerator ExecuteCounters()
+    IEnumerator ExecuteCounters(UnitAction answered)
     {
-        var counters = counterList.ToArray();
-        counterList.Clear();
+        var counters = answered.counters.ToArray();
+        answered.counters.Clear();
         foreach (var counter in counters)
         {
             if (PlaceOf(counter.unitSlot) == SlotSelecter)
@@ -140,36 +131,33 @@ public sealed partial class Unit
             LaunchCurrentActionSkillEffectSequence(result, true);
             return;
         }
-        Answer(place, result);
-        counterStack++;
-        ReadLinkedResults(result);
+        BeginSequence();
         if (result.skill.IsFlagSet(SkillInfoFlags.Distance))
         {
+            var shot = Take(new(result, place, result.skill, Rest));
             LaunchCurrentActionSkillEffectSequence(result, true);
-            StartRoutine(EndTurnWhenPossible(TimeFor(result)));
+            StartRoutine(EndTurnWhenPossible(TimeFor(result), shot));
             return;
         }
+        var blow = Take(new(result, place, BattleLibUnit.GetSkillFromType(SkillType.ActionA), Rest));
         DecreaseWillCounterCount();
         if (incapacitatedStatus)
             currentUnitVisual?.animator.SetBool("Incapacitated", false);
-        var look = BattleLibUnit.GetSkillFromType(SkillType.ActionA);
-        shouldMoveBeforeAttacking = place != null && look?.IsFlagSet(SkillInfoFlags.Distance) != true;
-        StartRoutine(WaitIdleToLaunchAction(look?.clientRef as SkillData));
+        StartRoutine(WaitIdleToLaunchAction(blow));
     }
 
-    IEnumerator WaitIdleToLaunchAction(SkillData? look)
+    IEnumerator WaitIdleToLaunchAction(UnitAction next)
     {
         while (!IsIdleOrDeath())
             yield return null;
         if (IsIdle())
         {
-            EnterFirstState(look);
+            EnterFirstState(next);
             currentUnitVisual?.UpdateUnitColor();
             yield break;
         }
         // The fallen make no gestures, but what they do still counts.
-        if (skillResult != null)
-            LaunchCurrentActionSkillEffectSequence(skillResult, true);
-        EndAction();
+        LaunchCurrentActionSkillEffectSequence(next.result, true);
+        EndAction(next);
     }
 }

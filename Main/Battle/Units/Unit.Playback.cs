@@ -38,7 +38,7 @@ public sealed partial class Unit
     public void PlaySkillFx(SkillResult result)
     {
         hasNotLaunchedEffectsYet = true;
-        if ((result.skill?.clientRef as SkillData)?.skillFxData.PlayFx(this, target, result) is null or 0)
+        if ((result.skill?.clientRef as SkillData)?.skillFxData.PlayFx(this, action?.target, result) is null or 0)
             LaunchCurrentActionSkillEffectSequence(result, false);
     }
 
@@ -271,16 +271,13 @@ public sealed partial class Unit
     }
 
     /// What the action earns for the ultimates.
-    void ProcessAttack()
+    void ProcessAttack(SkillResult result)
     {
-        if (skillResult is not { } result)
-            return;
         var own = ShouldDisplayUltimatePortait();
         var side = own ? Controller : Battle.GetPlayers().FirstOrDefault();
         (side as IHudControllerInterface)
             ?.GetHud()
             ?.AddUltimateSkillEnergy(own ? result.ultimateSkillEnergy : result.enemyUltimateSkillEnergy, own ? this : null);
-        skillResult = null;
     }
 
     public void AddGenericHitFx(bool bigHit)

@@ -7,15 +7,17 @@ namespace Tarnwick.Main.Battle;
 /// What others ask of a unit. What it looks like they ask of its look.
 public sealed partial class Unit
 {
-    public SkillType getSkillType() => skillType;
+    public SkillType getSkillType() => action?.skillType ?? SkillType.None;
+
+    public UnitCustomAnimation UnitCustomActionAnimation => action?.customAnimation ?? UnitCustomAnimation.None;
 
     public bool IsActionRunning() => actionRunning;
 
     public bool IsActionStart() => actionIsStart;
 
-    public bool IsAssising() => assistMode;
+    public bool IsAssising() => action?.isAssist == true;
 
-    public bool IsStillAssisted() => assistList.Count > 0;
+    public bool IsStillAssisted() => action?.helpers.Count > 0;
 
     public bool IsWaitingForResurrect() => isWaitingToResurrect;
 
@@ -44,13 +46,13 @@ public sealed partial class Unit
 
     public SceneObject GetFxAttachNodes(FxLayerEnum layer) => fxAttachNodes[(int)layer] ?? owner;
 
-    public void PlayPrepareSound() => BattleSounds.Play(currentUnitVisual?.GetPrepareSound(skillType));
+    public void PlayPrepareSound() => BattleSounds.Play(currentUnitVisual?.GetPrepareSound(getSkillType()));
 
     public void PlayActionSound() =>
         BattleSounds.Play(
-            skillType == SkillType.Ultimate
+            getSkillType() == SkillType.Ultimate
                 ? currentUnitVisual?.ultimateSound
-                : currentUnitVisual?.GetActionSound(Math.Max(0, SkillSlots.Action(skillType)))
+                : currentUnitVisual?.GetActionSound(Math.Max(0, SkillSlots.Action(getSkillType())))
         );
 
     void PlaySoundWithEvent(UnitAnimationEventTriggerType kind, float value)

@@ -11,9 +11,6 @@ public sealed partial class Unit
 {
     StateMachine? stateMachine;
     DeathAnim? deathAnim;
-    bool shouldMoveBeforeAttacking;
-    bool hasActionStartAnimation;
-    bool hasActionFinishAnimation;
     bool risesAfterDying;
 
     void CreateStateMachine()
@@ -43,13 +40,13 @@ public sealed partial class Unit
         stateMachine!.SetCurrentState((int)state, finished == null ? null : _ => finished(), parameters);
 
     /// Tells the figure what it is about to do.
-    void InitActionAnimationStates()
+    void InitActionAnimationStates(UnitAction next)
     {
         if (currentUnitVisual?.animator is not { } animator)
             return;
         animator.SetInt(
             "ActionType",
-            skillType switch
+            next.skillType switch
             {
                 SkillType.ActionB => 2,
                 SkillType.Ultimate => 3,
@@ -59,107 +56,94 @@ public sealed partial class Unit
                 _ => 1,
             }
         );
-        animator.SetInt("CustomAnim", (int)UnitCustomActionAnimation);
-        animator.SetBool("HasPrepare", hasActionStartAnimation);
-        animator.SetBool("HasFinish", hasActionFinishAnimation);
-        animator.SetBool("MoveToAction", shouldMoveBeforeAttacking);
+        animator.SetInt("CustomAnim", (int)next.customAnimation);
+        animator.SetBool("HasPrepare", next.hasPrepareAnimation);
+        animator.SetBool("HasFinish", next.hasFinishAnimation);
+        animator.SetBool("MoveToAction", next.movesToTarget);
         animator.SetBool("Teleport", (UnitConfig.GetUnitData()?.forwardSpeed ?? 0) >= UnitStateMoveTo.INSTANT_SPEED_VALUE);
         animator.ResetTrigger("StartActionStep");
         animator.SetTrigger("StartAction");
     }
 
-    void EnterFirstState(SkillData? skill)
+    void EnterFirstState(UnitAction next)
     {
         if (CurrentState == State.Hit && stateMachine!.GetCurrentState() is { } reeling && reeling.IsStateRunning())
             reeling.FinishState();
         else if (CurrentState is not (State.Idle or State.Hit))
         {
             // Whoever is just getting up acts as soon as it stands.
-            StartRoutine(WaitIdleToLaunchAction(skill));
+            StartRoutine(WaitIdleToLaunchAction(next));
             return;
         }
-        (hasActionStartAnimation, hasActionFinishAnimation) = (skill?.hasPrepareAnim == true, skill?.hasFinishAnim == true);
-        InitActionAnimationStates();
-        if (hasActionStartAnimation)
-            GoToPrepareActionState();
+        InitActionAnimationStates(next);
+        if (next.hasPrepareAnimation)
+            Enter(State.PrepareAction, new UnitStateParameters(this), () => GoOn(next));
         else
-            GoOn();
+            GoOn(next);
     }
 
     /// To the target, or straight to work.
-    void GoOn()
+    void GoOn(UnitAction next)
     {
-        if (shouldMoveBeforeAttacking)
-            GoToMoveToActionState();
+        if (next.movesToTarget)
+            Enter(
+                State.MoveToTarget,
+                new UnitStateMoveToParameters(this, GetAttackPoint(next), UnitConfig.GetUnitData()!.forwardSpeed),
+                () => GoToActionState(next)
+            );
         else
-            GoToActionState();
+            GoToActionState(next);
     }
 
-    void GoToPrepareActionState() => Enter(State.PrepareAction, new UnitStateParameters(this), GoOn);
-
-    void GoToMoveToActionState() =>
-        Enter(
-            State.MoveToTarget,
-            new UnitStateMoveToParameters(this, GetAttackPoint(), UnitConfig.GetUnitData()!.forwardSpeed),
-            GoToActionState
-        );
-
     /// Where the unit has to stand to reach its target, a little in front of it.
-    Vector3 GetAttackPoint()
+    Vector3 GetAttackPoint(UnitAction next)
     {
         const float inFront = 0.01f;
-        var aim = target!.owner.position;
-        if (target.unitOnSpot is { } other && other.IsAlive())
+        var aim = next.target!.owner.position;
+        if (next.target.unitOnSpot is { } other && other.IsAlive())
         {
             aim = (other.currentUnitVisual?.targetPoint ?? other.owner).position;
-            if (skillResult?.skill?.clientRef is SkillData { useCustomTargetPosition: true } skill)
+            if (next.result.skill!.clientRef is SkillData { useCustomTargetPosition: true } skill)
                 aim = other.GetFxAttachNodes(skill.customTargetPosition).position with { Z = aim.Z };
         }
-        var reach = (currentUnitVisual?.GetAttackRangeForSkillType(skillType).position ?? owner.position) - owner.position;
+        var reach = (currentUnitVisual?.GetAttackRangeForSkillType(next.skillType).position ?? owner.position) - owner.position;
         return aim - reach - new Vector3(0, inFront, inFront);
     }
 
-    void GoToActionState()
+    void GoToActionState(UnitAction next)
     {
-        Enter(State.Action, new UnitStateAttackParameters(this, skillResult!), OnActionFinished);
-        ProcessAttack();
+        Enter(State.Action, new UnitStateAttackParameters(this, next.result), () => OnActionFinished(next));
+        ProcessAttack(next.result);
     }
 
-    void OnActionFinished()
+    void OnActionFinished(UnitAction played)
     {
-        if (ultimateSkillCinematicController is { } cinematic)
-        {
-            ultimateSkillCinematicController = null;
-            if (cinematic.IsAlive())
-                cinematic.StartFadeInStep();
-        }
-        if (shouldMoveBeforeAttacking)
-            GoToMoveBackFromActionState();
+        if (played.cinematic.IsAlive())
+            played.cinematic.StartFadeInStep();
+        if (played.movesToTarget)
+            Enter(
+                State.ReturnToPos,
+                new UnitStateMoveToParameters(
+                    this,
+                    UnitSlot?.owner.position ?? SlotSelecter.owner.position,
+                    UnitConfig.GetUnitData()!.backwardSpeed,
+                    -1
+                ),
+                () => FinishOrEnd(played)
+            );
         else
-            FinishOrEnd();
+            FinishOrEnd(played);
     }
 
-    void GoToMoveBackFromActionState() =>
-        Enter(
-            State.ReturnToPos,
-            new UnitStateMoveToParameters(
-                this,
-                UnitSlot?.owner.position ?? SlotSelecter.owner.position,
-                UnitConfig.GetUnitData()!.backwardSpeed,
-                -1
-            ),
-            FinishOrEnd
-        );
-
-    void FinishOrEnd()
+    void FinishOrEnd(UnitAction played)
     {
-        if (hasActionFinishAnimation)
-            Enter(State.FinishAction, new UnitStateParameters(this), EndAction);
+        if (played.hasFinishAnimation)
+            Enter(State.FinishAction, new UnitStateParameters(this), () => EndAction(played));
         else
-            EndAction();
+            EndAction(played);
     }
 
-    void EndAction() => StartRoutine(EndTurnWhenPossible(0));
+    void EndAction(UnitAction played) => StartRoutine(EndTurnWhenPossible(0, played));
 
     public void GoToTakeHitState(UnitDamageInfo info)
     {

@@ -10,12 +10,9 @@ public sealed partial class Unit
 {
     const float waitWithoutChoice = 1;
 
-    SkillResult? skillResult;
-    SlotSelecter? target;
-    SkillType skillType;
+    /// None while there is nothing to do.
+    UnitAction? action;
     SkillType forceNextSkillType;
-    UltimateSkillCinematicController? ultimateSkillCinematicController;
-    bool isScriptedAction;
     bool isWaitingToResurrect;
     bool unitIsPlaying;
     bool unitIsFreeze;
@@ -25,8 +22,6 @@ public sealed partial class Unit
     int runningSequences,
         openSequences;
 
-    public UnitCustomAnimation UnitCustomActionAnimation { get; private set; }
-
     bool actionRunning => runningSequences > 0;
     bool actionIsStart => openSequences > 0;
 
@@ -35,6 +30,7 @@ public sealed partial class Unit
     {
         runningSequences++;
         openSequences++;
+        handedOver = null;
     }
 
     static SlotSelecter? PlaceOf(UnitSlot? slot) => slot?.clientRef as SlotSelecter;
@@ -100,10 +96,7 @@ public sealed partial class Unit
     public void UseSkill(SkillType type, SlotSelecter place)
     {
         forceNextSkillType = SkillType.None;
-        if (!BattleLibUnit.CanUseSkill(type))
-            return;
-        (UnitCustomActionAnimation, isScriptedAction) = (UnitCustomAnimation.None, false);
-        if (BattleLibUnit.UseSkill(type, place.unitSlot, out var result) is not { } chosen)
+        if (!BattleLibUnit.CanUseSkill(type) || BattleLibUnit.UseSkill(type, place.unitSlot, out var result) is not { } chosen)
             return;
         unitIsPlaying = true;
         Begin(PlaceOf(chosen), result);
@@ -125,9 +118,8 @@ public sealed partial class Unit
             FlagUnitHasPlayed();
             return;
         }
-        UnitCustomActionAnimation = (result.aiAction?.clientRef as UnitAIActionData)?.customAnimation ?? UnitCustomAnimation.None;
-        isScriptedAction = false;
-        Begin(PlaceOf(result.target), result.skillResult);
+        var custom = (result.aiAction?.clientRef as UnitAIActionData)?.customAnimation ?? UnitCustomAnimation.None;
+        Begin(PlaceOf(result.target), result.skillResult, custom);
     }
 
     public void ForceSkill(out UnitAIResult result, SlotSelecter? defaultTarget)
@@ -145,16 +137,15 @@ public sealed partial class Unit
         place ??= PlaceOf(BattleLibUnit.player.GetOpponent()?.GetUnitSlots().FirstOrDefault(s => s.unit?.IsDead() == false));
         if (place == null || BattleLibUnit.UseSkill(skill, place.unitSlot, out var result, true) is not { } chosen)
             return;
-        (isScriptedAction, UnitCustomActionAnimation) = (true, customAnimation);
-        ApplyActionResult(PlaceOf(chosen), result);
+        ApplyActionResult(PlaceOf(chosen), result, customAnimation, static () => { });
     }
 
-    void Begin(SlotSelecter? place, SkillResult? result)
+    void Begin(SlotSelecter? place, SkillResult? result, UnitCustomAnimation custom = UnitCustomAnimation.None)
     {
         if (result != null && Battle.GetNumberOfResurrectingUnits() > 0)
-            StartRoutine(WaitResurrectingUnits(result, () => ApplyActionResult(place, result)));
+            StartRoutine(WaitResurrectingUnits(result, () => ApplyActionResult(place, result, custom, FlagUnitHasPlayed)));
         else
-            ApplyActionResult(place, result);
+            ApplyActionResult(place, result, custom, FlagUnitHasPlayed);
     }
 
     IEnumerator WaitResurrectingUnits(SkillResult result, Action then)
@@ -169,11 +160,10 @@ public sealed partial class Unit
         then();
     }
 
-    public void ApplyActionResult(SlotSelecter? place, SkillResult? result)
+    void ApplyActionResult(SlotSelecter? place, SkillResult? result, UnitCustomAnimation custom, Action then)
     {
         UnSelect();
         BeginSequence();
-        handedOver = null;
         if (result?.skill == null)
         {
             StartRoutine(EndTurnWhenPossible(0));
@@ -187,49 +177,37 @@ public sealed partial class Unit
             StartRoutine(ShowFailureAndEndTurn(result, true));
             return;
         }
-        Prepare(place, result);
-        if (skillType == SkillType.Passive1)
+        var next = Take(new(result, place, result.skill, then) { customAnimation = custom });
+        if (next.skillType == SkillType.Passive1)
         {
             PlayPassivAction(result);
-            ReadLinkedResults(result);
-            StartRoutine(EndTurnWhenPossible(0));
+            EndAction(next);
             return;
         }
-        if (skillType == SkillType.Ultimate && Battle.ultimateSkillCinematicController is { } cinematic && cinematic.IsAlive())
+        if (next.skillType == SkillType.Ultimate && Battle.ultimateSkillCinematicController is { } cinematic && cinematic.IsAlive())
         {
             if (ShouldDisplayUltimatePortait())
                 (Controller as IHudControllerInterface)?.GetHud()?.RefreshUltimateSkillEnergy();
-            ultimateSkillCinematicController = cinematic;
+            next.cinematic = cinematic;
             // The place, not the unit: somebody may be called to an empty one.
             cinematic.StartAnimation(SlotSelecter, place ?? SlotSelecter, result);
         }
         else
             StartAction();
-        ReadLinkedResults(result);
     }
 
-    void Prepare(SlotSelecter? place, SkillResult result)
+    public void StartAction()
     {
-        target = place;
-        skillType = result.skill!.skillType;
-        skillResult = result;
-        shouldMoveBeforeAttacking = !result.skill.IsFlagSet(SkillInfoFlags.Distance) && place != null;
+        if (action != null)
+            EnterFirstState(action);
     }
-
-    void ReadLinkedResults(SkillResult result)
-    {
-        InitAssistList(result);
-        InitCounterList(result, true);
-    }
-
-    public void StartAction() => EnterFirstState(skillResult?.skill?.clientRef as SkillData);
 
     /// Closes an action, an assist or a counter, once everything that it set off has been shown.
-    public IEnumerator EndTurnWhenPossible(float delay)
+    public IEnumerator EndTurnWhenPossible(float delay, UnitAction? played = null)
     {
         if (incapacitatedStatus)
             currentUnitVisual?.animator.SetBool("Incapacitated", true);
-        while (assistList.Count > 0)
+        while (played?.helpers.Count > 0)
             yield return null;
         yield return null;
         if (delay > 0)
@@ -238,7 +216,8 @@ public sealed partial class Unit
             yield return null;
         runningSequences = Math.Max(0, runningSequences - 1);
         DieIfDue();
-        yield return ExecuteCounters();
+        if (played != null)
+            yield return ExecuteCounters(played);
         while (HasEffectsToShow)
             yield return null;
         foreach (var side in Battle.GetPlayers())
@@ -246,20 +225,9 @@ public sealed partial class Unit
                 yield return null;
         openSequences = Math.Max(0, openSequences - 1);
         DieIfDue();
-        if (assistMode)
-        {
-            assistMode = false;
-            Rest();
-            assistee?.OnAssistFinish(this);
-        }
-        else if (counterStack > 0)
-        {
-            Rest();
-            counterStack--;
-        }
-        else if (!isScriptedAction)
-            FlagUnitHasPlayed();
-        isScriptedAction = false;
+        if (action == played)
+            action = null;
+        (played?.then ?? FlagUnitHasPlayed)();
     }
 
     bool HasEffectsToShow => hasNotLaunchedEffectsYet || delayedEffectsInQueue > 0;

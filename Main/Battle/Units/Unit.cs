@@ -102,19 +102,13 @@ public sealed partial class Unit(BattleRunner battle) : Component
         }
         DestroyDeathAnim();
         CreateStateMachine();
-        assistMode = false;
         unitIsPlaying = false;
         unitIsFreeze = false;
         isWaitingToResurrect = false;
         runningSequences = 0;
         openSequences = 0;
-        counterStack = 0;
         willCounterCount = 0;
-        assistList.Clear();
-        counterList.Clear();
-        shouldMoveBeforeAttacking = false;
-        hasActionStartAnimation = false;
-        hasActionFinishAnimation = false;
+        action = null;
         delayedEffectsInQueue = 0;
         hasNotLaunchedEffectsYet = false;
         health = new(battleLibUnit, spent => OnSkillEffectEnd(spent, true));
