@@ -43,9 +43,10 @@ public sealed class BattleReplayRunner : BattleRunner
         );
     }
 
+    protected override HumanController CreateHuman(SideOfBattle side) => new HumanReplayController(side, log);
+
     protected override void InitializePlayers()
     {
-        humanControllerTemplate = () => HumanReplayController.Create(log);
         base.InitializePlayers();
         HumanController!.Hud.SetPreventAutoButtonPressForBattle(true);
     }

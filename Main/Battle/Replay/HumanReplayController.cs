@@ -1,28 +1,14 @@
 using BattleLib;
-using Tarnwick.Engine;
 
 namespace Tarnwick.Main.Battle;
 
 /// Decides as the player did whose battle was logged.
-public sealed class HumanReplayController : HumanController
+public sealed class HumanReplayController(SideOfBattle side, BattleRecord log) : HumanController(side)
 {
-    public required BattleRecord log;
-
     readonly Queue<BattleTurnAction> decisions = [];
 
     /// In a row. Nobody lets more units go first than there are.
     int skipped;
-
-    public static SceneObject Create(BattleRecord log) =>
-        new(
-            "HumanReplayController",
-            new HumanReplayController
-            {
-                hudTemplate = HudLook.Create,
-                playerCameraTemplate = PlayerCamera.Create,
-                log = log,
-            }
-        );
 
     public override void OnBattleStartEvent()
     {

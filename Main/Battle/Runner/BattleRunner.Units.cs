@@ -23,20 +23,27 @@ public partial class BattleRunner
 
     public IReadOnlyList<PlayerController> GetPlayers() => playerControllers;
 
-    public Unit? GenerateUnit(SceneObject parent) => Generate<Unit>(() => unitTemplate(this), parent);
-
-    public DeathAnim? GetDeathAnim() => Generate<DeathAnim>(deathAnimTemplate, owner);
-
-    static T? Generate<T>(Func<SceneObject>? template, SceneObject parent)
-        where T : Component
+    public Unit GenerateUnit(SlotSelecter place, AbstractUnitConfig config, UnitAIData? mind)
     {
-        if (template?.Invoke() is not { } made)
-            return null;
-        parent.Add(made);
-        return made.Get<T>();
+        var unit = new Unit(place, config, mind);
+        place.owner.Add(unit.Create());
+        return unit;
     }
 
-    public SlotSelecter GenerateSlotSelecter(SceneObject parent) => Generate<SlotSelecter>(slotSelecterTemplate, parent)!;
+    public SlotSelecter GenerateSlotSelecter(SceneObject parent, PlayerController side, BattleUnitSlot place)
+    {
+        var made = SlotSelecter.Create(side, place);
+        parent.Add(made);
+        return made.Need<SlotSelecter>();
+    }
+
+    public DeathAnim? GetDeathAnim()
+    {
+        if (deathAnimTemplate?.Invoke() is not { } made)
+            return null;
+        owner.Add(made);
+        return made.Get<DeathAnim>();
+    }
 
     public void RegisterSlot(SlotSelecter slot) => OnSlotCreatedEvent?.Invoke(slot);
 
@@ -93,8 +100,7 @@ public partial class BattleRunner
     /// Somebody has been called by a skill. The passives begin to work when the newcomer has arrived.
     public void AddUnitDuringBattle(int side, AbstractUnitConfig config, UnitAIData? ai, BattleLib.UnitSlot slot, bool canBeSkeleton)
     {
-        if (playerControllers[side].AddUnitDuringBattle(config, ai, slot) is not { } unit)
-            return;
+        var unit = playerControllers[side].AddUnitDuringBattle(config, ai, slot);
         unit.SetBeSkeleton(canBeSkeleton);
         battleRecorder?.AddAdditionalUnit(playerControllers[side], unit);
         if (unitsInAdditionHandlers.Remove(unit, out var earlier))

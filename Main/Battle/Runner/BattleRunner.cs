@@ -14,10 +14,6 @@ namespace Tarnwick.Main.Battle;
 /// Its files: loading and beginning anew (this one), turns, results on the field, the units there, what scripts and display ask of it, time, the end.
 public partial class BattleRunner : Component, IScriptedBattle
 {
-    public Func<SceneObject> humanControllerTemplate = HumanController.Create;
-    public Func<SceneObject> botControllerTemplate = BotController.Create;
-    public Func<SceneObject> slotSelecterTemplate = SlotSelecter.Create;
-    public Func<BattleRunner, SceneObject> unitTemplate = Unit.Create;
     public Func<SceneObject> deathAnimTemplate = DeathAnim.Create;
     public UltimateSkillCinematicController? ultimateSkillCinematicController;
     public AssetReference defaultMusic = new("music/battle");
@@ -123,31 +119,27 @@ public partial class BattleRunner : Component, IScriptedBattle
     protected virtual void InitializePlayers()
     {
         var scene = owner.GetBelow<BattleSceneManager>()!;
-        HumanController = AddSide<HumanController>(humanControllerTemplate, BattleSceneManager.TeamSide.Left, scene, 0);
+        HumanController = AddSide(CreateHuman, scene, BattleSceneManager.TeamSide.Left, 0);
         HumanController.CreateTeam(LaunchConfig.playerUnitList);
         HumanController.OnBattleIntroAnimEnd += OnBattleIntroAnimationFinishedEvent;
         HumanController.OnTurnIntroAnimEnd += OnTurnIntroAnimationFinishedEvent;
-        var other = AddSide<PlayerController>(
-            botControllerTemplate,
-            BattleSceneManager.TeamSide.Right,
-            scene,
-            battleData.enemyTeamSlotIndex
-        );
+        var other = AddSide(side => new BotController(side), scene, BattleSceneManager.TeamSide.Right, battleData.enemyTeamSlotIndex);
         other.CreateTeam(battleData.GetEnemyList());
         FillGauges();
         battleRecorder?.AddHumanPlayer(HumanController, LaunchConfig.playerUnitList);
         battleRecorder?.AddBotPlayer(other, battleData.GetEnemyList(), battleData.mode == BattleModeEnum.CASTLE);
     }
 
-    T AddSide<T>(Func<SceneObject> template, BattleSceneManager.TeamSide side, BattleSceneManager scene, int teamSlot)
+    protected virtual HumanController CreateHuman(SideOfBattle side) => new(side);
+
+    T AddSide<T>(Func<SideOfBattle, T> create, BattleSceneManager scene, BattleSceneManager.TeamSide side, int teamSlot)
         where T : PlayerController
     {
-        var made = template();
-        owner.Add(made);
-        var controller = made.Need<T>();
+        var controller = create(new(this, Battle.CreatePlayer(), scene, scene.GetTeamSlot(side, teamSlot)));
         // Its units ask for the sides while they are made.
         playerControllers.Add(controller);
-        controller.Init(this, Battle.CreatePlayer(), scene, side, teamSlot);
+        owner.Add(new SceneObject(typeof(T).Name, controller));
+        controller.Init();
         return controller;
     }
 

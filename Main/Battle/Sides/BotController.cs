@@ -3,13 +3,11 @@ using Tarnwick.Engine;
 namespace Tarnwick.Main.Battle;
 
 /// The side whose units always decide for themselves.
-public sealed class BotController : PlayerController
+public sealed class BotController(SideOfBattle side) : PlayerController(side)
 {
     /// Seconds of battle time before each of its units acts: the player sees whose turn it is.
-    public float DelayBeforeAction = 0.1f;
+    public float DelayBeforeAction = 0.4f;
     float timeToWait;
-
-    public static SceneObject Create() => new("BotController", new BotController { DelayBeforeAction = 0.4f });
 
     protected override void OnStart() => timeToWait = DelayBeforeAction;
 

@@ -6,16 +6,13 @@ using Tarnwick.Records.Core;
 namespace Tarnwick.Main.Battle;
 
 /// The player's side: it owns the display and the camera, and turns taps into skills. Its files: set-up and turns (this one), taps, auto battle.
-public partial class HumanController : PlayerController, IHudControllerInterface
+public partial class HumanController(SideOfBattle side) : PlayerController(side), IHudControllerInterface
 {
-    public required Func<SceneObject> hudTemplate;
-    public required Func<SceneObject> playerCameraTemplate;
-
     /// By position, for heroes without a mind of their own.
     public UnitAIData?[] autoBattleAI = new UnitAIData?[GameConstants.maxUnitsPerTeam];
 
     readonly Dictionary<SkillType, HudPlayerActionbutton> buttons = [];
-    PlayerCamera playerCamera = null!;
+    readonly PlayerCamera playerCamera = new(side.Battle);
     SkillType selectedAction;
 
     /// The battle opens; no turn has begun.
@@ -27,9 +24,6 @@ public partial class HumanController : PlayerController, IHudControllerInterface
     public event Action? OnBattleIntroAnimEnd,
         OnTurnIntroAnimEnd;
 
-    public static SceneObject Create() =>
-        new("HumanController", new HumanController { hudTemplate = HudLook.Create, playerCameraTemplate = PlayerCamera.Create });
-
     public override bool IsHuman() => true;
 
     public PlayerController GetController() => this;
@@ -40,20 +34,14 @@ public partial class HumanController : PlayerController, IHudControllerInterface
 
     IEnumerable<HudPlayerActionbutton> AllButtons => buttons.Values.Append(Hud.passiveButton);
 
-    public override void Init(
-        BattleRunner battle,
-        BattleLib.Player player,
-        BattleSceneManager scene,
-        BattleSceneManager.TeamSide side,
-        int teamSlotId
-    )
+    public override void Init()
     {
-        base.Init(battle, player, scene, side, teamSlotId);
+        base.Init();
         CreateCamera();
-        var display = hudTemplate();
+        var display = HudLook.Create();
         owner.Add(display);
         Hud = display.Need<Hud>();
-        Hud.Init(battle, this);
+        Hud.Init(battleRunner, this);
         AddAction(Hud.actionAButton, SkillType.ActionA);
         AddAction(Hud.actionBButton, SkillType.ActionB);
         AddAction(Hud.ultimateButton, SkillType.Ultimate);
@@ -68,10 +56,8 @@ public partial class HumanController : PlayerController, IHudControllerInterface
 
     void CreateCamera()
     {
-        var made = playerCameraTemplate();
-        owner.Add(made);
-        playerCamera = made.Need<PlayerCamera>();
-        playerCamera.Init(battleRunner, battleSceneManager.mainCameraPlacement);
+        owner.Add(playerCamera.Create());
+        playerCamera.Init(battleSceneManager.mainCameraPlacement);
         playerCamera.OnAnimationEndEventReceived += CameraAnimationFinished;
     }
 

@@ -12,16 +12,14 @@ public partial class PlayerController
     readonly List<UnitAIData> AIsToUnload = [];
     SceneObject? team;
 
-    void CreateSlots(int count)
+    void CreateSlots()
     {
         owner.Add(team = new("Team"));
-        for (var i = 0; i < count; i++)
+        foreach (var (i, place) in teamSlot.unitSlotList.Index())
         {
-            var (slot, place) = (battleRunner.GenerateSlotSelecter(team), teamSlot!.GetUnitSlot(i)!);
+            var slot = battleRunner.GenerateSlotSelecter(team, this, place);
             slot.owner.name = $"Slot_{i + 1}_{(IsHuman() ? "Ally" : "Ennemy")}";
             slot.owner.position = place.owner.position;
-            slot.battleUnitSlot = place;
-            slot.controller = this;
             AddSlot(slot);
             battleRunner.RegisterSlot(slot);
         }
@@ -32,9 +30,7 @@ public partial class PlayerController
         for (var i = 0; i < unitSlotList.Count; i++)
         {
             var (slot, index, config) = (unitSlotList[i], i, units.ElementAtOrDefault(i));
-            slot.Init(() =>
-                config == null ? EmptySlot(slot) : Create(slot, $"Ally_{index + 1}", index, config, config.GetUnitAIData(), false)
-            );
+            slot.Init(() => config == null ? EmptySlot(slot) : Create(slot, $"Ally_{index + 1}", config, config.GetUnitAIData(), false));
         }
     }
 
@@ -46,7 +42,7 @@ public partial class PlayerController
             slot.Init(() =>
                 enemy?.unitData is not { } data
                     ? EmptySlot(slot)
-                    : Create(slot, $"Enemy_{index + 1}", index, MobUnitConfig.Of(enemy), enemy.ai ?? data.defaultAI, true)
+                    : Create(slot, $"Enemy_{index + 1}", MobUnitConfig.Of(enemy), enemy.ai ?? data.defaultAI, true)
             );
         }
     }
@@ -63,22 +59,21 @@ public partial class PlayerController
         slot.unitSlot = place;
     }
 
-    Unit? Create(SlotSelecter slot, string name, int index, AbstractUnitConfig config, UnitAIData? mind, bool alwaysDecides)
+    Unit Create(SlotSelecter slot, string name, AbstractUnitConfig config, UnitAIData? mind, bool alwaysDecides)
     {
         var place = battleLibPlayer.CreateUnit(config.GenerateBattleLibUnitConfig());
         Link(place, slot);
         if (mind != null || alwaysDecides)
             place.unit!.SetAI(UnitAIFactory.CreateUnitAI(mind));
-        return CreateUnit(slot, name, index, config, place.unit!, mind);
+        return CreateUnit(slot, name, config, mind);
     }
 
-    Unit? CreateUnit(SlotSelecter slot, string name, int index, AbstractUnitConfig config, BattleLib.Unit battleUnit, UnitAIData? mind)
+    Unit CreateUnit(SlotSelecter slot, string name, AbstractUnitConfig config, UnitAIData? mind)
     {
-        if (battleRunner.GenerateUnit(slot.owner) is not { } unit)
-            return null;
+        var unit = battleRunner.GenerateUnit(slot, config, mind);
         unit.owner.name = name;
         battleSceneManager.battleUnitScaler.AddElement(unit.owner);
-        unit.Init(teamSlot!.GetUnitSlot(index), teamSlot.side, config, battleUnit, mind, slot, this);
+        unit.Init();
         return unit;
     }
 
@@ -92,47 +87,27 @@ public partial class PlayerController
             return null;
         }
         var slot = unitSlotList[index];
-        slot.unitOnSpot = Create(
-            slot,
-            $"{(IsHuman() ? "Ally" : "Enemy")}_{index + 1}",
-            index,
-            config,
-            mind ?? config.GetUnitAIData(),
-            false
-        );
+        slot.unitOnSpot = Create(slot, $"{(IsHuman() ? "Ally" : "Enemy")}_{index + 1}", config, mind ?? config.GetUnitAIData(), false);
         return slot;
     }
 
     /// Shows whom the simulation has called. A fallen unit's object becomes the new one.
-    public virtual Unit? AddUnitDuringBattle(AbstractUnitConfig config, UnitAIData? mind, BattleLib.UnitSlot place)
+    public virtual Unit AddUnitDuringBattle(AbstractUnitConfig config, UnitAIData? mind, BattleLib.UnitSlot place)
     {
         var slot = (SlotSelecter)place.clientRef!;
-        var scaler = battleSceneManager.battleUnitScaler;
-        var unit = slot.unitOnSpot;
-        if (!unit.IsAlive())
-        {
-            unit = battleRunner.GenerateUnit(slot.owner);
-            if (unit == null)
-                return null;
-            scaler.AddElement(unit.owner);
-        }
-        else
-        {
-            unit.owner.localScale = Vector2.One;
-            battleRunner.CancelUnitDestruction(unit);
-            unit.RemoveSkillEffects();
-            var (minds, old) = unit.GetDataToUnload();
-            AIsToUnload.AddRange(minds);
-            configsToUnload.Add(old);
-            scaler.ResetElement(unit.owner);
-        }
-        var scenePlace = teamSlot!.GetUnitSlot(Math.Max(0, GetSlotIndex(slot)));
-        if (scenePlace == null)
-            Log.Error("AddUnitDuringBattle - no more room for a new unit.");
         if (mind != null)
             place.unit!.SetAI(UnitAIFactory.CreateUnitAI(mind));
-        unit.Init(scenePlace ?? teamSlot.GetUnitSlot(0), teamSlot.side, config, place.unit!, mind, slot, this);
-        slot.unitOnSpot = unit;
+        if (slot.unitOnSpot is not { } unit || !unit.IsAlive())
+            return slot.unitOnSpot = CreateUnit(slot, "Unit", config, mind);
+        unit.owner.localScale = Vector2.One;
+        battleRunner.CancelUnitDestruction(unit);
+        unit.RemoveSkillEffects();
+        var (minds, old) = unit.GetDataToUnload();
+        AIsToUnload.AddRange(minds);
+        configsToUnload.Add(old);
+        battleSceneManager.battleUnitScaler.ResetElement(unit.owner);
+        unit.Become(config, mind);
+        unit.Init();
         return unit;
     }
 

@@ -4,12 +4,12 @@ namespace Tarnwick.Main.Battle;
 
 /// One side of a battle. It builds its team in the simulation and on the field, and lets its units act one after the other.
 /// Its files: who it is (this one), its team, its turn.
-public partial class PlayerController : Controller
+public partial class PlayerController(SideOfBattle side) : Controller
 {
-    protected BattleRunner battleRunner = null!;
-    protected BattleSceneManager battleSceneManager = null!;
-    protected BattleLib.Player battleLibPlayer = null!;
-    public BattleTeamSlot? teamSlot;
+    protected readonly BattleSceneManager battleSceneManager = side.Scene;
+    protected readonly BattleLib.Player battleLibPlayer = side.Player;
+    public readonly BattleRunner battleRunner = side.Battle;
+    public readonly BattleTeamSlot teamSlot = side.Places;
     public bool isMyTurn;
 
     /// Where the search for the next unit begins, now and in the side's next turn.
@@ -25,20 +25,11 @@ public partial class PlayerController : Controller
 
     public override bool IsPlayer() => true;
 
-    public virtual void Init(
-        BattleRunner battle,
-        BattleLib.Player player,
-        BattleSceneManager scene,
-        BattleSceneManager.TeamSide side,
-        int teamSlotId
-    )
+    /// Builds the positions. To be called when the side stands in the scene.
+    public virtual void Init()
     {
-        battleRunner = battle;
-        battleLibPlayer = player;
-        battleSceneManager = scene;
-        player.clientRef = this;
-        teamSlot = scene.GetTeamSlot(side, teamSlotId);
-        CreateSlots(teamSlot!.unitSlotList.Count);
+        battleLibPlayer.clientRef = this;
+        CreateSlots();
         battleRunner.OnBattleStartEvent += OnBattleStartEvent;
         battleRunner.OnNewTurnEvent += OnNewTurnEvent;
         battleRunner.OnEndTurnEvent += OnEndTurnEvent;

@@ -5,16 +5,15 @@ using Tarnwick.Main.UI;
 namespace Tarnwick.Main.Battle;
 
 /// The camera of the battle. It opens the battle and leans towards the side whose turn begins, shakes with hits, and can look closer at one thing for a while.
-public sealed partial class PlayerCamera : Component
+public sealed partial class PlayerCamera(BattleRunner battle) : Component
 {
     /// Radians a second of battle time, and units of the world.
     public float shakeSpeed = 60,
         shakeIntensity = 0.07f,
         shakeDuration = 0.3f;
     public bool shakeOnSmallHit;
-    BattleRunner battle = null!;
-    Animator animator = null!;
-    CameraFitter? cameraFitter;
+    readonly Animator animator = new();
+    readonly CameraFitter cameraFitter = new() { updateOnlyFor43 = true };
     SceneObject? focusTarget;
     Vector3 focusPosition;
     Vector3 currentFocusPosition;
@@ -28,28 +27,20 @@ public sealed partial class PlayerCamera : Component
     bool reverseFocus;
     bool focusRunning;
 
-    public Camera Camera { get; private set; } = null!;
+    public Camera Camera { get; } = new() { isMain = true };
 
-    public static SceneObject Create() =>
-        new("PlayerCamera", new Camera { isMain = true }, new Animator(), new CameraFitter { updateOnlyFor43 = true }, new PlayerCamera())
-        {
-            tag = Parallax.CameraTag,
-        };
+    public SceneObject Create() => new("PlayerCamera", Camera, animator, cameraFitter, this) { tag = Parallax.CameraTag };
 
     /// Takes the place of the camera that the scene has marked.
-    public void Init(BattleRunner battle, Camera placed)
+    public void Init(Camera placed)
     {
-        this.battle = battle;
-        Camera = owner.Need<Camera>();
-        animator = owner.Need<Animator>();
-        cameraFitter = Get<CameraFitter>();
         (owner.position, owner.localRotation) = (placed.owner.position, placed.owner.Rotation);
         TakeSettings(placed);
         animator.controller = Intros();
         foreach (var canvas in World.All<Canvas>())
             if (canvas.mode == CanvasMode.Camera)
                 canvas.camera = Camera;
-        cameraFitter?.SetCameraToOrthographicSize(placed.size);
+        cameraFitter.SetCameraToOrthographicSize(placed.size);
     }
 
     void TakeSettings(Camera placed)
@@ -67,7 +58,7 @@ public sealed partial class PlayerCamera : Component
         focusRunning = false;
         EndShake();
         TakeSettings(placed);
-        cameraFitter?.SetCameraToOrthographicSize(placed.size);
+        cameraFitter.SetCameraToOrthographicSize(placed.size);
         animator.SetBool("Player_introB", false);
         animator.SetBool("Opponent_introB", false);
         // The old attempt may have been in the middle of its opening.
@@ -123,15 +114,9 @@ public sealed partial class PlayerCamera : Component
         reverseFocus = true;
     }
 
-    float Size => cameraFitter?.orthographicSize ?? Camera.size;
+    float Size => cameraFitter.orthographicSize;
 
-    void SetSize(float size)
-    {
-        if (cameraFitter != null)
-            cameraFitter.SetCameraToOrthographicSize(size);
-        else
-            Camera.size = size;
-    }
+    void SetSize(float size) => cameraFitter.SetCameraToOrthographicSize(size);
 
     protected override void OnAfterAnimation()
     {

@@ -5,7 +5,7 @@ using Tarnwick.Records;
 namespace Tarnwick.Main.Battle;
 
 /// One position of a side: it ties a place of the scene, the simulation's slot and the unit that stands there now.
-public sealed class SlotSelecter : Component
+public sealed class SlotSelecter(PlayerController controller, BattleUnitSlot place) : Component
 {
     /// Only positions lie on it, so that a finger finds them and nothing else.
     public const int TouchLayer = 8;
@@ -17,14 +17,17 @@ public sealed class SlotSelecter : Component
     public AbstractUnitConfig? initialUnit;
     public Unit? unitOnSpot;
     public BattleLib.UnitSlot? unitSlot;
-    public BattleUnitSlot? battleUnitSlot;
-    public Controller? controller;
+    public readonly BattleUnitSlot battleUnitSlot = place;
+    public readonly PlayerController controller = controller;
     Func<Unit?>? initalGeneration;
 
-    public static SceneObject Create()
+    public static SceneObject Create(PlayerController controller, BattleUnitSlot place)
     {
         var area = new BoxShape { size = new(2, 2.7f), offset = new(0, 1.15f) };
-        return new("Slot", area, new SlotSelecter { areaSelector = area, offsetPosition = new(0, 1.6f, 0) }) { layer = TouchLayer };
+        return new("Slot", area, new SlotSelecter(controller, place) { areaSelector = area, offsetPosition = new(0, 1.6f, 0) })
+        {
+            layer = TouchLayer,
+        };
     }
 
     public void Init(Func<Unit?>? generator)
@@ -47,6 +50,6 @@ public sealed class SlotSelecter : Component
     {
         if (unitOnSpot.IsAlive())
             BattleTeamSlot.Shift(unitOnSpot.owner, value);
-        BattleTeamSlot.Shift(battleUnitSlot?.owner, value);
+        BattleTeamSlot.Shift(battleUnitSlot.owner, value);
     }
 }

@@ -5,7 +5,7 @@ namespace Tarnwick.Main.Battle;
 /// What hits and heals set off: reactions, death and return.
 public sealed partial class Unit
 {
-    UnitHealth health = null!;
+    UnitHealth health;
 
     /// The last tells that the shield took the whole hit.
     public event Action<Unit, UnitDamageInfo, bool>? OnDamageReceivedEvent;
@@ -87,6 +87,7 @@ public sealed partial class Unit
         if (!CanGoToDyingState())
             return;
         GoToDyingState();
+        RemoveSkillEffectsOnDeath();
         OnUnitDeathEvent?.Invoke();
     }
 

@@ -42,9 +42,9 @@ public sealed partial class Unit
     public bool IsIdleOrDeath() => CurrentState is State.Idle or State.Dead;
 
     /// Of the side that the player leads.
-    public bool ShouldDisplayUltimatePortait() => Controller is { } side && side.IsPlayer() && side.IsHuman();
+    public bool ShouldDisplayUltimatePortait() => Controller.IsPlayer() && Controller.IsHuman();
 
-    public SceneObject GetFxAttachNodes(FxLayerEnum layer) => fxAttachNodes[(int)layer] ?? owner;
+    public SceneObject GetFxAttachNodes(FxLayerEnum layer) => fxAttachNodes[(int)layer];
 
     public void PlayPrepareSound() => BattleSounds.Play(currentUnitVisual?.GetPrepareSound(getSkillType()));
 

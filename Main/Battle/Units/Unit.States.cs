@@ -123,12 +123,7 @@ public sealed partial class Unit
         if (played.movesToTarget)
             Enter(
                 State.ReturnToPos,
-                new UnitStateMoveToParameters(
-                    this,
-                    UnitSlot?.owner.position ?? SlotSelecter.owner.position,
-                    UnitConfig.GetUnitData()!.backwardSpeed,
-                    -1
-                ),
+                new UnitStateMoveToParameters(this, UnitSlot.owner.position, UnitConfig.GetUnitData()!.backwardSpeed, -1),
                 () => FinishOrEnd(played)
             );
         else

@@ -76,7 +76,7 @@ public sealed partial class Unit
             currentUnitVisual?.Select();
         else
             currentUnitVisual?.UnSelect();
-        if (outline.IsAlive() && ShouldDisplayUltimatePortait())
+        if (ShouldDisplayUltimatePortait())
             outline.owner.SetActive(selected);
     }
 
@@ -255,13 +255,12 @@ public sealed partial class Unit
             Rest();
         else if (!BattleLibUnit.IsDead())
         {
-            var side = Controller as PlayerController;
-            if (CheckIfNoActionPossible() || side != null && side.GetFirstAliveEnemy() == null)
+            if (CheckIfNoActionPossible() || Controller.GetFirstAliveEnemy() == null)
                 LetTurnPass(waitWithoutChoice);
-            else if (side != null)
+            else
             {
                 Select();
-                side.OnUnitActionStart(this);
+                Controller.OnUnitActionStart(this);
             }
             return;
         }

@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Diagnostics.CodeAnalysis;
 using System.Numerics;
 using Tarnwick.Engine;
 using Tarnwick.Main.Core;
@@ -8,7 +9,7 @@ namespace Tarnwick.Main.Battle;
 
 /// A fighter on the field. The battle library has decided everything before; the unit plays it, and what it shows of its health, shield and effects follows the animation.
 /// Its files: who it is and its look (this one), its turn, its health, its states, the playback of results.
-public sealed partial class Unit(BattleRunner battle) : Component
+public sealed partial class Unit : Component
 {
     public enum State
     {
@@ -24,82 +25,72 @@ public sealed partial class Unit(BattleRunner battle) : Component
         Resurrect,
     }
 
-    public SkeletonOutline? outline;
+    readonly SkeletonOutline outline = new();
 
     /// By `FxLayerEnum`. They stay with the unit when it changes its look.
-    public SceneObject?[] fxAttachNodes = new SceneObject?[Enum.GetValues<FxLayerEnum>().Length];
-    public SceneObject? hitFxPosition;
+    readonly SceneObject[] fxAttachNodes = Array.ConvertAll(Enum.GetNames<FxLayerEnum>(), name => new SceneObject(name));
+    readonly SceneObject hitFxPosition = new("HitFx");
     UnitVisualConfig? originalUnitVisual;
-
-    public BattleRunner Battle => battle;
-    public Controller? Controller { get; private set; }
 
     /// None before it has arrived.
     public UnitVisualConfig? currentUnitVisual { get; private set; }
     AssetReference? originalUnitVisualAssetReference;
     UnitAIData? currentAI;
     UnitAIData? startingAI;
-    bool firstInit = true;
     bool loaded;
     bool canBeSkeleton = true;
     bool holdsEffects;
     int loadNumber;
 
-    public BattleLib.Unit BattleLibUnit { get; private set; } = null!;
-    public AbstractUnitConfig UnitConfig { get; private set; } = null!;
-    public BattleUnitSlot? UnitSlot { get; private set; }
-    public SlotSelecter SlotSelecter { get; private set; } = null!;
-    public BattleSceneManager.TeamSide TeamSide { get; private set; }
+    public BattleLib.Unit BattleLibUnit { get; private set; }
+    public AbstractUnitConfig UnitConfig { get; private set; }
+
+    /// The unit's position, for as long as it lives.
+    public SlotSelecter SlotSelecter { get; }
+    public PlayerController Controller => SlotSelecter.controller;
+    public BattleRunner Battle => Controller.battleRunner;
+    public BattleUnitSlot UnitSlot => SlotSelecter.battleUnitSlot;
+    public BattleSceneManager.TeamSide TeamSide => Controller.teamSlot.side;
 
     public event Action<Unit>? OnUnitTurnStartEvent;
     public event Action<Unit>? OnUnitTurnEndEvent;
     public event Action<Unit>? OnUnitTurnSkipEvent;
     public event Action<Unit>? OnUnitAssistFinished;
 
-    /// What everybody needs who stands on a field: points for effects, and the line round the selected one.
-    public static SceneObject Create(BattleRunner battle)
+    public Unit(SlotSelecter place, AbstractUnitConfig config, UnitAIData? mind)
     {
-        var outline = new SkeletonOutline();
-        var hits = new SceneObject("HitFx");
-        var unit = new Unit(battle) { outline = outline, hitFxPosition = hits };
-        var root = new SceneObject("Unit", unit)
-        {
-            hits,
-            new SceneObject("Outline", outline) { Active = false },
-        };
-        for (var i = 0; i < unit.fxAttachNodes.Length; i++)
-            root.Add(unit.fxAttachNodes[i] = new(((FxLayerEnum)i).ToString()));
-        return root;
+        SlotSelecter = place;
+        Become(config, mind);
     }
 
-    /// Ties the unit to its place and its part in the simulation. Its look arrives in a later frame.
-    public void Init(
-        BattleUnitSlot? unitSlot,
-        BattleSceneManager.TeamSide teamSide,
-        AbstractUnitConfig unitConfig,
-        BattleLib.Unit battleLibUnit,
-        UnitAIData? startingAI,
-        SlotSelecter slotSelecter,
-        Controller controller
-    )
+    /// Puts the unit on an object, with points for effects and the line round the selected one.
+    public SceneObject Create() =>
+        new("Unit", this)
+        {
+            hitFxPosition,
+            new SceneObject("Outline", outline) { Active = false },
+            fxAttachNodes,
+        };
+
+    /// Ties the unit to whoever stands in its position now. A fallen one may become somebody else.
+    [MemberNotNull(nameof(BattleLibUnit), nameof(UnitConfig), nameof(health))]
+    public void Become(AbstractUnitConfig config, UnitAIData? mind)
+    {
+        BattleLibUnit = SlotSelecter.unitSlot!.unit!;
+        BattleLibUnit.clientRef = this;
+        UnitConfig = config;
+        currentAI = startingAI = mind;
+        health = new(BattleLibUnit, spent => OnSkillEffectEnd(spent, true));
+        canBeSkeleton = true;
+    }
+
+    /// Stands up in the scene. The look arrives in a later frame.
+    public void Init()
     {
         loaded = false;
-        UnitSlot = unitSlot;
-        TeamSide = teamSide;
-        UnitConfig = unitConfig;
-        BattleLibUnit = battleLibUnit;
-        SlotSelecter = slotSelecter;
-        battleLibUnit.clientRef = this;
-        if (unitSlot != null)
-            owner.position = unitSlot.owner.position;
-        currentAI = this.startingAI = startingAI;
-        unitConfig.PreloadSkillFxs();
+        owner.position = UnitSlot.owner.position;
+        UnitConfig.PreloadSkillFxs();
         startingAI?.PreloadContent();
-        if (firstInit)
-        {
-            firstInit = false;
-            OnUnitDeathEvent += RemoveSkillEffectsOnDeath;
-        }
         DestroyDeathAnim();
         CreateStateMachine();
         unitIsPlaying = false;
@@ -111,9 +102,6 @@ public sealed partial class Unit(BattleRunner battle) : Component
         action = null;
         delayedEffectsInQueue = 0;
         hasNotLaunchedEffectsYet = false;
-        health = new(battleLibUnit, spent => OnSkillEffectEnd(spent, true));
-        canBeSkeleton = true;
-        SetController(controller);
         StartRoutine(LoadVisual(++loadNumber));
     }
 
@@ -183,13 +171,6 @@ public sealed partial class Unit(BattleRunner battle) : Component
             visual.owner.Destroy();
     }
 
-    public void SetController(Controller? value)
-    {
-        Controller = value;
-        if (currentUnitVisual != null && ShouldDisplayUltimatePortait())
-            currentUnitVisual.isCurrentPlayerUnit = true;
-    }
-
     /// Everything that hangs on the unit moves over to the new look.
     public void SetCurrentUnitVisual(UnitVisualConfig visual, bool ignoreScale)
     {
@@ -216,11 +197,8 @@ public sealed partial class Unit(BattleRunner battle) : Component
         Attach(hitFxPosition, visual.hitFxPosition ?? visual.owner);
         for (var i = 0; i < fxAttachNodes.Length; i++)
             Attach(fxAttachNodes[i], visual.GetFxAttachNodes((FxLayerEnum)i));
-        if (outline != null)
-        {
-            outline.SetSourceObject(visual.skeleton);
-            Attach(outline.owner, visual.outline ?? visual.owner);
-        }
+        outline.SetSourceObject(visual.skeleton);
+        Attach(outline.owner, visual.outline ?? visual.owner);
         if (old.IsAlive())
         {
             visual.InitUnitVisualStateFromModel(old);
@@ -239,10 +217,8 @@ public sealed partial class Unit(BattleRunner battle) : Component
             SetCurrentUnitVisual(originalUnitVisual, ignoreScale);
     }
 
-    static void Attach(SceneObject? node, SceneObject to)
+    static void Attach(SceneObject node, SceneObject to)
     {
-        if (node == null)
-            return;
         node.SetParent(to);
         node.localPosition = Vector3.Zero;
         node.localRotation = 0;
@@ -268,11 +244,9 @@ public sealed partial class Unit(BattleRunner battle) : Component
 
     protected override void OnDestroy()
     {
-        if (UnitConfig == null)
-            return;
         Battle.UnregisterUnit(this);
         ResetLoadedEffects();
-        (Controller as PlayerController)?.RemoveUnit(this);
+        Controller.RemoveUnit(this);
         Release(originalUnitVisual, originalUnitVisualAssetReference);
         if (holdsEffects)
             AddressableAssetManager.instance?.ReleaseEffects();
