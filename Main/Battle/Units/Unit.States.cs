@@ -11,7 +11,6 @@ public sealed partial class Unit
 {
     StateMachine? stateMachine;
     DeathAnim? deathAnim;
-    bool risesAfterDying;
 
     void CreateStateMachine()
     {
@@ -156,24 +155,20 @@ public sealed partial class Unit
             Enter(State.Dying, new UnitStateParameters(this), GoToDeadState);
     }
 
+    /// Who was healed while falling gets up as soon as it lies.
     void GoToDeadState()
     {
         Enter(State.Dead, new UnitStateParameters(this));
-        if (!risesAfterDying)
-            return;
-        risesAfterDying = false;
-        GoToResurrectState();
+        if (!health.IsGone)
+            GoToResurrectState();
     }
 
-    /// Who is healed while falling gets up as soon as it lies.
     public void GoToResurrectState()
     {
-        if (CurrentState == State.Dying)
-            risesAfterDying = true;
-        else if (CurrentState == State.Dead)
+        if (CurrentState == State.Dead)
             Enter(State.Resurrect, new UnitStateParameters(this), OnFinishResurrect);
         // It never fell: its own action kept it up.
-        else
+        else if (CurrentState != State.Dying)
             MainThread.Post(OnFinishResurrect);
     }
 

@@ -92,16 +92,10 @@ public sealed partial class Unit : Component
         UnitConfig.PreloadSkillFxs();
         startingAI?.PreloadContent();
         DestroyDeathAnim();
+        // Who fell in the middle of an action will not come home from it.
+        if (action != null && CurrentState is > State.Idle and < State.Hit)
+            EndAction(action);
         CreateStateMachine();
-        unitIsPlaying = false;
-        unitIsFreeze = false;
-        isWaitingToResurrect = false;
-        runningSequences = 0;
-        openSequences = 0;
-        willCounterCount = 0;
-        action = null;
-        delayedEffectsInQueue = 0;
-        hasNotLaunchedEffectsYet = false;
         StartRoutine(LoadVisual(++loadNumber));
     }
 

@@ -325,6 +325,28 @@ public sealed class FlowTests : Field
         Assert.Equal([100, 0, 100, 100], bench.runner.GetBattlePlayerUnitHps(0).Select(u => u.hp));
     }
 
+    /// The simulation is ahead of the field: who has fallen there may still be on the way home here.
+    [Theory]
+    [InlineData(0.5f)]
+    [InlineData(1.5f)]
+    [InlineData(2.5f)]
+    public void A_guest_may_take_the_place_of_somebody_who_is_still_moving(float after)
+    {
+        var guest = new PlayableUnitConfig();
+        guest.Init(Fighter(), 3, 50, 0, [], 0);
+        var call = Effect(SkillEffectType.Invocation, -1, target: SkillEffectTarget.FreeOrDeathAllyRandomSlot);
+        (call.dynamicValue, call.linkedUnit) = (-1, guest);
+        var strike = Skill([Effect(SkillEffectType.Damage, 1)], melee: true);
+        var bench = Begin([Fighter(strike), Fighter(Skill([call])), Fighter(), Fighter()], [Fighter()]);
+        bench.Act(bench.Hero(), SkillType.ActionA, bench.Foe());
+        Pass(after);
+        Sim(bench.Hero()).AddHp(-10_000);
+        bench.Act(bench.Hero(1), SkillType.ActionA, bench.Hero(1));
+        Bench.Until(() => Sim(bench.Hero()).IsSummon() && bench.IsStill);
+        Bench.Until(() => bench.WaitsForOrder);
+        Assert.Contains(bench.Hero(), bench.finished);
+    }
+
     [Fact]
     public void A_death_in_a_battle_without_a_scene_fills_both_gauges()
     {
