@@ -7,7 +7,7 @@ using Tarnwick.Records;
 namespace Tarnwick.Main.Battle;
 
 /// The blow itself. It lasts as long as its clip, whose events say when each part of damage and healing lands and when the skill's effects begin.
-sealed class UnitStateAction : StateMachineState
+sealed class UnitStateAction : UnitState<UnitStateAttackParameters>
 {
     /// What each kind of skill looks like. A counter strikes like action A.
     public static readonly IReadOnlyDictionary<SkillType, string> Clips = new Dictionary<SkillType, string>
@@ -23,8 +23,6 @@ sealed class UnitStateAction : StateMachineState
 
     readonly Dictionary<Unit, ActionValueTrack> damages = [];
     readonly Dictionary<Unit, ActionValueTrack> heals = [];
-    Unit unit = null!;
-    SkillResult skillResult = null!;
     UnitAnimationEventListener? listener;
     AnimationClip? clip;
     float animationTimer;
@@ -33,10 +31,11 @@ sealed class UnitStateAction : StateMachineState
     /// Blows land later by this when something has to fly to the target first.
     float flight;
 
-    public override void Init(StateMachineStateParameters? parameters)
+    SkillResult skillResult => Parameters.skillResult;
+
+    public override void Init(StateMachineStateParameters? given)
     {
-        var attack = (UnitStateAttackParameters)parameters!;
-        (unit, skillResult) = (attack.unit, attack.skillResult);
+        base.Init(given);
         foreach (var effects in skillResult.unitEffects)
             if ((effects.unitSlot.clientRef as SlotSelecter)?.unitOnSpot is { } receiver && receiver.IsAlive())
                 foreach (var result in effects.skillEffectResults)

@@ -1,21 +1,17 @@
 using Tarnwick.Engine;
-using Tarnwick.Main.Core;
 
 namespace Tarnwick.Main.Battle;
 
 /// Falls, and gives way to a grave.
-sealed class UnitStateDying : StateMachineState
+sealed class UnitStateDying : UnitState<UnitStateParameters>
 {
     /// The body is hidden when the dust has closed over it.
     const float untilHidden = 0.32f;
 
-    Unit unit = null!;
     DeathAnim? grave;
     UnitAnimationEventListener? listener;
     bool animationRunning;
     float time;
-
-    public override void Init(StateMachineStateParameters? parameters) => unit = ((UnitStateParameters)parameters!).unit;
 
     public override void OnEnter()
     {
@@ -68,12 +64,9 @@ sealed class UnitStateDying : StateMachineState
 }
 
 /// Lies there until somebody calls it back. Who may not stay is removed with its grave.
-sealed class UnitStateDead : StateMachineState
+sealed class UnitStateDead : UnitState<UnitStateParameters>
 {
-    Unit unit = null!;
     DeathAnim? grave;
-
-    public override void Init(StateMachineStateParameters? parameters) => unit = ((UnitStateParameters)parameters!).unit;
 
     public override void OnEnter()
     {
@@ -106,14 +99,11 @@ sealed class UnitStateDead : StateMachineState
 }
 
 /// Comes out of the grave.
-sealed class UnitStateResurrect : StateMachineState
+sealed class UnitStateResurrect : UnitState<UnitStateParameters>
 {
-    Unit unit = null!;
     DeathAnim? grave;
     UnitAnimationEventListener? listener;
     bool animationRunning;
-
-    public override void Init(StateMachineStateParameters? parameters) => unit = ((UnitStateParameters)parameters!).unit;
 
     public override void OnEnter()
     {

@@ -1,18 +1,10 @@
-using Tarnwick.Main.Core;
 
 namespace Tarnwick.Main.Battle;
 
 /// Reels from a hit. Further hits push on.
-sealed class UnitStateHit : StateMachineState
+sealed class UnitStateHit : UnitState<UnitStateHitParameters>
 {
-    Unit unit = null!;
-    UnitDamageInfo damageInfo = null!;
-
-    public override void Init(StateMachineStateParameters? parameters)
-    {
-        var hit = (UnitStateHitParameters)parameters!;
-        (unit, damageInfo) = (hit.unit, hit.damageInfo);
-    }
+    UnitDamageInfo damageInfo => Parameters.damageInfo;
 
     public override void OnEnter()
     {

@@ -1,15 +1,10 @@
 using Tarnwick.Engine;
-using Tarnwick.Main.Core;
 
 namespace Tarnwick.Main.Battle;
 
 /// Lies at the bottom of the stack as long as the unit lives: everything else ends here.
-sealed class UnitStateIdle : StateMachineState
+sealed class UnitStateIdle : UnitState<UnitStateParameters>
 {
-    Unit unit = null!;
-
-    public override void Init(StateMachineStateParameters? parameters) => unit = ((UnitStateParameters)parameters!).unit;
-
     /// Who has played turns grey only when it stands still.
     public override void OnBackToState() => unit.currentUnitVisual?.UpdateUnitColor(false);
 

@@ -5,27 +5,23 @@ using Tarnwick.Main.Core;
 namespace Tarnwick.Main.Battle;
 
 /// Runs in a straight line, or is there at once when the unit is very fast.
-sealed class UnitStateMoveTo : StateMachineState, IUltimateSkillCinematicListener
+sealed class UnitStateMoveTo : UnitState<UnitStateMoveToParameters>, IUltimateSkillCinematicListener
 {
     public const float INSTANT_SPEED_VALUE = 10000;
     const float arrived = 0.01f;
 
-    Unit unit = null!;
     Vector3 sourcePoint;
     Vector3 targetPoint;
-    float speed;
-    float direction;
     float smoothTime;
     float curTime;
 
-    public override void Init(StateMachineStateParameters? parameters)
+    float speed => Parameters.speed;
+
+    public override void Init(StateMachineStateParameters? given)
     {
-        var way = (UnitStateMoveToParameters)parameters!;
-        unit = way.unit;
-        sourcePoint = way.unit.owner.position;
-        targetPoint = way.targetPoint;
-        speed = way.speed;
-        direction = way.direction;
+        base.Init(given);
+        sourcePoint = unit.owner.position;
+        targetPoint = Parameters.targetPoint;
         smoothTime = Vector3.Distance(sourcePoint, targetPoint) / Math.Max(speed, arrived);
     }
 
@@ -48,7 +44,7 @@ sealed class UnitStateMoveTo : StateMachineState, IUltimateSkillCinematicListene
     void Turn()
     {
         if (unit.currentUnitVisual?.unitGraphObject is { } graph)
-            graph.localScale *= new Vector2(direction, 1);
+            graph.localScale *= new Vector2(Parameters.direction, 1);
     }
 
     public override void Update()

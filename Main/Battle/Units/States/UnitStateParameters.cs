@@ -10,6 +10,18 @@ class UnitStateParameters(Unit unit) : StateMachineStateParameters
     public readonly Unit unit = unit;
 }
 
+/// A state of a unit. The machine says what it is entered with before anything else.
+abstract class UnitState<T> : StateMachineState
+    where T : UnitStateParameters
+{
+    T? parameters;
+
+    protected T Parameters => parameters!;
+    protected Unit unit => Parameters.unit;
+
+    public override void Init(StateMachineStateParameters? given) => parameters = (T)given!;
+}
+
 /// In world units a second. Direction −1 turns the figure round for the way.
 sealed class UnitStateMoveToParameters(Unit unit, Vector3 targetPoint, float speed, float direction = 1) : UnitStateParameters(unit)
 {

@@ -1,11 +1,10 @@
 using BattleLib;
 using Tarnwick.Engine;
-using Tarnwick.Main.Core;
 
 namespace Tarnwick.Main.Battle;
 
 /// Plays one clip and ends with it.
-abstract class UnitStatePlayTriggeredAnimation : StateMachineState
+abstract class UnitStatePlayTriggeredAnimation : UnitState<UnitStateParameters>
 {
     /// A clip with the trigger that starts it and the state in which it plays.
     protected sealed record AnimationConfig(string name, string trigger, int stateHash);
@@ -35,13 +34,10 @@ abstract class UnitStatePlayTriggeredAnimation : StateMachineState
         return all;
     }
 
-    protected Unit unit = null!;
     UnitAnimationEventListener? listener;
     bool animationRunning;
 
     protected abstract AnimationConfig? Config { get; }
-
-    public override void Init(StateMachineStateParameters? parameters) => unit = ((UnitStateParameters)parameters!).unit;
 
     public override void OnEnter()
     {
