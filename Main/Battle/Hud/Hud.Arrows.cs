@@ -1,4 +1,5 @@
 using Tarnwick.Engine;
+using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
 
@@ -7,8 +8,6 @@ namespace Tarnwick.Main.Battle;
 /// Arrows that scripts put on units and buttons, by the names of their objects.
 public sealed partial class Hud
 {
-    public required Func<SceneObject> tutorialArrow;
-
     readonly Dictionary<string, SceneObject> tutorialArrows = [];
 
     /// The next arrow on each of these is not shown.
@@ -24,7 +23,7 @@ public sealed partial class Hud
         if ((isUnit ? World.Find(nodeName) : owner.FindDeep(nodeName)) is not { } target)
             return;
         TryRemovingTutorialArrow(nodeName);
-        var arrow = tutorialArrows[nodeName] = tutorialArrow();
+        var arrow = tutorialArrows[nodeName] = NewArrow();
         (isUnit ? markLayer : target).Add(arrow);
         // Above the head, where nothing else hangs.
         var top = target.Get<Unit>()?.currentUnitVisual?.topIndicatorPosition ?? target;
@@ -34,6 +33,8 @@ public sealed partial class Hud
             displacement
         );
     }
+
+    static SceneObject NewArrow() => Skin.Art("turn-arrow", Skin.Middle(88, 88));
 
     static void Place(SceneObject arrow, System.Numerics.Vector2 at, TransformLite? by)
     {
@@ -51,7 +52,7 @@ public sealed partial class Hud
         arrowOnButton = null;
         if (tutorialArrowButton == null)
             return;
-        tutorialArrowButton.owner.Add(arrowOnButton = tutorialArrow());
+        tutorialArrowButton.owner.Add(arrowOnButton = NewArrow());
         Place(arrowOnButton, default, displacement);
     }
 

@@ -1,4 +1,3 @@
-using Tarnwick.Engine;
 using Tarnwick.Main.Core;
 using Tarnwick.Main.Onboarding;
 using Tarnwick.Main.Player;
@@ -9,10 +8,6 @@ namespace Tarnwick.Main.Battle;
 /// Speed, auto battle, pause and the next unit first.
 public sealed partial class Hud
 {
-    public required HudSystemButtonController autoButton;
-    public required HudSystemButtonController speedButton;
-    public required Button pauseButton;
-
     /// The steps of the speed button, with the pitch of the battle's sounds.
     public float defaultSpeed = 1;
     public float[] possibleGameSpeed = [1, 2, 3];

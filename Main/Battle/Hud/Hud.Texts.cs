@@ -1,5 +1,6 @@
 using BattleLib;
 using Tarnwick.Engine;
+using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
 using SkillEffectData = Tarnwick.Records.SkillEffectData;
@@ -9,29 +10,37 @@ namespace Tarnwick.Main.Battle;
 /// The words and numbers that rise over units.
 public sealed partial class Hud
 {
-    public required Func<SceneObject> damageTextTemplate;
-    public required Func<SceneObject> poisonTextTemplate;
-    public required Func<SceneObject> burnTextTemplate;
-    public required Func<SceneObject> healTextTemplate;
-    public required Func<SceneObject> skillTextTemplate;
+    static readonly Color poison = Color.Hex("#C58BFF");
+    static readonly Color burn = Color.Hex("#FF9A4A");
+    static readonly Color heal = Color.Hex("#8EDD7C");
+    static readonly Color bad = Color.Hex("#FF9DB6");
+
+    static readonly HudUnitTextDamageFont[] damageFonts =
+    [
+        new(0, 54, Skin.Honey),
+        new(400, 66, Skin.Honey),
+        new(1000, 80, Skin.Honey),
+        new(4000, 96, Skin.Ember),
+    ];
+
+    /// The second one is for what is bad for its bearer.
+    static readonly HudUnitTextDamageFont[] wordFonts = [new(0, 40, Skin.Cream), new(int.MaxValue, 40, bad)];
 
     /// Still collecting the hits of one skill.
     readonly Dictionary<Unit, HudUnitText> hudUnitTextDamageList = [],
         hudUnitTextHealList = [];
 
-    HudUnitText NewText(Func<SceneObject> template, Unit unit)
+    HudUnitText NewText(Unit unit, HudUnitTextDamageFont[] fonts, string sign = "")
     {
-        var made = template();
-        textLayer.Add(made);
-        var text = made.Need<HudUnitText>();
-        text.Init(this, unit);
+        var text = new HudUnitText(this, unit, sign, fonts);
+        textLayer.Add(text.Build());
         return text;
     }
 
-    void Collect(Dictionary<Unit, HudUnitText> texts, Func<SceneObject> template, Unit unit, UnitDamageInfo info)
+    static void Collect(Dictionary<Unit, HudUnitText> texts, Unit unit, UnitDamageInfo info, Func<HudUnitText> create)
     {
         if (!texts.TryGetValue(unit, out var text) || !text.IsAlive())
-            texts[unit] = text = NewText(template, unit);
+            texts[unit] = text = create();
         text.SetValue((int)info.damage);
         text.SetLastHit(info.isLastHit);
         text.PlayNewHit();
@@ -39,17 +48,17 @@ public sealed partial class Hud
             texts.Remove(unit);
     }
 
-    Func<SceneObject> DamageTextOf(SkillEffectType type) =>
+    static HudUnitTextDamageFont[] FontsOf(SkillEffectType type) =>
         type switch
         {
-            SkillEffectType.Burn => burnTextTemplate,
-            SkillEffectType.Poison => poisonTextTemplate,
-            _ => damageTextTemplate,
+            SkillEffectType.Burn => [new(0, 54, burn)],
+            SkillEffectType.Poison => [new(0, 54, poison)],
+            _ => damageFonts,
         };
 
     public void OnUnitReceiveDamage(Unit unit, UnitDamageInfo info, bool absorbed)
     {
-        Collect(hudUnitTextDamageList, DamageTextOf(info.skillEffectType), unit, info);
+        Collect(hudUnitTextDamageList, unit, info, () => NewText(unit, FontsOf(info.skillEffectType)));
         if (info.isLastHit)
             PayForDeath(unit);
         if (Controller.GetPlayerCamera() is { } camera && (camera.shakeOnSmallHit || info.strength == UnitDamageInfo.DamageStrength.STRONG))
@@ -67,7 +76,8 @@ public sealed partial class Hud
             );
     }
 
-    public void OnUnitReceiveHeal(Unit unit, UnitDamageInfo info) => Collect(hudUnitTextHealList, healTextTemplate, unit, info);
+    public void OnUnitReceiveHeal(Unit unit, UnitDamageInfo info) =>
+        Collect(hudUnitTextHealList, unit, info, () => NewText(unit, [new(0, 54, heal)], "+"));
 
     void Say(string text, SkillEffect? about, int font = 0, bool toSender = false)
     {
@@ -75,7 +85,7 @@ public sealed partial class Hud
             return;
         foreach (var earlier in textLayer.Children)
             earlier.Get<HudUnitText>()?.MakeRoomFor(unit);
-        var words = NewText(skillTextTemplate, unit);
+        var words = NewText(unit, wordFonts);
         words.SetText(text, font);
         words.SetLastHit(true);
     }

@@ -9,56 +9,25 @@ namespace Tarnwick.Main.Battle;
 /// Its files: units and marks (this one), words over units, buttons, arrows.
 public sealed partial class Hud : Component
 {
-    public required HudUltimateSkillBar ultimateSkillBar;
-    public required Func<SceneObject> playerLifeBarTemplate;
-    public required Func<SceneObject> bottomSelectorTemplate;
-    public required Func<SceneObject> actionIconTemplate;
-
-    /// By `EnnemyTypeEnum`.
-    public required Func<SceneObject>[] opponentLifeBarTemplates;
-
-    /// Where the life of a boss is shown; the layers for all that follows units.
-    public required SceneObject bossLifeBarPosition,
-        barLayer,
-        textLayer,
-        markLayer;
-    public required HudPlayerTurnElement playerTurnIndicator;
-    public required HudPlayerTurnElement opponentTurnIndicator;
-    public required HudPlayerActionbutton actionAButton;
-    public required HudPlayerActionbutton actionBButton;
-    public required HudPlayerActionbutton passiveButton;
-    public required HudPlayerActionbutton ultimateButton;
-    public required SwapButton SwapButton;
-    public required HudAutoUltimateController autoUltimateController;
-    public required SceneObject autoTarget;
-    public HudLifeBarConfig lifeBarConfig = new();
-
     readonly Dictionary<Unit, HudLifeBar> unitToLifeBarMap = [];
     readonly Dictionary<SlotSelecter, HudActionIcon> unitToActionIconMap = [];
-    HudUnitSelectedIndicator bottomSelector = null!;
     Unit? autoTargetUnit;
 
-    public IHudControllerInterface Controller { get; private set; } = null!;
+    public IHudControllerInterface Controller { get; }
 
-    public BattleRunner Battle { get; private set; } = null!;
+    public BattleRunner Battle { get; }
 
     public IReadOnlyDictionary<Unit, HudLifeBar> LifeBars => unitToLifeBarMap;
     public IReadOnlyDictionary<SlotSelecter, HudActionIcon> ActionIcons => unitToActionIconMap;
 
-    public void Init(BattleRunner battle, IHudControllerInterface humanController)
+    protected override void OnCreate()
     {
-        Battle = battle;
-        Controller = humanController;
         ultimateSkillBar.owner.SetActive(false);
-        ultimateSkillBar.Init(this);
-        autoUltimateController.Init(this);
         Battle.OnUnitCreatedEvent += RegisterUnit;
         Battle.OnSlotCreatedEvent += RegisterSlot;
         Battle.OnUnitDestroyedEvent += UnregisterUnit;
         Battle.OnNewTurnEvent += side => (side == Controller.GetController() ? playerTurnIndicator : opponentTurnIndicator).Play();
-        var selector = bottomSelectorTemplate();
-        Battle.owner.Add(selector);
-        bottomSelector = selector.Need<HudUnitSelectedIndicator>();
+        Battle.owner.Add(bottomSelector.Build());
         foreach (var slot in Controller.GetController().GetUnitList())
             RegisterSlot(slot);
         ChooseFirstSpeed();
@@ -68,13 +37,12 @@ public sealed partial class Hud : Component
     /// While people speak, nothing else wants to be read.
     public void SetVisible(bool visible)
     {
-        var group = owner.Need<CanvasGroup>();
         _ = new Tween(this, group.alpha, visible ? 1 : 0, 0.2f, alpha => group.alpha = alpha) { unscaled = true };
     }
 
     public void Restart()
     {
-        owner.Need<CanvasGroup>().alpha = 1;
+        group.alpha = 1;
         autoButton.SetDisplayMode(HudSystemButtonMode.Auto_Off);
         foreach (var text in hudUnitTextDamageList.Values.Concat(hudUnitTextHealList.Values))
             if (text.IsAlive())
@@ -98,28 +66,25 @@ public sealed partial class Hud : Component
     /// Where a point of the world lies on the display, counted from its lower left corner.
     public Vector2 PlaceOf(Vector3 world) =>
         Controller.GetPlayerCamera() is { } camera && camera.IsAlive()
-            ? camera.Camera.WorldToScreen(new(world.X, world.Y)) / owner.Need<Canvas>().ScaleFactor
+            ? camera.Camera.WorldToScreen(new(world.X, world.Y)) / canvas.ScaleFactor
             : default;
 
     public void RegisterSlot(SlotSelecter slot)
     {
-        var made = actionIconTemplate();
-        markLayer.Add(made);
-        var icon = unitToActionIconMap[slot] = made.Need<HudActionIcon>();
-        icon.Init(this, slot);
+        var icon = unitToActionIconMap[slot] = new(this, slot);
+        markLayer.Add(icon.Build());
         icon.HideActionIcon();
     }
 
     public void RegisterUnit(Unit unit)
     {
-        if (unitToLifeBarMap.TryGetValue(unit, out var known))
-        {
-            // A fallen unit's object has become somebody else.
-            known.owner.SetActive(true);
-            known.Init(this, unit, lifeBarConfig, true);
-            known.UpdateLifebar();
-            return;
-        }
+        if (!unitToLifeBarMap.TryGetValue(unit, out var bar))
+            unitToLifeBarMap[unit] = bar = Welcome(unit);
+        bar.Init();
+    }
+
+    HudLifeBar Welcome(Unit unit)
+    {
         var isOurs = unit.Controller == Controller.GetController();
         var kind = (unit.UnitConfig as MobUnitConfig)?.ennemyType ?? EnnemyTypeEnum.NORMAL;
         var isBoss = !isOurs && kind == EnnemyTypeEnum.BOSS;
@@ -132,10 +97,8 @@ public sealed partial class Hud : Component
             }
             autoUltimateController.AddUnit(unit);
         }
-        var made = isOurs ? playerLifeBarTemplate() : opponentLifeBarTemplates[(int)kind]();
-        (isBoss ? bossLifeBarPosition : barLayer).Add(made);
-        var bar = unitToLifeBarMap[unit] = made.Need<HudLifeBar>();
-        bar.Init(this, unit, lifeBarConfig, !isBoss);
+        var bar = new HudLifeBar(this, unit, isOurs ? "ally" : "foe", isBoss);
+        (isBoss ? bossLifeBarPosition : barLayer).Add(bar.Build());
         unit.OnDamageReceivedEvent += OnUnitReceiveDamage;
         unit.OnHealReceivedEvent += OnUnitReceiveHeal;
         unit.OnUnitTurnEndEvent += OnTurnEvent;
@@ -143,6 +106,7 @@ public sealed partial class Hud : Component
         unit.OnSkillFailureEffectReceivedEvent += OnUnitFailSkill;
         unit.OnForcedAISkillEffectReceivedEvent += OnUnitHadForcedSkill;
         unit.OnUnitAssistFinished += OnTurnEvent;
+        return bar;
     }
 
     public void UnregisterUnit(Unit unit)

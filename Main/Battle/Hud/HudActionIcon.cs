@@ -5,7 +5,7 @@ using Tarnwick.Main.UI;
 namespace Tarnwick.Main.Battle;
 
 /// The mark over a position that tells whether the chosen skill can be used there, and how well.
-public sealed class HudActionIcon : Component
+public sealed class HudActionIcon(Hud hud, SlotSelecter slotSelecter) : Component
 {
     public enum ActionIcon
     {
@@ -23,17 +23,13 @@ public sealed class HudActionIcon : Component
     const float better = 1.01f;
     const float popSeconds = 0.25f;
 
-    public required Piece image;
+    readonly Piece image = new("target-plain") { raycastTarget = false };
 
     /// Round the only one that may be chosen.
-    public required SceneObject forcedMark;
-    Hud hud = null!;
-    SlotSelecter slotSelecter = null!;
+    readonly SceneObject forcedMark = Skin.Art("warm-glow", Skin.Middle(130, 130));
     float sinceAppeared = popSeconds;
 
     public ActionIcon? Shown { get; private set; }
-
-    public void Init(Hud hud, SlotSelecter slot) => (this.hud, slotSelecter) = (hud, slot);
 
     public void HideActionIcon()
     {
@@ -90,11 +86,10 @@ public sealed class HudActionIcon : Component
                 : slotSelecter.owner.position + slotSelecter.offsetPosition
         );
 
-    public static SceneObject Create()
+    /// Not shown yet.
+    public SceneObject Build()
     {
-        var image = new Piece("target-plain") { raycastTarget = false };
-        var forced = Skin.Art("warm-glow", Skin.Middle(130, 130));
-        forced.SetActive(false);
+        forcedMark.SetActive(false);
         return new(
             "ActionIcon",
             new RectTransform
@@ -103,10 +98,10 @@ public sealed class HudActionIcon : Component
                 anchorMax = default,
                 sizeDelta = new(76, 76),
             },
-            new HudActionIcon { image = image, forcedMark = forced }
+            this
         )
         {
-            forced,
+            forcedMark,
             new SceneObject("Image", RectTransform.Fill(), image),
         };
     }

@@ -7,30 +7,28 @@ using Tarnwick.Records;
 namespace Tarnwick.Main.Battle;
 
 /// In auto battle the player may choose who uses the ultimate. The first button stands for anybody.
-public sealed class HudAutoUltimateController : Component
+public sealed class HudAutoUltimateController(Hud hud) : Component
 {
     /// So many have to be there before there is anything to choose.
     const int leastToChoose = 3;
 
-    public required SceneObject buttonContainer;
-    public required Appearing appearing;
-    Hud hud = null!;
+    public readonly Appearing appearing = new();
+    readonly SceneObject buttonContainer = new(
+        "Choices",
+        RectTransform.Fill(16, 16, 8, 8),
+        new Row { spacing = 12, childAlignment = Anchor.MiddleCenter }
+    );
     Unit? currentUnit;
     readonly List<HudAutoUltimateButton> buttons = [];
 
     public Unit? GetCurrentUnitSelected() => currentUnit.IsAlive() ? currentUnit : null;
 
-    public void Init(Hud value)
-    {
-        hud = value;
-        Add(null);
-    }
+    protected override void OnCreate() => Add(null);
 
     void Add(Unit? unit)
     {
-        var made = HudAutoUltimateButton.Create(this, unit);
-        buttonContainer.Add(made.owner);
-        made.SetUnit(unit);
+        var made = new HudAutoUltimateButton(this, unit);
+        buttonContainer.Add(made.Build());
         made.SetCurrentSelectedUnit(currentUnit);
         buttons.Add(made);
     }
@@ -73,51 +71,45 @@ public sealed class HudAutoUltimateController : Component
             button.SetCurrentSelectedUnit(unit);
     }
 
-    public static SceneObject Create(RectTransform rect, out HudAutoUltimateController controller)
-    {
-        var appearing = new Appearing();
-        var row = new SceneObject(
-            "Choices",
-            RectTransform.Fill(16, 16, 8, 8),
-            new Row { spacing = 12, childAlignment = Anchor.MiddleCenter }
-        );
-        controller = new() { buttonContainer = row, appearing = appearing };
-        return new(nameof(HudPart.AutoUltimate), rect, new Piece("panel-dusk") { raycastTarget = false }, appearing, controller) { row };
-    }
+    public SceneObject Build(RectTransform rect) =>
+        new(nameof(HudPart.AutoUltimate), rect, new Piece("panel-dusk") { raycastTarget = false }, appearing, this) { buttonContainer };
 }
 
-public sealed class HudAutoUltimateButton : Component
+public sealed class HudAutoUltimateButton(HudAutoUltimateController controller, Unit? unit) : Component
 {
-    public required HudAutoUltimateController controller;
-    public required RoundImage unitImage;
-    public required SceneObject selectedElements;
-    public required SceneObject unitDeadElements;
+    const float size = 104;
+    const string ofHeroes = "Hud_AutoUltimate_Hero";
+
+    readonly RoundImage unitImage = new() { raycastTarget = false, color = Skin.Dusk };
+    readonly SceneObject selectedElements = Disc("Chosen", size, Skin.Honey);
+    readonly SceneObject unitDeadElements = Disc("Fallen", size - 14, Skin.Night.WithAlpha(0.65f));
     bool isLocked;
 
-    public Unit? Unit { get; private set; }
+    public Unit? Unit => unit;
 
     public bool IsSelected { get; private set; }
 
-    public void SetUnit(Unit? value)
+    protected override void OnCreate()
     {
-        Unit = value;
-        if (Unit == null)
+        unitDeadElements.SetActive(false);
+        if (unit == null)
             return;
-        Unit.OnUnitDeathEvent += OnDeath;
-        Unit.OnUnitResurrectEvent += OnResurrect;
+        owner.tag = ofHeroes;
+        unit.OnUnitDeathEvent += OnDeath;
+        unit.OnUnitResurrectEvent += OnResurrect;
         // The face, which home has shown already: the page with the large cards would hold up a frame.
-        if (Unit.UnitConfig.GetUnitData()?.icon is { } icon && Assets.IsKnown(icon))
+        if (unit.UnitConfig.GetUnitData()?.icon is { } icon && Assets.IsKnown(icon))
             Pieces.Get(icon.Key, found => (unitImage.sprite, unitImage.color) = (found, Color.White));
-        if (Unit.IsDead())
+        if (unit.IsDead())
             OnDeath();
     }
 
     protected override void OnDestroy()
     {
-        if (Unit == null)
+        if (unit == null)
             return;
-        Unit.OnUnitDeathEvent -= OnDeath;
-        Unit.OnUnitResurrectEvent -= OnResurrect;
+        unit.OnUnitDeathEvent -= OnDeath;
+        unit.OnUnitResurrectEvent -= OnResurrect;
     }
 
     void OnDeath()
@@ -137,52 +129,33 @@ public sealed class HudAutoUltimateButton : Component
     public void OnClick()
     {
         if (!isLocked)
-            controller.SetUnitAllowedToLaunchUltimate(Unit);
+            controller.SetUnitAllowedToLaunchUltimate(unit);
     }
 
     public void SetCurrentSelectedUnit(Unit? chosen)
     {
-        IsSelected = chosen == Unit;
+        IsSelected = chosen == unit;
         selectedElements.SetActive(IsSelected);
     }
 
-    public static HudAutoUltimateButton Create(HudAutoUltimateController controller, Unit? unit)
+    static SceneObject Disc(string name, float size, Color color) =>
+        new(name, Skin.Middle(size, size), new RoundImage { color = color, raycastTarget = false });
+
+    public SceneObject Build()
     {
-        const float size = 104;
-        var face = new RoundImage { raycastTarget = false, color = Skin.Dusk };
-        var ring = new SceneObject("Chosen", Skin.Middle(size, size), new RoundImage { color = Skin.Honey, raycastTarget = false });
-        var fallen = new SceneObject(
-            "Fallen",
-            Skin.Middle(size - 14, size - 14),
-            new RoundImage { color = Skin.Night.WithAlpha(0.65f), raycastTarget = false }
-        )
-        {
-            Active = false,
-        };
-        var button = new HudAutoUltimateButton
-        {
-            controller = controller,
-            unitImage = face,
-            selectedElements = ring,
-            unitDeadElements = fallen,
-        };
-        const string name = "Hud_AutoUltimate_Hero";
-        _ = new SceneObject(
-            unit == null ? "Hud_AutoUltimate_Any" : name,
+        return new(
+            unit == null ? "Hud_AutoUltimate_Any" : ofHeroes,
             Skin.Middle(size, size),
             new Image { color = Color.Clear },
-            new Button(button.OnClick),
+            new Button(OnClick),
             new GenericButtonSFX(GenericButtonSfxEnum.Select),
-            button
+            this
         )
         {
-            ring,
-            new SceneObject("Face", Skin.Middle(size - 14, size - 14), face),
+            selectedElements,
+            new SceneObject("Face", Skin.Middle(size - 14, size - 14), unitImage),
             unit == null ? Skin.Art("stats/UltimateGauge", Skin.Middle(66, 66)) : null,
-            fallen,
+            unitDeadElements,
         };
-        if (unit != null)
-            button.owner.tag = name;
-        return button;
     }
 }

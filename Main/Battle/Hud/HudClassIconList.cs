@@ -4,13 +4,9 @@ using Tarnwick.Main.UI;
 namespace Tarnwick.Main.Battle;
 
 /// Which classes a unit has at the moment.
-public sealed class HudClassIconList : Component
+public sealed class HudClassIconList(Unit unit) : Component
 {
-    public required SceneObject container;
-    Unit? unit;
     uint? currentClasses;
-
-    public void Init(Unit value) => (unit, currentClasses) = (value, null);
 
     /// A transformation may change them at any time.
     protected override void OnFrame()
@@ -21,23 +17,16 @@ public sealed class HudClassIconList : Component
 
     public void UpdateVisibleIcons()
     {
-        currentClasses = unit!.BattleLibUnit.GetClassMask();
-        foreach (var old in container.Children.ToArray())
+        currentClasses = unit.BattleLibUnit.GetClassMask();
+        foreach (var old in owner.Children.ToArray())
             old.Destroy();
-        var size = container.rect!.Size.Y;
+        var size = owner.rect!.Size.Y;
         foreach (var (i, each) in Enum.GetValues<Records.ClassEnum>().Where(c => c != 0 && (currentClasses & (uint)c) != 0).Index())
-            container.Add(
+            owner.Add(
                 Skin.Art(
                     "class-" + each.ToString().ToLowerInvariant(),
                     RectTransform.At(Anchor.MiddleCenter, -i * size * 0.7f, 0, size, size)
                 )
             );
-    }
-
-    public static SceneObject Create(RectTransform rect, out HudClassIconList? list)
-    {
-        var root = new SceneObject("Classes", rect);
-        root.Add(list = new() { container = root });
-        return root;
     }
 }

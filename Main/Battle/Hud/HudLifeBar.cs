@@ -25,60 +25,63 @@ public sealed class HudLifeBar : Component
     /// Whoever still stands has at least that much in sight.
     const float lastDrop = 0.05f;
 
-    public required Image hardMask;
-    public required Image softMask;
-    public required SceneObject delimiterNode;
-    public HudSkillIconList? skillIconList;
-    public HudClassIconList? classIconList;
-    public Label? unitName;
-
-    Hud hud = null!;
-    Unit unit = null!;
-    HudLifeBarConfig config = new();
+    public readonly Image hardMask;
+    readonly Image softMask = Fill("life-trail");
+    public readonly SceneObject delimiterNode = new("Delimiters", RectTransform.Fill(4, 4, 4, 4));
+    readonly Label? unitName;
+    readonly HudSkillIconList skillIconList;
+    readonly HudLifeBarConfig config = new();
+    readonly Hud hud;
+    readonly Unit unit;
+    readonly bool isBoss;
     float softVelocity;
     float hardVelocity;
     float targetAmount;
     bool updateSoftMask;
     bool updateHardMask;
-    bool followUnit;
-    bool alreadyInit;
 
     float MaxHp => Math.Max(1, unit.BattleLibUnit.GetTotalStats().hp);
 
     float ShareOf(float health) => health <= 0 ? 0 : Math.Max(lastDrop, health / MaxHp);
 
-    public void Init(Hud hud, Unit unit, HudLifeBarConfig config, bool follow)
+    /// A boss has a broad one with its name, in a place of its own.
+    public HudLifeBar(Hud hud, Unit unit, string look, bool isBoss)
     {
         this.hud = hud;
         this.unit = unit;
-        this.config = config;
-        followUnit = follow;
-        if (!alreadyInit)
-        {
-            alreadyInit = true;
-            unit.OnDamageReceivedEvent += OnDamage;
-            unit.OnHealReceivedEvent += OnHeal;
-            unit.OnSkillEffectReceivedEvent += OnEffect;
-            unit.OnSkillEffectEndEvent += OnEffect;
-            unit.OnVisibleHealthCorrected += OnCorrected;
-        }
+        this.isBoss = isBoss;
+        hardMask = Fill("life-" + look);
+        skillIconList = new(unit, isBoss ? 8 : 3);
+        if (isBoss)
+            unitName = Skin.Words("", 30, wrap: false, smallest: 16);
+    }
+
+    static Piece Fill(string name) => new(name) { fill = ImageFill.Horizontal, raycastTarget = false };
+
+    protected override void OnCreate()
+    {
+        unit.OnDamageReceivedEvent += OnDamage;
+        unit.OnHealReceivedEvent += OnHeal;
+        unit.OnSkillEffectReceivedEvent += OnEffect;
+        unit.OnSkillEffectEndEvent += OnEffect;
+        unit.OnVisibleHealthCorrected += OnCorrected;
+    }
+
+    /// Shows who the unit is now: a fallen one may have become somebody else.
+    public void Init()
+    {
+        owner.SetActive(unit.GetVisibleHP() > 0);
         targetAmount = hardMask.fillAmount = softMask.fillAmount = ShareOf(unit.BattleLibUnit.currentHp);
         UpdateLifeBarDelimiters();
-        skillIconList?.Init(unit);
-        classIconList?.Init(unit);
+        skillIconList.Refresh();
         if (unitName != null && unit.UnitConfig.GetUnitData() is { } data)
             unitName.text =
                 data.GetNameLoca().ToUpperInvariant() + (data.titleLoca.Length > 0 ? " " + TextProvider.GetText(data.titleLoca) : "");
-        if (followUnit)
-            FollowUnit();
-        if (unit.GetVisibleHP() <= 0)
-            owner.SetActive(false);
+        FollowUnit();
     }
 
     protected override void OnDestroy()
     {
-        if (!alreadyInit)
-            return;
         unit.OnDamageReceivedEvent -= OnDamage;
         unit.OnHealReceivedEvent -= OnHeal;
         unit.OnSkillEffectReceivedEvent -= OnEffect;
@@ -123,7 +126,7 @@ public sealed class HudLifeBar : Component
 
     public void FollowUnit()
     {
-        if (unit.currentUnitVisual?.lifeBarPosition is { } anchor)
+        if (!isBoss && unit.currentUnitVisual?.lifeBarPosition is { } anchor)
             owner.rect!.anchoredPosition = hud.PlaceOf(anchor.position);
     }
 
@@ -170,30 +173,11 @@ public sealed class HudLifeBar : Component
         (moves, velocity) = (false, 0);
     }
 
-    protected override void OnAfterAnimation()
-    {
-        if (followUnit)
-            FollowUnit();
-    }
+    protected override void OnAfterAnimation() => FollowUnit();
 
-    /// "ally" or "foe". A boss has a broad one with its name.
-    public static SceneObject Create(string look, bool isBoss = false)
+    public SceneObject Build()
     {
         var size = isBoss ? new Vector2(520, 40) : new(120, 32);
-        Piece Fill(string name) => new(name) { fill = ImageFill.Horizontal, raycastTarget = false };
-        Piece hard = Fill("life-" + look),
-            soft = Fill("life-trail");
-        var delimiters = new SceneObject("Delimiters", RectTransform.Fill(4, 4, 4, 4));
-        var name = isBoss ? Skin.Words("", 30) : null;
-        if (name != null)
-            (name.wrap, name.smallestSize) = (false, 16);
-        var bar = new HudLifeBar
-        {
-            hardMask = hard,
-            softMask = soft,
-            delimiterNode = delimiters,
-            unitName = name,
-        };
         return new(
             "LifeBar",
             new RectTransform
@@ -202,17 +186,17 @@ public sealed class HudLifeBar : Component
                 anchorMax = isBoss ? new(0.5f) : default,
                 sizeDelta = size,
             },
-            bar,
+            this,
             isBoss ? new ReservedEdge(126) : null
         )
         {
             Skin.Art("life-frame", RectTransform.Fill()),
-            new SceneObject("Soft", RectTransform.Fill(4, 4, 4, 4), soft),
-            new SceneObject("Hard", RectTransform.Fill(4, 4, 4, 4), hard),
-            delimiters,
-            HudClassIconList.Create(RectTransform.At(Anchor.MiddleLeft, -26, 0, 46, 46), out bar.classIconList),
-            HudSkillIconList.Create(RectTransform.At(Anchor.LowerLeft, 18, -50, size.X, 46), isBoss ? 8 : 3, out bar.skillIconList),
-            name == null ? null : new SceneObject("Name", RectTransform.At(Anchor.UpperCenter, 0, 44, size.X + 260, 40), name),
+            new SceneObject("Soft", RectTransform.Fill(4, 4, 4, 4), softMask),
+            new SceneObject("Hard", RectTransform.Fill(4, 4, 4, 4), hardMask),
+            delimiterNode,
+            new SceneObject("Classes", RectTransform.At(Anchor.MiddleLeft, -26, 0, 46, 46), new HudClassIconList(unit)),
+            new SceneObject("Effects", RectTransform.At(Anchor.LowerLeft, 18, -50, size.X, 46), skillIconList),
+            unitName == null ? null : new SceneObject("Name", RectTransform.At(Anchor.UpperCenter, 0, 44, size.X + 260, 40), unitName),
         };
     }
 }

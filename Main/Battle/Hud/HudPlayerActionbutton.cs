@@ -14,25 +14,6 @@ public sealed partial class HudPlayerActionbutton : Component
     const SkillType basicActions = SkillType.ActionA | SkillType.ActionB | SkillType.ActionC | SkillType.ActionD | SkillType.ActionE;
     const SkillType passives = SkillType.Passive1 | SkillType.Passive2 | SkillType.PassiveFamily;
 
-    public required Piece skillImage;
-    public required Piece outerImage;
-
-    /// As high as the part of the cooldown that is left.
-    public required RectTransform coolDownMask;
-    public required Label coolDownText;
-    public required SceneObject selectedNode;
-    public required SceneObject lockNode;
-    public required SceneObject noSkillNode;
-    public required Appearing appearing;
-    public required HudSkillIcon lockingSkillIcon;
-    public List<SceneObject> ultimateFxNodes = [];
-    public Color defaultOuterColor = Color.White;
-    public Color outerColorLocked = Color.Hex("#8B84A8");
-
-    /// All that the button stands for; the first that the unit has gives the picture.
-    public SkillType skillType = SkillType.ActionA;
-
-    float fullHeight;
     bool selected;
     bool hasSkill;
     bool skillLocked;
@@ -54,8 +35,6 @@ public sealed partial class HudPlayerActionbutton : Component
     public void SetPreventPress(bool value) => preventPress = value;
 
     public void SetAutoBattleActive(bool value) => autoBattleActive = value;
-
-    protected override void OnCreate() => fullHeight = coolDownMask.sizeDelta.Y;
 
     public void SetInteractable(bool value)
     {
@@ -96,7 +75,7 @@ public sealed partial class HudPlayerActionbutton : Component
         lockingEffect = null;
         if (unit == null)
         {
-            SetUltimateFX(false);
+            ready.SetActive(false);
             Hide();
             return;
         }
@@ -117,13 +96,13 @@ public sealed partial class HudPlayerActionbutton : Component
             cdRemainingTurns = Math.Min(skill.currentCooldownValue, skill.cooldown);
             skillInCooldown = cdRemainingTurns > 0;
             if (skillInCooldown)
-                coolDownMask.sizeDelta = coolDownMask.sizeDelta with { Y = fullHeight * cdRemainingTurns / skill.cooldown };
+                Cover((float)cdRemainingTurns / skill.cooldown);
             if (type == SkillType.Ultimate)
             {
                 var usable = unit.CanUseSkill(type);
                 ultimateNotReady = usable && !unit.player.IsUltimateSkillReady();
                 interactable = usable && !forceDisabled;
-                SetUltimateFX(usable && !forceDisabled && !ultimateNotReady);
+                ready.SetActive(skillType == SkillType.Ultimate && usable && !forceDisabled && !ultimateNotReady);
             }
             picture ??= (skill.clientRef as SkillData)?.iconRef;
         }
@@ -132,7 +111,7 @@ public sealed partial class HudPlayerActionbutton : Component
         if (!hasSkill)
         {
             interactable = false;
-            SetUltimateFX(false);
+            ready.SetActive(false);
         }
         if (Assets.IsKnown(picture))
             skillImage.Name = picture!.Key;
@@ -155,19 +134,17 @@ public sealed partial class HudPlayerActionbutton : Component
                     : s.unit != unit && s.unit.IsDead() == skill.IsFlagSet(SkillInfoFlags.CanTargetDeadUnits)
             );
 
-    void SetUltimateFX(bool on) => ultimateFxNodes.ForEach(n => n.SetActive(on));
-
     void ApplyInterractable()
     {
         var possible =
             interactable && !skillLocked && hasSkill && !skillInCooldown && !((skillType & SkillType.Ultimate) != 0 && ultimateNotReady);
         if (!possible && selected)
             SetSelected(false);
-        outerImage.color = possible || !hasSkill || IsPassiveAction() && !skillLocked ? defaultOuterColor : outerColorLocked;
+        outerImage.color = possible || !hasSkill || IsPassiveAction() && !skillLocked ? Color.White : outerColorLocked;
         var covered = hasSkill && (!interactable && !IsPassiveAction() || skillLocked || ultimateNotReady);
         if (covered)
-            coolDownMask.sizeDelta = coolDownMask.sizeDelta with { Y = fullHeight };
-        coolDownMask.owner.SetActive(covered || hasSkill && skillInCooldown);
+            Cover(1);
+        coolDownMask.SetActive(covered || hasSkill && skillInCooldown);
         coolDownText.owner.SetActive(skillInCooldown && !skillLocked);
         if (skillInCooldown)
             coolDownText.text = cdRemainingTurns.ToString();

@@ -4,44 +4,40 @@ using Tarnwick.Engine;
 namespace Tarnwick.Main.Battle;
 
 /// The lasting effects of a unit, a few at a time and in turns when there are more; the shortest first.
-public sealed class HudSkillIconList : Component
+public sealed class HudSkillIconList(Unit unit, int places) : Component
 {
-    public required List<HudSkillIcon> icons;
+    readonly List<HudSkillIcon> icons = [];
 
     /// Seconds for each page.
     public float rotationTimer = 2;
 
     List<HudSkillIconConfig> skillIcons = [];
-    Unit? unit;
     int firstToShow;
     float currentTimer;
     bool shouldCheckListRefresh = true;
     bool listUpdated = true;
 
-    public void Init(Unit value)
+    protected override void OnCreate()
     {
-        Listen(false);
-        unit = value;
-        Listen(true);
-        shouldCheckListRefresh = true;
-    }
-
-    void Listen(bool on)
-    {
-        if (unit == null)
-            return;
-        if (on)
+        for (var i = 0; i < places; i++)
         {
-            unit.OnUnitTurnStartEvent += Refresh;
-            unit.OnUnitTurnEndEvent += Refresh;
-            unit.OnSkillEffectReceivedEvent += OnReceived;
-            unit.OnSkillEffectEndEvent += OnEnded;
-            unit.OnUnitDeathEvent += Refresh;
-            unit.OnUnitResurrectEvent += Refresh;
-            unit.BattleLibUnit.player.OnTurnStartEvent += Refresh;
-            unit.BattleLibUnit.player.OnTurnEndEvent += Refresh;
+            var icon = HudSkillIcon.Create(44, out var made);
+            icon.SetActive(false);
+            icon.rect!.anchorMin = icon.rect.anchorMax = new(0, 0.5f);
+            icon.rect.anchoredPosition = new(22 + i * 50, 0);
+            icons.Add(made);
+            owner.Add(icon);
         }
-        else
+        var side = unit.BattleLibUnit.player;
+        unit.OnUnitTurnStartEvent += Refresh;
+        unit.OnUnitTurnEndEvent += Refresh;
+        unit.OnSkillEffectReceivedEvent += OnReceived;
+        unit.OnSkillEffectEndEvent += OnEnded;
+        unit.OnUnitDeathEvent += Refresh;
+        unit.OnUnitResurrectEvent += Refresh;
+        side.OnTurnStartEvent += Refresh;
+        side.OnTurnEndEvent += Refresh;
+        WhenDestroyed(() =>
         {
             unit.OnUnitTurnStartEvent -= Refresh;
             unit.OnUnitTurnEndEvent -= Refresh;
@@ -49,14 +45,12 @@ public sealed class HudSkillIconList : Component
             unit.OnSkillEffectEndEvent -= OnEnded;
             unit.OnUnitDeathEvent -= Refresh;
             unit.OnUnitResurrectEvent -= Refresh;
-            unit.BattleLibUnit.player.OnTurnStartEvent -= Refresh;
-            unit.BattleLibUnit.player.OnTurnEndEvent -= Refresh;
-        }
+            side.OnTurnStartEvent -= Refresh;
+            side.OnTurnEndEvent -= Refresh;
+        });
     }
 
-    protected override void OnDestroy() => Listen(false);
-
-    void Refresh() => shouldCheckListRefresh = true;
+    public void Refresh() => shouldCheckListRefresh = true;
 
     void Refresh(Unit _) => Refresh();
 
@@ -99,7 +93,7 @@ public sealed class HudSkillIconList : Component
     {
         shouldCheckListRefresh = false;
         var current = new List<HudSkillIconConfig>();
-        foreach (var effect in unit!.BattleLibUnit.GetSkillEffects())
+        foreach (var effect in unit.BattleLibUnit.GetSkillEffects())
             AddOrUpdateSkill(effect, current);
         listUpdated |= current.Count != skillIcons.Count;
         skillIcons = current;
@@ -134,23 +128,5 @@ public sealed class HudSkillIconList : Component
         skillIcons = [.. skillIcons.OrderBy(c => c.duration)];
         foreach (var (i, icon) in icons.Index())
             icon.SetSkillIconConfig(skillIcons.ElementAtOrDefault(firstToShow + i));
-    }
-
-    public static SceneObject Create(RectTransform rect, int count, out HudSkillIconList? list)
-    {
-        var icons = new List<HudSkillIcon>();
-        var root = new SceneObject("Effects", rect);
-        for (var i = 0; i < count; i++)
-        {
-            var icon = HudSkillIcon.Create(44, out var made);
-            icon.SetActive(false);
-            icon.rect!.anchorMin = icon.rect.anchorMax = new(0, 0.5f);
-            icon.rect.anchoredPosition = new(22 + i * 50, 0);
-            icons.Add(made);
-            root.Add(icon);
-        }
-        list = new() { icons = icons };
-        root.Add(list);
-        return root;
     }
 }

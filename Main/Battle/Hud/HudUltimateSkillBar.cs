@@ -8,22 +8,29 @@ using Tarnwick.Records;
 namespace Tarnwick.Main.Battle;
 
 /// The energy for ultimates. What units earn flies over to it first.
-public sealed class HudUltimateSkillBar : Component
+public sealed class HudUltimateSkillBar(Hud hud) : Component
 {
     const float softSeconds = 0.35f;
     const float fullWidth = 492;
     const float height = 56;
 
-    public required RectTransform progressMaskHard;
-    public required RectTransform progressMaskSoft;
-    public required SceneObject icon;
-    public required SceneObject fullGaugeElements;
-    public Func<SceneObject>? fillingFx;
+    readonly SceneObject progressMaskHard = Mask("Hard", Color.White);
+
+    /// Follows the other one slowly.
+    readonly SceneObject progressMaskSoft = Mask("Soft", Color.White.WithAlpha(0.45f));
+    readonly SceneObject icon = Skin.Art("stats/UltimateGauge", RectTransform.At(Anchor.MiddleLeft, 2, 0, 72, 72));
+    public readonly SceneObject fullGaugeElements = new(
+        "Full",
+        RectTransform.At(Anchor.MiddleLeft, -34, 0, 144, 144),
+        new Piece("glow") { raycastTarget = false, color = Skin.Honey.WithAlpha(0.8f) }
+    )
+    {
+        Active = false,
+    };
 
     /// While whoever acts can't use an ultimate.
-    public SceneObject? lockedButton;
+    readonly SceneObject lockedButton = Skin.Art("sign-lock", RectTransform.At(Anchor.MiddleLeft, 12, -4, 52, 52));
 
-    Hud hud = null!;
     Vector2 softBarVelocity;
 
     /// What is drawn: gains in flight are not in it yet.
@@ -31,12 +38,10 @@ public sealed class HudUltimateSkillBar : Component
 
     float Size => hud.Controller.GetBattleLibPlayer().ultimateSkillGaugeSize;
 
-    public void Init(Hud hud)
+    protected override void OnCreate()
     {
-        this.hud = hud;
-        progressMaskHard.sizeDelta = progressMaskSoft.sizeDelta = new(0, height);
-        SetEnergy(0);
-        AddEnergy(hud.Controller.GetBattleLibPlayer().ultimateSkillEnergy, null);
+        lockedButton.SetActive(false);
+        SetEnergy(hud.Controller.GetBattleLibPlayer().ultimateSkillEnergy);
     }
 
     public void SetEnergy(float value)
@@ -49,7 +54,7 @@ public sealed class HudUltimateSkillBar : Component
     {
         if (amount == 0)
             return;
-        if (amount > 0 && unit != null && fillingFx != null)
+        if (amount > 0 && unit != null)
             StartRoutine(FlyIn(amount, unit));
         else
             SetEnergy(Math.Clamp(energy + amount, 0, Size));
@@ -57,7 +62,7 @@ public sealed class HudUltimateSkillBar : Component
 
     IEnumerator FlyIn(float amount, Unit unit)
     {
-        var made = fillingFx!();
+        var made = HudUltimateBarFillFx.Create();
         hud.owner.Add(made);
         var flight = made.Need<HudUltimateBarFillFx>();
         flight.Init(
@@ -78,66 +83,42 @@ public sealed class HudUltimateSkillBar : Component
         RefreshEnergy();
     }
 
-    public void SetCanUseUltimate(bool can) => lockedButton?.SetActive(!can);
+    public void SetCanUseUltimate(bool can) => lockedButton.SetActive(!can);
 
     public void RefreshEnergy()
     {
-        progressMaskHard.sizeDelta = new(Math.Clamp(energy / Size, 0, 1) * fullWidth, height);
+        progressMaskHard.rect!.sizeDelta = new(Math.Clamp(energy / Size, 0, 1) * fullWidth, height);
         fullGaugeElements.SetActive(energy >= Size);
     }
 
     protected override void OnFrame() =>
-        progressMaskSoft.sizeDelta = Smooth.Follow(
-            progressMaskSoft.sizeDelta,
-            progressMaskHard.sizeDelta,
+        progressMaskSoft.rect!.sizeDelta = Smooth.Follow(
+            progressMaskSoft.rect.sizeDelta,
+            progressMaskHard.rect!.sizeDelta,
             ref softBarVelocity,
             softSeconds
         );
 
-    public static SceneObject Create(RectTransform rect, out HudUltimateSkillBar bar)
-    {
-        SceneObject Mask(string name, Color color) =>
-            new(name, RectTransform.At(Anchor.MiddleLeft, 4, 0, 0, height), new RectMask())
-            {
-                new SceneObject(
-                    "Full",
-                    RectTransform.At(Anchor.MiddleLeft, 0, 0, fullWidth, height),
-                    new Piece("bar-honey") { raycastTarget = false, color = color }
-                ),
-            };
-        SceneObject soft = Mask("Soft", Color.White.WithAlpha(0.45f)),
-            hard = Mask("Hard", Color.White),
-            icon = Skin.Art("stats/UltimateGauge", RectTransform.At(Anchor.MiddleLeft, 2, 0, 72, 72)),
-            full =
-                new(
-                    "Full",
-                    RectTransform.At(Anchor.MiddleLeft, -34, 0, 144, 144),
-                    new Piece("glow") { raycastTarget = false, color = Skin.Honey.WithAlpha(0.8f) }
-                )
-                {
-                    Active = false,
-                };
-        var locked = Skin.Art("sign-lock", RectTransform.At(Anchor.MiddleLeft, 12, -4, 52, 52));
-        locked.SetActive(false);
-        bar = new()
+    static SceneObject Mask(string name, Color color) =>
+        new(name, RectTransform.At(Anchor.MiddleLeft, 4, 0, 0, height), new RectMask())
         {
-            lockedButton = locked,
-            progressMaskHard = hard.rect!,
-            progressMaskSoft = soft.rect!,
-            icon = icon,
-            fullGaugeElements = full,
-            fillingFx = HudUltimateBarFillFx.Create,
+            new SceneObject(
+                "Full",
+                RectTransform.At(Anchor.MiddleLeft, 0, 0, fullWidth, height),
+                new Piece("bar-honey") { raycastTarget = false, color = color }
+            ),
         };
-        return new(nameof(HudPart.UltimateGauge), rect, new Piece("bar-track") { raycastTarget = false }, bar)
+
+    public SceneObject Build(RectTransform rect) =>
+        new(nameof(HudPart.UltimateGauge), rect, new Piece("bar-track") { raycastTarget = false }, this)
         {
-            soft,
-            hard,
-            full,
+            progressMaskSoft,
+            progressMaskHard,
+            fullGaugeElements,
             icon,
-            locked,
+            lockedButton,
             Skin.Text(Skin.Words("", 34), RectTransform.Fill(70), "POPUP_SKILL_ULTIMATE"),
         };
-    }
 }
 
 /// A spark of energy on its way to the gauge.

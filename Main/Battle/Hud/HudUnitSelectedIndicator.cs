@@ -24,11 +24,8 @@ public sealed class HudUnitSelectedIndicator : Component
     bool visible;
     bool moving;
 
-    public static SceneObject Create() =>
-        new("Selector", new HudUnitSelectedIndicator())
-        {
-            new SceneObject("Arrow", new PieceInWorld("turn-arrow")) { localScale = new(scale) },
-        };
+    public SceneObject Build() =>
+        new("Selector", this) { new SceneObject("Arrow", new PieceInWorld("turn-arrow")) { localScale = new(scale) } };
 
     protected override void OnStart() => owner.Children[0].SetActive(visible);
 

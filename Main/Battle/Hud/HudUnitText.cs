@@ -9,7 +9,7 @@ namespace Tarnwick.Main.Battle;
 public readonly record struct HudUnitTextDamageFont(int minDamage, float fontSize, Color color);
 
 /// A number that rises over a unit, or a word at its feet. The hits of one skill add up in a number; after the last one it floats away.
-public sealed class HudUnitText : Component
+public sealed class HudUnitText(Hud hud, Unit unit, string sign, HudUnitTextDamageFont[] fonts) : Component
 {
     const float popSeconds = 0.2f;
     const float staySeconds = 0.55f;
@@ -18,15 +18,8 @@ public sealed class HudUnitText : Component
     const float wordLine = 40;
     const float buttons = 150;
 
-    public required Label richText;
-    public required CanvasGroup group;
-
-    /// The first one holds where no other does.
-    public HudUnitTextDamageFont[] fontAssets = [];
-    public string sign = "";
-
-    Hud hud = null!;
-    Unit unit = null!;
+    readonly Label richText = Skin.Words("", 42);
+    readonly CanvasGroup group = new() { blocksRaycasts = false };
     int totalValue;
     float sinceHit;
     bool lastHit;
@@ -35,14 +28,7 @@ public sealed class HudUnitText : Component
     /// How many words have come to the same unit since.
     int newer;
 
-    public void Init(Hud hud, Unit unit)
-    {
-        this.hud = hud;
-        this.unit = unit;
-        totalValue = 0;
-        richText.text = "";
-        Place();
-    }
+    protected override void OnCreate() => Place();
 
     public void SetValue(int value)
     {
@@ -51,12 +37,12 @@ public sealed class HudUnitText : Component
         SelectTextFont();
     }
 
-    public void SelectTextFont() => SetTextFontIndex(Math.Max(0, Array.FindLastIndex(fontAssets, f => f.minDamage <= totalValue)));
+    public void SelectTextFont() => SetTextFontIndex(Math.Max(0, Array.FindLastIndex(fonts, f => f.minDamage <= totalValue)));
 
     public void SetTextFontIndex(int index)
     {
-        if (index < fontAssets.Length)
-            (richText.size, richText.color) = (fontAssets[index].fontSize, fontAssets[index].color);
+        if (index < fonts.Length)
+            (richText.size, richText.color) = (fonts[index].fontSize, fonts[index].color);
     }
 
     public void SetText(string text, int fontIndex)
@@ -99,18 +85,9 @@ public sealed class HudUnitText : Component
         owner.rect!.anchoredPosition = place with { Y = Math.Min(place.Y, hud.owner.rect!.Size.Y - buttons) };
     }
 
-    public static SceneObject Create(string sign, params HudUnitTextDamageFont[] fonts)
+    public SceneObject Build()
     {
-        var words = Skin.Words("", 42);
-        words.wrap = false;
-        var group = new CanvasGroup { blocksRaycasts = false };
-        var text = new HudUnitText
-        {
-            richText = words,
-            group = group,
-            fontAssets = fonts,
-            sign = sign,
-        };
+        richText.wrap = false;
         return new(
             "Text",
             new RectTransform
@@ -121,10 +98,10 @@ public sealed class HudUnitText : Component
                 sizeDelta = new(400, 90),
             },
             group,
-            text
+            this
         )
         {
-            new SceneObject("Words", Skin.Middle(400, 90), words),
+            new SceneObject("Words", Skin.Middle(400, 90), richText),
         };
     }
 }

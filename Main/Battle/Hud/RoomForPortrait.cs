@@ -4,17 +4,13 @@ namespace Tarnwick.Main.Battle;
 
 /// While a hero's portrait opens an ultimate, the buttons for actions make room for its frame. Those for the course of the battle stay above it: a pause is
 /// always within reach.
-sealed class RoomForPortrait : Component
+sealed class RoomForPortrait(BattleRunner battle, CanvasGroup actions, Canvas course) : Component
 {
     const float speed = 8;
 
-    public required CanvasGroup actions;
-    public required Canvas course;
-    public required Func<UltimateSkillCinematicController?> cinematic;
-
     protected override void OnFrame()
     {
-        var isShown = cinematic()?.portrait.IsShown == true;
+        var isShown = battle.ultimateSkillCinematicController?.portrait.IsShown == true;
         actions.alpha = Math.Clamp(actions.alpha + (isShown ? -speed : speed) * Clock.UnscaledStep, 0, 1);
         if (course.overrideSorting != isShown)
         {

@@ -8,8 +8,8 @@ namespace Tarnwick.Main.Battle;
 /// Lets the next unit come first. It shows who that is.
 public sealed class SwapButton : Component
 {
-    public required RoundImage unitImage;
-    public required Appearing appearing;
+    readonly RoundImage unitImage = new() { raycastTarget = false, color = Skin.Dusk };
+    readonly Appearing appearing = new();
     bool resetValue;
 
     public void SetUnit(Unit unit)
@@ -33,26 +33,21 @@ public sealed class SwapButton : Component
 
     public void TmpReset() => appearing.KeepAway(resetValue);
 
-    public static SceneObject Create(RectTransform rect, Action press, out SwapButton swap)
-    {
-        var face = new RoundImage { raycastTarget = false, color = Skin.Dusk };
-        var appearing = new Appearing();
-        swap = new() { unitImage = face, appearing = appearing };
-        return new(
+    public SceneObject Build(RectTransform rect, Action press) =>
+        new(
             nameof(HudPart.Swap),
             rect,
             new Piece("button-blue"),
             new Button(press),
             new GenericButtonSFX(GenericButtonSfxEnum.Select),
             appearing,
-            swap
+            this
         )
         {
             new SceneObject("Frame", Skin.Middle(92, 92, -8, -10), new RoundImage { color = Skin.Honey, raycastTarget = false })
             {
-                new SceneObject("Face", Skin.Middle(82, 82), face),
+                new SceneObject("Face", Skin.Middle(82, 82), unitImage),
             },
             Skin.Art("sign-swap", RectTransform.At(Anchor.LowerRight, -4, 14, 50, 50)),
         };
-    }
 }

@@ -26,7 +26,7 @@ public partial class BattleRunner
     public Unit GenerateUnit(SlotSelecter place, AbstractUnitConfig config, UnitAIData? mind)
     {
         var unit = new Unit(place, config, mind);
-        place.owner.Add(unit.Create());
+        place.owner.Add(unit.Build());
         return unit;
     }
 

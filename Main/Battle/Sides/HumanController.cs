@@ -6,23 +6,30 @@ using Tarnwick.Records.Core;
 namespace Tarnwick.Main.Battle;
 
 /// The player's side: it owns the display and the camera, and turns taps into skills. Its files: set-up and turns (this one), taps, auto battle.
-public partial class HumanController(SideOfBattle side) : PlayerController(side), IHudControllerInterface
+public partial class HumanController : PlayerController, IHudControllerInterface
 {
     /// By position, for heroes without a mind of their own.
     public UnitAIData?[] autoBattleAI = new UnitAIData?[GameConstants.maxUnitsPerTeam];
 
     readonly Dictionary<SkillType, HudPlayerActionbutton> buttons = [];
-    readonly PlayerCamera playerCamera = new(side.Battle);
+    readonly PlayerCamera playerCamera;
     SkillType selectedAction;
 
     /// The battle opens; no turn has begun.
     bool battleStartCameraLaunched;
 
-    public Hud Hud { get; private set; } = null!;
+    public Hud Hud { get; }
 
     /// The camera has opened the battle, or a turn.
     public event Action? OnBattleIntroAnimEnd,
         OnTurnIntroAnimEnd;
+
+    public HumanController(SideOfBattle side)
+        : base(side)
+    {
+        playerCamera = new(side.Battle);
+        Hud = new(side.Battle, this);
+    }
 
     public override bool IsHuman() => true;
 
@@ -38,10 +45,7 @@ public partial class HumanController(SideOfBattle side) : PlayerController(side)
     {
         base.Init();
         CreateCamera();
-        var display = HudLook.Create();
-        owner.Add(display);
-        Hud = display.Need<Hud>();
-        Hud.Init(battleRunner, this);
+        owner.Add(Hud.Build());
         AddAction(Hud.actionAButton, SkillType.ActionA);
         AddAction(Hud.actionBButton, SkillType.ActionB);
         AddAction(Hud.ultimateButton, SkillType.Ultimate);
@@ -56,7 +60,7 @@ public partial class HumanController(SideOfBattle side) : PlayerController(side)
 
     void CreateCamera()
     {
-        owner.Add(playerCamera.Create());
+        owner.Add(playerCamera.Build());
         playerCamera.Init(battleSceneManager.mainCameraPlacement);
         playerCamera.OnAnimationEndEventReceived += CameraAnimationFinished;
     }

@@ -29,7 +29,7 @@ public sealed partial class PlayerCamera(BattleRunner battle) : Component
 
     public Camera Camera { get; } = new() { isMain = true };
 
-    public SceneObject Create() => new("PlayerCamera", Camera, animator, cameraFitter, this) { tag = Parallax.CameraTag };
+    public SceneObject Build() => new("PlayerCamera", Camera, animator, cameraFitter, this) { tag = Parallax.CameraTag };
 
     /// Takes the place of the camera that the scene has marked.
     public void Init(Camera placed)

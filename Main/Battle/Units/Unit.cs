@@ -64,7 +64,7 @@ public sealed partial class Unit : Component
     }
 
     /// Puts the unit on an object, with points for effects and the line round the selected one.
-    public SceneObject Create() =>
+    public SceneObject Build() =>
         new("Unit", this)
         {
             hitFxPosition,

@@ -1,4 +1,3 @@
-
 namespace Tarnwick.Main.Battle;
 
 /// Reels from a hit. Further hits push on.

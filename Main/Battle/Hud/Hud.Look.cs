@@ -1,0 +1,86 @@
+using BattleLib;
+using Tarnwick.Engine;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+
+namespace Tarnwick.Main.Battle;
+
+/// At the left the gauge, at the right the skills, above them the buttons of the battle.
+public sealed partial class Hud
+{
+    const SkillType passives = SkillType.Passive1 | SkillType.Passive2 | SkillType.PassiveFamily;
+
+    readonly Canvas canvas = new();
+    readonly CanvasGroup group = new();
+
+    /// Each holds what follows units.
+    readonly SceneObject barLayer = new("Bars", RectTransform.Fill());
+    readonly SceneObject markLayer = new("Marks", RectTransform.Fill());
+    readonly SceneObject textLayer = new("Texts", RectTransform.Fill());
+
+    /// Where the life of a boss is shown.
+    readonly SceneObject bossLifeBarPosition = new("BossLifeBar", RectTransform.At(Anchor.UpperCenter, 0, -54, 520, 40));
+    readonly SceneObject autoTarget = Skin.Art(
+        "target-plain",
+        new RectTransform
+        {
+            anchorMin = default,
+            anchorMax = default,
+            sizeDelta = new(84, 84),
+        }
+    );
+    readonly HudUnitSelectedIndicator bottomSelector = new();
+    readonly HudPlayerTurnElement playerTurnIndicator;
+    readonly HudPlayerTurnElement opponentTurnIndicator;
+    public readonly HudUltimateSkillBar ultimateSkillBar;
+    readonly SceneObject actions;
+    readonly SceneObject course;
+
+    public readonly HudPlayerActionbutton actionAButton = new("skill-attack", SkillType.ActionA, 128);
+    public readonly HudPlayerActionbutton actionBButton = new("skill-support", SkillType.ActionB, 128);
+    public readonly HudPlayerActionbutton passiveButton = new("skill-passive", passives, 128);
+    public readonly HudPlayerActionbutton ultimateButton = new("skill-ultimate", SkillType.Ultimate, 168);
+    public readonly HudAutoUltimateController autoUltimateController;
+    public readonly HudSystemButtonController autoButton;
+    public readonly HudSystemButtonController speedButton;
+    public readonly Button pauseButton;
+    public readonly SwapButton SwapButton = new();
+
+    public Hud(BattleRunner battle, IHudControllerInterface controller)
+    {
+        Battle = battle;
+        Controller = controller;
+        ultimateSkillBar = new(this);
+        autoUltimateController = new(this);
+        var pause = Skin.Button("", Tone.Blue, OnPauseButton, Skin.AtRight(24, 16, 96, 92), 36, "sign-pause");
+        pause.name = nameof(HudPart.Pause);
+        pauseButton = pause.Need<Button>();
+        var (visibility, above) = (new CanvasGroup(), new Canvas());
+        actions = new("Controls", RectTransform.Fill(), visibility)
+        {
+            ultimateSkillBar.Build(Skin.AtBottom(24, 36, 500, 64)),
+            SwapButton.Build(Skin.AtBottom(548, 32, 128, 116), OnSkipButton),
+            autoUltimateController.Build(Skin.AtBottomRight(24, 24, 600, 128)),
+            actionAButton.Build(HudPart.ActionA, 502),
+            actionBButton.Build(HudPart.ActionB, 358),
+            passiveButton.Build(HudPart.Passive, 214),
+            ultimateButton.Build(HudPart.Ultimate, 24),
+            HudPlayerTurnElement.Create("ribbon", "BATTLE_YOUR_TURN", out playerTurnIndicator),
+            HudPlayerTurnElement.Create("ribbon-blue", "BATTLE_THEIR_TURN", out opponentTurnIndicator),
+        };
+        course = new("Course", RectTransform.Fill(), above, new RoomForPortrait(battle, visibility, above))
+        {
+            HudSystemButtonController.Create(Skin.AtRight(232, 16, 96, 92), OnSpeedButton, HudSystemButtonMode.Fast_1, out speedButton),
+            HudSystemButtonController.Create(
+                Skin.AtRight(128, 16, 96, 92),
+                OnAutoBattleButton,
+                HudSystemButtonMode.Auto_Off,
+                out autoButton
+            ),
+            pause,
+        };
+        markLayer.Add(autoTarget);
+    }
+
+    public SceneObject Build() => new("Hud", canvas, group, this) { barLayer, markLayer, textLayer, bossLifeBarPosition, actions, course };
+}
