@@ -4,12 +4,12 @@ using Tarnwick.Main.Core;
 
 namespace Tarnwick.Main.Network;
 
-/// Writes a report when the program fails, with what the player was doing.
+/// Writes a report when the program crashes, with what the player was doing.
 public static class CrashReportManager
 {
     static readonly ConcurrentDictionary<string, string> keys = new();
 
-    /// Where reports go. Nothing is sent anywhere.
+    /// The folder of the reports. They are not sent anywhere.
     public static string Folder { get; set; } = "";
 
     public static void AddKey(string key, string value) => keys[key] = value;

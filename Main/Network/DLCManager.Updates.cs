@@ -7,12 +7,12 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Network;
 
-/// Bringing the content up to date: look for a newer catalogue, see what is missing, make sure that it fits, fetch it tag by tag.
+/// Updates the content: looks for a newer catalogue, computes what is missing, checks the disk space, and downloads tag by tag.
 public sealed partial class DLCManager
 {
     const double megabyte = 1 << 20;
 
-    /// Tags in the order in which they are wanted; several with commas between them come together.
+    /// The tags in download order. Tags separated by commas are downloaded together.
     public List<string> downloadTagOrder = ["start", "data,audiomixer", "all"];
 
     readonly List<string> downloadedTags = [];
@@ -29,12 +29,12 @@ public sealed partial class DLCManager
     public long CurrentDownloadSize { get; private set; }
     public long CurrentDownloadedSize { get; private set; }
 
-    /// A download will begin: whoever holds content gives it back.
+    /// A download is about to start, so everyone must release the content in use.
     public event Action? OnDlcUpdateStartPreparation;
     public event Action? OnDlcUpdateStart;
     public event Action<bool>? OnDlcUpdateEnd;
 
-    /// More tags are there.
+    /// A tag has been downloaded.
     public event Action? OnDlcStepDownloadCompleted;
     public event Action<float>? OnDlcUpdatePercentChange;
 
@@ -42,10 +42,10 @@ public sealed partial class DLCManager
 
     public bool IsTagDownloaded(string tag) => downloadedTags.Contains(tag.ToLowerInvariant());
 
-    /// A popup would go with the scene that is about to go.
+    /// While a scene loads, a popup would disappear with the old scene.
     bool IsPopupPrevented => preventPopupDisplay || SceneFieldManager.IsSceneLoading;
 
-    /// While something plays that must not be interrupted, bad news waits.
+    /// Delays error messages during scenes that must not be interrupted.
     public void PreventPopupDisplay(bool prevent) => preventPopupDisplay = prevent;
 
     public void DisableLoadingOverlay() => ShowLoading(false);
@@ -58,7 +58,7 @@ public sealed partial class DLCManager
         NetworkHelper.instance?.DisplayLoadingOverlay(show, instant);
     }
 
-    /// In the first minutes with the game the tags come one by one, so that it can begin with the first.
+    /// During the first steps the tags are downloaded one by one, so that the game can start after the first.
     public void CheckForUpdates(bool fTUEMode) => StartRoutine(CheckForUpdatesAsync(fTUEMode));
 
     IEnumerator CheckForUpdatesAsync(bool fTUEMode)
@@ -67,7 +67,7 @@ public sealed partial class DLCManager
         ApplyPendingRevision();
         finishedWithErrors = false;
         ShowLoading(true);
-        // What is about to be deleted must not count as there.
+        // Files that are being deleted must not count as downloaded.
         while (isClearing)
             yield return null;
         yield return AssetUpdates.Initialize();
@@ -86,7 +86,7 @@ public sealed partial class DLCManager
         }
         var size = AssetUpdates.GetDownloadSize("all");
         yield return size;
-        // Not knowing how much is missing is not the same as missing nothing.
+        // The size is unknown, which does not mean that nothing is missing.
         if (!size.Succeeded)
         {
             OnCheckFailed(size.Error);
@@ -249,7 +249,7 @@ public sealed partial class DLCManager
     IEnumerator CheckFreeDownloadSpace(long required)
     {
         required = Math.Max(1 << 20, required);
-        // A system that does not tell its space will tell when it is full.
+        // A negative value means that the free space is unknown.
         if (GetFreeCacheSpace() is var free && (free < 0 || required < free))
             yield break;
         while (IsPopupPrevented)

@@ -8,7 +8,7 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Network;
 
-/// The downloaded content: which revision is in force, where it comes from, and whether a newer one waits.
+/// The downloaded content: the current revision, its address, and whether a newer one is available.
 public sealed partial class DLCManager : Singleton<DLCManager>
 {
     string dlcNextRevisionTag = "";
@@ -25,7 +25,7 @@ public sealed partial class DLCManager : Singleton<DLCManager>
             downloadTagOrder.Add("all");
     }
 
-    /// Chooses the revision for this version of the game: the nearer the key, the better.
+    /// Chooses the revision for this version of the game. The most specific key is used.
     public void GetActiveRevisionFromAppEnvInfo(AppEnvInfo environment)
     {
         string platform = Versioning.GetPlatform(),
@@ -40,12 +40,12 @@ public sealed partial class DLCManager : Singleton<DLCManager>
             SetDLCActiveDataRevision(revision);
     }
 
-    /// Waits for the next check, which takes it into force.
+    /// The revision is used from the next check on.
     public void SetDLCActiveDataRevision(string revision)
     {
         if (revision == dlcNextRevisionTag)
             return;
-        // It becomes a part of addresses.
+        // The revision becomes part of URLs.
         if (!revision.All(c => char.IsAsciiLetterOrDigit(c) || c is '.' or '_' or '-'))
         {
             Log.Error($"\"{revision}\" is no revision");
@@ -66,7 +66,7 @@ public sealed partial class DLCManager : Singleton<DLCManager>
         Log.Info($"dlcNextRevisionTag set. New dlcRevisionTag: {dlcRevisionTag}");
     }
 
-    /// Where a file of the content really lies.
+    /// The address from which a file is downloaded.
     public string UpdateDlcURL(string location)
     {
         var server = NetworkHelper.DLCServerUrl;
@@ -90,7 +90,7 @@ public sealed partial class DLCManager : Singleton<DLCManager>
         return $"{server}{dlcGenModeFlag}/Android/{location.Replace('\\', '/').Split('/')[^1]}";
     }
 
-    /// True when a newer revision waits: the player is told, and the game starts over with it.
+    /// Whether a newer revision is available. If so, the player is informed and the game restarts.
     public bool HasPendingDLCRevisionUpdate()
     {
         if (FtueManager.instance?.isComplete != true || TutorialManager.instance?.isStepRunning == true)

@@ -4,7 +4,7 @@ namespace Tarnwick.Main.Network;
 
 public static class LoggingNetworkHelper
 {
-    /// Sends the record of a battle that went wrong. Nobody waits for it; a failed step ends it.
+    /// Sends the log of a battle in which an error occurred. Runs in the background; errors are ignored.
     public static void SendBattleLog(object battle) =>
         Calls.GetUploadAddress.Send(
             new(),

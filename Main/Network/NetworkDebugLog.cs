@@ -3,7 +3,7 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Network;
 
-/// How long a call took; from all of them grows the average that tells how good the connection is.
+/// Measures the duration of a call. The average of all calls shows the quality of the connection.
 public sealed class NetworkDebugLog(ApiEndpoint endPoint)
 {
     public readonly ApiEndpoint endPoint = endPoint;
@@ -18,7 +18,7 @@ public sealed class NetworkDebugLog(ApiEndpoint endPoint)
     public static float AverageSum { get; set; }
     public static NetworkDebugLog? Worst { get; set; }
 
-    /// 0 while nothing has been measured.
+    /// 0 before the first measurement.
     public static float AverageDelta => AverageCount == 0 ? 0 : AverageSum / AverageCount;
 
     public static void Process(NetworkDebugLog record)

@@ -5,7 +5,7 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Network;
 
-/// Where the servers are. The registry tells it at the start; while the game runs it is asked again now and then.
+/// The addresses of the servers. They are requested at the start, and regularly while the game runs.
 public sealed partial class NetworkHelper
 {
     const string dlcServerUrlRevisionSuffix = "-2021329a1212";
@@ -26,7 +26,7 @@ public sealed partial class NetworkHelper
     public static string GetServerUrl(string? targetUrl, ApiEndpoint endpoint) =>
         targetUrl != null ? targetUrl + Calls.PathOf(endpoint) : GetServerUrl(endpoint);
 
-    /// The whole address of a call. Only the path takes the addition: an address given from outside stays as it is.
+    /// The full URL of a call. The addition only applies to the path, not to a given URL.
     internal static string GetUrl(string? targetUrl, ApiEndpoint endpoint, string addition) =>
         endpoint == ApiEndpoint.DIRECT_URL ? targetUrl + addition : GetServerUrl(targetUrl, endpoint).Replace("{0}", addition);
 
@@ -80,7 +80,7 @@ public sealed partial class NetworkHelper
             canRetry
         );
 
-    /// Whether somebody answers there.
+    /// Checks whether a server is available.
     public static void GetEnvironmentStatus(ServerEnvironment server, NetworkCallback callback) =>
         instance!.Execute(
             new NetworkConnection<ServerStatusResponse>(Calls.GetStatusOf)
@@ -94,7 +94,7 @@ public sealed partial class NetworkHelper
             canRetry: false
         );
 
-    /// Notices a moved server and newer content.
+    /// Checks for a changed server address and newer content.
     public void CheckAndUpdateCurrentEnvironment(bool force)
     {
         if (!force && Clock.Real < nextStatusCheckTime)

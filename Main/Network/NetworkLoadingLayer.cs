@@ -2,7 +2,7 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Main.Network;
 
-/// Covers the screen as long as a call or a screen asks for it. Its picture comes after half a second, so short waits are not seen.
+/// Covers the screen while a call or a screen requests it. It becomes visible after half a second, so short calls do not flicker.
 public sealed class NetworkLoadingLayer : Component
 {
     bool serverLoadingZQ;

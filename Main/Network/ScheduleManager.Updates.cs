@@ -7,7 +7,7 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Network;
 
-/// Asking the calendar service, once a minute, page by page.
+/// Loads the calendar once a minute, page by page.
 public sealed partial class ScheduleManager
 {
     public int startTimeMinutesRounding = 5;
@@ -15,7 +15,7 @@ public sealed partial class ScheduleManager
     public int endTimeDelay = 1440;
     public int refreshTime = 60;
 
-    /// The kinds to ask for, with commas between them; empty for all.
+    /// The kinds of entries to load, separated by commas; empty for all.
     public string defaultKinds = "";
 
     static readonly TimeSpan longestNap = TimeSpan.FromMinutes(10);
@@ -25,7 +25,7 @@ public sealed partial class ScheduleManager
     bool shouldRestartScheduler;
     double lastUpdateTime;
 
-    /// Around this moment of the server's clock the calendar was asked for.
+    /// The time by the server's clock for which the calendar was last loaded.
     internal DateTime askedFor { get; private set; }
 
     public void StartUpdateSchedule()
@@ -79,7 +79,7 @@ public sealed partial class ScheduleManager
         Query(new(kinds, WindowAround(askedFor)), page, []);
     }
 
-    /// A machine that slept over night wakes up on another day, for which nobody has asked yet.
+    /// After the computer has slept, entries for the new time have to be loaded.
     void CatchUp()
     {
         if (isAutoUpdateRunning && (TimeSyncManager.GetCurrentServerTimeAsUTCDateTime() - askedFor).Duration() > longestNap)

@@ -4,7 +4,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Network;
 
-/// Keeps the server's calendar around the present: what runs, what comes, and who must be told when that changes.
+/// The current part of the server's calendar. Sends a notification when entries change, start or end.
 public sealed partial class ScheduleManager : Singleton<ScheduleManager>
 {
     public readonly OrderedDictionary<int, ScheduleEvent> eventList = [];
@@ -13,7 +13,7 @@ public sealed partial class ScheduleManager : Singleton<ScheduleManager>
 
     float updateTimer = 0.1f;
 
-    /// A first complete answer has arrived.
+    /// Whether the calendar was loaded completely at least once.
     public bool Initialized { get; private set; }
 
     public ScheduleEvent? GetEventInfo(int eventId) => eventList.GetValueOrDefault(eventId);
@@ -22,7 +22,7 @@ public sealed partial class ScheduleManager : Singleton<ScheduleManager>
 
     public IReadOnlyDictionary<int, ScheduleEvent> GetAllEvents() => eventList;
 
-    /// Takes over what the service knows now. Events it no longer names go, unless their kind was not asked for.
+    /// Replaces the known entries. Missing ones are removed, unless their kind was not requested.
     internal void UpdateScheduledEventList(List<ScheduleEvent> received, string kinds)
     {
         var stale = eventList.Keys.ToHashSet();
@@ -71,7 +71,7 @@ public sealed partial class ScheduleManager : Singleton<ScheduleManager>
         MoveStates();
     }
 
-    /// Ends what is over and begins what has come, within a tenth of a second of the server's clock.
+    /// Updates which entries are running, ten times per second.
     void MoveStates()
     {
         List<ScheduleEvent>? changed = null;

@@ -3,7 +3,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Network;
 
-/// Blessings that the calendar grants for a time, to an event or to modes of battle.
+/// The blessings that the calendar gives for a limited time, in an event or in battle modes.
 public static class ScheduledBlessingsManager
 {
     static IEnumerable<(ScheduleEvent Event, BlessingScheduleEventData Data)> Blessings()

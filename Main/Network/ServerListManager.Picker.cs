@@ -5,16 +5,16 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Network;
 
-/// A server by its name, with the folder where the player's things for it lie.
+/// A server, and the folder for the player's saved data there.
 public sealed record ServerEnvironment(string env, string address, string folder)
 {
     public string GetStatusEndpoint() => address + Calls.GetStatus.Path.Replace("{0}", "");
 }
 
-/// Developers can go from one server to another.
+/// Lets developers change the server.
 public sealed partial class ServerListManager
 {
-    /// The game begins anew there, with whatever is known of the player on that server.
+    /// Restarts the game on another server, with the data saved for it.
     public static void TakeServer(ServerEnvironment chosen, ServerEnvironment before)
     {
         User.instance!.RedirectToSplashScreen();

@@ -9,10 +9,10 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Network;
 
-/// The gate of the start screen: finds the servers, turns away versions that are too old, and at the player's tap leads through the download into the game.
+/// Controls the start screen: finds the servers, rejects outdated versions, and after the player's tap starts the download and the game.
 public sealed partial class ServerListManager : SingletonCurrentInstance<ServerListManager>
 {
-    /// What only makes sense once the servers are known.
+    /// Shown once the server is known.
     public List<SceneObject> objectsToDisplayWhenServerIsReady = [];
 
     bool isLoadingServer;
@@ -27,7 +27,7 @@ public sealed partial class ServerListManager : SingletonCurrentInstance<ServerL
     {
         Show(false);
         this.Listen(OnAccount, Notification.Type.ACCOUNT_REGISTERED, Notification.Type.ACCOUNT_LOGGED_IN, Notification.Type.ACCOUNT_LOADED);
-        // Whoever comes back from the game has a server.
+        // Players who return from the game are already connected.
         serverReturnedByRegistry = User.instance!.IsAccountLoaded();
         if (serverReturnedByRegistry)
             ShowObjectsWhenReady();
@@ -83,14 +83,14 @@ public sealed partial class ServerListManager : SingletonCurrentInstance<ServerL
             OnServerSelected?.Invoke(environment.env);
         });
 
-    /// The player's tap.
+    /// Called when the player taps the start screen.
     public void GoToServer()
     {
         if (IsLoadingServer())
             return;
         if (!serverReturnedByRegistry)
         {
-            // The question may have been lost with everything else that waited.
+            // The request may have been dropped together with other calls.
             if (NetworkHelper.instance!.IsIdle)
                 AskRegistry();
             return;
@@ -160,7 +160,7 @@ public sealed partial class ServerListManager : SingletonCurrentInstance<ServerL
             AskRegistry();
     }
 
-    /// The player gives up the guest's account and begins anew.
+    /// Deletes a guest's account and starts again.
     public void ResetAccount()
     {
         if (UserHelper.IsGuest || UserHelper.GetSessionProvider().Length == 0)

@@ -9,7 +9,7 @@ public abstract class ScheduledWindow : TimeWindow
     [NotOnWire]
     public int schedulerEventId;
 
-    /// Whether it takes the next entry as soon as that is known. Otherwise it waits until one runs.
+    /// Whether it takes the next entry before that starts. Otherwise it waits until one runs.
     protected virtual bool TakesUpcoming => false;
 
     public override bool IsActiveAndRunning() => schedulerEventId != 0 && base.IsActiveAndRunning();

@@ -4,10 +4,10 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Records.Core;
 
-/// Every text the player reads, by its key, in the player's language. A missing text shows its key, so nothing is ever held up by one.
+/// Every text of the game by its key, in the player's language. If a text is missing, its key is shown.
 public sealed class TextProvider : Singleton<TextProvider>
 {
-    /// A key with what goes into its text.
+    /// A key, and the values for the places in its text.
     public sealed record LocaInfo(string key = "", params string[] inputs)
     {
         public static implicit operator LocaInfo(string key) => new(key);
@@ -17,11 +17,11 @@ public sealed class TextProvider : Singleton<TextProvider>
         public static implicit operator LocaInfo((string Key, string[] Inputs) pair) => new(pair.Key, pair.Inputs);
     }
 
-    /// How the player's language writes dates and numbers.
+    /// The formats of dates and numbers in the player's language.
     public static CultureInfo culture = Culture("en");
     public static NumberFormatInfo nfi = culture.NumberFormat;
 
-    /// The texts that are there before any content.
+    /// The texts that are available before any content is loaded.
     public LocaSettings defaultLoca = new();
 
     string currentKey = "";
@@ -29,17 +29,17 @@ public sealed class TextProvider : Singleton<TextProvider>
     Dictionary<string, string>? startData;
     bool useTempLocalizationData;
 
-    /// The texts of the loaded content, if there is any. The application root sets it.
+    /// The texts of the loaded content, if there is any. `Main` sets it.
     public static Func<LocaSettings?> CatalogueLoca { get; set; } = () => null;
 
-    /// The player's choice, or the device's language.
+    /// The player's choice, or else the device's language.
     public static Func<string> SavedLanguage { get; set; } = () => CultureInfo.CurrentCulture.Name;
 
     public string CurrentKey => currentKey;
 
     LocaSettings ActiveSource => useTempLocalizationData ? defaultLoca : CatalogueLoca() ?? defaultLoca;
 
-    /// New texts may have come: the next one asked for reads them.
+    /// The texts are read again when the next one is needed.
     public void OnContentUpdated(bool success)
     {
         if (success)
@@ -85,7 +85,7 @@ public sealed class TextProvider : Singleton<TextProvider>
     {
         try
         {
-            // An invented name is a culture too, one that groups no digits: only known ones count.
+            // Invented names also create a culture, one that does not group digits, so only known names are accepted.
             return CultureInfo.GetCultureInfo(name, predefinedOnly: true);
         }
         catch (CultureNotFoundException)
@@ -98,7 +98,7 @@ public sealed class TextProvider : Singleton<TextProvider>
 
     public string GetCurrentName() => ActiveSource.GetName(currentKey);
 
-    /// Replaces {0}, {1} … and doubled braces. It never fails: a place without an argument vanishes, a brace that means nothing stays.
+    /// Replaces {0}, {1} … and doubled braces. It never throws: a place without a value becomes empty, and a stray brace is kept.
     public static string Format(string text, params ReadOnlySpan<string> inputs)
     {
         var result = new StringBuilder(text.Length + 16);
@@ -126,7 +126,7 @@ public sealed class TextProvider : Singleton<TextProvider>
         return result.ToString();
     }
 
-    /// 1,340 and 86k and 12m: what fits on a counter.
+    /// Shortens large numbers: 1,340, 86k, 12m.
     public static string BigNumbers(long value) =>
         value switch
         {

@@ -5,7 +5,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Network;
 
-/// The stage on which an advert would run, with whoever performs there meanwhile, and the time that is left.
+/// Shown in place of an advert: a stage with a performing hero, and the remaining time.
 sealed class AdCard : Component
 {
     public required float seconds;
@@ -54,7 +54,7 @@ sealed class AdCard : Component
         };
     }
 
-    /// Bows to the stalls and shows everything that it can do.
+    /// Turns to the audience and plays all animations of the hero.
     sealed class Performer : Component
     {
         static readonly string[] programme = ["Idle Variant", "Action A", "Action B"];

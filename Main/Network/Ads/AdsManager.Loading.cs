@@ -13,17 +13,17 @@ public enum AdLoadState
     LOADED,
 }
 
-/// Adverts are fetched before anybody presses a button, one place after the other.
+/// Adverts are loaded in advance, one placement after another.
 public sealed partial class AdsManager
 {
     const int MAX_RETRY_ATTEMPS = 2;
 
-    /// What runs at one place.
+    /// The advert of one placement.
     sealed class LoadedAd
     {
         public AdLoadState isLoad;
 
-        /// Who performs; nobody where the content has no heroes.
+        /// The hero that performs; null if the content has no heroes.
         public PlayableUnitData? hero;
         public AssetHandle<SkeletonData>? figure;
     }
@@ -32,10 +32,10 @@ public sealed partial class AdsManager
     readonly Queue<string> placementToPreload = [];
     bool isAdLoading;
 
-    /// For all places together: where one fails for good, the others would, too.
+    /// Shared by all placements, because a permanent error affects all of them.
     int retryAttempt;
 
-    /// How long somebody waits for an advert that is on its way.
+    /// How long the player waits for an advert that is still loading, in seconds.
     public float PreloadWaitTimer { get; set; } = 5;
 
     public bool IsAdsReady(string placementId) => loadedAds.GetValueOrDefault(placementId)?.isLoad == AdLoadState.LOADED;
@@ -43,7 +43,7 @@ public sealed partial class AdsManager
     public bool IsAdsLoading(string placementId) =>
         placementToPreload.Contains(placementId) || loadedAds.GetValueOrDefault(placementId)?.isLoad == AdLoadState.LOADING;
 
-    /// Nobody sees adverts during the first steps.
+    /// Does nothing during the first steps, which have no adverts.
     public void Load(string placementId)
     {
         if (placementId.Length == 0 || !UserHelper.IsFtueFinished() && FtueManager.instance?.isComplete != true)
@@ -72,7 +72,7 @@ public sealed partial class AdsManager
         ad.figure.Completed += () => Loaded(placementId, ad.figure?.Result != null);
     }
 
-    /// Rather somebody whom the player has not met.
+    /// Prefers heroes that the player does not own.
     static PlayableUnitData? Choose()
     {
         var heroes = GameDataManager
@@ -108,7 +108,7 @@ public sealed partial class AdsManager
         Load(placementId);
     }
 
-    /// The content goes, and with it whoever waits behind the stage.
+    /// Releases all loaded heroes, because the content is about to be replaced.
     public void Forget()
     {
         foreach (var ad in loadedAds.Values)
@@ -124,7 +124,7 @@ public sealed partial class AdsManager
         ad.isLoad = AdLoadState.NOT_LOADED;
     }
 
-    /// An advert is seen once; the next one comes at once.
+    /// Loads the next advert after one was shown.
     void Refill(string placementId)
     {
         Clear(loadedAds[placementId]);

@@ -11,10 +11,11 @@ public enum AdsShowCompletionState
     UNKNOWN,
 }
 
-/// Shows an advert and tells whether it was seen to its end; whoever asked grants the reward. Nobody buys adverts here, so a hero takes the stage for as long as one would run.
+/// Shows an advert and reports whether it was watched to the end; the caller gives the reward. The game has no real adverts, so a hero
+/// performs for the length of one.
 public sealed partial class AdsManager : Singleton<AdsManager>
 {
-    /// How long the card stays.
+    /// The length of an advert.
     public float seconds = 5;
 
     SceneObject? card;
@@ -22,7 +23,7 @@ public sealed partial class AdsManager : Singleton<AdsManager>
 
     public bool IsAdPlaying { get; private set; }
 
-    /// The <paramref name="condition"/> may ask somebody first, and says with its answer whether the advert runs.
+    /// The <paramref name="condition"/> is checked first, possibly with a call to the server. The advert is only shown if it answers true.
     public void Show(string trackingName, string placementId, Action<Action<bool>>? condition, Action<AdsShowCompletionState> finished)
     {
         if (IsAdPlaying)
@@ -54,7 +55,7 @@ public sealed partial class AdsManager : Singleton<AdsManager>
 
     IEnumerator PlayAdWhenReady(string placementId, Action<AdsShowCompletionState> finished)
     {
-        // Whoever opens a place where adverts run has asked for one long before.
+        // Screens with adverts have requested them when they were opened.
         if (!IsAdsReady(placementId) && !IsAdsLoading(placementId))
             Load(placementId);
         var latest = Clock.UnscaledNow + PreloadWaitTimer;
@@ -83,8 +84,8 @@ public sealed partial class AdsManager : Singleton<AdsManager>
         owner.Add(card);
     }
 
-    /// Shows an advert that somebody gives something for. One that could not be shown is no fault of the player and counts as seen;
-    /// who has <paramref name="left"/> it reads that nothing came of it.
+    /// Shows an advert for a reward. An advert that could not be shown counts as watched. If the player has closed it early, a message is
+    /// shown and <paramref name="left"/> is called.
     public void Watch(string trackingName, string placementId, Action seen, Action left) => Show(trackingName, placementId, null, state =>
         {
             if (state == AdsShowCompletionState.SKIPPED)
@@ -101,7 +102,7 @@ public sealed partial class AdsManager : Singleton<AdsManager>
             seen();
         });
 
-    /// Takes the card away without telling anybody.
+    /// Removes the advert without a result.
     public void Reset()
     {
         StopRoutine(opening);

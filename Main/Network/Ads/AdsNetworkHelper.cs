@@ -4,10 +4,11 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Network;
 
-/// What an event gives for a watched advert.
+/// Requests the rewards for adverts in events.
 public static class AdsNetworkHelper
 {
-    /// The boost is noted; what the answer grants besides is the caller's to take. Whoever failed has read why.
+    /// Stores the boost. The caller applies the other changes of the response. Errors have been shown to the player when <paramref
+    /// name="failed"/> is called.
     public static void RequestBoost(int adId, Action<AdsBoostResponse> succeeded, Action failed) =>
         Calls.TakeAdvertBoost.Send(new() { adsId = adId }, result =>
         {

@@ -5,13 +5,13 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Network;
 
-/// The chat service said no, with its own code.
+/// An error reported by the chat service.
 public sealed class ChatServiceException(int status, int? code) : Exception($"The chat service answers {status}, {code}")
 {
     public int? Code => code;
 }
 
-/// The way to the chat service for one player. New lines come as they are said; whoever waits for an answer goes on between two frames.
+/// The player's connection to the chat service. New lines arrive as events, and requests continue on the main thread.
 public sealed class ChatClient : IDisposable
 {
     public enum ConnectionState
@@ -23,7 +23,7 @@ public sealed class ChatClient : IDisposable
         Closing,
     }
 
-    /// The service gives a sign of life every second.
+    /// The service sends a signal every second, so the connection is lost after this time without one.
     static readonly TimeSpan silence = TimeSpan.FromSeconds(8);
 
     readonly HttpClient http = new() { Timeout = TimeSpan.FromSeconds(10) };
@@ -33,7 +33,7 @@ public sealed class ChatClient : IDisposable
     public ConnectionState State { get; private set; }
     public string UserId { get; private set; } = "";
 
-    /// Milliseconds since 1970; 0 for who may write, −1 for who may never.
+    /// When the player's ban ends, in milliseconds since 1970: 0 if there is none, −1 if it never ends.
     public long BannedUntil { get; private set; }
 
     public bool IsConnected => State == ConnectionState.Connected;
@@ -42,7 +42,7 @@ public sealed class ChatClient : IDisposable
     public event Action<GuildLine>? MessageReceived;
     public event Action<ConnectionState>? ConnectionStateChanged;
 
-    /// The player does not belong to the guild any more.
+    /// The player is no longer a member of the guild.
     public event Action? Expelled;
 
     void Enter(ConnectionState state)
@@ -53,7 +53,7 @@ public sealed class ChatClient : IDisposable
         ConnectionStateChanged?.Invoke(state);
     }
 
-    /// Introduces the player. The channel is another step.
+    /// Sets the player. The channel is joined separately.
     public void ConnectUser(string url, string key, string user, string token)
     {
         (address, UserId) = (url, user);
@@ -97,7 +97,7 @@ public sealed class ChatClient : IDisposable
     HttpRequestMessage Post(string path, GuildSpeech speech) =>
         new(HttpMethod.Post, address + path) { Content = new StringContent(Json.Write(speech), Encoding.UTF8, "application/json") };
 
-    /// The latest lines, or those before a moment.
+    /// The latest lines, or the latest before a given time.
     public async Task<GuildLines> Load(long guild, int count, long? before = null)
     {
         var page = await Ask<GuildLines>(
@@ -124,7 +124,8 @@ public sealed class ChatClient : IDisposable
 
     public Task Delete(long guild, string line) => Ask<BaseResponse>(Post("/chat/delete", new() { guild = guild, id = line }));
 
-    /// Hears a guild from a cursor on, until the connection is lost. The cursor moves with what was heard, so that nothing is missed the next time.
+    /// Receives a guild's lines from the channel's cursor on, until the connection is lost. The cursor advances with each line, so the next
+    /// call continues without gaps.
     public async void Listen(ChatChannel channel)
     {
         listening?.Cancel();
@@ -176,14 +177,14 @@ public sealed class ChatClient : IDisposable
     }
 }
 
-/// What is said in one guild.
+/// The chat of one guild.
 public sealed class ChatChannel(long guild)
 {
     public long Guild => guild;
 
-    /// The lines that were there when the player came in, the oldest first.
+    /// The lines from before the player joined, oldest first.
     public List<GuildLine> Messages { get; init; } = [];
 
-    /// How far the player has heard.
+    /// The position after the last received line.
     public required string Cursor { get; set; }
 }

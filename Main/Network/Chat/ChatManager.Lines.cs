@@ -6,10 +6,11 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Network;
 
-/// What lines say, and what the player says.
+/// Converts received lines, and sends those of the player.
 public sealed partial class ChatManager
 {
-    /// A line for the screen; none for what is no line. Notes about a player come later, through <paramref name="completed"/>, when the name is known.
+    /// Converts a line; null if it is not to be shown. If the name of a player has to be loaded first, the line arrives later through
+    /// <paramref name="completed"/>.
     ChatMessage? CreateChatMessage(GuildLine line, Action<ChatMessage> completed, out bool isWaiting, out bool refreshes)
     {
         (isWaiting, refreshes) = (false, false);
@@ -43,7 +44,7 @@ public sealed partial class ChatManager
         {
             if (!this.IsAlive())
                 return;
-            // Somebody whom nobody can find has come in all the same.
+            // Also used if the player's profile cannot be found.
             shown.message = TextProvider.GetText(
                 key,
                 profile?.GetFriendlyName() ?? "???",
@@ -54,7 +55,7 @@ public sealed partial class ChatManager
         return shown;
     }
 
-    /// The latest lines, the newest first, when all of them can be read. None when there is no chat now.
+    /// The latest lines, newest first, once all names are loaded. Null if the chat is unavailable.
     public void GetMessages(Action<List<ChatMessage>?> callback)
     {
         if (channel is not { } held)
@@ -73,7 +74,7 @@ public sealed partial class ChatManager
         {
             if (page.Count == MinToDisplay)
                 break;
-            // Known profiles answer at once, so the line is counted before it is asked for.
+            // Count the line before the request, because known profiles are returned immediately.
             waiting++;
             if (CreateChatMessage(line, _ => Complete(), out var isWaiting, out var refreshes) is { } shown)
                 page.Add(shown);
@@ -106,20 +107,20 @@ public sealed partial class ChatManager
         channel.Messages.Add(line);
         if (channel.Messages.Count > 5 * MinToDisplay)
             channel.Messages.RemoveAt(0);
-        // Whoever has signed out is told nothing until they are back.
+        // Without a guild, the player has signed out.
         if (!Guilds.HasGuild)
             return;
         if (CreateChatMessage(line, Tell, out var isWaiting, out _) is { } shown && !isWaiting)
             Tell(shown);
-        // Who comes, goes or rises changes what is shown of the guild.
+        // The guild's members or roles have changed.
         if (line.content is { } note && !note.StartsWith("ANNOUNCEMENT", StringComparison.Ordinal))
             Guilds.Refresh(false);
 
         static void Tell(ChatMessage message) => NotificationManager.Post(new ReceiveMessageNotification(message), true);
     }
 
-    /// Says something. A line that failed before keeps its number, so that it is heard once, whatever got through the first time.
-    /// <param name="callback">whether it was sent, and whether there is nothing to mend</param>
+    /// Sends a line. A repeated line keeps its id, so that it only appears once.
+    /// <param name="callback">whether it was sent, and whether it was accepted</param>
     public async void Send(string text, string id, Action<bool, bool> callback)
     {
         if (!client.IsConnected || channel == null)
@@ -148,7 +149,7 @@ public sealed partial class ChatManager
         }
     }
 
-    /// Somebody will read it and decide.
+    /// Reports a line to the moderators.
     public async void Flag(ChatMessage message)
     {
         if (channel is not { } held)
@@ -173,7 +174,7 @@ public sealed partial class ChatManager
         GenericErrorPopup.ShowError(title, text, true, null);
     }
 
-    /// Takes back what the player has said. It goes from all screens when the service tells everybody.
+    /// Deletes a line of the player. It disappears from the screens when the service reports its deletion.
     public async void DeleteMessage(GuildLine line)
     {
         if (channel is not { } held)

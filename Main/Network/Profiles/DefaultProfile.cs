@@ -3,7 +3,7 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.Network;
 
-/// The profile that is shown for players of whom nothing is known.
+/// The profile of players without known data.
 public static class DefaultProfile
 {
     static readonly ConditionalWeakTable<GameDataManager, PlayerData> known = [];

@@ -13,7 +13,7 @@ public enum OnlineTimeState
     AFK,
 }
 
-/// Tells the server that the player is here, and words how long ago others were.
+/// Reports that the player is online, and describes when others last were.
 public sealed class OnlineTimeHelper : Component
 {
     const float halfHour = 1800;
@@ -21,7 +21,7 @@ public sealed class OnlineTimeHelper : Component
     protected override void OnStart()
     {
         this.ListenFromLast(Report, Notification.Type.APPLICATION_RESUME, Notification.Type.ACCOUNT_LOADED);
-        // A window stays open for hours, and others count as gone after one.
+        // Players count as offline after an hour without a report.
         Repeat(Report, halfHour, halfHour);
     }
 

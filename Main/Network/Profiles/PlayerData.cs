@@ -5,13 +5,13 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Network;
 
-/// What other players see of a player.
+/// The public profile of a player.
 [ReadBy(typeof(Converter))]
 public sealed class PlayerData : IPlayerData
 {
     public const int actualVersion = 2;
 
-    /// A hero as the profile shows it.
+    /// A hero in the profile.
     public sealed class Unit
     {
         public int id;
@@ -45,7 +45,7 @@ public sealed class PlayerData : IPlayerData
             return config;
         }
 
-        /// The same hero listed twice counts with the best of both.
+        /// Combines two entries of the same hero with the best values of both.
         internal void Merge(Unit other)
         {
             star = Math.Max(star, other.star);
@@ -67,11 +67,11 @@ public sealed class PlayerData : IPlayerData
     public List<int> unitList = [];
     public List<Unit> units = [];
 
-    /// The last beaten battle of each mode.
+    /// The last battle won in each mode.
     public int[] progress = new int[Enum.GetValues<BattleModeEnum>().Length];
     public int version = actualVersion;
 
-    /// Until when a copy is good, in date ticks.
+    /// When the copy expires, in ticks.
     public long ttl;
     List<PlayableUnitConfig>? configs;
 
@@ -102,7 +102,7 @@ public sealed class PlayerData : IPlayerData
         configs = null;
     }
 
-    /// Reads profiles of all versions. What cannot be read is no profile.
+    /// Reads profiles of all versions. Returns null if that is not possible.
     public sealed class Converter : RecordReader<PlayerData>
     {
         public override bool Fills => false;

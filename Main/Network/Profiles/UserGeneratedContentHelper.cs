@@ -7,7 +7,7 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Network;
 
-/// What of the player's own profile has to be looked at again before it is sent.
+/// The parts of the player's profile that have changed since it was last sent.
 public enum UGCDataDirty
 {
     FriendlyName,
@@ -28,7 +28,7 @@ public sealed class UGCDownloadResponse : BaseResponse
     public PlayerData? data;
 }
 
-/// Publishes the player's profile when it has changed, and fetches those of others, each at most once a day.
+/// Uploads the player's profile when it has changed, and loads those of others, each at most once a day.
 public static class UserGeneratedContentHelper
 {
     const string ugcFileName = "ugcdata.json";
@@ -47,7 +47,7 @@ public static class UserGeneratedContentHelper
         isDirty = true;
     }
 
-    /// The profiles fetched before, as far as they are still good.
+    /// Loads the saved profiles that have not expired.
     public static void Init()
     {
         try
@@ -121,7 +121,7 @@ public static class UserGeneratedContentHelper
 
     static string PathOf(string userId) => $"{User.appId}/{Uri.EscapeDataString(userId)}/{ugcFileName}";
 
-    /// For moments that come often.
+    /// For frequent events.
     public static void UploadHourly()
     {
         if (nextUpload > DateTime.Now)
@@ -193,7 +193,7 @@ public static class UserGeneratedContentHelper
                     if (profile != null)
                     {
                         profile.accountUserid = userId;
-                        // Whoever has no name yet may have one soon.
+                        // The player may choose a name soon.
                         var isNameless = profile.friendlyName == TextProvider.GetText("PLAYER_SOMEBODY");
                         profile.ttl =
                             TimeSyncManager.GetCurrentServerTimeAsUTCDateTimeTicks()
@@ -206,7 +206,7 @@ public static class UserGeneratedContentHelper
                         Save();
                     callback(profile);
                 },
-                // Whoever speaks in the chat or comes into a list must not swallow a press.
+                // Loading a profile in the background must not block input.
                 displayLoading: false,
                 canRetry: false
             );

@@ -7,17 +7,17 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Network;
 
-/// Stands between the store and the shop. It keeps every receipt until the server has paid it out: only then the store may forget the purchase.
+/// Connects the store and the shop. A receipt is kept until the server has accepted it; only then the purchase is confirmed to the store.
 public sealed class IAPListener(ShopManager shopManager)
 {
     StoreService? store;
 
-    /// Somebody stands at the till, and waits for what comes of it.
+    /// The player has started a purchase and waits for the result.
     bool shopFlow;
 
     public List<PurchaseReceipt> WaitingReceipts { get; } = [];
 
-    /// Asks the store for whatever is sold for money.
+    /// Loads the products that are sold for money.
     public void Init()
     {
         if (AddShopDatas() is { Count: > 0 } products)
@@ -49,12 +49,12 @@ public sealed class IAPListener(ShopManager shopManager)
             OnPurchaseFailed(PurchaseFailureReason.PurchasingUnavailable);
     }
 
-    /// Nobody waits for the store any more.
+    /// Closes the connection to the store.
     public void Leave() => store?.Close();
 
     public bool HasWaitingReceipts() => WaitingReceipts.Count > 0;
 
-    /// The purchase has arrived.
+    /// The server has accepted the receipt.
     public void OnPurchaseComplete(PurchaseReceipt receipt)
     {
         WaitingReceipts.Remove(receipt);
@@ -62,7 +62,7 @@ public sealed class IAPListener(ShopManager shopManager)
         shopFlow = false;
     }
 
-    /// What becomes of a receipt that was not paid out. False when there is nothing to tell the player.
+    /// Handles a receipt that the server has rejected. Returns false if there is nothing to tell the player.
     public bool ManageValidateError(PurchaseReceipt receipt, string error)
     {
         switch (error)
@@ -73,13 +73,13 @@ public sealed class IAPListener(ShopManager shopManager)
                 OnPurchaseComplete(receipt);
                 return false;
             default:
-                // The store brings it again at the next start.
+                // The store sends it again at the next start.
                 WaitingReceipts.Remove(receipt);
                 return true;
         }
     }
 
-    // The store's answers.
+    // Callbacks of the store.
 
     public void OnInitialized(IReadOnlyCollection<IAPData> products) => shopManager.OnIAPDataLoaded(products);
 
@@ -100,7 +100,7 @@ public sealed class IAPListener(ShopManager shopManager)
             PendingIAPInterruptionManager.Announce();
     }
 
-    /// The player pays later.
+    /// The purchase will be paid later.
     public void OnDeferredPurchase()
     {
         shopFlow = false;

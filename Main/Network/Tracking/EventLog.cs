@@ -2,12 +2,12 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Main.Network;
 
-/// Takes the statistics. They stay on this machine: one line of JSON for each event.
+/// Writes the statistics to a file on this machine: one line of JSON per event.
 public static class EventLog
 {
     const long longest = 4 * 1024 * 1024;
 
-    /// Empty writes nothing.
+    /// If it is empty, nothing is written.
     public static string Path { get; set; } = "";
 
     public static void Write(string name, IEnumerable<KeyValuePair<string, object?>> parameters)

@@ -4,12 +4,12 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Network;
 
-/// So many of something, as the statistics list what was received or spent.
+/// A quantity of an item, as the statistics list gains and costs.
 public sealed record TrackedProduct(string itemName, string itemType, long itemAmount)
 {
     static ItemData? Find(int id) => GameDataManager.Current?.GetItemDataList().GetValueOrDefault(id);
 
-    /// What an answer gave for one reason.
+    /// What a response gave for one reason.
     public static List<TrackedProduct> Received(IEnumerable<Receivable>? receivables, ReceivableSourceEnum source) =>
         [
             .. from loot in receivables ?? []
@@ -19,13 +19,13 @@ public sealed record TrackedProduct(string itemName, string itemType, long itemA
                 : new TrackedProduct($"Unknown item with id {loot.instanceId}", $"Unknown {loot.type}", loot.quantity),
         ];
 
-    /// What an answer took for one reason.
+    /// What a response took for one reason.
     public static List<TrackedProduct> Changed(List<ChangeTracer>? changes, ReceivableSourceEnum source)
     {
         List<TrackedProduct> products = [];
         foreach (var change in (changes ?? []).OfType<QuantityChangeTracer>())
         {
-            // A new level begins with less experience than the last one ended with. Nobody has spent any.
+            // Experience starts again with each level, which is not a cost.
             if (change is CurrencyChangeTracer { currencyType: (int)CurrencyEnum.PLAYER_XP })
                 continue;
             var amount = change.oldValue - change.newValue;
@@ -41,7 +41,7 @@ public sealed record TrackedProduct(string itemName, string itemType, long itemA
         return products;
     }
 
-    /// A price, or rewards that are known beforehand.
+    /// A price, or rewards that are known in advance.
     public static List<TrackedProduct> Items<T>(IEnumerable<T> rewards)
         where T : ILongItemReward =>
         [
@@ -54,6 +54,6 @@ public sealed record TrackedProduct(string itemName, string itemType, long itemA
             ),
         ];
 
-    /// An amount of real money, counted in hundredths.
+    /// An amount of real money, in hundredths.
     public static TrackedProduct Money(string currency, double amount) => new("REAL_CURRENCY", currency, (long)Math.Round(amount * 100));
 }

@@ -11,7 +11,7 @@ public enum MISSION_STATUS
     ABANDONED,
 }
 
-/// How battles go: with whom, at what price.
+/// Statistics of battles, with their teams and prices.
 public static partial class TrackingManager
 {
     static readonly string[] missionStatus = ["missionStarted", "missionCompleted", "missionFailed", "missionAbandoned"];
@@ -47,14 +47,14 @@ public static partial class TrackingManager
             Parameters(("missionID", "minigame_" + minigame.internalId), ("missionName", nameof(SceneType.MINIGAME)))
         );
 
-    /// In a castle it is told how far the run has come.
+    /// For a castle, the progress of the run.
     static int PositionOf(BattleData battle) =>
         battle.mode == BattleModeEnum.CASTLE
             ? Info.CastleHistoryManager.GetAccountCastle(Info.CastleHistoryManager.currentCastleId)?.selectedCellHistory.Count ?? 0
         : battle.regionDataId <= 0 ? -1
         : 1 + (GameDataManager.Current?.registryRegionData.Find(battle.regionDataId)?.battleDataIds.IndexOf(battle.internalId) ?? -1);
 
-    /// The first victory in a battle that somebody counts.
+    /// Reports the first victory in certain battles.
     public static void TrackFirstVictory(int battleId)
     {
         if (GameDataManager.Current?.attributionBattleTrackers.FirstOrDefault(t => t.battleId == battleId) is { } tracker)

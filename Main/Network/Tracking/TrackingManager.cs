@@ -14,7 +14,7 @@ public enum UiActionType
     CLOSE,
 }
 
-/// Tells how the game is played: which screens are seen, what is earned and spent, how far players come. Nothing is told before the terms are agreed to.
+/// Statistics about the game: visited screens, gains and costs, progress. Nothing is recorded before the player has accepted the terms.
 public static partial class TrackingManager
 {
     static bool isInit;
@@ -71,7 +71,7 @@ public static partial class TrackingManager
         RecordEvent("uiInteraction", parameters);
     }
 
-    /// What somebody did in a guild, and how far into the tale they were.
+    /// An action in a guild, with the player's progress in the story.
     public static void TrackGuildEvent(string action)
     {
         var battle = Info.BattleHistoryManager.lastBeatenBattle;
@@ -87,7 +87,7 @@ public static partial class TrackingManager
         );
     }
 
-    /// False when the answer cannot be kept.
+    /// Returns false if the rating could not be saved.
     public static bool TrackRating(int stars)
     {
         RecordEvent("gameRated", Parameters(("stars", stars)));
@@ -118,7 +118,7 @@ public static partial class TrackingManager
 
     public static void TrackFtue(FtueStepData step, int stepId)
     {
-        // Steps to which nobody comes back have no name.
+        // Steps without saved progress have no name.
         var name = step.stepName.Length > 0 ? step.stepName : step.stepDataType.ToString();
         if (!isInit)
             missedFtue = (step, stepId);
@@ -129,7 +129,7 @@ public static partial class TrackingManager
             );
     }
 
-    /// The balances that go with battles.
+    /// Adds the player's currencies to events of battles.
     static void AddCurrencies(Dictionary<string, object?> parameters)
     {
         foreach (
@@ -142,7 +142,7 @@ public static partial class TrackingManager
         }
     }
 
-    /// Rewards that were picked up, of an event when one is given.
+    /// Collected rewards, optionally of an event.
     public static void TrackTransaction(
         string name,
         ReceivableSourceEnum source,
@@ -180,7 +180,7 @@ public static partial class TrackingManager
             )
         );
 
-    /// One day of a calendar; without loots the calendar is unknown.
+    /// One day of a calendar. Without loots, the calendar is unknown.
     public static void TrackTransactionWithDailyLoginCollect(string name, int day, IEnumerable<Loot>? loots) =>
         RecordEvent(
             "transaction",
@@ -224,7 +224,7 @@ public static partial class TrackingManager
             )
         );
 
-    // Milestones, some of them told once.
+    // Milestones. Some are only reported once.
 
     static void SendEvent(string name, params ReadOnlySpan<(string, object?)> pairs)
     {
@@ -301,7 +301,7 @@ public static partial class TrackingManager
             );
     }
 
-    /// Nothing is told of a price without gems.
+    /// Ignores prices without gems.
     public static void UseGemsEvent(VirtualCurrencyConfig price)
     {
         if (price.costs.Find(c => c.item is CurrencyItemData { currencyType: CurrencyEnum.HARD }) is { } gems)
@@ -313,14 +313,14 @@ public static partial class TrackingManager
             );
     }
 
-    /// Told once for each place where adverts run.
+    /// Reported once per placement.
     public static void ClickAdsEvent(string placement)
     {
         if (UserHelper.TakeFirstAdvert(placement))
             SendEvent("First Time Click Ads", ("ad placement", placement));
     }
 
-    /// A bedtime game that belongs to the first steps is over.
+    /// A minigame of the first steps was completed.
     public static void FirstMiniGameCompletedEvent() => SendEvent("cg completion", ("cg completion", "1"));
 
     public static void TrackEngineAdWatched() => SendEvent("ad_revenue_unity");

@@ -4,7 +4,7 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Network;
 
-/// One event of the statistics, made before it is certain that it happens.
+/// An event of the statistics. It is created in advance and only sent if it takes place.
 public class TrackingData(string eventName)
 {
     protected readonly Dictionary<string, object?> gameEvent = [];
@@ -12,7 +12,7 @@ public class TrackingData(string eventName)
     public void RecordEvent() => TrackingManager.RecordEvent(eventName, gameEvent);
 }
 
-/// What one answer gave and took. It is made beside the answer and recorded by whoever applies that.
+/// The gains and costs of one response. Recorded by the code that applies the response.
 public class TrackingTransactionData : TrackingData
 {
     protected const string VIRTUAL = nameof(ShopData.CurrencyMode.VIRTUAL);
@@ -20,7 +20,7 @@ public class TrackingTransactionData : TrackingData
     protected List<TrackedProduct>? productsSpent;
     protected List<TrackedProduct>? productsReceived;
 
-    /// Belongs to the event whose menu is open, if one is.
+    /// Belongs to the event whose menu is open, if any.
     protected TrackingTransactionData(string transactionName, string? transactionType)
         : this(transactionName, transactionType, SceneFieldManager.instance?.AnEventMenuIsOpen == true ? CurrentEvent : null) { }
 
@@ -44,7 +44,7 @@ public class TrackingTransactionData : TrackingData
     }
 }
 
-/// Everything that an answer says it gave and took for its own reason.
+/// All gains and costs for the response's main reason.
 public class BaseTransactionData : TrackingTransactionData
 {
     public BaseTransactionData(string transactionName, BaseLootResponse? response, string? mode = null, EventData? eventData = null)
@@ -84,7 +84,7 @@ public sealed class UnitTransactionData : BaseTransactionData
         (gameEvent["unit_0_id"], gameEvent["unit_0_level"], gameEvent["unit_0_star"]) = (unit.id, unit.level, unit.starLevel);
 }
 
-/// Several heroes have grown at once. It names no products.
+/// Several heroes were levelled up at once. Lists no products.
 public sealed class MultipleUnitTransactionData(string transactionName) : TrackingTransactionData(transactionName, VIRTUAL);
 
 public sealed class CastleChestTransactionData : TrackingTransactionData
@@ -107,7 +107,7 @@ public sealed class CastlePotionTransactionData : TrackingTransactionData
     }
 }
 
-/// Battles that were fought at once, or the price of more of them.
+/// Instant battles, or the price of more of them.
 public sealed class InstantReplayTransactionData<T> : TrackingTransactionData
     where T : ILongItemReward
 {
