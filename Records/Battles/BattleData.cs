@@ -75,8 +75,6 @@ public sealed class BattleData : RegistryDataObject
 
     public bool HasRestrictions => restrictions.IsNotEmpty;
 
-    public int GetRegionId() => regionDataId;
-
     public AssetReference? SceneAssetRef
     {
         get => battleSceneRef;

@@ -83,8 +83,6 @@ public sealed class CastleData : RegistryDataObject, IBoostConfig
     [Key("floors")]
     public List<CastleFloorData> floorDatas = [];
 
-    public ItemData? GetRegenItemData() => regenUnitsItemData;
-
     public int GetFloorCount() => floorDatas.Count;
 
     public EventItemData? GetGachaCoin() => shopResourceItem as EventItemData;

@@ -35,6 +35,4 @@ public sealed class MultichoiceData
     public CustomListFloatData listFloatData = new();
     public CustomListIntData listIntData = new();
     public BattleLib.SkillType skillType;
-
-    public string GetString() => stringData;
 }

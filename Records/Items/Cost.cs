@@ -1,5 +1,4 @@
 using System.Text;
-using Tarnwick.Engine;
 
 namespace Tarnwick.Records;
 
@@ -44,8 +43,6 @@ public sealed class Cost(ItemData? item = null, int quantity = 0) : IReward, ILo
     public int Type => (int)item.itemType;
     public int ID => item.internalId;
     public long LQuantity => quantity;
-
-    public AssetReference? GetIcon() => item.iconRef;
 
     public void Add(int more) => quantity += more;
 

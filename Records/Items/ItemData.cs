@@ -52,8 +52,6 @@ public abstract class ItemData(ItemType itemType) : RegistryDataObject
     public virtual long GetQuantity() => PlayerFacts.Current.GetQuantityOfItem(itemType, internalId);
 
     public virtual bool IconHasOutline() => false;
-
-    public AssetReference? GetIcon() => iconRef;
 }
 
 public sealed class EmptyItemData() : ItemData(ItemType.EMPTY)

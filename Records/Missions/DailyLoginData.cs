@@ -39,8 +39,6 @@ public sealed class DailyLoginData : RegistryDataObject
 
     public bool IsUnlocked() => !unlockConditions.IsLocked();
 
-    public string GetName() => dailyLoginName;
-
     public DailyLoginSkin Skin => skin;
     public AssetReference? Icon => icon;
     public PlayableUnitData? Unit => unit;

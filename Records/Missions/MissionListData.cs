@@ -118,6 +118,4 @@ public sealed class MissionListData : RegistryDataObject
         foreach (var item in WindowItems)
             PlayerFacts.Current.ClearMissionItem(item.itemType, item.internalId);
     }
-
-    public string GetName() => listName;
 }

@@ -125,11 +125,7 @@ public sealed partial class ShopData : RegistryDataObject
     public List<AssetReference> GetAssets() =>
         [.. prefabs.SelectMany(p => new[] { p.soldOut, p.available }).OfType<AssetReference>().Where(r => r.IsSet)];
 
-    public string GetName() => nameLoca;
-
     public bool Outline => outline;
-
-    public AssetReference? GetIcon() => iconRef;
 
     public GachaSkin Skin => skin;
     public EventData? Event => eventData;

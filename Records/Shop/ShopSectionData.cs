@@ -50,7 +50,5 @@ public sealed class ShopSectionData : RegistryDataObject
 
     public bool IsScheduled => isScheduled;
 
-    public string GetName() => sectionName;
-
     public IReadOnlyList<HeaderParam> Headers => headers;
 }

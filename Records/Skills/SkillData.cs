@@ -38,8 +38,6 @@ public sealed class SkillData : RegistryDataObject
     public bool cantTargetOwnedUnit;
     public bool cantTargetMercenary;
 
-    public AssetReference? GetIcon() => iconRef;
-
     public bool CannotTargetSelf => cannotTargetSelf;
     public bool CannotTargetOthers => cannotTargetOthers;
     public bool CanTargetDeadUnits => canTargetDeadUnits;

@@ -53,8 +53,6 @@ public sealed class SkillEffectData : RegistryDataObject
     public string textValue = "";
     public bool boolValue;
 
-    public AssetReference? GetIcon() => iconRef;
-
     public UnitData? GetLinkedUnitData() => linkedUnit?.GetUnitData();
 
     public bool HasFx() => skillFx.fxList.Count > 0;

@@ -66,11 +66,6 @@ public sealed partial class PlayableUnitConfig : AbstractUnitConfig
 
     public int RealLevel => level;
     public bool HasUsedGear => tier > 0 || equippedSlots.Count > 0;
-    public int Tier
-    {
-        get => tier;
-        set => tier = value;
-    }
 
     public override void OnEnabled() => Init();
 

@@ -49,7 +49,7 @@ public abstract class UnitData : RegistryDataObject
 
     public string GetDescriptionLoca() => TextProvider.GetText(descriptionLoca);
 
-    public AssetReference? GetShardIcon() => shard?.GetIcon();
+    public AssetReference? GetShardIcon() => shard?.iconRef;
 }
 
 /// An enemy, with one fixed skill in each slot.

@@ -52,9 +52,13 @@ public class MenuSound : BaseSound
         var (local, global) = (soundConditionType != SoundConditionType.GLOBAL, soundConditionType != SoundConditionType.LOCAL);
         if (local && maxLocalSound <= 0 || global && maxGlobalSound <= 0)
         {
-            Log.Error(
-                $"The value of {clip.Name}{(local && global ? " is set in both mode but the value is wrong" : global ? " is set in global mode but the value is wrong" : " is set in local mode but the value is wrong")}"
-            );
+            var mode = soundConditionType switch
+            {
+                SoundConditionType.LOCAL => "local",
+                SoundConditionType.GLOBAL => "global",
+                _ => "both",
+            };
+            Log.Error($"The value of {clip.Name} is set in {mode} mode but the value is wrong");
             return true;
         }
         return !(local && currentUsedSound >= maxLocalSound) && !(global && everywhere >= maxGlobalSound);

@@ -46,7 +46,7 @@ public sealed partial class CastlePotionPopup : BasePopup
     bool waitingAnim;
 
     string PlacementId => potionAd?.GetIdForCurrentPlatform() ?? "";
-    long numberPotion => castleData.GetRegenItemData()?.GetQuantity() ?? 0;
+    long numberPotion => castleData.regenUnitsItemData?.GetQuantity() ?? 0;
 
     /// A castle without free tea, and a run that was never told of it, have none.
     bool HasFreePotion => castleData.freeRegenTimer > 0 && run.freePotionRefreshTime > 0;

@@ -35,7 +35,7 @@ public partial class MenuCastle
     {
         var potion = GameDataManager
             .Current?.registryCastleData.Find(UserInfo.Get().CastleHistoryManager.currentCastleId)
-            ?.GetRegenItemData();
+            ?.regenUnitsItemData;
         return
         [
             new SceneObject("Blessing", Skin.Middle(1100, 1100), blessingFx)

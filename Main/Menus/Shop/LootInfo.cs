@@ -11,7 +11,7 @@ static class LootInfo
     public static SceneObject Create(ItemData item, long quantity)
     {
         var picture = LoadedImage.Create(Skin.At(20, 14, 86, 86), out var icon);
-        icon.LoadIcon(item.GetIcon());
+        icon.LoadIcon(item.iconRef);
         var amount =
             quantity == 0 ? ""
             : item is IdleHoursItem ? TextProvider.GetText(RewardUtils.GetIdleHoursKey(quantity), TextProvider.BigNumbers(quantity))

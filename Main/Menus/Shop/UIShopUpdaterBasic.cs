@@ -39,7 +39,7 @@ public class UIShopUpdaterBasic : UiShopItemBase.Updater
         var cost = ShopData.costConfig is VirtualCurrencyConfig { isFree: false, costs: [var first, ..] } ? first : null;
         uiItem.currencyIcon.owner.SetActive(cost != null || ShopData.IsAdvert);
         if (cost != null)
-            uiItem.currencyIcon.LoadIcon(cost.item.GetIcon());
+            uiItem.currencyIcon.LoadIcon(cost.item.iconRef);
         else if (ShopData.IsAdvert)
             uiItem.currencyIcon.LoadIcon(new("menus/WatchAd"));
         uiItem.priceText.text =

@@ -35,7 +35,7 @@ public sealed partial class UiShopItemBase
                 picture.Add(Skin.Art("rays", Skin.Middle(420, 420)));
             picture.Add(Skin.Art("warm-glow", Skin.Middle(300, 300)));
             // Whoever comes along comes in person.
-            if (offer.GetIcon()?.Key.Split('/') is ["card", var hero])
+            if (offer.iconRef?.Key.Split('/') is ["card", var hero])
             {
                 picture.Add(Skin.Art("ground-shadow", Skin.Middle(150, 34, 0, 108)));
                 picture.Add(Skin.Figure(hero, Skin.Middle(0, 0, 0, 108), 0.72f));
@@ -50,7 +50,7 @@ public sealed partial class UiShopItemBase
             picture.Add(LoadedImage.Create(Skin.Middle(190, 190, 0, inBasket ? -14 : 0), out var icon));
             if (inBasket)
                 picture.Add(Skin.Art("basket-front", Skin.Middle(280, 243, 0, 40)));
-            icon.LoadIcon(offer.GetIcon());
+            icon.LoadIcon(offer.iconRef);
             // Somebody sleeps on it until it is sold.
             if (!soldOut && look.skeletonAssetReference is { } who && Assets.IsKnown(who))
             {
@@ -79,7 +79,7 @@ public sealed partial class UiShopItemBase
         if (offer.costConfig is VirtualCurrencyConfig { isFree: false, costs: [{ item: { } coin }, ..] } && offer.numDrops == 1)
         {
             picture.Add(LoadedImage.Create(Skin.Middle(84, 84, 62, 66), out var small));
-            small.LoadIcon(coin.GetIcon());
+            small.LoadIcon(coin.iconRef);
         }
     }
 
@@ -89,7 +89,7 @@ public sealed partial class UiShopItemBase
         var coin = offer.GetVisualLoots().Select(l => l.item).OfType<EventItemData>().FirstOrDefault(i => i.isCoin);
         coinImage.owner.SetActive(coin != null && offer.displayedCount.Count == 1);
         if (coin != null)
-            coinImage.LoadIcon(coin.GetIcon());
+            coinImage.LoadIcon(coin.iconRef);
     }
 
     /// Fits a card into half the height of a stall, where two stand one above the other.

@@ -41,7 +41,7 @@ public sealed class EventEnergyComponent : ResourceComponent
         if (Event is not { IsEnding: false, Energy: { Item: { } item } energy })
             return;
         count.Text = energy.Limit > 0 ? "{0}/" + energy.Limit : "";
-        icon.LoadIcon(item.GetIcon());
+        icon.LoadIcon(item.iconRef);
         destination.SetDataId(item);
         UpdateRefill();
     }

@@ -42,7 +42,7 @@ public sealed class EventItemComponent : ResourceComponent
         owner.SetActive(counted != null);
         if (counted == null)
             return;
-        icon.LoadIcon(counted.GetIcon());
+        icon.LoadIcon(counted.iconRef);
         destination.SetDataId(counted);
         count.Text = most > 0 ? "{0}/" + most : "";
         Show(counted.GetQuantity());

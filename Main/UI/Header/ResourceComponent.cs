@@ -10,7 +10,7 @@ public abstract class ResourceComponent : HeaderComponent, IToolTipHandler
 
     protected abstract ItemData? Counted { get; }
 
-    AssetReference? IToolTipHandler.Icon => Counted?.GetIcon();
+    AssetReference? IToolTipHandler.Icon => Counted?.iconRef;
     string IToolTipHandler.NameKey => Counted?.nameLoca ?? "";
     string IToolTipHandler.DescKey => Counted?.descriptionLoca ?? "";
     RectTransform IToolTipHandler.IconTransform => owner.rect!;

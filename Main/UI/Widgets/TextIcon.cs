@@ -11,7 +11,7 @@ public sealed class TextIcon : Component
 
     public void Init(ItemData? item, string words)
     {
-        icon.LoadIcon(item?.GetIcon());
+        icon.LoadIcon(item?.iconRef);
         text.text = words;
     }
 

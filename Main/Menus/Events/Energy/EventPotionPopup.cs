@@ -38,7 +38,7 @@ public sealed partial class EventPotionPopup : BasePopup
         base.Init(navigationData);
         ad = eventData.RefillAd;
         title.text = EnergyName;
-        energyIcon.LoadIcon(Energy.Item?.GetIcon());
+        energyIcon.LoadIcon(Energy.Item?.iconRef);
         adPart.SetActive(PlacementId.Length > 0);
         AdsManager.instance?.Load(PlacementId);
         RefreshPotion();

@@ -64,7 +64,7 @@ public sealed partial class MenuSpecialEvent : MapMenu<SpecialMapUi>
         if (eventData.Energy.Item is { } item)
         {
             energyName.text = TextProvider.GetText(item.nameLoca);
-            if (item.GetIcon() is { } icon)
+            if (item.iconRef is { } icon)
                 energy.Find("Icon")!.Need<Piece>().Name = icon.Key;
         }
         eventMenuInterrupt.onGameplayEnd += OnGameplayEnd;

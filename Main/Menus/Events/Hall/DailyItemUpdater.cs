@@ -13,7 +13,7 @@ public sealed class DailyItemUpdater(MenuEventItem item) : MenuEventItem.Updater
     DailyLoginData? data;
     DailyLoginStatus? status;
 
-    public override string TitleKey => data?.GetName() ?? "";
+    public override string TitleKey => data?.dailyLoginName ?? "";
     public override AssetReference? BgAsset => data?.poster;
     public override AssetReference? KindAsset { get; } = new("menus/DailyLogin");
     protected override string TitleBand => "title-blue";

@@ -33,7 +33,7 @@ public partial class DailyLoginPopup : BasePopup
         dailyLoginData = GameDataManager.Current?.GetDailyLoginList().GetValueOrDefault(record.dailyLoginRegistryId);
         if (dailyLoginData is not { } calendar)
             return;
-        title.text = TextProvider.GetText(calendar.GetName());
+        title.text = TextProvider.GetText(calendar.dailyLoginName);
         skinChanges.ElementAtOrDefault((int)calendar.skin)?.Invoke();
         var collected = UserInfo.Get().DailyLoginManager.GetDailyLoginStatus(calendar.internalId)?.totalCollected ?? 0;
         StartRoutine(ShowDays(calendar.days, canCollect ? collected - 1 : collected));

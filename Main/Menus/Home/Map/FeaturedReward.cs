@@ -29,7 +29,7 @@ public sealed class FeaturedReward : Component
     /// Heroes are shown by their portrait; their card would be too large a picture to load for this size.
     public void Init(ItemData item) =>
         (icon.Piece, frame.Piece) = (
-            item.GetIcon()!.Key.Split('/') is ["card", var hero] ? $"portrait/{hero}" : item.GetIcon()!.Key,
+            item.iconRef!.Key.Split('/') is ["card", var hero] ? $"portrait/{hero}" : item.iconRef!.Key,
             UIRarity.FrameOf(item.Rarity)
         );
 

@@ -123,7 +123,7 @@ public abstract class UiBattleNode(BattleNode battleNode) : Component
             ? battle
                 .GetFeaturedLoots(includeFirstLoots)
                 .Select(l => l.GetLootData()?.GetFeatureItem())
-                .Where(i => Assets.IsKnown(i?.GetIcon()))
+                .Where(i => Assets.IsKnown(i?.iconRef))
                 .ToList()
             : [];
         notif = display && battle.mode == BattleModeEnum.MIRROR && items.Count > 0;

@@ -90,7 +90,7 @@ public sealed class MenuGachaRatesDetails : BaseMenu
         var share = (Math.Floor((decimal)rate.rate * 10000) / 100).ToString("F2", TextProvider.nfi) + " %";
         var frame = new Piece(UIRarity.FrameOf(hero.rarity)) { raycastTarget = false };
         var face = LoadedImage.Create(Skin.At(16, 11, 66, 66), out var icon);
-        icon.LoadIcon(ItemOf(rate)!.GetIcon());
+        icon.LoadIcon(ItemOf(rate)!.iconRef);
         return new("Hero", Skin.Middle(420, 92), new Piece("panel-inset") { raycastTarget = false })
         {
             new SceneObject("Frame", Skin.At(8, 4, 84, 84), frame),

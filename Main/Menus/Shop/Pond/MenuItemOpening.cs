@@ -94,7 +94,7 @@ public sealed partial class MenuItemOpening : MenuGachaBase
     {
         (unitName.text, unitSentence.text) = (TextProvider.GetText(found.firstNameLoca), found.GetDescriptionLoca());
         shardCount.text = TextProvider.BigNumbers(loot.quantity);
-        shardIcon.LoadIcon(loot.item.GetIcon());
+        shardIcon.LoadIcon(loot.item.iconRef);
         rarity.Set(found.rarity);
         lotus.Reveal(unitViewer.Viewer!.owner);
         unitViewer.Init(found, null, 1, found.unitDetailScaleModifier, 1, true);

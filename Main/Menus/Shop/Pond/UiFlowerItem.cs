@@ -47,7 +47,7 @@ public sealed class UiFlowerItem : Component
     void Hold(ShardItemData item, long number)
     {
         (this.item, this.number) = (item, number);
-        (HoldsHero ? heroIcon : shardIcon).LoadIcon(item.GetIcon());
+        (HoldsHero ? heroIcon : shardIcon).LoadIcon(item.iconRef);
         numberShards.text = TextProvider.BigNumbers(number);
     }
 
