@@ -8,7 +8,7 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Player;
 
-/// How a session ends: what the player reads, and where it leads.
+/// How sessions end, with the messages to the player.
 public sealed partial class User
 {
     void ReloginPopup(string code)
@@ -47,7 +47,7 @@ public sealed partial class User
     static void Tell(string title, string text, Action then) =>
         GenericErrorPopup.ShowError(title, text, true, _ => then())?.SetCanClickToClose(false);
 
-    /// Another machine plays this account now.
+    /// Another device has signed in to the account.
     public void OnLockedOut()
     {
         SceneFieldManager.instance?.LetTransitionEnd();
@@ -123,7 +123,7 @@ public sealed partial class User
             SceneFieldManager.instance.OpenSplashScene();
     }
 
-    /// Somebody new whose account never came to be: the next try begins with another identity, and the first steps wait for it.
+    /// The guest's account was not created. The next attempt uses a new identity, so that the first steps start again.
     static void ForgetUnfinishedGuest()
     {
         FederatedLogin.instance!.ForgetIdentity();

@@ -5,7 +5,7 @@ namespace Tarnwick.Main.Player;
 
 public sealed partial class User
 {
-    /// Spreads the loaded account over the player's state.
+    /// Distributes the loaded account to the managers of the player's state.
     public void UpdateFromServer()
     {
         LoginLog("UpdateFromServer called");
@@ -38,7 +38,7 @@ public sealed partial class User
             TutorialManager.instance?.UpdateFromServer(player.tutorialState);
             UserGeneratedContentHelper.Init();
             ShopManager.instance?.LoadIAPData();
-            // The home screen comes first.
+            // The home screen has priority.
             if (player.hasCompletedTheFTUE)
                 DelayReal(GameManager.PreloadAds, 5);
         }

@@ -8,7 +8,7 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Player;
 
-/// Everything the game knows about the player, and the one place where rewards and prices become true.
+/// The player's complete state. All rewards and costs are applied here.
 public sealed class UserInfo
 {
     int profilePicture = 1;
@@ -38,7 +38,7 @@ public sealed class UserInfo
     public string AccountId { get; private set; } = "";
     public int NameChangedCount { get; set; }
 
-    /// Who has not chosen a name yet is called by the one that the present language has for everybody.
+    /// Players without a name get a default one in the current language.
     public void TranslateName()
     {
         const string everybody = "PLAYER_SOMEBODY";
@@ -75,17 +75,17 @@ public sealed class UserInfo
         SetAccountId(accountId);
     }
 
-    /// Grows whenever the server has changed something.
+    /// Increases with each change by the server.
     public int ChangeCount { get; private set; }
 
-    /// How often the whole account has been read.
+    /// How often the whole account was loaded.
     public int ReadCount { get; private set; }
 
     internal void Load(AccountPlayer player)
     {
         ChangeCount++;
         ReadCount++;
-        // News of a level may have been lost on the way.
+        // The level may have risen in a response that was lost.
         RaiseLevel(Math.Max(Level, player.level));
         CurrencyManager.SetCurrencies(player.currencies, ReceivableSourceEnum.LOADING);
         UnitManager.Init(player.unitInventory, Heroes);
@@ -121,7 +121,7 @@ public sealed class UserInfo
         NotificationManager.Post(new Notification(Notification.Type.IDLE_MANAGER_UPDATE), true);
     }
 
-    /// Applies whatever an answer grants and spends.
+    /// Applies all rewards and costs of a response.
     public void TakeLoots(BaseLootResponse response, TrackingTransactionData? tracking = null, bool boundingText = false)
     {
         if (response.readBefore is { } before && before != ReadCount && response.changes != null)
@@ -133,7 +133,8 @@ public sealed class UserInfo
         tracking?.RecordEvent();
     }
 
-    /// Some answers wait until a present has been seen. An account that was read meanwhile holds it already, and knows better how much there is.
+    /// Responses can wait until a reward was shown. If the account was loaded in the meantime, its amounts already include the changes and
+    /// are newer.
     void KeepNewer(List<ChangeTracer> changes)
     {
         changes.RemoveAll(c => c is CurrencyChangeTracer or MissionCriteriaChangeTracer);
@@ -141,7 +142,7 @@ public sealed class UserInfo
             item.newValue = InventoryManager.GetQuantityOfItem((ItemType)item.itemType, item.itemId);
     }
 
-    /// When the refills of the events' energies began.
+    /// Sets when the refills of the events' energies started.
     public void UpdateEnergies(Dictionary<int, Dictionary<int, AccountEventEnergy>>? energyMap)
     {
         foreach (var (eventId, energies) in energyMap ?? [])
@@ -149,7 +150,7 @@ public sealed class UserInfo
                 run.energyItemMap = energies;
     }
 
-    /// Entries that open offers for a while.
+    /// Sets the entries that unlock offers for a limited time.
     public void UpdateShop(List<UnlockExpireItems>? unlocked) => ShopManager.instance?.UpdateUnlock(unlocked);
 
     public void UpdateChanges(List<ChangeTracer>? changes, ReceivableSourceEnum source, bool boudingText)
@@ -186,7 +187,7 @@ public sealed class UserInfo
                     MissionsStatusManager.SetCriteriaNewValue(c);
                     break;
                 case UnitChangeTracer c:
-                    // Badges that hear of the hero already count the game that came along.
+                    // The minigames must be unlocked first, because badges are updated when the hero is added.
                     foreach (var unit in c.playerUnits)
                         MinigamePopupManager.instance?.UnitUnlock(unit.id);
                     UnitManager.AddPlayerUnits(c.playerUnits, Heroes);
@@ -202,7 +203,7 @@ public sealed class UserInfo
     void RaiseLevel(int newLevel)
     {
         var old = Level;
-        // An answer that has waited may be behind.
+        // A delayed response can contain a lower level.
         SetLevel(Math.Max(old, newLevel));
         if (newLevel <= old)
             return;
@@ -212,7 +213,7 @@ public sealed class UserInfo
             TrackingManager.Level5Event();
     }
 
-    /// Shows what was held back for a screen that is over.
+    /// Displays amounts that were held back for a screen that has closed.
     public void ForceReceiveSource(ReceivableSourceEnum source)
     {
         CurrencyManager.OnForceReceivable(source);

@@ -1,18 +1,18 @@
 namespace Tarnwick.Records;
 
-/// What a victory is worth in an event for points.
+/// Points and other rewards of a victory in an event for points.
 public static class EventPoints
 {
-    /// So much of the enemies' strength makes one point.
+    /// The enemy power that is worth one point.
     const int strengthForPoint = 100;
 
-    /// The points for enemies of such a strength.
+    /// The points for a given enemy power.
     public static int Worth(int enemyPower) => enemyPower / strengthForPoint;
 
-    /// A fifth more for a win in the first turn, nothing from the eleventh on.
+    /// 20 % more for a win in the first turn, decreasing to nothing in the eleventh.
     public static float EfficiencyOf(int turns) => MathF.Max(0.2f * (1 - (turns - 1) / 10f), 0);
 
-    /// How much longer an advert or a purchase favours the player, in milliseconds: 0 is not at all, −1 is without an end.
+    /// How long an advert or purchase still boosts the player, in milliseconds: 0 for not at all, −1 for ever.
     public static long GetBoostDuration(this RulesEventData record)
     {
         var player = PlayerFacts.Current;
@@ -25,8 +25,8 @@ public static class EventPoints
         return boost.endTime == -1 ? -1 : boost.endTime - player.ServerTime;
     }
 
-    /// The rewards of a victory in the event. Its points begin with what the enemies were worth; favoured heroes, blessings, speed and
-    /// an advert make them more. Of its other things favoured heroes find more, and everything else stays as it is.
+    /// The rewards of a victory in the event. The points depend on the enemies' power, and are raised by boosted heroes, blessings, speed
+    /// and adverts. Boosted heroes also raise the event's other items. All other rewards stay as they are.
     /// <param name="turns">0 where speed does not count</param>
     public static IEnumerable<Loot> Multiply(
         this RulesEventData record,
@@ -66,6 +66,6 @@ public static class EventPoints
             );
     }
 
-    /// Shares are written with few digits, and they are meant so.
+    /// Avoids the rounding errors of single precision, so that 0.1 is exactly 0.1.
     static decimal Exact(float share) => (decimal)share;
 }

@@ -6,10 +6,10 @@ namespace Tarnwick.Records;
 /// The energy that an event's battles cost.
 public sealed class EnergyConfig
 {
-    /// The item, its cap and its price.
+    /// The item, its limit and its price.
     public RefreshItemConfig config = null!;
 
-    /// Minutes for one unit.
+    /// Minutes to regain one unit.
     public int refillTime = 1;
     public ItemData? potion;
 
@@ -30,14 +30,14 @@ public interface IEnergyEvent
     AdsRefill? RefillAd { get; }
 }
 
-/// An event with its own regions, one for each difficulty, and its own energy.
+/// An event with its own energy, and its own region for each difficulty.
 public abstract class SpecialEventData : RulesEventData, IEnergyEvent, IDifficultyEvent
 {
     public sealed class Difficulty : IDifficultyEvent.Difficulty
     {
         public GlobalUnlockCondition condition = new();
 
-        /// Tells how to open it.
+        /// Tells how to unlock the event.
         public TextProvider.LocaInfo conditionLoca = new();
         public RegionData region = null!;
         public TextProvider.LocaInfo power = new();

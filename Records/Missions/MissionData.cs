@@ -2,7 +2,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Records;
 
-/// Where a mission's button leads.
+/// The target of a mission's button.
 public enum MissionGoScreenType
 {
     NOTHING,
@@ -17,22 +17,22 @@ public enum MissionGoScreenType
     WEBSITE,
 }
 
-/// Objectives with a reward. The first objective is the one that is shown.
+/// One or more objectives with a reward. The first objective is shown.
 public sealed class MissionData
 {
     public int id;
     public List<MissionObjective> objectives = [];
     public List<Loot> loots = [];
 
-    /// Must be claimed first; −1 for none.
+    /// The mission that must be claimed first; −1 for none.
     [Key("after")]
     public int previousMissionId = -1;
 
-    /// Only then can it be claimed.
+    /// Whether the reward can be claimed.
     [Key("enabled")]
     public bool missionEnabled;
 
-    /// The text takes the goal.
+    /// The text contains a place for the goal.
     public string loca = "";
     public bool clientTrusted;
 
@@ -83,10 +83,10 @@ public sealed class MissionData
             _ => new(),
         };
 
-    /// The address of the form, and its number.
+    /// The form's address and number.
     public (string, int) GetWebsiteGo() => (Headline.strParams[0], Headline.parameters[0]);
 
-    /// Whether the paid twin of a mission asks for more than the free one, and whether that more is done.
+    /// Whether the paid version of a mission has more objectives than the free one, and whether those are done.
     public static (bool hasPremium, bool premiumDone) HasPremium(MissionData free, MissionData premium, int missionListId) =>
         (
             premium.objectives.Count > free.objectives.Count,

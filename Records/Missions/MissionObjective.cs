@@ -29,7 +29,7 @@ public enum MissionObjectiveType
     WEBSITE = 50,
 }
 
-/// One thing to do, and how often. For some kinds the player's state tells how far it is; for the others the server counts.
+/// Something to do, and how often. Some types are computed from the player's state; the server counts the others.
 public sealed class MissionObjective(MissionObjectiveType type, int goal)
 {
     static readonly MissionObjectiveType[] playerSaveTypes =
@@ -51,11 +51,11 @@ public sealed class MissionObjective(MissionObjectiveType type, int goal)
     public MissionObjectiveType type = type;
     public int goal = goal;
 
-    /// What they mean is the type's affair: a battle, a level, a mode, an item …
+    /// Their meaning depends on the type: a battle, a level, a mode, an item …
     public List<int> parameters = [];
     public List<string> strParams = [];
 
-    /// As shown; computed when it is first asked for.
+    /// The displayed goal, computed on first use.
     public string textVisualGoal = "";
     public int visualGoal = -1;
 
@@ -70,7 +70,7 @@ public sealed class MissionObjective(MissionObjectiveType type, int goal)
 
     public void SetMissionListIsAchievement() => isAchievement = true;
 
-    /// Castles count by the player's state in achievements only: there all victories count, elsewhere those of the list's time.
+    /// For castles, achievements count all victories, and other lists only those of their own period.
     public bool IsSaveDependent() => type == MissionObjectiveType.COMPLETE_CASTLE_TYPE ? isAchievement : playerSaveTypes.Contains(type);
 
     public bool IsClientTrusted() => type is MissionObjectiveType.WEBSITE or MissionObjectiveType.BIND_SNS_ACCOUNT;
@@ -142,7 +142,7 @@ public sealed class MissionObjective(MissionObjectiveType type, int goal)
 
     public bool IsSpecialVisualCurrent() => type == MissionObjectiveType.COMPLETE_BATTLE_WITH_ID;
 
-    /// A battle's goal reads as the region that holds it (0), as so many victories (1), or as the battle's place on the whole map (2).
+    /// The second parameter selects how a battle's goal is shown: as the number of its region (0), of victories (1), or of the battle (2).
     public int GetCompleteBattleGoalVisualValue()
     {
         var battle = Catalogue.GetBattleDataList()[parameters[0]];

@@ -1,11 +1,11 @@
 namespace Tarnwick.Records;
 
-/// How often the player has refilled each item in its current window.
+/// How often the player has refilled each item since its price was last reset.
 public sealed class RefreshItemManager
 {
     public sealed class State
     {
-        /// Server milliseconds.
+        /// In server milliseconds.
         public long startTime;
         public int count;
     }

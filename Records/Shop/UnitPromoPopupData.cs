@@ -2,7 +2,7 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Records;
 
-/// Presents a hero. It comes before every offer, and once.
+/// Introduces a hero. It is shown before all offers, and only once.
 public sealed class UnitPromoPopupData : PromoPopupData
 {
     [Key("hero")]

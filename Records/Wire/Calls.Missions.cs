@@ -5,7 +5,7 @@ namespace Tarnwick.Records.Wire;
 
 public static partial class Calls
 {
-    /// Achievements too.
+    /// Also for achievements.
     public static readonly Call<MissionCollectRequest, BaseLootResponse> CollectMissions = new(
         POST,
         ACCOUNT_COLLECT_MISSION,

@@ -2,7 +2,7 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Records.Wire;
 
-/// How far the player has come in the lessons.
+/// The player's progress in the tutorials.
 public sealed class TutorialState
 {
     public HashSet<string> finishedSequences = [];

@@ -8,7 +8,7 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Network;
 
-/// Somebody has said something in the player's guild.
+/// A new line in the chat of the player's guild.
 public sealed class ReceiveMessageNotification(ChatManager.ChatMessage message) : Notification(Type.RECEIVE_MESSAGE)
 {
     public readonly ChatManager.ChatMessage message = message;
@@ -16,7 +16,7 @@ public sealed class ReceiveMessageNotification(ChatManager.ChatMessage message) 
     public override bool IsEquals(object? obj) => false;
 }
 
-/// Keeps the player in the chat of their guild: joins, leaves and moves with them, and comes back when the line was cut, to where it was cut.
+/// Keeps the player in the chat of the current guild, and reconnects without gaps after an interruption.
 public sealed partial class ChatManager : Singleton<ChatManager>
 {
     /// A line as the game shows it.
@@ -24,7 +24,7 @@ public sealed partial class ChatManager : Singleton<ChatManager>
     {
         public required GuildLine streamMessage;
 
-        /// None for notes of the guild.
+        /// Null for messages from the guild itself.
         public string? playerId;
         public DateTime date;
         public string message = "";
@@ -32,7 +32,7 @@ public sealed partial class ChatManager : Singleton<ChatManager>
 
     const string errorTitle = "GUILD_CHAT_ERROR";
 
-    /// What is loaded beyond what is shown at first, because not every line can be shown.
+    /// Additional lines to load, because some lines are not shown.
     const int reserve = 10;
 
     readonly ChatClient client = new();
@@ -42,7 +42,7 @@ public sealed partial class ChatManager : Singleton<ChatManager>
 
     public Action? OnConnection { get; set; }
 
-    /// Somebody has taken back a line: its number.
+    /// A line was deleted. Carries its id.
     public event Action<string>? MessageDeleted;
 
     public bool IsConnectToChannel => channel != null;
@@ -106,7 +106,7 @@ public sealed partial class ChatManager : Singleton<ChatManager>
 
     static void ShowError(TextProvider.LocaInfo text) => GenericErrorPopup.ShowError(errorTitle, text, true, null);
 
-    /// Shows the service who the player is, with a fresh token where the old one ends soon.
+    /// Signs in to the service, with a new token if the old one expires soon.
     async Task<bool> Introduce(bool tells)
     {
         if (UserHelper.ShouldRefreshChatToken())
@@ -176,7 +176,7 @@ public sealed partial class ChatManager : Singleton<ChatManager>
             LoseLine();
     }
 
-    /// Tries again after a while, longer each time. The channel stays, and goes on where it was interrupted.
+    /// Reconnects after a delay that increases with each attempt. The channel keeps its position.
     void LoseLine()
     {
         client.DisconnectUser();

@@ -2,7 +2,7 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Network;
 
-/// Why a purchase in the store came to nothing.
+/// Why a purchase in the store has failed.
 public enum PurchaseFailureReason
 {
     PurchasingUnavailable,
@@ -15,10 +15,10 @@ public enum PurchaseFailureReason
     Unknown,
 }
 
-/// A product of the store with its price there.
+/// A product of the store with its price.
 public sealed record IAPData(string id, string price, string priceCode, double priceValue);
 
-/// What the store has signed for. Only the server can say whether it is true.
+/// A signed receipt of the store. Only the server can validate it.
 public sealed class PurchaseReceipt
 {
     public string Store = "";

@@ -7,7 +7,7 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Player;
 
-/// Castles open and close with the calendar. A run belongs to one entry of it and shares its time.
+/// Castles open and close with the calendar. A run belongs to one calendar entry and ends with it.
 public sealed partial class CastleHistoryManager
 {
     const int mostRequests = 3;
@@ -16,7 +16,7 @@ public sealed partial class CastleHistoryManager
 
     public CastleHistoryManager() => calendar = new(ScheduleKind.Castle, RefreshScheduledEvent);
 
-    /// Takes over the account's runs. Those at hand are newer until the player signs out.
+    /// Reads the account's runs. Runs that are already loaded are newer and stay, until the player signs out.
     public void SetCastleHistory(Dictionary<int, AccountCastle>? runs)
     {
         if (runs == null || isLoaded)
@@ -37,7 +37,7 @@ public sealed partial class CastleHistoryManager
         calendar.EndScheduleListening();
     }
 
-    /// A run ends with its entry. Once the castle is open again, the run has expired, and the castle waits to be entered anew.
+    /// A run ends with its calendar entry. When the castle opens again, the run is expired and the castle can be started again.
     void RefreshScheduledEvent(int castleId)
     {
         if (Data(castleId) == null)
@@ -69,7 +69,7 @@ public sealed partial class CastleHistoryManager
         );
     }
 
-    /// Goes on with the run, or asks for a new one. <paramref name="failed"/> is called after the player has read what went wrong.
+    /// Continues the run, or requests a new one. <paramref name="failed"/> is called after the error message is closed.
     public void StartCastle(int castleId, Action callback, Action? failed = null) => StartCastle(castleId, callback, failed, mostRequests);
 
     void StartCastle(int castleId, Action callback, Action? failed, int requests)
@@ -92,7 +92,7 @@ public sealed partial class CastleHistoryManager
                     callback();
                     return;
                 }
-                // Its time ran out on the way.
+                // The castle closed before the response arrived.
                 if (requests > 1)
                 {
                     StartCastle(castleId, callback, failed, requests - 1);
@@ -112,7 +112,7 @@ public sealed partial class CastleHistoryManager
         currentCastleId = castleId;
     }
 
-    /// −1 is the castle on screen, or that of castle mode.
+    /// −1 stands for the castle on screen, or else that of castle mode.
     public string? GetRemainingTime(int castleId = -1)
     {
         if (castleId == -1)
@@ -120,7 +120,7 @@ public sealed partial class CastleHistoryManager
         return GetAccountCastle(castleId)?.RemainingTime;
     }
 
-    /// The offer counts when there is no run.
+    /// Without a run, the time until the castle closes.
     public string? GetRemainingTimeOnAllCastle(int castleId) =>
         GetRemainingTime(castleId) ?? waitingCastles.GetValueOrDefault(castleId)?.RemainingTime;
 }

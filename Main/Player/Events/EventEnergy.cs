@@ -2,10 +2,10 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.Player;
 
-/// The energy that an event's battles cost. What comes back by itself is booked when the server next looks; until then it is counted here.
+/// The energy for an event's battles. The server only adds refilled energy with the next call, so until then it is computed here.
 public static class EventEnergy
 {
-    /// How much there is, and in how many milliseconds there is one more: 0 when it is full.
+    /// The current amount, and the milliseconds until the next unit; 0 if it is full.
     public static (long Value, long Next) Get(IEnergyEvent record)
     {
         if (record.Energy.Item is not { } item)

@@ -8,12 +8,12 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Player;
 
-/// The timed events that the player has entered, and the way into them. One of them is the one on screen.
+/// The timed events that the player has entered, including the one on screen.
 public sealed partial class EventHistoryManager
 {
     const int mostRequests = 3;
 
-    /// By the event's own number.
+    /// By the event's own id.
     public Dictionary<int, AccountEvent> enteredEvents = [];
 
     /// The event on screen; −1 for none.
@@ -47,7 +47,7 @@ public sealed partial class EventHistoryManager
         calendar.StartScheduleListening();
     }
 
-    /// An answer got lost and the account was read again: a refill may have begun, or a purchase come through.
+    /// The account was loaded again after a lost response, which may have started a refill or completed a purchase.
     void TakeMissedNews(Dictionary<int, AccountEvent> runs)
     {
         foreach (var (id, run) in runs)
@@ -70,7 +70,7 @@ public sealed partial class EventHistoryManager
 
     public EventData? GetCurrentEventData() => Records?.Find(currentEventId);
 
-    /// Whether the server has to be asked before the event can be shown.
+    /// Whether the server must be called before the event can be shown.
     public bool DoesEventNeedStartRequest(EventData record)
     {
         var id = record.internalId;
@@ -84,8 +84,8 @@ public sealed partial class EventHistoryManager
         return gameplay != 0 && gameplay != run.gamePlayEventId && EventManager.instance!.IsGameplayActive(id);
     }
 
-    /// Enters an event, asking the server where that is needed. The callback hears whether a new run has begun, and whether it failed;
-    /// then the player has read why.
+    /// Enters an event, with a call to the server if necessary. The callback receives whether a new run has started, and whether an error
+    /// occurred, of which the player has been informed.
     public void StartEvent(EventData record, Action<bool, bool> callback) => StartEvent(record, callback, mostRequests);
 
     void StartEvent(EventData record, Action<bool, bool> callback, int requests)
@@ -104,7 +104,7 @@ public sealed partial class EventHistoryManager
                 Enter(record, run, answer);
                 callback(true, false);
             }
-            // Its time ran out on the way.
+            // The event closed before the response arrived.
             else if (requests > 1)
                 StartEvent(record, callback, requests - 1);
             else
@@ -125,7 +125,7 @@ public sealed partial class EventHistoryManager
         {
             RefreshEventCurrentRanks(rules);
             var castleId = enteredEvents[record.internalId].castleId;
-            // The play has begun anew since: the old rooms are gone, new ones are offered.
+            // The event has a new playing time, so its castle is a new one.
             if (
                 Castles.castles.GetValueOrDefault(castleId)?.IsActiveAndRunning() != true
                 && Castles.waitingCastles.GetValueOrDefault(castleId)?.IsActiveAndRunning() == true
@@ -193,7 +193,7 @@ public sealed partial class EventHistoryManager
             failed
         );
 
-    /// Tells whoever comes back that the castle was built anew, once it can be seen.
+    /// Informs the player that the castle has changed, once the screen is open.
     static IEnumerator AppearPopupWhenMenuIsLoaded()
     {
         while (
@@ -203,7 +203,7 @@ public sealed partial class EventHistoryManager
         GenericErrorPopup.ShowError("EVENT_INFO_POPUP_TITLE", "EVENT_RESET_CASTLE_TITLE", true, null);
     }
 
-    /// A newcomer's event is over when its castle is climbed and nothing is left to claim.
+    /// Ends the tutorial's event when its castle is completed and no rewards are left to claim.
     public void TryEndEvent()
     {
         if (
@@ -229,7 +229,7 @@ public sealed partial class EventHistoryManager
         });
     }
 
-    /// Whoever buys something for an event is favoured in it from then on.
+    /// A purchase for an event starts its boost.
     public void Purchase(Notification notification)
     {
         if (

@@ -5,8 +5,8 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Player;
 
-/// How far the player is in every mission list. Filled from the account, kept current by the server's changes and by the
-/// schedule, which runs each list in windows.
+/// The player's progress in all mission lists. Loaded from the account, then updated by the server's responses and by the calendar, which
+/// opens and closes the lists.
 public sealed partial class MissionsStatusManager
 {
     readonly OrderedDictionary<int, MissionListStatus> missionListsStatus = [];
@@ -53,7 +53,7 @@ public sealed partial class MissionsStatusManager
             seasonPassSaved[id] = GenerateSaveUIMissionInfo(list, status.endTimeTicks);
     }
 
-    /// Each list is open while an entry of the calendar runs.
+    /// A mission list is open while one of its calendar entries runs.
     void RefreshScheduledEvent(int missionListId)
     {
         if (GetMissionListStatus(missionListId) is { } status)
@@ -109,7 +109,7 @@ public sealed partial class MissionsStatusManager
 
     public MissionListStatus? GetMissionListStatus(int id) => missionListsStatus.GetValueOrDefault(id);
 
-    /// The number on the home screen's badge.
+    /// The number on the badge of the home screen.
     public int GetNumberOfClaimableMissions(bool includeSideQuest) =>
         missionListsStatus
             .Where(l => l.Value.IsActiveAndRunning() && (includeSideQuest || !l.Value.IsSideQuest))
@@ -124,7 +124,7 @@ public sealed partial class MissionsStatusManager
         return Lists.TryGetValue(missionListId, out var list) && !list.IsUnlocked() ? 0 : status.claimableMissionsCount;
     }
 
-    /// Counts anew. A list that does not run stays out of date, so that it is counted once it does.
+    /// Computes the number again. Lists that are not open stay marked, so that they are computed when they open.
     public bool UpdateMissionListClaimableMissions(int missionListId)
     {
         if (GetMissionListStatus(missionListId) is not { } status)
@@ -144,7 +144,7 @@ public sealed partial class MissionsStatusManager
         return status.claimableMissionsCount > 0;
     }
 
-    /// To be called when the player has grown: more heroes, levels, victories.
+    /// To be called when the player's heroes, levels or victories have changed.
     public void SetSaveDependentDirty()
     {
         foreach (var id in saveDependentMissionLists.Keys)

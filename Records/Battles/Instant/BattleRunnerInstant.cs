@@ -4,32 +4,32 @@ using Flag = Tarnwick.Records.BattleScriptRunner.Flag;
 
 namespace Tarnwick.Records;
 
-/// A battle to be played without a scene.
+/// A battle to be computed without a scene.
 public sealed class InstantBattleLaunchConfig
 {
     public required BattleData battle;
 
-    /// By position; some may be free.
+    /// By position; null for an empty place.
     public required IReadOnlyList<PlayableUnitConfig?> playerUnitList;
     public int battleToken;
 
-    /// Those of the player's side.
+    /// The blessings of the player's side.
     public List<BlessingData> blessings = [];
 
-    /// What was left of the gauge; −1 for what the battle itself gives.
+    /// The gauge left from the battle before; −1 for the battle's own start value.
     public float initialUltimateGauge = -1;
 
-    /// By position, for heroes without a mind of their own.
+    /// By position, for heroes without an AI of their own.
     public UnitAIData?[] autoBattleAI = [];
 }
 
-/// Who won, and after how many turns of either side.
+/// The result, and the number of turns that both sides took.
 public readonly record struct BattleExecutionResult(bool victory, int turnCount);
 
-/// Plays a whole battle between two sides that decide for themselves, at once and without a scene. With the same token it ends like the shown one.
+/// Computes a whole battle between two AIs, without a scene. With the same seed it ends like the shown battle.
 public class BattleRunnerInstant : IScriptedBattle
 {
-    /// A battle that nobody can win is lost after so many turns.
+    /// After this many turns the battle counts as lost.
     public const int MostTurns = 500;
 
     readonly List<InstantPlayerController> playerControllers = [];
@@ -80,7 +80,7 @@ public class BattleRunnerInstant : IScriptedBattle
         return side;
     }
 
-    /// What the battle library has to know of a battle: the same for shown ones.
+    /// The battle's rules for the battle library. Shown battles use them too.
     public static BattleConfig RulesOf(BattleData battle, BattleConfigData rules) =>
         new()
         {
