@@ -19,12 +19,6 @@ public sealed partial class MenuInbox : TabMenu<Tab>
 
     const int rowsInAFrame = 10;
 
-    public required SceneObject messageListContainer;
-    public required MultiStateUI multiState;
-
-    /// By <see cref="State"/>.
-    public required MultiStateUI.State[] states;
-
     readonly Dictionary<long, MenuInboxItem> displayedMessages = [];
     bool readedMessage;
     Routine? loadingInbox;
@@ -91,7 +85,7 @@ public sealed partial class MenuInbox : TabMenu<Tab>
             }
             // Of what a letter speaks may not have come yet.
             if (row == null && version >= message.dataVersion && message.state != Message.State.DELETED)
-                messageListContainer.Add((displayedMessages[message.id] = row = MenuInboxItem.Create()).owner);
+                letters.content.owner.Add((displayedMessages[message.id] = row = MenuInboxItem.Create()).owner);
             if (row != null)
             {
                 row.owner.SetActive(true);
@@ -99,7 +93,7 @@ public sealed partial class MenuInbox : TabMenu<Tab>
                 row.Init(message);
             }
             if (shown == 0)
-                multiState.ChangeState(states[(int)State.NOT_EMPTY]);
+                Show(State.NOT_EMPTY);
             if (++shown % rowsInAFrame == 0)
                 yield return null;
         }
@@ -108,8 +102,10 @@ public sealed partial class MenuInbox : TabMenu<Tab>
         // Nobody is told that there are no letters while they may be on their way.
         while (Letters.HasRequestRunning())
             yield return null;
-        multiState.ChangeState(states[(int)State.EMPTY]);
+        Show(State.EMPTY);
     }
+
+    void Show(State state) => empty.SetActive(state == State.EMPTY);
 
     /// Whether a letter belongs to the tab that is shown. One that has run out belongs to none.
     public bool VerifyMessageDisplay(Message message)

@@ -14,18 +14,33 @@ public sealed class MenuInboxItem : Component
     const int shownRewards = 3;
     internal const float opacityRewardsClaimed = 0.3f;
 
-    public required Label title;
-    public required Label date;
-    public required Piece background;
-    public required Piece kind;
-    public required SceneObject rewardContainer;
-    public required SceneObject moreRewardsIcon;
-    public required SceneObject collected;
-    public required CanvasGroup rewardGroup;
-    public required UiTimer uiTimer;
+    readonly Label title = Skin.Print("", 36, wrap: false, smallest: 22, align: HorizontalAlignment.Left);
+    readonly Label date = Skin.Sentence("", 26, align: HorizontalAlignment.Left);
+    readonly Piece background = new("panel-paper");
+    readonly Piece kind = new("menus/Inbox") { raycastTarget = false, preserveAspect = true };
+    readonly CanvasGroup rewards = new();
+    readonly SceneObject moreRewardsIcon = Skin.Art("sign-plus", RectTransform.At(Anchor.MiddleRight, -16, 3, 44, 44));
+    readonly SceneObject collected = Skin.Art("wax-seal", RectTransform.At(Anchor.MiddleRight, -72, 2, 100, 100));
+    readonly UiTimer uiTimer;
 
     Message? message;
     bool hasRewards;
+
+    MenuInboxItem()
+    {
+        // Others may have written it.
+        title.richText = false;
+        var left = Skin.Sentence("", 26, Color.Hex("#C9457C"), align: HorizontalAlignment.Left);
+        uiTimer = new()
+        {
+            timerText = left,
+            container = new("Time", Skin.At(432, 74, 300, 36))
+            {
+                Skin.Art("sign-clock", Skin.At(0, 2, 32, 32)),
+                new SceneObject("Left", Skin.At(40, 0, 260, 36), left),
+            },
+        };
+    }
 
     public void Init(Message shown)
     {
@@ -73,7 +88,7 @@ public sealed class MenuInboxItem : Component
         if (message is not GiftMessage gift)
             return;
         moreRewardsIcon.SetActive(!isTaken && gift.receivables is { Count: > shownRewards });
-        rewardGroup.alpha = isTaken || message.GetRemainingTime() <= 0 ? opacityRewardsClaimed : 1;
+        rewards.alpha = isTaken || message.GetRemainingTime() <= 0 ? opacityRewardsClaimed : 1;
         if (!hasRewards)
             CreateReceivables(gift.receivables ?? []);
     }
@@ -84,10 +99,10 @@ public sealed class MenuInboxItem : Component
         var items = GameDataManager.Current!.GetItemDataList();
         foreach (var present in presents.Take(shownRewards))
             if (items.GetValueOrDefault(present.instanceId) is { } item)
-                RewardUtils.Create(false, item, present.quantity, rewardContainer, () => UIReward.Create(104, tips: false), true, false);
+                RewardUtils.Create(false, item, present.quantity, rewards.owner, () => UIReward.Create(104, tips: false), true, false);
         // The title ends where the presents begin.
         title.owner.rect!.offsetMax = new(-84 - 112 * Math.Min(presents.Count, shownRewards), title.owner.rect.offsetMax.Y);
-        Layout.Rebuild(rewardContainer.rect!);
+        Layout.Rebuild(rewards.owner.rect!);
     }
 
     public void OnMenuInboxItemClick()
@@ -102,52 +117,17 @@ public sealed class MenuInboxItem : Component
 
     public static MenuInboxItem Create()
     {
-        MenuInboxItem made = null!;
-        Label title = Skin.Print("", 36, wrap: false, smallest: 22, align: HorizontalAlignment.Left),
-            date = Skin.Sentence("", 26, align: HorizontalAlignment.Left),
-            time = Skin.Sentence("", 26, Color.Hex("#C9457C"), align: HorizontalAlignment.Left);
-        // Others may have written it.
-        title.richText = false;
-        Piece paper = new("panel-paper"),
-            kind = new("menus/Inbox") { raycastTarget = false, preserveAspect = true };
-        var group = new CanvasGroup();
-        var timer = new SceneObject("Time", Skin.At(432, 74, 300, 36))
-        {
-            Skin.Art("sign-clock", Skin.At(0, 2, 32, 32)),
-            new SceneObject("Left", Skin.At(40, 0, 260, 36), time),
-        };
-        SceneObject rewards =
-                new(
-                    "Presents",
-                    RectTransform.At(Anchor.MiddleRight, -70, 3, 330, 104),
-                    new Row { spacing = 8, childAlignment = Anchor.MiddleRight },
-                    group
-                ),
-            more = Skin.Art("sign-plus", RectTransform.At(Anchor.MiddleRight, -16, 3, 44, 44)),
-            seal = Skin.Art("wax-seal", RectTransform.At(Anchor.MiddleRight, -72, 2, 100, 100));
-        more.SetActive(false);
-        made = new()
-        {
-            title = title,
-            date = date,
-            background = paper,
-            kind = kind,
-            rewardContainer = rewards,
-            moreRewardsIcon = more,
-            collected = seal,
-            rewardGroup = group,
-            uiTimer = new() { timerText = time, container = timer },
-        };
+        var item = new MenuInboxItem();
         return new SceneObject(
             "Letter",
             Skin.Middle(1096, 132),
-            paper,
-            new Button(() => made.OnMenuInboxItemClick()) { isSoft = false },
+            item.background,
+            new Button(item.OnMenuInboxItemClick) { isSoft = false },
             new GenericButtonSFX(GenericButtonSfxEnum.Open),
-            made.uiTimer
+            item.uiTimer
         )
         {
-            new SceneObject("Kind", Skin.At(26, 20, 84, 84), kind),
+            new SceneObject("Kind", Skin.At(26, 20, 84, 84), item.kind),
             new SceneObject(
                 "Title",
                 new RectTransform
@@ -157,13 +137,18 @@ public sealed class MenuInboxItem : Component
                     offsetMin = new(134, -72),
                     offsetMax = new(-40, -20),
                 },
-                title
+                item.title
             ),
-            new SceneObject("Date", Skin.At(134, 74, 290, 36), date),
-            timer,
-            rewards,
-            more,
-            seal,
-        }.Add(made);
+            new SceneObject("Date", Skin.At(134, 74, 290, 36), item.date),
+            item.uiTimer.container,
+            new SceneObject(
+                "Presents",
+                RectTransform.At(Anchor.MiddleRight, -70, 3, 330, 104),
+                new Row { spacing = 8, childAlignment = Anchor.MiddleRight },
+                item.rewards
+            ),
+            item.moreRewardsIcon.Hidden(),
+            item.collected,
+        }.Add(item);
     }
 }

@@ -17,22 +17,30 @@ public sealed class MenuInboxPopup : BasePopup
     const string claimTextLoca = "BUTTON_COLLECT";
     const string claimedTextLoca = "CLAIMED";
 
-    public required Label title;
-    public required Label content;
-    public required Label date;
-    public required Label claimText;
-    public required SceneObject window;
-    public required SceneObject timer;
-    public required SceneObject rewardContainer;
-    public required SceneObject claimButton;
-    public required CanvasGroup rewardGroup;
-    public required WaxSeal seal;
+    readonly Label title = Skin.Words("", 50);
+    readonly Label content = Skin.Sentence("", 32, Color.Hex("#6B4A5E"), smallest: 20);
+    readonly Label date = Skin.Sentence("", 32, Color.Hex("#C9457C"), align: HorizontalAlignment.Left);
+    readonly Label claimText;
+    readonly SceneObject claimButton;
+    readonly SceneObject window;
+    readonly SceneObject timer = new("Time", RectTransform.At(Anchor.UpperCenter, 0, -226, 260, 42));
+    readonly CanvasGroup rewards = new();
+    readonly WaxSeal seal = new();
     public Action? menuInboxPopupCloseCallback;
 
     Message? message;
 
     /// The present has been taken, but what it brought still lies above the letter.
     bool isToBeSealed;
+
+    MenuInboxPopup()
+    {
+        // Others may have written it.
+        title.richText = false;
+        content.richText = false;
+        claimButton = Skin.Button("", Tone.Green, OnCollectButtonClick, Skin.At(300, 520, 380, 116), out claimText, 56);
+        window = Skin.Window("Window", Skin.Middle(980, 680, 0, 10), title, closes: true);
+    }
 
     static Inbox Letters => User.instance!.Inbox;
 
@@ -72,18 +80,18 @@ public sealed class MenuInboxPopup : BasePopup
 
     void CreateRewards(List<Receivable> presents)
     {
-        rewardContainer.SetActive(true);
+        rewards.owner.SetActive(true);
         var size = Math.Min(170, 752f / presents.Count - 16);
         var items = GameDataManager.Current!.GetItemDataList();
         foreach (var present in presents)
             if (items.GetValueOrDefault(present.instanceId) is { } item)
-                RewardUtils.Create(false, item, present.quantity, rewardContainer, () => UIReward.Create(size), false, false);
-        Layout.Rebuild(rewardContainer.rect!);
+                RewardUtils.Create(false, item, present.quantity, rewards.owner, () => UIReward.Create(size), false, false);
+        Layout.Rebuild(rewards.owner.rect!);
     }
 
     void DisableClaim()
     {
-        rewardGroup.alpha = MenuInboxItem.opacityRewardsClaimed;
+        rewards.alpha = MenuInboxItem.opacityRewardsClaimed;
         claimButton.Need<Button>().interactable = false;
         claimText.text = TextProvider.GetText(claimedTextLoca);
     }
@@ -140,46 +148,10 @@ public sealed class MenuInboxPopup : BasePopup
     [Template("popup/INBOX_MESSAGE_POPUP")]
     static SceneObject Create()
     {
-        MenuInboxPopup popup = null!;
-        Label title = Skin.Words("", 50),
-            content = Skin.Sentence("", 32, Color.Hex("#6B4A5E"), smallest: 20),
-            date = Skin.Sentence("", 32, Color.Hex("#C9457C"), align: HorizontalAlignment.Left);
-        (title.richText, content.richText) = (false, false);
-        var group = new CanvasGroup();
-        SceneObject rewards =
-                new(
-                    "Presents",
-                    Skin.At(90, 284, 800, 208),
-                    new Piece("panel-inset") { raycastTarget = false },
-                    new Row { spacing = 16, childAlignment = Anchor.MiddleCenter },
-                    group
-                ),
-            clock =
-                new("Time", RectTransform.At(Anchor.UpperCenter, 0, -226, 260, 42))
-                {
-                    Skin.Art("sign-clock", Skin.At(32, 2, 38, 38)),
-                    new SceneObject("Left", Skin.At(80, 0, 180, 42), date),
-                },
-            claim = Skin.Button("", Tone.Green, () => popup.OnCollectButtonClick(), Skin.At(300, 520, 380, 116), out var claimText, 56);
-        var wax = WaxSeal.Create(Skin.At(415, 313, 150, 150), out var seal);
-        rewards.SetActive(false);
-        var window = Skin.Window("Window", Skin.Middle(980, 680, 0, 10), title, closes: true);
-        popup = new()
-        {
-            window = window,
-            title = title,
-            content = content,
-            date = date,
-            claimText = claimText,
-            timer = clock,
-            rewardContainer = rewards,
-            claimButton = claim,
-            rewardGroup = group,
-            seal = seal,
-        };
+        var popup = new MenuInboxPopup();
         return new("Letter", RectTransform.Fill(), popup)
         {
-            window.With(
+            popup.window.With(
                 new SceneObject(
                     "Text",
                     new RectTransform
@@ -189,12 +161,21 @@ public sealed class MenuInboxPopup : BasePopup
                         offsetMin = new(70, 460),
                         offsetMax = new(-70, -66),
                     },
-                    content
+                    popup.content
                 ),
-                clock,
-                rewards,
-                wax,
-                claim
+                popup.timer.With(
+                    Skin.Art("sign-clock", Skin.At(32, 2, 38, 38)),
+                    new SceneObject("Left", Skin.At(80, 0, 180, 42), popup.date)
+                ),
+                new SceneObject(
+                    "Presents",
+                    Skin.At(90, 284, 800, 208),
+                    new Piece("panel-inset") { raycastTarget = false },
+                    new Row { spacing = 16, childAlignment = Anchor.MiddleCenter },
+                    popup.rewards
+                ).Hidden(),
+                Skin.Art("wax-seal", Skin.At(415, 313, 150, 150), popup.seal),
+                popup.claimButton
             ),
         };
     }
