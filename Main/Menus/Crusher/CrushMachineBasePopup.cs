@@ -19,19 +19,18 @@ public sealed class CrushMachineConfirmNavigationData(ItemData item, long quanti
 /// What goes in, what comes out, and what it costs. The price is the same for one as for a hundred.
 public abstract class CrushMachineBasePopup : BasePopup
 {
-    public required UIReward crushedItem;
-    public required UIReward crushResult;
-    public required CostButton costButton;
-
-    protected ItemData selectedItem = null!;
     protected long quantity;
 
+    protected abstract UIReward crushedItem { get; }
+    protected abstract UIReward crushResult { get; }
+    protected abstract CostButton costButton { get; }
+
+    protected ItemData selectedItem => ((CrushMachineNavigationData)data!).item;
     protected long ResultQuantity => quantity * selectedItem.conversion.Amount;
 
     public override void Init(NavigationLayerData navigationData)
     {
         base.Init(navigationData);
-        selectedItem = ((CrushMachineNavigationData)navigationData).item;
         quantity = selectedItem.GetQuantity();
         crushedItem.Init(selectedItem, 1);
         crushResult.Init(selectedItem.conversion.Item, ResultQuantity);

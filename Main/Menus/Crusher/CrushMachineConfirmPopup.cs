@@ -8,9 +8,19 @@ namespace Tarnwick.Main.Menus.Crusher;
 /// Asks once more, until the player has had enough of it.
 public sealed class CrushMachineConfirmPopup : CrushMachineBasePopup
 {
-    public required Toggle toggle;
+    protected override UIReward crushedItem { get; } = UIReward.Create(190);
+    protected override UIReward crushResult { get; } = UIReward.Create(190);
+    protected override CostButton costButton { get; }
+    readonly Toggle toggle;
+    readonly SceneObject never;
 
     Action? onConfirmButton;
+
+    CrushMachineConfirmPopup()
+    {
+        costButton = CostButton.Create("CRUSH", Tone.Green, OnOkButton, Skin.At(150, 412, 560, 116), 52);
+        never = SwitchView.Create(Skin.At(200, 318, 124, 64), out toggle);
+    }
 
     public override void Init(NavigationLayerData navigationData)
     {
@@ -33,31 +43,20 @@ public sealed class CrushMachineConfirmPopup : CrushMachineBasePopup
     [Template("popup/CRUSH_MACHINE_CONFIRM_POPUP")]
     static SceneObject Create()
     {
-        CrushMachineConfirmPopup popup = null!;
-        UIReward given = UIReward.Create(190),
-            result = UIReward.Create(190);
-        var never = SwitchView.Create(Skin.At(200, 318, 124, 64), out var toggle);
-        var crush = CostButton.Create("CRUSH", Tone.Green, () => popup.OnOkButton(), Skin.At(150, 412, 560, 116), out var price, 52);
-        popup = new()
-        {
-            crushedItem = given,
-            crushResult = result,
-            costButton = price,
-            toggle = toggle,
-        };
+        var popup = new CrushMachineConfirmPopup();
         return new("Confirm", RectTransform.Fill(), popup)
         {
             Skin.Window("Window", Skin.Middle(860, 570), Skin.Words(TextProvider.GetText("CRUSH_ALL_FOR"), 50), true)
                 .With(
                     new SceneObject("Exchange", Skin.At(60, 84, 740, 210), new Row { spacing = 40, childAlignment = Anchor.MiddleCenter })
                     {
-                        given.owner,
+                        popup.crushedItem.owner,
                         Skin.Art("sign-next", Skin.Middle(76, 76)),
-                        result.owner,
+                        popup.crushResult.owner,
                     },
-                    never,
+                    popup.never,
                     Skin.Text(Skin.Sentence("", 30, align: HorizontalAlignment.Left), Skin.At(346, 314, 440, 72), "CRUSH_DONT_ASK"),
-                    crush
+                    popup.costButton.owner
                 ),
         };
     }

@@ -10,14 +10,8 @@ namespace Tarnwick.Main.Menus.Crusher;
 /// How many of them? The dust is counted while one pulls the knob. While the machine chews nothing can be pressed.
 public sealed partial class CrushMachinePopup : CrushMachineBasePopup
 {
-    public required SceneObject raycastBlock;
-    public required LoadedSkeleton[] skeletonAnimations;
-
-    /// Unseen until there is dust in the mouth.
-    public required Image[] dustShaderImages;
-    public TextSlider slider = null!;
-    public float timeBeforeAppearParticle = 0.6f;
-    public float timeAfterParticle = 1;
+    const float timeBeforeAppearParticle = 0.6f;
+    const float timeAfterParticle = 1;
 
     ParticleToHeader? particleToHeader;
     bool crushing;
@@ -92,7 +86,6 @@ public sealed partial class CrushMachinePopup : CrushMachineBasePopup
         if (moment.name == "item_crush")
             crushedItem.owner.SetActive(false);
         else if (moment.name == "appear_dust")
-            foreach (var image in dustShaderImages)
-                image.color = Color.White;
+            dust.color = Color.White;
     }
 }

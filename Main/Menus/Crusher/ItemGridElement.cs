@@ -8,9 +8,15 @@ namespace Tarnwick.Main.Menus.Crusher;
 /// A place in the crusher's larder, with or without something in it.
 public sealed class ItemGridElement : Component
 {
-    public required UIReward reward;
-    public required Button button;
-    public required OpacityFadeIn fade;
+    readonly UIReward reward;
+    readonly Button button = new();
+    readonly OpacityFadeIn fade = new() { fadeTime = 0.2f };
+
+    ItemGridElement(float size)
+    {
+        reward = UIReward.Create(size, false);
+        reward.owner.Add(fade);
+    }
 
     public ItemData? Item { get; private set; }
 
@@ -36,21 +42,11 @@ public sealed class ItemGridElement : Component
 
     public static ItemGridElement Create(float size)
     {
-        var reward = UIReward.Create(size - 8, false);
-        var fade = new OpacityFadeIn { fadeTime = 0.2f };
-        reward.owner.Add(fade);
-        var button = new Button();
-        var made = new ItemGridElement
-        {
-            reward = reward,
-            button = button,
-            fade = fade,
-        };
-        _ = new SceneObject("Item", Skin.Middle(size, size), button, new GenericButtonSFX(GenericButtonSfxEnum.Open), made)
+        var place = new ItemGridElement(size - 8);
+        return new SceneObject("Item", Skin.Middle(size, size), place.button, new GenericButtonSFX(GenericButtonSfxEnum.Open))
         {
             new SceneObject("Place", RectTransform.Fill(4, 4, 4, 4), new Piece("panel-dusk") { color = Color.White.WithAlpha(0.45f) }),
-            reward.owner,
-        };
-        return made;
+            place.reward.owner,
+        }.Add(place);
     }
 }

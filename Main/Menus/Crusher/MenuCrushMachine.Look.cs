@@ -6,47 +6,41 @@ namespace Tarnwick.Main.Menus.Crusher;
 
 public sealed partial class MenuCrushMachine
 {
+    readonly GridLayout gridContent = new()
+    {
+        cellSize = new(172, 172),
+        spacing = new(8, 8),
+        padding = new(12, 12, 8, 32),
+    };
+    readonly ScrollView scrollView;
+    readonly CrushFilter crushFilter = new()
+    {
+        filterButtonAll = FilterButton.Create("FILTER_ALL"),
+        itemFiltersData =
+        [
+            new()
+            {
+                itemType = ItemType.GEAR,
+                icon = new("gear/TopHat"),
+                scaleIcon = 1,
+            },
+        ],
+    };
+    readonly SceneObject emptyText = Skin.Text(Skin.Words("", 38), RectTransform.Fill(180, 600, 300, 300), "CRUSH_EMPTY");
+
     [Template("menu/CRUSH_MACHINE_MENU")]
     static SceneObject Create()
     {
-        var grid = new GridLayout
-        {
-            cellSize = new(172, 172),
-            spacing = new(8, 8),
-            padding = new(12, 12, 8, 32),
-        };
-        var all = FilterButton.Create("FILTER_ALL");
-        var filter = new CrushFilter
-        {
-            filterButtonAll = all,
-            itemFiltersData =
-            [
-                new()
-                {
-                    itemType = ItemType.GEAR,
-                    icon = new("gear/TopHat"),
-                    scaleIcon = 1,
-                },
-            ],
-        };
-        var larder = Skin.Scroll(RectTransform.Fill(132, 548, 112, 0), false, grid, out var view);
-        var empty = Skin.Text(Skin.Words("", 38), RectTransform.Fill(180, 600, 300, 300), "CRUSH_EMPTY");
-        return new(
-            "Crusher",
-            RectTransform.Fill(),
-            new MenuCrushMachine
-            {
-                scrollView = view,
-                gridContent = grid,
-                crushFilter = filter,
-                emptyText = empty,
-            }
-        )
+        var menu = new MenuCrushMachine();
+        return new("Crusher", RectTransform.Fill(), menu)
         {
             Skin.Ground("backdrop"),
-            new SceneObject("Filters", Skin.At(24, 120, 96, 760), new Column { spacing = 8 }, filter) { all.owner },
-            larder,
-            empty,
+            new SceneObject("Filters", Skin.At(24, 120, 96, 760), new Column { spacing = 8 }, menu.crushFilter)
+            {
+                menu.crushFilter.filterButtonAll.owner,
+            },
+            menu.scrollView.owner,
+            menu.emptyText,
             Skin.Art("warm-glow", Skin.AtRight(-140, 180, 760, 760)),
             Machine(RectTransform.At(Anchor.UpperRight, -30, -252, 510, 565), out _),
         };

@@ -2,7 +2,6 @@ using System.Collections;
 using Tarnwick.Engine;
 using Tarnwick.Main.Core;
 using Tarnwick.Main.Menus.Shop;
-using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
@@ -12,18 +11,11 @@ namespace Tarnwick.Main.Menus.Crusher;
 /// All that the crusher would eat. There is always a row of empty places more than one sees.
 public sealed partial class MenuCrushMachine : BaseMenu
 {
-    public required ScrollView scrollView;
-    public required GridLayout gridContent;
-    public required CrushFilter crushFilter;
-    public required SceneObject emptyText;
+    /// Seconds between two items when the screen opens.
+    const float timeToWaitBetweenFadeIn = 0.04f;
 
-    /// Where what is made of dust is sold.
-    public int menuShopId;
-    public MenuShopData.ForceSection? section;
-
-    /// Seconds after each thing, when the screen opens and after another choice of filters.
-    public float timeToWaitBetweenFadeIn = 0.04f,
-        timeToWaitBetweenFilter = 0.02f;
+    /// The same after another choice of filters.
+    const float timeToWaitBetweenFilter = 0.02f;
 
     readonly List<ItemGridElement> elements = [];
     readonly List<ItemData> items = [];
@@ -34,8 +26,9 @@ public sealed partial class MenuCrushMachine : BaseMenu
     bool forceRefresh;
     bool maskChange;
 
-    public MenuCrushMachine()
+    MenuCrushMachine()
     {
+        scrollView = Skin.Scroll(RectTransform.Fill(132, 548, 112, 0), false, gridContent);
         headers =
         [
             new(HeaderEnum.BACK_BUTTON, HeaderSide.LEFT),
@@ -165,7 +158,6 @@ public sealed partial class MenuCrushMachine : BaseMenu
     public override void OnHeaderShopButton()
     {
         MenuManager.instance?.ActivePopup?.ForceClose();
-        if (ShopManager.instance?.GetMenuShop(menuShopId) is { } shop)
-            MenuLoader.instance!.OpenMenu(new MenuShopLayerData(shop, section));
+        MenuShop.Open();
     }
 }

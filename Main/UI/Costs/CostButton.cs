@@ -123,12 +123,11 @@ public sealed class CostButton : UICostList
     public Label? label;
 
     /// A button with its price in a darker field at the right. Without a key it shows only the price, or an icon before it.
-    public static SceneObject Create(
+    public static CostButton Create(
         string key,
         Tone tone,
         Action press,
         RectTransform rect,
-        out CostButton cost,
         float size = 42,
         int places = 1,
         string icon = ""
@@ -138,7 +137,7 @@ public sealed class CostButton : UICostList
         var button = new Button();
         var multi = new MultiStateButton { button = button };
         var costs = Enumerable.Range(0, places).Select(_ => UICost.Create(size * 0.72f)).ToList();
-        var made = cost = new() { uiCosts = costs, multiState = multi };
+        var made = new CostButton { uiCosts = costs, multiState = multi };
         made.priceField = new(
             "Price",
             Skin.Middle(size * 3, size * 1.5f),
@@ -183,6 +182,17 @@ public sealed class CostButton : UICostList
             face.Add(new SceneObject("Label", Skin.Middle(size * 3, size * 1.2f), words, new TextLocalizer(key)));
         }
         face.Add(made.priceField);
-        return new(key.Length > 0 ? key : "Price", rect, look, button, multi, made) { face };
+        return new SceneObject(key.Length > 0 ? key : "Price", rect, look, button, multi) { face }.Add(made);
     }
+
+    public static SceneObject Create(
+        string key,
+        Tone tone,
+        Action press,
+        RectTransform rect,
+        out CostButton cost,
+        float size = 42,
+        int places = 1,
+        string icon = ""
+    ) => (cost = Create(key, tone, press, rect, size, places, icon)).owner;
 }
