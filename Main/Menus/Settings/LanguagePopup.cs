@@ -8,14 +8,18 @@ namespace Tarnwick.Main.Menus.Settings;
 /// The languages of the game, each by its own name. Choosing another one restarts the game, so that every screen is built in it.
 public sealed class LanguagePopup : BasePopup
 {
-    public required SceneObject container;
+    readonly ScrollView list = Skin.Scroll(
+        RectTransform.Fill(60, 60, 76, 56),
+        false,
+        new Column { spacing = 20, childAlignment = Anchor.MiddleCenter }
+    );
 
     public override void Init(NavigationLayerData navigationData)
     {
         base.Init(navigationData);
         foreach (var (id, name) in TextProvider.instance!.GetAvailableLanguages())
         {
-            container.Add(
+            list.content.owner.Add(
                 Skin.Button(
                     "",
                     id == TextProvider.instance.CurrentKey ? Tone.Green : Tone.Blue,
@@ -49,18 +53,12 @@ public sealed class LanguagePopup : BasePopup
     {
         // The window has room for four languages; more of them scroll.
         var height = 184 + 128 * Math.Min(4, TextProvider.instance!.GetAvailableLanguages().Count);
-        var list = Skin.Scroll(
-            RectTransform.Fill(60, 60, 76, 56),
-            false,
-            new Column { spacing = 20, childAlignment = Anchor.MiddleCenter },
-            out var scroll
-        );
-        scroll.content.owner.Add(new FillsWindow());
-        var popup = new LanguagePopup { container = scroll.content.owner };
+        var popup = new LanguagePopup();
+        popup.list.content.owner.Add(new FillsWindow());
         return new("Language", RectTransform.Fill(), popup)
         {
             Skin.Window("Window", Skin.Middle(640, height), Skin.Words(TextProvider.GetText("SETTINGS_LANGUAGE"), 50), closes: true)
-                .With(list),
+                .With(popup.list.owner),
         };
     }
 }

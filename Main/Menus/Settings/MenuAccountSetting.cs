@@ -11,12 +11,22 @@ namespace Tarnwick.Main.Menus.Settings;
 /// Who plays, how they are signed in, and the ways out.
 public sealed class MenuAccountSetting : Component
 {
-    public required Label accountIdText;
-    public required SceneObject signedContainer;
-    public required SceneObject signinContainer;
-    public required SceneObject resetGuestButton;
-    public required SceneObject deleteAccountButton;
+    readonly Label accountIdText;
+    readonly SceneObject signedContainer;
+    readonly SceneObject signinContainer;
+    readonly SceneObject resetGuestButton;
+    readonly SceneObject deleteAccountButton;
 
+    public MenuAccountSetting()
+    {
+        SettingRows.Choice("menus/Profile", "SETTINGS_ACCOUNT_ID", MenuSettings.Line(), "", CopyIdToClipboard, out accountIdText).Add(this);
+        signedContainer = Choice("menus/Confirm", "SETTINGS_SIGNED", "BUTTON_SIGN_OUT", OnLogoutButton, Tone.Rose);
+        signinContainer = Choice("menus/Home", "SETTINGS_SIGN_IN", "BUTTON_SIGN_IN", OnGoogleSigninButton, Tone.Green);
+        resetGuestButton = Choice("menus/Retry", "SETTINGS_RESET_GUEST", "SPLASH_RESET", OnResetAccountButton, Tone.Rose);
+        deleteAccountButton = Choice("menus/Close", "SETTINGS_DELETE_ACCOUNT", "BUTTON_DELETE", OnDeleteAccountButton, Tone.Rose);
+    }
+
+    public SceneObject[] Rows => [owner, signedContainer, signinContainer, resetGuestButton, deleteAccountButton];
     public bool IsSNSSignInRunning { get; private set; }
 
     protected override void OnStart()
@@ -91,29 +101,8 @@ public sealed class MenuAccountSetting : Component
             );
         });
 
-    public static SceneObject[] Create(out MenuAccountSetting setting)
-    {
-        MenuAccountSetting made = null!;
-        SceneObject Choice(string icon, string key, string button, Action press, Tone tone)
-        {
-            var row = SettingRows.Row(icon, key, MenuSettings.Line(), 342);
-            row.Add(Skin.Button(button, tone, press, RectTransform.At(Anchor.MiddleRight, -30, 0, 300, 92), 32));
-            return row;
-        }
-        var number = SettingRows.Choice("menus/Profile", "SETTINGS_ACCOUNT_ID", MenuSettings.Line(), "", CopyIdToClipboard, out var id);
-        SceneObject signed = Choice("menus/Confirm", "SETTINGS_SIGNED", "BUTTON_SIGN_OUT", () => made.OnLogoutButton(), Tone.Rose),
-            sign = Choice("menus/Home", "SETTINGS_SIGN_IN", "BUTTON_SIGN_IN", () => made.OnGoogleSigninButton(), Tone.Green),
-            reset = Choice("menus/Retry", "SETTINGS_RESET_GUEST", "SPLASH_RESET", () => made.OnResetAccountButton(), Tone.Rose),
-            delete = Choice("menus/Close", "SETTINGS_DELETE_ACCOUNT", "BUTTON_DELETE", OnDeleteAccountButton, Tone.Rose);
-        setting = made = new()
-        {
-            accountIdText = id,
-            signedContainer = signed,
-            signinContainer = sign,
-            resetGuestButton = reset,
-            deleteAccountButton = delete,
-        };
-        number.Add(made);
-        return [number, signed, sign, reset, delete];
-    }
+    static SceneObject Choice(string icon, string key, string button, Action press, Tone tone) =>
+        SettingRows
+            .Row(icon, key, MenuSettings.Line(), 342)
+            .With(Skin.Button(button, tone, press, RectTransform.At(Anchor.MiddleRight, -30, 0, 300, 92), 32));
 }

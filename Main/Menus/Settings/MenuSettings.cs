@@ -10,15 +10,31 @@ namespace Tarnwick.Main.Menus.Settings;
 /// Everything that a player can set, from home as well as from the start screen. Each change counts at once.
 public sealed class MenuSettings : TabPanelMenu<Tab, SettingsPanel>
 {
-    public required SettingsPanel gameplay;
-    public required SettingsPanel account;
-    public required SettingsPanel reminders;
-    public required SettingsPanel contact;
-    public required SettingsPanel legal;
-    public required MenuAccountSetting menuAccountSetting;
+    readonly SettingsPanel gameplay = new(MenuGameplaySetting.Rows());
+    readonly SettingsPanel account;
+    readonly MenuAccountSetting menuAccountSetting = new();
+    readonly SettingsPanel reminders = new(MenuNotificationsSetting.Rows());
+    readonly SettingsPanel contact = new(
+        SettingRows.Choice("menus/Inbox", "SETTINGS_CONTACT", Line(), "BUTTON_WRITE", MenuContactSetting.OpenContactSupport, out _),
+        new SceneObject("Post", Skin.Middle(Width, 540))
+        {
+            Skin.Art("warm-glow", Skin.Middle(620, 520, 0, -50)),
+            Skin.Art("mailbox", Skin.Middle(338, 351, 0, -60)),
+            Skin.Text(Skin.Sentence("", 34), Skin.Middle(Width - 160, 100, 0, 190), "SETTINGS_CONTACT_TEXT"),
+        }
+    );
+    readonly SettingsPanel legal = new(
+        Reading("menus/BattleLog", "SETTINGS_TERMS", () => GameManager.instance!.termsOfUseUrl),
+        Reading("menus/Locked", "SETTINGS_POLICY", () => GameManager.instance!.policyUrl),
+        new SceneObject("Credits", Skin.Middle(Width - 80, 190))
+        {
+            Skin.Text(Skin.Sentence(TextProvider.GetText("SETTINGS_CREDITS"), 26), RectTransform.Fill()),
+        }
+    );
 
-    public MenuSettings()
+    MenuSettings()
     {
+        account = new(menuAccountSetting.Rows);
         headers = [new(HeaderEnum.BACK_BUTTON, HeaderSide.LEFT), new(HeaderEnum.TITLE, HeaderSide.LEFT)];
         if (!IsAtStart)
             musicConfigAsset = new("music/calm");
@@ -109,62 +125,26 @@ public sealed class MenuSettings : TabPanelMenu<Tab, SettingsPanel>
     [Template("menu/SETTINGS")]
     static SceneObject Create()
     {
-        SceneObject game = SettingsPanel.Create(out var gameplay, MenuGameplaySetting.Rows()),
-            person = SettingsPanel.Create(out var account, MenuAccountSetting.Create(out var accountSetting)),
-            bell = SettingsPanel.Create(out var reminders, MenuNotificationsSetting.Rows()),
-            letters = SettingsPanel.Create(
-                out var contact,
-                SettingRows.Choice("menus/Inbox", "SETTINGS_CONTACT", Line(), "BUTTON_WRITE", MenuContactSetting.OpenContactSupport, out _),
-                new SceneObject("Post", Skin.Middle(Width, 540))
-                {
-                    Skin.Art("warm-glow", Skin.Middle(620, 520, 0, -50)),
-                    Skin.Art("mailbox", Skin.Middle(338, 351, 0, -60)),
-                    Skin.Text(Skin.Sentence("", 34), Skin.Middle(Width - 160, 100, 0, 190), "SETTINGS_CONTACT_TEXT"),
-                }
-            ),
-            facts = SettingsPanel.Create(
-                out var legal,
-                Reading("menus/BattleLog", "SETTINGS_TERMS", () => GameManager.instance!.termsOfUseUrl),
-                Reading("menus/Locked", "SETTINGS_POLICY", () => GameManager.instance!.policyUrl),
-                new SceneObject("Credits", Skin.Middle(Width - 80, 190))
-                {
-                    Skin.Text(Skin.Sentence(TextProvider.GetText("SETTINGS_CREDITS"), 26), RectTransform.Fill()),
-                }
-            );
-        foreach (var page in (ReadOnlySpan<SceneObject>)[game, person, bell, letters, facts])
-            page.SetActive(false);
-        var column = new SceneObject("Tabs", Skin.At(24, 168, 288, 550), new Column { spacing = 8 });
-        // It is no tab: it asks at once.
-        var clean = Skin.Button("DLC_CLEAN_BUTTON", Tone.Blue, OnClearCacheButton, Skin.AtBottom(24, 22, 288, 100), 31, "menus/CleanUp");
+        var menu = new MenuSettings
+        {
+            tabContainter = new("Tabs", Skin.At(24, 168, 288, 550), new Column { spacing = 8 }),
+            tabPrefab = () => SideTab.Create("sign-settings"),
+        };
         // A fixed size, as wide as its rows: what a wide or tall window has besides is room for the reader.
-        var paper = Skin.Page(game, person, bell, letters, facts);
+        var paper = Skin.Page(menu.gameplay.owner, menu.account.owner, menu.reminders.owner, menu.contact.owner, menu.legal.owner);
         paper.rect!.anchorMin = paper.rect.anchorMax = new(0, 1);
         paper.rect.offsetMin = new(324, -880);
         paper.rect.offsetMax = new(324 + Width + 92, -116);
-        // The start screen has its own landscape behind it.
-        var ground = IsAtStart ? new("Veil", RectTransform.Fill(), new Image { color = Skin.Dim }) : Skin.Ground("backdrop");
-        return new(
-            "Settings",
-            RectTransform.Fill(),
-            new MenuSettings
-            {
-                tabContainter = column,
-                tabPrefab = () => SideTab.Create("sign-settings"),
-                gameplay = gameplay,
-                account = account,
-                reminders = reminders,
-                contact = contact,
-                legal = legal,
-                menuAccountSetting = accountSetting,
-            }
-        )
+        return new("Settings", RectTransform.Fill(), menu)
         {
-            ground,
+            // The start screen has its own landscape behind it.
+            IsAtStart ? new("Veil", RectTransform.Fill(), new Image { color = Skin.Dim }) : Skin.Ground("backdrop"),
             paper,
             IsAtStart ? null : Reader(),
             IsAtStart ? null : ReaderBelow(),
-            column,
-            clean,
+            menu.tabContainter,
+            // It is no tab: it asks at once.
+            Skin.Button("DLC_CLEAN_BUTTON", Tone.Blue, OnClearCacheButton, Skin.AtBottom(24, 22, 288, 100), 31, "menus/CleanUp"),
         };
     }
 }
@@ -172,7 +152,19 @@ public sealed class MenuSettings : TabPanelMenu<Tab, SettingsPanel>
 /// One page of the settings: rows below each other, as many as there are.
 public sealed class SettingsPanel : Component, ITabPanel
 {
-    public required ScrollView scroll;
+    readonly ScrollView scroll = Skin.Scroll(
+        RectTransform.Fill(20, 20, 40, 36),
+        false,
+        new Column { spacing = 8, childAlignment = Anchor.UpperCenter }
+    );
+
+    public SettingsPanel(params ReadOnlySpan<SceneObject?> rows)
+    {
+        scroll.content.owner.With(rows);
+        new SceneObject("Settings", RectTransform.Fill()) { scroll.owner }
+            .Hidden()
+            .Add(this);
+    }
 
     public float ScrollValue => scroll.verticalNormalizedPosition;
 
@@ -183,13 +175,4 @@ public sealed class SettingsPanel : Component, ITabPanel
     }
 
     public void Close() => owner.SetActive(false);
-
-    public static SceneObject Create(out SettingsPanel panel, params ReadOnlySpan<SceneObject?> rows)
-    {
-        var order = new Column { spacing = 8, childAlignment = Anchor.UpperCenter };
-        var list = Skin.Scroll(RectTransform.Fill(20, 20, 40, 36), false, order, out var scroll);
-        scroll.content.owner.With(rows);
-        panel = new() { scroll = scroll };
-        return new("Settings", RectTransform.Fill(), panel) { list };
-    }
 }

@@ -10,10 +10,23 @@ public sealed class ProviderPopup : BasePopup
 {
     const int shortestSecret = 8;
 
-    public required InputField name;
-    public required InputField secret;
-    public required Button confirm;
+    public readonly InputField name;
+    public readonly InputField secret;
+    readonly SceneObject button;
     Action<ProviderAccount?>? answer;
+
+    ProviderPopup()
+    {
+        TextInput.Create(Skin.At(84, 190, 632, 90), out name, "SIGN_IN_NAME");
+        TextInput.Create(Skin.At(84, 296, 632, 90), out secret, "SIGN_IN_SECRET");
+        button = Skin.Button("BUTTON_SIGN_IN", Tone.Green, OnConfirm, Skin.At(170, 414, 460, 112), 46);
+        name.characterLimit = 40;
+        name.onValueChanged.Add(Check);
+        secret.characterLimit = 60;
+        secret.isSecret = true;
+        secret.onValueChanged.Add(Check);
+        Check("");
+    }
 
     public static void Ask(Action<ProviderAccount?> answer)
     {
@@ -28,7 +41,7 @@ public sealed class ProviderPopup : BasePopup
             popup.answer = answer;
     }
 
-    void Check(string _) => confirm.interactable = name.text.Trim().Length >= 3 && secret.text.Length >= shortestSecret;
+    void Check(string _) => button.Need<Button>().interactable = name.text.Trim().Length >= 3 && secret.text.Length >= shortestSecret;
 
     void Answer(ProviderAccount? account)
     {
@@ -54,26 +67,16 @@ public sealed class ProviderPopup : BasePopup
     [Template("popup/provider")]
     static SceneObject Create()
     {
-        ProviderPopup popup = null!;
-        SceneObject who = TextInput.Create(Skin.At(84, 190, 632, 90), out var name, "SIGN_IN_NAME"),
-            word = TextInput.Create(Skin.At(84, 296, 632, 90), out var secret, "SIGN_IN_SECRET"),
-            button = Skin.Button("BUTTON_SIGN_IN", Tone.Green, () => popup.OnConfirm(), Skin.At(170, 414, 460, 112), 46);
-        name.characterLimit = 40;
-        secret.characterLimit = 60;
-        secret.isSecret = true;
-        popup = new()
-        {
-            name = name,
-            secret = secret,
-            confirm = button.Need<Button>(),
-        };
-        popup.confirm.interactable = false;
-        name.onValueChanged.Add(popup.Check);
-        secret.onValueChanged.Add(popup.Check);
+        var popup = new ProviderPopup();
         return new("Sign in", RectTransform.Fill(), popup)
         {
             Skin.Window("Window", Skin.Middle(800, 570), Skin.Words(TextProvider.GetText("BIND_ACCOUNT_TITLE"), 50), closes: true)
-                .With(Skin.Text(Skin.Sentence("", 28, smallest: 20), Skin.At(70, 70, 660, 110), "SIGN_IN_TEXT"), who, word, button),
+                .With(
+                    Skin.Text(Skin.Sentence("", 28, smallest: 20), Skin.At(70, 70, 660, 110), "SIGN_IN_TEXT"),
+                    popup.name.owner,
+                    popup.secret.owner,
+                    popup.button
+                ),
         };
     }
 }
