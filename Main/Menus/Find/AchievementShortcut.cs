@@ -6,7 +6,7 @@ using Tarnwick.Records.Core;
 namespace Tarnwick.Main.Menus.Find;
 
 /// A mission that pays with it.
-public sealed class AchievementShortcut(AchievementShortcutData way) : ShortcutPanel
+public sealed class AchievementShortcut(FindShortcutMenu menu, AchievementShortcutData way) : ShortcutPanel(menu)
 {
     public override ShortcutEnum Kind => ShortcutEnum.Achievement;
     protected override string Title => TextProvider.GetText("FIND_SHARD_ACHIEVEMENT");

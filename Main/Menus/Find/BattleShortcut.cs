@@ -7,7 +7,7 @@ using Tarnwick.Records.Core;
 namespace Tarnwick.Main.Menus.Find;
 
 /// A battle of the story or a leaf of the beanstalk that was not won yet, or a mirror, which pays every day.
-public sealed class BattleShortcut(BattleData battle) : ShortcutPanel
+public sealed class BattleShortcut(FindShortcutMenu menu, BattleData battle) : ShortcutPanel(menu)
 {
     static readonly NavigationLayerData home = new(SceneType.MENU, ScreenType.HOME);
 

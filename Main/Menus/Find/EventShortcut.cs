@@ -8,29 +8,34 @@ using Tarnwick.Records.Core;
 namespace Tarnwick.Main.Menus.Find;
 
 /// An event that pays with it: now, or when it comes again.
-public sealed class EventShortcut(EventShortcutData way) : ShortcutPanel
+public sealed class EventShortcut : ShortcutPanel
 {
+    readonly EventShortcutData way;
+
     /// The level of a mine. The rooms of a tower have no names.
-    readonly BattleData? battle =
-        way.eventData is MiningEventData ? GameDataManager.Current?.registryBattleData.Find(way.requireBattleId) : null;
-    SceneObject go = null!;
-    ButtonBase instant = null!;
-    Label announcement = null!;
+    readonly BattleData? battle;
+    readonly SceneObject go;
+    readonly ButtonBase instant;
+    readonly Label announcement = Skin.Sentence("", 30, smallest: 22);
+
+    public EventShortcut(FindShortcutMenu menu, EventShortcutData way)
+        : base(menu)
+    {
+        this.way = way;
+        if (way.eventData is MiningEventData)
+            battle = GameDataManager.Current?.registryBattleData.Find(way.requireBattleId);
+        go = GoButton(way.Go);
+        ButtonBase
+            .Create("", Tone.Blue, InstantFight, StarsFirst, RectTransform.At(Anchor.MiddleRight, -338, 2, 104, 104), out instant)
+            .Add(Skin.Art("sign-speed-2", Skin.Middle(60, 60, 0, -5)));
+    }
 
     public override ShortcutEnum Kind => ShortcutEnum.Event;
     protected override string Title => TextProvider.GetText(battle == null ? "MENU_EVENT_HOMEPAGE_BUTTON" : way.eventData.EventName);
     protected override string Name => battle?.GetNameLoca() ?? TextProvider.GetText(way.eventData.EventName);
     protected override AssetReference? Picture => way.eventData.eventSharedData.icon;
 
-    protected override IEnumerable<SceneObject> Parts()
-    {
-        announcement = Skin.Sentence("", 30, smallest: 22);
-        yield return go = GoButton(way.Go);
-        yield return new("Announcement", ButtonPlace, announcement);
-        yield return ButtonBase
-            .Create("", Tone.Blue, InstantFight, StarsFirst, RectTransform.At(Anchor.MiddleRight, -338, 2, 104, 104), out instant)
-            .With(Skin.Art("sign-speed-2", Skin.Middle(60, 60, 0, -5)));
-    }
+    protected override IEnumerable<SceneObject> Parts() => [go, new SceneObject("Announcement", ButtonPlace, announcement), instant.owner];
 
     public override void RefreshDisplay()
     {

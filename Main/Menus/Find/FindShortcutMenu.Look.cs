@@ -5,6 +5,31 @@ namespace Tarnwick.Main.Menus.Find;
 
 public sealed partial class FindShortcutMenu
 {
+    readonly ScrollView ways = Skin.Scroll(
+        new()
+        {
+            anchorMin = new(1, 0),
+            anchorMax = new(1, 1),
+            offsetMin = new(-1110, 0),
+            offsetMax = new(0, -112),
+        },
+        false,
+        new Column
+        {
+            spacing = 14,
+            padding = new(16, 20, 8, 32),
+            childAlignment = Anchor.MiddleLeft,
+        }
+    );
+    readonly SceneObject displayListText = Skin.Text(
+        Skin.Words("", 42, wrap: false, align: HorizontalAlignment.Left),
+        Skin.Middle(1040, 64),
+        "FIND_SOME"
+    );
+    readonly SceneObject noListText = Skin.Text(Skin.Words("", 40), RectTransform.At(Anchor.MiddleRight, -200, 0, 800, 200), "FIND_NONE");
+    readonly LoadedImage soughtImage = LoadedImage.Create(Skin.Middle(220, 220, 0, 146));
+    readonly SceneObject podium = new("On the podium", Skin.Middle(0, 0, 0, 256));
+
     [Template("menu/FIND_SHARD")]
     static SceneObject Shards() => Create();
 
@@ -14,45 +39,14 @@ public sealed partial class FindShortcutMenu
     /// What is sought lies in the light on its podium; the ways to it stand at the right.
     static SceneObject Create()
     {
+        var menu = new FindShortcutMenu();
+        // Few ways stand in the middle of the height.
+        menu.ways.content.owner.Add(new FillsWindow());
+        menu.ways.content.owner.Add(menu.displayListText);
         var landscape = SceneryImage.Create(out var country);
         country.lift = -60;
         country.Load(new("stages/road"));
-        var list = Skin.Scroll(
-            new()
-            {
-                anchorMin = new(1, 0),
-                anchorMax = new(1, 1),
-                offsetMin = new(-1110, 0),
-                offsetMax = new(0, -112),
-            },
-            false,
-            new Column
-            {
-                spacing = 14,
-                padding = new(16, 20, 8, 32),
-                childAlignment = Anchor.MiddleLeft,
-            },
-            out var view
-        );
-        // Few ways stand in the middle of the height.
-        view.content.owner.Add(new FillsWindow());
-        SceneObject some = Skin.Text(Skin.Words("", 42, wrap: false, align: HorizontalAlignment.Left), Skin.Middle(1040, 64), "FIND_SOME"),
-            none = Skin.Text(Skin.Words("", 40), RectTransform.At(Anchor.MiddleRight, -200, 0, 800, 200), "FIND_NONE");
-        view.content.owner.Add(some);
-        var picture = LoadedImage.Create(Skin.Middle(220, 220, 0, 146), out var sought);
-        var podium = new SceneObject("On the podium", Skin.Middle(0, 0, 0, 256));
-        return new(
-            "Find",
-            RectTransform.Fill(),
-            new FindShortcutMenu
-            {
-                shortcutContainer = view.content.owner,
-                displayListText = some,
-                noListText = none,
-                soughtImage = sought,
-                podium = podium,
-            }
-        )
+        return new("Find", RectTransform.Fill(), menu)
         {
             landscape,
             Skin.Art("vignette", RectTransform.Fill()),
@@ -63,11 +57,11 @@ public sealed partial class FindShortcutMenu
                 Skin.Art("ground-shadow", Skin.Middle(480, 70, 0, 312)),
                 Skin.Art("podium", Skin.Middle(440, 130, 0, 270)),
                 Skin.Art("ground-shadow", Skin.Middle(220, 46, 0, 248)),
-                podium,
-                picture,
+                menu.podium,
+                menu.soughtImage.owner,
             },
-            list,
-            none,
+            menu.ways.owner,
+            menu.noListText,
         };
     }
 }

@@ -1,4 +1,3 @@
-using Tarnwick.Engine;
 using Tarnwick.Main.Core;
 using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
@@ -27,22 +26,15 @@ public sealed partial class FindShortcutMenu : BaseMenu
         Notification.Type.ACCOUNT_LOADED,
     ];
 
-    public required SceneObject shortcutContainer;
-    public required SceneObject displayListText;
-    public required SceneObject noListText;
-    public required SceneObject podium;
-    public required LoadedImage soughtImage;
-
     readonly List<ShortcutPanel> shortcutPanels = [];
-    FindShortcutData findData = null!;
     bool reopenConfirmationPopup;
 
-    public new FindShortcutData Data => findData;
+    public new FindShortcutData Data => (FindShortcutData)data!;
 
     /// The panel that was used last.
     public ShortcutPanel? Selected { get; set; }
 
-    public FindShortcutMenu() =>
+    FindShortcutMenu() =>
         headers = [
             new(HeaderEnum.BACK_BUTTON, HeaderSide.LEFT),
             new(HeaderEnum.TITLE, HeaderSide.LEFT),
@@ -53,9 +45,8 @@ public sealed partial class FindShortcutMenu : BaseMenu
     public override void Init(NavigationLayerData navigationData)
     {
         base.Init(navigationData);
-        findData = (FindShortcutData)navigationData;
-        soughtImage.LoadIcon(findData.icon);
-        if (findData.hero is { } hero)
+        soughtImage.LoadIcon(Data.icon);
+        if (Data.hero is { } hero)
             ShowHero(hero);
         ReloadPanelList();
     }
@@ -70,7 +61,7 @@ public sealed partial class FindShortcutMenu : BaseMenu
     public override void InitHeader()
     {
         base.InitHeader();
-        headerInstance?.SetTitle(TextProvider.GetText(findData.title), findData.icon);
+        headerInstance?.SetTitle(TextProvider.GetText(Data.title), Data.icon);
     }
 
     protected override void OnStart()
@@ -85,7 +76,7 @@ public sealed partial class FindShortcutMenu : BaseMenu
     protected override void OnEnable()
     {
         base.OnEnable();
-        if (findData == null)
+        if (data == null)
             return;
         if (reopenConfirmationPopup)
             (Selected as OfferShortcut)?.OnPayedButton();
@@ -99,15 +90,16 @@ public sealed partial class FindShortcutMenu : BaseMenu
     public void ReloadPanelList()
     {
         // The list begins with its title, which stays.
-        foreach (var old in shortcutContainer.Children.Where(c => c != displayListText).ToList())
+        var list = ways.content.owner;
+        foreach (var old in list.Children.Where(c => c != displayListText).ToList())
             old.Destroy();
         shortcutPanels.Clear();
         var history = UserInfo.Get().BattleHistoryManager;
-        foreach (var shortcut in findData.shortcuts)
+        foreach (var shortcut in Data.shortcuts)
             if (shortcut.requireBattleId == -1 || !shortcut.battleMustBeCompleted || history.IsBattleFinished(shortcut.requireBattleId))
                 shortcutPanels.AddRange(PanelsOf(shortcut));
         List<BattleData> locked = [];
-        foreach (var battle in findData.battleShortcuts.Select(GameDataManager.Current!.registryBattleData.Find).OfType<BattleData>())
+        foreach (var battle in Data.battleShortcuts.Select(GameDataManager.Current!.registryBattleData.Find).OfType<BattleData>())
         {
             history.RegisterRegion(battle.regionDataId);
             // Only mirrors pay again.
@@ -117,11 +109,11 @@ public sealed partial class FindShortcutMenu : BaseMenu
             )
                 continue;
             if (battle.mode == BattleModeEnum.NORMAL || history.IsUnlocked(battle))
-                shortcutPanels.Add(new BattleShortcut(battle) { Menu = this });
+                shortcutPanels.Add(new BattleShortcut(this, battle));
             else
                 locked.Add(battle);
         }
-        shortcutContainer.With([
+        list.With([
             .. shortcutPanels.OrderBy(p => Array.IndexOf(order, p.Kind)).Select(p => p.Build()),
             .. locked.Select(ShortcutLockedPanel.Create),
         ]);
@@ -135,19 +127,19 @@ public sealed partial class FindShortcutMenu : BaseMenu
         switch (shortcut)
         {
             case AchievementShortcutData mission when AchievementShortcut.IsOpen(mission):
-                yield return new AchievementShortcut(mission) { Menu = this };
+                yield return new AchievementShortcut(this, mission);
                 break;
             case PurchaseShortcutData purchase:
                 var tabs = ShopManager.instance?.GetMenuShop(purchase.menuShopId)?.tabs ?? [];
                 foreach (var offer in purchase.shopDatas)
                     if (tabs.Select(t => t.IsShopDataAvailable(offer)).FirstOrDefault(s => s != null) is { } section)
-                        yield return new OfferShortcut(offer, section.internalId) { Menu = this };
+                        yield return new OfferShortcut(this, offer, section.internalId);
                 break;
             case ShopShortcutData place when IsOpen(place):
-                yield return new SectionShortcut(place, findData.icon) { Menu = this };
+                yield return new SectionShortcut(this, place);
                 break;
             case EventShortcutData way:
-                yield return new EventShortcut(way) { Menu = this };
+                yield return new EventShortcut(this, way);
                 break;
         }
     }

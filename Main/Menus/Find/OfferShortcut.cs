@@ -7,14 +7,28 @@ using Tarnwick.Records.Core;
 namespace Tarnwick.Main.Menus.Find;
 
 /// An offer, bought without leaving.
-public sealed class OfferShortcut(ShopData offer, int sectionId) : ShortcutPanel
+public sealed class OfferShortcut : ShortcutPanel
 {
+    readonly ShopData offer;
     readonly ShopPurchase purchase = new();
-    UIShopCost cost = null!;
-    UIShopItemTimerManager timer = null!;
+    readonly Label left = Skin.Sentence("", 26, align: HorizontalAlignment.Left);
+    readonly UIShopCost cost;
+    readonly UIShopItemTimerManager timer;
+
+    public OfferShortcut(FindShortcutMenu menu, ShopData offer, int sectionId)
+        : base(menu)
+    {
+        this.offer = offer;
+        SectionId = sectionId;
+        purchase.Init(offer, sectionId);
+        UIShopCost.Create(ButtonPlace, OnPayedButton, out cost, 48);
+        cost.Init(offer);
+        var clock = new SceneObject("Time", Skin.At(172, 110, 400, 32), left);
+        timer = new(this, offer, new UiTimer { timerText = left, container = clock }, null, RefreshDisplay);
+    }
 
     public override ShortcutEnum Kind => ShortcutEnum.Shop;
-    public override int SectionId => sectionId;
+    public override int SectionId { get; }
     protected override string Title => TextProvider.GetText("HOME_SHOP");
     protected override string Name => TextProvider.GetText(offer.nameLoca);
     protected override AssetReference? Picture => offer.iconRef;
@@ -36,16 +50,7 @@ public sealed class OfferShortcut(ShopData offer, int sectionId) : ShortcutPanel
         };
     }
 
-    protected override IEnumerable<SceneObject> Parts()
-    {
-        purchase.Init(offer, sectionId);
-        var left = Skin.Sentence("", 26, align: HorizontalAlignment.Left);
-        var clock = new SceneObject("Time", Skin.At(172, 110, 400, 32), left);
-        timer = new(this, offer, new UiTimer { timerText = left, container = clock }, null, RefreshDisplay);
-        yield return clock;
-        yield return UIShopCost.Create(ButtonPlace, OnPayedButton, out cost, 48);
-        cost.Init(offer);
-    }
+    protected override IEnumerable<SceneObject> Parts() => [left.owner, cost.owner];
 
     public override void RefreshDisplay()
     {

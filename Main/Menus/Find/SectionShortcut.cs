@@ -7,7 +7,7 @@ using Tarnwick.Records.Core;
 namespace Tarnwick.Main.Menus.Find;
 
 /// A stall that holds it.
-public sealed class SectionShortcut(ShopShortcutData place, AssetReference? sought) : ShortcutPanel
+public sealed class SectionShortcut(FindShortcutMenu menu, ShopShortcutData place) : ShortcutPanel(menu)
 {
     public override ShortcutEnum Kind => ShortcutEnum.Section;
     public override int SectionId => place.section.internalId;
@@ -22,8 +22,9 @@ public sealed class SectionShortcut(ShopShortcutData place, AssetReference? soug
     {
         if (place.displayShardOnBanner)
         {
-            yield return LoadedImage.Create(Skin.At(88, 84, 66, 66), out var icon);
-            icon.LoadIcon(sought);
+            var icon = LoadedImage.Create(Skin.At(88, 84, 66, 66));
+            icon.LoadIcon(Menu.Data.icon);
+            yield return icon.owner;
         }
         if (place.section.isScheduled)
         {

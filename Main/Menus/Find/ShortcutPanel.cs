@@ -6,12 +6,12 @@ using Tarnwick.Records.Core;
 namespace Tarnwick.Main.Menus.Find;
 
 /// One place where the thing can be had, with the way there. Each kind of place derives from it and adds its button.
-public abstract class ShortcutPanel : Component
+public abstract class ShortcutPanel(FindShortcutMenu menu) : Component
 {
     protected const float width = 1060;
     protected const float height = 160;
 
-    public required FindShortcutMenu Menu { get; init; }
+    protected FindShortcutMenu Menu => menu;
 
     public abstract ShortcutEnum Kind { get; }
 
