@@ -14,18 +14,6 @@ namespace Tarnwick.Main.Menus.Profile;
 /// The guild of somebody else. Between members of one guild it offers what one's role may do; of who asks to come in, the answer.
 public sealed partial class PlayerProfileGuild : Component
 {
-    public required UIGuildIcon icon;
-    public required Label nameTxt;
-    public required Label promoteText;
-    public required SceneObject loading;
-    public required SceneObject container;
-    public required SceneObject actionsContainer;
-    public required SceneObject application;
-    public required SceneObject kick;
-    public required RoleExclusives myRoleExclusives;
-    public required RoleExclusives profileRoleExclusives;
-    public required ButtonBase accept;
-
     /// Told whether there are buttons at the foot of the profile.
     public Action<bool>? footChanged;
 

@@ -9,12 +9,14 @@ public sealed class ProfilePictureButton : PlayerPicture
 {
     static readonly Color locked = Color.Hex("#3B2F6B");
 
-    public required SceneObject lockObj;
-    public required SceneObject chosen;
-    public required Label lockDesc;
-    public required Label lockValue;
-    public required Piece frame;
+    readonly Piece frame = new("picture") { raycastTarget = false };
+    readonly SceneObject chosen = Skin.Art("badge-ok", Skin.At(206, 200, 60, 60));
+    readonly SceneObject lockObj = new("Locked", RectTransform.Fill());
+    readonly Label lockDesc = Skin.Words("", 26, smallest: 18);
+    readonly Label lockValue = Skin.Words("", 34, smallest: 20);
     Action? clickCallback;
+
+    ProfilePictureButton() => icon = new Icon { raycastTarget = false };
 
     public bool Selected
     {
@@ -47,40 +49,12 @@ public sealed class ProfilePictureButton : PlayerPicture
 
     public static ProfilePictureButton Create()
     {
-        ProfilePictureButton made = null!;
-        Label words = Skin.Words("", 26, smallest: 18),
-            goal = Skin.Words("", 34, smallest: 20);
-        var (face, frame) = (new Icon { raycastTarget = false }, new Piece("picture") { raycastTarget = false });
-        SceneObject chosen = Skin.Art("badge-ok", Skin.At(206, 200, 60, 60)),
-            shade =
-                new("Locked", RectTransform.Fill())
-                {
-                    new SceneObject(
-                        "Dusk",
-                        Skin.At(52, 48, 172, 172),
-                        new Image { color = locked.WithAlpha(0.72f), raycastTarget = false }
-                    ),
-                    Skin.Art("sign-lock", Skin.At(96, 76, 84, 84)),
-                    new SceneObject("Goal", Skin.At(46, 170, 184, 44), goal),
-                    new SceneObject("Words", Skin.At(0, 248, 276, 80), new Piece("panel-glass") { raycastTarget = false })
-                    {
-                        new SceneObject("Text", RectTransform.Fill(10, 10, 4, 8), words),
-                    },
-                };
-        made = new()
-        {
-            icon = face,
-            frame = frame,
-            chosen = chosen,
-            lockObj = shade,
-            lockDesc = words,
-            lockValue = goal,
-        };
+        var button = new ProfilePictureButton();
         return new SceneObject(
             "Picture",
             Skin.Middle(276, 330),
             new Image { color = Color.Clear },
-            new Button(() => made.OnClick()) { isSoft = false },
+            new Button(button.OnClick) { isSoft = false },
             new GenericButtonSFX(GenericButtonSfxEnum.Select)
         )
         {
@@ -92,11 +66,19 @@ public sealed class ProfilePictureButton : PlayerPicture
             )
             {
                 Skin.Art("warm-glow", RectTransform.Fill()),
-                new SceneObject("Face", RectTransform.Fill(), face),
+                new SceneObject("Face", RectTransform.Fill(), button.icon),
             },
-            new SceneObject("Frame", Skin.At(22, 0, 232, 251), frame),
-            shade,
-            chosen,
-        }.Add(made);
+            new SceneObject("Frame", Skin.At(22, 0, 232, 251), button.frame),
+            button.lockObj.With(
+                new SceneObject("Dusk", Skin.At(52, 48, 172, 172), new Image { color = locked.WithAlpha(0.72f), raycastTarget = false }),
+                Skin.Art("sign-lock", Skin.At(96, 76, 84, 84)),
+                new SceneObject("Goal", Skin.At(46, 170, 184, 44), button.lockValue),
+                new SceneObject("Words", Skin.At(0, 248, 276, 80), new Piece("panel-glass") { raycastTarget = false })
+                {
+                    new SceneObject("Text", RectTransform.Fill(10, 10, 4, 8), button.lockDesc),
+                }
+            ),
+            button.chosen,
+        }.Add(button);
     }
 }

@@ -14,16 +14,25 @@ public sealed class ProfilePicturePopup : BasePopup
 {
     const string title = "PLAYER_ICON_TITLE";
 
-    public required SceneObject container;
+    public readonly ScrollView pictures = Skin.Scroll(
+        RectTransform.Fill(),
+        false,
+        new GridLayout
+        {
+            cellSize = new(276, 330),
+            spacing = new(20, 0),
+            padding = new(34, 30, 14, 20),
+        }
+    );
 
     /// Somebody who stands where the last picture will hang.
-    public required SceneObject visitor;
+    readonly SceneObject visitor = Skin.Figure("brackle", Skin.At(1130, 660, 0, 0), 0.95f, looksBack: true);
 
     readonly Dictionary<int, ProfilePictureButton> buttonList = [];
 
     /// The picture that the player has now; 0 when it is not the player's own.
-    int saved,
-        selected;
+    int saved;
+    int selected;
 
     public override void Init(NavigationLayerData navigationData)
     {
@@ -36,7 +45,7 @@ public sealed class ProfilePicturePopup : BasePopup
                 continue;
             var id = data.internalId;
             var button = buttonList[id] = ProfilePictureButton.Create();
-            container.Add(button.owner);
+            pictures.content.owner.Add(button.owner);
             if (missing == null)
             {
                 button.owner.SiblingIndex = owned++;
@@ -95,19 +104,8 @@ public sealed class ProfilePicturePopup : BasePopup
     [Template("popup/PROFILE_PICTURE_POPUP")]
     static SceneObject Create()
     {
-        var list = Skin.Scroll(
-            RectTransform.Fill(),
-            false,
-            new GridLayout
-            {
-                cellSize = new(276, 330),
-                spacing = new(20, 0),
-                padding = new(34, 30, 14, 20),
-            },
-            out var scroll
-        );
-        var brackle = Skin.Figure("brackle", Skin.At(1130, 660, 0, 0), 0.95f, looksBack: true);
-        return new("Pictures", RectTransform.Fill(), new ProfilePicturePopup { container = scroll.content.owner, visitor = brackle })
+        var popup = new ProfilePicturePopup();
+        return new("Pictures", RectTransform.Fill(), popup)
         {
             Skin.Window("Window", Skin.Middle(1340, 790, 0, 35), Skin.Words(TextProvider.GetText(title), 50), closes: true)
                 .With(
@@ -119,8 +117,8 @@ public sealed class ProfilePicturePopup : BasePopup
                             Skin.At(240, -50, 700, 700),
                             new Piece("glow") { raycastTarget = false, color = Color.White.WithAlpha(0.3f) }
                         ),
-                        brackle,
-                        list
+                        popup.visitor,
+                        popup.pictures.owner
                     )
                 ),
         };

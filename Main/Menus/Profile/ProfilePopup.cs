@@ -13,20 +13,6 @@ public sealed partial class ProfilePopup : BasePopup
 {
     static readonly OpenPopups<ProfilePopup, string> opened = new(p => p.playerId);
 
-    public required Label uiName;
-    public required Label uiID;
-    public required Label lvl;
-    public required Label totalPower;
-    public required PlayerPicture icon;
-    public required ProfileXP xp;
-    public required UIFavoriteUnits team;
-    public required PlayerProfileGuild guildPart;
-    public required List<SceneObject> mineOnly;
-
-    /// By <see cref="BattleModeEnum"/>.
-    public required ProgressText[] modeProgress;
-    public required ProgressText heroesCount;
-
     bool isSelf;
     string playerId = "";
 
@@ -106,8 +92,12 @@ public sealed partial class ProfilePopup : BasePopup
         modeProgress[(int)BattleModeEnum.CASTLE].Set(Math.Min(floor, floors), floors);
     }
 
-    public void SetStats(string name, string id, string level) =>
-        (uiName.text, uiID.text, lvl.text) = (name, id, TextProvider.GetText("PROFILE_LEVEL", level));
+    public void SetStats(string name, string id, string level)
+    {
+        uiName.text = name;
+        uiID.text = id;
+        lvl.text = TextProvider.GetText("PROFILE_LEVEL", level);
+    }
 
     public void InitCollections(List<PlayableUnitConfig> units, GameDataManager content, bool forceUnknown)
     {

@@ -21,13 +21,20 @@ public sealed class ProfileRenamePopup : BasePopup
 {
     const string title = "PROFILE_RENAME_TITLE";
 
-    public required Label instructionText;
-    public required ProfanityCheck profanity;
-    public required CostButton confirm;
-
     static readonly int renamingCost = GameConstants.changeNameCost;
+
+    readonly Label instructionText = Skin.Sentence("", 30);
+    readonly ProfanityCheck profanity;
+    readonly CostButton confirm;
     readonly List<Cost> costs = [];
     bool valid;
+
+    ProfileRenamePopup()
+    {
+        ProfanityCheck.Create(Skin.At(84, 164, 632, 96), out profanity, 20, "PROFILE_NAME_HINT");
+        confirm = CostButton.Create("BUTTON_RENAME", Tone.Green, OnConfirmButton, Skin.At(150, 296, 500, 112), 50);
+        confirm.states[(int)CostButton.State.CAN_NOT_BUY].onClick = OnBlockedClick;
+    }
 
     static UserInfo Info => UserInfo.Get();
 
@@ -108,28 +115,15 @@ public sealed class ProfileRenamePopup : BasePopup
     [Template("popup/PROFILE_RENAME_POPUP")]
     static SceneObject Create()
     {
-        ProfileRenamePopup popup = null!;
-        var words = Skin.Sentence("", 30);
-        var field = ProfanityCheck.Create(Skin.At(84, 164, 632, 96), out var check, 20, "PROFILE_NAME_HINT");
-        var button = CostButton.Create(
-            "BUTTON_RENAME",
-            Tone.Green,
-            () => popup.OnConfirmButton(),
-            Skin.At(150, 296, 500, 112),
-            out var cost,
-            50
-        );
-        cost.states[(int)CostButton.State.CAN_NOT_BUY].onClick = () => popup.OnBlockedClick();
-        popup = new()
-        {
-            instructionText = words,
-            profanity = check,
-            confirm = cost,
-        };
+        var popup = new ProfileRenamePopup();
         return new("Rename", RectTransform.Fill(), popup)
         {
             Skin.Window("Window", Skin.Middle(800, 460), Skin.Words(TextProvider.GetText(title), 50), closes: true)
-                .With(new SceneObject("Instruction", Skin.At(70, 72, 660, 80), words), field, button),
+                .With(
+                    new SceneObject("Instruction", Skin.At(70, 72, 660, 80), popup.instructionText),
+                    popup.profanity.textField.owner,
+                    popup.confirm.owner
+                ),
         };
     }
 }

@@ -8,10 +8,27 @@ namespace Tarnwick.Main.Menus.Profile;
 /// The way to the next level and what waits there.
 public sealed class ProfileXP : Component
 {
-    public required UIProgressBar xp;
-    public required SceneObject rewardContainer;
-    public required Label rewardNames;
-    public required List<UIReward> uiRewards;
+    readonly UIProgressBar xp;
+    readonly SceneObject rewardContainer = new(
+        "Rewards",
+        RectTransform.At(Anchor.MiddleRight, -20, 2, 560, 124),
+        new Row { spacing = 18, childAlignment = Anchor.MiddleRight }
+    );
+    readonly Label rewardNames = Skin.Sentence("", 22, smallest: 12, align: HorizontalAlignment.Left);
+    readonly UIReward[] uiRewards = [UIReward.Create(122), UIReward.Create(122), UIReward.Create(122), UIReward.Create(122)];
+
+    public ProfileXP(RectTransform rect)
+    {
+        rewardContainer.Add(uiRewards.Select(cell => cell.owner));
+        new SceneObject("Experience", rect, new Piece("panel-paper") { raycastTarget = false })
+        {
+            Skin.Art("currencies/PLAYER_XP", Skin.At(18, 24, 92, 92)),
+            Skin.Text(Skin.Print("", 32, align: HorizontalAlignment.Left), Skin.At(126, 10, 400, 42), "PROFILE_NEXT_LEVEL"),
+            UIProgressBar.Create(Skin.At(122, 52, 560, 48), out xp, "violet"),
+            new SceneObject("Names", Skin.At(126, 102, 560, 36), rewardNames),
+            rewardContainer,
+        }.Add(this);
+    }
 
     public void Init() => owner.SetActive(false);
 
@@ -20,7 +37,7 @@ public sealed class ProfileXP : Component
         owner.SetActive(true);
         xp.Refresh(0, value, max);
         var items = GameDataManager.Current!.GetItemDataList();
-        var shown = rewards.Where(r => items.GetValueOrDefault(r.costId) is { IsHidden: false }).Take(uiRewards.Count).ToList();
+        var shown = rewards.Where(r => items.GetValueOrDefault(r.costId) is { IsHidden: false }).Take(uiRewards.Length).ToList();
         rewardContainer.SetActive(shown.Count > 0);
         foreach (var (i, cell) in uiRewards.Index())
         {
@@ -36,33 +53,4 @@ public sealed class ProfileXP : Component
 
     static string? KeyOf(ItemData item, long quantity) =>
         item.itemType == ItemType.IDLE_HOURS ? RewardUtils.GetIdleHoursKey(quantity) : null;
-
-    public static SceneObject Create(RectTransform rect, out ProfileXP experience)
-    {
-        var names = Skin.Sentence("", 22, smallest: 12, align: HorizontalAlignment.Left);
-        var cells = Enumerable.Range(0, 4).Select(_ => UIReward.Create(122)).ToList();
-        var row = new SceneObject(
-            "Rewards",
-            RectTransform.At(Anchor.MiddleRight, -20, 2, 560, 124),
-            new Row { spacing = 18, childAlignment = Anchor.MiddleRight }
-        );
-        foreach (var cell in cells)
-            row.Add(cell.owner);
-        var bar = UIProgressBar.Create(Skin.At(122, 52, 560, 48), out var progress, "violet");
-        experience = new()
-        {
-            xp = progress,
-            rewardContainer = row,
-            rewardNames = names,
-            uiRewards = cells,
-        };
-        return new("Experience", rect, new Piece("panel-paper") { raycastTarget = false }, experience)
-        {
-            Skin.Art("currencies/PLAYER_XP", Skin.At(18, 24, 92, 92)),
-            Skin.Text(Skin.Print("", 32, align: HorizontalAlignment.Left), Skin.At(126, 10, 400, 42), "PROFILE_NEXT_LEVEL"),
-            bar,
-            new SceneObject("Names", Skin.At(126, 102, 560, 36), names),
-            row,
-        };
-    }
 }

@@ -11,8 +11,10 @@ namespace Tarnwick.Main.Menus.Profile;
 /// Those who have fought most stand for the family portrait.
 public sealed class UIFavoriteUnits : Component
 {
-    public required SceneObject container;
-    public required Label teamPower;
+    readonly SceneObject container = new("Heroes", RectTransform.Fill(), new Row { childAlignment = Anchor.MiddleCenter });
+    public readonly Label teamPower = Skin.Words("", 32, wrap: false);
+
+    public UIFavoriteUnits() => new SceneObject("Favourites", RectTransform.Fill()) { container }.Add(this);
 
     public void Init(IEnumerable<PlayableUnitConfig> units)
     {
@@ -22,7 +24,7 @@ public sealed class UIFavoriteUnits : Component
             .ToList();
         foreach (var hero in best)
         {
-            var place = FavoriteUnit.Create();
+            var place = new FavoriteUnit();
             container.Add(place.owner);
             place.Init(hero);
         }
@@ -33,10 +35,22 @@ public sealed class UIFavoriteUnits : Component
 /// One of them, with stars, power and battles.
 public sealed class FavoriteUnit : Component
 {
-    public required UnitViewerSimple unit;
-    public required UIStarContainer stars;
-    public required Label power;
-    public required Label count;
+    readonly UnitViewerSimple unit = new();
+    readonly UIStarContainer stars;
+    readonly Label power = Skin.Words("", 26, wrap: false, align: HorizontalAlignment.Left);
+    readonly Label count = Skin.Words("", 26, wrap: false, align: HorizontalAlignment.Left);
+
+    public FavoriteUnit() =>
+        new SceneObject("Hero", Skin.Middle(240, 334))
+        {
+            Skin.Art("ground-shadow", Skin.At(26, 232, 190, 36)),
+            UnitViewerImage.Create(Skin.At(8, 8, 224, 250), out unit.viewer),
+            UIStarContainer.Create(Skin.At(0, 258, 240, 36), 34, out stars),
+            Skin.Art("stats/Power", Skin.At(14, 294, 34, 34)),
+            new SceneObject("Power", Skin.At(50, 292, 80, 38), power),
+            Skin.Art("menus/Battle", Skin.At(130, 294, 32, 32)),
+            new SceneObject("Battles", Skin.At(166, 292, 74, 38), count),
+        }.Add(this);
 
     public void Init(PlayableUnitConfig hero)
     {
@@ -44,30 +58,5 @@ public sealed class FavoriteUnit : Component
         stars.Init();
         stars.SetStarLevel(hero.star);
         (power.text, count.text) = (TextProvider.BigNumbers(hero.GetPower()), TextProvider.BigNumbers(hero.battleCount));
-    }
-
-    public static FavoriteUnit Create()
-    {
-        Label power = Skin.Words("", 26, wrap: false, align: HorizontalAlignment.Left),
-            count = Skin.Words("", 26, wrap: false, align: HorizontalAlignment.Left);
-        SceneObject figure = UnitViewerImage.Create(Skin.At(8, 8, 224, 250), out var viewer),
-            stars = UIStarContainer.Create(Skin.At(0, 258, 240, 36), 34, out var row);
-        var made = new FavoriteUnit
-        {
-            unit = new() { viewer = viewer },
-            stars = row,
-            power = power,
-            count = count,
-        };
-        return new SceneObject("Hero", Skin.Middle(240, 334))
-        {
-            Skin.Art("ground-shadow", Skin.At(26, 232, 190, 36)),
-            figure,
-            stars,
-            Skin.Art("stats/Power", Skin.At(14, 294, 34, 34)),
-            new SceneObject("Power", Skin.At(50, 292, 80, 38), power),
-            Skin.Art("menus/Battle", Skin.At(130, 294, 32, 32)),
-            new SceneObject("Battles", Skin.At(166, 292, 74, 38), count),
-        }.Add(made);
     }
 }

@@ -77,7 +77,7 @@ public sealed class ProfileTests : OnlineGame
         EnterGame();
         PopupManager.OpenPopup(new(SceneType.MENU, ScreenType.PROFILE_PICTURE_POPUP));
         var wall = Popup<ProfilePicturePopup>()!;
-        robot.Wait(0.5f).Press(wall.container.Children[1]);
+        robot.Wait(0.5f).Press(wall.pictures.content.owner.Children[1]);
         wall.OnReturnButton();
         Until(() => Popup<ProfilePicturePopup>() == null, 10);
         Assert.Equal(31, UserInfo.Get().ProfilePicture);
