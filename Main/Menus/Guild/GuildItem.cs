@@ -10,13 +10,28 @@ namespace Tarnwick.Main.Menus.Guild;
 /// A guild's banner in the hall of all guilds.
 public sealed class GuildItem : Component
 {
-    public required Label nameTxt;
-    public required ProgressText count;
-    public required OpacityFadeIn fade;
-    public required UIGuildIcon icon;
+    public readonly Label nameTxt = Skin.Print("", 29, wrap: false, smallest: 15);
+
+    /// A full guild is told from afar.
+    readonly ProgressText count = new()
+    {
+        text = Skin.Sentence("", 27),
+        color = Color.Hex("#C9457C"),
+        useNotFillColor = true,
+        notFillColor = Skin.Brown,
+    };
+    readonly OpacityFadeIn fade = new() { fadeTime = 0.25f };
+    readonly SceneObject banner;
+    readonly UIGuildIcon icon;
 
     GuildInfo? guild;
     bool listens;
+
+    GuildItem()
+    {
+        nameTxt.richText = false;
+        banner = UIGuildIcon.CreateBanner(Skin.At(26, 0, 194, 285), out icon, out _);
+    }
 
     static GuildManager Manager => UserInfo.Get().GuildManager;
 
@@ -58,43 +73,24 @@ public sealed class GuildItem : Component
 
     public static GuildItem Create()
     {
-        GuildItem made = null!;
-        Label name = Skin.Print("", 29, wrap: false, smallest: 15),
-            members = Skin.Sentence("", 27);
-        name.richText = false;
-        var banner = UIGuildIcon.CreateBanner(Skin.At(26, 0, 194, 285), out var icon, out _);
-        var fade = new OpacityFadeIn { fadeTime = 0.25f };
-        made = new()
-        {
-            nameTxt = name,
-            icon = icon,
-            fade = fade,
-            // A full guild is told from afar.
-            count = new()
-            {
-                text = members,
-                color = Color.Hex("#C9457C"),
-                useNotFillColor = true,
-                notFillColor = Skin.Brown,
-            },
-        };
+        var item = new GuildItem();
         return new SceneObject(
             "Guild",
             Skin.Middle(246, 326),
             new Image { color = Color.Clear },
-            new Button(() => made.OnClick()) { isSoft = false },
+            new Button(item.OnClick) { isSoft = false },
             new GenericButtonSFX(GenericButtonSfxEnum.Open),
             new CanvasGroup(),
-            fade
+            item.fade
         )
         {
-            banner,
+            item.banner,
             new SceneObject("Paper", Skin.At(0, 226, 246, 100), new Piece("panel-paper") { raycastTarget = false })
             {
-                new SceneObject("Name", Skin.At(12, 10, 222, 42), name),
+                new SceneObject("Name", Skin.At(12, 10, 222, 42), item.nameTxt),
                 Skin.Art("menus/Heroes", Skin.At(62, 52, 36, 36)),
-                new SceneObject("Count", Skin.At(96, 52, 96, 38), members),
+                new SceneObject("Count", Skin.At(96, 52, 96, 38), item.count.text),
             },
-        }.Add(made);
+        }.Add(item);
     }
 }

@@ -14,16 +14,10 @@ public sealed class GuildMemberPanel : PlayerListItem
 {
     static readonly GuildInfo.Role[] roles = Enum.GetValues<GuildInfo.Role>();
 
-    public required Label memberRole;
-    public required Label memberConnection;
-    public required MultiStateUI multiStateUIRole;
-    public required MultiStateUI multiStateUIStatus;
-
-    /// By role, in the order of their numbers.
-    public required MultiStateUI.State[] states;
-
-    /// By <see cref="OnlineTimeState"/>.
-    public required MultiStateUI.State[] playerStatus;
+    readonly Label memberRole = Skin.Sentence("", 27, align: HorizontalAlignment.Left);
+    readonly Piece roleSign = new("gear/Crown") { raycastTarget = false, preserveAspect = true };
+    readonly Label memberConnection = Skin.Sentence("", 27, smallest: 18, align: HorizontalAlignment.Left);
+    readonly RoundImage light = new() { raycastTarget = false };
 
     GuildInfo? guild;
     GuildInfo.Role role;
@@ -37,9 +31,37 @@ public sealed class GuildMemberPanel : PlayerListItem
         if (IsMine)
             (seen, state) = (TextProvider.GetText("ONLINE_TIME_TEXT"), OnlineTimeState.ONLINE);
         owner.Need<Piece>().Name = IsMine ? "panel-ready" : "panel-paper";
-        (memberConnection.text, memberRole.text) = (seen, TextProvider.GetText(GuildInfo.roleLoca.GetValueOrDefault(role, "")));
-        multiStateUIRole.ChangeState(states[GetIndexOfRole(role)]);
-        multiStateUIStatus.ChangeState(playerStatus[(int)state]);
+        memberConnection.text = seen;
+        ShowStatus(state == OnlineTimeState.ONLINE);
+        memberRole.text = TextProvider.GetText(GuildInfo.roleLoca.GetValueOrDefault(role, ""));
+        switch (role)
+        {
+            case GuildInfo.Role.MASTER:
+                ShowRole("gear/Crown", "#B5622F");
+                break;
+            case GuildInfo.Role.OFFICER:
+                ShowRole("items/DayStar", "#7A4BB8");
+                break;
+            default:
+                ShowRole(null, "#8C5A4E");
+                break;
+        }
+    }
+
+    void ShowRole(string? sign, string color)
+    {
+        roleSign.owner.SetActive(sign != null);
+        if (sign != null)
+            roleSign.Name = sign;
+        memberRole.color = Color.Hex(color);
+        var place = memberRole.owner.rect!;
+        place.anchoredPosition = place.anchoredPosition with { X = sign == null ? 124 : 164 };
+    }
+
+    void ShowStatus(bool isHere)
+    {
+        light.color = isHere ? Skin.Leaf : Color.Hex("#A9A2C0");
+        memberConnection.color = isHere ? Skin.Gain : Skin.Brown;
     }
 
     public static int GetIndexOfRole(GuildInfo.Role role) => Math.Max(0, Array.IndexOf(roles, role));
@@ -52,47 +74,15 @@ public sealed class GuildMemberPanel : PlayerListItem
 
     public static GuildMemberPanel Create(float width)
     {
-        Label name = Skin.Print("", 34, wrap: false, smallest: 20, align: HorizontalAlignment.Left),
-            role = Skin.Sentence("", 27, align: HorizontalAlignment.Left),
-            power = Skin.Print("", 36, wrap: false, smallest: 24, align: HorizontalAlignment.Left),
-            seen = Skin.Sentence("", 27, smallest: 18, align: HorizontalAlignment.Left);
-        var place = Skin.At(124, 58, 300, 40);
-        Piece sign = new("gear/Crown") { raycastTarget = false, preserveAspect = true };
-        var signHolder = new SceneObject("Sign", Skin.At(122, 60, 36, 36), sign);
-        RoundImage light = new() { raycastTarget = false };
-
-        MultiStateUI.State Look(string? piece, string color) =>
-            new()
-            {
-                changes = () =>
-                {
-                    signHolder.SetActive(piece != null);
-                    if (piece != null)
-                        sign.Name = piece;
-                    role.color = Color.Hex(color);
-                    place.anchoredPosition = new(piece == null ? 124 : 164, place.anchoredPosition.Y);
-                },
-            };
-
-        MultiStateUI.State Seen(bool isHere) =>
-            new() { changes = () => (light.color, seen.color) = isHere ? (Skin.Leaf, Skin.Gain) : (Color.Hex("#A9A2C0"), Skin.Brown) };
-
-        var (infos, rolesLook, seenLook) = (new CanvasGroup(), new MultiStateUI(), new MultiStateUI());
-        var portrait = PlayerPicture.Create(Skin.At(16, 6, 92, 92), out var picture);
+        PlayerPicture.Create(Skin.At(16, 6, 92, 92), out var picture);
         var row = new GuildMemberPanel
         {
-            nameText = name,
+            nameText = Skin.Print("", 34, wrap: false, smallest: 20, align: HorizontalAlignment.Left),
             icon = picture,
-            powerText = power,
-            infosHolder = infos,
-            memberRole = role,
-            memberConnection = seen,
-            multiStateUIRole = rolesLook,
-            multiStateUIStatus = seenLook,
-            states = [Look(null, "#8C5A4E"), Look("gear/Crown", "#B5622F"), Look("items/DayStar", "#7A4BB8"), Look(null, "#8C5A4E")],
-            playerStatus = [Seen(false), Seen(true), Seen(false)],
+            powerText = Skin.Print("", 36, wrap: false, smallest: 24, align: HorizontalAlignment.Left),
+            infosHolder = new(),
         };
-        new SceneObject(
+        return new SceneObject(
             "Member",
             Skin.Middle(width, 110),
             new Piece("panel-paper"),
@@ -100,9 +90,9 @@ public sealed class GuildMemberPanel : PlayerListItem
             new GenericButtonSFX(GenericButtonSfxEnum.Open)
         )
         {
-            new SceneObject("Infos", RectTransform.Fill(), infos, rolesLook, seenLook)
+            new SceneObject("Infos", RectTransform.Fill(), row.infosHolder)
             {
-                portrait,
+                row.icon.owner,
                 new SceneObject(
                     "Name",
                     new RectTransform
@@ -112,17 +102,16 @@ public sealed class GuildMemberPanel : PlayerListItem
                         offsetMin = new(124, -58),
                         offsetMax = new(-396, -12),
                     },
-                    name
+                    row.nameText
                 ),
-                signHolder,
-                new SceneObject("Role", place, role),
+                new SceneObject("Sign", Skin.At(122, 60, 36, 36), row.roleSign),
+                new SceneObject("Role", Skin.At(124, 58, 300, 40), row.memberRole),
                 Skin.Art("stats/Power", Skin.AtRight(341, 29, 46, 46)),
-                new SceneObject("Power", Skin.AtRight(204, 29, 130, 46), power),
+                new SceneObject("Power", Skin.AtRight(204, 29, 130, 46), row.powerText),
                 new SceneObject("Rim", Skin.AtRight(174, 42, 22, 22), new RoundImage { color = Skin.Outline, raycastTarget = false }),
-                new SceneObject("Light", Skin.AtRight(178, 46, 14, 14), light),
-                new SceneObject("Seen", Skin.AtRight(14, 33, 150, 40), seen),
+                new SceneObject("Light", Skin.AtRight(178, 46, 14, 14), row.light),
+                new SceneObject("Seen", Skin.AtRight(14, 33, 150, 40), row.memberConnection),
             },
         }.Add(row);
-        return row;
     }
 }

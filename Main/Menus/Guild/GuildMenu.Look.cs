@@ -5,12 +5,24 @@ namespace Tarnwick.Main.Menus.Guild;
 
 public sealed partial class GuildMenu
 {
-    /// What is known of a guild stands in recesses of the paper.
-    internal static SceneObject Fact(string icon, RectTransform rect, float size, out Label words)
-    {
-        words = Skin.Print("", size);
-        return Skin.Recess(icon, words, rect);
-    }
+    public readonly GuildSearchPanel searchPanel = new();
+    public readonly SceneObject hall = new("Hall", RectTransform.Fill());
+    readonly SceneObject banner;
+    readonly GuildProfile overviewPanel;
+    readonly ScrollView members = Skin.Scroll(
+        RectTransform.Fill(24, 24, 112, 20),
+        false,
+        new Column
+        {
+            spacing = 7,
+            padding = new(16, 16, 0, 0),
+            stretchAcross = true,
+        }
+    );
+    readonly GuildChat chat = new(RectTransform.Fill());
+
+    /// Only for the master.
+    public readonly SceneObject[] edit = [GuildHallLook.Pencil(330, 160, OpenIcon), GuildHallLook.Pencil(340, 436, OpenRename)];
 
     static RectTransform Across(float y, float height, float edge) =>
         new()
@@ -24,54 +36,28 @@ public sealed partial class GuildMenu
     [Template("menu/GUILD_HALL_MENU")]
     static SceneObject Create()
     {
-        GuildMenu menu = null!;
-        Label name = Skin.Words("", 34, wrap: false, smallest: 18),
-            notice = Skin.Sentence("", 26, Color.Hex("#6B4A5E"), smallest: 15),
-            count,
-            level = Skin.Print("", 31, wrap: false, smallest: 18);
+        var menu = new GuildMenu
+        {
+            tabContainter = new("Tabs", Skin.At(42, -80, 700, 100), new Row { spacing = 12 }),
+            tabPrefab = () => Tab.Create(216),
+        };
+        var guild = menu.overviewPanel;
         // Others wrote them.
-        (name.richText, notice.richText) = (false, false);
-        var banner = UIGuildIcon.CreateBanner(Skin.At(44, 100, 300, 440), out var emblem, out _);
-        SceneObject renaming = GuildHallLook.Pencil(340, 436, OpenRename),
-            painting = GuildHallLook.Pencil(330, 160, OpenIcon);
-        var list = Skin.Scroll(
-            RectTransform.Fill(24, 24, 112, 20),
-            false,
-            new Column
-            {
-                spacing = 7,
-                padding = new(16, 16, 0, 0),
-                stretchAcross = true,
-            },
-            out var scroll
-        );
+        guild.gName.richText = false;
+        guild.gAnnouncement!.richText = false;
         var members = new SceneObject("Members", RectTransform.Fill())
         {
             new SceneObject("Facts", Across(36, 66, 40), new Row { spacing = 8, stretchAlong = true })
             {
-                Fact("sign-copy", Skin.Middle(208, 66), 34, out var id)
-                    .With(Skin.Area("Copy", RectTransform.Fill(), () => menu.overviewPanel.CopyGuildId())),
-                Fact("menus/Heroes", Skin.Middle(208, 66), 34, out count),
-                Fact("stats/Power", Skin.Middle(208, 66), 34, out var power),
-                Skin.Recess("currencies/PLAYER_XP", level, Skin.Middle(208, 66)),
+                Fact("sign-copy", guild.gId).With(Skin.Area("Copy", RectTransform.Fill(), guild.CopyGuildId)),
+                Fact("menus/Heroes", guild.gMemberCount.text),
+                Fact("stats/Power", guild.gTotalPower),
+                Fact("currencies/PLAYER_XP", guild.gRequiredLevel),
             },
-            list,
+            menu.members.owner,
         };
-        var profile = new GuildProfile
-        {
-            icon = emblem,
-            gName = name,
-            gId = id,
-            gTotalPower = power,
-            gRequiredLevel = level,
-            gAnnouncement = notice,
-            gMemberCount = new() { text = count, color = Skin.Ink },
-            membersContainer = scroll.content.owner,
-            memberPrefab = () => GuildMemberPanel.Create(856),
-        };
-        var row = new SceneObject("Tabs", Skin.At(42, -80, 700, 100), new Row { spacing = 12 });
-        var hall = new SceneObject("Hall", RectTransform.Fill(), profile)
-        {
+        menu.hall.Add(guild);
+        menu.hall.With(
             GuildHallLook.Room(
                 Anchor.LowerLeft,
                 361,
@@ -81,14 +67,14 @@ public sealed partial class GuildMenu
                 ("honk", 338, 762, 0.9f, false),
                 ("blot", 556, 762, 0.96f, true)
             ),
-            banner,
+            menu.banner,
             Skin.Art("ribbon-blue", Skin.At(20, 430, 348, 106)),
-            new SceneObject("Name", Skin.At(76, 446, 236, 52), name),
+            new SceneObject("Name", Skin.At(76, 446, 236, 52), guild.gName),
             Skin.Art("notice", Skin.At(376, 136, 248, 280)),
             Skin.Text(Skin.Print("", 34), Skin.At(396, 160, 208, 48), "ANNOUNCEMENT"),
-            new SceneObject("Notice", Skin.At(402, 212, 196, 180), notice),
-            painting,
-            renaming,
+            new SceneObject("Notice", Skin.At(402, 212, 196, 180), guild.gAnnouncement),
+            menu.edit[0],
+            menu.edit[1],
             Skin.Button("GUILD_MANAGE", Tone.Blue, OpenManage, Skin.AtBottom(24, 20, 226, 98), 34, "sign-settings"),
             Skin.Button("LEADERBOARDS", Tone.Blue, OpenLeaderboards, Skin.AtBottom(262, 20, 362, 98), 34, "menus/Leaderboard"),
             new SceneObject(
@@ -104,27 +90,15 @@ public sealed partial class GuildMenu
             {
                 Skin.Art("shadow", RectTransform.Fill(-36, -36, -24, -48)),
                 new SceneObject("Paper", RectTransform.Fill(), new Piece("panel-page")),
-                row,
+                menu.tabContainter,
                 members,
-            },
-        };
-        var search = GuildSearchPanel.Create(RectTransform.Fill(), out var searchPanel);
-        menu = new()
-        {
-            searchPanel = searchPanel,
-            overviewPanel = profile,
-            hall = hall,
-            edit = [renaming, painting],
-            tabContainter = row,
-            tabPrefab = () => Tab.Create(216),
-        };
-        var talk = GuildChat.Create(RectTransform.Fill(), out _);
-        talk.SetActive(false);
-        members.Parent!.Add(talk);
-        hall.SetActive(false);
-        search.SetActive(false);
+                menu.chat.owner.Hidden(),
+            }
+        );
         menu.CreateTab(() => members.SetActive(true), () => members.SetActive(false), "GUILD_MEMBERS");
-        menu.CreateTab(() => talk.SetActive(true), () => talk.SetActive(false), "GUILD_CHAT");
-        return new("Guild hall", RectTransform.Fill(), menu) { hall, search };
+        menu.CreateTab(() => menu.chat.owner.SetActive(true), () => menu.chat.owner.SetActive(false), "GUILD_CHAT");
+        return new("Guild hall", RectTransform.Fill(), menu) { menu.hall.Hidden(), menu.searchPanel.owner.Hidden() };
+
+        static SceneObject Fact(string icon, Label words) => Skin.Recess(icon, words, Skin.Middle(208, 66));
     }
 }

@@ -11,13 +11,6 @@ namespace Tarnwick.Main.Menus.Guild;
 /// The guild hall. Who has no guild sees the banners of all the others there.
 public sealed partial class GuildMenu : TabMenu<Tab>
 {
-    public required GuildSearchPanel searchPanel;
-    public required GuildProfile overviewPanel;
-    public required SceneObject hall;
-
-    /// Only for the master.
-    public required List<SceneObject> edit;
-
     readonly ResultScreenIncrement increment = new(
         [ReceivableSourceEnum.PLAYER_DETAILS_SPENDING],
         ScreenType.GUILD_CREATION_POPUP,
@@ -26,8 +19,21 @@ public sealed partial class GuildMenu : TabMenu<Tab>
 
     static GuildManager Manager => UserInfo.Get().GuildManager;
 
-    public GuildMenu()
+    GuildMenu()
     {
+        banner = UIGuildIcon.CreateBanner(Skin.At(44, 100, 300, 440), out var emblem, out _);
+        overviewPanel = new()
+        {
+            icon = emblem,
+            gName = Skin.Words("", 34, wrap: false, smallest: 18),
+            gId = Skin.Print("", 34),
+            gTotalPower = Skin.Print("", 34),
+            gRequiredLevel = Skin.Print("", 31, wrap: false, smallest: 18),
+            gAnnouncement = Skin.Sentence("", 26, Color.Hex("#6B4A5E"), smallest: 15),
+            gMemberCount = new() { text = Skin.Print("", 34), color = Skin.Ink },
+            membersContainer = members.content.owner,
+            memberPrefab = () => GuildMemberPanel.Create(856),
+        };
         headers =
         [
             new(HeaderEnum.BACK_BUTTON, HeaderSide.LEFT),

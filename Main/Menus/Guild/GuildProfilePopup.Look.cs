@@ -5,72 +5,64 @@ namespace Tarnwick.Main.Menus.Guild;
 
 public sealed partial class GuildProfilePopup
 {
+    readonly SceneObject banner;
+    readonly ScrollView members = Skin.Scroll(
+        Skin.At(404, 196, 944, 548),
+        false,
+        new Column { spacing = 7, childAlignment = Anchor.UpperCenter }
+    );
+    readonly GuildProfile guildPanel;
+    public readonly ButtonBase join;
+
+    GuildProfilePopup()
+    {
+        banner = UIGuildIcon.CreateBanner(Skin.At(72, 20, 290, 425), out var emblem, out _);
+        guildPanel = new()
+        {
+            icon = emblem,
+            gName = Skin.Words("", 33, wrap: false, smallest: 18),
+            gTotalPower = Skin.Print("", 28),
+            gId = Skin.Print("", 28),
+            gMemberCount = new() { text = Skin.Print("", 28), color = Skin.Ink },
+            gRequiredLevel = Skin.Print("", 26, wrap: false, smallest: 15),
+            gIntro = Skin.Sentence("", 28, Color.Hex("#6B4A5E"), smallest: 16),
+            membersContainer = members.content.owner,
+            memberPrefab = () => GuildMemberPanel.Create(912),
+        };
+        // Others wrote them.
+        guildPanel.gName.richText = false;
+        guildPanel.gIntro.richText = false;
+        ButtonBase.Create("GUILD_JOIN", Tone.Green, JoinButton, Notify, Skin.At(46, 626, 342, 106), out join, 52);
+    }
+
     [Template("popup/GUILD_PROFILE_POPUP")]
     static SceneObject Create()
     {
-        GuildProfilePopup popup = null!;
-        Label name = Skin.Words("", 33, wrap: false, smallest: 18),
-            intro = Skin.Sentence("", 28, Color.Hex("#6B4A5E"), smallest: 16),
-            level = Skin.Print("", 26, wrap: false, smallest: 15);
-        (name.richText, intro.richText) = (false, false);
-        var banner = UIGuildIcon.CreateBanner(Skin.At(72, 20, 290, 425), out var emblem, out _);
-        var list = Skin.Scroll(
-            Skin.At(404, 196, 944, 548),
-            false,
-            new Column { spacing = 7, childAlignment = Anchor.UpperCenter },
-            out var scroll
-        );
-        var enter = ButtonBase.Create(
-            "GUILD_JOIN",
-            Tone.Green,
-            () => popup.JoinButton(),
-            () => popup.Notify(),
-            Skin.At(46, 626, 342, 106),
-            out var join,
-            52
-        );
-        var profile = new GuildProfile
-        {
-            icon = emblem,
-            gName = name,
-            gTotalPower = Fact("stats/Power", 220, 490, out var power),
-            gId = Fact("sign-copy", 220, 558, out var id),
-            gMemberCount = new() { text = Fact("menus/Heroes", 50, 490, out var members), color = Skin.Ink },
-            gRequiredLevel = level,
-            gIntro = intro,
-            membersContainer = scroll.content.owner,
-            memberPrefab = () => GuildMemberPanel.Create(912),
-        };
-        popup = new() { guildPanel = profile, join = join };
+        var popup = new GuildProfilePopup();
+        var guild = popup.guildPanel;
         return new("Guild", RectTransform.Fill(), popup)
         {
             Skin.Window("Window", Skin.Middle(1380, 772, 0, 36), closes: true)
                 .With(
-                    new SceneObject("Profile", RectTransform.Fill(), profile)
+                    new SceneObject("Profile", RectTransform.Fill(), guild)
                     {
                         Skin.Art("warm-glow", Skin.At(10, 20, 420, 420)),
-                        banner,
+                        popup.banner,
                         Skin.Art("ribbon", Skin.At(46, 370, 342, 100)),
-                        new SceneObject("Name", Skin.At(96, 384, 242, 52), name),
-                        members,
-                        power,
-                        Skin.Recess("currencies/PLAYER_XP", level, Skin.At(50, 558, 160, 60)),
-                        id,
-                        Skin.Area("Copy", Skin.At(220, 558, 160, 60), profile.CopyGuildId),
-                        enter,
+                        new SceneObject("Name", Skin.At(96, 384, 242, 52), guild.gName),
+                        Skin.Recess("menus/Heroes", guild.gMemberCount.text, Skin.At(50, 490, 160, 60)),
+                        Skin.Recess("stats/Power", guild.gTotalPower, Skin.At(220, 490, 160, 60)),
+                        Skin.Recess("currencies/PLAYER_XP", guild.gRequiredLevel, Skin.At(50, 558, 160, 60)),
+                        Skin.Recess("sign-copy", guild.gId, Skin.At(220, 558, 160, 60)),
+                        Skin.Area("Copy", Skin.At(220, 558, 160, 60), guild.CopyGuildId),
+                        popup.join.owner,
                         new SceneObject("Introduction", Skin.At(420, 42, 912, 144), new Piece("notice") { raycastTarget = false })
                         {
-                            new SceneObject("Words", RectTransform.Fill(46, 46, 18, 22), intro),
+                            new SceneObject("Words", RectTransform.Fill(46, 46, 18, 22), guild.gIntro),
                         },
-                        list,
+                        popup.members.owner,
                     }
                 ),
         };
-
-        static Label Fact(string icon, float x, float y, out SceneObject recess)
-        {
-            recess = GuildMenu.Fact(icon, Skin.At(x, y, 160, 60), 28, out var words);
-            return words;
-        }
     }
 }

@@ -28,9 +28,6 @@ public sealed partial class GuildProfilePopup : GuildCDRelatedPopup
 
     static readonly OpenPopups<GuildProfilePopup, long> opened = new(p => p.guild!.id);
 
-    public required GuildProfile guildPanel;
-    public required ButtonBase join;
-
     GuildInfo? guild;
     TextProvider.LocaInfo notif = "";
 

@@ -12,15 +12,35 @@ namespace Tarnwick.Main.Menus.Guild;
 /// All guilds have hung out their banners. One can be found by a part of its name, or by its number.
 public sealed class GuildSearchPanel : Component
 {
-    public required InputField input;
-    public required SceneObject loading;
-    public required SceneObject container;
-    public required SceneObject cancelSearch;
-    public required SceneObject nobody;
-    public required Button searchButton;
-    public int minChar = 3;
-    public float betweenFadeIn = 0.06f;
+    const int minChar = 3;
+    const float betweenFadeIn = 0.06f;
 
+    readonly InputField input;
+    readonly Button searchButton;
+    readonly SceneObject cancelSearch;
+    readonly ScrollView list = Skin.Scroll(
+        new()
+        {
+            anchorMin = new(0, 0),
+            anchorMax = new(1, 1),
+            offsetMin = new(14, 0),
+            offsetMax = new(-14, -218),
+        },
+        false,
+        new GridLayout
+        {
+            cellSize = new(246, 326),
+            spacing = new(15, 8),
+            padding = new(10, 10, 4, 20),
+        }
+    );
+    public readonly SceneObject loading = Skin.Art("sign-clock", Skin.Middle(90, 90, 0, 60), new SlowTurn()).Hidden();
+    public readonly SceneObject nobody = new SceneObject("Nobody", Skin.Middle(900, 400, 0, 100))
+    {
+        Skin.Art("ground-shadow", Skin.Middle(220, 44, 0, 62)),
+        Skin.Figure("honk", Skin.Middle(0, 0, 0, 62), 1.3f),
+        Skin.Text(Skin.Words("", 40), Skin.Middle(1400, 70, 0, 134), "GUILD_NOT_FOUND"),
+    }.Hidden();
     readonly List<GuildItem> guilds = [];
 
     /// What is shown while nothing is looked for.
@@ -30,6 +50,33 @@ public sealed class GuildSearchPanel : Component
     string search = "";
     bool wasLeft;
     Routine? showing;
+
+    /// <param name="canFound">whoever has a guild only looks around</param>
+    public GuildSearchPanel(bool canFound = true)
+    {
+        cancelSearch = Skin.Button("", Tone.Rose, Clear, RectTransform.At(Anchor.MiddleRight, -12, 2, 60, 56), 22, "sign-close").Hidden();
+        var field = TextInput
+            .Create(Skin.At(24, 120, 700, 88), out input, "GUILD_SEARCH_HINT", left: 92, right: 76)
+            .With(Skin.Art("sign-search", RectTransform.At(Anchor.MiddleLeft, 26, 2, 44, 44)), cancelSearch);
+        input.characterLimit = 20;
+        input.onValueChanged.Add(OnValueChanged);
+        input.onEndEdit.Add(OnEndEdit);
+        searchButton = Skin.Button("GUILD_SEARCH", Tone.Blue, Search, Skin.At(736, 114, 240, 100), 42).Need<Button>();
+        searchButton.interactable = false;
+        new SceneObject("Guilds", RectTransform.Fill())
+        {
+            GuildHallLook.Wall(),
+            Skin.Art("vignette", RectTransform.Fill()),
+            field,
+            searchButton.owner,
+            canFound ? Skin.Button("GUILD_NEW", Tone.Green, OpenCreate, Skin.AtRight(24, 114, 440, 100), 42, "sign-plus") : null,
+            list.owner,
+            nobody,
+            loading,
+        }.Add(this);
+    }
+
+    SceneObject container => list.content.owner;
 
     protected override void OnCreate() => Search();
 
@@ -42,7 +89,9 @@ public sealed class GuildSearchPanel : Component
             return;
         }
         // Whoever comes back has been in a guild meanwhile: the numbers are old.
-        (wasLeft, previous, baseList) = (false, null, null);
+        wasLeft = false;
+        previous = null;
+        baseList = null;
         Search();
     }
 
@@ -116,21 +165,21 @@ public sealed class GuildSearchPanel : Component
 
     public static void OpenCreate() => PopupManager.OpenPopup(new(SceneType.MENU, ScreenType.GUILD_CREATION_POPUP));
 
-    public void Display(List<GuildInfo>? list)
+    public void Display(List<GuildInfo>? found)
     {
-        shown = list;
-        if (list == null || !IsRunning)
+        shown = found;
+        if (found == null || !IsRunning)
             return;
-        nobody.SetActive(list.Count == 0);
+        nobody.SetActive(found.Count == 0);
         StopRoutine(showing);
-        showing = StartRoutine(Show(list));
+        showing = StartRoutine(Show(found));
     }
 
-    IEnumerator Show(List<GuildInfo> list)
+    IEnumerator Show(List<GuildInfo> found)
     {
         foreach (var banner in guilds)
             banner.owner.SetActive(false);
-        foreach (var (i, guild) in list.Index())
+        foreach (var (i, guild) in found.Index())
         {
             if (i == guilds.Count)
             {
@@ -142,68 +191,5 @@ public sealed class GuildSearchPanel : Component
             yield return Wait.Seconds(betweenFadeIn);
         }
         Layout.Rebuild(container.rect!);
-    }
-
-    /// <param name="canFound">whoever has a guild only looks around</param>
-    public static SceneObject Create(RectTransform rect, out GuildSearchPanel panel, bool canFound = true)
-    {
-        GuildSearchPanel made = null!;
-        var field = TextInput.Create(Skin.At(24, 120, 700, 88), out var input, "GUILD_SEARCH_HINT", left: 92, right: 76);
-        field.Add(Skin.Art("sign-search", RectTransform.At(Anchor.MiddleLeft, 26, 2, 44, 44)));
-        input.characterLimit = 20;
-        var clear = Skin.Button("", Tone.Rose, () => made.Clear(), RectTransform.At(Anchor.MiddleRight, -12, 2, 60, 56), 22, "sign-close");
-        clear.SetActive(false);
-        field.Add(clear);
-        var button = Skin.Button("GUILD_SEARCH", Tone.Blue, () => made.Search(), Skin.At(736, 114, 240, 100), 42);
-        var list = Skin.Scroll(
-            new()
-            {
-                anchorMin = new(0, 0),
-                anchorMax = new(1, 1),
-                offsetMin = new(14, 0),
-                offsetMax = new(-14, -218),
-            },
-            false,
-            new GridLayout
-            {
-                cellSize = new(246, 326),
-                spacing = new(15, 8),
-                padding = new(10, 10, 4, 20),
-            },
-            out var scroll
-        );
-        var waiting = Skin.Art("sign-clock", Skin.Middle(90, 90, 0, 60));
-        waiting.Add(new SlowTurn());
-        waiting.SetActive(false);
-        var nobody = new SceneObject("Nobody", Skin.Middle(900, 400, 0, 100))
-        {
-            Skin.Art("ground-shadow", Skin.Middle(220, 44, 0, 62)),
-            Skin.Figure("honk", Skin.Middle(0, 0, 0, 62), 1.3f),
-            Skin.Text(Skin.Words("", 40), Skin.Middle(1400, 70, 0, 134), "GUILD_NOT_FOUND"),
-        };
-        nobody.SetActive(false);
-        panel = made = new()
-        {
-            input = input,
-            loading = waiting,
-            container = scroll.content.owner,
-            cancelSearch = clear,
-            nobody = nobody,
-            searchButton = button.Need<Button>(),
-        };
-        made.searchButton.interactable = false;
-        input.onValueChanged.Add(made.OnValueChanged);
-        input.onEndEdit.Add(made.OnEndEdit);
-        return new("Guilds", rect, made)
-        {
-            GuildHallLook.Wall(),
-            Skin.Art("vignette", RectTransform.Fill()),
-            field,
-            button,
-            canFound ? Skin.Button("GUILD_NEW", Tone.Green, OpenCreate, Skin.AtRight(24, 114, 440, 100), 42, "sign-plus") : null,
-            list,
-            nobody,
-            waiting,
-        };
     }
 }

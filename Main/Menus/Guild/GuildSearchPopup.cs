@@ -10,7 +10,7 @@ public sealed class GuildSearchPopup : BasePopup
     static SceneObject Create() =>
         new("Other guilds", RectTransform.Fill(), new GuildSearchPopup())
         {
-            GuildSearchPanel.Create(RectTransform.Fill(), out _, canFound: false),
+            new GuildSearchPanel(canFound: false).owner,
             Skin.Cross(Skin.AtRight(24, 16, 96, 88), 38),
         };
 }

@@ -17,8 +17,15 @@ public sealed class LeaderboardContributionLayerData(string lbId, RulesEventData
 /// What each member did for the guild in one event.
 public sealed class LeaderboardContributionPopup : BasePopup
 {
-    public required Label contributionText;
-    public required LeaderboardPanel leaderboardPanel;
+    readonly Label contributionText = Skin.Sentence("", 30);
+    readonly SceneObject list;
+    readonly LeaderboardPanel leaderboardPanel;
+
+    LeaderboardContributionPopup()
+    {
+        list = LeaderboardPanel.CreateList(Skin.At(32, 130, 1096, 570), out leaderboardPanel);
+        leaderboardPanel.lbParameters = [new() { topPlayersRange = GameConstants.guildMemberLimit }];
+    }
 
     public override void Init(NavigationLayerData navigationData)
     {
@@ -31,17 +38,11 @@ public sealed class LeaderboardContributionPopup : BasePopup
     [Template("popup/LEADERBOARD_CONTRIBUTION_POPUP")]
     static SceneObject Create()
     {
-        var words = Skin.Sentence("", 30);
-        var list = LeaderboardPanel.CreateList(Skin.At(32, 130, 1096, 570), out var panel);
-        panel.lbParameters = [new() { topPlayersRange = GameConstants.guildMemberLimit }];
-        return new(
-            "Contributions",
-            RectTransform.Fill(),
-            new LeaderboardContributionPopup { contributionText = words, leaderboardPanel = panel }
-        )
+        var popup = new LeaderboardContributionPopup();
+        return new("Contributions", RectTransform.Fill(), popup)
         {
             Skin.Window("Window", Skin.Middle(1160, 740, 0, 30), Skin.Words(TextProvider.GetText("LEADERBOARD"), 50), closes: true)
-                .With(new SceneObject("Words", Skin.At(100, 66, 960, 56), words), list),
+                .With(new SceneObject("Words", Skin.At(100, 66, 960, 56), popup.contributionText), popup.list),
         };
     }
 }

@@ -11,13 +11,12 @@ namespace Tarnwick.Main.Menus.Guild;
 /// One event and how it went.
 public sealed class LeaderboardHistoryItem : Component
 {
-    public required LoadedImage heroIcon;
-    public required LoadedImage scoreIcon;
-    public required Label nameText;
-    public required Label dateText;
-    public required Label scoreText;
-    public required Label rankText;
-    public Color runningColor = Skin.Gain;
+    readonly LoadedImage heroIcon = LoadedImage.Create(Skin.At(22, 8, 96, 84));
+    readonly LoadedImage scoreIcon = LoadedImage.Create(Skin.At(870, 22, 56, 56));
+    readonly Label nameText = Skin.Print("", 36, wrap: false, smallest: 20, align: HorizontalAlignment.Left);
+    readonly Label dateText = Skin.Sentence("", 27, align: HorizontalAlignment.Left);
+    readonly Label scoreText = Skin.Print("", 38, wrap: false, smallest: 22, align: HorizontalAlignment.Left);
+    readonly Label rankText = Skin.Words("", 42, wrap: false, smallest: 24);
     Action? onClick;
 
     public void Init(RulesEventData happening, LeaderboardHistoryData entry, Action click)
@@ -28,7 +27,7 @@ public sealed class LeaderboardHistoryItem : Component
         nameText.text = TextProvider.GetText(happening.EventName);
         (scoreText.text, rankText.text) = (Number(entry.score), Number(entry.rank));
         if (TimeSyncManager.GetCurrentServerTime() < entry.endTime)
-            (dateText.text, dateText.color) = (TextProvider.GetText("RUNNING_TEXT"), runningColor);
+            (dateText.text, dateText.color) = (TextProvider.GetText("RUNNING_TEXT"), Skin.Gain);
         else
             dateText.text = OnlineTimeHelper.GetTimeGone(DateTime.UnixEpoch.AddMilliseconds(entry.endTime), false).Item1;
     }
@@ -39,37 +38,22 @@ public sealed class LeaderboardHistoryItem : Component
 
     public static LeaderboardHistoryItem Create()
     {
-        LeaderboardHistoryItem made = null!;
-        Label name = Skin.Print("", 36, wrap: false, smallest: 20, align: HorizontalAlignment.Left),
-            date = Skin.Sentence("", 27, align: HorizontalAlignment.Left),
-            score = Skin.Print("", 38, wrap: false, smallest: 22, align: HorizontalAlignment.Left),
-            rank = Skin.Words("", 42, wrap: false, smallest: 24);
-        SceneObject face = LoadedImage.Create(Skin.At(22, 8, 96, 84), out var picture),
-            coin = LoadedImage.Create(Skin.At(870, 22, 56, 56), out var sign);
-        made = new()
-        {
-            heroIcon = picture,
-            scoreIcon = sign,
-            nameText = name,
-            dateText = date,
-            scoreText = score,
-            rankText = rank,
-        };
+        var item = new LeaderboardHistoryItem();
         return new SceneObject(
             "Board",
             Skin.Middle(1300, 108),
             new Piece("panel-paper"),
-            new Button(() => made.OnClick()) { isSoft = false },
+            new Button(item.OnClick) { isSoft = false },
             new GenericButtonSFX(GenericButtonSfxEnum.Open)
         )
         {
-            face,
-            new SceneObject("Name", Skin.At(136, 10, 700, 48), name),
-            new SceneObject("Date", Skin.At(136, 56, 700, 40), date),
-            coin,
-            new SceneObject("Score", Skin.At(936, 26, 160, 48), score),
+            item.heroIcon.owner,
+            new SceneObject("Name", Skin.At(136, 10, 700, 48), item.nameText),
+            new SceneObject("Date", Skin.At(136, 56, 700, 40), item.dateText),
+            item.scoreIcon.owner,
+            new SceneObject("Score", Skin.At(936, 26, 160, 48), item.scoreText),
             Skin.Art("medal-1", Skin.At(1154, 8, 88, 88)),
-            new SceneObject("Rank", Skin.At(1130, 24, 136, 50), rank),
-        }.Add(made);
+            new SceneObject("Rank", Skin.At(1130, 24, 136, 50), item.rankText),
+        }.Add(item);
     }
 }

@@ -20,20 +20,42 @@ public sealed class LeaderboardHistoryMenu : BaseMenu
 {
     const string errorTitle = "LEADERBOARD_HISTORY_ERROR";
 
-    public required SceneObject scrollContent;
-    public required SceneObject loadingIcon;
-    public required SceneObject empty;
-    public required SceneObject titles;
-
     /// So long after its end one can still see who did what.
-    public int contributionDaysLimit = 7;
+    const int contributionDaysLimit = 7;
 
+    readonly ScrollView boards = Skin.Scroll(
+        new()
+        {
+            anchorMin = new(0, 0),
+            anchorMax = new(1, 1),
+            offsetMin = new(24, 0),
+            offsetMax = new(-24, -176),
+        },
+        false,
+        new Column { spacing = 8, childAlignment = Anchor.UpperCenter }
+    );
+    readonly SceneObject loadingIcon = Skin.Art("sign-clock", Skin.Middle(90, 90), new SlowTurn());
+    readonly SceneObject empty = new("Nothing", RectTransform.Fill())
+    {
+        // A notice on the wall says so, and somebody waits below it.
+        GuildHallLook.Room(Anchor.LowerCenter, 1140, 480, ("tuft", 800, 826, 1.7f, false), ("thimble", 430, 812, 1.05f, false)),
+        new SceneObject("Notice", Skin.Middle(880, 210, 0, -190), new Piece("notice") { raycastTarget = false })
+        {
+            Skin.Text(Skin.Print("", 44, smallest: 30), RectTransform.Fill(70, 70, 44, 44), "LEADERBOARD_HISTORY_EMPTY"),
+        },
+    };
+    readonly SceneObject titles = new("Titles", RectTransform.At(Anchor.UpperCenter, 0, -116, 1300, 50))
+    {
+        Skin.Text(Skin.Words("", 28, align: HorizontalAlignment.Left), Skin.At(136, 0, 400, 50), "LEADERBOARD_HISTORY_EVENT"),
+        Skin.Text(Skin.Words("", 28), Skin.At(860, 0, 200, 50), "LEADERBOARD_HISTORY_SCORE"),
+        Skin.Text(Skin.Words("", 28), Skin.At(1110, 0, 170, 50), "EVENT_RANKING_RANK_TITLE"),
+    };
     readonly List<LeaderboardHistoryData> historyList = [];
     long guildId = -1;
     int waitingUpdates;
     string? err;
 
-    public LeaderboardHistoryMenu()
+    LeaderboardHistoryMenu()
     {
         headers = [new(HeaderEnum.BACK_BUTTON, HeaderSide.LEFT), new(HeaderEnum.TITLE, HeaderSide.LEFT)];
         musicConfigAsset = new("music/calm");
@@ -133,15 +155,16 @@ public sealed class LeaderboardHistoryMenu : BaseMenu
             GenericErrorPopup.ShowError(errorTitle, err, true, null);
         err = null;
         loadingIcon.SetActive(false);
+        var list = boards.content.owner;
         foreach (var entry in historyList.OrderByDescending(h => h.endTime).DistinctBy(h => h.key))
             if (GameDataManager.Current!.registryEventData.Find(entry.EventId) is RulesEventData happening)
             {
                 var row = LeaderboardHistoryItem.Create();
-                scrollContent.Add(row.owner);
+                list.Add(row.owner);
                 row.Init(happening, entry, () => OpenContributionPopup(entry.key, guildId, entry.endTime, happening));
             }
-        empty.SetActive(scrollContent.Children.Count == 0);
-        titles.SetActive(scrollContent.Children.Count > 0);
+        empty.SetActive(list.Children.Count == 0);
+        titles.SetActive(list.Children.Count > 0);
     }
 
     public void OpenContributionPopup(string key, long guild, long endTime, RulesEventData happening)
@@ -155,55 +178,15 @@ public sealed class LeaderboardHistoryMenu : BaseMenu
     [Template("menu/LEADERBOARD_HISTORY_MENU")]
     static SceneObject Create()
     {
-        var list = Skin.Scroll(
-            new()
-            {
-                anchorMin = new(0, 0),
-                anchorMax = new(1, 1),
-                offsetMin = new(24, 0),
-                offsetMax = new(-24, -176),
-            },
-            false,
-            new Column { spacing = 8, childAlignment = Anchor.UpperCenter },
-            out var scroll
-        );
-        SceneObject waiting = Skin.Art("sign-clock", Skin.Middle(90, 90)),
-            nothing =
-                new("Nothing", RectTransform.Fill())
-                {
-                    // A notice on the wall says so, and somebody waits below it.
-                    GuildHallLook.Room(Anchor.LowerCenter, 1140, 480, ("tuft", 800, 826, 1.7f, false), ("thimble", 430, 812, 1.05f, false)),
-                    new SceneObject("Notice", Skin.Middle(880, 210, 0, -190), new Piece("notice") { raycastTarget = false })
-                    {
-                        Skin.Text(Skin.Print("", 44, smallest: 30), RectTransform.Fill(70, 70, 44, 44), "LEADERBOARD_HISTORY_EMPTY"),
-                    },
-                },
-            titles =
-                new("Titles", RectTransform.At(Anchor.UpperCenter, 0, -116, 1300, 50))
-                {
-                    Skin.Text(Skin.Words("", 28, align: HorizontalAlignment.Left), Skin.At(136, 0, 400, 50), "LEADERBOARD_HISTORY_EVENT"),
-                    Skin.Text(Skin.Words("", 28), Skin.At(860, 0, 200, 50), "LEADERBOARD_HISTORY_SCORE"),
-                    Skin.Text(Skin.Words("", 28), Skin.At(1110, 0, 170, 50), "EVENT_RANKING_RANK_TITLE"),
-                };
-        waiting.Add(new SlowTurn());
-        return new(
-            "Boards of the guild",
-            RectTransform.Fill(),
-            new LeaderboardHistoryMenu
-            {
-                scrollContent = scroll.content.owner,
-                loadingIcon = waiting,
-                empty = nothing,
-                titles = titles,
-            }
-        )
+        var menu = new LeaderboardHistoryMenu();
+        return new("Boards of the guild", RectTransform.Fill(), menu)
         {
             GuildHallLook.Wall(),
             Skin.Art("vignette", RectTransform.Fill()),
-            titles,
-            list,
-            nothing,
-            waiting,
+            menu.titles,
+            menu.boards.owner,
+            menu.empty,
+            menu.loadingIcon,
         };
     }
 }

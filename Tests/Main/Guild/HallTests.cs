@@ -62,7 +62,7 @@ public sealed class HallTests : OnlineGame
         Found();
         Assert.Equal(("The Owls", Role.MASTER, 500), (Mine.Guild!.name, Mine.Role, Gems));
         var hall = (GuildMenu)MenuManager.instance!.CurrentMenu!;
-        Assert.True(hall.hall.ActiveSelf && hall.edit.TrueForAll(e => e.ActiveSelf) && !hall.searchPanel.owner.ActiveSelf);
+        Assert.True(hall.hall.ActiveSelf && hall.edit.All(e => e.ActiveSelf) && !hall.searchPanel.owner.ActiveSelf);
     }
 
     [Fact]

@@ -75,7 +75,7 @@ public sealed class ChatTests : OnlineGame
     {
         Enter();
         var (me, guilds) = (long.Parse(UserHelper.GetUserId()), server.Services.Guilds);
-        var panel = GuildChat.Create(Skin.Middle(900, 700), out _);
+        var panel = new GuildChat(Skin.Middle(900, 700)).owner;
         Scenes.Persistent.Add(new SceneObject("Screen", new Canvas { sortingOrder = 900 }) { panel });
         Say("Among ourselves.");
         Until(() => robot.Sees("Among ourselves."));
@@ -110,9 +110,7 @@ public sealed class ChatTests : OnlineGame
     {
         Enter();
         var chat = server.Services.Chat;
-        Scenes.Persistent.Add(
-            new SceneObject("Screen", new Canvas { sortingOrder = 900 }) { GuildChat.Create(Skin.Middle(900, 700), out _) }
-        );
+        Scenes.Persistent.Add(new SceneObject("Screen", new Canvas { sortingOrder = 900 }) { new GuildChat(Skin.Middle(900, 700)).owner });
         Say("Mine stays.");
         ChatManager.instance!.Send("Oh dear.", "mine", (_, _) => { });
         Until(() => robot.Sees("Oh dear.") && robot.Sees("Mine stays."));

@@ -9,7 +9,15 @@ public class ChatLog : Component
 {
     protected const float width = 856;
 
-    public required Label message;
+    protected readonly Label message;
+
+    /// Strangers wrote it: it shows as it stands.
+    protected ChatLog(Label message)
+    {
+        this.message = message;
+        message.richText = false;
+    }
+
     public DateTime Date { get; private set; }
 
     public virtual void Init(string text, DateTime date)
@@ -38,15 +46,13 @@ public class ChatLog : Component
 
     public static ChatLog Create()
     {
-        var words = Skin.Sentence("", 25);
-        words.richText = false;
-        var made = new ChatLog { message = words };
+        var log = new ChatLog(Skin.Sentence("", 25));
         return new SceneObject("Note", Skin.Middle(width, 44), new CanvasGroup())
         {
             new SceneObject("Recess", Skin.Middle(400, 44), new Piece("panel-inset") { raycastTarget = false })
             {
-                new SceneObject("Words", RectTransform.Fill(20, 20, 2, 4), words),
+                new SceneObject("Words", RectTransform.Fill(20, 20, 2, 4), log.message),
             },
-        }.Add(made);
+        }.Add(log);
     }
 }

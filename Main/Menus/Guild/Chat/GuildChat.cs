@@ -3,7 +3,6 @@ using Tarnwick.Engine;
 using Tarnwick.Main.Core;
 using Tarnwick.Main.Network;
 using Tarnwick.Main.Player;
-using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
 
@@ -23,19 +22,6 @@ public sealed partial class GuildChat : Component
     /// Short date and time, as the player's country writes them.
     const string dateFormat = "g";
     const float autoScrollEpsilon = 0.01f;
-
-    public required SceneObject loading;
-    public required InputField message;
-    public required MultiStateButton send;
-
-    /// By <see cref="State"/>.
-    public required MultiStateButton.ButtonState[] states;
-    public required ScrollView scroll;
-    public required FloatingMenu floatingMenu;
-
-    /// What can be done with the line that was pressed.
-    public required TextLocalizer menuText;
-    public required Piece menuSign;
 
     readonly List<ChatLog> messages = [];
     readonly Dictionary<string, ChatLog> messagesDisplayed = [];

@@ -20,13 +20,25 @@ public sealed class UIPlayerChatMessage : ChatLog
         RETRY,
     }
 
-    public required PlayerPicture icon;
-    public required Label uiName;
-    public required Label date;
-    public required Piece bubble;
-    public required SceneObject retrySign;
+    readonly PlayerPicture icon;
+    readonly Label uiName = Skin.Print("", 27, wrap: false, align: HorizontalAlignment.Left);
+    readonly Label date = Skin.Sentence("", 24, Color.Hex("#B98A7A"), align: HorizontalAlignment.Left);
+    public readonly Piece bubble = new("chat-bubble");
+    readonly SceneObject retrySign;
     Action? onClick;
     State state;
+
+    UIPlayerChatMessage()
+        : base(Skin.Sentence("", 29, Skin.Ink, align: HorizontalAlignment.Left))
+    {
+        PlayerPicture.Create(Skin.At(0, 8, 88, 88), out icon);
+        uiName.richText = false;
+        date.wrap = false;
+        retrySign = new("Retry", Skin.At(0, 0, 56, 56), new Piece("badge"), new Button(OnCick))
+        {
+            Skin.Art("sign-retry", Skin.Middle(32, 32, 0, -2)),
+        };
+    }
 
     public void Init(string playerId, string dateText, string text, DateTime when, Action click, bool retry)
     {
@@ -84,39 +96,17 @@ public sealed class UIPlayerChatMessage : ChatLog
 
     public static new UIPlayerChatMessage Create()
     {
-        UIPlayerChatMessage made = null!;
-        Label words = Skin.Sentence("", 29, Skin.Ink, align: HorizontalAlignment.Left),
-            name = Skin.Print("", 27, wrap: false, align: HorizontalAlignment.Left),
-            date = Skin.Sentence("", 24, Color.Hex("#B98A7A"), align: HorizontalAlignment.Left);
-        date.wrap = false;
-        // Strangers wrote it: it shows as it stands.
-        (words.richText, name.richText) = (false, false);
-        var bubble = new Piece("chat-bubble");
-        SceneObject portrait = PlayerPicture.Create(Skin.At(0, 8, 88, 88), out var picture),
-            retry =
-                new("Retry", Skin.At(0, 0, 56, 56), new Piece("badge"), new Button(() => made.OnCick()))
-                {
-                    Skin.Art("sign-retry", Skin.Middle(32, 32, 0, -2)),
-                };
-        made = new()
-        {
-            message = words,
-            icon = picture,
-            uiName = name,
-            date = date,
-            bubble = bubble,
-            retrySign = retry,
-        };
+        var line = new UIPlayerChatMessage();
         return new SceneObject("Line", Skin.Middle(width, 104), new CanvasGroup())
         {
-            portrait,
-            new SceneObject("Name", Skin.At(0, 0, 100, 30), name),
-            new SceneObject("Date", Skin.At(0, 0, 100, 30), date),
-            new SceneObject("Bubble", Skin.At(0, 0, 100, 66), bubble, new Button(() => made.OnCick()) { isSoft = false })
+            line.icon.owner,
+            new SceneObject("Name", Skin.At(0, 0, 100, 30), line.uiName),
+            new SceneObject("Date", Skin.At(0, 0, 100, 30), line.date),
+            new SceneObject("Bubble", Skin.At(0, 0, 100, 66), line.bubble, new Button(line.OnCick) { isSoft = false })
             {
-                new SceneObject("Words", Skin.At(0, 0, 100, 40), words),
+                new SceneObject("Words", Skin.At(0, 0, 100, 40), line.message),
             },
-            retry,
-        }.Add(made);
+            line.retrySign,
+        }.Add(line);
     }
 }

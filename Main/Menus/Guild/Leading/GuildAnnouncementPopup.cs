@@ -9,8 +9,23 @@ namespace Tarnwick.Main.Menus.Guild;
 /// The notice on the wall of the hall.
 public sealed class GuildAnnouncementPopup : GuildWritingPopup
 {
-    public required ProfanityCheck profanity;
+    readonly ProfanityCheck profanity;
     bool valid;
+
+    GuildAnnouncementPopup()
+    {
+        ProfanityCheck.Create(
+            Skin.At(64, 84, 772, 260),
+            out profanity,
+            GameConstants.guildTextLimit,
+            "GUILD_NOTICE_HINT",
+            multiline: true,
+            min: 0
+        );
+        confirm = Confirm("GUILD_PIN", Skin.At(220, 376, 460, 112), OnConfirm, OnConfirm);
+    }
+
+    public override CostButton confirm { get; }
 
     public override void Init(NavigationLayerData navigationData)
     {
@@ -46,21 +61,11 @@ public sealed class GuildAnnouncementPopup : GuildWritingPopup
     [Template("popup/GUILD_ANNOUNCEMENT_POPUP")]
     static SceneObject Create()
     {
-        GuildAnnouncementPopup popup = null!;
-        var field = ProfanityCheck.Create(
-            Skin.At(64, 84, 772, 260),
-            out var check,
-            GameConstants.guildTextLimit,
-            "GUILD_NOTICE_HINT",
-            multiline: true,
-            min: 0
-        );
-        var pin = Confirm("GUILD_PIN", Skin.At(220, 376, 460, 112), () => popup.OnConfirm(), () => popup.OnConfirm(), out var button);
-        popup = new() { profanity = check, confirm = button };
+        var popup = new GuildAnnouncementPopup();
         return new("Notice", RectTransform.Fill(), popup)
         {
             Skin.Window("Window", Skin.Middle(900, 540), Skin.Words(TextProvider.GetText("ANNOUNCEMENT"), 50), closes: true)
-                .With(field, pin),
+                .With(popup.profanity.textField.owner, popup.confirm.owner),
         };
     }
 }

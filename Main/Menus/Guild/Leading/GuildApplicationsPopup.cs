@@ -14,13 +14,7 @@ namespace Tarnwick.Main.Menus.Guild;
 /// All who ask to come in. A row opens the player; two buttons answer everybody at once.
 public sealed partial class GuildApplicationsPopup : BasePopup
 {
-    public required ProgressText memberCount;
-    public required SceneObject noApp;
-    public required SceneObject container;
-    public required SceneObject answers;
-    public required ButtonBase acceptAll;
-    public required UIGuildIcon banner;
-    public int maxDisplayed = 50;
+    const int maxDisplayed = 50;
 
     readonly List<GuildApplication> items = [];
     List<string> applications = [];
@@ -97,7 +91,7 @@ public sealed partial class GuildApplicationsPopup : BasePopup
             {
                 items.Add(GuildApplication.Create(762));
                 items[i].ClickCallback = OpenProfile;
-                container.Add(items[i].owner);
+                applicants.content.owner.Add(items[i].owner);
                 items[i].owner.SetActive(false);
             }
             var row = items[i];
@@ -109,7 +103,7 @@ public sealed partial class GuildApplicationsPopup : BasePopup
                 row.Init(profile);
             });
         }
-        Layout.Rebuild(container.rect!);
+        Layout.Rebuild(applicants.content);
     }
 
     void OpenProfile(IPlayerData player)

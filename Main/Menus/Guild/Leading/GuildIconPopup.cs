@@ -19,20 +19,41 @@ public sealed class GuildBackgroundSelector : Selector<AssetReference, UIGuildBa
 /// A ground, a symbol and a colour make an emblem. Whoever asked for it closes the popup.
 public sealed class GuildIconPopup : BasePopup
 {
-    public required GuildBackgroundSelector bgSelector;
-    public required ImageSelector frontSelector;
-    public required ColorSelector colorSelector;
-    public required UIGuildIcon banner;
+    readonly GuildBackgroundSelector bgSelector = new()
+    {
+        container = new("Grounds", Skin.At(438, 62, 900, 150), new Row { spacing = 9 }),
+        prefab = UIGuildBackground.Create,
+    };
+    readonly ImageSelector frontSelector = new()
+    {
+        container = new("Symbols", Skin.At(438, 232, 900, 250), new GridLayout { cellSize = new(120, 120), spacing = new(8, 8) }),
+        prefab = Symbol,
+    };
+    readonly ColorSelector colorSelector = new()
+    {
+        container = new("Colours", Skin.At(438, 496, 900, 76), new Row { spacing = 7 }),
+        prefab = () => ColorButton.Create(75),
+    };
+    readonly ColorField free;
+    readonly SceneObject hanging;
+    readonly UIGuildIcon banner;
 
     GuildInfo.Icon icon = new();
-    GuildIconLibrary library = null!;
     Action<GuildInfo.Icon>? onConfirm;
+
+    GuildIconPopup()
+    {
+        ColorField.Create(Skin.At(438, 592, 440, 140), out free);
+        free.onValueChanged.Add(OnColorChanged);
+        hanging = UIGuildIcon.CreateBanner(Skin.At(54, 116, 342, 502), out banner, out _);
+    }
+
+    static GuildIconLibrary library => GameDataManager.Current!.GuildIcons;
 
     public override void Init(NavigationLayerData navigationData)
     {
         base.Init(navigationData);
         var record = (GuildIconPopupData)navigationData;
-        library = GameDataManager.Current!.GuildIcons;
         onConfirm = record.callback;
         icon = new(record.icon);
         if (record.icon == null && library.colors.Count > 0)
@@ -89,55 +110,41 @@ public sealed class GuildIconPopup : BasePopup
     [Template("popup/GUILD_ICON_POPUP")]
     static SceneObject Create()
     {
-        GuildIconPopup popup = null!;
-        SceneObject grounds = new("Grounds", Skin.At(438, 62, 900, 150), new Row { spacing = 9 }),
-            fronts = new("Symbols", Skin.At(438, 232, 900, 250), new GridLayout { cellSize = new(120, 120), spacing = new(8, 8) }),
-            colors = new("Colours", Skin.At(438, 496, 900, 76), new Row { spacing = 7 });
-        var free = ColorField.Create(Skin.At(438, 592, 440, 140), out var field);
-        field.onValueChanged.Add(color => popup.OnColorChanged(color));
-        var hanging = UIGuildIcon.CreateBanner(Skin.At(54, 116, 342, 502), out var banner, out _);
-        GuildBackgroundSelector bgSelector = new() { container = grounds, prefab = UIGuildBackground.Create };
-        ImageSelector frontSelector = new() { container = fronts, prefab = Symbol };
-        ColorSelector colorSelector = new() { container = colors, prefab = () => ColorButton.Create(75) };
-        popup = new()
-        {
-            banner = banner,
-            bgSelector = bgSelector,
-            frontSelector = frontSelector,
-            colorSelector = colorSelector,
-        };
+        var popup = new GuildIconPopup();
         return new("Emblem", RectTransform.Fill(), popup)
         {
-            new SceneObject("Selectors", bgSelector, frontSelector, colorSelector),
+            new SceneObject("Selectors", popup.bgSelector, popup.frontSelector, popup.colorSelector),
             Skin.Window("Window", Skin.Middle(1380, 782, 0, 31), Skin.Words(TextProvider.GetText("GUILD_EMBLEM"), 50), closes: true)
                 .With(
                     Skin.Art("warm-glow", Skin.At(0, 100, 450, 480)),
-                    hanging,
-                    grounds,
-                    fronts,
-                    colors,
-                    free,
-                    Skin.Button("GUILD_CHOOSE", Tone.Green, () => popup.OnConfirm(), Skin.At(902, 606, 436, 116), 54)
+                    popup.hanging,
+                    popup.bgSelector.container,
+                    popup.frontSelector.container,
+                    popup.colorSelector.container,
+                    popup.free.owner,
+                    Skin.Button("GUILD_CHOOSE", Tone.Green, popup.OnConfirm, Skin.At(902, 606, 436, 116), 54)
                 ),
         };
+    }
 
-        // Cream symbols are seen on dusk only.
-        static SelectableImage Symbol()
-        {
-            var view = SelectableImage.Create(120);
-            view.owner.Need<Piece>().Name = "panel-dusk";
-            return view;
-        }
+    /// Cream symbols are seen on dusk only.
+    static SelectableImage Symbol()
+    {
+        var view = SelectableImage.Create(120);
+        view.owner.Need<Piece>().Name = "panel-dusk";
+        return view;
     }
 }
 
 /// One ground, with the symbol and the colour that the emblem has now.
 public sealed class UIGuildBackground : LoadedImage, ISelectable<AssetReference>
 {
-    public required SceneObject selected;
-    public required LoadedImage colored;
-    public required LoadedImage preview;
+    readonly SceneObject selected = SelectableImage.Ring();
+    readonly LoadedImage colored = Create(Skin.Middle(112, 112));
+    readonly LoadedImage preview = Create(Skin.Middle(69, 69, 0, 2));
     Action? onClick;
+
+    UIGuildBackground() => icon = new Icon { raycastTarget = false, preserveAspect = true };
 
     public void Init(AssetReference reference, bool isSelected, Action click)
     {
@@ -159,30 +166,19 @@ public sealed class UIGuildBackground : LoadedImage, ISelectable<AssetReference>
 
     public static UIGuildBackground Create()
     {
-        UIGuildBackground made = null!;
-        var shape = new Icon { raycastTarget = false, preserveAspect = true };
-        SceneObject tint = LoadedImage.Create(Skin.Middle(112, 112), out var colored),
-            symbol = LoadedImage.Create(Skin.Middle(69, 69, 0, 2), out var preview),
-            chosen = SelectableImage.Ring();
-        made = new()
-        {
-            icon = shape,
-            selected = chosen,
-            colored = colored,
-            preview = preview,
-        };
+        var ground = new UIGuildBackground();
         return new SceneObject(
             "Ground",
             Skin.Middle(140, 140),
             new Piece("panel-inset"),
-            new Button(() => made.OnClick()),
+            new Button(ground.OnClick),
             new GenericButtonSFX(GenericButtonSfxEnum.Select)
         )
         {
-            tint,
-            new SceneObject("Shape", Skin.Middle(112, 112), shape),
-            symbol,
-            chosen,
-        }.Add(made);
+            ground.colored.owner,
+            new SceneObject("Shape", Skin.Middle(112, 112), ground.icon),
+            ground.preview.owner,
+            ground.selected,
+        }.Add(ground);
     }
 }

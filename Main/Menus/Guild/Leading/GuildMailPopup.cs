@@ -18,14 +18,31 @@ public sealed class GuildMailData(IPlayerData? recipient) : NavigationLayerData(
 /// A letter to the guild, or to one of its members.
 public sealed class GuildMailPopup : GuildWritingPopup
 {
-    public required ProfanityCheck title;
-    public required ProfanityCheck content;
-    public required UiStrip desc;
-    public required SceneObject erase;
+    readonly UiStrip desc = new() { text = Skin.Sentence("", 30), key = "GUILD_MAIL_TO" };
+    public readonly ProfanityCheck title;
+    readonly SceneObject erase;
+    public readonly ProfanityCheck content;
 
     IPlayerData? recipient;
     bool validTitle;
     bool validContent;
+
+    GuildMailPopup()
+    {
+        var head = ProfanityCheck.Create(Skin.At(64, 116, 772, 88), out title, 60, "GUILD_MAIL_TITLE_HINT");
+        erase = Skin.Button("", Tone.Rose, () => title.Text = "", RectTransform.At(Anchor.MiddleRight, 70, 2, 60, 56), 22, "sign-close");
+        head.Add(erase.Hidden());
+        ProfanityCheck.Create(
+            Skin.At(64, 220, 772, 236),
+            out content,
+            GameConstants.guildTextLimit,
+            "GUILD_MAIL_BODY_HINT",
+            multiline: true
+        );
+        confirm = Confirm("GUILD_SEND", Skin.At(220, 484, 460, 112), Send, Notify);
+    }
+
+    public override CostButton confirm { get; }
 
     public override void Init(NavigationLayerData navigationData)
     {
@@ -82,40 +99,16 @@ public sealed class GuildMailPopup : GuildWritingPopup
     [Template("popup/GUILD_MAIL_POPUP")]
     static SceneObject Create()
     {
-        GuildMailPopup popup = null!;
-        Label to = Skin.Sentence("", 30);
-        var strip = new UiStrip { text = to, key = "GUILD_MAIL_TO" };
-        SceneObject head = ProfanityCheck.Create(Skin.At(64, 116, 772, 88), out var title, 60, "GUILD_MAIL_TITLE_HINT"),
-            body = ProfanityCheck.Create(
-                Skin.At(64, 220, 772, 236),
-                out var content,
-                GameConstants.guildTextLimit,
-                "GUILD_MAIL_BODY_HINT",
-                multiline: true
-            ),
-            erase = Skin.Button(
-                "",
-                Tone.Rose,
-                () => title.Text = "",
-                RectTransform.At(Anchor.MiddleRight, 70, 2, 60, 56),
-                22,
-                "sign-close"
-            );
-        erase.SetActive(false);
-        head.Add(erase);
-        var send = Confirm("GUILD_SEND", Skin.At(220, 484, 460, 112), () => popup.Send(), () => popup.Notify(), out var button);
-        popup = new()
-        {
-            title = title,
-            content = content,
-            desc = strip,
-            erase = erase,
-            confirm = button,
-        };
+        var popup = new GuildMailPopup();
         return new("Guild mail", RectTransform.Fill(), popup)
         {
             Skin.Window("Window", Skin.Middle(900, 650), Skin.Words(TextProvider.GetText("GUILD_MAIL_TITLE"), 50), closes: true)
-                .With(new SceneObject("To", Skin.At(64, 66, 772, 44), to, strip), head, body, send),
+                .With(
+                    new SceneObject("To", Skin.At(64, 66, 772, 44), popup.desc.text, popup.desc),
+                    popup.title.textField.owner,
+                    popup.content.textField.owner,
+                    popup.confirm.owner
+                ),
         };
     }
 }

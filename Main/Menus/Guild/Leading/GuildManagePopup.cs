@@ -13,9 +13,48 @@ namespace Tarnwick.Main.Menus.Guild;
 /// What one's role may do. Leaving stands last, and anybody may.
 public sealed class GuildManagePopup : BasePopup
 {
-    public required RoleExclusives roleExclusive;
-    public required SceneObject window;
-    public required SceneObject tiles;
+    readonly SceneObject window;
+    readonly SceneObject tiles;
+    readonly RoleExclusives roleExclusive;
+
+    GuildManagePopup()
+    {
+        var title = Skin.Words(Manager.Guild?.name ?? TextProvider.GetText("GUILD_MANAGE"), 50, wrap: false);
+        // Its master wrote it.
+        title.richText = false;
+        window = Skin.Window("Window", Skin.Middle(940, 560), title, closes: true, ribbon: "ribbon-blue");
+        SceneObject notice = Tile("menus/Notice", "ANNOUNCEMENT", () => Open(ScreenType.GUILD_ANNOUNCEMENT_POPUP)).Hidden(),
+            mail = Tile("menus/Inbox", "GUILD_WRITE_ALL", () => OpenPopup(new GuildMailData(null))).Hidden(),
+            requests = Tile("menus/Heroes", "GUILD_REQUESTS", () => Open(ScreenType.GUILD_APPLICATIONS_POPUP)).Hidden(),
+            settings = Tile("menus/Settings", "SETTINGS_TITLE", () => Open(ScreenType.GUILD_SETTINGS_POPUP)).Hidden();
+        roleExclusive = new() { roleExclusive = [new(), new(notice, mail, requests, settings), new(notice, mail, requests), new()] };
+        tiles = new(
+            "Tiles",
+            Skin.At(54, 82, 832, 420),
+            new GridLayout
+            {
+                cellSize = new(264, 196),
+                spacing = new(20, 16),
+                childAlignment = Anchor.UpperCenter,
+                centresLastRow = true,
+            }
+        )
+        {
+            notice,
+            mail,
+            requests,
+            settings,
+            Tile("menus/Search", "GUILD_OTHERS", () => Open(ScreenType.GUILD_SEARCH_POPUP)),
+            Skin.Button("GUILD_LEAVE", Tone.Rose, Leave, Skin.Middle(264, 196), 46),
+        };
+    }
+
+    static SceneObject Tile(string icon, string key, Action press) =>
+        new(key, Skin.Middle(264, 196), new Piece("panel-paper"), new Button(press), new GenericButtonSFX(GenericButtonSfxEnum.Open))
+        {
+            new SceneObject("Icon", Skin.At(80, 20, 104, 104), new Piece(icon) { raycastTarget = false, preserveAspect = true }),
+            Skin.Text(Skin.Print("", 33, wrap: false, smallest: 20), Skin.At(12, 134, 240, 46), key),
+        };
 
     static GuildManager Manager => UserInfo.Get().GuildManager;
 
@@ -83,48 +122,7 @@ public sealed class GuildManagePopup : BasePopup
     [Template("popup/GUILD_MANAGE_POPUP")]
     static SceneObject Create()
     {
-        GuildManagePopup popup = null!;
-        SceneObject Tile(string icon, string key, Action press) =>
-            new(key, Skin.Middle(264, 196), new Piece("panel-paper"), new Button(press), new GenericButtonSFX(GenericButtonSfxEnum.Open))
-            {
-                new SceneObject("Icon", Skin.At(80, 20, 104, 104), new Piece(icon) { raycastTarget = false, preserveAspect = true }),
-                Skin.Text(Skin.Print("", 33, wrap: false, smallest: 20), Skin.At(12, 134, 240, 46), key),
-            };
-        SceneObject notice = Tile("menus/Notice", "ANNOUNCEMENT", () => popup.Open(ScreenType.GUILD_ANNOUNCEMENT_POPUP)),
-            mail = Tile("menus/Inbox", "GUILD_WRITE_ALL", () => popup.OpenPopup(new GuildMailData(null))),
-            requests = Tile("menus/Heroes", "GUILD_REQUESTS", () => popup.Open(ScreenType.GUILD_APPLICATIONS_POPUP)),
-            settings = Tile("menus/Settings", "SETTINGS_TITLE", () => popup.Open(ScreenType.GUILD_SETTINGS_POPUP));
-        foreach (var tile in (ReadOnlySpan<SceneObject>)[notice, mail, requests, settings])
-            tile.SetActive(false);
-        var tiles = new SceneObject(
-            "Tiles",
-            Skin.At(54, 82, 832, 420),
-            new GridLayout
-            {
-                cellSize = new(264, 196),
-                spacing = new(20, 16),
-                childAlignment = Anchor.UpperCenter,
-                centresLastRow = true,
-            }
-        )
-        {
-            notice,
-            mail,
-            requests,
-            settings,
-            Tile("menus/Search", "GUILD_OTHERS", () => popup.Open(ScreenType.GUILD_SEARCH_POPUP)),
-            Skin.Button("GUILD_LEAVE", Tone.Rose, () => popup.Leave(), Skin.Middle(264, 196), 46),
-        };
-        var title = Skin.Words(Manager.Guild?.name ?? TextProvider.GetText("GUILD_MANAGE"), 50, wrap: false);
-        // Its master wrote it.
-        title.richText = false;
-        var window = Skin.Window("Window", Skin.Middle(940, 560), title, closes: true, ribbon: "ribbon-blue");
-        popup = new()
-        {
-            window = window,
-            tiles = tiles,
-            roleExclusive = new() { roleExclusive = [new(), new(notice, mail, requests, settings), new(notice, mail, requests), new()] },
-        };
-        return new("Manage guild", RectTransform.Fill(), popup) { window.With(tiles) };
+        var popup = new GuildManagePopup();
+        return new("Manage guild", RectTransform.Fill(), popup) { popup.window.With(popup.tiles) };
     }
 }

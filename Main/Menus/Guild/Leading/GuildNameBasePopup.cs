@@ -11,15 +11,23 @@ namespace Tarnwick.Main.Menus.Guild;
 /// A guild's name, paid in gems.
 public abstract class GuildNameBasePopup : GuildCDRelatedPopup
 {
-    public required ProfanityCheck profanity;
-    public required CostButton confirm;
-    public required SceneObject erase;
+    public readonly ProfanityCheck profanity;
+    readonly SceneObject erase;
 
     /// Names that the server will not have.
     protected readonly List<string> refused = [];
     protected bool nameBlocked { get; private set; } = true;
     readonly List<Cost> costs = [];
 
+    protected GuildNameBasePopup(RectTransform field)
+    {
+        var place = RectTransform.At(Anchor.MiddleRight, -14, 2, 60, 56);
+        ProfanityCheck.Create(field, out profanity, 20, "GUILD_NAME_HINT", beside: 62);
+        erase = Skin.Button("", Tone.Rose, () => profanity.Text = "", place, 22, "sign-close");
+        profanity.textField.owner.Add(erase.Hidden());
+    }
+
+    public abstract CostButton confirm { get; }
     protected abstract int Cost { get; }
     protected abstract string ErrorTitle { get; }
     protected virtual bool Blocked => false;
@@ -91,21 +99,11 @@ public abstract class GuildNameBasePopup : GuildCDRelatedPopup
             popup?.AddOnPostCloseCallback(Close);
     }
 
-    /// The field with a cross that empties it, and the button with the price.
-    protected static SceneObject Field(RectTransform rect, out ProfanityCheck check, out SceneObject erase)
+    /// The button with the price. While it is off it tells why.
+    protected CostButton Pay(string key, RectTransform rect, Action press)
     {
-        var field = ProfanityCheck.Create(rect, out var made, 20, "GUILD_NAME_HINT", beside: 62);
-        check = made;
-        erase = Skin.Button("", Tone.Rose, () => made.Text = "", RectTransform.At(Anchor.MiddleRight, -14, 2, 60, 56), 22, "sign-close");
-        erase.SetActive(false);
-        return field.With(erase);
-    }
-
-    /// A button that is off tells why.
-    protected static SceneObject Pay(string key, RectTransform rect, Action press, Action blocked, out CostButton cost)
-    {
-        var button = CostButton.Create(key, Tone.Green, press, rect, out cost, 54);
-        cost.states[(int)CostButton.State.CAN_NOT_BUY].onClick = blocked;
+        var button = CostButton.Create(key, Tone.Green, press, rect, 54);
+        button.states[(int)CostButton.State.CAN_NOT_BUY].onClick = OnBlockedClick;
         return button;
     }
 }

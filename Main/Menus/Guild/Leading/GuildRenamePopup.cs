@@ -11,6 +11,10 @@ public sealed class GuildRenamePopup : GuildNameBasePopup
 {
     string requestName = "";
 
+    GuildRenamePopup()
+        : base(Skin.At(84, 110, 632, 96)) => confirm = Pay("GUILD_RENAME", Skin.At(150, 262, 500, 116), Rename);
+
+    public override CostButton confirm { get; }
     protected override int Cost => GameConstants.guildRenameGemsCost;
     protected override string ErrorTitle => "GUILD_RENAME_FAILED_TITLE";
     protected override string currentName => guildManager.Guild?.name ?? "";
@@ -42,19 +46,11 @@ public sealed class GuildRenamePopup : GuildNameBasePopup
     [Template("popup/GUILD_RENAME_POPUP")]
     static SceneObject Build()
     {
-        GuildRenamePopup popup = null!;
-        var field = Field(Skin.At(84, 110, 632, 96), out var check, out var erase);
-        var pay = Pay("GUILD_RENAME", Skin.At(150, 262, 500, 116), () => popup.Rename(), () => popup.OnBlockedClick(), out var cost);
-        popup = new()
-        {
-            profanity = check,
-            erase = erase,
-            confirm = cost,
-        };
+        var popup = new GuildRenamePopup();
         return new("Rename guild", RectTransform.Fill(), popup)
         {
             Skin.Window("Window", Skin.Middle(800, 430), Skin.Words(TextProvider.GetText("GUILD_RENAME_TITLE"), 50), closes: true)
-                .With(field, pay),
+                .With(popup.profanity.textField.owner, popup.confirm.owner),
         };
     }
 }

@@ -13,15 +13,33 @@ public sealed class GuildSettingsPopup : GuildWritingPopup
     const string verifLoca = "GUILD_APPLICATION_SETTINGS_";
     static readonly GuildInfo.VerificationMode[] verifValues = Enum.GetValues<GuildInfo.VerificationMode>();
 
-    public required Label verif;
-    public required InputField lvl;
-    public RepeatButton? minusButton;
-    public RepeatButton? plusButton;
-    public required ProfanityCheck intro;
+    readonly Label verif = Skin.Print("", 36, wrap: false, smallest: 20);
+    readonly InputField lvl = new() { textComponent = Skin.Print("", 38), accepts = char.IsAsciiDigit };
+    public readonly RepeatButton minusButton = new();
+    public readonly RepeatButton plusButton = new();
+    public readonly ProfanityCheck intro;
 
     int maxLvl = -1;
     GuildInfo.Settings settings = new();
     bool valid;
+
+    GuildSettingsPopup()
+    {
+        lvl.onEndEdit.Add(OnLvlEdit);
+        minusButton.onButtonActionCallback = _ => AddToQuantity(-1);
+        plusButton.onButtonActionCallback = _ => AddToQuantity(1);
+        ProfanityCheck.Create(
+            Skin.At(64, 290, 772, 176),
+            out intro,
+            GameConstants.guildTextLimit,
+            "GUILD_INTRO_HINT",
+            multiline: true,
+            min: 0
+        );
+        confirm = Confirm("GUILD_SAVE", Skin.At(220, 494, 460, 112), OnConfirm, OnConfirm);
+    }
+
+    public override CostButton confirm { get; }
 
     public override void Init(NavigationLayerData navigationData)
     {
@@ -34,8 +52,6 @@ public sealed class GuildSettingsPopup : GuildWritingPopup
         intro.Init(null, result => Allow(valid = result));
         Allow(false);
         intro.Text = settings.introduction;
-        minusButton?.onButtonActionCallback = _ => AddToQuantity(-1);
-        plusButton?.onButtonActionCallback = _ => AddToQuantity(1);
         OnValueChanged();
     }
 
@@ -51,10 +67,8 @@ public sealed class GuildSettingsPopup : GuildWritingPopup
     public void OnValueChanged()
     {
         lvl.SetTextWithoutNotify(settings.minLvl.ToString());
-        if (minusButton?.ButtonComp is { } minus)
-            minus.interactable = settings.minLvl > 0;
-        if (plusButton?.ButtonComp is { } plus)
-            plus.interactable = settings.minLvl < maxLvl;
+        minusButton.ButtonComp!.interactable = settings.minLvl > 0;
+        plusButton.ButtonComp!.interactable = settings.minLvl < maxLvl;
     }
 
     public void AddToQuantity(int amount) => SetLevel(settings.minLvl + amount);
@@ -91,58 +105,36 @@ public sealed class GuildSettingsPopup : GuildWritingPopup
     [Template("popup/GUILD_SETTINGS_POPUP")]
     static SceneObject Create()
     {
-        GuildSettingsPopup popup = null!;
-        Label mode = Skin.Print("", 36, wrap: false, smallest: 20),
-            typed = Skin.Print("", 38);
-        var input = new InputField { textComponent = typed, accepts = char.IsAsciiDigit };
-        input.onEndEdit.Add(text => popup.OnLvlEdit(text));
-        RepeatButton minus = new(),
-            plus = new();
-        SceneObject Arrow(string sign, float x, float y, Action press, RepeatButton? repeat = null)
-        {
-            var button = Skin.Button("", Tone.Blue, press, Skin.At(x, y, 90, 84), 38, sign);
-            if (repeat != null)
-                button.Add(repeat);
-            return button;
-        }
-        SceneObject Name(string key, float y) =>
-            Skin.Text(Skin.Print("", 34, align: HorizontalAlignment.Left, wrap: false, smallest: 22), Skin.At(72, y, 330, 84), key);
-        var words = ProfanityCheck.Create(
-            Skin.At(64, 290, 772, 176),
-            out var check,
-            GameConstants.guildTextLimit,
-            "GUILD_INTRO_HINT",
-            multiline: true,
-            min: 0
-        );
-        var save = Confirm("GUILD_SAVE", Skin.At(220, 494, 460, 112), () => popup.OnConfirm(), () => popup.OnConfirm(), out var button);
-        popup = new()
-        {
-            verif = mode,
-            lvl = input,
-            minusButton = minus,
-            plusButton = plus,
-            intro = check,
-            confirm = button,
-        };
+        var popup = new GuildSettingsPopup();
         return new("Guild settings", RectTransform.Fill(), popup)
         {
             Skin.Window("Window", Skin.Middle(900, 660), Skin.Words(TextProvider.GetText("SETTINGS_TITLE"), 50), closes: true)
                 .With(
                     Name("GUILD_DOOR", 84),
                     Arrow("sign-back", 410, 84, () => popup.OnVerifSwap(true)),
-                    new SceneObject("Mode", Skin.At(508, 84, 224, 84), mode),
+                    new SceneObject("Mode", Skin.At(508, 84, 224, 84), popup.verif),
                     Arrow("sign-next", 742, 84, () => popup.OnVerifSwap(false)),
                     Name("GUILD_LEAST_LEVEL", 184),
-                    Arrow("sign-back", 410, 184, () => { }, minus),
-                    new SceneObject("Input", Skin.At(530, 190, 180, 74), new Piece("input"), input)
+                    Arrow("sign-back", 410, 184, () => { }, popup.minusButton),
+                    new SceneObject("Input", Skin.At(530, 190, 180, 74), new Piece("input"), popup.lvl)
                     {
-                        new SceneObject("Typed", RectTransform.Fill(12, 12, 4, 8), typed),
+                        new SceneObject("Typed", RectTransform.Fill(12, 12, 4, 8), popup.lvl.textComponent),
                     },
-                    Arrow("sign-next", 742, 184, () => { }, plus),
-                    words,
-                    save
+                    Arrow("sign-next", 742, 184, () => { }, popup.plusButton),
+                    popup.intro.textField.owner,
+                    popup.confirm.owner
                 ),
         };
+
+        static SceneObject Name(string key, float y) =>
+            Skin.Text(Skin.Print("", 34, align: HorizontalAlignment.Left, wrap: false, smallest: 22), Skin.At(72, y, 330, 84), key);
+
+        static SceneObject Arrow(string sign, float x, float y, Action press, RepeatButton? repeat = null)
+        {
+            var button = Skin.Button("", Tone.Blue, press, Skin.At(x, y, 90, 84), 38, sign);
+            if (repeat != null)
+                button.Add(repeat);
+            return button;
+        }
     }
 }

@@ -8,7 +8,7 @@ namespace Tarnwick.Main.Menus.Guild;
 /// Something that a leader writes. When the server says that there is nothing to lead any more, the popup goes.
 public abstract class GuildWritingPopup : BasePopup
 {
-    public required CostButton confirm;
+    public abstract CostButton confirm { get; }
 
     protected static GuildManager guildManager => UserInfo.Get().GuildManager;
 
@@ -27,10 +27,10 @@ public abstract class GuildWritingPopup : BasePopup
             popup?.AddOnPostCloseCallback(Close);
     }
 
-    protected static SceneObject Confirm(string key, RectTransform rect, Action press, Action blocked, out CostButton cost)
+    protected static CostButton Confirm(string key, RectTransform rect, Action press, Action blocked)
     {
-        var button = CostButton.Create(key, Tone.Green, press, rect, out cost, 50, places: 0);
-        cost.states[(int)CostButton.State.CAN_NOT_BUY].onClick = blocked;
+        var button = CostButton.Create(key, Tone.Green, press, rect, 50, places: 0);
+        button.states[(int)CostButton.State.CAN_NOT_BUY].onClick = blocked;
         return button;
     }
 }
