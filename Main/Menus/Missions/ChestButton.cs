@@ -18,17 +18,34 @@ public sealed class ChestButton : Component, IAutoCollectable
         Hidden,
     }
 
-    public required LoadedSkeleton chest;
-    public required Button collectButton;
+    readonly LoadedSkeleton chest = LoadedSkeleton.Create("things/chest", Skin.Middle(10, 10, 0, 52));
 
     /// How many points it takes.
-    public required Label chestValue;
-    public required SceneObject light;
-    public required ChestTip tip;
+    readonly Label chestValue = Skin.Words("", 30, wrap: false);
+    readonly Piece light = new("rays") { raycastTarget = false };
+    readonly ChestTip tip;
 
     MissionChestStep? chestData;
     int chestIndex = -1;
     Action? callback;
+
+    /// Its foot stands at the rectangle's place.
+    public ChestButton(float size, ChestTip tip)
+    {
+        this.tip = tip;
+        new SceneObject(
+            "Chest",
+            Skin.Middle(130, 150),
+            new Image { color = Color.Clear },
+            new Button(OnClick),
+            new GenericButtonSFX(GenericButtonSfxEnum.Open_softer)
+        )
+        {
+            new SceneObject("Light", Skin.Middle(230, 230, 0, -4), light, new SlowTurn()),
+            chest.owner.Scaled(size),
+            new SceneObject("Points", Skin.Middle(120, 40, 0, 68), chestValue),
+        }.Add(this);
+    }
 
     public ChestVisualState State { get; private set; }
 
@@ -53,7 +70,7 @@ public sealed class ChestButton : Component, IAutoCollectable
         State = newState;
         owner.SetActive(State != ChestVisualState.Hidden);
         chestValue.owner.SetActive(State == ChestVisualState.Locked);
-        light.SetActive(State == ChestVisualState.Ready);
+        light.owner.SetActive(State == ChestVisualState.Ready);
         if (State != ChestVisualState.Hidden)
             chest.Play(State.ToString(), true);
     }
@@ -72,37 +89,5 @@ public sealed class ChestButton : Component, IAutoCollectable
             callback?.Invoke();
         else
             tip.Open(owner, chestData!.stepRewards);
-    }
-
-    /// Its foot stands at the rectangle's place.
-    public static ChestButton Create(float size, ChestTip tip)
-    {
-        ChestButton made = null!;
-        var words = Skin.Words("", 30, wrap: false);
-        var box = LoadedSkeleton.Create("things/chest", Skin.Middle(10, 10, 0, 52), out var skeleton);
-        box.localScale = new(size);
-        var light = new SceneObject("Light", Skin.Middle(230, 230, 0, -4), new Piece("rays") { raycastTarget = false }, new SlowTurn());
-        var button = new Button(() => made.OnClick());
-        made = new()
-        {
-            chest = skeleton,
-            collectButton = button,
-            chestValue = words,
-            light = light,
-            tip = tip,
-        };
-        new SceneObject(
-            "Chest",
-            Skin.Middle(130, 150),
-            new Image { color = Color.Clear },
-            button,
-            new GenericButtonSFX(GenericButtonSfxEnum.Open_softer)
-        )
-        {
-            light,
-            box,
-            new SceneObject("Points", Skin.Middle(120, 40, 0, 68), words),
-        }.Add(made);
-        return made;
     }
 }

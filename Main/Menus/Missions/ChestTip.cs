@@ -8,6 +8,17 @@ namespace Tarnwick.Main.Menus.Missions;
 /// Shows below a chest what lies in it. The next press anywhere closes it.
 public sealed class ChestTip : Component
 {
+    public ChestTip() =>
+        new SceneObject(
+            "In the chest",
+            Skin.Middle(150, 150),
+            new Piece("tooltip") { raycastTarget = false },
+            new Row { spacing = 14, padding = new(22, 22, 20, 24) },
+            new SizeFitter { horizontalFit = FitMode.PreferredSize, verticalFit = FitMode.PreferredSize }
+        )
+            .Hidden()
+            .Add(this);
+
     public void Open(SceneObject chest, List<Loot> loots)
     {
         foreach (var old in owner.Children.ToList())
@@ -27,19 +38,5 @@ public sealed class ChestTip : Component
     {
         if (InputManager.InputEvent.inputType == InputType.Press)
             owner.SetActive(false);
-    }
-
-    public static SceneObject Create(out ChestTip tip)
-    {
-        var made = new SceneObject(
-            "In the chest",
-            Skin.Middle(150, 150),
-            tip = new(),
-            new Piece("tooltip") { raycastTarget = false },
-            new Row { spacing = 14, padding = new(22, 22, 20, 24) },
-            new SizeFitter { horizontalFit = FitMode.PreferredSize, verticalFit = FitMode.PreferredSize }
-        );
-        made.SetActive(false);
-        return made;
     }
 }

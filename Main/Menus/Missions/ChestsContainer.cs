@@ -14,25 +14,36 @@ namespace Tarnwick.Main.Menus.Missions;
 /// The way to the last chest of a mission list: points fill it, and the chests that it has passed can be opened.
 public sealed class ChestsContainer : Component
 {
-    /// Where the way begins and ends in the bar, whose ends are round.
-    const float begin = 0.06f,
-        end = 0.95f;
+    /// Where the way begins in the bar, whose ends are round.
+    const float begin = 0.06f;
+    const float end = 0.95f;
 
     /// Of the whole way, in a second.
     const float gaugeFillSpeed = 0.1f;
 
+    readonly MenuMissions menu;
+
     /// What lies on the way, above the bar.
-    public required SceneObject chestHolder;
-    public required ProgressBar gaugeForeground;
-    public required Label chestAmountText;
-    public required LoadedImage chestIcon;
+    readonly SceneObject chestHolder = new("Chests", RectTransform.Fill(0, 0, -90, 30));
+    readonly ProgressBar gaugeForeground = Skin.Bar(
+        "honey",
+        new()
+        {
+            anchorMin = new(0, 0),
+            anchorMax = new(1, 0),
+            pivot = new(0.5f, 0),
+            offsetMin = new(116, 12),
+            offsetMax = new(-24, 50),
+        }
+    );
+    readonly Label chestAmountText = Skin.Words("", 36, wrap: false, align: HorizontalAlignment.Left);
+    readonly LoadedImage chestIcon = LoadedImage.Create(RectTransform.At(Anchor.MiddleLeft, -44, 0, 88, 88));
 
     /// The points of collected missions fly here.
-    public required ParticleForceFieldProvider destination;
-    public required MenuMissions menu;
-    public required ChestTip tip;
-    public MenuSound? gaugefillSound;
-    public MenuSound? chestUnlockSound;
+    readonly ParticleForceFieldProvider destination = new();
+    public readonly ChestTip tip = new();
+    readonly MenuSound gaugefillSound = SoundAssets.Sound("gauge-fill");
+    readonly MenuSound chestUnlockSound = SoundAssets.Sound("chest-ready");
 
     readonly List<ChestButton> chestList = [];
     readonly Collecting collecting;
@@ -42,7 +53,30 @@ public sealed class ChestsContainer : Component
     Motion? gaugeTween;
     bool lastGaugeMovingFrame;
 
-    public ChestsContainer() => collecting = new(this);
+    /// An evening with a bar along its foot, on which the chests stand.
+    public ChestsContainer(MenuMissions menu, RectTransform rect)
+    {
+        this.menu = menu;
+        collecting = new(this);
+        chestIcon.owner.Add(destination);
+        new SceneObject("Chests", rect)
+        {
+            Skin.Framed(
+                RectTransform.Fill(),
+                new SceneObject(
+                    "Evening",
+                    RectTransform.Fill(),
+                    new Piece("errand-evening") { raycastTarget = false },
+                    new AspectFitter { aspectMode = AspectMode.EnvelopeParent, aspectRatio = 6 }
+                )
+            ),
+            gaugeForeground.owner.With(
+                chestHolder,
+                chestIcon.owner,
+                new SceneObject("Points", RectTransform.At(Anchor.MiddleLeft, 54, 1, 120, 44), chestAmountText)
+            ),
+        }.Add(this);
+    }
 
     static float Along(float share) => begin + (end - begin) * share;
 
@@ -84,7 +118,7 @@ public sealed class ChestsContainer : Component
 
     void Add()
     {
-        var chest = Create(0.52f, tip);
+        var chest = new ChestButton(0.52f, tip);
         chestHolder.Add(chest.owner);
         chestList.Add(chest);
     }

@@ -19,32 +19,10 @@ public sealed class MenuMissionLayerData(MissionListData.ForceMission? forcedMis
 /// The errands: a tab for each list that runs, its chests and its missions, and the door to the season.
 public sealed partial class MenuMissions : TabMenu<MissionTab>
 {
-    public required MissionListAccess seasonTab;
-    public required MissionListTimer timer;
-    public required Label missionListTitle;
-    public required MissionPanel missions;
-    public required ChestsContainer chests;
-    public required MissionUnlockHeader unlockHeader;
-    public required MenuMissionsStateUI menuMissionsStateUI;
-
     readonly List<MissionTab> doors = [];
     MissionListData? selectedMissionList;
     MissionListData.ForceMission? forcedMission;
     int currentEventId = -1;
-
-    public MenuMissions()
-    {
-        disableDuringLoading = false;
-        headers =
-        [
-            new(HeaderEnum.BACK_BUTTON, HeaderSide.LEFT),
-            new(HeaderEnum.TITLE, HeaderSide.LEFT),
-            new(HeaderEnum.MILK, HeaderSide.RIGHT),
-            new(HeaderEnum.GOLD, HeaderSide.RIGHT),
-            new(HeaderEnum.HARD_CURRENCY, HeaderSide.RIGHT),
-        ];
-        musicConfigAsset = new("music/calm");
-    }
 
     static MissionsStatusManager statusManager => UserInfo.Get().MissionsStatusManager;
 
@@ -262,7 +240,7 @@ public sealed partial class MenuMissions : TabMenu<MissionTab>
 }
 
 /// Whether there is anything to do at all.
-public sealed class MenuMissionsStateUI : MultiStateUI
+public sealed class MenuMissionsStateUI(SceneObject missions, SceneObject nothing) : Component
 {
     public enum MenuMissionsState
     {
@@ -270,8 +248,9 @@ public sealed class MenuMissionsStateUI : MultiStateUI
         NO_MISSION,
     }
 
-    /// By <see cref="MenuMissionsState"/>.
-    public required State[] states;
-
-    public void ChangeState(MenuMissionsState state) => ChangeState(states[(int)state]);
+    public void ChangeState(MenuMissionsState state)
+    {
+        missions.SetActive(state == MenuMissionsState.STANDARD);
+        nothing.SetActive(state == MenuMissionsState.NO_MISSION);
+    }
 }

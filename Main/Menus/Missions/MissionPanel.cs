@@ -12,10 +12,19 @@ namespace Tarnwick.Main.Menus.Missions;
 public sealed class MissionPanel : Component, IMissionPanel
 {
     /// Seconds from the tap to the new list, in which the collected ones close.
-    const float timeBeforeRefreshMenu = 0.5f,
-        timeToWaitBetweenMissions = 0.1f;
+    const float timeBeforeRefreshMenu = 0.5f;
+    const float timeToWaitBetweenMissions = 0.1f;
 
-    public required ScrollView missionScrollRect;
+    readonly ScrollView missionScrollRect = Skin.Scroll(
+        RectTransform.Fill(),
+        false,
+        new Column
+        {
+            spacing = 7,
+            stretchAcross = true,
+            padding = new(0, 0, 8, 12),
+        }
+    );
 
     /// In the order in which they stand. They are used again for other missions and other lists.
     /// Every row there is: whoever interrupts the list's growing finds them all.
@@ -24,7 +33,11 @@ public sealed class MissionPanel : Component, IMissionPanel
     MissionListData? currentList;
     Action? claimCallback;
 
-    public MissionPanel() => collecting = new(this);
+    public MissionPanel()
+    {
+        collecting = new(this);
+        missionScrollRect.owner.Add(this);
+    }
 
     public bool IsDisplaying { get; private set; }
     public bool IsClaiming => collecting.busy;
@@ -143,7 +156,7 @@ public sealed class MissionPanel : Component, IMissionPanel
         };
         foreach (var entry in infos.collectable)
         {
-            foreach (var cell in entry.GetLoots().Where(c => !c.IsHidden))
+            foreach (var cell in entry.uiLoots.Where(c => !c.IsHidden))
                 ParticleMenuCreator.Fly(cell.reward);
             entry.Disappear();
         }

@@ -8,9 +8,11 @@ namespace Tarnwick.Main.Menus.Missions;
 /// Stands above a list that must be opened, and says what for.
 public sealed class MissionUnlockHeader : MissionUnlockButton
 {
-    public required Label descText;
-    public required Label catchText;
-    public required UIShopCost cost;
+    readonly Label descText = Skin.Sentence("", 30, align: HorizontalAlignment.Left, smallest: 20);
+    readonly Label catchText = Skin.Print("", 40, align: HorizontalAlignment.Left, wrap: false, smallest: 24);
+    readonly UIShopCost cost;
+
+    MissionUnlockHeader(UIShopCost cost) => this.cost = cost;
 
     public void Init(MissionListData list)
     {
@@ -23,19 +25,24 @@ public sealed class MissionUnlockHeader : MissionUnlockButton
         catchText.text = TextProvider.GetText(list.unlockHeaderCatchText);
     }
 
-    public static SceneObject Create(RectTransform rect, Action press, out MissionUnlockHeader header)
+    public static MissionUnlockHeader Create(RectTransform rect, Action press)
     {
-        Label catching = Skin.Print("", 40, align: HorizontalAlignment.Left, wrap: false, smallest: 24),
-            description = Skin.Sentence("", 30, align: HorizontalAlignment.Left, smallest: 20);
-        var buy = UIShopCost.Create(Skin.AtRight(28, 40, 290, 108), press, out var price, 50);
-        var made = new SceneObject("Offer", rect)
+        var made = new SceneObject("Offer", rect);
+        UIShopCost.Create(Skin.AtRight(28, 40, 290, 108), press, out var price, 50);
+        var header = new MissionUnlockHeader(price)
         {
-            Skin.Art("panel-ready", RectTransform.Fill()),
-            Skin.Art("ticket", Skin.At(24, 22, 220, 144)),
-            new SceneObject("Catch", RectTransform.Fill(268, 340, 28, 100), catching),
-            new SceneObject("Description", RectTransform.Fill(268, 340, 90, 24), description),
-            buy,
+            button = price.button,
+            states = [Look(true), Look(true, false), Look(false), Look(false)],
         };
+        return made.With(
+                Skin.Art("panel-ready", RectTransform.Fill()),
+                Skin.Art("ticket", Skin.At(24, 22, 220, 144)),
+                new SceneObject("Catch", RectTransform.Fill(268, 340, 28, 100), header.catchText),
+                new SceneObject("Description", RectTransform.Fill(268, 340, 90, 24), header.descText),
+                price.owner
+            )
+            .Add(header);
+
         ButtonState Look(bool seen, bool works = true) =>
             new()
             {
@@ -45,15 +52,5 @@ public sealed class MissionUnlockHeader : MissionUnlockButton
                     price.button.interactable = works;
                 },
             };
-        header = new()
-        {
-            button = price.button,
-            states = [Look(true), Look(true, false), Look(false), Look(false)],
-            descText = description,
-            catchText = catching,
-            cost = price,
-        };
-        made.Add(header);
-        return made;
     }
 }

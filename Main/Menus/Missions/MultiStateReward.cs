@@ -5,7 +5,7 @@ using Tarnwick.Records;
 namespace Tarnwick.Main.Menus.Missions;
 
 /// A reward cell that follows the state of its mission.
-public sealed class MultiStateReward : MultiStateUI
+public sealed class MultiStateReward : Component
 {
     /// The first ones have the numbers of the missions' states.
     public enum RewardState
@@ -17,11 +17,14 @@ public sealed class MultiStateReward : MultiStateUI
         CLAIMED,
     }
 
-    public required UIReward reward;
-
-    /// By <see cref="RewardState"/>.
-    public required State[] states;
+    public readonly UIReward reward;
     RewardState rewardState;
+
+    public MultiStateReward(float size)
+    {
+        reward = UIReward.Create(size);
+        reward.owner.Add(this);
+    }
 
     public bool IsHidden => rewardState == RewardState.HIDDEN;
 
@@ -31,29 +34,11 @@ public sealed class MultiStateReward : MultiStateUI
         reward.Init(item, quantity, popupAnim, swapQuantity, key);
     }
 
+    /// What has been given turns pale.
     public void ChangeState(RewardState state)
     {
         rewardState = state;
-        ChangeState(states[(int)state]);
-    }
-
-    /// A cell that pales once it has been given. What says that it is locked lies over it.
-    public static SceneObject Create(float size, out MultiStateReward cell, SceneObject? padlock = null)
-    {
-        var reward = UIReward.Create(size);
-        var made = reward.owner;
-        State Look(bool seen, float alpha = 1, bool locked = false) =>
-            new()
-            {
-                changes = () =>
-                {
-                    made.SetActive(seen);
-                    reward.canvasGroup!.alpha = alpha;
-                    NullCheck.SetActive(padlock, locked);
-                },
-            };
-        cell = new() { reward = reward, states = [Look(true), Look(true), Look(true, locked: true), Look(false), Look(true, 0.5f)] };
-        made.With(padlock).Add(cell);
-        return made;
+        owner.SetActive(!IsHidden);
+        reward.canvasGroup!.alpha = state == RewardState.CLAIMED ? 0.5f : 1;
     }
 }

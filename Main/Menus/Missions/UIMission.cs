@@ -9,14 +9,6 @@ namespace Tarnwick.Main.Menus.Missions;
 /// A row of a mission list: what to do, how far it is, what it brings, and the way there.
 public sealed partial class UIMission : UIMissionBase
 {
-    public required Label missionDescription;
-    public required Label buttonText;
-    public required UIProgressBar progress;
-    public required Piece background;
-
-    /// Round the one for which the player has come.
-    public required SceneObject highlightOutline;
-
     /// Why it cannot be gone to.
     string notification = "";
     Motion? motion;
@@ -85,7 +77,12 @@ public sealed partial class UIMission : UIMissionBase
     public override void Appear()
     {
         canvasGroup!.interactable = true;
-        Move(0, 1, share => (Height, canvasGroup.alpha, owner.localScale) = (height, share, new(0.94f + 0.06f * share)));
+        Move(0, 1, share =>
+        {
+            Height = height;
+            canvasGroup.alpha = share;
+            owner.localScale = new(0.94f + 0.06f * share);
+        });
     }
 
     void Move(float from, float to, Action<float> show)

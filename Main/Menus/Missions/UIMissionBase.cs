@@ -16,7 +16,7 @@ public interface IMissionPanel
 }
 
 /// One mission on screen: its rewards, and a button that goes there, collects, or says why not.
-public class UIMissionBase : Component, IAutoCollectable
+public abstract class UIMissionBase : Component, IAutoCollectable
 {
     public enum State
     {
@@ -35,14 +35,20 @@ public class UIMissionBase : Component, IAutoCollectable
     protected bool collectAllowed;
 
     /// As many rewards as there are cells can be shown.
-    public required List<MultiStateReward> uiLoots;
-    public required MultiStateButton button;
-
-    /// By <see cref="State"/>.
-    public required MultiStateButton.ButtonState[] states;
+    public readonly MultiStateReward[] uiLoots;
+    public readonly MultiStateButton button;
 
     /// While it takes no touches, the mission is not collected along with others.
     public CanvasGroup? canvasGroup;
+
+    protected UIMissionBase(Button button, params MultiStateReward[] uiLoots)
+    {
+        this.button = new() { button = button };
+        this.uiLoots = uiLoots;
+    }
+
+    /// By <see cref="State"/>.
+    protected abstract MultiStateButton.ButtonState[] states { get; }
 
     public State MissionState { get; private set; } = State.HIDDEN;
 
@@ -54,8 +60,6 @@ public class UIMissionBase : Component, IAutoCollectable
 
     /// The panel that is on screen.
     public static void SetMissionPanel(IMissionPanel panel) => missionPanel = panel;
-
-    public List<MultiStateReward> GetLoots() => uiLoots;
 
     public virtual void Init(UIMissionInfo info, bool fadeIn)
     {

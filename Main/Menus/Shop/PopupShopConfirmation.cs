@@ -11,22 +11,47 @@ namespace Tarnwick.Main.Menus.Shop;
 /// What it is, what it brings, what it costs.
 public sealed class PopupShopConfirmation : PurchasePopupBase
 {
-    public required Label nameText;
-    public required Label descText;
-    public required SceneObject uiInfoIcon;
-    public required SceneObject oneTimeText;
-    public required SceneObject lootInfoParent;
-    public required SceneObject window;
+    readonly SceneObject window;
+    readonly Label nameText = Skin.Words("", 50);
+    readonly Label descText = Skin.Sentence("", 32, smallest: 22);
+    readonly SceneObject uiInfoIcon;
+    readonly SceneObject lootInfoParent = new(
+        "Rewards",
+        RectTransform.Fill(52, 52, 148, 204),
+        new Column { spacing = 8, childAlignment = Anchor.LowerCenter }
+    );
+    readonly SceneObject oneTimeText = new(
+        "Once",
+        RectTransform.At(Anchor.LowerRight, -50, 74, 172, 68),
+        new Piece("sticker-new") { raycastTarget = false }
+    )
+    {
+        Skin.Text(Skin.Words("", 30, wrap: false, smallest: 18), RectTransform.Fill(10, 16, 4, 8), "SHOP_ONLY_ONCE"),
+    };
 
     ShopScheduler? scheduler;
     bool ratesDetailOpening;
 
+    PopupShopConfirmation()
+        : base(
+            RectTransform.At(Anchor.LowerCenter, 0, 52, 376, 116),
+            new()
+            {
+                timerText = Skin.Print("", 32, wrap: false, smallest: 20),
+                container = new("Time", RectTransform.At(Anchor.LowerLeft, 50, 56, 170, 110)),
+            }
+        )
+    {
+        window = Skin.Window("Window", Skin.Middle(840, 600, 0, 20), nameText, closes: true);
+        uiInfoIcon = Skin.Button("", Tone.Blue, OpenDetailRatesMenu, Skin.At(50, 46, 96, 92), 46, "sign-info");
+    }
+
     ShopPurchaseData Record => (ShopPurchaseData)data!;
+    protected override ShopData shopData => Record.shopData;
 
     public override void Init(NavigationLayerData navigationData)
     {
         base.Init(navigationData);
-        Init(Record.shopData);
         nameText.text = TextProvider.GetText(shopData.nameLoca);
         descText.text = shopData.rewardDescriptionLoca.Length > 0 ? TextProvider.GetText(shopData.rewardDescriptionLoca) : WhoIsKnown();
         foreach (var loot in shopData.GetVisualLoots())
@@ -92,51 +117,23 @@ public sealed class PopupShopConfirmation : PurchasePopupBase
     [Template("popup/SHOP_CONFIRMATION_POPUP")]
     static SceneObject Create()
     {
-        PopupShopConfirmation popup = null!;
-        Label name = Skin.Words("", 50),
-            description = Skin.Sentence("", 32, smallest: 22),
-            time = Skin.Print("", 32, wrap: false, smallest: 20),
-            once = Skin.Words("", 30, wrap: false, smallest: 18);
-        var rewards = new SceneObject(
-            "Rewards",
-            RectTransform.Fill(52, 52, 148, 204),
-            new Column { spacing = 8, childAlignment = Anchor.LowerCenter }
-        );
-        var info = Skin.Button("", Tone.Blue, () => popup.OpenDetailRatesMenu(), Skin.At(50, 46, 96, 92), 46, "sign-info");
-        SceneObject only =
-                new("Once", RectTransform.At(Anchor.LowerRight, -50, 74, 172, 68), new Piece("sticker-new") { raycastTarget = false })
-                {
-                    Skin.Text(once, RectTransform.Fill(10, 16, 4, 8), "SHOP_ONLY_ONCE"),
-                },
-            clock =
-                new("Time", RectTransform.At(Anchor.LowerLeft, 50, 56, 170, 110))
-                {
-                    Skin.Art("sign-clock", Skin.Middle(56, 56, 0, -24)),
-                    new SceneObject("Left", Skin.Middle(170, 44, 0, 30), time),
-                };
-        clock.SetActive(false);
-        var window = Skin.Window("Window", Skin.Middle(840, 600, 0, 20), name, closes: true)
-            .With(
-                info,
-                new SceneObject("Description", Skin.At(166, 66, 508, 70), description),
-                rewards,
-                only,
-                clock,
-                UIShopCost
-                    .Create(RectTransform.At(Anchor.LowerCenter, 0, 52, 376, 116), () => popup.OnClick(), out var cost, 54)
-                    .Called(ScreenPart.ConfirmButton)
-            );
-        popup = new()
+        var popup = new PopupShopConfirmation();
+        var timer = popup.uiTimer;
+        return new("Purchase", RectTransform.Fill(), popup)
         {
-            cost = cost,
-            uiTimer = new() { timerText = time, container = clock },
-            nameText = name,
-            descText = description,
-            uiInfoIcon = info,
-            oneTimeText = only,
-            lootInfoParent = rewards,
-            window = window,
+            popup.window.With(
+                popup.uiInfoIcon,
+                new SceneObject("Description", Skin.At(166, 66, 508, 70), popup.descText),
+                popup.lootInfoParent,
+                popup.oneTimeText,
+                timer
+                    .Container!.With(
+                        Skin.Art("sign-clock", Skin.Middle(56, 56, 0, -24)),
+                        new SceneObject("Left", Skin.Middle(170, 44, 0, 30), timer.timerText)
+                    )
+                    .Hidden(),
+                popup.cost.owner
+            ),
         };
-        return new("Purchase", RectTransform.Fill(), popup) { window };
     }
 }

@@ -1,3 +1,4 @@
+using Tarnwick.Engine;
 using Tarnwick.Main.Network;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
@@ -15,23 +16,27 @@ public sealed class ShopPurchaseData(ShopData shopData, Action? reopenConfirmati
 /// Whatever asks for a price: the button with it, and how long one has to wait.
 public abstract class PurchasePopupBase : BasePopup
 {
-    public required UIShopCost cost;
-    public required UiTimer uiTimer;
-
-    protected ShopData shopData = null!;
+    public readonly UIShopCost cost;
+    protected readonly UiTimer uiTimer;
     protected bool expired;
     Action? onConfirm;
     bool interactable = true;
-    UIShopItemTimerManager timer = null!;
 
-    protected void Init(ShopData offer)
+    protected PurchasePopupBase(RectTransform button, UiTimer uiTimer)
     {
-        shopData = offer;
-        cost.Init(offer);
-        timer = new(this, offer, uiTimer, null, cost.Refresh);
-        timer.CheckRefreshTime();
-        if (offer.IsIAP)
-            TrackingManager.TrackProductViewed(offer);
+        UIShopCost.Create(button, OnClick, out cost, 54).Called(ScreenPart.ConfirmButton);
+        this.uiTimer = uiTimer;
+    }
+
+    protected abstract ShopData shopData { get; }
+
+    public override void Init(NavigationLayerData navigationData)
+    {
+        base.Init(navigationData);
+        cost.Init(shopData);
+        new UIShopItemTimerManager(this, shopData, uiTimer, null, cost.Refresh).CheckRefreshTime();
+        if (shopData.IsIAP)
+            TrackingManager.TrackProductViewed(shopData);
     }
 
     public bool IsAbout(ShopData offer) => shopData.internalId == offer.internalId;

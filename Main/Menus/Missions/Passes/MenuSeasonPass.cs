@@ -7,17 +7,14 @@ namespace Tarnwick.Main.Menus.Missions;
 /// The road of the season: everybody walks it, and who holds the ticket picks up more on it.
 public partial class MenuSeasonPass : BaseMenu
 {
-    public required LoadedImage bg;
-    public required SceneryImage scenery;
-    public required PassMissionPanel missionPanel;
-
     protected readonly ResultScreenIncrement increment = new(
         [ReceivableSourceEnum.SHOP, ReceivableSourceEnum.MISSION],
         ScreenType.SHOP_RESULT_POPUP
     );
 
-    public MenuSeasonPass()
+    protected MenuSeasonPass()
     {
+        missionPanel = new(this);
         // What waits to be seen waits behind the curtain.
         disableDuringLoading = false;
         headers =
@@ -38,7 +35,7 @@ public partial class MenuSeasonPass : BaseMenu
     {
         base.Init(navigationData);
         var record = (PassNavigation)navigationData;
-        missionPanel.Init(record.missionList);
+        missionPanel.Init();
         missionPanel.DisplayMissions(true);
         bg.LoadIcon(record.missionList.customBg);
         if (record.openPremiumRewards)

@@ -1,6 +1,5 @@
 using System.Collections;
 using Tarnwick.Engine;
-using Tarnwick.Main.Battle;
 using Tarnwick.Main.Core;
 using Tarnwick.Main.Network;
 using Tarnwick.Main.Player;
@@ -17,20 +16,9 @@ public sealed partial class PassMissionPanel : Component, IMissionPanel
     /// Seconds between two locks that fall.
     const float premiumUnlockAnimDelay = 0.08f;
 
-    public required StripWithSteps strip;
-    public required ScrollView scrollRect;
-    public required MissionListTimer timer;
-    public required MissionUnlockButton shopButton;
-    public required CurrentMission uiCurrentMission;
-    public required Label ticketName;
-
-    /// Walks along.
-    public required UnitViewerSimple walker;
-
     readonly MissionsStatusManager statusManager = UserInfo.Get().MissionsStatusManager;
     readonly Collecting collecting;
     MissionListStatus? status;
-    MissionListData missionList = null!;
     List<MissionData> missions = [];
     SaveUIMissionInfo? saveUIMissionInfo;
 
@@ -41,16 +29,18 @@ public sealed partial class PassMissionPanel : Component, IMissionPanel
     /// The locks are falling.
     bool blocked;
 
-    public PassMissionPanel() => collecting = new(this);
+    MissionListData missionList => ((PassNavigation)menu.Data!).missionList;
 
     public bool Collecting => collecting.busy;
     public bool IsDisplaying => false;
 
     public bool IsActive => status is { schedulerEventId: not 0 } && status.schedulerEventId == currentId && status.IsActiveAndRunning();
 
-    public void Init(MissionListData list)
+    public void Init()
     {
-        (missionList, missions, status) = (list, list.GetMissions(), statusManager.GetMissionListStatus(list.internalId));
+        var list = missionList;
+        missions = list.GetMissions();
+        status = statusManager.GetMissionListStatus(list.internalId);
         currentId = status?.schedulerEventId ?? currentId;
         timer.owner.SetActive(!list.infinitScheduler);
         if (!list.infinitScheduler)

@@ -13,23 +13,38 @@ public sealed class SeasonPassPurchasePopup : PurchasePopupBase
     const float rowWidth = 770;
     const float spacing = 12;
 
-    public required UiStrip loca;
-    public required Label name;
-    public required SceneObject immediateContainer;
-    public required SceneObject incomingContainer;
-    public required SceneObject nothingYet;
+    readonly Label name = Skin.Print("", 50, smallest: 26);
+    readonly UiStrip loca = new() { key = "PASS_WITH_POINTS", text = Skin.Sentence("", 30, smallest: 20, align: HorizontalAlignment.Left) };
+    readonly SceneObject immediateContainer = Rewards();
+    readonly SceneObject incomingContainer = Rewards();
+    readonly SceneObject nothingYet = Skin.Text(
+        Skin.Sentence("", 30, smallest: 20, align: HorizontalAlignment.Left),
+        Skin.At(400, 178, 740, 90),
+        "PASS_NOTHING_YET"
+    );
+
+    SeasonPassPurchasePopup()
+        : base(
+            Skin.At(410, 566, 400, 116),
+            new MissionListTimer
+            {
+                timerText = Skin.Print("", 34, wrap: false, smallest: 20, align: HorizontalAlignment.Left),
+                container = new("Time", Skin.At(850, 594, 280, 56)),
+            }
+        ) { }
+
+    protected override ShopData shopData => ((SeasonPurchaseData)data!).shopData;
 
     public override void Init(NavigationLayerData navigationData)
     {
         base.Init(navigationData);
         var record = (SeasonPurchaseData)navigationData;
-        Init(record.shopData);
-        name.text = TextProvider.GetText(record.shopData.nameLoca);
+        name.text = TextProvider.GetText(shopData.nameLoca);
         loca.Init(record.locaInput);
         CreateRewards(record.immediate, immediateContainer);
         CreateRewards(record.incoming, incomingContainer);
         nothingYet.SetActive(record.immediate.Count == 0);
-        var list = GameDataManager.Current!.GetMissionListDataList().Values.First(l => l.shopUnlockShortcut == record.shopData);
+        var list = GameDataManager.Current!.GetMissionListDataList().Values.First(l => l.shopUnlockShortcut == shopData);
         uiTimer.Container!.SetActive(!list.infinitScheduler);
         ((MissionListTimer)uiTimer).SetMissionList(list, UserInfo.Get().MissionsStatusManager.GetMissionListStatus(list.internalId), false);
     }
@@ -45,51 +60,35 @@ public sealed class SeasonPassPurchasePopup : PurchasePopupBase
     [Template("popup/SEASON_PASS_PURCHASE")]
     static SceneObject Create()
     {
-        SeasonPassPurchasePopup popup = null!;
-        Label words = Skin.Print("", 50, smallest: 26),
-            time = Skin.Print("", 34, wrap: false, smallest: 20, align: HorizontalAlignment.Left),
-            points = Skin.Sentence("", 30, smallest: 20, align: HorizontalAlignment.Left);
-        var strip = new UiStrip { key = "PASS_WITH_POINTS", text = points };
-        var clock = new SceneObject("Time", Skin.At(850, 594, 280, 56))
+        var popup = new SeasonPassPurchasePopup();
+        var timer = popup.uiTimer;
+        timer.Container!.Add(timer);
+        return new("Ticket", RectTransform.Fill(), popup)
         {
-            Skin.Art("sign-clock", Skin.At(0, 6, 44, 44)),
-            new SceneObject("Left", Skin.At(54, 4, 220, 48), time),
+            Skin.Window("Window", Skin.Middle(1220, 730, 0, 35), closes: true)
+                .With(
+                    new SceneObject("Glow", Skin.At(330, -180, 560, 420), new Piece("glow") { raycastTarget = false, color = Skin.Honey }),
+                    Ticket.Create(Skin.At(414, -86, 392, 192), popup.name),
+                    Row("panel-ready", 136, "PASS_AT_ONCE", null, popup.immediateContainer),
+                    popup.nothingYet,
+                    Row(
+                        "panel-paper",
+                        348,
+                        "PASS_LATER",
+                        new("Points", Skin.At(36, 96, 280, 46), popup.loca.text, popup.loca),
+                        popup.incomingContainer
+                    ),
+                    popup.cost.owner,
+                    timer.Container.With(
+                        Skin.Art("sign-clock", Skin.At(0, 6, 44, 44)),
+                        new SceneObject("Left", Skin.At(54, 4, 220, 48), timer.timerText)
+                    )
+                ),
         };
-        var timer = new MissionListTimer { timerText = time, container = clock };
-        clock.Add(timer);
-        var nothing = Skin.Text(
-            Skin.Sentence("", 30, smallest: 20, align: HorizontalAlignment.Left),
-            Skin.At(400, 178, 740, 90),
-            "PASS_NOTHING_YET"
-        );
-        SceneObject now = Row("panel-ready", 136, "PASS_AT_ONCE", null, out var immediate),
-            later = Row("panel-paper", 348, "PASS_LATER", new("Points", Skin.At(36, 96, 280, 46), points, strip), out var incoming);
-        var window = Skin.Window("Window", Skin.Middle(1220, 730, 0, 35), closes: true)
-            .With(
-                new SceneObject("Glow", Skin.At(330, -180, 560, 420), new Piece("glow") { raycastTarget = false, color = Skin.Honey }),
-                Ticket.Create(Skin.At(414, -86, 392, 192), words),
-                now,
-                nothing,
-                later,
-                UIShopCost.Create(Skin.At(410, 566, 400, 116), () => popup.OnClick(), out var cost, 54).Called(ScreenPart.ConfirmButton),
-                clock
-            );
-        popup = new()
-        {
-            cost = cost,
-            uiTimer = timer,
-            loca = strip,
-            name = words,
-            immediateContainer = immediate,
-            incomingContainer = incoming,
-            nothingYet = nothing,
-        };
-        return new("Ticket", RectTransform.Fill(), popup) { window };
     }
 
-    static SceneObject Row(string look, float y, string title, SceneObject? more, out SceneObject rewards)
-    {
-        rewards = new(
+    static SceneObject Rewards() =>
+        new(
             "Rewards",
             RectTransform.Fill(),
             new Row
@@ -99,7 +98,9 @@ public sealed class SeasonPassPurchasePopup : PurchasePopupBase
                 childAlignment = Anchor.MiddleLeft,
             }
         );
-        return new("Row", Skin.At(50, y, 1120, 196), new Piece(look) { raycastTarget = false })
+
+    static SceneObject Row(string look, float y, string title, SceneObject? more, SceneObject rewards) =>
+        new("Row", Skin.At(50, y, 1120, 196), new Piece(look) { raycastTarget = false })
         {
             Skin.Text(
                 Skin.Print("", 38, wrap: false, smallest: 24, align: HorizontalAlignment.Left),
@@ -109,7 +110,6 @@ public sealed class SeasonPassPurchasePopup : PurchasePopupBase
             more,
             new SceneObject("Place", Skin.At(330, 6, 780, 184)) { rewards },
         };
-    }
 }
 
 /// The ticket itself, as it is printed.

@@ -7,13 +7,6 @@ namespace Tarnwick.Main.Menus.Missions;
 /// A milestone of the road: below it what everybody gets, above it what the ticket adds.
 public sealed partial class SeasonStep : StripStep
 {
-    public required UIMissionBase free;
-    public required UIMissionBase premium;
-
-    /// Falls off the card when the ticket is bought.
-    public required SceneObject padlock;
-    public required Image flash;
-
     /// What is to be seen as soon as the lock falls.
     public (UIMissionInfo? Free, UIMissionInfo? Premium) Pending { get; set; }
 
