@@ -69,10 +69,14 @@ public sealed class PopupIapRewardData(IapRewardData data) : NavigationLayerData
 /// Who comes along with the next purchase, and with what.
 public sealed class PopupIapReward : BasePopup
 {
-    public required UnitTemple unitTemple;
-    public required Label title;
-    public required Label description;
-    public required SceneObject lootsContainer;
+    readonly UnitTemple unitTemple = UnitTemple.Create();
+    readonly Label title = Skin.Words("", 52, wrap: false, smallest: 30);
+    readonly Label description = Skin.Words("", 28, smallest: 20);
+    readonly SceneObject lootsContainer = new(
+        "Gifts",
+        Skin.Middle(560, 140, 466, 174),
+        new Row { spacing = 14, childAlignment = Anchor.MiddleCenter }
+    );
 
     IapRewardData Trigger => ((PopupIapRewardData)data!).iapTriggerData;
 
@@ -105,31 +109,17 @@ public sealed class PopupIapReward : BasePopup
     [Template("shop/reward-popup")]
     static SceneObject Create()
     {
-        PopupIapReward popup = null!;
-        var title = Skin.Words("", 52, wrap: false, smallest: 30);
-        var text = Skin.Words("", 28, smallest: 20);
-        var gifts = new SceneObject(
-            "Gifts",
-            Skin.Middle(560, 140, 466, 174),
-            new Row { spacing = 14, childAlignment = Anchor.MiddleCenter }
-        );
-        popup = new()
-        {
-            unitTemple = UnitTemple.Create(),
-            title = title,
-            description = text,
-            lootsContainer = gifts,
-        };
+        var popup = new PopupIapReward();
         return new("Thanks", RectTransform.Fill(), popup)
         {
             // So much is written here that nothing should show through.
             new SceneObject("Night", RectTransform.Fill(-400, -400, -400, -400), new Image { color = Skin.Night.WithAlpha(0.8f) }),
             popup.unitTemple.owner,
             Skin.Art("ribbon", Skin.Middle(470, 104, 412, -374)),
-            new SceneObject("Title", Skin.Middle(330, 76, 412, -382), title),
-            new SceneObject("Text", Skin.Middle(540, 68, 466, 66), text),
-            gifts,
-            Skin.Button("SHOP_TITLE", Tone.Green, () => popup.OnShopButtonClick(), Skin.Middle(540, 116, 466, 312), 56),
+            new SceneObject("Title", Skin.Middle(330, 76, 412, -382), popup.title),
+            new SceneObject("Text", Skin.Middle(540, 68, 466, 66), popup.description),
+            popup.lootsContainer,
+            Skin.Button("SHOP_TITLE", Tone.Green, popup.OnShopButtonClick, Skin.Middle(540, 116, 466, 312), 56),
             Skin.Cross(Skin.AtRight(24, 24, 96, 92), 40),
         };
     }

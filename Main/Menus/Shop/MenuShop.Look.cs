@@ -5,57 +5,61 @@ namespace Tarnwick.Main.Menus.Shop;
 
 public sealed partial class MenuShop
 {
+    readonly SceneObject backdrop;
+    readonly Piece background;
+
+    /// The ground before the stalls.
+    readonly Image ground = new() { color = Skin.Dusk.WithAlpha(0.82f), raycastTarget = false };
+    readonly ScrollView scroll = Skin.Scroll(
+        RectTransform.Fill(),
+        true,
+        new Row
+        {
+            spacing = 26,
+            padding = new(24, 24, 60, 8),
+            childAlignment = Anchor.MiddleCenter,
+        }
+    );
+
+    MenuShop()
+    {
+        disableDuringLoading = false;
+        musicConfigAsset = new("music/market");
+        backdrop = Skin.Ground("backdrop", out background);
+        scroll.content.owner.Add(new FillsWindow());
+        scroll.owner.Add(new GrowsInHighWindows(680));
+        scroll.onValueChanged.Add(_ => OnScroll());
+    }
+
     [Template("menu/SHOP")]
     static SceneObject Create()
     {
-        MenuShop menu = null!;
-        var row = new SceneObject(
-            "Tabs",
-            Skin.Middle(0, 98),
-            new Row
-            {
-                spacing = 14,
-                stretchAlong = true,
-                stretchAcross = true,
-                childAlignment = Anchor.MiddleCenter,
-            },
-            new LayoutElement { preferred = new(0, 98), flexible = new(1, -1) }
-        );
-        var stalls = Skin.Scroll(
-            RectTransform.Fill(),
-            true,
-            new Row
-            {
-                spacing = 26,
-                padding = new(24, 24, 60, 8),
-                childAlignment = Anchor.MiddleCenter,
-            },
-            out var view
-        );
-        view.content.owner.Add(new FillsWindow());
-        stalls.Add(new GrowsInHighWindows(680));
-        var place = Skin.Ground("backdrop", out var background);
-        var ground = new Image { color = Skin.Dusk.WithAlpha(0.82f), raycastTarget = false };
-        menu = new()
+        var menu = new MenuShop
         {
-            tabContainter = row,
+            tabContainter = new(
+                "Tabs",
+                Skin.Middle(0, 98),
+                new Row
+                {
+                    spacing = 14,
+                    stretchAlong = true,
+                    stretchAcross = true,
+                    childAlignment = Anchor.MiddleCenter,
+                },
+                new LayoutElement { preferred = new(0, 98), flexible = new(1, -1) }
+            ),
             tabPrefab = ShopTab.Create,
-            scroll = view,
-            background = background,
-            ground = ground,
-        };
-        view.onValueChanged.Add(_ => menu.OnScroll());
-        var foot = new SceneObject("Foot", Skin.Foot(48, 14, 98), new Row { spacing = 14 })
-        {
-            new SceneObject("Thanks", Skin.Middle(0, 98), new Row(), new IapRewardsButtonsManager()),
-            row,
         };
         return new("Market", RectTransform.Fill(), menu)
         {
-            place,
-            new SceneObject("Ground", Skin.Foot(0, 0, 126), ground),
-            new SceneObject("Stalls", RectTransform.Fill(0, 0, 100, 120)) { stalls },
-            foot,
+            menu.backdrop,
+            new SceneObject("Ground", Skin.Foot(0, 0, 126), menu.ground),
+            new SceneObject("Stalls", RectTransform.Fill(0, 0, 100, 120)) { menu.scroll.owner },
+            new SceneObject("Foot", Skin.Foot(48, 14, 98), new Row { spacing = 14 })
+            {
+                new SceneObject("Thanks", Skin.Middle(0, 98), new Row(), new IapRewardsButtonsManager()),
+                menu.tabContainter,
+            },
         };
     }
 }

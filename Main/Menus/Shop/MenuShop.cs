@@ -16,12 +16,6 @@ public sealed partial class MenuShop : TabMenu<ShopTab>
     const float patience = 5;
     const float scrollDuration = 0.45f;
 
-    public required ScrollView scroll;
-    public required Piece background;
-
-    /// The ground before the stalls.
-    public required Image ground;
-
     readonly ResultScreenIncrement increment = new([ReceivableSourceEnum.SHOP, ReceivableSourceEnum.IAP], ScreenType.SHOP_RESULT_POPUP);
     readonly OrderedDictionary<int, UiShopSection> sections = [];
     UIShopUpdaterBasic? reopenedUiShopItem;
@@ -32,13 +26,7 @@ public sealed partial class MenuShop : TabMenu<ShopTab>
     bool isInTutorial;
     bool isLed;
 
-    public MenuShop()
-    {
-        disableDuringLoading = false;
-        musicConfigAsset = new("music/market");
-    }
-
-    public MenuShopData ShopData { get; private set; } = null!;
+    MenuShopData ShopData => ((MenuShopLayerData)data!).data;
 
     public override bool IsReadyForDisplay => loaded && !Pieces.AreComing;
 
@@ -46,7 +34,6 @@ public sealed partial class MenuShop : TabMenu<ShopTab>
     {
         base.Init(navigationData);
         var record = (MenuShopLayerData)navigationData;
-        ShopData = record.data;
         if (record.title.Length > 0)
             defaultTitle = record.title;
         scroll.owner.Need<GrowsInHighWindows>().isOn = ShopData.tabs.Count > 1;
@@ -59,11 +46,14 @@ public sealed partial class MenuShop : TabMenu<ShopTab>
             EventEnergyComponent.Event = stallOf as IEnergyEvent;
         }
         if (TutorialManager.instance?.IsRunning == true)
-            (isInTutorial, scroll.horizontal) = (true, false);
+        {
+            isInTutorial = true;
+            scroll.horizontal = false;
+        }
         StartRoutine(Build(record.overrideSection is { tab: not -1 } wanted ? wanted : ShopData.defaultSection));
     }
 
-    /// Black and nothing are no colours: then the usual one stays.
+    /// Black means "not set": the default colour stays.
     internal static void Tint(Graphic picture, Color colour)
     {
         if (colour.R + colour.G + colour.B > 0)
@@ -90,7 +80,7 @@ public sealed partial class MenuShop : TabMenu<ShopTab>
                 opened = tab;
                 place = wanted.section.Select(id => sections.GetValueOrDefault(id)).FirstOrDefault(s => s != null);
             }
-        // One alone need not reach from edge to edge.
+        // A single tab keeps its own width.
         tabContainter.Need<Row>().stretchAlong = tabs.Count > 1;
         Refresh();
         InitHeader();
@@ -101,7 +91,7 @@ public sealed partial class MenuShop : TabMenu<ShopTab>
         {
             selected = first;
             first.SelectWithoutCallback();
-            scroll.CenterOn((place ?? first.first).owner.rect!);
+            scroll.CenterOn((place ?? first.First).owner.rect!);
         }
         loaded = true;
     }
@@ -109,8 +99,7 @@ public sealed partial class MenuShop : TabMenu<ShopTab>
     /// None when none of its stalls has anything to sell.
     ShopTab? InitTab(TabShopData data)
     {
-        UiShopSection? first = null,
-            last = null;
+        List<UiShopSection> stalls = [];
         foreach (var record in data.sections)
         {
             if (
@@ -123,15 +112,13 @@ public sealed partial class MenuShop : TabMenu<ShopTab>
             scroll.content.owner.Add(stall.owner);
             sections.TryAdd(record.internalId, stall);
             headers.AddRange(record.headers.Where(h => !headers.Exists(known => known.headerEnum == h.headerEnum)));
-            first ??= stall;
-            last = stall;
+            stalls.Add(stall);
         }
-        if (first == null)
+        if (stalls.Count == 0)
             return null;
         var tab = CreateTab(null, null, data.nameLoca);
-        (tab.first, tab.last) = (first, last!);
-        tab.SelectCallback = () => ScrollTo(tab.first);
-        tab.InitData(data);
+        tab.SelectCallback = () => ScrollTo(tab.First);
+        tab.InitData(data, stalls);
         return tab;
     }
 
@@ -154,10 +141,10 @@ public sealed partial class MenuShop : TabMenu<ShopTab>
     /// Whose stalls come under the middle of the window is chosen, once those of the last choice have left it: the outermost never reach the middle.
     void OnScroll()
     {
-        if (!loaded || isLed || window != scroll.View.Size || selected != null && IsInView(selected.first))
+        if (!loaded || isLed || window != scroll.View.Size || selected != null && IsInView(selected.First))
             return;
         var middle = scroll.content.owner.ToLocal(scroll.View.owner.ToWorld(scroll.View.Area.Center)).X;
-        if (tabs.Find(t => t != selected && Left(t.first) < middle && middle < Left(t.last) + t.last.owner.rect!.Size.X) is not { } tab)
+        if (tabs.Find(t => t != selected && Left(t.First) < middle && middle < Left(t.Last) + t.Last.owner.rect!.Size.X) is not { } tab)
             return;
         selected?.Unselect();
         selected = tab;
@@ -232,19 +219,22 @@ public sealed partial class MenuShop : TabMenu<ShopTab>
     protected override void OnFrame()
     {
         if (isInTutorial && TutorialManager.instance?.IsRunning != true)
-            (isInTutorial, scroll.horizontal) = (false, true);
+        {
+            isInTutorial = false;
+            scroll.horizontal = true;
+        }
         if (window != scroll.View.Size)
             KeepChosen();
     }
 
-    /// Whoever changes the window has not gone to another stall.
+    /// Keeps the chosen stall in view when the window is resized.
     void KeepChosen()
     {
         window = scroll.View.Size;
         if (!loaded || selected == null)
             return;
         isLed = true;
-        scroll.CenterOn(selected.first.owner.rect!);
+        scroll.CenterOn(selected.First.owner.rect!);
         isLed = false;
     }
 

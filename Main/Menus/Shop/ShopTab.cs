@@ -11,19 +11,22 @@ public sealed class ShopTab : Tab
 {
     static readonly Notification.Type[] changes = [Notification.Type.SHOP_DONE, Notification.Type.PROMO_PURCHASED_UPDATE];
 
-    public required TextBadge badge;
-    public required LoadedImage picture;
+    readonly TextBadge badge = new(RectTransform.At(Anchor.UpperRight, 14, 20, 112, 54));
+    readonly LoadedImage picture = LoadedImage.Create(RectTransform.At(Anchor.MiddleLeft, 14, 4, 60, 60));
 
     readonly HashSet<ShopData> free = [];
     readonly HashSet<ShopData> newShop = [];
     TextBadge.BadgeState badgeState;
 
-    /// From where to where its stalls reach.
-    public UiShopSection first = null!,
-        last = null!;
+    /// From left to right.
+    List<UiShopSection> stalls = [];
 
-    public void InitData(TabShopData data)
+    public UiShopSection First => stalls[0];
+    public UiShopSection Last => stalls[^1];
+
+    public void InitData(TabShopData data, List<UiShopSection> stalls)
     {
+        this.stalls = stalls;
         picture.LoadIcon(data.icon);
         foreach (var section in data.sections.Where(s => s.IsAvailable() && s.prefab != null))
         foreach (var offer in section.shopDatas)
@@ -82,35 +85,17 @@ public sealed class ShopTab : Tab
 
     public static ShopTab Create()
     {
-        Label words = Skin.Words("", 38, wrap: false, smallest: 22),
-            mark = Skin.Words("", 28, wrap: false);
-        var sign = Skin.Sticker(RectTransform.At(Anchor.UpperRight, 14, 20, 112, 54), mark);
-        TextBadge.State Says(string key) =>
-            new()
-            {
-                changes = () =>
-                {
-                    sign.SetActive(key.Length > 0);
-                    mark.text = key.Length > 0 ? TextProvider.GetText(key) : "";
-                },
-            };
-        var badge = new TextBadge { states = [Says(""), Says("BADGE_FREE"), Says("BADGE_NEW")] };
-        var icon = LoadedImage.Create(RectTransform.At(Anchor.MiddleLeft, 14, 4, 60, 60), out var picture);
-        var (bg, button) = (new Piece("panel-dusk"), new Button { isSoft = false });
         var tab = new ShopTab
         {
-            title = words,
-            bg = bg,
-            button = button,
-            badge = badge,
-            picture = picture,
+            title = Skin.Words("", 38, wrap: false, smallest: 22),
+            bg = new("panel-dusk"),
+            button = new() { isSoft = false },
         };
-        _ = new SceneObject("Tab", Skin.Middle(250, 98), bg, button, new GenericButtonSFX(GenericButtonSfxEnum.Select), badge, tab)
+        return new SceneObject("Tab", Skin.Middle(250, 98), tab.bg, tab.button, new GenericButtonSFX(GenericButtonSfxEnum.Select))
         {
-            icon,
-            new SceneObject("Title", RectTransform.Fill(76, 12, 4, 12), words),
-            sign,
-        };
-        return tab;
+            tab.picture.owner,
+            new SceneObject("Title", RectTransform.Fill(76, 12, 4, 12), tab.title),
+            tab.badge.owner,
+        }.Add(tab);
     }
 }

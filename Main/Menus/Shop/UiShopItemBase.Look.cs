@@ -7,17 +7,48 @@ namespace Tarnwick.Main.Menus.Shop;
 
 public sealed partial class UiShopItemBase
 {
-    /// Where the picture lies, and what lies behind a wish.
-    public required SceneObject picture;
-    public required Piece frame;
+    /// What lies behind a wish.
+    readonly Piece frame = new("cell-common");
+    public readonly SceneObject picture = new("Picture", Skin.Middle(0, 0));
+
+    /// Beside the number of what an event is paid with.
+    readonly LoadedImage coinImage = LoadedImage.Create(RectTransform.At(Anchor.LowerRight, -24, 192, 58, 58));
+    public readonly Label countText = Skin.Words("", 44, Color.Hex("#FFE081"), wrap: false, align: HorizontalAlignment.Right);
+    public readonly Label noteText = Skin.Words("", 36, Color.Hex("#FFE081"), wrap: false, smallest: 18);
+    public readonly Label titleText;
+
+    /// The price, with its coin.
+    public readonly Piece priceFace = new("button-green") { raycastTarget = false };
+    public readonly LoadedImage currencyIcon = LoadedImage.Create(Skin.Middle(58, 58));
+    public readonly Label priceText = Skin.Words("", 36, wrap: false, smallest: 20);
 
     /// Lies on what is sold out, in the place of the price.
-    public SceneObject? seal;
+    readonly SceneObject? seal;
+    readonly Label markText = Skin.Words("", 30, wrap: false);
+    public readonly SceneObject mark;
+    public readonly UiTimer uiTimer;
 
     /// As on the pages that open by themselves.
     public bool isInBasket;
 
     bool isSmall;
+
+    UiShopItemBase(bool soldOut)
+    {
+        titleText = Skin.Words("", 30, soldOut ? Color.Hex("#D5CEE6") : null, wrap: false, smallest: 17);
+        seal = soldOut ? Skin.Art("wax-seal", RectTransform.At(Anchor.LowerCenter, 0, 8, 84, 84)) : null;
+        mark = Skin.Sticker(Skin.At(-10, 20, 124, 60), markText).Hidden();
+        var time = Skin.Words("", 28, wrap: false, smallest: 18);
+        var place = RectTransform.At(Anchor.UpperRight, -16, -26, 150, 50);
+        uiTimer = new()
+        {
+            timerText = time,
+            container = new SceneObject("Time", place, new Piece("panel-glass") { raycastTarget = false })
+            {
+                new SceneObject("Left", RectTransform.Fill(10, 10), time),
+            }.Hidden(),
+        };
+    }
 
     /// The picture of an offer: its own, or a corner of the pond.
     public void Picture(ShopData offer, ShopData.Prefabs look, bool soldOut)
@@ -100,12 +131,16 @@ public sealed partial class UiShopItemBase
         picture.Parent!.rect!.offsetMin = new(16, 110);
         titleText.owner.rect!.anchoredPosition = new(0, 80);
         if (seal?.rect is { } place)
-            (place.sizeDelta, place.anchoredPosition) = (new(66, 66), new(0, 12));
+        {
+            place.sizeDelta = new(66, 66);
+            place.anchoredPosition = new(0, 12);
+        }
         else
             priceFace.owner.rect!.sizeDelta = new(-28, 66);
         countText.owner.rect!.anchoredPosition = new(-24, 130);
         coinImage.owner.rect!.anchoredPosition = new(-24, 178);
-        (noteText.owner.rect!.offsetMin, noteText.owner.rect.offsetMax) = (new(122, 136), new(-18, 180));
+        noteText.owner.rect!.offsetMin = new(122, 136);
+        noteText.owner.rect.offsetMax = new(-18, 180);
     }
 
     /// The picture of a small card stands beside its amount or its mark.
@@ -134,47 +169,20 @@ public sealed partial class UiShopItemBase
 
     static SceneObject Create(bool soldOut)
     {
-        Label title = Skin.Words("", 30, soldOut ? Color.Hex("#D5CEE6") : null, wrap: false, smallest: 17),
-            price = Skin.Words("", 36, wrap: false, smallest: 20),
-            mark = Skin.Words("", 30, wrap: false),
-            count = Skin.Words("", 44, Color.Hex("#FFE081"), wrap: false, align: HorizontalAlignment.Right),
-            note = Skin.Words("", 36, Color.Hex("#FFE081"), wrap: false, smallest: 18),
-            time = Skin.Words("", 28, wrap: false, smallest: 18);
-        var frame = new Piece("cell-common");
-        var face = new Piece("button-green") { raycastTarget = false };
-        var coin = LoadedImage.Create(Skin.Middle(58, 58), out var currency);
-        var contents = LoadedImage.Create(RectTransform.At(Anchor.LowerRight, -24, 192, 58, 58), out var eventCoin);
-        SceneObject picture = new("Picture", Skin.Middle(0, 0)),
-            sign = Skin.Sticker(Skin.At(-10, 20, 124, 60), mark),
-            clock =
-                new("Time", RectTransform.At(Anchor.UpperRight, -16, -26, 150, 50), new Piece("panel-glass") { raycastTarget = false })
-                {
-                    new SceneObject("Left", RectTransform.Fill(10, 10), time),
-                };
-        var item = new UiShopItemBase
-        {
-            titleText = title,
-            priceText = price,
-            currencyIcon = currency,
-            coinImage = eventCoin,
-            priceFace = face,
-            mark = sign,
-            markText = mark,
-            countText = count,
-            noteText = note,
-            uiTimer = new() { timerText = time, container = clock },
-            picture = picture,
-            frame = frame,
-            seal = soldOut ? Skin.Art("wax-seal", RectTransform.At(Anchor.LowerCenter, 0, 8, 84, 84)) : null,
-        };
-        sign.SetActive(false);
-        clock.SetActive(false);
-        var button = new Button(() => item.OnSelect()) { interactable = !soldOut };
-        return new("Offer", Skin.Middle(224, 476), frame, button, new GenericButtonSFX(GenericButtonSfxEnum.Open), item, item.uiTimer)
+        var item = new UiShopItemBase(soldOut);
+        return new(
+            "Offer",
+            Skin.Middle(224, 476),
+            item.frame,
+            new Button(item.OnSelect) { interactable = !soldOut },
+            new GenericButtonSFX(GenericButtonSfxEnum.Open),
+            item,
+            item.uiTimer
+        )
         {
             new SceneObject("Window", RectTransform.Fill(16, 16, 16, 134), new RectMask())
             {
-                picture,
+                item.picture,
                 soldOut
                     ? new SceneObject(
                         "Shade",
@@ -183,12 +191,12 @@ public sealed partial class UiShopItemBase
                     )
                     : null,
             },
-            contents,
-            new SceneObject("Count", RectTransform.At(Anchor.LowerRight, -24, 140, 180, 56), count),
-            new SceneObject("Note", Skin.Foot(24, 138, 44), note),
-            new SceneObject("Name", Skin.Foot(44, 92, 40), title),
+            item.coinImage.owner,
+            new SceneObject("Count", RectTransform.At(Anchor.LowerRight, -24, 140, 180, 56), item.countText),
+            new SceneObject("Note", Skin.Foot(24, 138, 44), item.noteText),
+            new SceneObject("Name", Skin.Foot(44, 92, 40), item.titleText),
             item.seal
-                ?? new SceneObject("Price", Skin.Foot(28, 12, 78), face)
+                ?? new SceneObject("Price", Skin.Foot(28, 12, 78), item.priceFace)
                 {
                     new SceneObject(
                         "Words",
@@ -196,12 +204,12 @@ public sealed partial class UiShopItemBase
                         new Row { spacing = 8, childAlignment = Anchor.MiddleCenter }
                     )
                     {
-                        coin,
-                        new SceneObject("Amount", Skin.Middle(90, 50), price),
+                        item.currencyIcon.owner,
+                        new SceneObject("Amount", Skin.Middle(90, 50), item.priceText),
                     },
                 },
-            sign,
-            clock,
+            item.mark,
+            item.uiTimer.Container,
         };
     }
 }

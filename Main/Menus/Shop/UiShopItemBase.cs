@@ -1,5 +1,4 @@
 using Tarnwick.Engine;
-using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
 
@@ -31,18 +30,6 @@ public sealed partial class UiShopItemBase : Component
     }
 
     public Updater updater = new();
-    public required Label titleText;
-
-    /// The price, with its coin.
-    public required Label priceText;
-    public required LoadedImage currencyIcon;
-    public required LoadedImage coinImage;
-    public required Piece priceFace;
-    public required SceneObject mark;
-    public required Label markText;
-    public required Label countText;
-    public required Label noteText;
-    public required UiTimer uiTimer;
 
     public void Init(IUIPurchaseHandler handler, ShopData offer) => updater.Init(this, handler, offer);
 

@@ -13,7 +13,7 @@ public sealed partial class UiShopSection
 
     /// How a stall's goods lie: cards of a large one are as high as it is, else two stand one above the other.
     /// Where a shop has but one stall, its keeper and its goods fill the window.
-    readonly record struct Shelf(bool IsLarge, bool IsAlone, bool HasKeeper)
+    readonly record struct Shelf(bool IsLarge, bool IsAlone, string? Keeper)
     {
         public Vector2 Card =>
             IsAlone ? new(470, high)
@@ -22,7 +22,7 @@ public sealed partial class UiShopSection
 
         /// The room for whoever keeps the stall.
         public float Aside =>
-            !HasKeeper ? 0
+            Keeper == null ? 0
             : IsAlone ? 552
             : 206;
 
@@ -42,22 +42,31 @@ public sealed partial class UiShopSection
                 };
     }
 
+    readonly Shelf shelf;
+    readonly SceneObject goods;
+    readonly SceneObject expired;
+    readonly UiTimer uiTimer;
+
+    UiShopSection(MenuShop menu, MenuShopData shop, ShopSectionData data)
+    {
+        menuShop = menu;
+        sectionData = data;
+        var isLarge = data.prefab?.Key is "shop/large" or "shop/scheduled";
+        var keeper = data.bannerSectionRef is { IsSet: true } who && Assets.IsKnown(who) ? who.Key : null;
+        shelf = new(isLarge, isLarge && shop.tabs is [{ sections.Count: 1 }], keeper);
+        goods = new("Cards", RectTransform.Fill(shelf.Aside), shelf.Order);
+        expired = Closed(shelf.Aside);
+        uiTimer = TimeLeft(shop.sectionTimerColor);
+    }
+
     /// A stall with its goods; none when it has nothing to sell now.
     public static UiShopSection? Create(MenuShop menu, MenuShopData shop, ShopSectionData data)
     {
-        var isLarge = data.prefab?.Key is "shop/large" or "shop/scheduled";
-        var keeper = data.bannerSectionRef is { IsSet: true } who && Assets.IsKnown(who) ? who : null;
-        var shelf = new Shelf(isLarge, isLarge && shop.tabs is [{ sections.Count: 1 }], keeper != null);
-        var section = new UiShopSection
-        {
-            menuShop = menu,
-            sectionData = data,
-            shelf = shelf,
-            goods = new("Cards", RectTransform.Fill(shelf.Aside), shelf.Order),
-        };
+        var section = new UiShopSection(menu, shop, data);
         section.Fill();
         if (section.Count == 0)
             return null;
+        var shelf = section.shelf;
         var stall = Skin.Stall(
             Skin.Middle(shelf.WidthOf(section.Count) + 48 + shelf.Aside, 612),
             Skin.Words(TextProvider.GetText(data.title), 38),
@@ -65,12 +74,10 @@ public sealed partial class UiShopSection
             out var boards,
             shop.sectionBgColor == Color.White ? null : shop.sectionBgColor
         );
-        if (keeper != null)
-            boards.Add(Keeper(keeper.Key, shelf.Aside, shelf.IsAlone ? 1.55f : 1));
-        boards.Add(section.goods);
-        boards.Add(section.expired = Closed(shelf.Aside));
-        stall.With(TimeLeft(shop.sectionTimerColor, out section.uiTimer)).Add(section);
-        return section;
+        if (shelf.Keeper != null)
+            boards.Add(Keeper(shelf.Keeper, shelf.Aside, shelf.IsAlone ? 1.55f : 1));
+        boards.With(section.goods, section.expired);
+        return stall.With(section.uiTimer.Container).Add(section);
     }
 
     /// Hangs before the goods when the stall's time is over.
@@ -84,18 +91,20 @@ public sealed partial class UiShopSection
         return new("Closed", RectTransform.Fill(aside), shutter) { sign };
     }
 
-    static SceneObject TimeLeft(Color colour, out UiTimer timer)
+    static UiTimer TimeLeft(Color colour)
     {
         var time = Skin.Words("", 30, wrap: false, smallest: 20);
         // On the counter's front: above, the name of a narrow stall needs all the room.
         var place = RectTransform.At(Anchor.LowerCenter, 0, 0, 190, 46);
-        var clock = new SceneObject("Time", place, new Piece("panel-glass") { raycastTarget = false, color = colour })
+        return new()
         {
-            Skin.Art("sign-clock", Skin.At(12, 5, 36, 36)),
-            new SceneObject("Left", RectTransform.Fill(52, 10), time),
+            timerText = time,
+            container = new("Time", place, new Piece("panel-glass") { raycastTarget = false, color = colour })
+            {
+                Skin.Art("sign-clock", Skin.At(12, 5, 36, 36)),
+                new SceneObject("Left", RectTransform.Fill(52, 10), time),
+            },
         };
-        timer = new() { timerText = time, container = clock };
-        return clock;
     }
 
     /// Somebody between lanterns, the frog on his leaf.

@@ -11,12 +11,8 @@ namespace Tarnwick.Main.Menus.Shop;
 public sealed partial class UiShopSection : ShopDataDisplay
 {
     readonly List<UiShopItemBase.Updater> items = [];
-    ShopSectionData sectionData = null!;
-    MenuShop menuShop = null!;
-    SceneObject goods = null!;
-    SceneObject expired = null!;
-    UiTimer uiTimer = null!;
-    Shelf shelf;
+    readonly ShopSectionData sectionData;
+    readonly MenuShop menuShop;
 
     public int Count => items.Count;
     protected override int DisplayIndex => sectionData.itemPrefabConfig;

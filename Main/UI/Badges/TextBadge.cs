@@ -1,7 +1,10 @@
+using Tarnwick.Engine;
+using Tarnwick.Records.Core;
+
 namespace Tarnwick.Main.UI;
 
 /// Says that something is free, or new.
-public sealed class TextBadge : MultiStateUI
+public sealed class TextBadge : Component
 {
     public enum BadgeState
     {
@@ -10,8 +13,14 @@ public sealed class TextBadge : MultiStateUI
         NEW,
     }
 
-    /// By <see cref="BadgeState"/>.
-    public required State[] states;
+    readonly Label text = Skin.Words("", 28, wrap: false);
 
-    public void ChangeState(BadgeState state) => ChangeState(states[(int)state]);
+    public TextBadge(RectTransform rect) => Skin.Sticker(rect, text).Add(this);
+
+    public void ChangeState(BadgeState state)
+    {
+        owner.SetActive(state != BadgeState.NOTHING);
+        if (state != BadgeState.NOTHING)
+            text.text = TextProvider.GetText(state == BadgeState.FREE ? "BADGE_FREE" : "BADGE_NEW");
+    }
 }

@@ -23,17 +23,38 @@ public sealed class Lotus : Component
         Color.Hex("#FFB52E"),
     ];
 
-    public required SceneObject bud;
-    public required SceneObject petals;
-    public required SceneObject glow;
-    public required SceneObject rays;
-    public required Piece light;
+    const float budHeight = 74;
+
+    readonly SceneObject bud = Skin.Art("lotus-closed", Skin.Middle(168, 168, 0, -budHeight));
+    readonly SceneObject petals;
+    readonly SceneObject glow = Skin.Art("warm-glow", Skin.Middle(280, 280, 0, -80)).Hidden();
+    readonly SceneObject rays = Skin.Art("rays", Skin.Middle(620, 620, 0, -90), new SlowTurn()).Hidden();
+    readonly Piece light = new("flower-light") { raycastTarget = false };
 
     /// What the flower holds. It lies between the petals.
-    public required SceneObject secret;
+    public readonly SceneObject secret = new("Secret", Skin.Middle(200, 200, 0, -104));
 
     readonly float moment = Dice.Any.Between(0, 2.4f);
     Rarity rarity;
+
+    public Lotus(RectTransform place)
+    {
+        petals = new SceneObject("Petals", Skin.Middle(252, 252))
+        {
+            Skin.Art("lotus-back", Skin.Middle(252, 185, 0, -68)),
+            secret,
+            Skin.Art("lotus-front", Skin.Middle(252, 185, 0, -52)),
+        }.Hidden();
+        new SceneObject("Lotus", place)
+        {
+            rays,
+            new SceneObject("Light", Skin.Middle(300, 131), light),
+            Skin.Art("lily-pad", Skin.Middle(224, 87, 0, -3)),
+            glow,
+            bud,
+            petals,
+        }.Add(this);
+    }
 
     public void SetRarity(Rarity value)
     {
@@ -86,43 +107,5 @@ public sealed class Lotus : Component
             content.rect!.anchoredPosition = content.rect.anchoredPosition with { Y = -40 * (1 - share) };
             content.localScale = new(0.7f + 0.3f * share);
         }) { ease = Ease.OutBack, unscaled = true };
-    }
-
-    const float budHeight = 74;
-
-    public static SceneObject Create(RectTransform place, out Lotus lotus)
-    {
-        var water = new Piece("flower-light") { raycastTarget = false };
-        SceneObject secret = new("Secret", Skin.Middle(200, 200, 0, -104)),
-            bud = Skin.Art("lotus-closed", Skin.Middle(168, 168, 0, -budHeight)),
-            glow = Skin.Art("warm-glow", Skin.Middle(280, 280, 0, -80)),
-            rays = Skin.Art("rays", Skin.Middle(620, 620, 0, -90), new SlowTurn()),
-            petals =
-                new("Petals", Skin.Middle(252, 252))
-                {
-                    Skin.Art("lotus-back", Skin.Middle(252, 185, 0, -68)),
-                    secret,
-                    Skin.Art("lotus-front", Skin.Middle(252, 185, 0, -52)),
-                };
-        foreach (var later in new[] { glow, rays, petals })
-            later.SetActive(false);
-        lotus = new()
-        {
-            light = water,
-            bud = bud,
-            petals = petals,
-            glow = glow,
-            rays = rays,
-            secret = secret,
-        };
-        return new("Lotus", place, lotus)
-        {
-            rays,
-            new SceneObject("Light", Skin.Middle(300, 131), water),
-            Skin.Art("lily-pad", Skin.Middle(224, 87, 0, -3)),
-            glow,
-            bud,
-            petals,
-        };
     }
 }

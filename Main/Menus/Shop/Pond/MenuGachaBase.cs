@@ -9,37 +9,40 @@ namespace Tarnwick.Main.Menus.Shop;
 /// Where wishes are unwrapped, in the look that belongs to the offer. At the end everything that came stands in one list.
 public abstract class MenuGachaBase : BaseMenu
 {
-    public MenuSound? itemOpeningSound;
+    /// What lies behind everything, alone in its holder. An offer may bring something else.
+    protected readonly SceneObject bgDefault = PondLook.Water();
 
-    /// What lies behind and before everything, each alone in its holder. An offer may bring others.
-    public required SceneObject bgDefault,
-        fgDefault;
+    /// The same before everything.
+    protected readonly SceneObject fgDefault = PondLook.Reeds();
 
-    /// The one who conjures. An offer may bring somebody else.
-    public required LoadedSkeleton frog;
-
-    protected ResultRewardsData result = null!;
-    protected IReadOnlyDictionary<int, ItemData> itemDataList = null!;
-    protected ItemOpeningMenuData navData = null!;
+    /// An offer may bring another figure.
+    protected LoadedSkeleton frog;
 
     readonly List<AssetReference> decorations = [];
 
     /// Decorations on their way.
     int loading;
 
-    protected MenuGachaBase() => musicConfigAsset = new("music/pond");
+    protected MenuGachaBase(LoadedSkeleton frog)
+    {
+        this.frog = frog;
+        musicConfigAsset = new("music/pond");
+    }
+
+    protected ItemOpeningMenuData navData => (ItemOpeningMenuData)data!;
+
+    /// Everything that was drawn.
+    protected ResultRewardsData result =>
+        field ??= new(SceneType.MENU, ScreenType.SHOP_RESULT_POPUP, navData.loots, ReceivableSourceEnum.SHOP);
 
     public override bool IsReadyForDisplay => loading <= 0 && frog.IsThere && !Pieces.AreComing;
 
     public override void Init(NavigationLayerData navigationData)
     {
         base.Init(navigationData);
-        itemDataList = GameDataManager.Current!.GetItemDataList();
-        navData = (ItemOpeningMenuData)navigationData;
         LoadDecoration(navData.skin?.bg, bgDefault);
         LoadDecoration(navData.skin?.fg, fgDefault);
         DressFrog();
-        result = new(SceneType.MENU, ScreenType.SHOP_RESULT_POPUP, navData.loots, ReceivableSourceEnum.SHOP);
         SceneFieldManager.instance!.sceneWilleChangeCallback += OnSceneChange;
     }
 
@@ -64,11 +67,11 @@ public abstract class MenuGachaBase : BaseMenu
     {
         if (Assets.IsKnown(navData.skin?.frog))
         {
-            var (usual, place, feet) = (frog.owner, frog.owner.SiblingIndex, frog.owner.rect!.anchoredPosition);
-            var other = PondLook.Frog(0, 0, usual.Need<SkeletonGraphic>().scale, navData.skin!.frog!.Key, out frog);
-            other.rect!.anchoredPosition = feet;
-            usual.Parent!.Add(other);
-            other.SiblingIndex = place;
+            var usual = frog.owner;
+            frog = PondLook.Frog(0, 0, usual.Need<SkeletonGraphic>().scale, navData.skin!.frog!.Key);
+            frog.owner.rect!.anchoredPosition = usual.rect!.anchoredPosition;
+            usual.Parent!.Add(frog.owner);
+            frog.owner.SiblingIndex = usual.SiblingIndex;
             usual.Destroy();
         }
         if (frog.owner.Need<SkeletonGraphic>().Skeleton is { } there)
@@ -109,5 +112,5 @@ public abstract class MenuGachaBase : BaseMenu
         decorations.Clear();
     }
 
-    protected static void Play(MenuSound? sound) => SoundManager.instance?.PlayMenuSound(sound);
+    protected static void Play(MenuSound sound) => SoundManager.instance?.PlayMenuSound(sound);
 }

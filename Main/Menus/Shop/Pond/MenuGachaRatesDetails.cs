@@ -8,13 +8,21 @@ namespace Tarnwick.Main.Menus.Shop;
 /// The odds of a wish: at the left by kind, at the right for every single hero.
 public sealed class MenuGachaRatesDetails : BaseMenu
 {
-    public required SceneObject gachaRatesParent;
-    public required SceneObject ratesParent;
-    public required SceneObject ratesPage;
-    public required Label gachaMenuTitle;
-    public required Label gachaMenuDesc;
+    readonly Label gachaMenuTitle = Skin.Print("", 54, wrap: false, smallest: 30);
+    readonly Label gachaMenuDesc = Skin.Sentence("", 28, smallest: 20);
+    readonly ScrollView gachaRates = Skin.Scroll(
+        Skin.At(40, 142, 520, 312),
+        false,
+        new Column { spacing = 8, childAlignment = Anchor.UpperCenter }
+    );
+    readonly ScrollView heroRates = Skin.Scroll(
+        Skin.At(34, 40, 860, 670),
+        false,
+        new Column { spacing = 8, childAlignment = Anchor.UpperCenter }
+    );
+    readonly SceneObject ratesPage = new("Heroes", PondLook.Spot(1112, 502, 928, 756), new Piece("panel-page"));
 
-    public MenuGachaRatesDetails()
+    MenuGachaRatesDetails()
     {
         headers = [new(HeaderEnum.BACK_BUTTON, HeaderSide.LEFT), new(HeaderEnum.TITLE, HeaderSide.LEFT)];
         musicConfigAsset = new("music/pond");
@@ -44,9 +52,9 @@ public sealed class MenuGachaRatesDetails : BaseMenu
         {
             // The pond's name stands above already.
             if (description != offer.rewardDescriptionLoca)
-                gachaRatesParent.Add(Heading(description));
+                gachaRates.content.owner.Add(Heading(description));
             foreach (var (name, share) in rates)
-                gachaRatesParent.Add(Line(TextProvider.GetText(name), (share * 100).ToString("0.##", TextProvider.nfi) + "%"));
+                gachaRates.content.owner.Add(Line(TextProvider.GetText(name), (share * 100).ToString("0.##", TextProvider.nfi) + "%"));
         }
     }
 
@@ -61,9 +69,9 @@ public sealed class MenuGachaRatesDetails : BaseMenu
     {
         foreach (var (description, rates) in offer.GetDetailledRates())
         {
-            ratesParent.Add(Heading(description));
+            heroRates.content.owner.Add(Heading(description));
             foreach (var pair in rates.Where(r => ItemOf(r)?.GetPlayableUnitData() != null).Chunk(2))
-                ratesParent.Add(
+                heroRates.content.owner.Add(
                     new SceneObject("Pair", Skin.Middle(850, 92), new Row { spacing = 10, childAlignment = Anchor.MiddleLeft }).With([
                         .. pair.Select(Hero),
                     ])
@@ -106,42 +114,20 @@ public sealed class MenuGachaRatesDetails : BaseMenu
     [Template("menu/GACHA_RATES_DETAILS")]
     static SceneObject Create()
     {
-        Label title = Skin.Print("", 54, wrap: false, smallest: 30),
-            description = Skin.Sentence("", 28, smallest: 20);
-        var groups = Skin.Scroll(
-            Skin.At(40, 142, 520, 312),
-            false,
-            new Column { spacing = 8, childAlignment = Anchor.UpperCenter },
-            out var left
-        );
-        var heroes = Skin.Scroll(
-            Skin.At(34, 40, 860, 670),
-            false,
-            new Column { spacing = 8, childAlignment = Anchor.UpperCenter },
-            out var right
-        );
-        var page = new SceneObject("Heroes", PondLook.Spot(1112, 502, 928, 756), new Piece("panel-page")) { heroes };
-        var menu = new MenuGachaRatesDetails
-        {
-            gachaRatesParent = groups.Children[0],
-            ratesParent = heroes.Children[0],
-            ratesPage = page,
-            gachaMenuTitle = title,
-            gachaMenuDesc = description,
-        };
+        var menu = new MenuGachaRatesDetails();
         return new("Odds", RectTransform.Fill(), menu)
         {
-            PondLook.Water(out _),
+            PondLook.Water(),
             new SceneObject("Dim", RectTransform.Fill(), new Image { color = Skin.Night.WithAlpha(0.55f) }),
             Skin.Art("lily-pad", PondLook.Spot(315, 822, 410, 159)),
-            PondLook.Frog(310, 826, 1.3f, "figures/tad", out _),
+            PondLook.Frog(310, 826, 1.3f, "figures/tad").owner,
             new SceneObject("Kinds", PondLook.Spot(324, 366, 600, 484), new Piece("panel-page"))
             {
-                Skin.Text(title, Skin.At(40, 34, 520, 64)),
-                Skin.Text(description, Skin.At(40, 98, 520, 46)),
-                groups,
+                Skin.Text(menu.gachaMenuTitle, Skin.At(40, 34, 520, 64)),
+                Skin.Text(menu.gachaMenuDesc, Skin.At(40, 98, 520, 46)),
+                menu.gachaRates.owner,
             },
-            page,
+            menu.ratesPage.With(menu.heroRates.owner),
         };
     }
 }

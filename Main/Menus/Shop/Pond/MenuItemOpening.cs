@@ -1,8 +1,6 @@
 using System.Collections;
 using Tarnwick.Engine;
-using Tarnwick.Main.Battle;
 using Tarnwick.Main.Core;
-using Tarnwick.Main.Menus.Units;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
@@ -12,31 +10,10 @@ namespace Tarnwick.Main.Menus.Shop;
 /// One wish: the frog conjures, the flower opens, and out comes somebody new, or pieces of an old friend that fill the gauge. There is nothing to press.
 public sealed partial class MenuItemOpening : MenuGachaBase
 {
-    public required Lotus lotus;
-    public required Label unitName;
-    public required Label unitSentence;
-
-    /// The hero whose pieces came, between the petals.
-    public required UnitViewerSimple unitViewer;
-    public required SceneObject page;
-    public required ShardProgressBar shardProgressBar;
-    public required UIRarity rarity;
-    public required LoadedImage shardIcon;
-    public required Label shardCount;
-    public MenuSound? itemAppearSound;
-    public MenuSound? newUnitSound;
-    public MenuSound? transitionSound;
-
-    /// Covers the pond while the player is led back to the shop.
-    public required SceneObject blackMask;
-
     int lootIdx;
     bool newUnitMenuDisplayed;
     bool hadOneValidItem;
     bool soundFrogPlayed;
-
-    /// What is hidden cannot begin, and the wish begins behind the curtain.
-    public MenuItemOpening() => (canBack, disableDuringLoading) = (false, false);
 
     public override void Init(NavigationLayerData navigationData)
     {
@@ -92,10 +69,11 @@ public sealed partial class MenuItemOpening : MenuGachaBase
 
     void ShowShards(LongReward loot, PlayableUnitData found)
     {
-        (unitName.text, unitSentence.text) = (TextProvider.GetText(found.firstNameLoca), found.GetDescriptionLoca());
+        unitName.text = TextProvider.GetText(found.firstNameLoca);
+        unitSentence.text = found.GetDescriptionLoca();
         shardCount.text = TextProvider.BigNumbers(loot.quantity);
         shardIcon.LoadIcon(loot.item.iconRef);
-        rarity.Set(found.rarity);
+        frame.Name = UIRarity.FrameOf(found.rarity);
         lotus.Reveal(unitViewer.Viewer!.owner);
         unitViewer.Init(found, null, 1, found.unitDetailScaleModifier, 1, true);
         page.SetActive(true);

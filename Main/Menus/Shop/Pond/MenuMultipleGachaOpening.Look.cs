@@ -25,47 +25,60 @@ public sealed partial class MenuMultipleGachaOpening
 
     static readonly BellagioSequence[] sequencePlacementOpen = [new(0), new(9, clockwise: false), new(0, 9), new(5, 4)];
 
+    /// In the order of the ring; each holds one flower at most.
+    readonly SceneObject[] gacha10Placements = Array.ConvertAll(places, place => new SceneObject("Place", PondLook.Spot(place.X, place.Y)));
+    readonly SceneObject rings = new("Rings", RectTransform.Fill());
+    readonly SceneObject buttonOpenAll;
+
+    /// Closes the screen once everything is open.
+    readonly SceneObject backgroundClose = Skin.Button("BUTTON_CONTINUE", Tone.Blue, CloseMenu, Skin.AtBottomRight(24, 24, 350, 112), 54)
+        .Hidden();
+
+    readonly MenuSound itemOpeningSound = SoundAssets.Sound("wish");
+    readonly MenuSound itemLegendaryOpeningSound = SoundAssets.Sound("reward-legendary");
+    readonly MenuSound openAllSound = SoundAssets.Sound("flowers-all");
+    readonly MenuSound allOpenedSound = SoundAssets.Sound("flowers-done");
+    readonly MenuSound randomOpenSound = SoundAssets.Sound("frog");
+
+    MenuMultipleGachaOpening()
+        : base(PondLook.Frog(740, 534, 1.6f, "figures/tad"))
+    {
+        headers.Add(new(HeaderEnum.BACK_BUTTON, HeaderSide.LEFT));
+        buttonOpenAll = Skin.Button("BUTTON_OPEN_ALL", Tone.Green, OpenAll, Skin.AtBottomRight(24, 24, 350, 112), 54);
+    }
+
     [Template("menu/MULTIPLE_GACHA_OPENING")]
     static SceneObject Create()
     {
-        MenuMultipleGachaOpening menu = null!;
-        var holders = Array.ConvertAll(places, place => new SceneObject("Place", PondLook.Spot(place.X, place.Y)));
-        var water = PondLook.Water(out var pond);
-        var reeds = PondLook.Reeds(out var before);
-        var tad = PondLook.Frog(740, 534, 1.6f, "figures/tad", out var frog);
-        var rings = new SceneObject("Rings", RectTransform.Fill());
-        SceneObject flowers = new("Flowers", RectTransform.Fill()),
-            openAll = Skin.Button("BUTTON_OPEN_ALL", Tone.Green, () => menu.OpenAll(), Skin.AtBottomRight(24, 24, 350, 112), 54),
-            close = Skin.Button("BUTTON_CONTINUE", Tone.Blue, CloseMenu, Skin.AtBottomRight(24, 24, 350, 112), 54);
-        // From the back to the front, the frog in his place among them.
-        foreach (var far in holders.Where(h => h.rect!.anchoredPosition.Y > -84))
+        var menu = new MenuMultipleGachaOpening();
+        menu.bgDefault.Add(
+            new SceneObject("Surface", RectTransform.Fill(), new Image { color = Color.Clear }, new WaterSurface { rings = menu.rings })
+        );
+        return new("Many wishes", RectTransform.Fill(), menu)
+        {
+            new SceneObject("Background", RectTransform.Fill()) { menu.bgDefault },
+            menu.rings,
+            menu.Flowers(),
+            new SceneObject("Foreground", RectTransform.Fill()) { menu.fgDefault },
+            menu.buttonOpenAll,
+            menu.backgroundClose,
+        };
+    }
+
+    /// From the back to the front, the frog in his place among them.
+    SceneObject Flowers()
+    {
+        var flowers = new SceneObject("Flowers", RectTransform.Fill());
+        foreach (var far in gacha10Placements.Where(h => h.rect!.anchoredPosition.Y > -84))
             flowers.Add(far);
         flowers.With(
             Skin.Art("lily-pad", PondLook.Spot(740, 520, 348, 135)),
-            tad,
-            Skin.Area("Frog", PondLook.Spot(740, 430, 220, 220), () => menu.OpenRandomFlower())
+            frog.owner,
+            Skin.Area("Frog", PondLook.Spot(740, 430, 220, 220), OpenRandomFlower)
         );
-        foreach (var near in holders.Where(h => h.Parent == null).OrderByDescending(h => h.rect!.anchoredPosition.Y))
+        foreach (var near in gacha10Placements.Where(h => h.Parent == null).OrderByDescending(h => h.rect!.anchoredPosition.Y))
             flowers.Add(near);
-        close.SetActive(false);
-        menu = new()
-        {
-            bgDefault = pond,
-            fgDefault = before,
-            frog = frog,
-            gacha10Placements = holders,
-            buttonOpenAll = openAll,
-            backgroundClose = close,
-            parentParticle = rings,
-            itemOpeningSound = SoundAssets.Sound("wish"),
-            itemLegendaryOpeningSound = SoundAssets.Sound("reward-legendary"),
-            openAllSound = SoundAssets.Sound("flowers-all"),
-            allOpenedSound = SoundAssets.Sound("flowers-done"),
-            randomOpenSound = SoundAssets.Sound("frog"),
-        };
-        menu.headers.Add(new(HeaderEnum.BACK_BUTTON, HeaderSide.LEFT));
-        pond.Add(new SceneObject("Surface", RectTransform.Fill(), new Image { color = Color.Clear }, new WaterSurface { rings = rings }));
-        return new("Many wishes", RectTransform.Fill(), menu) { water, rings, flowers, reeds, openAll, close };
+        return flowers;
     }
 }
 

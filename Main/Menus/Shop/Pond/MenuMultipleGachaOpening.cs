@@ -1,6 +1,5 @@
 using System.Collections;
 using Tarnwick.Engine;
-using Tarnwick.Main.Core;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
 
@@ -9,21 +8,11 @@ namespace Tarnwick.Main.Menus.Shop;
 /// Many wishes at once: each lies in a closed flower on the pond, and the player opens them one by one, or lets the frog open them all.
 public sealed partial class MenuMultipleGachaOpening : MenuGachaBase
 {
-    /// Seconds until the frog begins to open them all, and after each flower.
-    const float timeBeforeLaunchOpenAll = 0.5f,
-        timeBetweenEach = 0.28f;
+    /// Seconds until the frog begins to open them all.
+    const float timeBeforeLaunchOpenAll = 0.5f;
 
-    /// In the order of the ring; each holds one flower at most.
-    public required SceneObject[] gacha10Placements;
-    public required SceneObject buttonOpenAll;
-
-    /// Closes the screen once everything is open.
-    public required SceneObject backgroundClose;
-    public required SceneObject parentParticle;
-    public MenuSound? openAllSound;
-    public MenuSound? itemLegendaryOpeningSound;
-    public MenuSound? allOpenedSound;
-    public MenuSound? randomOpenSound;
+    /// Seconds between two flowers.
+    const float timeBetweenEach = 0.28f;
 
     /// By place.
     UiFlowerItem?[] uiFlowerItemsNotOpen = [];
@@ -48,7 +37,7 @@ public sealed partial class MenuMultipleGachaOpening : MenuGachaBase
         uiFlowerItemsNotOpen = new UiFlowerItem?[gacha10Placements.Length];
         var free = Enumerable.Range(0, gacha10Placements.Length).ToList();
         foreach (var loot in navData.loots)
-            if (itemDataList.GetValueOrDefault(loot.instanceId) is not { } item)
+            if (GameDataManager.Current!.GetItemDataList().GetValueOrDefault(loot.instanceId) is not { } item)
                 Log.Error($"No unit item found for loot id: {loot.instanceId}");
             else if (item is ShardItemData piece && free.Count > 0)
             {
@@ -62,8 +51,8 @@ public sealed partial class MenuMultipleGachaOpening : MenuGachaBase
 
     void Plant(ShardItemData item, long number, int place)
     {
-        gacha10Placements[place].Add(UiFlowerItem.Create(out var flower));
-        flower.Init(this, item, number, navData.skin?.flower);
+        var flower = new UiFlowerItem(this, item, number, navData.skin?.flower);
+        gacha10Placements[place].Add(flower.owner);
         if (flower.HoldsHero)
             unitDisplayed.TryAdd(flower.HeroId, flower);
         uiFlowerItems.Add(flower);

@@ -24,15 +24,15 @@ static class PondLook
         ("tree-pine", 1544, 162, 124, 0.62f),
     ];
 
-    public static SceneObject Water(out SceneObject usual)
+    public static SceneObject Water()
     {
-        usual = new("Pond", RectTransform.Fill()) { Skin.Ground("pond") };
+        var pond = new SceneObject("Pond", RectTransform.Fill()) { Skin.Ground("pond") };
         foreach (var (piece, x, foot, height, share) in bank)
         {
             var isLamp = piece == "lantern";
             if (isLamp)
-                usual.Add(Skin.Art("warm-glow", Spot(x + 16, foot - height + 30, 160, 160)));
-            usual.Add(
+                pond.Add(Skin.Art("warm-glow", Spot(x + 16, foot - height + 30, 160, 160)));
+            pond.Add(
                 new SceneObject(
                     piece,
                     Spot(x, foot - height / 2, height * share, height),
@@ -40,12 +40,11 @@ static class PondLook
                 )
             );
         }
-        return new("Background", RectTransform.Fill()) { usual };
+        return pond;
     }
 
-    public static SceneObject Reeds(out SceneObject usual)
-    {
-        usual = new("Reeds", RectTransform.Fill())
+    public static SceneObject Reeds() =>
+        new("Reeds", RectTransform.Fill())
         {
             Skin.Art("pond-reeds", Skin.AtBottom(-70, -20, 360, 360)),
             new SceneObject("Right", Skin.AtBottomRight(220, -20, 300, 300), new Piece("pond-reeds") { raycastTarget = false })
@@ -54,8 +53,6 @@ static class PondLook
             },
             Skin.Art("vignette", RectTransform.Fill()),
         };
-        return new("Foreground", RectTransform.Fill()) { usual };
-    }
 
     /// For wishes that are paid with moonlight.
     [Template("shop/moonlit-pond")]
@@ -79,18 +76,14 @@ static class PondLook
 
     /// Stars sink into the water.
     [Template("shop/moonlit-reeds")]
-    static SceneObject MoonlitReeds()
-    {
-        Reeds(out var reeds);
-        return new("Moonlit reeds", RectTransform.Fill()) { reeds, Falling.Create("star", 22, 10, 24) };
-    }
+    static SceneObject MoonlitReeds() => new("Moonlit reeds", RectTransform.Fill()) { Reeds(), Falling.Create("star", 22, 10, 24) };
 
     /// The frog on his leaf, with his feet at a point.
-    public static SceneObject Frog(float x, float y, float size, string key, out LoadedSkeleton frog)
+    public static LoadedSkeleton Frog(float x, float y, float size, string key)
     {
-        var figure = LoadedSkeleton.Create(key, Spot(x, y, 10, 10), out frog);
-        figure.Need<SkeletonGraphic>().scale = size;
+        var frog = LoadedSkeleton.Create(key, Spot(x, y, 10, 10));
+        frog.owner.Need<SkeletonGraphic>().scale = size;
         frog.Play("Idle", true);
-        return figure;
+        return frog;
     }
 }

@@ -14,19 +14,40 @@ public sealed class UiFlowerItem : Component
     static readonly MenuSound soundOpenFlower = SoundAssets.Sound("flower-open");
     static readonly MenuSound transitionSound = SoundAssets.Sound("hero-transition");
 
-    public required Lotus lotus;
-    public required SceneObject heroPart;
-    public required SceneObject shardPart;
-    public required LoadedImage heroIcon;
-    public required LoadedImage shardIcon;
-    public required Label numberShards;
-    public required UIRarity uiRarity;
+    readonly Lotus lotus = new(Skin.Middle(0, 0));
+    readonly LoadedImage heroIcon = LoadedImage.Create(RectTransform.Fill(14, 14, 12, 16));
+    readonly LoadedImage shardIcon = LoadedImage.Create(Skin.Middle(132, 132));
+    readonly Label numberShards = Skin.Words("", 42, wrap: false);
+    readonly SceneObject heroPart;
+    readonly SceneObject shardPart;
 
-    MenuMultipleGachaOpening menu = null!;
-    ShardItemData item = null!;
+    readonly MenuMultipleGachaOpening menu;
+    readonly Rarity rarity;
+    ShardItemData item;
     long number;
-    Rarity rarity;
     bool itemIsSpawn;
+
+    public UiFlowerItem(MenuMultipleGachaOpening menu, ShardItemData item, long number, AssetReference? bud)
+    {
+        this.menu = menu;
+        this.item = item;
+        rarity = item.Rarity;
+        lotus.SetRarity(rarity);
+        lotus.Grow(bud);
+        heroPart = new SceneObject("Hero", Skin.Middle(136, 140))
+        {
+            new SceneObject("Frame", RectTransform.Fill(), new Piece(UIRarity.FrameOf(rarity)) { raycastTarget = false }),
+            heroIcon.owner,
+        }.Hidden();
+        shardPart = new SceneObject("Shards", Skin.Middle(136, 140))
+        {
+            shardIcon.owner,
+            new SceneObject("Count", Skin.Middle(120, 50, 58, 42), numberShards),
+        }.Hidden();
+        lotus.secret.With(heroPart, shardPart);
+        new SceneObject("Flower", Skin.Middle(0, 0)) { lotus.owner, Skin.Area("Touch", Skin.Middle(230, 220, 0, -60), OnPress) }.Add(this);
+        Hold(item, number);
+    }
 
     /// Whether somebody has touched it.
     public bool IsOpen { get; private set; }
@@ -35,18 +56,10 @@ public sealed class UiFlowerItem : Component
     public int HeroId => item.GetPlayableUnitData()?.internalId ?? -1;
     public bool IsLegendaryItem => rarity == Rarity.LEGENDARY;
 
-    public void Init(MenuMultipleGachaOpening menu, ShardItemData item, long number, AssetReference? bud)
-    {
-        (this.menu, rarity) = (menu, item.Rarity);
-        lotus.SetRarity(rarity);
-        lotus.Grow(bud);
-        uiRarity.Set(rarity);
-        Hold(item, number);
-    }
-
     void Hold(ShardItemData item, long number)
     {
-        (this.item, this.number) = (item, number);
+        this.item = item;
+        this.number = number;
         (HoldsHero ? heroIcon : shardIcon).LoadIcon(item.iconRef);
         numberShards.text = TextProvider.BigNumbers(number);
     }
@@ -115,40 +128,5 @@ public sealed class UiFlowerItem : Component
         SoundManager.instance?.PlayMenuSound(soundOpenFlower);
         lotus.Reveal(part);
         menu.FlowerIsOpen();
-    }
-
-    public static SceneObject Create(out UiFlowerItem flower)
-    {
-        UiFlowerItem made = null!;
-        var look = Lotus.Create(Skin.Middle(0, 0), out var lotus);
-        var frame = new Piece("cell-common") { raycastTarget = false };
-        var count = Skin.Words("", 42, wrap: false);
-        SceneObject hero =
-                new("Hero", Skin.Middle(136, 140))
-                {
-                    new SceneObject("Frame", RectTransform.Fill(), frame),
-                    LoadedImage.Create(RectTransform.Fill(14, 14, 12, 16), out var face),
-                },
-            shard =
-                new("Shards", Skin.Middle(136, 140))
-                {
-                    LoadedImage.Create(Skin.Middle(132, 132), out var pieces),
-                    new SceneObject("Count", Skin.Middle(120, 50, 58, 42), count),
-                };
-        lotus.secret.With(hero, shard);
-        hero.SetActive(false);
-        shard.SetActive(false);
-        made = new()
-        {
-            lotus = lotus,
-            heroPart = hero,
-            shardPart = shard,
-            heroIcon = face,
-            shardIcon = pieces,
-            numberShards = count,
-            uiRarity = new() { frame = frame },
-        };
-        flower = made;
-        return new("Flower", Skin.Middle(0, 0), made) { look, Skin.Area("Touch", Skin.Middle(230, 220, 0, -60), () => made.OnPress()) };
     }
 }

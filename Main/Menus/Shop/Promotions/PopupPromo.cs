@@ -1,7 +1,5 @@
 using Tarnwick.Engine;
-using Tarnwick.Main.Battle;
-using Tarnwick.Main.Menus.Units;
-using Tarnwick.Main.Player;
+using Tarnwick.Main.Core;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
@@ -9,20 +7,28 @@ using Tarnwick.Records.Core;
 namespace Tarnwick.Main.Menus.Shop;
 
 /// Announces heroes and offers, one page after the other.
-public sealed partial class PopupPromo : BasePopup
+public sealed class PopupPromo : BasePopup
 {
-    public required ShopPopupPanel shopPanel;
-    public required UnitPopupPanel unitPanel;
-
-    PromoPopupNavigationData navData = null!;
+    readonly ShopPopupPanel shopPanel;
+    readonly UnitPopupPanel unitPanel;
     bool headersChanged;
 
-    PromoPopupData? Page => navData.data.ElementAtOrDefault(navData.current);
+    PopupPromo()
+    {
+        shopPanel = new(this);
+        unitPanel = new(this);
+        genericSoundOnAppear = GenericButtonSfxEnum.None;
+        appearSound = SoundAssets.Sound("stage");
+    }
+
+    PromoPopupNavigationData navData => (PromoPopupNavigationData)data!;
+
+    /// None after the last one.
+    public PromoPopupData? Page => navData.data.ElementAtOrDefault(navData.current);
 
     public override void Init(NavigationLayerData navigationData)
     {
         base.Init(navigationData);
-        navData = (PromoPopupNavigationData)navigationData;
         if (navData.time == 0)
             navData.time = TimeSyncManager.GetCurrentServerTime();
     }
@@ -120,52 +126,11 @@ public sealed partial class PopupPromo : BasePopup
             SceneFieldManager.instance?.CurrentMenu?.Refresh();
         headersChanged = false;
     }
-}
 
-/// A hero on a little stage.
-public sealed class UnitPopupPanel : Component
-{
-    public required PopupPromo popup;
-    public required UnitViewerSimple unitViewer;
-    public required Label unitName;
-    public required Label title;
-    public required Label desc;
-    public required ClassTraitList signs;
-    public required SceneObject rarityPips;
-    public required UiTimer timer;
-
-    UnitPromoPopupData promoData = null!;
-
-    public void Display(UnitPromoPopupData promo)
+    [Template("popup/PROMO_POPUP")]
+    static SceneObject Create()
     {
-        promoData = promo;
-        (unitName.text, title.text) = (TextProvider.GetText(promo.unit.firstNameLoca), TextProvider.GetText(promo.unit.titleLoca));
-        desc.text = TextProvider.GetText(promo.desc);
-        signs.Set(promo.unit, -1, -1);
-        foreach (var pip in rarityPips.Children.ToList())
-            pip.Destroy();
-        for (var rank = 0; rank <= (int)promo.unit.rarity; rank++)
-            rarityPips.Add(Skin.Art("rarity-pip", Skin.Middle(52, 52)));
-        unitViewer.Init(promo.unit, null, 1, promo.unit.unitDetailScaleModifier, 0, true);
-        Cancel(RefreshTimer);
-        timer.Container!.SetActive(promo.GetScheduler() != null);
-        if (promo.GetScheduler() == null)
-            return;
-        RefreshTimer();
-        Repeat(RefreshTimer, 1, 1);
-    }
-
-    void RefreshTimer()
-    {
-        var left = promoData.GetScheduler()?.RemainingTime;
-        timer.UpdateTimer(left ?? TextProvider.GetText("BLESSING_EXPIRED"));
-        if (left == null)
-            Cancel(RefreshTimer);
-    }
-
-    public void OnMoreInfos()
-    {
-        popup.SeePopupAndClose();
-        MenuLoader.instance!.OpenMenu(new UnitDetailMenuData(UserInfo.Get().UnitManager.GetUnitConfig(promoData.unit), promoData.unit));
+        var popup = new PopupPromo();
+        return new("Promotion", RectTransform.Fill(), popup) { popup.shopPanel.owner, popup.unitPanel.owner };
     }
 }

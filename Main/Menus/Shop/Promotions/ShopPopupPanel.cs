@@ -10,17 +10,40 @@ namespace Tarnwick.Main.Menus.Shop;
 /// A few offers on one page. What is bought out leaves it; an empty page is over.
 public sealed class ShopPopupPanel : ShopDataDisplay
 {
-    public PopupPromo popup = null!;
-    public required SceneObject container;
-    public required Label title;
+    readonly PopupPromo popup;
+    readonly Label title = Skin.Words("", 52);
 
     /// What a single offer brings, beside it.
-    public required SceneObject contents;
-
+    readonly SceneObject contents = new(
+        "Contents",
+        Skin.Middle(736, 490),
+        new Column { spacing = 8, childAlignment = Anchor.MiddleCenter }
+    );
+    readonly SceneObject container;
     readonly List<UiShopItemBase.Updater> items = [];
-    ShopPromoPopupData current = null!;
 
-    protected override int DisplayIndex => current.prefabId;
+    public ShopPopupPanel(PopupPromo popup)
+    {
+        this.popup = popup;
+        container = new("Offers", RectTransform.Fill(44, 44, 66, 44), new Row { spacing = 26, childAlignment = Anchor.MiddleCenter })
+        {
+            contents,
+        };
+        new SceneObject("Shop", RectTransform.Fill())
+        {
+            new SceneObject(
+                "Rays",
+                Skin.Middle(1400, 1400),
+                new Piece("rays") { raycastTarget = false, color = Color.White.WithAlpha(0.4f) },
+                new SlowTurn()
+            ),
+            Skin.Window("Window", Skin.Middle(1220, 610, 0, 26), title)
+                .With(container, Skin.Button("", Tone.Rose, () => popup.Next(true), Skin.Corner, 30, "sign-close")),
+        }.Add(this);
+    }
+
+    ShopPromoPopupData Page => (ShopPromoPopupData)popup.Page!;
+    protected override int DisplayIndex => Page.prefabId;
     protected override bool MultipleUnlock => false;
 
     protected override void OnStart()
@@ -29,18 +52,12 @@ public sealed class ShopPopupPanel : ShopDataDisplay
         this.Listen(OnPromoPurchased, Notification.Type.PROMO_PURCHASED_UPDATE);
     }
 
-    protected override void OnDestroy()
-    {
-        if (current != null)
-            Leave();
-    }
+    protected override void OnDestroy() => Leave();
 
     /// False when there is nothing to show.
     public bool Display(ShopPromoPopupData page)
     {
-        if (current != null)
-            Leave();
-        current = page;
+        Leave();
         title.text = TextProvider.GetText(page.title);
         foreach (var offer in page.shops)
             if (offer.IsNotLocked() && CanBuy(offer))
@@ -114,11 +131,11 @@ public sealed class ShopPopupPanel : ShopDataDisplay
 
     public override void SelectPurchase(UIShopUpdaterBasic item)
     {
-        if (current.redirect != ShopPromoPopupData.ShopPopupRedirect.None)
+        if (Page.redirect != ShopPromoPopupData.ShopPopupRedirect.None)
         {
             // The ticket is sold where it is used, as long as there is such a place.
             var place =
-                current.redirect == ShopPromoPopupData.ShopPopupRedirect.SeasonPass
+                Page.redirect == ShopPromoPopupData.ShopPopupRedirect.SeasonPass
                     ? UserInfo.Get().MissionsStatusManager.GetCurrentSeasonPass() is { } season
                         ? new(-1, season.internalId)
                         : null
