@@ -10,12 +10,22 @@ namespace Tarnwick.Main.Menus.Minigames;
 /// All little games: those that can be played, and what opens the others.
 public sealed class MinigameList : BaseMenu
 {
-    public required SceneObject contentGrid;
+    readonly ScrollView list = Skin.Scroll(
+        RectTransform.Fill(0, 0, 112, 0),
+        false,
+        new GridLayout
+        {
+            cellSize = new(504, 424),
+            spacing = new(20, 24),
+            padding = new(24, 24, 12, 24),
+            childAlignment = Anchor.UpperCenter,
+        }
+    );
 
     readonly List<MinigameUnlockUIItem> minigameUnlockItemList = [];
     bool needsRedraw = true;
 
-    public MinigameList() =>
+    MinigameList() =>
         headers = [
             new(HeaderEnum.BACK_BUTTON, HeaderSide.LEFT),
             new(HeaderEnum.TITLE, HeaderSide.LEFT),
@@ -52,11 +62,11 @@ public sealed class MinigameList : BaseMenu
         var status = statuses.Refresh(minigame);
         if (status == MinigameStatuses.LOCKED)
         {
-            contentGrid.Add(MinigameLockUIItem.Create(minigame));
+            list.content.owner.Add(MinigameLockUIItem.Create(minigame));
             return;
         }
-        contentGrid.Add(MinigameUnlockUIItem.Create(out var item));
-        item.Init(minigame, status);
+        var item = new MinigameUnlockUIItem(minigame, status);
+        list.content.owner.Add(item.owner);
         minigameUnlockItemList.Add(item);
         if (status != MinigameStatuses.NEW)
             return;
@@ -69,19 +79,8 @@ public sealed class MinigameList : BaseMenu
     [Template("menu/MINIGAME_LIST")]
     static SceneObject Create()
     {
-        var list = Skin.Scroll(
-            RectTransform.Fill(0, 0, 112, 0),
-            false,
-            new GridLayout
-            {
-                cellSize = new(504, 424),
-                spacing = new(20, 24),
-                padding = new(24, 24, 12, 24),
-                childAlignment = Anchor.UpperCenter,
-            },
-            out var scroll
-        );
-        return new("LittleGames", RectTransform.Fill(), new MinigameList { contentGrid = scroll.content.owner })
+        var menu = new MinigameList();
+        return new("LittleGames", RectTransform.Fill(), menu)
         {
             Skin.Ground("night-sky", true),
             Cloud(-520),
@@ -90,7 +89,7 @@ public sealed class MinigameList : BaseMenu
             Skin.Figure("tuft", RectTransform.At(Anchor.LowerCenter, -520, 72, 0, 0), 1.25f),
             Skin.Figure("cinderjaw", RectTransform.At(Anchor.LowerCenter, 0, 72, 0, 0), 1.2f),
             Skin.Figure("dimity", RectTransform.At(Anchor.LowerCenter, 520, 72, 0, 0), 1.05f, true),
-            list,
+            menu.list.owner,
         };
     }
 

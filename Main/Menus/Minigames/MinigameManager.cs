@@ -18,10 +18,11 @@ public sealed partial class MinigameManager : SingletonCurrentInstance<MinigameM
     /// What does not come in so many seconds is left out.
     const float patience = 10;
 
-    public required SceneObject baseCamera;
-    public required SceneObject backButton;
-    public required MinigameController minigameController;
-    public required Label titleMinigame;
+    /// Until the room brings its own.
+    public readonly SceneObject baseCamera = SceneParts.MainCamera();
+    public readonly SceneObject backButton;
+    public readonly Label titleMinigame = Skin.Words("", 50);
+    public readonly MinigameController minigameController = new();
 
     MinigameData? minigameData;
     SceneLoad? sceneAsyncLoadHandler;
@@ -29,6 +30,8 @@ public sealed partial class MinigameManager : SingletonCurrentInstance<MinigameM
     List<MenuSoundRef> menuSoundRefs = [];
     bool showVictoryScreen = true;
     bool isQuitting;
+
+    public MinigameManager() => backButton = Skin.Button("", Tone.Blue, Close, Skin.At(24, 12, 96, 88), 52, "sign-back");
 
     /// Nobody goes out of a game of the first evening before its end.
     public void LaunchMinigame(MinigameData data, bool showVictoryScreen)

@@ -14,8 +14,8 @@ public sealed class MinigameNavigationLayerData(SceneType sceneType, MinigameDat
 /// A new game: its picture and its name.
 public sealed class MinigamePopup : BasePopup
 {
-    public required Label minigameTitle;
-    public required LoadedImage minigameImage;
+    readonly Label minigameTitle = Skin.Print("", 44, smallest: 28);
+    readonly LoadedImage minigameImage = LoadedImage.Create(RectTransform.Fill());
 
     public override void Init(NavigationLayerData navigationData)
     {
@@ -28,13 +28,15 @@ public sealed class MinigamePopup : BasePopup
     [Template("popup/MINIGAME_UNLOCK")]
     static SceneObject Create()
     {
-        var title = Skin.Print("", 44, smallest: 28);
-        var picture = LoadedImage.Create(RectTransform.Fill(), out var image);
-        return new("NewGame", RectTransform.Fill(), new MinigamePopup { minigameTitle = title, minigameImage = image })
+        var popup = new MinigamePopup();
+        return new("NewGame", RectTransform.Fill(), popup)
         {
             new SceneObject("Rays", Skin.Middle(1300, 1300, 0, -20), new Piece("rays") { raycastTarget = false }, new SlowTurn()),
             Skin.Window("Paper", Skin.Middle(720, 540, 0, -20), Skin.Words(TextProvider.GetText("MINIGAME_UNLOCKED"), 46))
-                .With(Skin.Framed(Skin.Middle(600, 341, 0, -20), picture), Skin.Text(title, Skin.Middle(620, 70, 0, 204))),
+                .With(
+                    Skin.Framed(Skin.Middle(600, 341, 0, -20), popup.minigameImage.owner),
+                    Skin.Text(popup.minigameTitle, Skin.Middle(620, 70, 0, 204))
+                ),
             Skin.CloseButton("BUTTON_OK", Tone.Green, Skin.Middle(380, 112, 0, 346), 54),
         };
     }

@@ -17,12 +17,10 @@ static class MinigameScene
 
     static IEnumerable<SceneObject> Create()
     {
-        var camera = SceneParts.MainCamera();
+        var manager = new MinigameManager();
+        manager.titleMinigame.raycastTarget = false;
         var screens = SceneParts.Screens(out var containers);
         screens.Find("Bar")?.SetActive(false);
-        var title = Skin.Words("", 50);
-        title.raycastTarget = false;
-        var back = Skin.Button("", Tone.Blue, () => MinigameManager.instance?.Close(), Skin.At(24, 12, 96, 88), 52, "sign-back");
         containers.menus.Add(
             new SceneObject("Frame", RectTransform.Fill())
             {
@@ -36,28 +34,12 @@ static class MinigameScene
                         sizeDelta = new(0, 130),
                     }
                 ),
-                Skin.Text(title, RectTransform.At(Anchor.UpperCenter, 0, -18, 1200, 72)),
-                back,
+                Skin.Text(manager.titleMinigame, RectTransform.At(Anchor.UpperCenter, 0, -18, 1200, 72)),
+                manager.backButton,
             }
         );
-        var controller = new MinigameController();
         if (SceneFieldManager.instance is { } scenes)
             scenes.SceneReturn = () => MinigameManager.instance?.Close();
-        return
-        [
-            camera,
-            new SceneObject(
-                "Minigame",
-                new MinigameManager
-                {
-                    baseCamera = camera,
-                    backButton = back,
-                    minigameController = controller,
-                    titleMinigame = title,
-                },
-                controller
-            ),
-            screens,
-        ];
+        return [manager.baseCamera, new SceneObject("Minigame", manager, manager.minigameController), screens];
     }
 }

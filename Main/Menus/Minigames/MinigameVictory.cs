@@ -10,10 +10,19 @@ namespace Tarnwick.Main.Menus.Minigames;
 /// The end of a game: one sentence, and what it has brought. Who closes it leaves the game.
 public sealed class MinigameVictory : BasePopup
 {
-    public required Label textEndSentence;
-    public required SceneObject rewardContainer;
-    public required UIRewardAnimationController rewardAnimController;
-    public required MenuSound jingle;
+    readonly Label textEndSentence = Skin.Words("", 50, smallest: 30);
+    readonly SceneObject rewardContainer = new(
+        "Rewards",
+        Skin.Middle(900, 180, 0, 60),
+        new Row
+        {
+            spacing = 24,
+            childAlignment = Anchor.MiddleCenter,
+            keepsPlaces = true,
+        }
+    );
+    readonly UIRewardAnimationController rewardAnimController = new();
+    readonly MenuSound jingle = SoundAssets.Sound("jingle-minigame", 0);
 
     public override void Init(NavigationLayerData navigationData)
     {
@@ -46,32 +55,13 @@ public sealed class MinigameVictory : BasePopup
     [Template("popup/MINIGAME_RESULT")]
     static SceneObject Create()
     {
-        var sentence = Skin.Words("", 50, smallest: 30);
-        var anim = new UIRewardAnimationController();
-        var rewards = new SceneObject(
-            "Rewards",
-            Skin.Middle(900, 180, 0, 60),
-            new Row
-            {
-                spacing = 24,
-                childAlignment = Anchor.MiddleCenter,
-                keepsPlaces = true,
-            }
-        );
-        var popup = new MinigameVictory
-        {
-            textEndSentence = sentence,
-            rewardContainer = rewards,
-            rewardAnimController = anim,
-            jingle = SoundAssets.Sound("jingle-minigame", 0),
-            genericSoundOnAppear = GenericButtonSfxEnum.None,
-        };
-        return new("WellDone", RectTransform.Fill(), popup, anim)
+        var popup = new MinigameVictory { genericSoundOnAppear = GenericButtonSfxEnum.None };
+        return new("WellDone", RectTransform.Fill(), popup, popup.rewardAnimController)
         {
             new SceneObject("Rays", Skin.Middle(1200, 1200), new Piece("rays") { raycastTarget = false }, new SlowTurn()),
             Skin.Art("warm-glow", Skin.Middle(760, 760)),
-            Skin.Art("ribbon", Skin.Middle(1000, 116, 0, -130)).With(Skin.Text(sentence, RectTransform.Fill(90, 90, 0, 26))),
-            rewards,
+            Skin.Art("ribbon", Skin.Middle(1000, 116, 0, -130)).With(Skin.Text(popup.textEndSentence, RectTransform.Fill(90, 90, 0, 26))),
+            popup.rewardContainer,
             Skin.CloseButton("BUTTON_OK", Tone.Green, Skin.Middle(380, 112, 0, 260), 54),
         };
     }

@@ -13,9 +13,9 @@ static class Room
     /// All pictures and figures are there.
     public static bool IsReady => !Pieces.AreComing && World.All<LoadedSkeleton>().TrueForAll(f => f.IsThere);
 
-    /// How dark it gets beside the picture: within four walls, and under the open sky.
-    public const float Indoors = 0.72f,
-        Outdoors = 0.16f;
+    /// How dark it gets beside the picture.
+    public const float Indoors = 0.72f;
+    public const float Outdoors = 0.16f;
 
     public static IEnumerable<SceneObject> Create(float dusk, params ReadOnlySpan<SceneObject> things)
     {
@@ -112,7 +112,7 @@ static class Room
     /// Something soft that can be touched, with what else it is for.
     public static SceneObject Toy(string name, Vector3 place, SceneObject look, Toy toy, params ReadOnlySpan<Component?> more)
     {
-        toy.body = new("Body") { look };
+        toy.body.Add(look);
         return new SceneObject(name, [toy, .. more]) { toy.body }.Put(place);
     }
 

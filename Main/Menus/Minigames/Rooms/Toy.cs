@@ -13,7 +13,7 @@ sealed class Toy : Component, IPointerDown, IBeginDrag, IEndDrag
     const float far = 0.4f;
 
     /// What moves. The object itself stands where it belongs.
-    public SceneObject body = null!;
+    public readonly SceneObject body = new("Body");
 
     /// Swings from its place instead of hopping on it.
     public bool hangs;
