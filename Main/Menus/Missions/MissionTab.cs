@@ -7,7 +7,21 @@ namespace Tarnwick.Main.Menus.Missions;
 /// The tab of a mission list.
 public sealed class MissionTab : SideTab
 {
-    public required MissionListAccess missionAccess;
+    readonly MissionListAccess missionAccess;
+
+    MissionTab(LoadedImage icon, SceneObject padlock)
+        : base(icon.owner.With(padlock), 288, 98)
+    {
+        missionAccess = new()
+        {
+            title = title,
+            badge = new(),
+            icon = icon,
+            padlock = padlock,
+        };
+        owner.With(Badge.Create(RectTransform.At(Anchor.UpperRight, 10, 8, 0, 0), missionAccess.badge)).Add(missionAccess);
+        Show(false);
+    }
 
     public MissionListData? MissionList => missionAccess.MissionList;
 
@@ -21,26 +35,6 @@ public sealed class MissionTab : SideTab
         missionAccess.SetIcon(selected);
     }
 
-    public static MissionTab Create()
-    {
-        MissionTab tab = null!;
-        var picture = LoadedImage.Create(RectTransform.At(Anchor.MiddleLeft, 14, 2, 72, 72), out var icon);
-        var padlock = Skin.Art("sign-lock", Skin.Middle(40, 40, 22, 22));
-        picture.With(padlock);
-        var made = Build(picture, 288, 98, (title, bg, button) => tab = new()
-            {
-                title = title,
-                bg = bg,
-                button = button,
-                missionAccess = new()
-                {
-                    title = title,
-                    badge = new(),
-                    icon = icon,
-                    padlock = padlock,
-                },
-            });
-        made.With(Badge.Create(RectTransform.At(Anchor.UpperRight, 10, 8, 0, 0), tab.missionAccess.badge)).Add(tab.missionAccess);
-        return tab;
-    }
+    public static MissionTab Create() =>
+        new(LoadedImage.Create(RectTransform.At(Anchor.MiddleLeft, 14, 2, 72, 72)), Skin.Art("sign-lock", Skin.Middle(40, 40, 22, 22)));
 }

@@ -6,7 +6,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Shop;
 
-/// Leads to its stalls, and says whether something is free or new there.
+/// A tab of the shop. Its badge says whether something is free or new in its sections.
 public sealed class ShopTab : Tab
 {
     static readonly Notification.Type[] changes = [Notification.Type.SHOP_DONE, Notification.Type.PROMO_PURCHASED_UPDATE];
@@ -51,7 +51,7 @@ public sealed class ShopTab : Tab
 
     void OnNotification(Notification notification) => CheckFree();
 
-    /// Whoever has just taken what was free has seen the rest.
+    /// After the last free offer was taken the badge does not go back to "new".
     void CheckFree() =>
         Show(
             free.Any(IsFree) ? TextBadge.BadgeState.FREE
@@ -65,7 +65,7 @@ public sealed class ShopTab : Tab
         CheckFree();
     }
 
-    /// What was new has been seen.
+    /// New offers count as seen when the player leaves the tab.
     public override void Unselect()
     {
         base.Unselect();
@@ -74,7 +74,7 @@ public sealed class ShopTab : Tab
             Show(TextBadge.BadgeState.NOTHING);
     }
 
-    /// Chosen because its stalls came into sight: nothing moves.
+    /// For a tab whose sections the player has scrolled to: the shop does not scroll.
     public void SelectWithoutCallback()
     {
         Show(true);
@@ -85,12 +85,7 @@ public sealed class ShopTab : Tab
 
     public static ShopTab Create()
     {
-        var tab = new ShopTab
-        {
-            title = Skin.Words("", 38, wrap: false, smallest: 22),
-            bg = new("panel-dusk"),
-            button = new() { isSoft = false },
-        };
+        var tab = new ShopTab { title = Skin.Words("", 38, wrap: false, smallest: 22), bg = new("panel-dusk") };
         return new SceneObject("Tab", Skin.Middle(250, 98), tab.bg, tab.button, new GenericButtonSFX(GenericButtonSfxEnum.Select))
         {
             tab.picture.owner,

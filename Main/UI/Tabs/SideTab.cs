@@ -8,35 +8,24 @@ public class SideTab : Tab
 {
     const float reach = 34;
 
-    public static SideTab Create(string icon, float width = 288, float height = 102)
+    protected SideTab(SceneObject icon, float width, float height)
     {
-        SideTab made = null!;
-        // Signs fill more of their picture than other icons.
-        var (inset, size) = icon.StartsWith("sign-") ? (20, 60) : (10, 80);
-        Build(Skin.Art(icon, RectTransform.At(Anchor.MiddleLeft, inset, 2, size, size)), width, height, (title, bg, button) => made = new()
-            {
-                title = title,
-                bg = bg,
-                button = button,
-            });
-        return made;
-    }
-
-    protected static SceneObject Build(SceneObject icon, float width, float height, Func<Label, Piece, Button, SideTab> make)
-    {
-        var words = Skin.Words("", 32, wrap: false, smallest: 20);
-        words.horizontal = HorizontalAlignment.Left;
-        var (bg, button) = (new Piece("panel-dusk"), new Button { isSoft = false });
-        var tab = make(words, bg, button);
-        var made = new SceneObject("Tab", Skin.Middle(width, height), button, new SpecificButtonSFX(SoundAssets.Sound("tab")))
+        title.horizontal = HorizontalAlignment.Left;
+        new SceneObject("Tab", Skin.Middle(width, height), button, new SpecificButtonSFX(SoundAssets.Sound("tab")))
         {
             new SceneObject("Look", RectTransform.Fill(), bg),
             icon,
-            new SceneObject("Title", RectTransform.Fill(96, 16, 4, 8), words),
-        };
-        made.Add(tab);
+            new SceneObject("Title", RectTransform.Fill(96, 16, 4, 8), title),
+        }.Add(this);
+    }
+
+    public static SideTab Create(string icon, float width = 288, float height = 102)
+    {
+        // Signs fill more of their picture than other icons.
+        var (inset, size) = icon.StartsWith("sign-") ? (20, 60) : (10, 80);
+        var tab = new SideTab(Skin.Art(icon, RectTransform.At(Anchor.MiddleLeft, inset, 2, size, size)), width, height);
         tab.Show(false);
-        return made;
+        return tab;
     }
 
     protected override void Show(bool selected)

@@ -7,9 +7,9 @@ namespace Tarnwick.Main.UI;
 /// One tab of a row. It remembers how far its panel was scrolled.
 public class Tab : Component
 {
-    public required Label title;
-    public required Piece bg;
-    public required Button button;
+    public Label title = Skin.Words("", 32, wrap: false, smallest: 20);
+    public Piece bg = new("tab-off");
+    public readonly Button button = new() { isSoft = false };
 
     /// 1 is the top.
     public float ScrollValue { get; set; } = 1;
@@ -45,18 +45,11 @@ public class Tab : Component
 
     public static Tab Create(float width = 240)
     {
-        var words = Skin.Words("", 32, wrap: false, smallest: 20);
-        var (bg, button) = (new Piece("tab-off"), new Button { isSoft = false });
-        var tab = new Tab
+        var tab = new Tab();
+        new SceneObject("Tab", Skin.Middle(width, 100), tab.button, new SpecificButtonSFX(SoundAssets.Sound("tab")))
         {
-            title = words,
-            bg = bg,
-            button = button,
-        };
-        new SceneObject("Tab", Skin.Middle(width, 100), button, new SpecificButtonSFX(SoundAssets.Sound("tab")))
-        {
-            new SceneObject("Look", RectTransform.Fill(), bg),
-            new SceneObject("Title", RectTransform.Fill(16, 16, 8, 16), words),
+            new SceneObject("Look", RectTransform.Fill(), tab.bg),
+            new SceneObject("Title", RectTransform.Fill(16, 16, 8, 16), tab.title),
         }.Add(tab);
         tab.Show(false);
         return tab;

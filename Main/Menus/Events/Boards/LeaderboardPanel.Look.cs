@@ -47,12 +47,7 @@ public sealed class ViewTab : Tab
 {
     public static ViewTab Create(string key, Action<Tab> choose)
     {
-        var tab = new ViewTab
-        {
-            title = Skin.Words("", 36, wrap: false, smallest: 22),
-            bg = new("panel-dusk"),
-            button = new() { isSoft = false },
-        };
+        var tab = new ViewTab { title = Skin.Words("", 36, wrap: false, smallest: 22), bg = new("panel-dusk") };
         tab.button.onClick.Add(() => choose(tab));
         tab.Init(key);
         return new SceneObject(

@@ -34,12 +34,7 @@ public sealed class EventTab : Tab
 
     public static EventTab Create(MenuEvents.Type[]? types)
     {
-        var tab = new EventTab
-        {
-            title = Skin.Words("", 36, wrap: false, smallest: 20),
-            bg = new("panel-dusk"),
-            button = new() { isSoft = false },
-        };
+        var tab = new EventTab { title = Skin.Words("", 36, wrap: false, smallest: 20), bg = new("panel-dusk") };
         return new SceneObject(
             "Tab",
             Skin.Middle(types == null ? 180 : 258, 88),
