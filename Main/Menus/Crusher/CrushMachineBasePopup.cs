@@ -16,7 +16,7 @@ public sealed class CrushMachineConfirmNavigationData(ItemData item, long quanti
     public readonly Action onConfirmButton = onConfirmButton;
 }
 
-/// What goes in, what comes out, and what it costs. The price is the same for one as for a hundred.
+/// Base of the crusher's popups: the item, what it becomes, and the price, which does not depend on the quantity.
 public abstract class CrushMachineBasePopup : BasePopup
 {
     protected long quantity;

@@ -5,7 +5,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Crusher;
 
-/// Asks once more, until the player has had enough of it.
+/// Asks for confirmation, unless the player has turned that off.
 public sealed class CrushMachineConfirmPopup : CrushMachineBasePopup
 {
     protected override UIReward crushedItem { get; } = UIReward.Create(190);

@@ -13,7 +13,7 @@ public sealed partial class CrushMachinePopup
     protected override UIReward crushResult { get; } = UIReward.Create(200);
     protected override CostButton costButton { get; }
 
-    /// Unseen until there is dust in the mouth.
+    /// Invisible until the item has been crushed.
     readonly Icon dust = new()
     {
         raycastTarget = false,

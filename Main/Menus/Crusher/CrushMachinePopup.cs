@@ -7,7 +7,7 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Menus.Crusher;
 
-/// How many of them? The dust is counted while one pulls the knob. While the machine chews nothing can be pressed.
+/// Chooses how many items to crush. Input is blocked during the animation.
 public sealed partial class CrushMachinePopup : CrushMachineBasePopup
 {
     const float timeBeforeAppearParticle = 0.6f;

@@ -6,10 +6,10 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Menus.Crusher;
 
-/// Gives items up for what can be made of them: dust out of gear, energy out of potions.
+/// Converts items: gear into dust, potions into energy.
 public static class CrushNetworkHelper
 {
-    /// A refusal opens its own popup, with <paramref name="errorLoca"/> above it; then nothing has changed.
+    /// When the server refuses, a popup with the title <paramref name="errorLoca"/> says why.
     public static void Crush(
         int itemId,
         long quantity,

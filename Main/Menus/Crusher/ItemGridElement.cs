@@ -5,7 +5,7 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.Menus.Crusher;
 
-/// A place in the crusher's larder, with or without something in it.
+/// A cell of the crusher's grid, with or without an item.
 public sealed class ItemGridElement : Component
 {
     readonly UIReward reward;

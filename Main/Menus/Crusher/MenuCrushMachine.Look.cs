@@ -46,7 +46,7 @@ public sealed partial class MenuCrushMachine
         };
     }
 
-    /// The machine with an open mouth. <paramref name="food"/> lies in it, behind the lower teeth.
+    /// The machine. <paramref name="food"/> lies in its mouth, behind the lower teeth.
     internal static SceneObject Machine(RectTransform rect, out LoadedSkeleton[] parts, SceneObject? food = null)
     {
         const float height = 620;

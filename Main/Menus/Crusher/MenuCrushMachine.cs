@@ -8,13 +8,13 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Crusher;
 
-/// All that the crusher would eat. There is always a row of empty places more than one sees.
+/// All items that can be crushed. The grid always has one row of cells more than is visible.
 public sealed partial class MenuCrushMachine : BaseMenu
 {
     /// Seconds between two items when the screen opens.
     const float timeToWaitBetweenFadeIn = 0.04f;
 
-    /// The same after another choice of filters.
+    /// The same after a change of the filter.
     const float timeToWaitBetweenFilter = 0.02f;
 
     readonly List<ItemGridElement> elements = [];
@@ -38,7 +38,7 @@ public sealed partial class MenuCrushMachine : BaseMenu
             new(HeaderEnum.SHOP_BUTTON, HeaderSide.RIGHT),
         ];
         musicConfigAsset = new("music/calm");
-        // The grid fills itself while the curtain is still down.
+        // The grid is filled during the transition.
         disableDuringLoading = false;
     }
 
@@ -67,7 +67,7 @@ public sealed partial class MenuCrushMachine : BaseMenu
 
         IEnumerator Open()
         {
-            // The window onto the grid has its size then.
+            // The scroll view has its size one frame later.
             yield return null;
             RefreshItems();
             yield return Fill();
@@ -146,7 +146,7 @@ public sealed partial class MenuCrushMachine : BaseMenu
             PopupManager.OpenPopup(new CrushMachineNavigationData(item));
     }
 
-    /// A popup that closes says this too: then the grid shows what is left.
+    /// Also called when a popup closes, to show the remaining items.
     void RedrawWhenSeen()
     {
         if (!init || !forceRefresh || MenuManager.instance is not { IsPopupActive: false } menus || menus.CurrentMenu != this)

@@ -5,7 +5,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Find;
 
-/// A mission that pays with it.
+/// A mission that rewards the item.
 public sealed class AchievementShortcut(FindShortcutMenu menu, AchievementShortcutData way) : ShortcutPanel(menu)
 {
     public override ShortcutEnum Kind => ShortcutEnum.Achievement;
@@ -17,7 +17,7 @@ public sealed class AchievementShortcut(FindShortcutMenu menu, AchievementShortc
 
     public override void RefreshDisplay() => owner.SetActive(IsOpen(way));
 
-    /// Neither done already nor behind another one.
+    /// Whether the mission is open: not completed, and not waiting for another one.
     public static bool IsOpen(AchievementShortcutData way)
     {
         var (missions, list) = (UserInfo.Get().MissionsStatusManager, way.missionList.internalId);

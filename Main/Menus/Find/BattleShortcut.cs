@@ -6,7 +6,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Find;
 
-/// A battle of the story or a leaf of the beanstalk that was not won yet, or a mirror, which pays every day.
+/// A battle that rewards the item: one that was not won yet, or a mirror, which can be won every day.
 public sealed class BattleShortcut(FindShortcutMenu menu, BattleData battle) : ShortcutPanel(menu)
 {
     static readonly NavigationLayerData home = new(SceneType.MENU, ScreenType.HOME);
@@ -37,7 +37,7 @@ public sealed class BattleShortcut(FindShortcutMenu menu, BattleData battle) : S
         }
     }
 
-    /// Home knows the way back then.
+    /// Lets the player come back here from the home screen.
     void GoToStory()
     {
         var scenes = SceneFieldManager.instance!;
@@ -46,7 +46,7 @@ public sealed class BattleShortcut(FindShortcutMenu menu, BattleData battle) : S
         scenes.ForceBackScene(home, false);
     }
 
-    /// After the battle the player stands here again.
+    /// The player comes back here after the battle.
     void Fight(BattleData chosen)
     {
         var scenes = SceneFieldManager.instance!;

@@ -7,12 +7,12 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Find;
 
-/// An event that pays with it: now, or when it comes again.
+/// An event that rewards the item, now or when it returns.
 public sealed class EventShortcut : ShortcutPanel
 {
     readonly EventShortcutData way;
 
-    /// The level of a mine. The rooms of a tower have no names.
+    /// The level of a mine; null in other events.
     readonly BattleData? battle;
     readonly SceneObject go;
     readonly ButtonBase instant;

@@ -36,11 +36,11 @@ public sealed partial class FindShortcutMenu
     [Template("menu/FIND_GEAR")]
     static SceneObject Gear() => Create();
 
-    /// What is sought lies in the light on its podium; the ways to it stand at the right.
+    /// The item stands on a podium at the left, the list of places at the right.
     static SceneObject Create()
     {
         var menu = new FindShortcutMenu();
-        // Few ways stand in the middle of the height.
+        // Short lists are centred vertically.
         menu.ways.content.owner.Add(new FillsWindow());
         menu.ways.content.owner.Add(menu.displayListText);
         var landscape = SceneryImage.Create(out var country);

@@ -6,10 +6,9 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Find;
 
-/// Where something can be had: every open place with the way there, then the battles that have to be found first.
+/// Lists where an item can be obtained: first the open places, then battles that are still locked.
 public sealed partial class FindShortcutMenu : BaseMenu
 {
-    /// In the order of the list.
     static readonly ShortcutEnum[] order =
     [
         ShortcutEnum.Shop,
@@ -51,7 +50,7 @@ public sealed partial class FindShortcutMenu : BaseMenu
         ReloadPanelList();
     }
 
-    /// On the podium, with a shard in front.
+    /// Shows the hero on the podium, with a shard in front.
     void ShowHero(PlayableUnitData hero)
     {
         podium.Add(Skin.Figure(hero.unitNameReference, Skin.Middle(0, 0), 1.6f));
@@ -72,7 +71,7 @@ public sealed partial class FindShortcutMenu : BaseMenu
 
     void OnNews(Notification notification) => ReloadPanelList();
 
-    /// Back from the market, the missions or a battle, another place may be open, and others used up.
+    /// After a visit to the shop, the missions or a battle other places may be open.
     protected override void OnEnable()
     {
         base.OnEnable();
@@ -89,7 +88,7 @@ public sealed partial class FindShortcutMenu : BaseMenu
 
     public void ReloadPanelList()
     {
-        // The list begins with its title, which stays.
+        // The first child is the title.
         var list = ways.content.owner;
         foreach (var old in list.Children.Where(c => c != displayListText).ToList())
             old.Destroy();
@@ -102,7 +101,7 @@ public sealed partial class FindShortcutMenu : BaseMenu
         foreach (var battle in Data.battleShortcuts.Select(GameDataManager.Current!.registryBattleData.Find).OfType<BattleData>())
         {
             history.RegisterRegion(battle.regionDataId);
-            // Only mirrors pay again.
+            // Only mirrors reward the item again.
             if (
                 battle.mode != BattleModeEnum.MIRROR
                 && history.GetBattleHistorySummaryIfBattleCompleted(battle.regionDataId, battle.internalId) != null
@@ -144,7 +143,7 @@ public sealed partial class FindShortcutMenu : BaseMenu
         }
     }
 
-    /// In the tab that the shortcut names, or in any.
+    /// Searches the tab that the shortcut names, or all tabs.
     static bool IsOpen(ShopShortcutData place) =>
         !place.section.IsEmpty()
         && place.section.IsAvailable()

@@ -6,7 +6,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Find;
 
-/// An offer, bought without leaving.
+/// An offer that can be bought on this screen.
 public sealed class OfferShortcut : ShortcutPanel
 {
     readonly ShopData offer;
@@ -33,7 +33,7 @@ public sealed class OfferShortcut : ShortcutPanel
     protected override string Name => TextProvider.GetText(offer.nameLoca);
     protected override AssetReference? Picture => offer.iconRef;
 
-    /// A wish is a flower of the pond, ten are a bunch.
+    /// A draw is shown as a flower, ten as a bunch.
     protected override SceneObject Drawing()
     {
         if (offer.scope != ShopData.Scope.GACHA)
@@ -58,7 +58,7 @@ public sealed class OfferShortcut : ShortcutPanel
         cost.Refresh();
     }
 
-    /// Asks first. Who goes to look at the odds finds the question again.
+    /// Opens the confirmation. It opens again after a look at the odds.
     public void OnPayedButton()
     {
         if (MenuManager.instance?.IsPopupActive == true)

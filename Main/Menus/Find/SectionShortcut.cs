@@ -6,7 +6,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Find;
 
-/// A stall that holds it.
+/// A section of the shop that sells the item.
 public sealed class SectionShortcut(FindShortcutMenu menu, ShopShortcutData place) : ShortcutPanel(menu)
 {
     public override ShortcutEnum Kind => ShortcutEnum.Section;

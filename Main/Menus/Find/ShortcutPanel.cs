@@ -5,7 +5,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Find;
 
-/// One place where the thing can be had, with the way there. Each kind of place derives from it and adds its button.
+/// A place where the item can be obtained. Each kind of place derives from this class and adds its button.
 public abstract class ShortcutPanel(FindShortcutMenu menu) : Component
 {
     protected const float width = 1060;
@@ -15,19 +15,19 @@ public abstract class ShortcutPanel(FindShortcutMenu menu) : Component
 
     public abstract ShortcutEnum Kind { get; }
 
-    /// Stands where the event or the section is that this panel is about.
+    /// The id of the panel's shop section; -1 without one.
     public virtual int SectionId => -1;
 
     protected abstract string Title { get; }
     protected abstract string Name { get; }
     protected virtual AssetReference? Picture => null;
 
-    /// Where its buttons stand.
+    /// The position of the buttons.
     protected static RectTransform ButtonPlace => RectTransform.At(Anchor.MiddleRight, -26, 2, 300, 108);
 
     protected static SceneObject GoButton(Action press) => Skin.Button("ACHIEVEMENT_SHORCUT", Tone.Blue, press, ButtonPlace, 48);
 
-    /// Lies at the left, around the middle of its place.
+    /// The picture at the left.
     protected virtual SceneObject Drawing()
     {
         var icon = LoadedImage.Create(Skin.Middle(124, 124), out var picture);
@@ -35,10 +35,10 @@ public abstract class ShortcutPanel(FindShortcutMenu menu) : Component
         return icon;
     }
 
-    /// What can be pressed, and whatever else the kind shows.
+    /// Adds the button and other parts of this kind of place.
     protected abstract IEnumerable<SceneObject> Parts();
 
-    /// Looks again whether the place is still open.
+    /// Updates whether the place is still open.
     public virtual void RefreshDisplay() { }
 
     protected override void OnEnable() => RefreshDisplay();
@@ -57,7 +57,7 @@ public abstract class ShortcutPanel(FindShortcutMenu menu) : Component
     }
 }
 
-/// A battle that has to be found first.
+/// A battle that is still locked.
 public static class ShortcutLockedPanel
 {
     public static SceneObject Create(BattleData battle)

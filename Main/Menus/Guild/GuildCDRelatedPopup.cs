@@ -7,7 +7,7 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Menus.Guild;
 
-/// Who has just left a guild waits a little before the next one. These popups tell how long, second by second.
+/// Base of popups that join a guild. After leaving one there is a waiting time, which they count down.
 public abstract class GuildCDRelatedPopup : BasePopup
 {
     GenericErrorPopup? errorPopup;
@@ -37,7 +37,7 @@ public abstract class GuildCDRelatedPopup : BasePopup
         return "00:00";
     }
 
-    /// The server says that it is too early, and knows how much.
+    /// The server refused because of the waiting time, and tells how long it lasts.
     protected void RefreshCooldown(string titleKey) =>
         GuildNetworkHelper.Status(
             result =>

@@ -4,7 +4,7 @@ using Tarnwick.Main.UI;
 
 namespace Tarnwick.Main.Menus.Guild;
 
-/// A hall of the castle: a wall, a floor and a fire at which somebody always sits.
+/// The scenery of the guild's screens: a hall with a wall, a floor and a fire.
 static class GuildHallLook
 {
     public static SceneObject Wall() => Skin.Ground("hall-wall");
@@ -19,11 +19,11 @@ static class GuildHallLook
             sizeDelta = new(0, height),
         };
 
-    /// Whatever stands on the floor: it keeps to the lower edge of high windows. Places in it are measured as on a screen of 1600 by 900.
+    /// Holds what stands on the floor, at the lower edge of the window. Places in it are those of a screen of 1600 by 900.
     public static SceneObject Floor(Anchor side, params ReadOnlySpan<SceneObject?> things) =>
         new SceneObject("Low", RectTransform.At(side, 0, 0, 1600, 900)).With(things);
 
-    /// The hall with its fire and a rug, and those who are there: who it is, where the feet are, how large, and whether somebody looks to the left.
+    /// The hall with its fire, a rug and figures: name, position of the feet, size, and whether it looks to the left.
     public static SceneObject Room(
         Anchor side,
         float fire,
@@ -49,7 +49,7 @@ static class GuildHallLook
         };
     }
 
-    /// A pencil for who may change what it sits on.
+    /// A button with a pencil, for players who may edit the thing below it.
     public static SceneObject Pencil(float x, float y, Action press) =>
         new(
             "Edit",
@@ -63,7 +63,7 @@ static class GuildHallLook
         };
 }
 
-/// Fire never shines alike for long.
+/// Makes light flicker.
 sealed class FireLight : Component
 {
     Graphic? light;

@@ -7,12 +7,12 @@ using Tarnwick.Records.Guilds;
 
 namespace Tarnwick.Main.Menus.Guild;
 
-/// A guild's banner in the hall of all guilds.
+/// A guild in the list of all guilds.
 public sealed class GuildItem : Component
 {
     public readonly Label nameTxt = Skin.Print("", 29, wrap: false, smallest: 15);
 
-    /// A full guild is told from afar.
+    /// The number of members is red when the guild is full.
     readonly ProgressText count = new()
     {
         text = Skin.Sentence("", 27),
@@ -43,7 +43,7 @@ public sealed class GuildItem : Component
         if (listens)
             return;
         listens = true;
-        // The player's own guild changes through other news than those of others.
+        // Changes of the player's own guild arrive by another notification.
         this.ListenWhileEnabled(
             OnNews,
             Notification.Type.GUILD_UPDATE,

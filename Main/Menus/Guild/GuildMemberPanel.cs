@@ -9,7 +9,7 @@ using Tarnwick.Records.Guilds;
 
 namespace Tarnwick.Main.Menus.Guild;
 
-/// A row of the guild's book: who it is, what they are there, how strong, and when they were last seen.
+/// A member in the guild's list: name, role, power and last visit.
 public sealed class GuildMemberPanel : PlayerListItem
 {
     static readonly GuildInfo.Role[] roles = Enum.GetValues<GuildInfo.Role>();
@@ -26,7 +26,7 @@ public sealed class GuildMemberPanel : PlayerListItem
     {
         base.Init(profile);
         (guild, role) = (newGuild, newRole);
-        // The server last heard of oneself some time ago; but whoever reads this is here.
+        // The player is online, whatever the last visit known to the server.
         var (seen, state) = OnlineTimeHelper.GetTimeGone(profile.lastOnline, true);
         if (IsMine)
             (seen, state) = (TextProvider.GetText("ONLINE_TIME_TEXT"), OnlineTimeState.ONLINE);

@@ -21,7 +21,7 @@ public sealed partial class GuildMenu
     );
     readonly GuildChat chat = new(RectTransform.Fill());
 
-    /// Only for the master.
+    /// Visible for the master only.
     public readonly SceneObject[] edit = [GuildHallLook.Pencil(330, 160, OpenIcon), GuildHallLook.Pencil(340, 436, OpenRename)];
 
     static RectTransform Across(float y, float height, float edge) =>
@@ -42,7 +42,7 @@ public sealed partial class GuildMenu
             tabPrefab = () => Tab.Create(216),
         };
         var guild = menu.overviewPanel;
-        // Others wrote them.
+        // Tags in other players' text are not applied.
         guild.gName.richText = false;
         guild.gAnnouncement!.richText = false;
         var members = new SceneObject("Members", RectTransform.Fill())

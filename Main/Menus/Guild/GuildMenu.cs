@@ -8,7 +8,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Guild;
 
-/// The guild hall. Who has no guild sees the banners of all the others there.
+/// The guild hall. Without a guild it shows the list of all guilds.
 public sealed partial class GuildMenu : TabMenu<Tab>
 {
     readonly ResultScreenIncrement increment = new(
@@ -53,7 +53,6 @@ public sealed partial class GuildMenu : TabMenu<Tab>
         Repeat(AskForAnswer, 20, 20);
     }
 
-    /// Whoever waits at a door hears soon that it opens.
     static void AskForAnswer()
     {
         if (Manager.HasApplication)

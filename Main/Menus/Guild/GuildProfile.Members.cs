@@ -10,7 +10,7 @@ namespace Tarnwick.Main.Menus.Guild;
 
 public sealed partial class GuildProfile
 {
-    /// In the order in which they stand in the list; rows that are not needed wait for the next time.
+    /// In display order. Hidden rows are reused.
     readonly List<GuildMemberPanel> memberPanels = [];
     List<string> memberIds = [];
 
@@ -27,14 +27,14 @@ public sealed partial class GuildProfile
         memberIds = [];
     }
 
-    /// One answer is shown by everybody who has this guild open.
+    /// The answer is shown by all open views of this guild.
     public void RefreshMembers()
     {
         var (asked, shown) = (TimeSyncManager.GetCurrentServerTime(), guild!);
         if (lastRefresh >= asked)
             return;
         ClearMembers();
-        // Only the first list is waited for. A newer one holds up nobody, nor does any list whoever reads the chat.
+        // The loading overlay appears only for the first list, and only while the list is visible.
         GuildNetworkHelper.GetMembers(shown.id, displayLoading: lastRefresh == 0 && membersContainer.ActiveInHierarchy, result =>
         {
             if (!this.IsAlive() || lastRefresh >= asked || !result.Succeeded(out GuildMembersResponse? answer))
@@ -79,7 +79,7 @@ public sealed partial class GuildProfile
         DisplayMembers(news.members, news.onlineTimes, news.requestTime);
     }
 
-    /// By role, and the strongest first. The strength is known when the profiles come in.
+    /// Sorts by role, then by power, which is known once the profiles have arrived.
     public void DisplayMembers(
         SortedDictionary<GuildInfo.Role, List<GuildInfo.Member>> members,
         Dictionary<string, DateTime> onlineTimes,

@@ -7,7 +7,7 @@ using Tarnwick.Records.Guilds;
 
 namespace Tarnwick.Main.Menus.Guild;
 
-/// Everything there is to know of a guild, the player's own or another. It follows whatever changes there.
+/// Shows a guild, the player's own or another, and follows its changes.
 public sealed partial class GuildProfile : Component
 {
     public required UIGuildIcon icon;
@@ -86,7 +86,7 @@ public sealed partial class GuildProfile : Component
         gRequiredLevel.text = guild!.settings.minLvl <= 0 ? "-" : TextProvider.GetText("GUILD_FROM_LEVEL", $"{guild.settings.minLvl}");
     }
 
-    /// Its name, its banner or its rules.
+    /// Called when name, emblem or rules have changed.
     void OnOwnGuild(Notification _)
     {
         if (!IsMine)
@@ -113,7 +113,7 @@ public sealed partial class GuildProfile : Component
             ShowCount();
     }
 
-    /// Somebody shown here has changed, or somebody new has come.
+    /// Called when a member has changed or joined.
     void OnMemberUpdate(Notification notification)
     {
         var change = (MemberGuildNotification)notification;

@@ -29,7 +29,7 @@ public sealed partial class GuildProfilePopup
             membersContainer = members.content.owner,
             memberPrefab = () => GuildMemberPanel.Create(912),
         };
-        // Others wrote them.
+        // Tags in other players' text are not applied.
         guildPanel.gName.richText = false;
         guildPanel.gIntro.richText = false;
         ButtonBase.Create("GUILD_JOIN", Tone.Green, JoinButton, Notify, Skin.At(46, 626, 342, 106), out join, 52);

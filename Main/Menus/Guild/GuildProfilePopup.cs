@@ -15,10 +15,10 @@ public sealed class GuildProfileNavigationData(GuildInfo guildInfo) : Navigation
     public readonly GuildInfo guildInfo = guildInfo;
 }
 
-/// Who another guild is, and the way in.
+/// Shows another guild, with a button to join it.
 public sealed partial class GuildProfilePopup : GuildCDRelatedPopup
 {
-    /// With the numbers of the button's states.
+    /// The values match the button's states.
     public enum JoinState
     {
         BASIC,
@@ -76,7 +76,7 @@ public sealed partial class GuildProfilePopup : GuildCDRelatedPopup
 
     public void Notify() => PopupManager.NotifyUserLoca(notif);
 
-    /// Only one guild can be asked at a time.
+    /// A player can apply to one guild at a time.
     public void JoinButton()
     {
         if (guildManager.Application is not { } pending)
@@ -157,7 +157,7 @@ public sealed partial class GuildProfilePopup : GuildCDRelatedPopup
         JoinError(error);
         if (error is not (ServerError.ERR_MIN_LVL or ServerError.ERR_GUILD_IS_CLOSED_TO_JOIN or ServerError.ERR_GUILD_IS_FULL))
             return;
-        // What is shown of the guild is old.
+        // The shown facts of the guild are outdated.
         notif = error;
         Show(JoinState.BASIC);
         GuildNetworkHelper.GetGuild(guild!.id.ToString(), result =>

@@ -9,7 +9,7 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Menus.Guild;
 
-/// All guilds have hung out their banners. One can be found by a part of its name, or by its number.
+/// The list of guilds. One can be found by a part of its name or by its number.
 public sealed class GuildSearchPanel : Component
 {
     const int minChar = 3;
@@ -43,7 +43,7 @@ public sealed class GuildSearchPanel : Component
     }.Hidden();
     readonly List<GuildItem> guilds = [];
 
-    /// What is shown while nothing is looked for.
+    /// Shown without a search.
     List<GuildInfo>? baseList;
     List<GuildInfo>? shown;
     string? previous;
@@ -51,7 +51,7 @@ public sealed class GuildSearchPanel : Component
     bool wasLeft;
     Routine? showing;
 
-    /// <param name="canFound">whoever has a guild only looks around</param>
+    /// <param name="canFound">false for players who have a guild</param>
     public GuildSearchPanel(bool canFound = true)
     {
         cancelSearch = Skin.Button("", Tone.Rose, Clear, RectTransform.At(Anchor.MiddleRight, -12, 2, 60, 56), 22, "sign-close").Hidden();
@@ -80,7 +80,7 @@ public sealed class GuildSearchPanel : Component
 
     protected override void OnCreate() => Search();
 
-    /// An answer may come while the hall is still behind the curtain.
+    /// The answer may have arrived during the transition.
     protected override void OnEnable()
     {
         if (!wasLeft)
@@ -88,7 +88,7 @@ public sealed class GuildSearchPanel : Component
             Display(shown);
             return;
         }
-        // Whoever comes back has been in a guild meanwhile: the numbers are old.
+        // After time in a guild the list is outdated.
         wasLeft = false;
         previous = null;
         baseList = null;
@@ -114,7 +114,7 @@ public sealed class GuildSearchPanel : Component
             if (!result.Succeeded(out GuildSearchResponse? answer))
             {
                 Log.Error($"[Guild Search] {result.error}");
-                // The same words may be tried again.
+                // The same search may be repeated.
                 previous = null;
                 return;
             }
@@ -154,7 +154,7 @@ public sealed class GuildSearchPanel : Component
         Allow();
     }
 
-    /// Short words would find everybody; a number finds one.
+    /// Short texts would find too many guilds, but a number finds one.
     public bool CanSearch(string text) => text.Length >= minChar || int.TryParse(text, out _);
 
     public void Clear()

@@ -3,7 +3,7 @@ using Tarnwick.Main.UI;
 
 namespace Tarnwick.Main.Menus.Guild;
 
-/// The banners of the others, for who has a guild.
+/// The list of guilds for players who have one.
 public sealed class GuildSearchPopup : BasePopup
 {
     [Template("popup/GUILD_SEARCH_POPUP")]

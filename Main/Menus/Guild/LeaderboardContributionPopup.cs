@@ -9,12 +9,11 @@ namespace Tarnwick.Main.Menus.Guild;
 public sealed class LeaderboardContributionLayerData(string lbId, RulesEventData eventData)
     : NavigationLayerData(SceneType.MENU, ScreenType.LEADERBOARD_CONTRIBUTION_POPUP)
 {
-    /// The board of the guild's members.
     public readonly string lbId = lbId;
     public readonly RulesEventData eventData = eventData;
 }
 
-/// What each member did for the guild in one event.
+/// The score of each member in one event.
 public sealed class LeaderboardContributionPopup : BasePopup
 {
     readonly Label contributionText = Skin.Sentence("", 30);

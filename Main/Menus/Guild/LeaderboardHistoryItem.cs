@@ -8,7 +8,7 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Menus.Guild;
 
-/// One event and how it went.
+/// A past or running event with the guild's score and place.
 public sealed class LeaderboardHistoryItem : Component
 {
     readonly LoadedImage heroIcon = LoadedImage.Create(Skin.At(22, 8, 96, 84));

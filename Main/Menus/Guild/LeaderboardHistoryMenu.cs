@@ -15,12 +15,12 @@ public sealed class LeaderboardHistoryNavigationData(GuildInfo guildInfo)
     public readonly GuildInfo guildInfo = guildInfo;
 }
 
-/// How the guild came out of each event: those that are over, and those that still run.
+/// The guild's results in all events, past and running.
 public sealed class LeaderboardHistoryMenu : BaseMenu
 {
     const string errorTitle = "LEADERBOARD_HISTORY_ERROR";
 
-    /// So long after its end one can still see who did what.
+    /// So many days after an event the members' scores can still be seen.
     const int contributionDaysLimit = 7;
 
     readonly ScrollView boards = Skin.Scroll(
@@ -37,7 +37,6 @@ public sealed class LeaderboardHistoryMenu : BaseMenu
     readonly SceneObject loadingIcon = Skin.Art("sign-clock", Skin.Middle(90, 90), new SlowTurn());
     readonly SceneObject empty = new("Nothing", RectTransform.Fill())
     {
-        // A notice on the wall says so, and somebody waits below it.
         GuildHallLook.Room(Anchor.LowerCenter, 1140, 480, ("tuft", 800, 826, 1.7f, false), ("thimble", 430, 812, 1.05f, false)),
         new SceneObject("Notice", Skin.Middle(880, 210, 0, -190), new Piece("notice") { raycastTarget = false })
         {
@@ -96,7 +95,7 @@ public sealed class LeaderboardHistoryMenu : BaseMenu
         );
     }
 
-    /// Of boards that the server has not settled yet it tells the score; the place follows from it.
+    /// For boards that are not settled yet the server tells only the score; the place is worked out from it.
     void OnHistory(LeaderboardHistoryResponse answer)
     {
         historyList.AddRange(answer.list);

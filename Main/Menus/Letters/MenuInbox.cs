@@ -8,7 +8,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Letters;
 
-/// The player's letters: what is new on one tab, what was read or taken on the other. The oldest come first.
+/// The player's letters: new ones on one tab, read or collected ones on the other. The oldest come first.
 public sealed partial class MenuInbox : TabMenu<Tab>
 {
     public enum State
@@ -83,7 +83,7 @@ public sealed partial class MenuInbox : TabMenu<Tab>
                 row?.owner.SetActive(false);
                 continue;
             }
-            // Of what a letter speaks may not have come yet.
+            // A letter may need newer content than the game has loaded.
             if (row == null && version >= message.dataVersion && message.state != Message.State.DELETED)
                 letters.content.owner.Add((displayedMessages[message.id] = row = MenuInboxItem.Create()).owner);
             if (row != null)
@@ -99,7 +99,7 @@ public sealed partial class MenuInbox : TabMenu<Tab>
         }
         if (shown > 0)
             yield break;
-        // Nobody is told that there are no letters while they may be on their way.
+        // "No letters" is shown only when none are being loaded.
         while (Letters.HasRequestRunning())
             yield return null;
         Show(State.EMPTY);
@@ -107,7 +107,7 @@ public sealed partial class MenuInbox : TabMenu<Tab>
 
     void Show(State state) => empty.SetActive(state == State.EMPTY);
 
-    /// Whether a letter belongs to the tab that is shown. One that has run out belongs to none.
+    /// Whether a letter belongs to the selected tab. Expired letters belong to none.
     public bool VerifyMessageDisplay(Message message)
     {
         if (message.GetRemainingTime() < 0)
@@ -122,7 +122,7 @@ public sealed partial class MenuInbox : TabMenu<Tab>
 
     static void Fail(string text) => GenericErrorPopup.ShowError("INBOX_ERROR_TITLE", text, true, null);
 
-    /// The answer may come when the player has left.
+    /// The answer may arrive after the player has left the screen.
     void Answer(bool isError, string text, bool fullRefresh)
     {
         if (!this.IsAlive())
@@ -145,7 +145,7 @@ public sealed partial class MenuInbox : TabMenu<Tab>
         Inbox.Tell();
     }
 
-    /// What nobody has read yet is worth a question.
+    /// Asks before it deletes unread letters.
     public void OnDeleteAllPressed()
     {
         if (!Letters.WouldDeleteUnread)
@@ -159,7 +159,7 @@ public sealed partial class MenuInbox : TabMenu<Tab>
 
     void DeleteAll() => Letters.DeleteAllNotifications(isError => Answer(isError, "INBOX_ERROR_DELETE_ALL", true));
 
-    /// What presents bring is shown at once, and nothing that was earned elsewhere.
+    /// The header counts up rewards of letters and battles only.
     public override bool ShouldIncrementCurrency(ScreenType currentScreen, bool isPopup)
     {
         if (

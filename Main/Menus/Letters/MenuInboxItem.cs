@@ -7,7 +7,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Letters;
 
-/// One letter in the list, with the first of its presents.
+/// A letter in the list, with its first rewards.
 public sealed class MenuInboxItem : Component
 {
     const string dateFormat = "g";
@@ -28,7 +28,7 @@ public sealed class MenuInboxItem : Component
 
     MenuInboxItem()
     {
-        // Others may have written it.
+        // Tags in other players' text are not applied.
         title.richText = false;
         var left = Skin.Sentence("", 26, Color.Hex("#C9457C"), align: HorizontalAlignment.Left);
         uiTimer = new()
@@ -100,7 +100,7 @@ public sealed class MenuInboxItem : Component
         foreach (var present in presents.Take(shownRewards))
             if (items.GetValueOrDefault(present.instanceId) is { } item)
                 RewardUtils.Create(false, item, present.quantity, rewards.owner, () => UIReward.Create(104, tips: false), true, false);
-        // The title ends where the presents begin.
+        // The title ends where the rewards begin.
         title.owner.rect!.offsetMax = new(-84 - 112 * Math.Min(presents.Count, shownRewards), title.owner.rect.offsetMax.Y);
         Layout.Rebuild(rewards.owner.rect!);
     }

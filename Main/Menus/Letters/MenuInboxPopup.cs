@@ -11,7 +11,7 @@ public sealed class MenuInboxPopupNavigationLayerData(Message message) : Navigat
     public readonly Message message = message;
 }
 
-/// A letter, with everything that came along.
+/// A letter with its rewards.
 public sealed class MenuInboxPopup : BasePopup
 {
     const string claimTextLoca = "BUTTON_COLLECT";
@@ -30,12 +30,12 @@ public sealed class MenuInboxPopup : BasePopup
 
     Message? message;
 
-    /// The present has been taken, but what it brought still lies above the letter.
+    /// The rewards were collected, but their popup still covers the letter.
     bool isToBeSealed;
 
     MenuInboxPopup()
     {
-        // Others may have written it.
+        // Tags in other players' text are not applied.
         title.richText = false;
         content.richText = false;
         claimButton = Skin.Button("", Tone.Green, OnCollectButtonClick, Skin.At(300, 520, 380, 116), out claimText, 56);
@@ -44,7 +44,7 @@ public sealed class MenuInboxPopup : BasePopup
 
     static Inbox Letters => User.instance!.Inbox;
 
-    /// Opens without a sound of its own, and the music stays as it is.
+    /// Does not call the base method, so that the popup opens without a sound and the music continues.
     public override void Init(NavigationLayerData navigationData)
     {
         data = navigationData;
@@ -70,7 +70,7 @@ public sealed class MenuInboxPopup : BasePopup
         Repeat(RefreshTimer, 1, 1);
     }
 
-    /// A smaller sheet does for a letter without presents, and nobody needs to hurry.
+    /// Letters without rewards have a smaller window and a less striking date.
     void ShowWordsAlone()
     {
         window.rect!.sizeDelta = new(980, 480);

@@ -5,7 +5,7 @@ using Shape = Tarnwick.Engine.Shape;
 
 namespace Tarnwick.Main.Menus.Minigames;
 
-/// Something that can be carried about, within the limits of what is to be done with it.
+/// An object that can be dragged, within the limits of its action.
 public abstract class AbstractMinigameDragDropItem : AbstractMinigameItem, IBeginDrag, IDrag, IEndDrag, IDragAtOnce
 {
     public bool itemResetPositionOnValidation;
@@ -24,7 +24,7 @@ public abstract class AbstractMinigameDragDropItem : AbstractMinigameItem, IBegi
             targetCollider2D = World.Find(action.boxObject)?.GetBelow<Shape>();
     }
 
-    /// Only one thing is held at a time. Another one follows its finger too, but nothing comes of it.
+    /// Only the first dragged object can trigger an action. Others follow their pointers without effect.
     public virtual void OnBeginDrag(PointerEvent e)
     {
         if (Controller is { CanGrabObject: true } controller)

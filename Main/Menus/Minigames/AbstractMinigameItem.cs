@@ -2,12 +2,14 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Main.Menus.Minigames;
 
-/// A thing of a room with which something is to be done.
+/// An object of a room that takes part in an action.
 public abstract class AbstractMinigameItem : Component
 {
-    /// What becomes of it when that was done.
-    public bool itemDisapearOnValidation,
-        hitboxDisapearOnValidation;
+    /// Whether the object disappears when its action was done.
+    public bool itemDisapearOnValidation;
+
+    /// Whether it can no longer be touched then.
+    public bool hitboxDisapearOnValidation;
 
     protected static MinigameController? Controller =>
         MinigameManager.instance is { } runner && runner.IsAlive() ? runner.minigameController : null;

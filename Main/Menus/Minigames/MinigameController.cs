@@ -3,7 +3,7 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.Menus.Minigames;
 
-/// Knows what the finger holds and what it is over, and whether that is one of the things that are to be done now.
+/// Knows the dragged object and what lies below it, and checks whether that completes one of the current actions.
 public sealed class MinigameController : Component
 {
     readonly List<MinigameDropTarget> overDropTargetList = [];
@@ -17,12 +17,12 @@ public sealed class MinigameController : Component
 
     public void RemoveObjectOver(MinigameDropTarget target) => overDropTargetList.Remove(target);
 
-    /// A thing that vanished in the hand holds nobody up.
+    /// An object that vanished while it was dragged does not block the next one.
     public bool CanGrabObject => grabObject is not { IsRunning: true };
 
     public void GrabObject(AbstractMinigameDragDropItem item) => grabObject = item;
 
-    /// The finger lets go. What was dropped where it does not belong goes home.
+    /// Called at the end of a drag. An object dropped in the wrong place goes back.
     public void DropObject()
     {
         ObjectDropOutOfBox();
@@ -56,7 +56,7 @@ public sealed class MinigameController : Component
 
     static bool Is(Component thing, string name) => thing.owner.name == name;
 
-    /// While something is being shown, nothing that is done counts.
+    /// Actions are ignored while a result is being played.
     void Try(Predicate<MinigameAction> fits, AbstractMinigameItem item)
     {
         if (MinigameManager.instance is not { ResultIsLaunch: false } runner)
@@ -73,7 +73,7 @@ public sealed class MinigameController : Component
         }
     }
 
-    /// Nobody knows where the finger has been meanwhile.
+    /// The pointer may have been released while the window had no focus.
     protected override void OnFocus(bool focused)
     {
         if (focused && grabObject != null)

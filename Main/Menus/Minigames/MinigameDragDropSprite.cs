@@ -3,10 +3,10 @@ using Shape = Tarnwick.Engine.Shape;
 
 namespace Tarnwick.Main.Menus.Minigames;
 
-/// A thing that stands in the world.
+/// A draggable object in the world.
 public sealed class MinigameDragDropSprite : AbstractMinigameDragDropItem
 {
-    /// What is held lies before everything else.
+    /// Draws the dragged object before everything else.
     const int lifted = 10;
 
     Shape? touchArea;
@@ -20,7 +20,7 @@ public sealed class MinigameDragDropSprite : AbstractMinigameDragDropItem
         renderers = [.. owner.GetAllBelow<Renderer>(inactive: true)];
     }
 
-    /// What lies below the held thing gets to know the finger.
+    /// The dragged object lets pointer events through to what lies below it.
     public override void OnBeginDrag(PointerEvent e)
     {
         if (owner.GetBelow<BoneFollower>() is { } follower)

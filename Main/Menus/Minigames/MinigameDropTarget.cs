@@ -2,7 +2,7 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Main.Menus.Minigames;
 
-/// A place where something can be dropped, or out of which it can be taken.
+/// A place into which objects are dropped, or out of which they are dragged.
 public sealed class MinigameDropTarget : Component, IDrop, IPointerEnter, IPointerExit
 {
     static MinigameController? Controller => MinigameManager.instance?.minigameController;

@@ -7,7 +7,7 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Menus.Minigames;
 
-/// All little games: those that can be played, and what opens the others.
+/// The list of all little games. Locked ones say what unlocks them.
 public sealed class MinigameList : BaseMenu
 {
     readonly ScrollView list = Skin.Scroll(
@@ -46,7 +46,7 @@ public sealed class MinigameList : BaseMenu
         Redraw();
     }
 
-    /// In the order of the content; games that it does not name follow.
+    /// In the order of the content; games without a place there follow.
     void Redraw()
     {
         if (!needsRedraw || GameDataManager.Current is not { } content)
@@ -70,12 +70,11 @@ public sealed class MinigameList : BaseMenu
         minigameUnlockItemList.Add(item);
         if (status != MinigameStatuses.NEW)
             return;
-        // It has been seen as new now, once.
+        // A game is marked as new only once.
         statuses.SetStatus(minigame.internalId, MinigameStatuses.UNLOCKED);
         UserHelper.SetMinigameSeen(minigame.internalId);
     }
 
-    /// In the night sky, where those who cannot sleep yet have a cloud each.
     [Template("menu/MINIGAME_LIST")]
     static SceneObject Create()
     {
@@ -96,7 +95,7 @@ public sealed class MinigameList : BaseMenu
     static SceneObject Cloud(float x) => Skin.Art("cloud-stand", RectTransform.At(Anchor.LowerCenter, x, -4, 360, 120));
 }
 
-/// Counts the games that nobody has looked at yet.
+/// Counts the games that are marked as new.
 public sealed class MinigameBadgeUpdater : BadgeUpdaterBase
 {
     public override int ComputeValue()

@@ -5,7 +5,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Minigames;
 
-/// A game that is still closed, and what opens it.
+/// A locked game, with what unlocks it.
 public static class MinigameLockUIItem
 {
     public static SceneObject Create(MinigameData minigame)

@@ -6,13 +6,12 @@ using Shape = Tarnwick.Engine.Shape;
 
 namespace Tarnwick.Main.Menus.Minigames;
 
-/// What follows when something was done: one thing after the other. Until the last is over, nobody's touch counts.
+/// Plays the results of an action, one after the other. Until the last one has ended, input is ignored.
 public sealed partial class MinigameManager
 {
-    /// A trigger of an object, by both names.
     readonly record struct ResultAnimatorInfo(string nameObject, string nameTrigger);
 
-    /// Triggers that are still to be set, each after the one before it was used up.
+    /// How often each trigger still has to be set. Each time waits until the one before was consumed.
     readonly Dictionary<ResultAnimatorInfo, int> triggerIsNeeded = [];
 
     List<MinigameActionResult> minigameActionResult = [];
@@ -23,7 +22,7 @@ public sealed partial class MinigameManager
 
     public List<MinigameStructure> GetMinigameActionSequences() => minigameData?.structure.GetMinigameActionSequences() ?? [];
 
-    /// With what was done, or with nothing to play what is left at the end.
+    /// Plays the results of <paramref name="action"/>, or those of the game's end when it is null.
     public void LaunchResult(MinigameAction? action)
     {
         action?.ValidateAction();
@@ -116,7 +115,7 @@ public sealed partial class MinigameManager
             {
                 var start = result.startAnimation;
                 length = figure.Tracks.Set(start.animationName, start.animationLoop)?.Clip.length ?? 0;
-                // It waits for its turn, and goes when something else takes the place of the first one.
+                // Queued after the first clip, and dropped when another clip replaces that.
                 if (result.endAnimation is { animationName.Length: > 0 } end)
                     figure.Tracks.Add(end.animationName, end.animationLoop);
             }
@@ -152,7 +151,7 @@ public sealed partial class MinigameManager
         PlayNextResultStep();
     }
 
-    /// The effect stays loaded until the room goes: another step may show the same one.
+    /// The effect stays loaded until the game ends, because another step may need it.
     IEnumerator LaunchFX(MinigameActionResult result)
     {
         while (result.effect is { isPreloaded: false, isPreloading: true })

@@ -12,13 +12,13 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Menus.Minigames;
 
-/// Plays a little game: brings in its room, plays what follows from each thing that was done, and has the end rewarded.
+/// Runs a little game: loads its room, plays the results of each action, and asks the server for the reward.
 public sealed partial class MinigameManager : SingletonCurrentInstance<MinigameManager>
 {
-    /// What does not come in so many seconds is left out.
+    /// Seconds to wait for pictures and figures. What takes longer is missing at first.
     const float patience = 10;
 
-    /// Until the room brings its own.
+    /// Used until the room brings its own.
     public readonly SceneObject baseCamera = SceneParts.MainCamera();
     public readonly SceneObject backButton;
     public readonly Label titleMinigame = Skin.Words("", 50);
@@ -33,7 +33,7 @@ public sealed partial class MinigameManager : SingletonCurrentInstance<MinigameM
 
     public MinigameManager() => backButton = Skin.Button("", Tone.Blue, Close, Skin.At(24, 12, 96, 88), 52, "sign-back");
 
-    /// Nobody goes out of a game of the first evening before its end.
+    /// Games of the first evening cannot be left before their end.
     public void LaunchMinigame(MinigameData data, bool showVictoryScreen)
     {
         backButton.SetActive(data.onComplete == null);
@@ -54,7 +54,7 @@ public sealed partial class MinigameManager : SingletonCurrentInstance<MinigameM
             yield break;
         }
         yield return sceneAsyncLoadHandler = Scenes.Load(room, additive: true);
-        // What the room leaves behind when it goes, or what is made from now on, belongs to this scene.
+        // New objects belong to this scene, not to the room.
         Scenes.Active = owner.Scene!;
         for (var waited = 0f; !Room.IsReady && waited < patience; waited += Clock.UnscaledStep)
             yield return null;
@@ -71,7 +71,7 @@ public sealed partial class MinigameManager : SingletonCurrentInstance<MinigameM
         TrackingManager.TrackMinigameStatus(MISSION_STATUS.STARTED, data);
     }
 
-    /// By the button or the back key. Once the end has begun it is waited for.
+    /// Called by the button and the back key. It has no effect once the game's end has begun.
     public void Close()
     {
         if (!sequenceResultIsLaunch)
@@ -131,7 +131,7 @@ public sealed partial class MinigameManager : SingletonCurrentInstance<MinigameM
 
     protected override void OnDestroy()
     {
-        // It may still be on its way.
+        // The room may still be loading.
         if (sceneAsyncLoadHandler is { IsDone: true, Scene: { } room })
             Scenes.Unload(room);
         else if (sceneAsyncLoadHandler is { } loading)
@@ -141,7 +141,7 @@ public sealed partial class MinigameManager : SingletonCurrentInstance<MinigameM
     }
 }
 
-/// What a little game has brought.
+/// Opens the popup with the rewards of a little game.
 public sealed class MinigameResultData(MinigameData minigameData, List<Receivable> loots)
     : NavigationLayerData(SceneType.MINIGAME, ScreenType.MINIGAME_RESULT)
 {

@@ -11,7 +11,7 @@ public sealed class MinigameNavigationLayerData(SceneType sceneType, MinigameDat
     public readonly MinigameData minigameData = minigameData;
 }
 
-/// A new game: its picture and its name.
+/// Announces a newly unlocked game.
 public sealed class MinigamePopup : BasePopup
 {
     readonly Label minigameTitle = Skin.Print("", 44, smallest: 28);

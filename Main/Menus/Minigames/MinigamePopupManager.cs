@@ -6,7 +6,7 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Menus.Minigames;
 
-/// Tells of games that have just opened, one popup for each.
+/// Opens a popup for each newly unlocked game.
 public sealed class MinigamePopupManager : ScreenInterruption<MinigamePopupManager>
 {
     readonly List<MinigameData> minigameDatas = [];
@@ -50,7 +50,7 @@ public sealed class MinigamePopupManager : ScreenInterruption<MinigamePopupManag
 
     public override void Run()
     {
-        // The first evening ends with a game: what has been played meanwhile is no news.
+        // Games that were completed meanwhile are not announced.
         minigameDatas.RemoveAll(m => StatusOf(m) == MinigameStatuses.COMPLETED);
         if (minigameDatas.Count == 0)
         {
@@ -75,7 +75,7 @@ public sealed class MinigamePopupManager : ScreenInterruption<MinigamePopupManag
         SetIsWaiting();
     }
 
-    /// Nothing of one player is shown to the next.
+    /// Forgets the games of the previous account.
     public override void Reset()
     {
         base.Reset();

@@ -4,7 +4,7 @@ using Tarnwick.Main.UI;
 
 namespace Tarnwick.Main.Menus.Minigames;
 
-/// What all little games share: the way back, the title, and whoever keeps count of what was done. The rooms are scenes beside it.
+/// The scene that all little games share: back button, title and manager. Rooms are additional scenes.
 static class MinigameScene
 {
     public static void Register()

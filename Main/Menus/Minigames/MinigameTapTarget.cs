@@ -3,7 +3,6 @@ using Shape = Tarnwick.Engine.Shape;
 
 namespace Tarnwick.Main.Menus.Minigames;
 
-/// Something to tap.
 public sealed class MinigameTapTarget : AbstractMinigameItem, IPointerClick
 {
     public void OnPointerClick(PointerEvent e) => Controller?.TapIsTriggered(this);

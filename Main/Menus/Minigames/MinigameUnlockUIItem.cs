@@ -7,7 +7,7 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Menus.Minigames;
 
-/// A game that can be played. A press on its picture begins it.
+/// An unlocked game in the list. A press starts it.
 public sealed class MinigameUnlockUIItem : Component
 {
     readonly MinigameData minigame;
@@ -51,7 +51,7 @@ public sealed class MinigameUnlockUIItem : Component
     /// Also true when there is no picture.
     public bool IsMinigameImageLoaded { get; private set; }
 
-    /// With a sign, or it might be a price.
+    /// The "+" tells the reward from a price.
     SceneObject Gems() =>
         new("Gems", Skin.At(362, 340, 134, 56))
         {

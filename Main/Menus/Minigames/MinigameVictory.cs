@@ -7,7 +7,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Minigames;
 
-/// The end of a game: one sentence, and what it has brought. Who closes it leaves the game.
+/// The end of a game with its rewards. Closing it leaves the game.
 public sealed class MinigameVictory : BasePopup
 {
     readonly Label textEndSentence = Skin.Words("", 50, smallest: 30);
@@ -37,7 +37,7 @@ public sealed class MinigameVictory : BasePopup
                 rewardAnimController.AddReward(
                     RewardUtils.Create(true, item, loot.quantity, rewardContainer, () => UIReward.Create(170), false, true)
                 );
-        // Played again there is nothing more to get.
+        // Only the first win is rewarded.
         rewardContainer.SetActive(rewardContainer.Children.Count > 0);
         rewardAnimController.StartAnim(BattleSounds.First("reward-pop"));
     }

@@ -7,7 +7,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Missions;
 
-/// A chest on the way of a mission list. While it cannot be collected, a press shows what is in it.
+/// A chest above the progress bar of a mission list. While it cannot be collected, a press shows its rewards.
 public sealed class ChestButton : Component, IAutoCollectable
 {
     public enum ChestVisualState
@@ -20,7 +20,7 @@ public sealed class ChestButton : Component, IAutoCollectable
 
     readonly LoadedSkeleton chest = LoadedSkeleton.Create("things/chest", Skin.Middle(10, 10, 0, 52));
 
-    /// How many points it takes.
+    /// How many points the chest needs.
     readonly Label chestValue = Skin.Words("", 30, wrap: false);
     readonly Piece light = new("rays") { raycastTarget = false };
     readonly ChestTip tip;
@@ -29,7 +29,6 @@ public sealed class ChestButton : Component, IAutoCollectable
     int chestIndex = -1;
     Action? callback;
 
-    /// Its foot stands at the rectangle's place.
     public ChestButton(float size, ChestTip tip)
     {
         this.tip = tip;
@@ -75,14 +74,14 @@ public sealed class ChestButton : Component, IAutoCollectable
             chest.Play(State.ToString(), true);
     }
 
-    /// Opens it, and tells how many seconds that takes.
+    /// Plays the opening and returns its length in seconds.
     public float CollectAnim()
     {
         chest.Play("Ready_to_Opened");
         return chest.LengthOf("Ready_to_Opened");
     }
 
-    /// Nobody sees into a closed chest, and an open one is empty: both tell what is theirs.
+    /// A ready chest is collected; any other shows its rewards.
     public void OnClick()
     {
         if (State == ChestVisualState.Ready)

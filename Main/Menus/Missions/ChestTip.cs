@@ -5,7 +5,7 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.Menus.Missions;
 
-/// Shows below a chest what lies in it. The next press anywhere closes it.
+/// Shows the rewards of a chest below it. The next press anywhere closes it.
 public sealed class ChestTip : Component
 {
     public ChestTip() =>
@@ -26,7 +26,7 @@ public sealed class ChestTip : Component
         foreach (var loot in loots)
             if (loot.GetLootData() is SimpleLootData { itemData: { } item } simple)
                 RewardUtils.Create(false, item, simple.quantity, owner, () => UIReward.Create(108), true, false);
-        // Beside the edge of the page it grows inwards.
+        // Keeps the tip within the page.
         var rect = owner.rect!;
         rect.pivot = new(chest.rect!.anchorMin.X, 1);
         owner.SetActive(true);

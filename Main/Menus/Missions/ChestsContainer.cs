@@ -11,19 +11,18 @@ using static Tarnwick.Main.Menus.Missions.ChestButton;
 
 namespace Tarnwick.Main.Menus.Missions;
 
-/// The way to the last chest of a mission list: points fill it, and the chests that it has passed can be opened.
+/// The progress bar of a mission list with its chests. Points fill the bar, and the chests that it has passed can be opened.
 public sealed class ChestsContainer : Component
 {
-    /// Where the way begins in the bar, whose ends are round.
+    /// The usable part of the bar, whose ends are round.
     const float begin = 0.06f;
     const float end = 0.95f;
 
-    /// Of the whole way, in a second.
+    /// Share of the bar per second.
     const float gaugeFillSpeed = 0.1f;
 
     readonly MenuMissions menu;
 
-    /// What lies on the way, above the bar.
     readonly SceneObject chestHolder = new("Chests", RectTransform.Fill(0, 0, -90, 30));
     readonly ProgressBar gaugeForeground = Skin.Bar(
         "honey",
@@ -39,7 +38,7 @@ public sealed class ChestsContainer : Component
     readonly Label chestAmountText = Skin.Words("", 36, wrap: false, align: HorizontalAlignment.Left);
     readonly LoadedImage chestIcon = LoadedImage.Create(RectTransform.At(Anchor.MiddleLeft, -44, 0, 88, 88));
 
-    /// The points of collected missions fly here.
+    /// Where the points of collected missions fly to.
     readonly ParticleForceFieldProvider destination = new();
     public readonly ChestTip tip = new();
     readonly MenuSound gaugefillSound = SoundAssets.Sound("gauge-fill");
@@ -53,7 +52,6 @@ public sealed class ChestsContainer : Component
     Motion? gaugeTween;
     bool lastGaugeMovingFrame;
 
-    /// An evening with a bar along its foot, on which the chests stand.
     public ChestsContainer(MenuMissions menu, RectTransform rect)
     {
         this.menu = menu;
@@ -139,7 +137,7 @@ public sealed class ChestsContainer : Component
         };
     }
 
-    /// Chests become ready as the bar passes them, the last one after it has come to rest.
+    /// Makes chests ready as the bar passes them. One more check follows after the bar has stopped.
     protected override void OnFrame()
     {
         if (gaugeTween == null && !lastGaugeMovingFrame)
@@ -158,7 +156,7 @@ public sealed class ChestsContainer : Component
             }
     }
 
-    /// True when the way back waits for the rewards.
+    /// True when <paramref name="onEndBlock"/> will be called after the rewards were shown.
     public bool Back(Action? onEndBlock) => collecting.Back(onEndBlock);
 
     public void Collect(MissionListData list, ChestButton clicked)

@@ -4,13 +4,13 @@ using Tarnwick.Main.UI;
 
 namespace Tarnwick.Main.Menus.Missions;
 
-/// One pick-up of rewards in progress: from the tap over the server's answer to the end of the animation. Whoever leaves meanwhile ends it at once.
+/// One collection of rewards, from the press to the end of its animation. Leaving the screen ends it at once.
 public sealed class Collecting(Component mono)
 {
-    /// What to do when the player leaves while things still move. It gets the way back, and returns true if it will go it later.
+    /// Ends the collection early when the player leaves. True when it will call <paramref name="onEndBlock"/>, which goes back, later.
     public delegate bool OnCollectEnd(Action? onEndBlock);
 
-    /// Waits to be shown.
+    /// Rewards that are still to be shown.
     public ResultRewardsData? popupData;
     public bool busy;
     public OnCollectEnd? onEndCollect;
@@ -18,7 +18,6 @@ public sealed class Collecting(Component mono)
 
     public bool HasPopup => popupData is { shownLoots.Count: > 0 };
 
-    /// Lets things move, and then does what is left to do.
     public void Animate(IEnumerator steps, Action end)
     {
         anim = mono.StartRoutine(Run());
@@ -40,7 +39,7 @@ public sealed class Collecting(Component mono)
 
     public void OnFailed() => busy = false;
 
-    /// True when the way back waits for something.
+    /// True when <paramref name="onEndBlock"/> will be called later.
     public bool Back(Action? onEndBlock)
     {
         if (anim != null)

@@ -25,7 +25,7 @@ public sealed partial class MenuMissions
         container = new("Time", Skin.At(28, 64, 300, 40)),
     };
 
-    /// Says what opens a list that is not for sale.
+    /// Says what unlocks a list that is not for sale.
     readonly Label lockedText = Skin.Words("", 28, Gold, wrap: false, smallest: 18, align: HorizontalAlignment.Left);
     readonly ChestsContainer chests;
     readonly MissionUnlockHeader unlockHeader;
@@ -51,7 +51,7 @@ public sealed partial class MenuMissions
         menuMissionsStateUI = new(page, nothing);
     }
 
-    /// Across the page, from its upper edge.
+    /// The full width at the top of the page.
     static RectTransform Block() =>
         new()
         {
@@ -61,14 +61,14 @@ public sealed partial class MenuMissions
             sizeDelta = new(0, block),
         };
 
-    /// What stands above the missions takes its place, and they get the rest.
+    /// Places the heading, the chests and the offer, and gives the missions the remaining height.
     void Arrange()
     {
         var hasChests = chests.owner.Active;
         var reason = selectedMissionList is { shopUnlockShortcut: null } list ? UIMission.WhyLocked(list) : null;
         lockedText.owner.SetActive(reason != null);
         lockedText.text = reason ?? "";
-        // On paper there is room for one line.
+        // Without chests the heading stands on paper, where there is room for one line.
         (missionListTitle.color, missionListTitle.outline) = hasChests ? (Skin.Cream, 0.09f) : (Skin.Ink, 0);
         foreach (var words in (ReadOnlySpan<Label>)[timer.timerText, lockedText])
             (words.color, words.outline) = hasChests ? (Gold, 0.09f) : (Skin.Brown, 0);
@@ -129,7 +129,7 @@ public sealed partial class MenuMissions
         };
     }
 
-    /// The door to the season stands above the tabs.
+    /// The button above the tabs that opens the season pass.
     SceneObject Season() =>
         new(
             "Season",

@@ -8,7 +8,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Missions;
 
-/// Opens the errands at one of them, or with the question whether to buy what opens its list.
+/// Opens the missions at one of them, or with the offer that unlocks its list.
 public sealed class MenuMissionLayerData(MissionListData.ForceMission? forcedMission = null, bool openPurchase = false)
     : NavigationLayerData(SceneType.MENU, ScreenType.MISSIONS)
 {
@@ -16,7 +16,7 @@ public sealed class MenuMissionLayerData(MissionListData.ForceMission? forcedMis
     public readonly bool openPurchase = openPurchase;
 }
 
-/// The errands: a tab for each list that runs, its chests and its missions, and the door to the season.
+/// The errands: a tab for each active mission list with its chests and missions, and the button of the season pass.
 public sealed partial class MenuMissions : TabMenu<MissionTab>
 {
     readonly List<MissionTab> doors = [];
@@ -62,7 +62,7 @@ public sealed partial class MenuMissions : TabMenu<MissionTab>
 
     static bool Runs(MissionListData list) => statusManager.GetMissionListStatus(list.internalId)?.IsActiveAndRunning() == true;
 
-    /// The pass of an event has a road of its own.
+    /// The pass of an event has a screen of its own.
     void AddDoor(MissionListData list)
     {
         var door = MissionTab.Create();
@@ -107,7 +107,7 @@ public sealed partial class MenuMissions : TabMenu<MissionTab>
         foreach (var tab in tabs.Concat(doors))
         {
             tab.UpdateBadge();
-            // An event may end while one looks. What is being read stays until one turns away.
+            // The list of an event that has ended stays until another tab is chosen.
             tab.owner.SetActive(tab == selected || Runs(tab.MissionList!));
         }
     }
@@ -144,7 +144,7 @@ public sealed partial class MenuMissions : TabMenu<MissionTab>
         Arrange();
     }
 
-    /// While a collect runs, its end shows what has changed.
+    /// During a collection nothing is refreshed; its end does that.
     void OnMissionListUpdate(Notification notification)
     {
         if (
@@ -185,7 +185,7 @@ public sealed partial class MenuMissions : TabMenu<MissionTab>
             OpenShopShortcut(offer);
     }
 
-    /// Shortcuts of the content lead here. Without a mission they ask for what opens the list: that of the season, if none is named.
+    /// Lets shortcuts in the content open this screen. Without a mission they offer what unlocks the list, by default the season pass.
     public static void Connect() =>
         ContentLinks.OpenMissions = wanted =>
         {
@@ -201,7 +201,7 @@ public sealed partial class MenuMissions : TabMenu<MissionTab>
             );
         };
 
-    /// Asks whether to buy what opens a list.
+    /// Asks whether to buy the offer that unlocks a list.
     public static void OpenShopShortcut(ShopData offer)
     {
         if (offer.FindSection() is not (not -1 and var section))
@@ -216,7 +216,7 @@ public sealed partial class MenuMissions : TabMenu<MissionTab>
             ?.SetValidationCallback(purchase.OnPurchaseConfirmed);
     }
 
-    /// Rewards on their way are waited for, or taken at once.
+    /// Ends a running collection before it goes back.
     public override void Back()
     {
         if (!chests.Back(base.Back) && !missions.Back(base.Back))
@@ -239,7 +239,7 @@ public sealed partial class MenuMissions : TabMenu<MissionTab>
     }
 }
 
-/// Whether there is anything to do at all.
+/// Shows the missions, or a message when there are none.
 public sealed class MenuMissionsStateUI(SceneObject missions, SceneObject nothing) : Component
 {
     public enum MenuMissionsState

@@ -6,14 +6,14 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Missions;
 
-/// The way to a mission list: its name, its picture, its time, and how much can be collected there.
+/// The content of a button that opens a mission list: its name, icon, time and the number of collectable missions.
 public sealed class MissionListAccess : Component
 {
     public required Label title;
     public required Badge badge;
     public LoadedImage? icon;
 
-    /// On lists that must be opened first.
+    /// Shown on locked lists.
     public SceneObject? padlock;
     public MissionListTimer? timer;
 

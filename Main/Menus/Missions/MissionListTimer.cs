@@ -5,7 +5,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Missions;
 
-/// How long a mission list still runs. One that does not <c>loop</c> belongs to one window and ends with it.
+/// The time that a mission list still runs. Without <c>loop</c> it stays with one calendar entry and ends with it.
 public sealed class MissionListTimer : UiTimer
 {
     bool loop = true;

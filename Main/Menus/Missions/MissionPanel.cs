@@ -8,10 +8,10 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Menus.Missions;
 
-/// The missions of one list below each other: first what can be collected, then what is to be done, then what is done.
+/// The missions of one list: first those that can be collected, then open ones, then collected ones.
 public sealed class MissionPanel : Component, IMissionPanel
 {
-    /// Seconds from the tap to the new list, in which the collected ones close.
+    /// Seconds from a collection to the refreshed list. Meanwhile the collected missions close.
     const float timeBeforeRefreshMenu = 0.5f;
     const float timeToWaitBetweenMissions = 0.1f;
 
@@ -26,8 +26,7 @@ public sealed class MissionPanel : Component, IMissionPanel
         }
     );
 
-    /// In the order in which they stand. They are used again for other missions and other lists.
-    /// Every row there is: whoever interrupts the list's growing finds them all.
+    /// All rows, in display order. They are reused for other missions and lists.
     readonly List<UIMission> uiMissions = [];
     readonly Collecting collecting;
     MissionListData? currentList;
@@ -48,7 +47,7 @@ public sealed class MissionPanel : Component, IMissionPanel
 
     public bool Back(Action? onEndBlock) => collecting.Back(onEndBlock);
 
-    /// Who goes away meanwhile has collected all the same.
+    /// Leaving meanwhile collects all the same.
     protected override void OnDisable() => Back(null);
 
     public void DisplayMissions(
@@ -59,7 +58,7 @@ public sealed class MissionPanel : Component, IMissionPanel
         MissionListData.ForceMission? forcedMission
     )
     {
-        // What is on its way is booked before its rows are used again.
+        // Ends a running collection before its rows are reused.
         Back(null);
         StopRoutines();
         if (currentList != missionList || eventId == 0)
@@ -101,7 +100,7 @@ public sealed class MissionPanel : Component, IMissionPanel
         ];
     }
 
-    /// One after the other. What was there before stays, so that the list only moves where something has changed.
+    /// Shows new rows one after the other. Missions that were there before keep their rows.
     IEnumerator Reveal(List<UIMissionInfo> infos)
     {
         IsDisplaying = true;

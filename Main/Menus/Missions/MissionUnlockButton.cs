@@ -4,7 +4,7 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.Menus.Missions;
 
-/// Sells what opens a mission list.
+/// The button that sells the offer that unlocks a mission list.
 public class MissionUnlockButton : MultiStateButton
 {
     /// By <see cref="MultiStateButton.CommonState"/>.

@@ -5,7 +5,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Missions;
 
-/// Stands above a list that must be opened, and says what for.
+/// The offer above a locked mission list.
 public sealed class MissionUnlockHeader : MissionUnlockButton
 {
     readonly Label descText = Skin.Sentence("", 30, align: HorizontalAlignment.Left, smallest: 20);

@@ -7,7 +7,7 @@ namespace Tarnwick.Main.Menus.Missions;
 /// A reward cell that follows the state of its mission.
 public sealed class MultiStateReward : Component
 {
-    /// The first ones have the numbers of the missions' states.
+    /// The first values match <see cref="UIMissionBase.State"/>.
     public enum RewardState
     {
         CLASSIC,
@@ -34,7 +34,7 @@ public sealed class MultiStateReward : Component
         reward.Init(item, quantity, popupAnim, swapQuantity, key);
     }
 
-    /// What has been given turns pale.
+    /// Collected rewards are half transparent.
     public void ChangeState(RewardState state)
     {
         rewardState = state;

@@ -9,7 +9,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Missions;
 
-/// The ways to where a mission can be done. From most of them the player comes back to the errands.
+/// Opens the screen on which a mission can be done. From most of them the player comes back to the errands.
 public sealed partial class UIMission
 {
     bool IsBlocked() =>
@@ -22,7 +22,7 @@ public sealed partial class UIMission
             _ => false,
         } || !collectAllowed;
 
-    /// The other ways to play open together, with the same battle as at home.
+    /// All other battle modes are unlocked by the same battle.
     bool CheckGoBattle(string textKey)
     {
         const int battleId = MenuWithUnlockButtons.opensModes;
@@ -43,7 +43,7 @@ public sealed partial class UIMission
         return true;
     }
 
-    /// What must happen before a list opens; nothing for one that is open.
+    /// Says what unlocks a list; null for an unlocked one.
     public static string? WhyLocked(MissionListData list) =>
         list.unlockConditions.Find(c => c.ConditionIsLocked()) switch
         {
@@ -52,7 +52,7 @@ public sealed partial class UIMission
             _ => TextProvider.GetText("MISSIONS_LOCKED"),
         };
 
-    /// Sells what opens the list, if something does; otherwise it says what is missing.
+    /// Opens the offer that unlocks the list, or says what else does.
     public void LockedClick()
     {
         if (List is not { } list)
@@ -123,7 +123,7 @@ public sealed partial class UIMission
         MenuLoader.BasicMenuOpen(screen);
     }
 
-    /// A form on the web, which is told who comes. To have opened it is enough.
+    /// Opens a form on the web, with facts about the player filled in. Opening it completes the mission.
     void GoWebsite()
     {
         var (address, id) = missionData!.GetWebsiteGo();
@@ -151,7 +151,7 @@ public sealed partial class UIMission
         UserHelper.SetGenericMissionDone(id);
         UserInfo.Get().MissionsStatusManager.SetSaveDependentDirty();
         CollectRefresh();
-        // The game's own server has a letter box, too.
+        // An address without a host lies on the game's own server.
         GameManager.OpenUrl(address.StartsWith('/') ? NetworkHelper.instance!.baseRegistryUrl + address : address);
     }
 

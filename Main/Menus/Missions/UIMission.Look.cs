@@ -10,7 +10,7 @@ public sealed partial class UIMission
 
     readonly Piece background = new("panel-paper");
 
-    /// Round the one for which the player has come.
+    /// Marks the mission to which a shortcut led.
     readonly SceneObject highlightOutline = Skin.Art("chosen", RectTransform.Fill(-8, -8, -8, -8));
     readonly Label missionDescription = Skin.Print("", 32, wrap: false, smallest: 20, align: HorizontalAlignment.Left);
     readonly UIProgressBar progress;
@@ -37,7 +37,7 @@ public sealed partial class UIMission
 
     protected override MultiStateButton.ButtonState[] states { get; }
 
-    /// Without a tone there is no button.
+    /// Without a tone the button is hidden.
     MultiStateButton.ButtonState Look(
         Tone? tone,
         Action? click = null,

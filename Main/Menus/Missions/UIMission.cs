@@ -6,16 +6,16 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Missions;
 
-/// A row of a mission list: what to do, how far it is, what it brings, and the way there.
+/// A row of a mission list: the mission, its progress, its rewards and a button.
 public sealed partial class UIMission : UIMissionBase
 {
-    /// Why it cannot be gone to.
+    /// Why the mission's screen cannot be opened.
     string notification = "";
     Motion? motion;
 
     MissionListData? List => GameDataManager.Current?.GetMissionListDataList().GetValueOrDefault(missionListId);
 
-    /// A new visit to the errands: whatever way back was kept is no longer needed.
+    /// Back on the errands the stored way back is no longer needed.
     protected override void OnEnable() => SceneFieldManager.instance?.ClearNavigationReplacer();
 
     public override void Init(UIMissionInfo info, bool fadeIn)
@@ -67,7 +67,7 @@ public sealed partial class UIMission : UIMissionBase
         );
     }
 
-    /// Closes within a moment, and the others move up.
+    /// Closes the row, and the others move up.
     public override void Disappear()
     {
         canvasGroup!.interactable = false;

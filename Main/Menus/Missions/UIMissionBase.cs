@@ -6,16 +6,16 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.Menus.Missions;
 
-/// Where missions lie that can be collected.
+/// A panel with collectable missions.
 public interface IMissionPanel
 {
     void Collect(UIMissionBase mission);
 
-    /// Some are still to come, and nothing can be collected yet.
+    /// True while rows are still being added. Nothing can be collected then.
     bool IsDisplaying { get; }
 }
 
-/// One mission on screen: its rewards, and a button that goes there, collects, or says why not.
+/// One mission with its rewards and a button that opens its screen, collects, or says what is missing.
 public abstract class UIMissionBase : Component, IAutoCollectable
 {
     public enum State
@@ -34,11 +34,11 @@ public abstract class UIMissionBase : Component, IAutoCollectable
     protected MissionData? missionData;
     protected bool collectAllowed;
 
-    /// As many rewards as there are cells can be shown.
+    /// Further rewards are not shown.
     public readonly MultiStateReward[] uiLoots;
     public readonly MultiStateButton button;
 
-    /// While it takes no touches, the mission is not collected along with others.
+    /// Missions that are not interactable are not collected together with others.
     public CanvasGroup? canvasGroup;
 
     protected UIMissionBase(Button button, params MultiStateReward[] uiLoots)
@@ -58,7 +58,6 @@ public abstract class UIMissionBase : Component, IAutoCollectable
     public virtual bool ShowResultScreen => missionData!.resultScreen;
     public virtual bool SceneObjectActive => owner.ActiveInHierarchy;
 
-    /// The panel that is on screen.
     public static void SetMissionPanel(IMissionPanel panel) => missionPanel = panel;
 
     public virtual void Init(UIMissionInfo info, bool fadeIn)
@@ -93,7 +92,7 @@ public abstract class UIMissionBase : Component, IAutoCollectable
                 );
     }
 
-    /// Looks again how far the mission is.
+    /// Updates the state after the mission's progress has changed.
     public virtual void CollectRefresh()
     {
         var state =
@@ -125,7 +124,7 @@ public abstract class UIMissionBase : Component, IAutoCollectable
 
     public virtual void Appear() { }
 
-    /// It has been collected.
+    /// Called when the mission has been collected.
     public virtual void Disappear() { }
 
     public void Collect()
@@ -136,6 +135,6 @@ public abstract class UIMissionBase : Component, IAutoCollectable
 
     protected static void Notify(string key) => PopupManager.NotifyUserLoca(key);
 
-    /// Something more that a press does in a state.
+    /// Adds an action to the button's press in a state.
     public void AddCallback(Action action, State state) => states[(int)state].onClick += action;
 }

@@ -19,7 +19,7 @@ public sealed partial class PlayerProfileGuild
     readonly RoleExclusives myRoleExclusives;
     readonly RoleExclusives profileRoleExclusives;
 
-    /// The block below the picture, and the row of buttons at the foot of the profile. Places are those of the popup.
+    /// Fills two areas of the profile: the block below the picture and the row of buttons at the foot.
     public PlayerProfileGuild()
     {
         nameTxt.richText = false;

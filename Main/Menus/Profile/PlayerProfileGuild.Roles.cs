@@ -11,7 +11,7 @@ namespace Tarnwick.Main.Menus.Profile;
 
 public sealed partial class PlayerProfileGuild
 {
-    /// Questions understand tags; what others call themselves must not bring any.
+    /// Popups apply tags, so the name must not contain any.
     string PlayerName => playerData!.GetFriendlyName().Replace('<', '‹');
 
     public void SwitchRole()
@@ -75,7 +75,6 @@ public sealed partial class PlayerProfileGuild
             RefreshStatus();
     }
 
-    /// What the server knows of the player now.
     public void RefreshStatus() =>
         GuildNetworkHelper.Status(
             PlayerId,

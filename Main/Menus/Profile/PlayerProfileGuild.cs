@@ -11,10 +11,10 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Menus.Profile;
 
-/// The guild of somebody else. Between members of one guild it offers what one's role may do; of who asks to come in, the answer.
+/// The guild part of another player's profile. For members of the own guild it offers what the player's role allows, for applicants the answer.
 public sealed partial class PlayerProfileGuild : Component
 {
-    /// Told whether there are buttons at the foot of the profile.
+    /// Called with whether there are buttons at the foot of the profile.
     public Action<bool>? footChanged;
 
     Action<bool>? applicationCallback;
@@ -112,7 +112,7 @@ public sealed partial class PlayerProfileGuild : Component
         );
         myRoleExclusives.Init(guildManager.Role);
         profileRoleExclusives.Init(role);
-        // Officers send members away, but nobody who stands as high as they do.
+        // Officers can remove members, but not other officers or the master.
         kick.SetActive(guildManager.Role < role && guildManager.Role is GuildInfo.Role.MASTER or GuildInfo.Role.OFFICER);
         promoteText.text = TextProvider.GetText(role == GuildInfo.Role.OFFICER ? "GUILD_DEMOTE_BUTTON" : "GUILD_PROMOTE_BUTTON");
         TellFoot();
@@ -125,7 +125,7 @@ public sealed partial class PlayerProfileGuild : Component
             RefreshRole();
         if (change.member.id != PlayerId)
             return;
-        // Who was sent away has no guild.
+        // The removed player has no guild any more.
         var now = change.member.role == GuildInfo.Role.KICK ? null : change.guild;
         if (now != null && guild != null && now.id == guild.id)
         {

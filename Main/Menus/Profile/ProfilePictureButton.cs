@@ -4,7 +4,7 @@ using Tarnwick.Main.UI;
 
 namespace Tarnwick.Main.Menus.Profile;
 
-/// A picture on the wall. One that still hides tells what it takes.
+/// A profile picture to choose. A locked one says what unlocks it.
 public sealed class ProfilePictureButton : PlayerPicture
 {
     static readonly Color locked = Color.Hex("#3B2F6B");

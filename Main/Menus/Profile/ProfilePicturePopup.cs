@@ -9,7 +9,7 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Menus.Profile;
 
-/// All pictures hang on one wall: first one's own, then those that still have to be earned. Closing saves.
+/// Chooses the profile picture: unlocked ones first, then locked ones. Closing saves the choice.
 public sealed class ProfilePicturePopup : BasePopup
 {
     const string title = "PLAYER_ICON_TITLE";
@@ -25,12 +25,12 @@ public sealed class ProfilePicturePopup : BasePopup
         }
     );
 
-    /// Somebody who stands where the last picture will hang.
+    /// Fills the empty place after the last picture.
     readonly SceneObject visitor = Skin.Figure("brackle", Skin.At(1130, 660, 0, 0), 0.95f, looksBack: true);
 
     readonly Dictionary<int, ProfilePictureButton> buttonList = [];
 
-    /// The picture that the player has now; 0 when it is not the player's own.
+    /// The saved picture; 0 when the player does not own it.
     int saved;
     int selected;
 

@@ -26,7 +26,7 @@ public sealed partial class ProfilePopup
 
     static ProgressText Progress() => new() { text = Skin.Print("", 32), color = Skin.Ink };
 
-    /// A picture in its frame; what it shows lies under it.
+    /// A picture in its frame, which is drawn on top.
     static SceneObject Picture(RectTransform rect, Color ground, string frame, PlayerPicture picture)
     {
         var unit = rect.sizeDelta.X / 240;
@@ -46,7 +46,7 @@ public sealed partial class ProfilePopup
         };
     }
 
-    /// One of the eight numbers below the landscape. A press explains it.
+    /// One of the numbers below the landscape. A press explains it.
     static SceneObject Fact(int place, string icon, string key, Label words)
     {
         var fact = Skin.Recess(icon, words, Skin.At(place % 4 * 248, place / 4 * 76, 240, 68));
@@ -89,7 +89,7 @@ public sealed partial class ProfilePopup
                             new RectMask()
                         )
                         {
-                            // The flat middle of a piece, dark as an outline. It shares a page with lamps and shadows.
+                            // "bar-track" serves as a dark area, because it shares a texture with lamps and shadows.
                             new SceneObject(
                                 "Dark",
                                 RectTransform.Fill(-20, -20, -20, -20),
@@ -98,7 +98,7 @@ public sealed partial class ProfilePopup
                         },
                         popup.team.owner
                     ),
-                    // After the landscape, so that it is drawn together with the heroes' shadows and numbers.
+                    // After the landscape, so that it shares a draw call with the heroes' shadows and numbers.
                     new SceneObject("Level", Skin.At(118, 330, 180, 60), new Piece("badge-level") { raycastTarget = false })
                     {
                         new SceneObject("Words", RectTransform.Fill(10, 10, 0, 6), popup.lvl),

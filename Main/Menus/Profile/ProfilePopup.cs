@@ -8,7 +8,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Profile;
 
-/// What somebody has to show: picture, heroes, how far they have come, and their guild. On one's own there is more to do.
+/// A player's profile: picture, heroes, progress and guild. On the player's own profile it can be edited.
 public sealed partial class ProfilePopup : BasePopup
 {
     static readonly OpenPopups<ProfilePopup, string> opened = new(p => p.playerId);
@@ -81,7 +81,7 @@ public sealed partial class ProfilePopup : BasePopup
         team.Init(heroes);
     }
 
-    /// The castle has floors in place of lands.
+    /// <paramref name="floor"/> is the progress in the castle.
     void ShowProgress(Func<int, RegionListData, int> position, int floor)
     {
         var content = GameDataManager.Current!;
@@ -105,7 +105,7 @@ public sealed partial class ProfilePopup : BasePopup
         heroesCount.Set(forceUnknown ? -1 : units.Count, CountUnitNotHide(content, units));
     }
 
-    /// Who hides counts only when found.
+    /// Heroes that are hidden in the list count only when the player has them.
     public static int CountUnitNotHide(GameDataManager content, List<PlayableUnitConfig> units) =>
         content.GetPlayableUnitDataList().Values.Count(u => !u.hideInUnitList) + units.Count(u => u.unitData?.hideInUnitList == true);
 
@@ -139,7 +139,7 @@ public sealed partial class ProfilePopup : BasePopup
 
     public static void OnEditIconButton() => PopupManager.OpenPopup(new(SceneType.MENU, ScreenType.PROFILE_PICTURE_POPUP));
 
-    /// A new name or picture is shown to the others.
+    /// Tells the server about a new name or picture.
     public override void Close()
     {
         if (isSelf)

@@ -12,11 +12,11 @@ namespace Tarnwick.Main.Menus.Profile;
 public sealed class ProfileRenameNavigationLayerData(string baseName = "")
     : NavigationLayerData(SceneType.MENU, ScreenType.PROFILE_RENAME_POPUP)
 {
-    /// What stands in the field already.
+    /// The text that is in the field at first.
     public readonly string baseName = baseName;
 }
 
-/// Another name. The first is free.
+/// Changes the player's name. The first change is free.
 public sealed class ProfileRenamePopup : BasePopup
 {
     const string title = "PROFILE_RENAME_TITLE";
@@ -62,7 +62,7 @@ public sealed class ProfileRenamePopup : BasePopup
             profanity.Notify();
     }
 
-    /// A question that must be answered keeps what lies below it.
+    /// While the question is open this popup cannot be closed.
     void Ask(TextProvider.LocaInfo text, Action? yes)
     {
         SetCanClickToClose(false);

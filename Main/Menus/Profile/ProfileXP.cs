@@ -5,7 +5,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Profile;
 
-/// The way to the next level and what waits there.
+/// The progress to the next level and its reward.
 public sealed class ProfileXP : Component
 {
     readonly UIProgressBar xp;

@@ -8,7 +8,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Profile;
 
-/// Those who have fought most stand for the family portrait.
+/// The heroes that have fought most.
 public sealed class UIFavoriteUnits : Component
 {
     readonly SceneObject container = new("Heroes", RectTransform.Fill(), new Row { childAlignment = Anchor.MiddleCenter });
@@ -32,7 +32,7 @@ public sealed class UIFavoriteUnits : Component
     }
 }
 
-/// One of them, with stars, power and battles.
+/// A hero with stars, power and number of battles.
 public sealed class FavoriteUnit : Component
 {
     readonly UnitViewerSimple unit = new();

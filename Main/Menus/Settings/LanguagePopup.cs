@@ -42,7 +42,7 @@ public sealed class LanguagePopup : BasePopup
         TextProvider.instance.SetLang(id);
         UserHelper.SetLang(id);
         UserInfo.Get().TranslateName();
-        // Guilds and letters speak it from now on, too.
+        // Guilds and letters are loaded again in the new language.
         if (User.instance!.IsAccountLoaded())
             User.instance.CatchUp();
         SceneFieldManager.instance!.OpenSplashScene();

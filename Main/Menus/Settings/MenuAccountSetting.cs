@@ -8,7 +8,7 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Menus.Settings;
 
-/// Who plays, how they are signed in, and the ways out.
+/// Account settings: name and number, sign-in, and deletion.
 public sealed class MenuAccountSetting : Component
 {
     readonly Label accountIdText;
@@ -45,14 +45,14 @@ public sealed class MenuAccountSetting : Component
         var provider = UserHelper.GetSessionProvider();
         signedContainer.SetActive(provider is FederatedProvider.Google or "GOOGLE");
         resetGuestButton.SetActive(UserHelper.IsGuest);
-        // Whoever is still being led by the hand has nothing to bind yet.
+        // Accounts cannot be linked during the first lessons.
         signinContainer.SetActive(
             provider == FederatedProvider.None
                 || provider == FederatedProvider.Guest && (UserHelper.IsFtueFinished() || FtueManager.instance?.isComplete == true)
         );
         deleteAccountButton.SetActive(User.instance!.IsAccountLoaded());
         accountIdText.text = UserHelper.LoadAccountUid();
-        // Its row; nobody has a number before the first evening.
+        // The row of the account number, which new players do not have yet.
         owner.SetActive(accountIdText.text.Length > 0);
     }
 
@@ -85,7 +85,7 @@ public sealed class MenuAccountSetting : Component
         popup?.AddCancelButton(null).NameButtons("BUTTON_FORGET_STORY", "BUTTON_KEEP", true);
     }
 
-    /// The player types a word, and has some days to think better of it.
+    /// Asks to confirm by typing a word. The deletion can be cancelled for some days.
     public static void OnDeleteAccountButton() => Calls.GetDeletionRules.Send(new(), result =>
         {
             if (!result.Succeeded(out DeleteAccountConfigResponse? answer))

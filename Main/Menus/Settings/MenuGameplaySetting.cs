@@ -6,7 +6,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Settings;
 
-/// How the game sounds, looks and fights.
+/// Settings of sound, picture and battles.
 static class MenuGameplaySetting
 {
     const float gap = 8;
@@ -16,7 +16,7 @@ static class MenuGameplaySetting
     internal static SceneObject Pair(SceneObject left, SceneObject? right) =>
         new("Pair", MenuSettings.Line(), new Row { spacing = gap }) { left, right };
 
-    /// A window has no edge of its own; the choice is kept for screens that have.
+    /// This setting has no effect in a window; it is stored for devices with a notch.
     public static void SetNotchDisplay(bool value)
     {
         if (value == UserHelper.GetNotchDisplay(true))
@@ -78,7 +78,7 @@ static class MenuGameplaySetting
     }
 }
 
-/// A letter to the people who make the game, with the account's number so that they find it.
+/// Opens a mail to the support, with the account number.
 static class MenuContactSetting
 {
     public const string emailToContact = "help@tarnwick.example";

@@ -6,7 +6,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Settings;
 
-/// Of what the game may remind. Everything is off until the player wants it.
+/// Settings of reminders. All are off by default.
 static class MenuNotificationsSetting
 {
     static SceneObject Switch(string icon, string key, RectTransform rect, Reminder reminder) =>

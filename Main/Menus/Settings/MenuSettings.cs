@@ -7,7 +7,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Settings;
 
-/// Everything that a player can set, from home as well as from the start screen. Each change counts at once.
+/// The settings, opened from the home screen or the start screen. Each change takes effect at once.
 public sealed class MenuSettings : TabPanelMenu<Tab, SettingsPanel>
 {
     readonly SettingsPanel gameplay = new(MenuGameplaySetting.Rows());
@@ -40,7 +40,7 @@ public sealed class MenuSettings : TabPanelMenu<Tab, SettingsPanel>
             musicConfigAsset = new("music/calm");
     }
 
-    /// The start screen has no content yet, and maybe nobody who plays.
+    /// On the start screen there is no content yet, and maybe no account.
     static bool IsAtStart => SceneFieldManager.instance!.CurrentSceneType != SceneType.MENU;
 
     public override void Init(NavigationLayerData navigationData)
@@ -65,7 +65,7 @@ public sealed class MenuSettings : TabPanelMenu<Tab, SettingsPanel>
         headerInstance?.SetTitle(TextProvider.GetText("SETTINGS_TITLE"));
     }
 
-    /// Who is just being signed in stays.
+    /// The screen cannot be left during a sign-in.
     public override void OnReturnButton()
     {
         if (!menuAccountSetting.IsSNSSignInRunning)
@@ -87,7 +87,7 @@ public sealed class MenuSettings : TabPanelMenu<Tab, SettingsPanel>
     static SceneObject Reading(string icon, string key, Func<string> address) =>
         SettingRows.Choice(icon, key, Line(), "BUTTON_READ", () => GameManager.OpenUrl(address()), out _);
 
-    /// The same in a window that is tall.
+    /// Fills the room below the page in high windows.
     static SceneObject ReaderBelow() =>
         new(
             "Below",
@@ -105,6 +105,7 @@ public sealed class MenuSettings : TabPanelMenu<Tab, SettingsPanel>
             Skin.Figure("quill", RectTransform.At(Anchor.LowerCenter, 0, 24, 0, 0), 0.75f, true),
         };
 
+    /// Fills the room beside the page in wide windows.
     static SceneObject Reader() =>
         new(
             "Beside",
@@ -130,26 +131,26 @@ public sealed class MenuSettings : TabPanelMenu<Tab, SettingsPanel>
             tabContainter = new("Tabs", Skin.At(24, 168, 288, 550), new Column { spacing = 8 }),
             tabPrefab = () => SideTab.Create("sign-settings"),
         };
-        // A fixed size, as wide as its rows: what a wide or tall window has besides is room for the reader.
+        // The page keeps the width of its rows in windows of any shape.
         var paper = Skin.Page(menu.gameplay.owner, menu.account.owner, menu.reminders.owner, menu.contact.owner, menu.legal.owner);
         paper.rect!.anchorMin = paper.rect.anchorMax = new(0, 1);
         paper.rect.offsetMin = new(324, -880);
         paper.rect.offsetMax = new(324 + Width + 92, -116);
         return new("Settings", RectTransform.Fill(), menu)
         {
-            // The start screen has its own landscape behind it.
+            // The start screen shows its own background behind the settings.
             IsAtStart ? new("Veil", RectTransform.Fill(), new Image { color = Skin.Dim }) : Skin.Ground("backdrop"),
             paper,
             IsAtStart ? null : Reader(),
             IsAtStart ? null : ReaderBelow(),
             menu.tabContainter,
-            // It is no tab: it asks at once.
+            // Not a tab: it opens a popup.
             Skin.Button("DLC_CLEAN_BUTTON", Tone.Blue, OnClearCacheButton, Skin.AtBottom(24, 22, 288, 100), 31, "menus/CleanUp"),
         };
     }
 }
 
-/// One page of the settings: rows below each other, as many as there are.
+/// One page of the settings, with rows below each other.
 public sealed class SettingsPanel : Component, ITabPanel
 {
     readonly ScrollView scroll = Skin.Scroll(

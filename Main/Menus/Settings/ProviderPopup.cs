@@ -5,7 +5,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Settings;
 
-/// Plays the provider with whom a player signs in: the game's own server keeps the names. A name alone opens nothing, its secret word belongs to it.
+/// Signs in with a name and a password, which the game's own server checks.
 public sealed class ProviderPopup : BasePopup
 {
     const int shortestSecret = 8;

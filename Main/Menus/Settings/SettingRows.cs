@@ -4,10 +4,10 @@ using Tarnwick.Main.UI;
 
 namespace Tarnwick.Main.Menus.Settings;
 
-/// One setting a row: what it is at the left, how it stands at the right. The pause of a battle has some of them too.
+/// Builds rows with the name of a setting at the left and its control at the right. The pause of a battle uses them too.
 public static class SettingRows
 {
-    /// What is set takes so much of the width, from the right.
+    /// The width of the control.
     public static SceneObject Row(string icon, string key, RectTransform rect, float taken)
     {
         var words = Skin.Print("", 36, align: HorizontalAlignment.Left, wrap: false, smallest: 24);
@@ -23,7 +23,7 @@ public static class SettingRows
         var bar = Skin.Slider(RectTransform.At(Anchor.MiddleRight, -40, 0, rect.sizeDelta.X * 0.52f, 36), out var slider);
         slider.value = read();
         slider.onValueChanged.Add(write);
-        // Heard once the knob rests.
+        // Plays when the knob is released.
         if (sample != null)
             slider.onValueChanged.Add(_ => bar.Get<Slider>()!.DelayReal(sample, 0.12f));
         return Row(icon, key, rect, rect.sizeDelta.X * 0.52f + 70).With(bar);
@@ -38,7 +38,7 @@ public static class SettingRows
             v => SoundManager.instance!.SetMusicVolume(v)
         );
 
-    /// A short sound tells how loud it is now.
+    /// Plays a short sound in the new volume.
     public static SceneObject Effects(RectTransform rect) =>
         Volume(
             "menus/Effects",

@@ -8,7 +8,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Shop;
 
-/// What comes on top of a purchase announces itself with a button, until it has come.
+/// Buttons for rewards that come on top of the next purchase. A button goes once its reward has been given.
 public sealed class IapRewardsButtonsManager : Component
 {
     readonly Dictionary<int, SceneObject> activeButtons = [];
@@ -66,7 +66,7 @@ public sealed class PopupIapRewardData(IapRewardData data) : NavigationLayerData
     public readonly IapRewardData iapTriggerData = data;
 }
 
-/// Who comes along with the next purchase, and with what.
+/// The hero and the other rewards that come on top of the next purchase.
 public sealed class PopupIapReward : BasePopup
 {
     readonly UnitTemple unitTemple = UnitTemple.Create();
@@ -112,7 +112,7 @@ public sealed class PopupIapReward : BasePopup
         var popup = new PopupIapReward();
         return new("Thanks", RectTransform.Fill(), popup)
         {
-            // So much is written here that nothing should show through.
+            // Covers the screen behind, so that the long text stays readable.
             new SceneObject("Night", RectTransform.Fill(-400, -400, -400, -400), new Image { color = Skin.Night.WithAlpha(0.8f) }),
             popup.unitTemple.owner,
             Skin.Art("ribbon", Skin.Middle(470, 104, 412, -374)),

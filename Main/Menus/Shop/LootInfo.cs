@@ -5,7 +5,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Shop;
 
-/// One line of what an offer brings.
+/// One reward in the list of what an offer contains.
 static class LootInfo
 {
     public static SceneObject Create(ItemData item, long quantity)

@@ -9,7 +9,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Shop;
 
-/// A market: all stalls in one row, and below it tabs that lead to theirs.
+/// A shop: all its sections in one row, and below them tabs that scroll to theirs.
 public sealed partial class MenuShop : TabMenu<ShopTab>
 {
     /// Seconds to wait for the store's prices.
@@ -60,7 +60,7 @@ public sealed partial class MenuShop : TabMenu<ShopTab>
             picture.color = colour.WithAlpha(picture.color.A);
     }
 
-    /// Without the store's prices nothing can be sold for money; the rest can.
+    /// When the store's prices do not arrive, the shop opens all the same, without offers for real money.
     IEnumerator Build(MenuShopData.ForceSection wanted)
     {
         var shop = ShopManager.instance!;
@@ -96,7 +96,7 @@ public sealed partial class MenuShop : TabMenu<ShopTab>
         loaded = true;
     }
 
-    /// None when none of its stalls has anything to sell.
+    /// Null when none of the tab's sections has anything to sell.
     ShopTab? InitTab(TabShopData data)
     {
         List<UiShopSection> stalls = [];
@@ -122,7 +122,7 @@ public sealed partial class MenuShop : TabMenu<ShopTab>
         return tab;
     }
 
-    /// To the first of the sections that is here.
+    /// Scrolls to the first of the named sections that this shop has.
     public void ScrollTo(MenuShopData.ForceSection place)
     {
         if (place.section.Select(id => sections.GetValueOrDefault(id)).FirstOrDefault(s => s != null) is not { } stall)
@@ -138,7 +138,8 @@ public sealed partial class MenuShop : TabMenu<ShopTab>
         Delay(() => isLed = false, scrollDuration + 0.05f);
     }
 
-    /// Whose stalls come under the middle of the window is chosen, once those of the last choice have left it: the outermost never reach the middle.
+    /// Selects the tab whose sections are in the middle of the view.
+    /// The selected tab stays while its first section is visible, because the outermost sections never reach the middle.
     void OnScroll()
     {
         if (!loaded || isLed || window != scroll.View.Size || selected != null && IsInView(selected.First))
@@ -183,7 +184,7 @@ public sealed partial class MenuShop : TabMenu<ShopTab>
     public override bool ShouldIncrementCurrency(ScreenType currentScreen, bool isPopup) =>
         increment.ShouldIncrement(currentScreen, isPopup);
 
-    /// The button that buys an offer, brought into sight.
+    /// The button that buys an offer. With <paramref name="snap"/> the shop scrolls to it.
     public Button? GetButtonFromShopData(ShopData offer, bool snap = false)
     {
         foreach (var stall in sections.Values)
@@ -198,7 +199,7 @@ public sealed partial class MenuShop : TabMenu<ShopTab>
 
     public void SetReopenedUiShopItem(UIShopUpdaterBasic item) => reopenedUiShopItem = item;
 
-    /// The way back from the odds leads to the question again.
+    /// The confirmation opens again when the player comes back from the odds.
     public void ReopenConfirmationPopup() => shouldReopenGachaInfos = true;
 
     protected override void OnEnable()
@@ -238,14 +239,14 @@ public sealed partial class MenuShop : TabMenu<ShopTab>
         isLed = false;
     }
 
-    /// Shortcuts of the content lead here.
+    /// Lets shortcuts in the content open this screen.
     public static void Connect() =>
         ContentLinks.OpenShop = (shop, place, eventData) =>
             MenuLoader.instance!.OpenMenu(
                 eventData == null ? new MenuShopLayerData(shop, place) : new EventMenuShopLayerData(shop, place, eventData)
             );
 
-    /// Opens the market where it begins.
+    /// Opens the market at its default section.
     public static void Open()
     {
         if (ShopManager.instance?.GetMenuShop(0) is { } market)

@@ -3,7 +3,7 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.Menus.Shop;
 
-/// A shop, and where it opens: without a place, where it usually does. An empty title stands for the market's.
+/// A shop and the section at which it opens; by default its own. An empty title stands for the market's.
 public class MenuShopLayerData(MenuShopData data, MenuShopData.ForceSection? overrideSection = null, string title = "")
     : NavigationLayerData(SceneType.MENU, ScreenType.SHOP)
 {
@@ -12,7 +12,7 @@ public class MenuShopLayerData(MenuShopData data, MenuShopData.ForceSection? ove
     public readonly string title = title;
 }
 
-/// The stalls of an event.
+/// The shop of an event.
 public sealed class EventMenuShopLayerData(
     MenuShopData data,
     MenuShopData.ForceSection? overrideSection,

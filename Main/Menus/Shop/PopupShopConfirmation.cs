@@ -8,7 +8,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Shop;
 
-/// What it is, what it brings, what it costs.
+/// Asks whether to buy an offer: its name, its contents and its price.
 public sealed class PopupShopConfirmation : PurchasePopupBase
 {
     readonly SceneObject window;
@@ -57,7 +57,7 @@ public sealed class PopupShopConfirmation : PurchasePopupBase
         foreach (var loot in shopData.GetVisualLoots())
             lootInfoParent.Add(LootInfo.Create(loot.item, loot.quantity));
         uiInfoIcon.SetActive(shopData.GetRates().Count > 0);
-        // The page is as long as what it lists.
+        // The window grows with the list.
         var head = uiInfoIcon.Active || descText.text.Length > 0 ? 150 : 76;
         window.rect!.sizeDelta = new(840, head + shopData.GetVisualLoots().Count * 122 + 214);
         oneTimeText.SetActive(shopData.maxPull == 1);
@@ -67,7 +67,7 @@ public sealed class PopupShopConfirmation : PurchasePopupBase
             Refresh(open);
     }
 
-    /// A hero can only come along once. Whoever buys one a second time should know what comes instead.
+    /// Says what replaces a hero that the player already has.
     string WhoIsKnown() =>
         shopData
             .GetVisualLoots()

@@ -5,7 +5,7 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.Menus.Shop;
 
-/// Asks before an offer is bought. The way to the odds closes the question; <paramref name="reopenConfirmation"/> brings it back.
+/// Opens the confirmation of a purchase. The odds replace it; <paramref name="reopenConfirmation"/> makes it open again afterwards.
 public sealed class ShopPurchaseData(ShopData shopData, Action? reopenConfirmation, Action? menuCallback)
     : ShopLayerData(shopData, SceneType.MENU, ScreenType.SHOP_CONFIRMATION_POPUP)
 {
@@ -13,7 +13,7 @@ public sealed class ShopPurchaseData(ShopData shopData, Action? reopenConfirmati
     public readonly Action? menuCallback = menuCallback;
 }
 
-/// Whatever asks for a price: the button with it, and how long one has to wait.
+/// Base of popups that sell one offer: the button with the price, and the time until it can be bought again.
 public abstract class PurchasePopupBase : BasePopup
 {
     public readonly UIShopCost cost;

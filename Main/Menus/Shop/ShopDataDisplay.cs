@@ -5,22 +5,24 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Shop;
 
-/// Turns offers into cards: which of them show at all, and which are bought out.
+/// Creates the cards of offers, and decides which are shown and which are sold out.
 public abstract class ShopDataDisplay : Component, IUIPurchaseHandler
 {
-    /// Promotions that were bought or changed here: they count as seen.
-    protected readonly List<ShopItemSave> unlockBought = [],
-        scheduledBought = [];
+    /// Unlocked promotions that were bought or changed here. They count as seen.
+    protected readonly List<ShopItemSave> unlockBought = [];
 
-    /// Which of an offer's looks is wanted here.
+    /// The same for scheduled promotions.
+    protected readonly List<ShopItemSave> scheduledBought = [];
+
+    /// The index of the look that offers have here.
     protected abstract int DisplayIndex { get; }
 
-    /// Whether an offer that was opened several times stands here as often.
+    /// Whether an offer that was unlocked several times is shown as often.
     protected abstract bool MultipleUnlock { get; }
 
     static ShopManager Shop => ShopManager.instance!;
 
-    /// Takes in a new card.
+    /// Adds a new card.
     protected abstract void AddItem(UiShopItemBase item);
 
     /// Builds the card that the look names.
@@ -40,7 +42,7 @@ public abstract class ShopDataDisplay : Component, IUIPurchaseHandler
             .AccountShopManager.GetShopRecord(offer.internalId)
             ?.IsBoughtOut(offer, TimeSyncManager.GetCurrentServerTimeAsUTCDateTimeTicks()) != true;
 
-    /// Shows an offer as often as it is open now.
+    /// Creates a card for each time that the offer is open now.
     protected void Create(ShopData offer)
     {
         if (offer.IsUnlock)
@@ -74,7 +76,7 @@ public abstract class ShopDataDisplay : Component, IUIPurchaseHandler
         return card;
     }
 
-    /// None for what the store does not sell, or what has no look for its state.
+    /// Null when the store does not sell the offer, or when it has no look for its state.
     protected UiShopItemBase? CreateItem(bool soldOut, ShopData offer)
     {
         if (offer.IsIAP && !Shop.IsIAPActive(offer) || offer.GetPrefab(DisplayIndex, soldOut) is not { IsSet: true } template)
@@ -93,7 +95,7 @@ public abstract class ShopDataDisplay : Component, IUIPurchaseHandler
         return card;
     }
 
-    /// After a purchase: what is bought out keeps its place, and what is there again comes back.
+    /// Replaces a card after a purchase when its offer is sold out, or available again.
     public void RefreshItem(UiShopItemBase.Updater item)
     {
         if (Contains(item))

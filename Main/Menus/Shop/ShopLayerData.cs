@@ -3,7 +3,7 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.Menus.Shop;
 
-/// For screens about one offer.
+/// Opens a screen about one offer.
 public class ShopLayerData(ShopData shopData, SceneType sceneType, ScreenType screenType) : NavigationLayerData(sceneType, screenType)
 {
     public readonly ShopData shopData = shopData;

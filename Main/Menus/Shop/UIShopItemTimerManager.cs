@@ -6,13 +6,13 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Shop;
 
-/// Counts down until an offer can be taken again. Meanwhile its badge is away.
+/// Counts down until an offer can be bought again. Meanwhile its badge is hidden.
 public sealed class UIShopItemTimerManager(Component parent, ShopData offer, UiTimer timer, SceneObject? badge, Action? finished = null)
 {
-    /// In server milliseconds; 0 when nothing is waited for.
+    /// In server milliseconds; 0 when the offer is available.
     long end;
 
-    /// Looks again when the offer comes back.
+    /// Reads again when the offer becomes available.
     public void CheckRefreshTime()
     {
         var shop = ShopManager.instance;
@@ -29,7 +29,7 @@ public sealed class UIShopItemTimerManager(Component parent, ShopData offer, UiT
 
     long Left => end - TimeSyncManager.GetCurrentServerTime();
 
-    /// Whether the offer still rests.
+    /// Whether the offer is not available yet.
     public bool IsRunning => Left > 0;
 
     void Tick()

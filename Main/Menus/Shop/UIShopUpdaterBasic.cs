@@ -6,7 +6,6 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Shop;
 
-/// An offer that can be bought.
 public class UIShopUpdaterBasic : UiShopItemBase.Updater
 {
     static readonly Notification.Type[] changes =
@@ -20,7 +19,7 @@ public class UIShopUpdaterBasic : UiShopItemBase.Updater
 
     public ShopPurchase Purchase { get; } = new();
 
-    /// Promotions end.
+    /// True for promotions that have ended.
     public virtual bool IsExpired() => false;
 
     public override void Init(UiShopItemBase item, IUIPurchaseHandler handler, ShopData offer)
@@ -52,7 +51,7 @@ public class UIShopUpdaterBasic : UiShopItemBase.Updater
 
     void ShowCounts()
     {
-        // Several things are one bundle.
+        // Offers with several rewards are counted as one bundle.
         uiItem.countText.text = ShopData.displayedCount switch
         {
             [] => "",
@@ -78,7 +77,7 @@ public class UIShopUpdaterBasic : UiShopItemBase.Updater
             CheckRefreshTime();
     }
 
-    /// Under a window that has just opened nothing can be chosen.
+    /// Ignores presses while a popup is open, except in the promotion popup.
     public override void OnSelect()
     {
         if (MenuManager.instance?.IsPopupActive != true || MenuManager.instance.ActivePopup?.Data?.screenType == ScreenType.PROMO_POPUP)

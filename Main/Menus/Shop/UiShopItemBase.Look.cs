@@ -7,28 +7,28 @@ namespace Tarnwick.Main.Menus.Shop;
 
 public sealed partial class UiShopItemBase
 {
-    /// What lies behind a wish.
+    /// Its colour shows the rarity.
     readonly Piece frame = new("cell-common");
     public readonly SceneObject picture = new("Picture", Skin.Middle(0, 0));
 
-    /// Beside the number of what an event is paid with.
+    /// An event's currency, beside its amount.
     readonly LoadedImage coinImage = LoadedImage.Create(RectTransform.At(Anchor.LowerRight, -24, 192, 58, 58));
     public readonly Label countText = Skin.Words("", 44, Color.Hex("#FFE081"), wrap: false, align: HorizontalAlignment.Right);
     public readonly Label noteText = Skin.Words("", 36, Color.Hex("#FFE081"), wrap: false, smallest: 18);
     public readonly Label titleText;
 
-    /// The price, with its coin.
+    /// The button-like field with the price.
     public readonly Piece priceFace = new("button-green") { raycastTarget = false };
     public readonly LoadedImage currencyIcon = LoadedImage.Create(Skin.Middle(58, 58));
     public readonly Label priceText = Skin.Words("", 36, wrap: false, smallest: 20);
 
-    /// Lies on what is sold out, in the place of the price.
+    /// Replaces the price on sold-out offers.
     readonly SceneObject? seal;
     readonly Label markText = Skin.Words("", 30, wrap: false);
     public readonly SceneObject mark;
     public readonly UiTimer uiTimer;
 
-    /// As on the pages that open by themselves.
+    /// Shows the picture in a basket, as the promotion popup does.
     public bool isInBasket;
 
     bool isSmall;
@@ -50,7 +50,7 @@ public sealed partial class UiShopItemBase
         };
     }
 
-    /// The picture of an offer: its own, or a corner of the pond.
+    /// Builds the picture of an offer: its own, or flowers of the pond for a draw.
     public void Picture(ShopData offer, ShopData.Prefabs look, bool soldOut)
     {
         frame.Name = UIRarity.FrameOf(offer.rarity);
@@ -65,7 +65,7 @@ public sealed partial class UiShopItemBase
             if (offer.rarity >= Rarity.RARE)
                 picture.Add(Skin.Art("rays", Skin.Middle(420, 420)));
             picture.Add(Skin.Art("warm-glow", Skin.Middle(300, 300)));
-            // Whoever comes along comes in person.
+            // Heroes are shown as figures.
             if (offer.iconRef?.Key.Split('/') is ["card", var hero])
             {
                 picture.Add(Skin.Art("ground-shadow", Skin.Middle(150, 34, 0, 108)));
@@ -74,7 +74,7 @@ public sealed partial class UiShopItemBase
             }
             if (!look.useIconInShopItem && !(soldOut && look.useIconInSoldOut))
                 return;
-            // A ticket needs none.
+            // Tickets are shown without a basket.
             var inBasket = isInBasket && !offer.GetVisualLoots().Exists(l => l.item is FeatureUnlockItemData);
             if (inBasket)
                 picture.Add(Skin.Art("basket-back", Skin.Middle(280, 243, 0, -15)));
@@ -82,7 +82,7 @@ public sealed partial class UiShopItemBase
             if (inBasket)
                 picture.Add(Skin.Art("basket-front", Skin.Middle(280, 243, 0, 40)));
             icon.LoadIcon(offer.iconRef);
-            // Somebody sleeps on it until it is sold.
+            // Some offers show a sleeping figure on their picture until they are sold.
             if (!soldOut && look.skeletonAssetReference is { } who && Assets.IsKnown(who))
             {
                 icon.owner.rect!.sizeDelta *= 1.2f;
@@ -114,7 +114,7 @@ public sealed partial class UiShopItemBase
         }
     }
 
-    /// What events are paid with lies beside its number.
+    /// Shows an event's currency beside its amount.
     void ShowCoin(ShopData offer)
     {
         var coin = offer.GetVisualLoots().Select(l => l.item).OfType<EventItemData>().FirstOrDefault(i => i.isCoin);
@@ -143,7 +143,7 @@ public sealed partial class UiShopItemBase
         noteText.owner.rect.offsetMax = new(-18, 180);
     }
 
-    /// The picture of a small card stands beside its amount or its mark.
+    /// Moves the picture of a small card aside for its amount or its mark.
     public void MakeRoom()
     {
         if (isSmall)

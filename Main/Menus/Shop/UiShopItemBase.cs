@@ -4,10 +4,10 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Shop;
 
-/// One offer on the screen. The whole card is its button; how it behaves says its <see cref="updater"/>.
+/// The card of an offer. The whole card is a button; its <see cref="updater"/> defines what it shows and does.
 public sealed partial class UiShopItemBase : Component
 {
-    /// Shows an offer and answers a touch. This one only shows it, as for what is sold out.
+    /// Fills a card and handles its presses. This base class only shows the name, as sold-out offers do.
     public class Updater
     {
         protected UiShopItemBase uiItem = null!;
@@ -35,7 +35,7 @@ public sealed partial class UiShopItemBase : Component
 
     public void OnSelect() => updater.OnSelect();
 
-    /// Free, or new; nothing hides the mark.
+    /// Shows the text of that key on the mark. Null hides the mark.
     public void Mark(string? key)
     {
         mark.SetActive(key != null);

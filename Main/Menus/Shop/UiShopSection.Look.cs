@@ -11,8 +11,8 @@ public sealed partial class UiShopSection
     const float high = 476;
     const float gap = 8;
 
-    /// How a stall's goods lie: cards of a large one are as high as it is, else two stand one above the other.
-    /// Where a shop has but one stall, its keeper and its goods fill the window.
+    /// How the cards of a section are arranged: large cards in one row, others in two.
+    /// In a shop with a single large section the cards and the shopkeeper are larger, to fill the window.
     readonly record struct Shelf(bool IsLarge, bool IsAlone, string? Keeper)
     {
         public Vector2 Card =>
@@ -20,7 +20,7 @@ public sealed partial class UiShopSection
             : IsLarge ? new(224, high)
             : new(270, (high - gap) / 2);
 
-        /// The room for whoever keeps the stall.
+        /// The width left free for the shopkeeper.
         public float Aside =>
             Keeper == null ? 0
             : IsAlone ? 552
@@ -59,7 +59,7 @@ public sealed partial class UiShopSection
         uiTimer = TimeLeft(shop.sectionTimerColor);
     }
 
-    /// A stall with its goods; none when it has nothing to sell now.
+    /// Null when the section has nothing to sell now.
     public static UiShopSection? Create(MenuShop menu, MenuShopData shop, ShopSectionData data)
     {
         var section = new UiShopSection(menu, shop, data);
@@ -80,7 +80,7 @@ public sealed partial class UiShopSection
         return stall.With(section.uiTimer.Container).Add(section);
     }
 
-    /// Hangs before the goods when the stall's time is over.
+    /// Covers the cards when the section's time is over.
     static SceneObject Closed(float aside)
     {
         var shutter = new Image { color = Skin.Night.WithAlpha(0.72f) };
@@ -94,7 +94,7 @@ public sealed partial class UiShopSection
     static UiTimer TimeLeft(Color colour)
     {
         var time = Skin.Words("", 30, wrap: false, smallest: 20);
-        // On the counter's front: above, the name of a narrow stall needs all the room.
+        // At the foot, because the name of a narrow section needs all the room at the top.
         var place = RectTransform.At(Anchor.LowerCenter, 0, 0, 190, 46);
         return new()
         {
@@ -107,7 +107,7 @@ public sealed partial class UiShopSection
         };
     }
 
-    /// Somebody between lanterns, the frog on his leaf.
+    /// The shopkeeper between lanterns.
     static SceneObject Keeper(string who, float width, float size)
     {
         var middle = width / 2 - 3;
@@ -130,6 +130,6 @@ public sealed partial class UiShopSection
         return place;
     }
 
-    /// The market's awnings are rose; another shop brings its own colour.
+    /// White means "not set": the market's colour.
     static Color Tint(MenuShopData shop) => shop.sectionHeaderColor == Color.White ? Color.Hex("#F0689A") : shop.sectionHeaderColor;
 }

@@ -7,7 +7,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Shop;
 
-/// One stall of the market. While its window is open it tells how long.
+/// A section of a shop, with its offers and, when it is scheduled, the time that is left.
 public sealed partial class UiShopSection : ShopDataDisplay
 {
     readonly List<UiShopItemBase.Updater> items = [];
@@ -80,7 +80,7 @@ public sealed partial class UiShopSection : ShopDataDisplay
             RefreshItem(item);
     }
 
-    /// The calendar has moved the section's window.
+    /// Called when the calendar has changed.
     public void UpdateScheduler()
     {
         Cancel(UpdateTime);
@@ -119,7 +119,7 @@ public sealed partial class UiShopSection : ShopDataDisplay
 
     public Button? GetButtonFromShopData(ShopData offer) => items.Find(i => i.ShopData.internalId == offer.internalId)?.Item.Get<Button>();
 
-    /// Whoever leaves has seen what was new.
+    /// Remembers the shown promotions as seen.
     protected override void OnDisable()
     {
         List<ShopItemSave> unlocked = [.. unlockBought],

@@ -4,14 +4,14 @@ using Tarnwick.Main.UI;
 
 namespace Tarnwick.Main.Menus.Guild;
 
-/// A line of the chat: a note of the guild, in a recess of the paper.
+/// A line of the chat. This base class shows messages of the guild itself.
 public class ChatLog : Component
 {
     protected const float width = 856;
 
     protected readonly Label message;
 
-    /// Strangers wrote it: it shows as it stands.
+    /// Tags in other players' text are shown, not applied.
     protected ChatLog(Label message)
     {
         this.message = message;
@@ -24,13 +24,12 @@ public class ChatLog : Component
     {
         (message.text, Date) = (text, date);
         Arrange();
-        // It rises into its place.
         var group = owner.Get<CanvasGroup>();
         if (group != null)
             new Tween(this, 0, 1, 0.15f, a => group.alpha = a) { ease = Ease.OutSine };
     }
 
-    /// Words decide how large a line is.
+    /// The line is as high as its text.
     protected virtual void Arrange()
     {
         var size = Measure(width - 60);

@@ -17,7 +17,7 @@ public sealed partial class GuildChat
     /// By <see cref="State"/>.
     readonly MultiStateButton.ButtonState[] states;
 
-    /// What can be done with the line that was pressed.
+    /// The actions for the pressed line.
     readonly FloatingMenu floatingMenu;
     readonly TextLocalizer menuText = new("GUILD_CHAT_REPORT");
     readonly Piece menuSign = new("sign-flag") { raycastTarget = false };
@@ -48,7 +48,7 @@ public sealed partial class GuildChat
         {
             loading,
             scroll.owner,
-            // As wide as the talk above it.
+            // As wide as the lines above it.
             new SceneObject("Writing", RectTransform.At(Anchor.LowerCenter, 0, 0, 936, 122)) { field, button },
             new SceneObject(
                 "Report",

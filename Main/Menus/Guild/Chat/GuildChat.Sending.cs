@@ -11,7 +11,7 @@ public sealed partial class GuildChat
     public void Send()
     {
         var (text, id) = (message.text, Guid.NewGuid().ToString("N"));
-        // The Enter key comes here too, whatever the button says.
+        // The Enter key calls this even while the button is disabled.
         var state = Now;
         if (state == State.WAIT)
             return;
@@ -27,7 +27,7 @@ public sealed partial class GuildChat
             if (!this.IsAlive())
                 return;
             isSending = false;
-            // What was refused stays, to be said in other words.
+            // Refused text stays in the field, to be changed.
             if (!sent || fine)
                 message.SetTextWithoutNotify("");
             if (!sent)
@@ -89,7 +89,7 @@ public sealed partial class GuildChat
 
     public void OpenFloatingMenu(RectTransform line, ChatManager.ChatMessage about)
     {
-        // Nobody reports themselves, and nobody takes back what others said.
+        // Players can report others and delete their own lines.
         selected = about;
         menuText.UpdateKey(IsMine(about) ? "GUILD_CHAT_DELETE" : "GUILD_CHAT_REPORT");
         menuSign.Name = IsMine(about) ? "sign-close" : "sign-flag";

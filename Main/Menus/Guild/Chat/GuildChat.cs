@@ -8,7 +8,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Guild;
 
-/// What is said in the guild, and a field to join in.
+/// The guild's chat and a field to write in it.
 public sealed partial class GuildChat : Component
 {
     public enum State
@@ -19,7 +19,7 @@ public sealed partial class GuildChat : Component
         WAIT,
     }
 
-    /// Short date and time, as the player's country writes them.
+    /// Short date and time in the player's regional format.
     const string dateFormat = "g";
     const float autoScrollEpsilon = 0.01f;
 
@@ -29,7 +29,7 @@ public sealed partial class GuildChat : Component
     bool loaded;
     bool isSending;
 
-    /// Whose lines these are.
+    /// The guild whose lines are shown.
     long guild = -1;
     ChatManager.ChatMessage? selected;
     Routine? waitToScroll;
@@ -58,7 +58,7 @@ public sealed partial class GuildChat : Component
     {
         this.ListenWhileEnabled(OnMessage, Notification.Type.RECEIVE_MESSAGE);
         this.ListenWhileEnabled(OnGuildUpdate, Notification.Type.GUILD_UPDATE);
-        // What was said in another guild stays there, and so does what did not get through.
+        // Lines of another guild go, also those that were never sent.
         var now = Guilds.Guild?.id ?? -1;
         if (guild != now)
         {
@@ -126,7 +126,7 @@ public sealed partial class GuildChat : Component
 
     void Enter(State state) => send.ChangeState(states[(int)state]);
 
-    /// They come with the newest first.
+    /// The newest comes first.
     public void Display(List<ChatManager.ChatMessage>? list)
     {
         if (list == null || !this.IsAlive())
@@ -166,7 +166,7 @@ public sealed partial class GuildChat : Component
         messagesDisplayed[line.streamMessage.id] = made;
         if (index >= 0 && index < messages.Count)
         {
-            // Before the next line that is still there: those that have gone keep their place in the list only.
+            // Before the next line that still has an object; deleted lines remain in the list only.
             if (messages.Skip(index).FirstOrDefault(m => m.IsAlive()) is { } next)
                 made.owner.SiblingIndex = next.owner.SiblingIndex;
             messages.Insert(index, made);
@@ -182,7 +182,7 @@ public sealed partial class GuildChat : Component
         if (!HasGuild || !loaded)
             return;
         var line = ((ReceiveMessageNotification)notification).message;
-        // Who reads older lines is not torn away from them.
+        // Scrolls down only when the player was at the end.
         var follows =
             line.playerId == UserHelper.GetUserId()
             || scroll.content.Size.Y <= scroll.View.Size.Y

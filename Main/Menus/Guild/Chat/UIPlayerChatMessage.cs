@@ -5,7 +5,7 @@ using Tarnwick.Main.UI;
 
 namespace Tarnwick.Main.Menus.Guild;
 
-/// What a player says: others at the left, oneself at the right in green. What did not get through is pale, with a sign to try again.
+/// A player's line: others at the left, the player's own at the right in green. Lines that could not be sent are pale and can be sent again.
 public sealed class UIPlayerChatMessage : ChatLog
 {
     public enum State

@@ -6,7 +6,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Guild;
 
-/// The notice on the wall of the hall.
+/// Edits the guild's announcement.
 public sealed class GuildAnnouncementPopup : GuildWritingPopup
 {
     readonly ProfanityCheck profanity;

@@ -3,7 +3,7 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.Menus.Guild;
 
-/// Somebody who asks to come in.
+/// A player who applies to the guild.
 public sealed partial class GuildApplication : PlayerListItem
 {
     public Action<IPlayerData>? ClickCallback { get; set; }

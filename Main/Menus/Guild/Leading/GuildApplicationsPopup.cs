@@ -11,7 +11,7 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Menus.Guild;
 
-/// All who ask to come in. A row opens the player; two buttons answer everybody at once.
+/// The open applications. A row opens the player's profile; two buttons answer all applications at once.
 public sealed partial class GuildApplicationsPopup : BasePopup
 {
     const int maxDisplayed = 50;
@@ -21,7 +21,7 @@ public sealed partial class GuildApplicationsPopup : BasePopup
     GuildInfo? guild;
     bool refreshOnClose;
 
-    /// Profiles for an older list come too late.
+    /// Tells answers for an older list from those for the current one.
     int version;
 
     static GuildManager guildManager => UserInfo.Get().GuildManager;
@@ -68,7 +68,7 @@ public sealed partial class GuildApplicationsPopup : BasePopup
     static bool IsStale(string error) =>
         error is ServerError.ERR_GUILD_NOT_FOUND or ServerError.ERR_FORBIDDEN_BY_ROLE or ServerError.ERR_MEMBER_NOT_FOUND;
 
-    /// Who no longer leads has nothing to answer here.
+    /// <paramref name="closes"/> also closes this popup, for players who may no longer answer applications.
     void ShowError(string title, TextProvider.LocaInfo description, bool closes)
     {
         refreshOnClose |= closes;
@@ -150,7 +150,7 @@ public sealed partial class GuildApplicationsPopup : BasePopup
         if (answer.guild != null)
             guild.Update(answer.guild);
         RefreshCount(null);
-        // Who has gone elsewhere or was answered by somebody else is done with.
+        // Applications that were withdrawn or already answered are removed.
         var left = answer
             .issues.Where(i => i.errMsg is not ("" or ServerError.ERR_MEMBER_NOT_FOUND or ServerError.ERR_NO_APPLICATION_UPDATE_PERFORMED))
             .ToList();

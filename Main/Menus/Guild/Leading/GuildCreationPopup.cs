@@ -7,7 +7,7 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Menus.Guild;
 
-/// A new guild needs a name and an emblem.
+/// Founds a guild with a name and an emblem.
 public sealed class GuildCreationPopup : GuildNameBasePopup
 {
     readonly SceneObject banner;

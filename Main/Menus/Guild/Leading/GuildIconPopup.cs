@@ -16,7 +16,7 @@ public sealed class GuildIconPopupData(Action<GuildInfo.Icon> callback, GuildInf
 
 public sealed class GuildBackgroundSelector : Selector<AssetReference, UIGuildBackground>;
 
-/// A ground, a symbol and a colour make an emblem. Whoever asked for it closes the popup.
+/// Chooses the ground, the symbol and the colour of an emblem. The caller closes the popup.
 public sealed class GuildIconPopup : BasePopup
 {
     readonly GuildBackgroundSelector bgSelector = new()
@@ -83,7 +83,7 @@ public sealed class GuildIconPopup : BasePopup
         banner.Init(icon);
     }
 
-    /// A colour of which the library knows nothing comes first.
+    /// A colour that is not in the library is shown first.
     public void InitColors()
     {
         var known = library.colors.IndexOf(icon.color);
@@ -98,7 +98,7 @@ public sealed class GuildIconPopup : BasePopup
         banner.Init(icon);
     }
 
-    /// Any colour will do. What the library does not have stands before its colours.
+    /// Any colour is allowed. One that is not in the library is shown before the library's.
     public void OnColorChanged(Color color)
     {
         Paint(color);
@@ -127,7 +127,7 @@ public sealed class GuildIconPopup : BasePopup
         };
     }
 
-    /// Cream symbols are seen on dusk only.
+    /// Cream symbols are visible on the dark ground only.
     static SelectableImage Symbol()
     {
         var view = SelectableImage.Create(120);
@@ -136,7 +136,7 @@ public sealed class GuildIconPopup : BasePopup
     }
 }
 
-/// One ground, with the symbol and the colour that the emblem has now.
+/// One ground with the current symbol and colour.
 public sealed class UIGuildBackground : LoadedImage, ISelectable<AssetReference>
 {
     readonly SceneObject selected = SelectableImage.Ring();

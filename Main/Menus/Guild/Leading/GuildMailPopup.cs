@@ -9,13 +9,13 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Menus.Guild;
 
-/// Without a recipient it goes to everybody.
+/// Without a recipient the letter goes to all members.
 public sealed class GuildMailData(IPlayerData? recipient) : NavigationLayerData(SceneType.MENU, ScreenType.GUILD_MAIL_POPUP)
 {
     public readonly IPlayerData? recipient = recipient;
 }
 
-/// A letter to the guild, or to one of its members.
+/// Writes a letter to the guild or to one member.
 public sealed class GuildMailPopup : GuildWritingPopup
 {
     readonly UiStrip desc = new() { text = Skin.Sentence("", 30), key = "GUILD_MAIL_TO" };

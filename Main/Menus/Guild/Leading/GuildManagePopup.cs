@@ -10,7 +10,7 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Menus.Guild;
 
-/// What one's role may do. Leaving stands last, and anybody may.
+/// The actions that the player's role allows. Everybody may leave.
 public sealed class GuildManagePopup : BasePopup
 {
     readonly SceneObject window;
@@ -20,7 +20,7 @@ public sealed class GuildManagePopup : BasePopup
     GuildManagePopup()
     {
         var title = Skin.Words(Manager.Guild?.name ?? TextProvider.GetText("GUILD_MANAGE"), 50, wrap: false);
-        // Its master wrote it.
+        // Tags in other players' text are not applied.
         title.richText = false;
         window = Skin.Window("Window", Skin.Middle(940, 560), title, closes: true, ribbon: "ribbon-blue");
         SceneObject notice = Tile("menus/Notice", "ANNOUNCEMENT", () => Open(ScreenType.GUILD_ANNOUNCEMENT_POPUP)).Hidden(),
@@ -65,7 +65,7 @@ public sealed class GuildManagePopup : BasePopup
         this.Listen(RefreshRole, Notification.Type.GUILD_UPDATE, Notification.Type.GUILD_MEMBER_UPDATE);
     }
 
-    /// The window is as high as what the role allows.
+    /// The window's height follows from the number of actions.
     void RefreshRole(Notification? _)
     {
         roleExclusive.Init(Manager.Role);
@@ -73,7 +73,7 @@ public sealed class GuildManagePopup : BasePopup
         window.rect!.sizeDelta = new(940, 136 + rows * 212);
     }
 
-    /// Whoever loses the guild meanwhile has nothing to manage.
+    /// Closes this popup, too, when the player leaves the guild in the other one.
     public void OpenPopup(NavigationLayerData record) => PopupManager.OpenPopup(record, null, child => child.AddOnCloseCallback(() =>
             {
                 if (!Manager.HasGuild)
@@ -102,7 +102,7 @@ public sealed class GuildManagePopup : BasePopup
     {
         if (result.error == null)
         {
-            // The server knows when the next guild may be joined.
+            // The refresh tells when the player may join the next guild.
             Manager.Set(null, null, GuildInfo.Role.KICK);
             Manager.Refresh(false);
             TrackingManager.TrackGuildEvent("LEAVE");

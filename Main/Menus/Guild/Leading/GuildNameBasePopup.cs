@@ -8,13 +8,13 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Menus.Guild;
 
-/// A guild's name, paid in gems.
+/// Base of popups that set a guild's name for gems.
 public abstract class GuildNameBasePopup : GuildCDRelatedPopup
 {
     public readonly ProfanityCheck profanity;
     readonly SceneObject erase;
 
-    /// Names that the server will not have.
+    /// Names that the server has refused.
     protected readonly List<string> refused = [];
     protected bool nameBlocked { get; private set; } = true;
     readonly List<Cost> costs = [];
@@ -99,7 +99,7 @@ public abstract class GuildNameBasePopup : GuildCDRelatedPopup
             popup?.AddOnPostCloseCallback(Close);
     }
 
-    /// The button with the price. While it is off it tells why.
+    /// The button with the price. While it is disabled a press tells why.
     protected CostButton Pay(string key, RectTransform rect, Action press)
     {
         var button = CostButton.Create(key, Tone.Green, press, rect, 54);

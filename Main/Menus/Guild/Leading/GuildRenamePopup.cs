@@ -6,7 +6,7 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Menus.Guild;
 
-/// The sign over the door is painted anew.
+/// Renames the guild.
 public sealed class GuildRenamePopup : GuildNameBasePopup
 {
     string requestName = "";

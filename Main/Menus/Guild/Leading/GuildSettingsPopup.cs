@@ -7,7 +7,7 @@ using Tarnwick.Records.Guilds;
 
 namespace Tarnwick.Main.Menus.Guild;
 
-/// Who may come in, and what they read at the door.
+/// Edits the guild's description and the conditions for joining.
 public sealed class GuildSettingsPopup : GuildWritingPopup
 {
     const string verifLoca = "GUILD_APPLICATION_SETTINGS_";

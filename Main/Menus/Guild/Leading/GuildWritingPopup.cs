@@ -5,14 +5,14 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Menus.Guild;
 
-/// Something that a leader writes. When the server says that there is nothing to lead any more, the popup goes.
+/// Base of popups in which a guild's leader writes a text. They close when the player may no longer do that.
 public abstract class GuildWritingPopup : BasePopup
 {
     public abstract CostButton confirm { get; }
 
     protected static GuildManager guildManager => UserInfo.Get().GuildManager;
 
-    /// "-" keeps the button off; a press on it tells why.
+    /// "-" disables the button; a press on it tells why.
     protected void Allow(bool allowed) => confirm.ButtonUpdateUI(null, allowed ? null : "-");
 
     protected static bool IsStale(string? error) =>

@@ -3,14 +3,14 @@ using Tarnwick.Records.Guilds;
 
 namespace Tarnwick.Main.Menus.Guild;
 
-/// What is only for one role: each role has its list of things.
+/// Shows or hides objects depending on the role.
 public sealed class RoleExclusives
 {
     public sealed class GOList(params SceneObject[] things)
     {
         public List<SceneObject> list = [.. things];
 
-        /// False for things that go away for that role.
+        /// False for things that are hidden for that role.
         public bool active = true;
 
         public void Show() => Set(active);
@@ -24,7 +24,7 @@ public sealed class RoleExclusives
         }
     }
 
-    /// Nobody, the master, officers, members.
+    /// For no role, master, officers and members.
     public GOList[] roleExclusive = [new(), new(), new(), new()];
     int last = -1;
 

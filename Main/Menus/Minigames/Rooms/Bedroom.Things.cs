@@ -7,7 +7,7 @@ namespace Tarnwick.Main.Menus.Minigames.Rooms;
 
 static partial class Bedroom
 {
-    /// The bars of the window, once more, before whoever looks in.
+    /// The window's bars once more, in front of the figure that looks in.
     static SceneObject WindowBars()
     {
         return new("WindowBars") { Bar(1236, 270, 21, 310), Bar(1236, 270, 310, 21) };
@@ -16,7 +16,7 @@ static partial class Bedroom
             new SceneObject("Bar", new Opening(width, height)) { Art("bedroom", 0, At(800, 900) - At(x, y)) }.Put(At(x, y));
     }
 
-    /// Too early it flickers, and goes out again.
+    /// Touched too early the lamp flickers and goes out again.
     static SceneObject Lamp(string name, Vector3 place, Prop shade, Vector2 size, Vector3 bulb, string colour, float reach)
     {
         var light = Prop.Light(colour, reach, 0);
@@ -53,7 +53,7 @@ static partial class Bedroom
         return lamp;
     }
 
-    /// Brackle gets the socks, wherever they were let go, is glad, and dives under the bed with them.
+    /// Brackle takes the socks from where they were dropped and dives under the bed.
     static SceneObject Steal(SceneObject brackle, SceneObject socks, SceneObject dozing, SceneObject wish)
     {
         const float caught = 0.4f;

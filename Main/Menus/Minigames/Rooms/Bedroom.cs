@@ -4,10 +4,10 @@ using static Tarnwick.Main.Menus.Minigames.Rooms.Room;
 
 namespace Tarnwick.Main.Menus.Minigames.Rooms;
 
-/// Tuft cannot sleep: socks in his bed, the quilt at its foot, and no light. Somebody else would be glad of the socks.
+/// The room of the game in which Tuft wants to sleep: the socks go to Brackle, the quilt over Tuft, and the lamp is lit.
 static partial class Bedroom
 {
-    /// From the middle of the gap under the bed to where nobody is seen any more.
+    /// From the middle of the gap under the bed to where a figure is hidden.
     const float bedside = 520;
 
     static readonly Color dark = Color.Hex("#8E88BC");
@@ -81,7 +81,7 @@ static partial class Bedroom
         );
     }
 
-    /// Whoever lies in it is tucked in by the act "Cover".
+    /// The trigger "Cover" pulls the quilt over the figure in it.
     static SceneObject Bed(SceneObject tuft, SceneObject socks)
     {
         var quilt = new Prop("quilt-up", 800) { color = Color.Clear };
@@ -114,7 +114,7 @@ static partial class Bedroom
         }.Put(At(760, 860));
     }
 
-    /// Dimity comes down outside, and is "Here".
+    /// The trigger "Here" lets Dimity come down outside.
     static SceneObject Window()
     {
         var dimity = Actor("dimity", 1.1f, "happy", "").Mirrored().Put(Off(8, -300));

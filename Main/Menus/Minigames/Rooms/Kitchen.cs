@@ -6,7 +6,7 @@ using static Tarnwick.Main.Menus.Minigames.Rooms.Room;
 
 namespace Tarnwick.Main.Menus.Minigames.Rooms;
 
-/// A snack for Cinderjaw, who thinks of apple, honey and bread. The cook thinks of nothing, for he is polite; but there is cheese.
+/// The room of the game in which Cinderjaw wants apple, honey and bread. The cook shows no wish, but takes the cheese.
 static class Kitchen
 {
     static readonly Vector2 mouth = new(-1.25f, 1.7f);
@@ -76,7 +76,7 @@ static class Kitchen
 
     static SceneObject Food(string name, float x, float width) => Thing(name, At(x, 742), "things/" + name, width);
 
-    /// All three wishes at once; each goes when it has come true. Then he thinks of a finger.
+    /// Shows three wishes at once; each disappears when it is fulfilled. After them he wants to be poked.
     static SceneObject Bubble()
     {
         var finger = new Prop("finger", 84) { anchor = new(0.5f), color = Color.Clear };
@@ -107,7 +107,6 @@ static class Kitchen
         }.Put(At(950, 238));
     }
 
-    /// Whoever was well fed bakes something in return.
     static Timeline Baking(SceneObject oven, SceneObject cook, SceneObject buns)
     {
         const float each = 0.22f;

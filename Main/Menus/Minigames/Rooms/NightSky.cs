@@ -3,7 +3,7 @@ using static Tarnwick.Main.Menus.Minigames.Rooms.Room;
 
 namespace Tarnwick.Main.Menus.Minigames.Rooms;
 
-/// The moon has come down and wants to be hung up again: first the ladder, then the moon, then the stars are polished.
+/// The room of the game in which the moon is hung up again: first the ladder, then the moon, then the stars are polished.
 static class NightSky
 {
     static readonly Color dull = Color.Hex("#0A0824D0");
@@ -47,7 +47,7 @@ static class NightSky
             moon,
             new SceneObject("MoonPlace").Put(Off(-40, 150)),
         }.Put(At(1063, 252));
-        // Without her moon.
+        // Without the moon that she usually holds.
         var sitting = Toy("Dimity", At(420, 815), Actor("dimity", 1.85f, "happy", "itemNear back", false), new(), Touch(220, 400));
         var tuft = Toy("Tuft", At(1290, 826), Actor("tuft", 1.6f, "shut").Mirrored(), new(), Touch(170, 230));
         var rest = Thing("Moon", At(700, 800), "moon-hang", 250);
@@ -78,7 +78,7 @@ static class NightSky
         );
     }
 
-    /// Dull until somebody rubs it.
+    /// Dull until it is rubbed.
     static SceneObject Star(string name, float x, float y, float size, float turn)
     {
         var picture = new Prop("sky-star", size)
@@ -105,7 +105,7 @@ static class NightSky
         );
     }
 
-    /// Dimity goes home: to the ladder, up, and onto the moon. Tuft opens one eye.
+    /// Dimity climbs the ladder and sits down on the moon.
     static Timeline Climb(SceneObject dimity, SceneObject tuft, SceneObject moon)
     {
         const float hops = 0.9f;

@@ -4,10 +4,10 @@ using Tarnwick.Main.UI;
 
 namespace Tarnwick.Main.Menus.Minigames.Rooms;
 
-/// Where a window is wider or higher than the picture of a room, the room goes on into the dusk.
+/// Darkens the area around a room's picture in wider or higher windows.
 sealed class Nightfall : Graphic
 {
-    /// The dusk begins a little inside the picture and falls slowly, so that no edge shows.
+    /// The shade starts a little inside the picture and deepens gradually, so that no edge shows.
     const float inside = 70;
     const int steps = 6;
 

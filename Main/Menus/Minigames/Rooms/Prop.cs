@@ -4,10 +4,10 @@ using Tarnwick.Main.UI;
 
 namespace Tarnwick.Main.Menus.Minigames.Rooms;
 
-/// A drawn piece in a room, in its own size or as wide as it is told. It stands on the middle of its lower edge.
+/// A picture in a room, in its own size or of a given width. Its position is the middle of its lower edge.
 sealed class Prop(string piece, float width = 0) : Renderer
 {
-    /// The point of the picture that lies on its place, as a share from the lower left corner.
+    /// The point of the picture that lies at the object's position, as a share from the lower left corner.
     public Vector2 anchor = new(0.5f, 0);
     public Color color = Color.White;
 
@@ -17,7 +17,7 @@ sealed class Prop(string piece, float width = 0) : Renderer
     /// Adds its light instead of covering what lies behind.
     public bool glows;
 
-    /// How much of it comes and goes, as firelight does.
+    /// The share of its opacity that flickers like firelight.
     public float flickers;
 
     Sprite? sprite;
@@ -49,7 +49,7 @@ sealed class Prop(string piece, float width = 0) : Renderer
         DrawSprite(list, sprite, place, color.WithAlpha(color.A * light), effect.PackPlain(), glow: glows ? 1 : 0);
     }
 
-    /// Light from a lamp, a window or a fire, round its place.
+    /// A round light.
     public static Prop Light(string colour, float size, float strength = 1) =>
         new("glow", size)
         {
@@ -59,7 +59,7 @@ sealed class Prop(string piece, float width = 0) : Renderer
         };
 }
 
-/// Leads from the ceiling to what hangs on it.
+/// The cord of a hanging object.
 sealed class Cord(float length) : Renderer
 {
     static readonly uint ink = Skin.Outline.Pack();
@@ -79,7 +79,7 @@ sealed class Cord(float length) : Renderer
     }
 }
 
-/// What lies below this object is seen through a gap only: under a bed, in a window.
+/// Clips its children to a rectangle, for a window or the gap under a bed.
 sealed class Opening(float width, float height) : Renderer
 {
     protected override void OnStart() => owner.Add(new SceneObject("End", new End()));
@@ -92,7 +92,7 @@ sealed class Opening(float width, float height) : Renderer
         list.PushMask(new(from, to - from));
     }
 
-    /// What is drawn after it is whole again.
+    /// Ends the clipping after the last child.
     sealed class End : Renderer
     {
         public override void Draw(DrawList list) => list.PopMask();

@@ -6,8 +6,8 @@ using Tarnwick.Main.UI;
 
 namespace Tarnwick.Main.Menus.Minigames.Rooms;
 
-/// What the rooms of the little games are built of. A room is a picture of 1600 by 900 that always shows whole; places in it are points, counted from its
-/// upper left corner. What is named later lies before what is named earlier.
+/// Builds the rooms of the little games. A room is a picture of 1600 by 900 that is always fully visible. Places in it are pixels from its
+/// upper left corner. Later objects lie before earlier ones.
 static class Room
 {
     /// All pictures and figures are there.
@@ -33,7 +33,7 @@ static class Room
         ];
     }
 
-    /// Whatever the shape of the window.
+    /// Keeps the whole picture visible in windows of any shape.
     sealed class WholePicture : Component
     {
         protected override void OnAfterAnimation()
@@ -45,7 +45,7 @@ static class Room
 
     public static Vector3 At(float x, float y) => new((x - 800) / 100, (450 - y) / 100, 0);
 
-    /// From the place of the thing around.
+    /// A place relative to the parent.
     public static Vector3 Off(float x, float y) => new(x / 100, -y / 100, 0);
 
     public static SceneObject Put(this SceneObject thing, Vector3 place)
@@ -60,14 +60,14 @@ static class Room
         return thing;
     }
 
-    /// Looks to the left.
+    /// Mirrored, so that figures look to the left.
     public static SceneObject Mirrored(this SceneObject thing)
     {
         thing.localScale = new(-1, 1);
         return thing;
     }
 
-    /// The walls. Where the window is wider or higher than the room they go on as in a mirror.
+    /// The background. Mirrored copies continue it where the window is wider or higher.
     public static SceneObject Ground(string piece)
     {
         var ground = Art(piece, 0, At(800, 900));
@@ -81,7 +81,7 @@ static class Room
 
     public static SceneObject Art(string piece, float width, Vector3 place) => new SceneObject(piece, new Prop(piece, width)).Put(place);
 
-    /// A figure that stands on its place, without what it would have in its hand, or without other parts.
+    /// A figure that stands at its position. The parts in <paramref name="without"/>, by default what it holds, are hidden.
     public static SceneObject Actor(string figure, float size, string? mood = null, string without = "itemNear", bool hasShadow = true)
     {
         var loaded = new LoadedSkeleton("figures/" + figure)
@@ -97,7 +97,7 @@ static class Room
         return new(figure, new SkeletonRenderer { scale = 0.01f * size }, loaded);
     }
 
-    /// Where a finger finds a thing: a thumb wider than its picture on all sides.
+    /// The area in which an object is touched: larger than its picture, to suit a thumb.
     public static BoxShape Touch(float width, float height, float middle = 0, bool isOn = true)
     {
         const float thumb = 25;
@@ -109,14 +109,14 @@ static class Room
         };
     }
 
-    /// Something soft that can be touched, with what else it is for.
+    /// An object that reacts softly to touches.
     public static SceneObject Toy(string name, Vector3 place, SceneObject look, Toy toy, params ReadOnlySpan<Component?> more)
     {
         toy.body.Add(look);
         return new SceneObject(name, [toy, .. more]) { toy.body }.Put(place);
     }
 
-    /// Something that can be taken away and does not come back.
+    /// An object that can be dragged away, and disappears when its action is done.
     public static SceneObject Thing(string name, Vector3 place, string piece, float width, bool isFree = true)
     {
         var halo = Prop.Light("#FFC94A", Math.Max(320, 2 * width), 0);
@@ -128,12 +128,12 @@ static class Room
             new MinigameDragDropSprite { itemDisapearOnValidation = true },
             Touch(width, width * 0.6f, 0, isFree)
         );
-        // Behind it, once both are lifted.
+        // Behind the object while it is lifted.
         thing.Children[0].Add(new SceneObject("Halo", halo).Put(Off(0, -width * 0.4f) with { Z = 0.01f }));
         return thing;
     }
 
-    /// What was let go flies the last bit by itself, to a point of the world, and is gone.
+    /// A dropped object flies to a point of the world and disappears.
     public static void Swallow(Component who, SceneObject thing, string piece, float width, Vector2 mouth)
     {
         var from = new Vector2(thing.position.X, thing.position.Y);
@@ -146,7 +146,7 @@ static class Room
         }) { ease = Ease.InSine, completed = morsel.Destroy };
     }
 
-    /// A machine in which each trigger leads to the state of its name, from wherever it is. Events of its clips are sounds.
+    /// A state machine in which each trigger leads to the state of its name, from any state. Events of its clips are sounds.
     public static Animator Acts(params ReadOnlySpan<AnimatorState> states)
     {
         AnimatorState[] all = [new("Rest"), .. states];
@@ -161,10 +161,10 @@ static class Room
     public static AnimatorState Act(string name, float length, string sound, params Action<float>[] tracks) =>
         new(name, new(name, length) { tracks = tracks, events = sound.Length > 0 ? [new(sound, 0)] : [] });
 
-    /// A state that sets something going.
+    /// A state that calls an action when it begins.
     public static AnimatorState Act(string name, Action begin) => new(name) { behaviours = [() => new Beginning(begin)] };
 
-    /// A machine that ends what it has begun: asked for the same twice, it does it twice.
+    /// A state machine that finishes each state before the next trigger: set twice, a trigger acts twice.
     public static Animator Habits(params ReadOnlySpan<(string Name, float Length, Action Begin)> habits)
     {
         var rest = new AnimatorState("Rest");

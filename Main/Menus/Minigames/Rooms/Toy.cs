@@ -3,7 +3,7 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Main.Menus.Minigames.Rooms;
 
-/// Makes a thing soft. It gives way to a touch and hops, swings behind whoever carries it, and slides home when it was dropped in the wrong place.
+/// Animates an object softly: it hops when touched, swings while it is dragged, and slides back when it was dropped in the wrong place.
 sealed class Toy : Component, IPointerDown, IBeginDrag, IEndDrag
 {
     const float stiffness = 170;
@@ -12,17 +12,17 @@ sealed class Toy : Component, IPointerDown, IBeginDrag, IEndDrag
     const float catchingUp = 11;
     const float far = 0.4f;
 
-    /// What moves. The object itself stands where it belongs.
+    /// The part that moves. The object itself keeps its exact position.
     public readonly SceneObject body = new("Body");
 
-    /// Swings from its place instead of hopping on it.
+    /// Hangs, and swings instead of hopping.
     public bool hangs;
     public string voice = "poke";
 
-    /// Whoever is large gives way less.
+    /// Heavier objects move less.
     public float weight = 1;
 
-    /// Something more that a touch does.
+    /// Called by a touch.
     public Action? touched;
 
     /// Shines behind it while it is held.
@@ -71,7 +71,7 @@ sealed class Toy : Component, IPointerDown, IBeginDrag, IEndDrag
         place = now;
         if (changesHands)
         {
-            // It is at the finger, or at home, at once; the eye sees it get there.
+            // The object itself jumps to the pointer or back; only the body follows smoothly.
             behind -= moved;
             changesHands = false;
             if (!isHeld && moved.Length() > far)
@@ -110,7 +110,7 @@ sealed class Toy : Component, IPointerDown, IBeginDrag, IEndDrag
     }
 }
 
-/// Something too heavy to hop itself: whatever stands or hangs on it does.
+/// For heavy objects: a touch makes the things on them hop.
 sealed class Jolt(params SceneObject[] things) : Component, IPointerDown
 {
     public void OnPointerDown(PointerEvent e)

@@ -2,12 +2,12 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Main.Menus.Minigames.Rooms;
 
-/// What somebody thinks of, in a bubble that leads down to the left to the head. A trigger with the name of a wish shows it, "Gone" takes it away.
+/// A thought bubble whose tail points down to the left. A trigger with the name of a wish shows it, "Gone" hides the bubble.
 static class Wish
 {
     const float popping = 0.34f;
 
-    /// <paramref name="shown"/> is there from the beginning.
+    /// <paramref name="shown"/> is the wish that is visible at first; empty for none.
     public static SceneObject Create(
         string name,
         float x,

@@ -7,14 +7,14 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Missions;
 
-/// How far the player is on the way to the next step. It moves on from where it was last seen.
+/// The progress to the next step of a pass. It starts where the player last saw it.
 public sealed class CurrentMission : Component
 {
     public Label? desc;
     public required ItemIcon scoreIcon;
     public required UIProgressAnimatedBar progress;
 
-    /// One floor and one goal for each step that was reached since.
+    /// Floors and goals have one entry for each step reached since then.
     public void Init(
         UIMissionInfoLite? current,
         List<long> floors,
@@ -42,7 +42,7 @@ public sealed class CurrentMission : Component
         );
     }
 
-    /// From the step and the points that were last seen to the present ones, as soon as the player can see it.
+    /// Animates from the last seen step and points to the current ones, as soon as the screen is visible.
     public void GoOn(MissionListData list, SaveUIMissionInfo seen, List<UIMissionInfo> steps, int reached)
     {
         long GoalBefore(int step) => step == 0 ? 0 : steps[step - 1].goal;

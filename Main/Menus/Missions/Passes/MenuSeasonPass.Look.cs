@@ -7,7 +7,7 @@ public partial class MenuSeasonPass
 {
     internal const float left = 222;
 
-    /// Where a pass has no picture of its own, the road leads to the castle.
+    /// The background of passes without a picture of their own.
     readonly SceneryImage scenery = new() { lift = 140 };
     readonly LoadedImage bg = new() { icon = new Icon { raycastTarget = false } };
     public readonly PassMissionPanel missionPanel;
@@ -34,7 +34,7 @@ public partial class MenuSeasonPass
             Skin.Art("vignette", RectTransform.Fill()),
             new SceneObject("Left", RectTransform.At(Anchor.MiddleLeft, 0, 0, left, 900))
             {
-                // Under the whole road at once: the steps bring pieces of it along, and shadows that overlap would show.
+                // One shadow for the whole road: those of single steps would overlap.
                 new SceneObject(
                     "Shadow",
                     Skin.At(0, 518, 12 * SeasonStep.Width, 74),
@@ -52,7 +52,7 @@ public partial class MenuSeasonPass
         };
     }
 
-    /// It goes on beyond the last step.
+    /// The road continues beyond the last step.
     static SceneObject Road()
     {
         const int pieces = 12;

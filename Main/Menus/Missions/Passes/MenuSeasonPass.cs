@@ -4,7 +4,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Missions;
 
-/// The road of the season: everybody walks it, and who holds the ticket picks up more on it.
+/// The season pass: a road of steps with rewards for everybody, and more for owners of the ticket.
 public partial class MenuSeasonPass : BaseMenu
 {
     protected readonly ResultScreenIncrement increment = new(
@@ -15,7 +15,7 @@ public partial class MenuSeasonPass : BaseMenu
     protected MenuSeasonPass()
     {
         missionPanel = new(this);
-        // What waits to be seen waits behind the curtain.
+        // Routines start during the transition and wait there until the screen is visible.
         disableDuringLoading = false;
         headers =
         [
@@ -58,7 +58,7 @@ public partial class MenuSeasonPass : BaseMenu
         increment.ShouldIncrement(currentScreen, isPopup);
 }
 
-/// The same for an event, whose points are those of its board.
+/// The pass of an event. Its points are those of the event's leaderboard.
 public sealed class EventPassMenu : MenuSeasonPass
 {
     protected override string Title => "EVENT_PASS_TITLE";

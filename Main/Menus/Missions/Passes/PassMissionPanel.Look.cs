@@ -20,7 +20,7 @@ public sealed partial class PassMissionPanel
     );
     public readonly StripWithSteps strip;
 
-    /// Walks along.
+    /// The hero beside the road.
     readonly UnitViewerSimple walker = new();
     internal readonly SceneObject hero;
     readonly LoadedImage pointsIcon = LoadedImage.Create(Skin.At(20, 16, 92, 92));

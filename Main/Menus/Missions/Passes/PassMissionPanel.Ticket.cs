@@ -7,7 +7,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Missions;
 
-/// Sells the ticket, until an hour before the pass ends.
+/// The offer of the ticket. It ends an hour before the pass.
 public sealed partial class PassMissionPanel
 {
     public bool IsTooLateToBuy => status?.MillisecondsBeforeEnd < TimeUnit.HOUR_IN_MS;
@@ -15,7 +15,7 @@ public sealed partial class PassMissionPanel
     void ShowButton()
     {
         var offer = missionList.shopUnlockShortcut;
-        // The ticket of an event is not for sale where the server does not count it.
+        // Without the server's event entry the ticket of an event is not for sale.
         if (
             offer is { eventData: not null, loots: [var first, ..] }
             && first.GetLootData() is SimpleLootData { itemData: { } ticket }
@@ -35,7 +35,7 @@ public sealed partial class PassMissionPanel
         shopButton.ForceLocked();
     }
 
-    /// Whoever touches a closed card is shown what opens it.
+    /// Points to the offer when a locked reward is pressed.
     void ShakeButton()
     {
         if (missionList.shopUnlockShortcut != null && premiumRequirement is { HasPremium: true, Done: false })
@@ -74,7 +74,7 @@ public sealed partial class PassMissionPanel
             });
     }
 
-    /// Things of which there are several come as their sum.
+    /// Adds up equal rewards.
     static void AddLoots(OrderedDictionary<int, LongReward> rewards, List<Loot> loots)
     {
         foreach (var loot in loots)

@@ -10,10 +10,10 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Menus.Missions;
 
-/// The steps of a pass along their road. Each has something for everybody, and more for who holds the ticket.
+/// The steps of a pass. Each has a reward for everybody and one for owners of the ticket.
 public sealed partial class PassMissionPanel : Component, IMissionPanel
 {
-    /// Seconds between two locks that fall.
+    /// Seconds between the unlock animations of two steps.
     const float premiumUnlockAnimDelay = 0.08f;
 
     readonly MissionsStatusManager statusManager = UserInfo.Get().MissionsStatusManager;
@@ -22,11 +22,11 @@ public sealed partial class PassMissionPanel : Component, IMissionPanel
     List<MissionData> missions = [];
     SaveUIMissionInfo? saveUIMissionInfo;
 
-    /// Under this entry of the calendar the panel was opened.
+    /// The calendar entry with which the panel was opened.
     int currentId = -1;
     (bool HasPremium, bool Done) premiumRequirement;
 
-    /// The locks are falling.
+    /// True during the unlock animation.
     bool blocked;
 
     MissionListData missionList => ((PassNavigation)menu.Data!).missionList;
@@ -46,7 +46,7 @@ public sealed partial class PassMissionPanel : Component, IMissionPanel
         if (!list.infinitScheduler)
             timer.SetMissionList(list, status, false);
         ticketName.text = TextProvider.GetText(list.shopUnlockShortcut?.nameLoca ?? "");
-        // Whom one meets at the end of the road.
+        // Shows the last hero among the rewards.
         if (missions.SelectMany(m => m.loots).Select(ItemOf).OfType<ShardItemData>().LastOrDefault()?.GetPlayableUnitData() is { } hero)
             walker.Init(hero, null, 1, 1, 0, true);
         this.Listen(OnFeatureUnlock, Notification.Type.FEATURE_UNLOCK_ITEM);
@@ -99,7 +99,7 @@ public sealed partial class PassMissionPanel : Component, IMissionPanel
         }
     }
 
-    /// What the ticket has just opened stays closed until its lock falls.
+    /// Rewards that were just unlocked look locked until their animation.
     static void InitStep(SeasonStep step, (UIMissionInfo Free, UIMissionInfo Premium) pair, bool justUnlocked)
     {
         step.SecondInit(pair.Free, justUnlocked ? new(pair.Premium) { collectAllowed = false } : pair.Premium);
@@ -109,7 +109,7 @@ public sealed partial class PassMissionPanel : Component, IMissionPanel
     IEnumerator Unlock()
     {
         blocked = true;
-        // What came along with the ticket is read first.
+        // Waits for popups with the rewards of the purchase.
         while (MenuManager.instance?.IsPopupActive == true)
             yield return null;
         SoundAssets.Play("locks");

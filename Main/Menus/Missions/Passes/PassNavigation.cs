@@ -3,7 +3,7 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.Menus.Missions;
 
-/// Opens the road of a season or of an event, and at once the offer of its ticket if wanted.
+/// Opens the pass of a season or of an event, if wanted with the offer of its ticket.
 public sealed class PassNavigation(ScreenType screenType, MissionListData missionList, bool openPremiumRewards = false)
     : NavigationLayerData(SceneType.MENU, screenType)
 {
@@ -11,7 +11,7 @@ public sealed class PassNavigation(ScreenType screenType, MissionListData missio
     public readonly bool openPremiumRewards = openPremiumRewards;
 }
 
-/// Opens the offer of a ticket, with what it brings at once and what it will bring.
+/// Opens the offer of a ticket. <paramref name="immediate"/> are the rewards of steps already reached.
 public sealed class SeasonPurchaseData(ShopData shopData, List<LongReward> immediate, List<LongReward> incoming, string locaInput)
     : NavigationLayerData(SceneType.MENU, ScreenType.SEASON_PASS_PURCHASE)
 {
@@ -19,6 +19,6 @@ public sealed class SeasonPurchaseData(ShopData shopData, List<LongReward> immed
     public readonly List<LongReward> immediate = immediate;
     public readonly List<LongReward> incoming = incoming;
 
-    /// What the points of the road are called.
+    /// The name of the points.
     public readonly string locaInput = locaInput;
 }

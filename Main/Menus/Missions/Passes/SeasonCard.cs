@@ -17,7 +17,7 @@ public sealed class SeasonCard : UIMissionBase
         Skin.Text(Skin.Words("", 38, wrap: false, smallest: 22), RectTransform.Fill(18, 18, 2, 14), "ACHIEVEMENT_COLLECT"),
     };
 
-    /// The paper is another one while the reward waits to be collected.
+    /// <paramref name="ready"/> replaces <paramref name="paper"/> while the reward can be collected.
     public SeasonCard(string paper, string ready, RectTransform rect)
         : base(new Button { isSoft = false }, new MultiStateReward(150))
     {

@@ -7,7 +7,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Missions;
 
-/// What the ticket brings at once, for the steps already taken, and what it will bring.
+/// Sells the ticket of a pass, and shows which rewards come at once and which later.
 public sealed class SeasonPassPurchasePopup : PurchasePopupBase
 {
     const float rowWidth = 770;
@@ -112,7 +112,6 @@ public sealed class SeasonPassPurchasePopup : PurchasePopupBase
         };
 }
 
-/// The ticket itself, as it is printed.
 static class Ticket
 {
     public static SceneObject Create(RectTransform rect, Label words)

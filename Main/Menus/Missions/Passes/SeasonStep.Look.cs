@@ -5,14 +5,14 @@ namespace Tarnwick.Main.Menus.Missions;
 
 public sealed partial class SeasonStep
 {
-    /// From one milestone to the next.
+    /// The distance between two milestones.
     public const float Width = 226;
     const float height = 630;
 
     public readonly SeasonCard premium = new("pass-gold", "pass-gold", Skin.At(6, 0, SeasonCard.Width, 212));
     public readonly SeasonCard free = new("panel-paper", "panel-ready", Skin.At(6, 368, SeasonCard.Width, 212));
 
-    /// Falls off the card when the ticket is bought.
+    /// Falls down when the ticket has been bought.
     readonly SceneObject padlock = Skin.Art("sign-lock", Skin.At(178, 6, 52, 52)).Hidden();
     readonly Image flash = new() { raycastTarget = false };
 
@@ -31,7 +31,7 @@ public sealed partial class SeasonStep
             new SceneObject("Milestone", Skin.At(58, 238, 112, 100), step.face),
             step.premium.owner,
             step.free.owner,
-            // After the amounts on the cards: words that follow each other are drawn together.
+            // Drawn after the amounts on the cards, because consecutive texts share one draw call.
             Skin.Text(step.number, Skin.At(64, 254, 100, 56)),
             new SceneObject("Light", Skin.At(10, 4, SeasonCard.Width - 8, 200), step.flash).Hidden(),
             step.padlock,

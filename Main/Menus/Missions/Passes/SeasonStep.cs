@@ -4,10 +4,10 @@ using Tarnwick.Main.UI;
 
 namespace Tarnwick.Main.Menus.Missions;
 
-/// A milestone of the road: below it what everybody gets, above it what the ticket adds.
+/// A step of a pass: below it the reward for everybody, above it that of the ticket.
 public sealed partial class SeasonStep : StripStep
 {
-    /// What is to be seen as soon as the lock falls.
+    /// The states to show once the lock has fallen.
     public (UIMissionInfo? Free, UIMissionInfo? Premium) Pending { get; set; }
 
     public void SecondInit(UIMissionInfo freeInfo, UIMissionInfo premiumInfo)
@@ -17,7 +17,7 @@ public sealed partial class SeasonStep : StripStep
         ((Piece)face).Name = freeInfo.Completed ? "milestone" : "milestone-off";
     }
 
-    /// The milestone is lit by its mission, not by its place.
+    /// The look depends on the mission, not on the state of the strip.
     protected override void Show(StepState state) { }
 
     public void ApplyPending()

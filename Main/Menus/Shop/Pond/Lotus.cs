@@ -5,15 +5,15 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.Menus.Shop;
 
-/// A flower of the pond: a bud whose light tells how rare its secret is, then petals around what it held.
-/// Its object's place is where the flower stands on the water.
+/// A flower of the pond: first a bud whose light shows the rarity of its reward, then petals around the reward.
+/// The object's position is the point where the flower stands on the water.
 public sealed class Lotus : Component
 {
     const float swells = 0.2f;
     const float opens = 0.35f;
     const float rises = 0.25f;
 
-    /// By `Rarity`: the light on the water.
+    /// The light on the water, by <see cref="Rarity"/>.
     public static readonly Color[] lights =
     [
         Color.Hex("#A9B4C6"),
@@ -31,7 +31,7 @@ public sealed class Lotus : Component
     readonly SceneObject rays = Skin.Art("rays", Skin.Middle(620, 620, 0, -90), new SlowTurn()).Hidden();
     readonly Piece light = new("flower-light") { raycastTarget = false };
 
-    /// What the flower holds. It lies between the petals.
+    /// Holds the reward, between the back and the front petals.
     public readonly SceneObject secret = new("Secret", Skin.Middle(200, 200, 0, -104));
 
     readonly float moment = Dice.Any.Between(0, 2.4f);
@@ -62,7 +62,7 @@ public sealed class Lotus : Component
         light.color = lights[(int)value];
     }
 
-    /// Another kind of flower, by its bud.
+    /// Changes the kind of flower; <paramref name="bud"/> is the picture of its bud.
     public void Grow(AssetReference? bud)
     {
         if (bud?.Key is not { Length: > 0 } key)
@@ -72,10 +72,10 @@ public sealed class Lotus : Component
         petals.Children[^1].Need<Piece>().Name = PetalsOf(key, "front");
     }
 
-    /// Those behind what a flower holds, or before it.
+    /// The picture of the petals behind ("back") or before ("front") the reward.
     public static string PetalsOf(string bud, string side) => bud.Replace("closed", side);
 
-    /// Each flower bobs in its own time.
+    /// Each flower bobs with a phase of its own.
     protected override void OnFrame()
     {
         var rise = 4 * MathF.Sin(((float)Clock.UnscaledNow + moment) * MathF.Tau / 2.4f);
@@ -83,7 +83,7 @@ public sealed class Lotus : Component
         petals.rect!.anchoredPosition = petals.rect.anchoredPosition with { Y = rise };
     }
 
-    /// The bud swells and the petals open; then what it held may rise.
+    /// The bud swells and the petals open. <see cref="Reveal"/> comes next.
     public IEnumerator Open()
     {
         yield return Grow(bud, 1, 1.12f, swells, Ease.OutSine);
@@ -98,7 +98,7 @@ public sealed class Lotus : Component
     Tween Grow(SceneObject what, float from, float to, float seconds, Func<float, float> ease) =>
         new(this, from, to, seconds, size => what.localScale = new(size)) { ease = ease, unscaled = true };
 
-    /// What the flower held comes up between its petals.
+    /// The reward rises between the petals.
     public void Reveal(SceneObject content)
     {
         content.SetActive(true);

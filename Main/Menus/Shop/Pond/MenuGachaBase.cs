@@ -6,21 +6,21 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.Menus.Shop;
 
-/// Where wishes are unwrapped, in the look that belongs to the offer. At the end everything that came stands in one list.
+/// Base of the screens that reveal drawn heroes, in the look of the offer. At the end a popup lists all rewards.
 public abstract class MenuGachaBase : BaseMenu
 {
-    /// What lies behind everything, alone in its holder. An offer may bring something else.
+    /// The background, alone in its holder. An offer may replace it.
     protected readonly SceneObject bgDefault = PondLook.Water();
 
-    /// The same before everything.
+    /// The foreground, alone in its holder. An offer may replace it.
     protected readonly SceneObject fgDefault = PondLook.Reeds();
 
-    /// An offer may bring another figure.
+    /// An offer may replace it.
     protected LoadedSkeleton frog;
 
     readonly List<AssetReference> decorations = [];
 
-    /// Decorations on their way.
+    /// Decorations that are still loading.
     int loading;
 
     protected MenuGachaBase(LoadedSkeleton frog)
@@ -31,7 +31,6 @@ public abstract class MenuGachaBase : BaseMenu
 
     protected ItemOpeningMenuData navData => (ItemOpeningMenuData)data!;
 
-    /// Everything that was drawn.
     protected ResultRewardsData result =>
         field ??= new(SceneType.MENU, ScreenType.SHOP_RESULT_POPUP, navData.loots, ReceivableSourceEnum.SHOP);
 
@@ -104,7 +103,7 @@ public abstract class MenuGachaBase : BaseMenu
         Release();
     }
 
-    /// Gives back what was loaded, once.
+    /// Releases the loaded decorations. Further calls do nothing.
     protected virtual void Release()
     {
         foreach (var reference in decorations)

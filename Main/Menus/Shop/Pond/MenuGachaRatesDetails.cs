@@ -5,7 +5,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Shop;
 
-/// The odds of a wish: at the left by kind, at the right for every single hero.
+/// The odds of an offer: at the left by kind, at the right for each hero.
 public sealed class MenuGachaRatesDetails : BaseMenu
 {
     readonly Label gachaMenuTitle = Skin.Print("", 54, wrap: false, smallest: 30);
@@ -50,7 +50,7 @@ public sealed class MenuGachaRatesDetails : BaseMenu
     {
         foreach (var (description, rates) in offer.GetRates())
         {
-            // The pond's name stands above already.
+            // This description stands above already.
             if (description != offer.rewardDescriptionLoca)
                 gachaRates.content.owner.Add(Heading(description));
             foreach (var (name, share) in rates)
@@ -61,7 +61,7 @@ public sealed class MenuGachaRatesDetails : BaseMenu
     static ShardItemData? ItemOf(GachaDetailledRate rate) =>
         GameDataManager.Current!.GetItemDataList().GetValueOrDefault(rate.itemId) as ShardItemData;
 
-    /// Only who can win a hero needs to know which.
+    /// The odds of single heroes are shown only where whole heroes can be drawn.
     static bool AreDetailledRatesVisible(ShopData offer) =>
         offer.GetDetailledRates().Values.Any(rates => rates.Exists(r => ItemOf(r) is UnitItemData));
 
@@ -91,7 +91,7 @@ public sealed class MenuGachaRatesDetails : BaseMenu
             ),
         };
 
-    /// A percentage is cut, never rounded up: nobody is promised more than there is.
+    /// Percentages are cut, never rounded up, so that none promises too much.
     static SceneObject Hero(GachaDetailledRate rate)
     {
         var hero = ItemOf(rate)!.GetPlayableUnitData()!;

@@ -10,7 +10,7 @@ public sealed partial class MenuItemOpening
 {
     readonly Lotus lotus = new(PondLook.Spot(800, 520));
 
-    /// The hero whose pieces came, between the petals.
+    /// The hero whose shards were drawn, between the petals.
     readonly UnitViewerSimple unitViewer = new();
     readonly SceneObject page;
     readonly Piece frame = new("cell-common") { raycastTarget = false };
@@ -32,7 +32,7 @@ public sealed partial class MenuItemOpening
         : base(PondLook.Frog(236, 664, 1.7f, "figures/tad"))
     {
         canBack = false;
-        // What is hidden cannot begin, and the wish begins behind the curtain.
+        // Routines do not run in a disabled menu, and the opening starts during the transition.
         disableDuringLoading = false;
         lotus.secret.Add(UnitViewerImage.Create(Skin.Middle(190, 190, 0, -128), out unitViewer.viewer).Hidden());
         page = new SceneObject("Page", PondLook.Spot(800, 760, 980, 240), new Piece("panel-page") { raycastTarget = false })

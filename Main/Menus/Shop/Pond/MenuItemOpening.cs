@@ -7,7 +7,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Shop;
 
-/// One wish: the frog conjures, the flower opens, and out comes somebody new, or pieces of an old friend that fill the gauge. There is nothing to press.
+/// Reveals a single draw: a new hero, or shards that fill the gauge of a hero. It runs by itself, without input.
 public sealed partial class MenuItemOpening : MenuGachaBase
 {
     int lootIdx;
@@ -24,7 +24,7 @@ public sealed partial class MenuItemOpening : MenuGachaBase
         StartRoutine(OpenNextLoot());
     }
 
-    /// What is neither a hero nor a piece of one waits for the list at the end.
+    /// Rewards that are neither heroes nor shards appear only in the list at the end.
     IEnumerator OpenNextLoot()
     {
         while (SceneFieldManager.instance?.IsFadingInOrActive == true)
@@ -82,7 +82,7 @@ public sealed partial class MenuItemOpening : MenuGachaBase
         SoundAssets.Play("gauge-fill");
     }
 
-    /// Somebody new: the storybook opens over everything.
+    /// A new hero is introduced by a screen of its own.
     void OnScreenFull(PlayableUnitData found)
     {
         newUnitMenuDisplayed = true;
@@ -99,14 +99,14 @@ public sealed partial class MenuItemOpening : MenuGachaBase
         StartRoutine(Leave());
     }
 
-    /// The curtain of the other screen has to rise first.
+    /// The transition of the other screen has to end first.
     IEnumerator Leave()
     {
         yield return null;
         OnAllItemOpened();
     }
 
-    /// After somebody new has been met the list opens over the shop, else over the pond.
+    /// The list of rewards opens over the shop after a new hero, otherwise over the pond.
     void OnAllItemOpened()
     {
         if (newUnitMenuDisplayed)

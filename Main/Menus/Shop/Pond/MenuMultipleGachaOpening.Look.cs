@@ -8,7 +8,7 @@ namespace Tarnwick.Main.Menus.Shop;
 
 public sealed partial class MenuMultipleGachaOpening
 {
-    /// Where the flowers stand on the water, round the pond from the upper right on.
+    /// Where the flowers stand, clockwise from the upper right.
     static readonly Vector2[] places =
     [
         new(922, 272),
@@ -25,12 +25,12 @@ public sealed partial class MenuMultipleGachaOpening
 
     static readonly BellagioSequence[] sequencePlacementOpen = [new(0), new(9, clockwise: false), new(0, 9), new(5, 4)];
 
-    /// In the order of the ring; each holds one flower at most.
+    /// In the order of <see cref="places"/>; each holds one flower at most.
     readonly SceneObject[] gacha10Placements = Array.ConvertAll(places, place => new SceneObject("Place", PondLook.Spot(place.X, place.Y)));
     readonly SceneObject rings = new("Rings", RectTransform.Fill());
     readonly SceneObject buttonOpenAll;
 
-    /// Closes the screen once everything is open.
+    /// Closes the screen. It appears once all flowers are open.
     readonly SceneObject backgroundClose = Skin.Button("BUTTON_CONTINUE", Tone.Blue, CloseMenu, Skin.AtBottomRight(24, 24, 350, 112), 54)
         .Hidden();
 
@@ -65,7 +65,7 @@ public sealed partial class MenuMultipleGachaOpening
         };
     }
 
-    /// From the back to the front, the frog in his place among them.
+    /// From back to front, the frog among them.
     SceneObject Flowers()
     {
         var flowers = new SceneObject("Flowers", RectTransform.Fill());
@@ -82,7 +82,7 @@ public sealed partial class MenuMultipleGachaOpening
     }
 }
 
-/// The water answers a touch with rings.
+/// Shows rings where the water is touched.
 public sealed class WaterSurface : Component, IPointerDown
 {
     const float timeToDestroyParticle = 0.9f;

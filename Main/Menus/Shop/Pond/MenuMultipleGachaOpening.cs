@@ -5,7 +5,7 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.Menus.Shop;
 
-/// Many wishes at once: each lies in a closed flower on the pond, and the player opens them one by one, or lets the frog open them all.
+/// Reveals several draws: each lies in a closed flower. The player opens them one by one, or all at once.
 public sealed partial class MenuMultipleGachaOpening : MenuGachaBase
 {
     /// Seconds until the frog begins to open them all.
@@ -17,10 +17,10 @@ public sealed partial class MenuMultipleGachaOpening : MenuGachaBase
     /// By place.
     UiFlowerItem?[] uiFlowerItemsNotOpen = [];
 
-    /// Still closed, in the order in which they were drawn.
+    /// Still closed, in the order of the draws.
     readonly List<UiFlowerItem> uiFlowerItems = [];
 
-    /// The closed flower of each hero who comes whole.
+    /// By hero: the closed flower that holds the whole hero, not shards.
     readonly Dictionary<int, UiFlowerItem> unitDisplayed = [];
     BellagioSequence? sequence;
     Routine? openAllRoutine;
@@ -60,7 +60,6 @@ public sealed partial class MenuMultipleGachaOpening : MenuGachaBase
         numberFlowerToOpen++;
     }
 
-    /// The frog cannot sit still for long.
     void Fidget()
     {
         if (Dice.Any.Share() < 0.3f)
@@ -81,7 +80,7 @@ public sealed partial class MenuMultipleGachaOpening : MenuGachaBase
             unitDisplayed.Remove(flower.HeroId);
     }
 
-    /// While somebody new introduces himself the other flowers wait.
+    /// While a new hero is introduced the other flowers wait.
     public void SetNewHeroScreenOpen(bool isOpen)
     {
         NewHeroScreenIsOpen = isOpen;
@@ -104,7 +103,7 @@ public sealed partial class MenuMultipleGachaOpening : MenuGachaBase
         Play(allOpenedSound);
     }
 
-    /// A flower has shown what it held.
+    /// Called when a flower has shown its reward.
     public void FlowerIsOpen()
     {
         if (--numberFlowerToOpen == 0)
@@ -138,7 +137,7 @@ public sealed partial class MenuMultipleGachaOpening : MenuGachaBase
         }
     }
 
-    /// A touch of the frog: he chooses.
+    /// Called when the frog is touched.
     public void OpenRandomFlower()
     {
         if (uiFlowerItems.Count == 0)
@@ -159,7 +158,7 @@ public sealed partial class MenuMultipleGachaOpening : MenuGachaBase
     }
 }
 
-/// The order in which all flowers open: once round the pond, or from two places in both directions.
+/// The order in which all flowers open: once round the pond, or from two places in opposite directions.
 public sealed record BellagioSequence(int clockwisePositionToStart, int counterClockwisePositionToStart = -1, bool clockwise = true)
 {
     public IEnumerable<int> Places(int count)

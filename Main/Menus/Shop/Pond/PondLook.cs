@@ -3,13 +3,13 @@ using Tarnwick.Main.UI;
 
 namespace Tarnwick.Main.Menus.Shop;
 
-/// The wishing pond at dusk: what all its screens share.
+/// Scenery that all screens of the pond share.
 static class PondLook
 {
-    /// Places are those of a picture of 1600 by 900; the water reaches to the edges of wider windows.
+    /// A place in a picture of 1600 by 900 around the middle of the window.
     public static RectTransform Spot(float x, float y, float width = 0, float height = 0) => Skin.Middle(width, height, x - 800, y - 450);
 
-    /// On the far bank: piece, middle, foot, height and width by height. The dusk lies over them.
+    /// What stands on the far bank. <c>Share</c> is the width divided by the height.
     static readonly (string Piece, float X, float Foot, float Height, float Share)[] bank =
     [
         ("tree-pine", 60, 168, 120, 0.62f),
@@ -54,7 +54,7 @@ static class PondLook
             Skin.Art("vignette", RectTransform.Fill()),
         };
 
-    /// For wishes that are paid with moonlight.
+    /// The background for offers that are paid with moonlight.
     [Template("shop/moonlit-pond")]
     static SceneObject MoonlitPond()
     {
@@ -62,7 +62,7 @@ static class PondLook
         water.color = Color.Hex("#8FA4F0");
         pond.Add(Skin.Art("warm-glow", Spot(800, 40, 900, 900)));
         pond.Add(new SceneObject("Moon", Spot(800, 44, 150, 150), new RoundImage { color = Color.Hex("#F6F3E2"), raycastTarget = false }));
-        // Its way over the water.
+        // The moon's reflection on the water.
         for (var i = 0; i < 7; i++)
             pond.Add(
                 new SceneObject(
@@ -74,11 +74,11 @@ static class PondLook
         return pond;
     }
 
-    /// Stars sink into the water.
+    /// The foreground for offers that are paid with moonlight.
     [Template("shop/moonlit-reeds")]
     static SceneObject MoonlitReeds() => new("Moonlit reeds", RectTransform.Fill()) { Reeds(), Falling.Create("star", 22, 10, 24) };
 
-    /// The frog on his leaf, with his feet at a point.
+    /// A figure with its feet at a point.
     public static LoadedSkeleton Frog(float x, float y, float size, string key)
     {
         var frog = LoadedSkeleton.Create(key, Spot(x, y, 10, 10));

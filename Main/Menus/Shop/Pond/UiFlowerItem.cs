@@ -7,7 +7,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Shop;
 
-/// One of ten wishes: a closed flower with a hero, or with pieces of one.
+/// One of several draws: a closed flower with a hero or with shards.
 public sealed class UiFlowerItem : Component
 {
     static readonly MenuSound soundClickOnFlower = SoundAssets.Sound("flower-tap");
@@ -49,7 +49,7 @@ public sealed class UiFlowerItem : Component
         Hold(item, number);
     }
 
-    /// Whether somebody has touched it.
+    /// True as soon as it has been touched, before it has opened.
     public bool IsOpen { get; private set; }
 
     public bool HoldsHero => item is UnitItemData;
@@ -64,7 +64,7 @@ public sealed class UiFlowerItem : Component
         numberShards.text = TextProvider.BigNumbers(number);
     }
 
-    /// Whichever flower of a hero is touched first, the hero comes before its pieces.
+    /// Exchanges the rewards of two flowers, so that a hero appears before shards of the same hero.
     public void SwapValues(UiFlowerItem other)
     {
         var (mine, count) = (item, number);

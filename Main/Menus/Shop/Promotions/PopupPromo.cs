@@ -6,7 +6,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Shop;
 
-/// Announces heroes and offers, one page after the other.
+/// Promotes heroes and offers, one page after the other.
 public sealed class PopupPromo : BasePopup
 {
     readonly ShopPopupPanel shopPanel;
@@ -23,7 +23,7 @@ public sealed class PopupPromo : BasePopup
 
     PromoPopupNavigationData navData => (PromoPopupNavigationData)data!;
 
-    /// None after the last one.
+    /// Null after the last one.
     public PromoPopupData? Page => navData.data.ElementAtOrDefault(navData.current);
 
     public override void Init(NavigationLayerData navigationData)
@@ -35,7 +35,7 @@ public sealed class PopupPromo : BasePopup
 
     public override void SecondInit() => Show();
 
-    /// Passes over what has become unavailable since the run began.
+    /// Skips pages that have become unavailable since the popup opened.
     void Show()
     {
         while (Page is { } page && (page.Type == PromoPopupData.PromoType.Unit || navData.displayed < PromoPopupManager.Limit))
@@ -94,7 +94,7 @@ public sealed class PopupPromo : BasePopup
             Next(true);
     }
 
-    /// The player follows what is shown; the other pages are for another visit.
+    /// The player goes to what the page shows. The remaining pages are not shown.
     public void SeePopupAndClose()
     {
         See();
@@ -102,7 +102,7 @@ public sealed class PopupPromo : BasePopup
         End();
     }
 
-    /// The player will find the same page again on the way back.
+    /// Closes the popup; it opens again at the same page when the player comes back.
     public void TemporaryClose()
     {
         PromoPopupManager.instance!.WaitingPopup(navData);

@@ -8,22 +8,22 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Shop;
 
-/// The pages of one run, and how far the player has come.
+/// The pages of one promotion popup, and the current one.
 public sealed class PromoPopupNavigationData(List<PromoPopupData> data, bool seenNotIgnored)
     : NavigationLayerData(SceneType.MENU, ScreenType.PROMO_POPUP)
 {
     public readonly List<PromoPopupData> data = data;
 
-    /// Otherwise nobody remembers that they were shown.
+    /// False when the pages shall not be remembered as seen.
     public readonly bool seenNotIgnored = seenNotIgnored;
     public int current;
     public int displayed;
 
-    /// When the run began, in server milliseconds.
+    /// When the popup first opened, in server milliseconds.
     public long time;
 }
 
-/// Opens the market's popups on a screen, once for each visit.
+/// Opens the promotion popup on a screen, once for each visit.
 public sealed class PromoPopupInterruption : ScreenInterruption<PromoPopupInterruption>
 {
     bool ignoreNext;
@@ -40,14 +40,14 @@ public sealed class PromoPopupInterruption : ScreenInterruption<PromoPopupInterr
             Visit(loaded.screenType);
     }
 
-    /// Another screen has come: the next visit counts anew.
+    /// After another screen the next visit counts anew.
     void Visit(ScreenType screen)
     {
         if (screen != lastMenu && MenuManager.instance?.ActivePopup == null)
             ignoreNext = false;
     }
 
-    /// Whoever unpacks presents has enough to look at; the market comes with the next visit.
+    /// No promotions while rewards are being shown; they wait for the next visit.
     public void SkipVisit() => (lastMenu, ignoreNext) = (Screen, true);
 
     public override bool IsWaiting
@@ -80,7 +80,7 @@ public sealed class PromoPopupInterruption : ScreenInterruption<PromoPopupInterr
             || NetworkHelper.instance?.IsLoadingOverlayActive() == true
         )
             yield return null;
-        // Something else came first: the market waits for the next visit.
+        // Another screen has opened meanwhile: the popup waits for the next visit.
         if (Screen != lastMenu)
             Manager.WaitingPopup(run);
         else if (PopupManager.OpenPopup(run) is { } popup)
@@ -91,7 +91,7 @@ public sealed class PromoPopupInterruption : ScreenInterruption<PromoPopupInterr
         IsRunning = false;
     }
 
-    /// Offers that cannot be had are not announced. One that was opened for a while decides for its page.
+    /// A page is shown only when its offers can be bought. The first offer with a limited time decides for its page.
     static bool CanDisplay(ShopPromoPopupData page)
     {
         if (!page.IsAvailable())

@@ -8,25 +8,25 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Shop;
 
-/// Knows which popups of the market may open by themselves: when each was last seen, and what their conditions ask about.
+/// Knows which promotion popups may open by themselves: when each was last seen, and the facts that their conditions need.
 public sealed class PromoPopupManager : Singleton<PromoPopupManager>
 {
-    /// Those of each screen, the weightiest first.
+    /// By screen, sorted by priority.
     readonly Dictionary<ScreenType, List<PromoPopupData>> popups = [];
 
-    /// By popup, in server milliseconds.
+    /// When each popup was last seen, in server milliseconds.
     Dictionary<string, long> save = [];
 
-    /// Heroes who have introduced themselves since the game began.
+    /// Popups that were shown since the program started and may be shown only once in that time.
     readonly HashSet<PromoPopupData> shownPopups = [];
 
-    /// What the player left for another screen, and will find again.
+    /// Popups that the player left for another screen, and that will open again.
     readonly Dictionary<ScreenType, PromoPopupNavigationData> waitingPopup = [];
     readonly Dictionary<BattleModeEnum, bool> battleResults = [];
 
     static PromoPopupList Content => GameDataManager.Current!.shopPopups;
 
-    /// So many pages with offers may follow one another.
+    /// How many pages with offers may follow one another.
     public static int Limit => Content.limit;
 
     protected override void OnStart() => this.ListenFromLast(OnAccountLoaded, Notification.Type.ACCOUNT_LOADED);
@@ -50,7 +50,7 @@ public sealed class PromoPopupManager : Singleton<PromoPopupManager>
     public void Init()
     {
         save = Read(UserHelper.GetShopPopupSave());
-        // The sort keeps the order of those with the same weight.
+        // The sort keeps the order of popups with the same priority.
         foreach (var popup in Content.popups.OrderByDescending(p => p.Prio))
             if (popup.cd >= 0 || !save.ContainsKey(popup.id))
                 Of(popup.screen).Add(popup);
@@ -77,7 +77,7 @@ public sealed class PromoPopupManager : Singleton<PromoPopupManager>
     public List<T> GetPopups<T>(ScreenType screen)
         where T : PromoPopupData => [.. GetPopups(screen).OfType<T>()];
 
-    /// What comes only once leaves at once.
+    /// Popups with a negative cooldown are shown only once.
     public void OnPopupSeen(PromoPopupData popup, long time)
     {
         if (popup.cd < 0)

@@ -7,13 +7,13 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Shop;
 
-/// A few offers on one page. What is bought out leaves it; an empty page is over.
+/// A page with a few offers. Sold-out offers leave it; an empty page is skipped.
 public sealed class ShopPopupPanel : ShopDataDisplay
 {
     readonly PopupPromo popup;
     readonly Label title = Skin.Words("", 52);
 
-    /// What a single offer brings, beside it.
+    /// The contents of a single offer, beside it.
     readonly SceneObject contents = new(
         "Contents",
         Skin.Middle(736, 490),
@@ -54,7 +54,7 @@ public sealed class ShopPopupPanel : ShopDataDisplay
 
     protected override void OnDestroy() => Leave();
 
-    /// False when there is nothing to show.
+    /// False when no offer can be shown.
     public bool Display(ShopPromoPopupData page)
     {
         Leave();
@@ -72,7 +72,7 @@ public sealed class ShopPopupPanel : ShopDataDisplay
         return items.Count > 0;
     }
 
-    /// What was new on the page has been seen.
+    /// Clears the page and remembers its promotions as seen.
     void Leave()
     {
         foreach (var item in items.OfType<UIShopPromoUpdater>())
@@ -133,7 +133,7 @@ public sealed class ShopPopupPanel : ShopDataDisplay
     {
         if (Page.redirect != ShopPromoPopupData.ShopPopupRedirect.None)
         {
-            // The ticket is sold where it is used, as long as there is such a place.
+            // Tickets are sold on the screen of their mission list.
             var place =
                 Page.redirect == ShopPromoPopupData.ShopPopupRedirect.SeasonPass
                     ? UserInfo.Get().MissionsStatusManager.GetCurrentSeasonPass() is { } season

@@ -7,7 +7,7 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Menus.Shop;
 
-/// A promotion: it may be new, and it may end while one looks at it.
+/// An offer with a limited time. It may be new, and it may end while it is shown.
 public sealed class UIShopPromoUpdater : UIShopUpdaterBasic
 {
     ShopPromoType promoType = ShopPromoType.SIMPLE;
@@ -16,7 +16,7 @@ public sealed class UIShopPromoUpdater : UIShopUpdaterBasic
     long remaining = -1;
     bool firstSaw;
 
-    /// Under which the promotion is scheduled or unlocked, and which window or entry this is.
+    /// The id of the schedule or unlock, and of its current entry.
     public int ID { get; private set; } = -1;
     public int SubID { get; private set; } = -1;
     public long Remaining => remaining;
@@ -28,7 +28,7 @@ public sealed class UIShopPromoUpdater : UIShopUpdaterBasic
             item.noteText.text = TextProvider.GetText("SHOP_ONLY_ONCE");
     }
 
-    /// Something that was opened for a while.
+    /// For offers that were unlocked for a limited time.
     public void SecondInit(bool firstLook, UnlockExpireItems entry)
     {
         promoType = ShopPromoType.UNLOCK;
@@ -37,7 +37,7 @@ public sealed class UIShopPromoUpdater : UIShopUpdaterBasic
         Begin(firstLook, entry.endTimestamp);
     }
 
-    /// Something that the calendar opens.
+    /// For offers that the calendar opens.
     public void SecondInit(ShopScheduler window, bool firstLook)
     {
         promoType = ShopPromoType.SCHEDULED;
@@ -53,7 +53,7 @@ public sealed class UIShopPromoUpdater : UIShopUpdaterBasic
         uiItem.Mark(firstLook ? "BADGE_NEW" : null);
         if (uiItem.uiTimer.Container is { rect: { } place } clock)
         {
-            // Below the mark, where both have no room side by side.
+            // On narrow cards the time stands below the mark.
             var isBelow = firstLook && uiItem.owner.rect!.Size.X < 300;
             place.anchoredPosition = new(-16, isBelow ? -82 : -26);
             uiItem.picture.rect!.anchoredPosition = new(0, isBelow ? -26 : 0);
@@ -66,7 +66,7 @@ public sealed class UIShopPromoUpdater : UIShopUpdaterBasic
 
     public bool IsUnlockID(int id) => promoType == ShopPromoType.UNLOCK && ID == id;
 
-    /// The calendar has moved the window.
+    /// Called when the calendar has changed.
     public void RefreshScheduler()
     {
         uiItem.CancelUpdateTimer();
@@ -100,7 +100,7 @@ public sealed class UIShopPromoUpdater : UIShopUpdaterBasic
             base.OnSelect();
     }
 
-    /// Promotions end, they do not rest.
+    /// Promotions have an end, but no waiting time after a purchase.
     protected override void CheckRefreshTime() => uiItem.uiTimer.Container?.SetActive(expiringTime != -1);
 
     protected override bool NeedRefresh(Notification notification) => base.NeedRefresh(notification) && remaining > 0;

@@ -8,7 +8,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Shop;
 
-/// A hero on a small stage.
+/// A page that promotes a hero.
 public sealed class UnitPopupPanel : Component
 {
     readonly PopupPromo popup;
@@ -30,7 +30,6 @@ public sealed class UnitPopupPanel : Component
         {
             Skin.Window("Window", Skin.Middle(1360, 740, 0, 20))
                 .With(
-                    // The curtain opens in half a second.
                     new SceneObject("Theatre", Skin.At(18, 18, 704, 696), new RectMask())
                     {
                         Skin.Art("theatre", Skin.Middle(826, 696)),

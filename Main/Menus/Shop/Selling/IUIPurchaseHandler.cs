@@ -2,7 +2,7 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.Menus.Shop;
 
-/// Whoever shows offers: knows where they stand, and asks before one is bought.
+/// A display of offers: knows the section of each, and asks before one is bought.
 public interface IUIPurchaseHandler
 {
     int GetSectionId(ShopData shopData);

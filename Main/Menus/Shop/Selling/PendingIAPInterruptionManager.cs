@@ -7,22 +7,22 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.Menus.Shop;
 
-/// Looks after purchases that were paid and have not arrived: the game may have ended in between. The player sees what comes of them on the way home.
+/// Settles purchases that were paid but not delivered, for example because the game was closed.
 public sealed class PendingIAPInterruptionManager : ScreenInterruption<PendingIAPInterruptionManager>
 {
-    /// What could not be settled here is tried again on another screen.
-    bool preventLoopWaiting,
-        disableOnFirstBack;
+    /// After a run the next try follows on another screen.
+    bool preventLoopWaiting;
+    bool disableOnFirstBack;
     ScreenType lastMenu;
 
     static ShopManager? Shop => ShopManager.instance;
 
     protected override void OnStart() => this.Listen(OnNotification, Notification.Type.MENU_LOADED);
 
-    /// A receipt has come that nobody was waiting for.
+    /// Called when a receipt arrives without a purchase in progress.
     public static void Announce() => NotificationManager.Post(new ScreenInterruptionNotification(ScreenInterruptionType.PENDING_IAP), true);
 
-    /// The screen that appears next is spared, once.
+    /// Skips the screen that appears next, once.
     public void DisableOnFirstBack() => disableOnFirstBack = true;
 
     public override bool IsWaiting
@@ -76,7 +76,7 @@ public sealed class PendingIAPInterruptionManager : ScreenInterruption<PendingIA
             StartRoutine(ShowValidatePopups());
     }
 
-    /// All rewards, one after the other, but only one error.
+    /// Shows all rewards, one after the other, but only one error.
     IEnumerator ShowValidatePopups()
     {
         var hasShownError = false;

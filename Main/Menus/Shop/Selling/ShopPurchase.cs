@@ -9,7 +9,7 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Menus.Shop;
 
-/// Buys one offer, however it is paid. Whoever shows the offer asks first, and calls <see cref="OnPurchaseConfirmed"/> when the player agrees.
+/// Buys one offer, however it is paid. <see cref="OnPurchaseConfirmed"/> is called when the player has agreed.
 public sealed class ShopPurchase
 {
     const string dealTitle = "ERROR_SHOP_GACHA_TITLE";
@@ -22,10 +22,10 @@ public sealed class ShopPurchase
     ShopResponse? shopResponse;
     int reservedToken;
 
-    /// While the server is asked, further presses count for nothing.
+    /// True while the server is asked. Further presses are ignored.
     bool purchaseRunning;
 
-    /// For offers outside of the shop's sections.
+    /// For offers that are sold outside of the shop.
     public void Init(ShopData shopData, int shopSectionId) => (this.shopData, this.shopSectionId) = (shopData, shopSectionId);
 
     public void Init(ShopData shopData, UIShopUpdaterBasic? uiShopItem, IUIPurchaseHandler purchaseHandler)
@@ -43,7 +43,7 @@ public sealed class ShopPurchase
 
     static void Refuse(string title, string text) => GenericErrorPopup.ShowError(title, text, true, null);
 
-    /// The popup that asked is the active one.
+    /// The confirmation must be the active popup.
     public void OnPurchaseConfirmed()
     {
         if (purchaseRunning || IsRefused())
@@ -85,12 +85,12 @@ public sealed class ShopPurchase
         return true;
     }
 
-    /// The text that says of what there is too little.
+    /// The message for a currency of which the player has too little.
     public static string LackingKey(ItemData item) =>
         "ERROR_NOT_ENOUGH_"
         + (item is CurrencyItemData { itemType: ItemType.CURRENCY } money ? money.currencyType.ToString() : item.nameLoca);
 
-    // For what is earned in the game.
+    // Payment with currencies of the game.
 
     void Draw(VirtualCurrencyConfig price, BasePopup? confirmation)
     {
@@ -133,7 +133,7 @@ public sealed class ShopPurchase
         NotificationManager.Post(new ShopDoneNotification(shopData, answer.shopRecord));
     }
 
-    /// Gold and nothing else is poured out.
+    /// Gold alone is shown flying to the header, without a popup.
     static bool IsPurse(ShopResponse answer) =>
         new ResultRewardsData(SceneType.MENU, ScreenType.SHOP_RESULT_POPUP, answer.loots, ReceivableSourceEnum.SHOP).allLoots
             is [
@@ -143,7 +143,7 @@ public sealed class ShopPurchase
                 },
             ];
 
-    /// Heroes and pieces of them are unwrapped first.
+    /// Heroes and shards are revealed on a screen of their own before the popup.
     void Show(ShopResponse answer, VirtualCurrencyConfig price)
     {
         var count = PopupItemOpeningUtility.ShouldDisplayItemOpening(answer.loots);
@@ -181,9 +181,9 @@ public sealed class ShopPurchase
             PopupManager.OpenPopup(result);
     }
 
-    // For an advert.
+    // Payment by an advert.
 
-    /// Asks the server before it begins.
+    /// The server must agree before the advert starts.
     public void StartAd(Action<bool> launchAd) =>
         Calls.ReserveAdvert.Send(
             new()
@@ -204,7 +204,7 @@ public sealed class ShopPurchase
             canRetry: false
         );
 
-    /// An advert that broke off was not the player's fault.
+    /// When the advert fails technically the player gets the reward all the same.
     public void AdFinished(AdsShowCompletionState state)
     {
         if (state == AdsShowCompletionState.SKIPPED)
