@@ -11,7 +11,7 @@ public sealed class BattleReplayRunner : BattleRunner
     /// How long the last word can be read.
     const float lastWord = 3;
 
-    BattleRecord log = null!;
+    BattleRecord log = new();
     int turn;
 
     /// The first place where log and battle disagree.

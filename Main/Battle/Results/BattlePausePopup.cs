@@ -16,10 +16,32 @@ public sealed class BattlePauseData(BattleRunner battle) : NavigationLayerData(S
 /// The battle stands still: go on, try again, or leave it.
 public sealed class BattlePausePopup : BasePopup
 {
-    public required Button forfeitButton;
-    public required RetryButton retry;
+    readonly SceneObject window;
+    public readonly Button forfeitButton;
+    readonly RetryButton retry;
 
     BattleRunner Battle => ((BattlePauseData)data!).battle;
+
+    BattlePausePopup()
+    {
+        var forfeit = Skin.Button("BATTLE_FORFEIT", Tone.Rose, () => Battle.ForfeitBattle(), Skin.At(50, 412, 250, 120), 44);
+        forfeitButton = forfeit.Need<Button>();
+        window = Skin.Window("Window", Skin.Middle(940, 590, 0, 5), Skin.Words(TextProvider.GetText("BATTLE_PAUSE"), 60))
+            .With(
+                SettingRows.Music(Skin.At(50, 80, 840, 92)),
+                SettingRows.Effects(Skin.At(50, 184, 840, 92)),
+                SettingRows.Switch(
+                    "sign-auto",
+                    "BATTLE_KEEP_AUTO",
+                    Skin.At(50, 288, 840, 92),
+                    UserHelper.GetAutoModeKeepForBattleSave(),
+                    UserHelper.SetAutoModeKeepForBattleSave
+                ),
+                forfeit,
+                RetryButton.Create(Tone.Blue, () => Battle.RetryBattle(), Skin.At(318, 412, 270, 120), 42, out retry),
+                Skin.Button("BATTLE_RESUME", Tone.Green, OnResumeBattleButton, Skin.At(606, 412, 284, 120), 50)
+            );
+    }
 
     public override void Init(NavigationLayerData navigationData)
     {
@@ -47,27 +69,10 @@ public sealed class BattlePausePopup : BasePopup
     [Template("popup/BATTLE_PAUSE_POPUP")]
     static SceneObject Create()
     {
-        BattlePausePopup popup = null!;
-        var forfeit = Skin.Button("BATTLE_FORFEIT", Tone.Rose, () => popup.Battle.ForfeitBattle(), Skin.At(50, 412, 250, 120), 44);
-        var window = Skin.Window("Window", Skin.Middle(940, 590, 0, 5), Skin.Words(TextProvider.GetText("BATTLE_PAUSE"), 60))
-            .With(
-                SettingRows.Music(Skin.At(50, 80, 840, 92)),
-                SettingRows.Effects(Skin.At(50, 184, 840, 92)),
-                SettingRows.Switch(
-                    "sign-auto",
-                    "BATTLE_KEEP_AUTO",
-                    Skin.At(50, 288, 840, 92),
-                    UserHelper.GetAutoModeKeepForBattleSave(),
-                    UserHelper.SetAutoModeKeepForBattleSave
-                ),
-                forfeit,
-                RetryButton.Create(Tone.Blue, () => popup.Battle.RetryBattle(), Skin.At(318, 412, 270, 120), 42, out var retry),
-                Skin.Button("BATTLE_RESUME", Tone.Green, () => popup.OnResumeBattleButton(), Skin.At(606, 412, 284, 120), 50)
-            );
-        popup = new() { forfeitButton = forfeit.Need<Button>(), retry = retry };
+        var popup = new BattlePausePopup();
         return new("Pause", RectTransform.Fill(), popup)
         {
-            window,
+            popup.window,
             Skin.Button(
                 "BATTLE_SEND_LOG",
                 Tone.Blue,

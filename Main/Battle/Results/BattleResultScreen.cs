@@ -7,11 +7,18 @@ namespace Tarnwick.Main.Battle;
 /// The end of a battle: chest and rewards, or a page full of ink.
 public sealed class BattleResultScreen : BasePopup
 {
-    public required UiVictory uiVictory;
-    public required UiDefeat uiDefeat;
+    readonly UiVictory uiVictory;
+    readonly UiDefeat uiDefeat;
     bool continueRegistered;
 
     public BattleResultData Record => (BattleResultData)data!;
+
+    BattleResultScreen()
+    {
+        genericSoundOnAppear = GenericButtonSfxEnum.None;
+        uiVictory = new(this);
+        uiDefeat = new(this);
+    }
 
     public override void Init(NavigationLayerData navigationData)
     {
@@ -21,9 +28,9 @@ public sealed class BattleResultScreen : BasePopup
         uiVictory.owner.SetActive(won);
         uiDefeat.owner.SetActive(!won);
         if (won)
-            uiVictory.Init(Record);
+            uiVictory.Init();
         else
-            uiDefeat.Init(Record);
+            uiDefeat.Init();
     }
 
     /// First it hurries the chest along, then it leaves.
@@ -50,15 +57,7 @@ public sealed class BattleResultScreen : BasePopup
     [Template("popup/BATTLE_RESULT")]
     static SceneObject Create()
     {
-        BattleResultScreen popup = null!;
-        SceneObject victory = UiVictory.Create(() => popup.OnContinue(), out var won),
-            defeat = UiDefeat.Create(out var lost);
-        popup = new()
-        {
-            uiVictory = won,
-            uiDefeat = lost,
-            genericSoundOnAppear = GenericButtonSfxEnum.None,
-        };
-        return new("Result", RectTransform.Fill(), popup) { victory, defeat };
+        var popup = new BattleResultScreen();
+        return new("Result", RectTransform.Fill(), popup) { popup.uiVictory.Build(), popup.uiDefeat.Build() };
     }
 }

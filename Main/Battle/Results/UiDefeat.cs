@@ -10,18 +10,18 @@ using Tarnwick.Records.Core;
 namespace Tarnwick.Main.Battle;
 
 /// The battle is lost or was given up: back to where it came from, or once more.
-public sealed class UiDefeat : Component
+public sealed class UiDefeat(BattleResultScreen screen) : Component
 {
-    public required RetryButton retry;
-    public required TextLocalizer title;
-    public required TextLocalizer text;
-    BattleResultData resultData = null!;
+    readonly TextLocalizer title = new("BATTLE_DEFEAT");
+    readonly TextLocalizer text = new("BATTLE_DEFEAT_TEXT");
+    RetryButton? retry;
     bool goBackRegistered;
 
-    public void Init(BattleResultData data)
+    BattleResultData Record => screen.Record;
+
+    public void Init()
     {
-        resultData = data;
-        if (data.result == BattleResultData.Result.FORFEIT)
+        if (Record.result == BattleResultData.Result.FORFEIT)
         {
             title.UpdateKey("BATTLE_FORFEIT_TITLE");
             text.UpdateKey("BATTLE_FORFEIT_TEXT");
@@ -35,15 +35,15 @@ public sealed class UiDefeat : Component
 
     public void RefreshRetry()
     {
-        var config = resultData.battleConfig;
+        var config = Record.battleConfig;
         var block =
-            config.battle.mode == BattleModeEnum.CASTLE && resultData.result == BattleResultData.Result.DEFEAT ? "RETRY_CASTLE_LOST"
+            config.battle.mode == BattleModeEnum.CASTLE && Record.result == BattleResultData.Result.DEFEAT ? "RETRY_CASTLE_LOST"
             : config.CanRetry() ? null
             : "RETRY_NOT_AVAILABLE";
-        retry.Init(config, block == null ? null : TextProvider.GetText(block));
+        retry?.Init(config, block == null ? null : TextProvider.GetText(block));
     }
 
-    public void RetryBattle() => resultData.battle.StartBattle(RefreshRetry);
+    public void RetryBattle() => Record.battle.StartBattle(RefreshRetry);
 
     public void OnButtonMap()
     {
@@ -59,7 +59,7 @@ public sealed class UiDefeat : Component
     (NavigationLayerData Target, bool UseHistory) WayBack()
     {
         var isEventCastle = UserInfo.Get().CastleHistoryManager.currentCastleType == CastleType.EVENT;
-        return resultData.battleConfig.battle.mode switch
+        return Record.battleConfig.battle.mode switch
         {
             BattleModeEnum.MIRROR => (new(SceneType.MENU, ScreenType.MIRROR), true),
             BattleModeEnum.MAGIC_BEAN => (new(SceneType.MENU, ScreenType.MAGIC_BEAN), true),
@@ -74,11 +74,8 @@ public sealed class UiDefeat : Component
         };
     }
 
-    public static SceneObject Create(out UiDefeat defeat)
+    public SceneObject Build()
     {
-        UiDefeat made = null!;
-        TextLocalizer title = new("BATTLE_DEFEAT"),
-            text = new("BATTLE_DEFEAT_TEXT");
         var blot = LoadedSkeleton.Create("figures/blot", RectTransform.At(Anchor.UpperCenter, 0, -392, 10, 10), out var figure);
         blot.localScale = new(1.9f);
         figure.Play("Idle", true);
@@ -89,15 +86,9 @@ public sealed class UiDefeat : Component
                 new SceneObject("Text", Skin.At(50, 70, 700, 100), Skin.Sentence("", 34), text),
                 Skin.Art("ink-splash", Skin.At(152, 178, 496, 260)),
                 blot,
-                Skin.Button("BATTLE_TO_MAP", Tone.Blue, () => made.OnButtonMap(), Skin.At(48, 458, 330, 120), 46),
-                RetryButton.Create(Tone.Honey, () => made.RetryBattle(), Skin.At(400, 458, 352, 120), 54, out var retry)
+                Skin.Button("BATTLE_TO_MAP", Tone.Blue, OnButtonMap, Skin.At(48, 458, 330, 120), 46),
+                RetryButton.Create(Tone.Honey, RetryBattle, Skin.At(400, 458, 352, 120), 54, out retry)
             );
-        defeat = made = new()
-        {
-            retry = retry,
-            title = title,
-            text = text,
-        };
-        return new("Defeat", RectTransform.Fill(), defeat) { window };
+        return new("Defeat", RectTransform.Fill(), this) { window };
     }
 }

@@ -29,39 +29,74 @@ public sealed class UiVictory : Component
         "jingle-victory-event",
     ];
 
-    /// Seconds until the rewards.
-    public float transitionTime = 2,
-        repeatedTransitionTime = 0.8f;
-    public required SceneObject victoryObject1;
-    public required SceneObject victoryObject2;
-    public required SceneObject rewardContainer;
-    public required List<SceneObject> starObjects;
-    public required UIRewardAnimationController rewardAnimController;
-    public required LoadedSkeleton chestOpening;
+    /// Seconds from the opening of the chest until the rewards appear.
+    const float transitionTime = 2;
 
-    BattleResultData resultData = null!;
+    /// The same for a battle that was won before.
+    const float repeatedTransitionTime = 0.8f;
+
+    readonly SceneObject chest;
+    readonly SceneObject contents;
+    readonly SceneObject rewardContainer = new(
+        "Rewards",
+        RectTransform.Fill(48, 48, 92, 44),
+        new GridLayout
+        {
+            cellSize = new(170, 176),
+            spacing = new(20, 16),
+            childAlignment = Anchor.MiddleCenter,
+            centresLastRow = true,
+            keepsPlaces = true,
+        }
+    );
+    readonly SceneObject[] starObjects = [Star(-212, 176, 176), Star(0, 134, 224), Star(212, 176, 176)];
+    readonly UIRewardAnimationController rewardAnimController = new();
+    readonly LoadedSkeleton chestOpening;
+    readonly BattleResultScreen screen;
+
     Routine? openChestRoutine;
     State state;
     long score;
 
+    public UiVictory(BattleResultScreen screen)
+    {
+        this.screen = screen;
+        var figure = LoadedSkeleton.Create("things/chest", RectTransform.At(0, -206, 10, 10), out chestOpening);
+        figure.localScale = new(1.35f);
+        chest = new("Chest", RectTransform.Fill())
+        {
+            // A touch anywhere opens the chest at once.
+            new SceneObject("Hurry", RectTransform.Fill(), new Image { color = Color.Clear }, new Button(Skip)),
+            Rays(20, Color.White),
+            Skin.Art("warm-glow", Skin.Middle(760, 760, 0, 30)),
+            new SceneObject("Scene", Skin.Middle(1600, 900)) { Ribbon(44), starObjects[0], starObjects[2], starObjects[1], figure },
+        };
+        contents = new("Contents", RectTransform.Fill(), rewardAnimController)
+        {
+            Rays(-20, Color.White.WithAlpha(0.6f)),
+            Skin.Window("Window", Skin.Middle(1060, 530, 0, -35)).With(rewardContainer, Ribbon(-68)),
+        };
+    }
+
     public bool CanClose() => state == State.ENDED;
 
-    public void Init(BattleResultData data)
+    BattleResultData Record => screen.Record;
+
+    public void Init()
     {
         rewardAnimController.SetOnAnimationCompletedCallback(OnRewardAnimationComplete);
-        resultData = data;
-        victoryObject1.SetActive(true);
-        victoryObject2.SetActive(false);
-        var countsStars = data.battleConfig.battle.mode is BattleModeEnum.MIRROR or BattleModeEnum.FARMING or BattleModeEnum.SPECIAL;
+        chest.SetActive(true);
+        contents.SetActive(false);
+        var countsStars = Record.battleConfig.battle.mode is BattleModeEnum.MIRROR or BattleModeEnum.FARMING or BattleModeEnum.SPECIAL;
         foreach (var (i, star) in starObjects.Index())
-            star.SetActive(countsStars && i < data.numStars);
-        SoundManager.instance?.PlayJingle(BattleSounds.Of(jingleVictory[(int)data.battleConfig.battle.mode]));
+            star.SetActive(countsStars && i < Record.numStars);
+        SoundManager.instance?.PlayJingle(BattleSounds.Of(jingleVictory[(int)Record.battleConfig.battle.mode]));
         state = State.CHEST_OPENING;
         openChestRoutine = StartRoutine(OpenChest());
     }
 
     /// Who has won here before knows the chest.
-    bool IsRepeated => UserInfo.Get().BattleHistoryManager.GetBattleHistorySummary(resultData.battleConfig.battle)?.count > 1;
+    bool IsRepeated => UserInfo.Get().BattleHistoryManager.GetBattleHistorySummary(Record.battleConfig.battle)?.count > 1;
 
     IEnumerator OpenChest()
     {
@@ -75,12 +110,12 @@ public sealed class UiVictory : Component
     public void ShowRewards()
     {
         (score, state) = (0, State.REWARDS_SHOWING);
-        victoryObject1.SetActive(false);
-        victoryObject2.SetActive(true);
+        chest.SetActive(false);
+        contents.SetActive(true);
         rewardAnimController.ClearRewardList();
         var items = GameDataManager.Current!.GetItemDataList();
         var shown = 0;
-        foreach (var loot in resultData.loots)
+        foreach (var loot in Record.loots)
         {
             if (
                 loot.quantity == 0
@@ -97,7 +132,7 @@ public sealed class UiVictory : Component
             if (item is not EventItemData { isScore: true })
                 continue;
             score += loot.quantity;
-            if (cell != null && resultData.score != null)
+            if (cell != null && Record.score != null)
                 cell.owner.Add(
                     Skin.Button("", Tone.Blue, OpenScoreDetail, RectTransform.At(Anchor.UpperRight, 8, 14, 72, 70), 26, "sign-info")
                 );
@@ -138,66 +173,25 @@ public sealed class UiVictory : Component
 
     protected override void OnDestroy() => SoundManager.instance?.StopJingle();
 
-    void OpenScoreDetail() => PopupManager.OpenPopup(ScoreDetailData.Of(score, resultData.score!));
+    void OpenScoreDetail() => PopupManager.OpenPopup(ScoreDetailData.Of(score, Record.score!));
 
-    public static SceneObject Create(Action onContinue, out UiVictory victory)
-    {
-        SceneObject Ribbon(float y) =>
-            Skin.Art("ribbon", RectTransform.At(Anchor.UpperCenter, 0, -y, 740, 106))
-                .With(Skin.Text(Skin.Words("", 70), RectTransform.Fill(90, 90, 0, 24), "BATTLE_VICTORY"));
-        SceneObject Star(float x, float y, float size) =>
-            Skin.Art("star-great", RectTransform.At(Anchor.UpperCenter, x, -y, size, size), new Popping());
-        List<SceneObject> stars = [Star(-212, 176, 176), Star(0, 134, 224), Star(212, 176, 176)];
-        var chest = LoadedSkeleton.Create("things/chest", RectTransform.At(0, -206, 10, 10), out var opening);
-        chest.localScale = new(1.35f);
-        UiVictory made = null!;
-        var first = new SceneObject("Chest", RectTransform.Fill())
+    static SceneObject Ribbon(float y) =>
+        Skin.Art("ribbon", RectTransform.At(Anchor.UpperCenter, 0, -y, 740, 106))
+            .With(Skin.Text(Skin.Words("", 70), RectTransform.Fill(90, 90, 0, 24), "BATTLE_VICTORY"));
+
+    static SceneObject Star(float x, float y, float size) =>
+        Skin.Art("star-great", RectTransform.At(Anchor.UpperCenter, x, -y, size, size), new Popping());
+
+    static SceneObject Rays(float y, Color color) =>
+        new("Rays", Skin.Middle(1300, 1300, 0, y), new Piece("rays") { raycastTarget = false, color = color }, new SlowTurn());
+
+    public SceneObject Build() =>
+        new("Victory", RectTransform.Fill(), this)
         {
-            // A touch anywhere hurries the chest along.
-            new SceneObject("Hurry", RectTransform.Fill(), new Image { color = Color.Clear }, new Button(() => made.Skip())),
-            new SceneObject("Rays", Skin.Middle(1300, 1300, 0, 20), new Piece("rays") { raycastTarget = false }, new SlowTurn()),
-            Skin.Art("warm-glow", Skin.Middle(760, 760, 0, 30)),
-            new SceneObject("Scene", Skin.Middle(1600, 900)) { Ribbon(44), stars[0], stars[2], stars[1], chest },
+            chest,
+            contents,
+            Skin.Button("BATTLE_CONTINUE", Tone.Green, screen.OnContinue, RectTransform.At(Anchor.LowerCenter, 0, 30, 380, 114), 54),
         };
-        var grid = new SceneObject(
-            "Rewards",
-            RectTransform.Fill(48, 48, 92, 44),
-            new GridLayout
-            {
-                cellSize = new(170, 176),
-                spacing = new(20, 16),
-                childAlignment = Anchor.MiddleCenter,
-                centresLastRow = true,
-                keepsPlaces = true,
-            }
-        );
-        var reveal = new UIRewardAnimationController();
-        var second = new SceneObject("Contents", RectTransform.Fill(), reveal)
-        {
-            new SceneObject(
-                "Rays",
-                Skin.Middle(1300, 1300, 0, -20),
-                new Piece("rays") { raycastTarget = false, color = Color.White.WithAlpha(0.6f) },
-                new SlowTurn()
-            ),
-            Skin.Window("Window", Skin.Middle(1060, 530, 0, -35)).With(grid, Ribbon(-68)),
-        };
-        victory = made = new()
-        {
-            victoryObject1 = first,
-            victoryObject2 = second,
-            rewardContainer = grid,
-            starObjects = stars,
-            rewardAnimController = reveal,
-            chestOpening = opening,
-        };
-        return new("Victory", RectTransform.Fill(), victory)
-        {
-            first,
-            second,
-            Skin.Button("BATTLE_CONTINUE", Tone.Green, onContinue, RectTransform.At(Anchor.LowerCenter, 0, 30, 380, 114), 54),
-        };
-    }
 
     /// Stars arrive one after the other, the great one last.
     sealed class Popping : Component

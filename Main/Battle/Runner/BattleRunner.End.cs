@@ -32,7 +32,7 @@ public partial class BattleRunner
             return false;
         battleEndRegistered = true;
         Log.Info(
-            $"Battle {battleData.name} ended in turn {Battle.Turns}: {status}, "
+            $"Battle {Data.name} ended in turn {Battle.Turns}: {status}, "
                 + $"{string.Join(" against ", playerControllers.Select(p => p.GetAliveUnitsCount()))} standing"
         );
         ClosePauseMenu();
@@ -68,7 +68,7 @@ public partial class BattleRunner
             LaunchConfig.onWin?.Invoke();
             yield break;
         }
-        if (battleData.mode == BattleModeEnum.CASTLE)
+        if (Data.mode == BattleModeEnum.CASTLE)
         {
             var ofCastle = CastleRequest(true);
             var isEvent = UserInfo.Get().CastleHistoryManager.currentCastleType == CastleType.EVENT;
@@ -77,7 +77,7 @@ public partial class BattleRunner
             var castleScore = isEvent ? ComputeScore(ofCastle) : null;
             CastleNetworkHelper.EndCastleBattle(
                 ofCastle,
-                battleData,
+                Data,
                 result => EndBattleResponse(result, ofCastle, castleScore),
                 LaunchConfig
             );
@@ -86,7 +86,7 @@ public partial class BattleRunner
         var request = Request(true);
         var team = GetBattlePlayerUnitHps(0);
         request.star = CalculateStar(team.Count, team.Count(u => u.hp > 0));
-        var score = battleData.mode == BattleModeEnum.SPECIAL ? ComputeScore(request) : null;
+        var score = Data.mode == BattleModeEnum.SPECIAL ? ComputeScore(request) : null;
         BattleNetworkHelper.EndBattle(request, result => EndBattleResponse(result, request, score), LaunchConfig);
     }
 
@@ -116,14 +116,14 @@ public partial class BattleRunner
     {
         var history = UserInfo.Get().BattleHistoryManager;
         if (answer.battleHistorySummary != null)
-            history.UpdateBattleHistorySummary(answer.battleHistorySummary, battleData, true);
+            history.UpdateBattleHistorySummary(answer.battleHistorySummary, Data, true);
         else
-            history.FinishBattle(battleData, new() { isVictory = true, star = request.star }, request.unitIds);
+            history.FinishBattle(Data, new() { isVictory = true, star = request.star }, request.unitIds);
         UserGeneratedContentHelper.SetDirty(UGCDataDirty.Progress);
-        var count = history.GetBattleHistorySummary(battleData)?.count ?? 0;
+        var count = history.GetBattleHistorySummary(Data)?.count ?? 0;
         if (count == 1)
-            TrackingManager.TrackFirstVictory(battleData.internalId);
-        NotificationManager.Post(new BattleCompletedNotification(battleData.internalId, count), true);
+            TrackingManager.TrackFirstVictory(Data.internalId);
+        NotificationManager.Post(new BattleCompletedNotification(Data.internalId, count), true);
         if (this.IsAlive())
             StartRoutine(DisplayResultScreen(new(this, BattleResultData.Result.VICTORY, request.star, answer.loots ?? [], score)));
     }
@@ -137,8 +137,8 @@ public partial class BattleRunner
         LaunchConfig.onLoose?.Invoke();
         if (IsFirstLesson || IsOffline)
             yield break;
-        if (battleData.mode == BattleModeEnum.CASTLE)
-            CastleNetworkHelper.EndCastleBattle(CastleRequest(false), battleData, OnLossTold, LaunchConfig);
+        if (Data.mode == BattleModeEnum.CASTLE)
+            CastleNetworkHelper.EndCastleBattle(CastleRequest(false), Data, OnLossTold, LaunchConfig);
         else
             BattleNetworkHelper.EndBattle(Request(false), OnLossTold, LaunchConfig);
         OpenResult(new(this, BattleResultData.Result.DEFEAT, 0, [], null));
@@ -174,7 +174,7 @@ public partial class BattleRunner
         KeepScreenAwake(true);
         if (!EndBlock() || IsFirstLesson)
             return;
-        if (IsOffline || battleData.mode == BattleModeEnum.CASTLE)
+        if (IsOffline || Data.mode == BattleModeEnum.CASTLE)
             StartBattle(OpenForfeit);
         else
             BattleNetworkHelper.EndBattle(
@@ -202,7 +202,7 @@ public partial class BattleRunner
                 GenericErrorPopup
                     .ShowError("ERROR_START_BATTLE_TITLE", error, true, _ =>
                     {
-                        if (battleData.costs.Count > 0)
+                        if (Data.costs.Count > 0)
                             User.instance!.RedirectToSplashScreen();
                     })
                     ?.SetCanClickToClose(false);
@@ -227,7 +227,7 @@ public partial class BattleRunner
     {
         if (battleEndRegistered || !EndBlock() || IsFirstLesson)
             return false;
-        if (!IsOffline && battleData.mode != BattleModeEnum.CASTLE)
+        if (!IsOffline && Data.mode != BattleModeEnum.CASTLE)
             BattleNetworkHelper.EndBattle(Request(false), OnLossTold, LaunchConfig);
         return true;
     }

@@ -24,7 +24,7 @@ public partial class BattleRunner
         return new()
         {
             isVictory = victory,
-            battleId = battleData.internalId,
+            battleId = Data.internalId,
             unitIds = all,
             aliveUnitIds = alive,
         };
@@ -109,7 +109,7 @@ public partial class BattleRunner
                 bonus.Add((factor, data.GetNameLoca()));
         }
         bonus.AddRange(LaunchConfig.boostBlessings ?? []);
-        request.enemyPower = UnitStatsHelpers.ComputeEnemyTeamPower([.. battleData.GetEnemyList()]);
+        request.enemyPower = UnitStatsHelpers.ComputeEnemyTeamPower([.. Data.GetEnemyList()]);
         return new(rules?.Efficiency == true, Battle.Turns, request.enemyPower, bonus, GetAdBoost(rules));
     }
 

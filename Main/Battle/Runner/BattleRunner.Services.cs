@@ -38,7 +38,7 @@ public partial class BattleRunner
 
     public SlotSelecter? GetAutoTarget() => HumanController?.AutoTarget;
 
-    public BattleModeEnum GetCurrentModeEnum() => battleData.mode;
+    public BattleModeEnum GetCurrentModeEnum() => Data.mode;
 
     public float GetPlayerUltimateGauge(int side) => playerControllers[side].GetBattleLibPlayer().GetCurrentUltimateSkillEnergy();
 

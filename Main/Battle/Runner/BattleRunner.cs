@@ -24,7 +24,6 @@ public partial class BattleRunner : Component, IScriptedBattle
         resetDelay = 0.3f;
 
     readonly List<PlayerController> playerControllers = [];
-    BattleData battleData = null!;
     BattleScriptRunner? battleScriptRunner;
     BattleRecorder? battleRecorder;
     AssetHandle<SceneryData>? sceneAsyncLoadHandler;
@@ -39,12 +38,16 @@ public partial class BattleRunner : Component, IScriptedBattle
 
     /// For menus, tools and tests. What belongs to the battle has been given it.
     public static BattleRunner? Instance { get; private set; }
-    public BattleLib.Battle Battle { get; private set; } = null!;
+    public BattleLib.Battle Battle { get; } = new();
+
+    /// Null until <see cref="LoadBattle"/>, which the game calls as soon as the scene exists.
     public BattleLaunchConfig LaunchConfig { get; private set; } = null!;
     public HumanController? HumanController { get; private set; }
 
     public event Action? OnBattleStartEvent;
     public event Action? OnTurnIntroFinishedEvent;
+
+    BattleData Data => LaunchConfig.battle;
 
     public static bool IsBattleScriptRunning() => Instance?.IsScriptRunning == true;
 
@@ -61,13 +64,12 @@ public partial class BattleRunner : Component, IScriptedBattle
     IEnumerator Load(BattleLaunchConfig config)
     {
         KeepScreenAwake(true);
-        (LaunchConfig, battleData) = (config, config.battle);
+        LaunchConfig = config;
         yield return LoadEnvironment();
         while (GameDataManager.Current == null)
             yield return null;
         if (!config.offlineMode)
             TrackingManager.TrackBattleStatus(MISSION_STATUS.STARTED, config);
-        Battle = new();
         if (!config.disableRecord)
             (battleRecorder = new()).Init(config);
         previousTimeScale = Clock.Scale;
@@ -85,31 +87,31 @@ public partial class BattleRunner : Component, IScriptedBattle
         battleScriptRunner = new(this);
         var scripts = new BattleScriptFactory(this);
         var isKnown = IsFinishedBefore;
-        foreach (var script in battleData.battleScripts.Where(s => !s.onlyOnFirstClear || !isKnown))
+        foreach (var script in Data.battleScripts.Where(s => !s.onlyOnFirstClear || !isKnown))
             battleScriptRunner.AddScript(scripts.CreateBattleScript(script));
         battleScriptRunner.PreloadContent();
         while (!battleScriptRunner.IsContentPreloaded())
             yield return null;
-        Battle.Init(BattleRunnerInstant.RulesOf(battleData, GameDataManager.Current.defaultBattleConfig!), config.battleToken);
+        Battle.Init(BattleRunnerInstant.RulesOf(Data, GameDataManager.Current.defaultBattleConfig!), config.battleToken);
         Begin();
         SceneFieldManager.instance?.FadeOut();
     }
 
     protected virtual bool IsFinishedBefore =>
-        !LaunchConfig.offlineMode && UserInfo.Get().BattleHistoryManager.IsBattleFinished(battleData);
+        !LaunchConfig.offlineMode && UserInfo.Get().BattleHistoryManager.IsBattleFinished(Data);
 
     /// What is missing from the content is fought on an empty field.
     IEnumerator LoadEnvironment()
     {
         var data = new SceneryData();
-        if (Assets.IsKnown(battleData.battleSceneRef))
+        if (Assets.IsKnown(Data.battleSceneRef))
         {
-            var loading = sceneAsyncLoadHandler = Assets.Load<SceneryData>(battleData.battleSceneRef!);
+            var loading = sceneAsyncLoadHandler = Assets.Load<SceneryData>(Data.battleSceneRef!);
             yield return loading;
             if (loading.Result != null)
                 data = loading.Result;
             else
-                Log.Error($"The stage \"{battleData.battleSceneRef}\" cannot be loaded: {loading.Error}");
+                Log.Error($"The stage \"{Data.battleSceneRef}\" cannot be loaded: {loading.Error}");
         }
         Sprite? glow = null;
         Pieces.Get("glow", found => glow = found);
@@ -123,11 +125,11 @@ public partial class BattleRunner : Component, IScriptedBattle
         HumanController.CreateTeam(LaunchConfig.playerUnitList);
         HumanController.OnBattleIntroAnimEnd += OnBattleIntroAnimationFinishedEvent;
         HumanController.OnTurnIntroAnimEnd += OnTurnIntroAnimationFinishedEvent;
-        var other = AddSide(side => new BotController(side), scene, BattleSceneManager.TeamSide.Right, battleData.enemyTeamSlotIndex);
-        other.CreateTeam(battleData.GetEnemyList());
+        var other = AddSide(side => new BotController(side), scene, BattleSceneManager.TeamSide.Right, Data.enemyTeamSlotIndex);
+        other.CreateTeam(Data.GetEnemyList());
         FillGauges();
         battleRecorder?.AddHumanPlayer(HumanController, LaunchConfig.playerUnitList);
-        battleRecorder?.AddBotPlayer(other, battleData.GetEnemyList(), battleData.mode == BattleModeEnum.CASTLE);
+        battleRecorder?.AddBotPlayer(other, Data.GetEnemyList(), Data.mode == BattleModeEnum.CASTLE);
     }
 
     protected virtual HumanController CreateHuman(SideOfBattle side) => new(side);
@@ -148,10 +150,10 @@ public partial class BattleRunner : Component, IScriptedBattle
         foreach (var side in playerControllers)
             side.GetBattleLibPlayer().SetRequiredUltimateSkillEnergy(GameConstants.ultimateSkillGaugeSize);
         AddCustomSkillEnergy(
-            LaunchConfig.initialUltimateGauge == -1 ? battleData.initialUltimateGaugeValue : LaunchConfig.initialUltimateGauge,
+            LaunchConfig.initialUltimateGauge == -1 ? Data.initialUltimateGaugeValue : LaunchConfig.initialUltimateGauge,
             null
         );
-        playerControllers[1].GetBattleLibPlayer().AddUltimateSkillEnergy(battleData.initialUltimateGaugeValue);
+        playerControllers[1].GetBattleLibPlayer().AddUltimateSkillEnergy(Data.initialUltimateGaugeValue);
     }
 
     void Begin()
@@ -164,14 +166,14 @@ public partial class BattleRunner : Component, IScriptedBattle
 
     public void StartMusic() =>
         SoundManager.instance?.PlayMusic(
-            new MusicConfigAssetReference((Assets.IsKnown(battleData.music) ? battleData.music! : defaultMusic).Key)
+            new MusicConfigAssetReference((Assets.IsKnown(Data.music) ? Data.music! : defaultMusic).Key)
         );
 
     /// Once in each battle: as the player left the last one of this kind.
     void SetAutoBattle()
     {
         isAutoBattleDue = false;
-        if (!UserHelper.GetAutoModeKeepForBattleSave() || !UserHelper.GetAutoModeKeepForBattleSave(battleData.mode))
+        if (!UserHelper.GetAutoModeKeepForBattleSave() || !UserHelper.GetAutoModeKeepForBattleSave(Data.mode))
             return;
         if (HumanController?.Hud is { } hud && !hud.PreventAutoButtonPress() && !hud.PreventAutoButtonPressForBattle())
             HumanController.SetAutoBattle();

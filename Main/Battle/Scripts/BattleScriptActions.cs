@@ -17,19 +17,15 @@ public abstract class ShownScriptAction : BattleScriptAction
 /// An action during which the player may not switch to auto battle.
 public abstract class BattlePreventAutoAction : ShownScriptAction
 {
-    bool preventAuto;
-
-    public override void Init(BattleScriptActionData data) => preventAuto = data.preventAutoButtonDuringAction;
-
     protected void ApplyPreventAuto()
     {
-        if (preventAuto)
+        if (data.preventAutoButtonDuringAction)
             Battle.SetPreventAutoButtonPress(true);
     }
 
     protected void RevertPreventAuto()
     {
-        if (preventAuto)
+        if (data.preventAutoButtonDuringAction)
             Battle.SetPreventAutoButtonPress(false);
     }
 }
@@ -37,17 +33,9 @@ public abstract class BattlePreventAutoAction : ShownScriptAction
 /// People speak, and the battle waits until they have finished.
 public sealed class BattleScriptActionDialog : BattlePreventAutoAction
 {
-    DialogSequence? dialogSequence;
-
-    public override void Init(BattleScriptActionData data)
-    {
-        base.Init(data);
-        dialogSequence = data.dialogSequence;
-    }
-
     public override void Start()
     {
-        if (dialogSequence == null)
+        if (data.dialogSequence is not { } dialog)
         {
             Log.Error("BattleScriptActionDialog: no dialog set.");
             return;
@@ -56,7 +44,7 @@ public sealed class BattleScriptActionDialog : BattlePreventAutoAction
         ApplyPreventAuto();
         Battle.HumanController?.Hud.SetVisible(false);
         PopupManager.LaunchDialog(
-            dialogSequence,
+            dialog,
             DialogRunner.AtEnd(() =>
             {
                 Battle.HumanController?.Hud.SetVisible(true);
@@ -70,14 +58,7 @@ public sealed class BattleScriptActionDialog : BattlePreventAutoAction
 /// A pause in battle time.
 public sealed class BattleScriptActionTimer : BattlePreventAutoAction
 {
-    float timer;
     float currentTime;
-
-    public override void Init(BattleScriptActionData data)
-    {
-        base.Init(data);
-        timer = data.delayTime;
-    }
 
     public override void Start()
     {
@@ -88,7 +69,7 @@ public sealed class BattleScriptActionTimer : BattlePreventAutoAction
     public override void Update(float deltaTime)
     {
         currentTime += deltaTime;
-        if (currentTime < timer)
+        if (currentTime < data.delayTime)
             return;
         RevertPreventAuto();
         isRunning = false;

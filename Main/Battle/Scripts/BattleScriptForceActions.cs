@@ -9,23 +9,16 @@ public abstract class BattleScriptHUDAction : BattlePreventAutoAction
     /// A button that has not appeared by then will never come: the battle goes on without it.
     const float Patience = 2;
 
-    BattleScriptForceActionConfig forceActionData = new();
     HudForceActionConfig? hudConfig;
     float waited;
     AssetOperation<Template>? character;
     AssetOperation<Template>? textBox;
     protected HudForceAction? hudForceAction;
 
-    public override void Init(BattleScriptActionData data)
-    {
-        base.Init(data);
-        forceActionData = data.forceActionData;
-    }
-
     public override void PreloadContent()
     {
-        character ??= Load(forceActionData.customCharacterReference);
-        textBox ??= Load(forceActionData.customTextBoxReference);
+        character ??= Load(data.forceActionData.customCharacterReference);
+        textBox ??= Load(data.forceActionData.customTextBoxReference);
 
         static AssetOperation<Template>? Load(AssetReference? reference) =>
             reference is { IsSet: true } ? Template.Load(reference.Key) : null;
@@ -40,7 +33,7 @@ public abstract class BattleScriptHUDAction : BattlePreventAutoAction
         (character, textBox) = (null, null);
     }
 
-    protected HudForceActionConfig InitHUD() => new(forceActionData, MakerOf(character), MakerOf(textBox));
+    protected HudForceActionConfig InitHUD() => new(data.forceActionData, MakerOf(character), MakerOf(textBox));
 
     static Func<SceneObject>? MakerOf(AssetOperation<Template>? loaded) => loaded?.Result is { } template ? template.Create : null;
 
@@ -86,7 +79,7 @@ public abstract class BattleScriptHUDAction : BattlePreventAutoAction
             hudForceAction = null;
             overlay.Destroy();
         }
-        if (forceActionData.preventPlayerAction)
+        if (data.forceActionData.preventPlayerAction)
             Battle.PreventPlayerAction(true);
         RevertPreventAuto();
     }
@@ -101,18 +94,11 @@ public abstract class BattleScriptHUDAction : BattlePreventAutoAction
 /// The player has to press one button.
 public sealed class BattleScriptActionForceButton : BattleScriptHUDAction
 {
-    string buttonName = "";
     Button? button;
 
-    protected override string What => buttonName;
+    protected override string What => data.buttonName;
 
-    public override void Init(BattleScriptActionData data)
-    {
-        base.Init(data);
-        buttonName = data.buttonName;
-    }
-
-    public Button? GetButton() => button = button.IsAlive() ? button : World.Find(buttonName)?.GetBelow<Button>();
+    public Button? GetButton() => button = button.IsAlive() ? button : World.Find(data.buttonName)?.GetBelow<Button>();
 
     /// One that is kept out of sight cannot be pressed: nobody lets another one go first who fights alone.
     static bool IsSeen(Button button) => button.owner.Get<Appearing>() is not { IsShown: false };
@@ -130,20 +116,12 @@ public sealed class BattleScriptActionForceAction : BattleScriptHUDAction
 {
     const string autoUltimateTag = "Hud_AutoUltimate_Hero";
 
-    BattleScriptActionForceActionType actionType;
-
-    protected override string What => actionType.ToString();
-
-    public override void Init(BattleScriptActionData data)
-    {
-        base.Init(data);
-        actionType = data.forceActionType;
-    }
+    protected override string What => data.forceActionType.ToString();
 
     protected override void StartAction()
     {
         var config = InitHUD();
-        switch (actionType)
+        switch (data.forceActionType)
         {
             case BattleScriptActionForceActionType.SelectAutoUltimate:
                 config.buttons = AutoUltimateButtons;

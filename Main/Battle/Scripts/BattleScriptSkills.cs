@@ -6,13 +6,13 @@ namespace Tarnwick.Main.Battle;
 /// A unit uses a skill out of turn, and the script goes on when it has been shown.
 public sealed class BattleScriptActionLaunchSkill : ShownScriptAction
 {
-    BattleScriptActionData data = null!;
     BattleLib.Skill? skill;
     Unit? unit;
 
     public override void Init(BattleScriptActionData record)
     {
-        (data, skill) = (record, SkillFactory.CreateSkill(record.skill, false));
+        base.Init(record);
+        skill = SkillFactory.CreateSkill(record.skill, false);
         skill?.skillType = record.skillType;
     }
 
@@ -45,10 +45,6 @@ public sealed class BattleScriptActionLaunchSkill : ShownScriptAction
 /// An effect plays from one place to another, without any skill.
 public sealed class BattleScriptActionPlaySkillFx : ShownScriptAction
 {
-    BattleScriptActionData data = null!;
-
-    public override void Init(BattleScriptActionData record) => data = record;
-
     public override void Start()
     {
         if (data.fx == null)
@@ -67,10 +63,7 @@ public sealed class BattleScriptActionPlaySkillFx : ShownScriptAction
 /// Somebody joins a side. The figure is there before the battle begins.
 public sealed class BattleScriptActionAddUnit : ShownScriptAction
 {
-    BattleScriptActionData data = null!;
     AssetOperation<Template>? figure;
-
-    public override void Init(BattleScriptActionData record) => data = record;
 
     public override void Start()
     {

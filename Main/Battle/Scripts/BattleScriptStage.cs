@@ -6,29 +6,19 @@ namespace Tarnwick.Main.Battle;
 /// Something on the stage plays another clip. A new attempt of the battle gives it its old one back.
 public sealed class BattleScriptActionPlayBackgroundAnimation : ShownScriptAction
 {
-    string nodeName = "";
-    string animationName = "";
-    bool loop;
     (string Name, bool Loop)? oldAnimation;
-
-    public override void Init(BattleScriptActionData data)
-    {
-        nodeName = data.nodeName;
-        animationName = data.animationName;
-        loop = data.animationLoop;
-    }
 
     public override void Start()
     {
-        if (World.Find(nodeName) is not { } node)
-            Log.Error($"BattleScriptActionPlayBackgroundAnimation - Node {nodeName} not found.");
+        if (World.Find(data.nodeName) is not { } node)
+            Log.Error($"BattleScriptActionPlayBackgroundAnimation - Node {data.nodeName} not found.");
         else if (node.GetBelow<ISkeletonView>()?.Skeleton?.Tracks is not { } tracks)
-            Log.Error($"BattleScriptActionPlayBackgroundAnimation - Node {nodeName} has no figure.");
+            Log.Error($"BattleScriptActionPlayBackgroundAnimation - Node {data.nodeName} has no figure.");
         else
         {
             if (tracks.Current() is { } playing)
                 oldAnimation = (playing.Clip.name, playing.Loop);
-            tracks.Set(animationName, loop);
+            tracks.Set(data.animationName, data.animationLoop);
         }
     }
 
@@ -36,7 +26,7 @@ public sealed class BattleScriptActionPlayBackgroundAnimation : ShownScriptActio
     {
         base.Restart();
         if (oldAnimation is { } old)
-            World.Find(nodeName)?.GetBelow<ISkeletonView>()?.Skeleton?.Tracks.Set(old.Name, old.Loop);
+            World.Find(data.nodeName)?.GetBelow<ISkeletonView>()?.Skeleton?.Tracks.Set(old.Name, old.Loop);
         oldAnimation = null;
     }
 }
@@ -44,7 +34,6 @@ public sealed class BattleScriptActionPlayBackgroundAnimation : ShownScriptActio
 /// An arrow points at a unit or a button. Shown a second time, it goes away.
 public sealed class BattleScriptActionShowTutorialArrow : ShownScriptAction
 {
-    BattleScriptActionData data = null!;
     string nodeName = "";
 
     /// Counts from 1; 0 is nobody.
@@ -54,7 +43,8 @@ public sealed class BattleScriptActionShowTutorialArrow : ShownScriptAction
 
     public override void Init(BattleScriptActionData record)
     {
-        (data, nodeName) = (record, record.nodeName);
+        base.Init(record);
+        nodeName = record.nodeName;
         if (!IsOnUnit)
             return;
         if (!int.TryParse(record.nodeName, out unitIndex))

@@ -4,13 +4,14 @@ namespace Tarnwick.Records;
 public abstract class BattleScriptAction
 {
     protected BattleScriptRunner battleScriptRunner = null!;
+    protected BattleScriptActionData data = new();
     protected bool isRunning;
 
     public bool IsRunning() => isRunning;
 
     public void SetBattleScriptRunner(BattleScriptRunner runner) => battleScriptRunner = runner;
 
-    public virtual void Init(BattleScriptActionData data) { }
+    public virtual void Init(BattleScriptActionData record) => data = record;
 
     public virtual void Restart() => isRunning = false;
 

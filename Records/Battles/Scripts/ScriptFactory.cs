@@ -6,10 +6,6 @@ namespace Tarnwick.Records;
 /// An action that finishes immediately.
 public sealed class BattleScriptActionNow(Action<BattleScriptActionData, BattleScriptRunner> act) : BattleScriptAction
 {
-    BattleScriptActionData data = null!;
-
-    public override void Init(BattleScriptActionData record) => data = record;
-
     public override void Start() => act(data, battleScriptRunner);
 }
 

@@ -36,10 +36,11 @@ public static class BattleEffects
         var effect = Find(name)!;
         var data = effect.Data;
         var root = EffectPlayer.Create(effect);
+        var player = root.Need<EffectPlayer>();
         SkillFx fx =
-            data.fly is { } fly ? SkillFxProjectile.Of(fly)
-            : data.ray > 0 ? new SkillFxRay { referenceSize = data.ray / 100 }
-            : new SkillFxBasic();
+            data.fly is { } fly ? SkillFxProjectile.Of(player, fly)
+            : data.ray > 0 ? new SkillFxRay(player) { referenceSize = data.ray / 100 }
+            : new SkillFxBasic(player);
         // A status that a skill only shows goes through its loop once.
         fx.lifeTime = data.loop == null ? data.duration + (data.copies - 1) * data.every : data.LoopEnd;
         fx.appearSound = SoundOf(effect);
@@ -54,7 +55,8 @@ public static class BattleEffects
     {
         var effect = Find(name)!;
         var root = EffectPlayer.Create(effect);
-        var fx = new SkillEffectFx
+        var player = root.Need<EffectPlayer>();
+        var fx = new SkillEffectFx(player)
         {
             skillEffectMode = Enum.Parse<SkillEffectFx.SkillEffectMode>(effect.Data.mode),
             appearSound = SoundOf(effect),
@@ -65,11 +67,11 @@ public static class BattleEffects
         if (effect.Data.name == "shield")
             root.Add(new SkillEffectFxAbsorb { absorbSound = BattleSounds.Of("block") });
         if (effect.Data.layers.Any(l => l.art == "turns"))
-            root.Add(new SkillEffectFxDisplayTurnCount());
+            root.Add(new SkillEffectFxDisplayTurnCount(fx, player));
         if (effect.Data.changes is [var there, var back])
         {
             (fx.delayOfAppearSound, fx.delayOfDisappearSound) = (there, back - effect.Data.LoopEnd);
-            root.Add(new UnitVisualChanger { there = there, back = back });
+            root.Add(new UnitVisualChanger(fx, player, there, back));
         }
         return root;
     }

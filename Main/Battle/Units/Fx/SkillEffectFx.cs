@@ -5,7 +5,7 @@ using Tarnwick.Main.Core;
 namespace Tarnwick.Main.Battle;
 
 /// What an effect on a unit looks like. It lives as long as the effect does and follows what its bearer tells.
-public sealed class SkillEffectFx : SkillFxBasic
+public sealed class SkillEffectFx(EffectPlayer player) : SkillFxBasic(player)
 {
     public enum SkillEffectMode
     {
@@ -41,16 +41,16 @@ public sealed class SkillEffectFx : SkillFxBasic
         {
             FlipXCoordinateBasedOnSide();
             InitLayers(fxTarget);
-            fxTarget.currentUnitVisual?.AddLook(player);
+            fxTarget.currentUnitVisual?.AddLook(Player);
         }
-        player.Ended += OnAnimationEnd;
+        Player.Ended += OnAnimationEnd;
         if (skillEffectMode == SkillEffectMode.OneShot)
         {
             (isVisible, shouldBeDestroyed) = (true, true);
             BattleSounds.Play(appearSound, delayOfAppearSound);
             // A lasting recipe is shown for one pass.
-            if (player.effect.Data.loop != null)
-                player.Leave();
+            if (Player.effect.Data.loop != null)
+                Player.Leave();
             return;
         }
         syncTarget = (skillEffectResult?.source?.target?.clientRef as SlotSelecter)?.unitOnSpot;
@@ -78,10 +78,10 @@ public sealed class SkillEffectFx : SkillFxBasic
     {
         isVisible = true;
         BattleSounds.Play(appearSound, delayOfAppearSound);
-        player.Restart();
+        Player.Restart();
         SetActiveOnAllNodes(true);
         if (TargetUnit.IsAlive())
-            TargetUnit.currentUnitVisual?.AddLook(player);
+            TargetUnit.currentUnitVisual?.AddLook(Player);
     }
 
     public void PlayFxDisappear()
@@ -89,7 +89,7 @@ public sealed class SkillEffectFx : SkillFxBasic
         isVisible = false;
         BattleSounds.Play(disappearSound, delayOfDisappearSound);
         if (owner.ActiveInHierarchy)
-            player.Leave();
+            Player.Leave();
         else
             OnAnimationEnd();
     }

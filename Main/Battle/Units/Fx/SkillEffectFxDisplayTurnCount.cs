@@ -4,7 +4,7 @@ using Tarnwick.Engine;
 namespace Tarnwick.Main.Battle;
 
 /// Writes how many turns an effect still lasts, where its recipe leaves a place for it.
-public sealed class SkillEffectFxDisplayTurnCount : Component
+public sealed class SkillEffectFxDisplayTurnCount(SkillEffectFx fx, EffectPlayer player) : Component
 {
     /// From here on it lasts for ever.
     const int endless = 100;
@@ -16,13 +16,10 @@ public sealed class SkillEffectFxDisplayTurnCount : Component
         outline = 0.1f,
     };
     SceneObject? label;
-    SkillEffectFx fx = null!;
-    EffectPlayer player = null!;
     int turnCount;
 
     protected override void OnStart()
     {
-        (fx, player) = (owner.Need<SkillEffectFx>(), owner.Need<EffectPlayer>());
         var layer = player.effect.Data.layers.First(l => l.art == "turns");
         if (fx.TargetUnit is not { } unit)
             return;

@@ -7,7 +7,7 @@ using Tarnwick.Main.Core;
 namespace Tarnwick.Main.Battle;
 
 /// What a skill shows. It also decides when the result of the skill is seen: it hands the result over to its launcher once, at the moment marked in the recipe, and at the latest when it goes.
-public abstract class SkillFx : Component
+public abstract class SkillFx(EffectPlayer player) : Component
 {
     /// Seconds; 0 leaves the end to others.
     public float lifeTime;
@@ -16,7 +16,6 @@ public abstract class SkillFx : Component
     public float delayOfAppearSound;
     public float delayOfDisappearSound;
 
-    protected EffectPlayer player = null!;
     float timer;
     bool effectsTriggered;
     bool isEnding;
@@ -24,17 +23,15 @@ public abstract class SkillFx : Component
 
     protected Unit? skillSourceUnit;
 
+    protected EffectPlayer Player => player;
+
     public Unit? TargetUnit { get; protected set; }
 
     /// Whether a unit stands on the place on whose body an effect can be shown.
     public static bool CarriesFx(SlotSelecter slot) =>
         slot.unitOnSpot.IsAlive() && (slot.unitOnSpot.CanBeSkeleton() || !slot.unitOnSpot.IsVisuallyDead());
 
-    protected override void OnCreate()
-    {
-        player = owner.Need<EffectPlayer>();
-        player.EffectFx += effect_fx;
-    }
+    protected override void OnCreate() => player.EffectFx += effect_fx;
 
     public virtual void Init(Unit skillSourceUnit, SlotSelecter? fxTarget, SkillResult? skillResult) =>
         Begin(skillSourceUnit, fxTarget?.unitOnSpot, skillResult);

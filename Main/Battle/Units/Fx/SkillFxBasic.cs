@@ -6,7 +6,7 @@ using Tarnwick.Records;
 namespace Tarnwick.Main.Battle;
 
 /// An effect that lies before, behind, above and below a unit: each of its layers hangs on the unit's point of the same name.
-public class SkillFxBasic : SkillFx
+public class SkillFxBasic(EffectPlayer player) : SkillFx(player)
 {
     const string boneLayer = "Bone";
 
@@ -37,7 +37,7 @@ public class SkillFxBasic : SkillFx
                 return nodes(Enum.Parse<FxLayerEnum>(layer));
             var holder = Hold(owner.Parent!);
             if (skeleton != null)
-                LinkToSkeletonBone(holder, skeleton, player.effect.Data.bone);
+                LinkToSkeletonBone(holder, skeleton, Player.effect.Data.bone);
             return holder;
         });
 

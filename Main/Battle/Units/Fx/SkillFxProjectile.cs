@@ -4,7 +4,7 @@ using Tarnwick.Engine;
 namespace Tarnwick.Main.Battle;
 
 /// An effect that flies from one unit to another in an arc. It may stay there for a moment and come back.
-public sealed class SkillFxProjectile : SkillFxToTarget
+public sealed class SkillFxProjectile(EffectPlayer player) : SkillFxToTarget(player)
 {
     public enum MovementDirection
     {
@@ -35,8 +35,8 @@ public sealed class SkillFxProjectile : SkillFxToTarget
     public MovementDirection movementDirection;
 
     /// Heights over the straight way, by the share of the way out.
-    public Curve animationCurve = Arc(0),
-        customReturnCurve = Arc(0);
+    public Curve animationCurve = Arc(0);
+    public Curve customReturnCurve = Arc(0);
     public float heightScaleRate = 1;
     public float returnHeightScaleRate = 1;
 
@@ -54,8 +54,8 @@ public sealed class SkillFxProjectile : SkillFxToTarget
         new(new CurveKey(0, 0, 0, 4 * height), new CurveKey(0.5f, height, 0, 0), new CurveKey(1, 0, -4 * height, 0));
 
     /// A recipe knows heights in points.
-    internal static SkillFxProjectile Of(EffectFlight fly) =>
-        new()
+    internal static SkillFxProjectile Of(EffectPlayer player, EffectFlight fly) =>
+        new(player)
         {
             timeToTarget = fly.time,
             timeOfAnimationHit = fly.hit,
@@ -88,7 +88,7 @@ public sealed class SkillFxProjectile : SkillFxToTarget
 
     protected override void OnAfterAnimation()
     {
-        var step = Clock.Step * player.speed;
+        var step = Clock.Step * Player.speed;
         if (currentProjectileState == ProjectileState.Hit)
             StayAtTarget(step);
         else
@@ -136,7 +136,7 @@ public sealed class SkillFxProjectile : SkillFxToTarget
             return;
         hasArrived = true;
         if (
-            player.effect.Data.then is { } burst
+            Player.effect.Data.then is { } burst
             && (movementDirection == MovementDirection.SourceToTarget ? TargetUnit : skillSourceUnit) is { } unit
             && unit.IsAlive()
         )

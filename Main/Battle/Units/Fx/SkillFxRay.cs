@@ -4,7 +4,7 @@ using Tarnwick.Engine;
 namespace Tarnwick.Main.Battle;
 
 /// An effect that reaches from the launcher to the target, whatever lies between them.
-public sealed class SkillFxRay : SkillFxToTarget
+public sealed class SkillFxRay(EffectPlayer player) : SkillFxToTarget(player)
 {
     /// Its length as drawn.
     public float referenceSize = 1;

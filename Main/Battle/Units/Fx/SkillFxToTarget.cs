@@ -6,7 +6,7 @@ using Tarnwick.Records;
 namespace Tarnwick.Main.Battle;
 
 /// An effect that leads from the launcher to somebody else, or to a place where nobody stands.
-public abstract class SkillFxToTarget : SkillFx
+public abstract class SkillFxToTarget(EffectPlayer player) : SkillFx(player)
 {
     public FxLayerEnum sourceLayer;
     public FxLayerEnum targetLayer;

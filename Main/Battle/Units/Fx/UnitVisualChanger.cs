@@ -3,23 +3,16 @@ using Tarnwick.Main.Core;
 
 namespace Tarnwick.Main.Battle;
 
-/// Gives a unit another look while the effect that transforms it lasts.
-public sealed class UnitVisualChanger : Component
+/// Gives a unit another look while it is transformed, between the moments <paramref name="there"/> and <paramref name="back"/> of the effect.
+public sealed class UnitVisualChanger(SkillEffectFx fx, EffectPlayer player, float there, float back) : Component
 {
-    /// The moments of the effect at which the looks change, and change back.
-    public float there,
-        back;
-
     Unit? unit;
     UnitVisualConfig? unitVisualInstance;
     AssetReference? unitVisual;
-    EffectPlayer player = null!;
     bool isShown;
 
     protected override void OnStart()
     {
-        player = owner.Need<EffectPlayer>();
-        var fx = owner.Need<SkillEffectFx>();
         unit = fx.TargetUnit;
         if (
             (fx.SkillEffectResult?.source?.skillEffectData?.clientRef as Records.SkillEffectData)?.GetLinkedUnitData()
