@@ -6,18 +6,14 @@ public sealed class UnitAI
     public readonly List<UnitAIAction> actionList = [];
     public UnitSlot? unitSlot;
     public Battle? battle;
+
+    /// The content id of the AI, 0 for the default one.
     public int referenceId;
+
+    /// Skills that only the AI has. Actions that name the same skill share it, with its cooldown.
     public List<Skill>? sharedSkills;
 
     public void AddAction(UnitAIAction action) => actionList.Add(action);
-
-    /// The content id of the AI, 0 for the default one.
-    public void SetReferenceId(int id) => referenceId = id;
-
-    /// Skills that only the AI has, each shared by the actions that name it.
-    public void SetSharedSkills(List<Skill>? skills) => sharedSkills = skills;
-
-    public List<Skill>? GetSharedSkills() => sharedSkills;
 
     public void SetUnit(UnitSlot slot)
     {

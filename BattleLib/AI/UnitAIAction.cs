@@ -17,10 +17,16 @@ public sealed class UnitAIAction
     public readonly List<UnitAICondition> conditions = [];
     public UnitSlot? unitSlot;
     public Battle? battle;
+
+    /// Uses in the whole battle; −1 for no limit.
     public int launchLimitations = -1;
+
+    /// Uses in one turn; 0 or less for no limit.
     public int perTurnLimitations = -1;
     public UnitAITargetSelector? targetSelector;
     public UnitAIActionType actionType;
+
+    /// A skill that only the AI has. Without one, the action uses the unit's own skill of its type.
     public Skill? skill;
     public object? clientRef;
     public int currentTurn;
@@ -29,19 +35,6 @@ public sealed class UnitAIAction
     public void SetUnit(UnitSlot slot) => unitSlot = slot;
 
     public void SetBattle(Battle value) => battle = value;
-
-    /// Launches for the whole battle; −1 for any number.
-    public void SetLaunchLimitation(int count) => launchLimitations = count;
-
-    /// Launches in one turn; 0 or less for any number.
-    public void SetPerTurnLaunchLimitation(int count) => perTurnLimitations = count;
-
-    /// A skill of the AI's own; none stands for the unit's skill of the action's type.
-    public void SetSkill(Skill? value) => skill = value;
-
-    public object? GetClientReference() => clientRef;
-
-    public void SetClientReference(object? value) => clientRef = value;
 
     public void SetTargetSelector(UnitAITargetSelector selector)
     {
@@ -113,7 +106,7 @@ public sealed class UnitAIAction
         var unit = unitSlot!.unit!;
         if (actionType == UnitAIActionType.SkipTurn)
             unit.DoNothingThisTurn();
-        else if (targetSelector?.GetLastSelectedTarget() is { } target)
+        else if (targetSelector?.selectedTarget is { } target)
         {
             result = new() { target = target, aiAction = this };
             if (GetSkillToUse() is { } used)

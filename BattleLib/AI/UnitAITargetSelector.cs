@@ -18,8 +18,6 @@ public abstract class UnitAITargetSelector
 
     public void SetUnit(UnitSlot slot) => unitSlot = slot;
 
-    public UnitSlot? GetLastSelectedTarget() => selectedTarget;
-
     /// The kind's own proposal, out of the side to search.
     protected abstract UnitSlot? Propose(Player side);
 
@@ -118,8 +116,6 @@ public class UnitAITargetSelectorFixedPosition : UnitAITargetSelector
 {
     public int position;
 
-    public void SetPositionToSelect(int value) => position = value;
-
     protected override UnitSlot? Propose(Player side)
     {
         if (ForcedTarget(side) is { } forced)
@@ -135,17 +131,17 @@ public sealed class UnitAITargetSelectorFixedPosition0 : UnitAITargetSelectorFix
 
 public sealed class UnitAITargetSelectorFixedPosition1 : UnitAITargetSelectorFixedPosition
 {
-    public UnitAITargetSelectorFixedPosition1() => SetPositionToSelect(1);
+    public UnitAITargetSelectorFixedPosition1() => position = 1;
 }
 
 public sealed class UnitAITargetSelectorFixedPosition2 : UnitAITargetSelectorFixedPosition
 {
-    public UnitAITargetSelectorFixedPosition2() => SetPositionToSelect(2);
+    public UnitAITargetSelectorFixedPosition2() => position = 2;
 }
 
 public sealed class UnitAITargetSelectorFixedPosition3 : UnitAITargetSelectorFixedPosition
 {
-    public UnitAITargetSelectorFixedPosition3() => SetPositionToSelect(3);
+    public UnitAITargetSelectorFixedPosition3() => position = 3;
 }
 
 /// An empty slot, or else one where somebody fell.

@@ -110,9 +110,11 @@ public sealed class Battle
         return true;
     }
 
-    /// How many attached effects want to hear of the beginnings of actions, and of the actions. Units that have left may still count.
-    int listenersToBeginnings,
-        listenersToActions;
+    /// How many attached effects listen to the start of actions. Effects of units that have left may still be counted.
+    int listenersToBeginnings;
+
+    /// The same for the end of actions.
+    int listenersToActions;
 
     internal void Listen(SkillEffect effect, int change)
     {
@@ -164,7 +166,7 @@ public sealed class Battle
         foreach (var player in players)
             player.AddUltimateSkillEnergy(player == unitSlot.player ? ultimateEnergyOnDeathForPlayer : ultimateEnergyOnDeathForOpponents);
         OnAnyUnitDeathEvent?.Invoke(unitSlot);
-        if (unitSlot.unit is { } unit && !unit.CanBeSkeleton())
+        if (unitSlot.unit is { } unit && !unit.canBeSkeleton)
             unitSlotsNeedToBeVerify.Add(unitSlot);
     }
 

@@ -13,10 +13,6 @@ public sealed class Player(Battle battle)
     public event Action<Player>? OnTurnStartEvent;
     public event Action<Player>? OnTurnEndEvent;
 
-    public object? GetClientReference() => clientRef;
-
-    public void SetClientReference(object? value) => clientRef = value;
-
     public IReadOnlyList<UnitSlot> GetUnitSlots() => unitSlots;
 
     public Player? GetOpponent() => battle.GetOpponentFor(this);
@@ -93,10 +89,6 @@ public sealed class Player(Battle battle)
     /// A negative amount drains the gauge.
     public void AddUltimateSkillEnergy(float amount) =>
         ultimateSkillEnergy = Math.Clamp(ultimateSkillEnergy + amount, 0, ultimateSkillGaugeSize);
-
-    public float GetCurrentUltimateSkillEnergy() => ultimateSkillEnergy;
-
-    public void SetRequiredUltimateSkillEnergy(float value) => ultimateSkillGaugeSize = value;
 
     public void ResetUltimateSkillEnergy() => ultimateSkillEnergy = 0;
 

@@ -31,8 +31,4 @@ public sealed class UnitSlot
             return $"the empty place {place}";
         return unit.GetNameReference() is { Length: > 0 } name ? name : $"{(player.battle.players[0] == player ? "L" : "R")}{place}";
     }
-
-    public object? GetClientReference() => clientRef;
-
-    public void SetClientReference(object? value) => clientRef = value;
 }

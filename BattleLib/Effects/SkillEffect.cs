@@ -100,7 +100,7 @@ public abstract partial class SkillEffect : IComparable<SkillEffect>
         if (Holder is not { } unit || incompatibleEffects == null)
             return [];
         List<SkillEffect>? removed = null;
-        var attached = unit.GetSkillEffects();
+        var attached = unit.attachedSkillEffects;
         for (var i = attached.Count - 1; i >= 0; i--)
         {
             if (

@@ -66,16 +66,6 @@ public sealed partial class SkillEffectData(
 
     public SkillEffectTarget GetTarget() => target;
 
-    public void SetProbability(int value) => probabilty = value;
-
-    public void SetLinkedUnit(UnitConfig? value) => linkedUnitConfig = value;
-
-    public void ChangeSecondaryValue(float value) => secondaryValue = value;
-
-    public void ForceAsPassive() => isPassive = true;
-
-    public void NowItsUsed() => isAlreadyUse = true;
-
     public void SetParentBlessing(Blessing? blessing)
     {
         parentBlessing = blessing;

@@ -34,7 +34,7 @@ public sealed partial class Skill
             {
                 if (data.isAlreadyUse)
                     continue;
-                data.NowItsUsed();
+                data.isAlreadyUse = true;
             }
             var targets = data.GetTarget(senderSlot, targetSlot);
             for (var t = 0; t < targets.Count; t++)

@@ -66,13 +66,9 @@ public sealed partial class Skill
         : skillType == SkillType.ActionB ? UnitActionTargetSide.Self
         : UnitActionTargetSide.Opponent;
 
-    public object? GetClientReference() => clientRef;
-
     public override string? ToString() => (clientRef ?? skillType).ToString();
 
     public bool IsFlagSet(SkillInfoFlags value) => (flags & value) != 0;
-
-    public void SetUltimateSkillGain(float value) => ultimateSkillEnergyGain = value;
 
     public void AddUltimateSkillGain(float value) => ultimateSkillEnergyGain += value;
 

@@ -84,7 +84,7 @@ public partial class Unit
 
     void RecordCooldowns(UnitAI? ai)
     {
-        if (ai?.GetSharedSkills() is not { } skills)
+        if (ai?.sharedSkills is not { } skills)
             return;
         foreach (var skill in skills)
             recordedSkillsCD[skill.modelRefId] = skill.currentCooldownValue;
@@ -92,7 +92,7 @@ public partial class Unit
 
     void RecallCooldowns(UnitAI ai)
     {
-        if (ai.GetSharedSkills() is not { } skills)
+        if (ai.sharedSkills is not { } skills)
             return;
         foreach (var skill in skills)
             skill.currentCooldownValue = recordedSkillsCD.GetValueOrDefault(skill.modelRefId, skill.currentCooldownValue);

@@ -6,8 +6,6 @@ public partial class Unit
     bool isCheckForFinishedSkillsRunning;
     bool requestCheckForFinishedSkillsRestart;
 
-    public List<SkillEffect> GetSkillEffects() => attachedSkillEffects;
-
     public bool HasEffect(SkillEffectType type)
     {
         for (var i = 0; i < attachedSkillEffects.Count; i++)

@@ -145,7 +145,7 @@ public partial class Unit
         var spent = 0f;
         if (skill.skillType == SkillType.Ultimate)
         {
-            spent = player.GetCurrentUltimateSkillEnergy();
+            spent = player.ultimateSkillEnergy;
             player.ResetUltimateSkillEnergy();
         }
         skillResult = skill.CalculateEffect(unitSlot, target, force, forcedTargets, false, allowPostActions, baseSender);

@@ -10,12 +10,14 @@ public partial class Unit
     public readonly Player player;
     public UnitSlot unitSlot = null!;
 
-    /// The shape the unit has now, and its own.
-    public UnitConfig unitConfig,
-        baseUnitConfig;
+    /// Differs from <see cref="baseUnitConfig"/> while the unit is transformed.
+    public UnitConfig unitConfig;
+    public UnitConfig baseUnitConfig;
     public float currentHp;
     public bool hasPlayed;
     public bool hasAssisted;
+
+    /// Stays on the field when it is dead.
     public bool canBeSkeleton = true;
     public int nbAllowedActionsThisTurn;
     public UnitTypeFlag typeFlags;
@@ -85,15 +87,11 @@ public partial class Unit
                 action(skill);
     }
 
-    public Unit? GetLastUnitTargeted() => lastTarget;
-
     public uint GetClassMask() => unitConfig.classMask;
 
     public uint GetRaceMask() => unitConfig.raceMask;
 
     public string GetNameReference() => unitConfig.nameReference;
-
-    public object? GetClientReference() => clientRef;
 
     public void SetIsSummon(bool isSummon) => typeFlags = isSummon ? typeFlags | UnitTypeFlag.SUMMON : typeFlags & ~UnitTypeFlag.SUMMON;
 
@@ -102,9 +100,4 @@ public partial class Unit
     public bool IsOwned() => (typeFlags & UnitTypeFlag.OWNED) != 0;
 
     public bool IsMercenary() => (typeFlags & UnitTypeFlag.MERCENARY) != 0;
-
-    /// Whether the unit may lie on the field when it is dead.
-    public void SetBeSkeleton(bool value) => canBeSkeleton = value;
-
-    public bool CanBeSkeleton() => canBeSkeleton;
 }

@@ -93,7 +93,7 @@ public sealed class SkillEffectDataWithChance
     public BattleLib.SkillEffectData GenerateBattleLibSkillEffect()
     {
         var effect = skillEffectData.GenerateBattleLibSkillEffect();
-        effect.SetProbability(hitChance);
+        effect.probabilty = hitChance;
         if (startConditions is { Count: > 0 })
             effect.startConditions = startConditions;
         effect.clientRef = skillEffectData;

@@ -83,7 +83,7 @@ public sealed class SkillEffectData : RegistryDataObject
             effect.triggerConditions = triggerConditions;
         if (linkedUnit != null)
         {
-            effect.SetLinkedUnit(linkedUnit.GenerateBattleLibUnitConfig());
+            effect.linkedUnitConfig = linkedUnit.GenerateBattleLibUnitConfig();
             effect.linkedUnitAI = linkedUnit.CreateUnitAI() ?? UnitAIFactory.CreateUnitAI(null);
         }
         if (linkedAI != null)

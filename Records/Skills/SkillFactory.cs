@@ -16,7 +16,7 @@ public static class SkillFactory
         {
             var effect = entry.GenerateBattleLibSkillEffect();
             if (forcePassive)
-                effect.ForceAsPassive();
+                effect.isPassive = true;
             effects.Add(effect);
         }
         var skill = new Skill(skillData.internalId, effects)

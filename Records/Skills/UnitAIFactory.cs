@@ -18,23 +18,23 @@ public static class UnitAIFactory
             ai.AddAction(action);
             return ai;
         }
-        ai.SetReferenceId(unitAIData.internalId);
+        ai.referenceId = unitAIData.internalId;
         // Rules that name the same skill share it with its cooldown. Skills that are written in place have no id, so they are compared by
         // reference.
         var skills = new OrderedDictionary<SkillData, Skill>(ReferenceEqualityComparer.Instance);
         foreach (var rule in unitAIData.actionList)
             ai.AddAction(CreateUnitAIAction(rule, skills));
         if (skills.Count > 0)
-            ai.SetSharedSkills([.. skills.Values]);
+            ai.sharedSkills = [.. skills.Values];
         return ai;
     }
 
     public static UnitAIAction CreateUnitAIAction(UnitAIActionData data, IDictionary<SkillData, Skill> sharedSkills)
     {
         var action = new UnitAIAction();
-        action.SetClientReference(data);
-        action.SetLaunchLimitation(data.launchLimitations);
-        action.SetPerTurnLaunchLimitation(data.perTurnLimitations);
+        action.clientRef = data;
+        action.launchLimitations = data.launchLimitations;
+        action.perTurnLimitations = data.perTurnLimitations;
         action.actionType = data.action;
         var selector = CreateUnitAIActionTargetSelector(data.target);
         selector.defaultSideForAction = data.targetSide;
@@ -46,9 +46,9 @@ public static class UnitAIFactory
                 sharedSkills[data.skill] = skill = SkillFactory.CreateSkill(data.skill, false)!;
                 if (data.action != UnitAIActionType.SkipTurn)
                     skill.skillType = UnitAIAction.GetSkillTypeFromActionType(data.action);
-                skill.SetUltimateSkillGain(SkillFactory.GetDefaultUltimateSkillGaugeFillValueForType(skill.skillType));
+                skill.ultimateSkillEnergyGain = SkillFactory.GetDefaultUltimateSkillGaugeFillValueForType(skill.skillType);
             }
-            action.SetSkill(skill);
+            action.skill = skill;
         }
         foreach (var condition in data.conditions)
             if (CreateUnitAICondition(condition) is { } made)

@@ -62,8 +62,8 @@ public sealed class AITests
             (UnitAIActionType.LaunchActionB, new UnitAITargetSelectorSelf(), null),
             (UnitAIActionType.LaunchActionA, new UnitAITargetSelectorRandom(), null)
         );
-        ai.actionList[0].SetLaunchLimitation(inBattle);
-        ai.actionList[0].SetPerTurnLaunchLimitation(inTurn);
+        ai.actionList[0].launchLimitations = inBattle;
+        ai.actionList[0].perTurnLimitations = inTurn;
         field.L().SetAI(ai);
         var turns = new List<string>();
         for (var turn = 0; turn < 2; turn++)

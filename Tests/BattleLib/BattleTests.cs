@@ -74,7 +74,7 @@ public sealed class BattleTests
         var hit = last!.unitEffects[0].skillEffectResults[0]!;
         Assert.Equal((50, -20), (hit.value, hit.targetHPChange));
         Assert.Equal(3, field.battle.Turns);
-        Assert.Equal((4, 3), (field.left.GetCurrentUltimateSkillEnergy(), field.right.GetCurrentUltimateSkillEnergy()));
+        Assert.Equal((4, 3), (field.left.ultimateSkillEnergy, field.right.ultimateSkillEnergy));
         Assert.Equal(563913476, RandomHelper.GetNextDeterministic());
     }
 
@@ -101,7 +101,7 @@ public sealed class BattleTests
         field.battle.StartTurn(out _);
         field.left.AddUltimateSkillEnergy(10);
         var result = field.Use(field.L(), field.R(), SkillType.Ultimate);
-        Assert.Equal((0, -10), (field.left.GetCurrentUltimateSkillEnergy(), result.ultimateSkillEnergy));
+        Assert.Equal((0, -10), (field.left.ultimateSkillEnergy, result.ultimateSkillEnergy));
         ultimate.currentCooldownValue = 0;
 
         field.Attach(field.L(), Effect(Fear, second: 1, turns: 3));
@@ -110,7 +110,7 @@ public sealed class BattleTests
         result = field.Use(field.L(), field.R(), SkillType.Ultimate);
         Assert.Equal(SkillResultStatus.Prevented, result.status);
         Assert.IsType<SkillEffectFear>(result.statusSourceEffect);
-        Assert.Equal(10, field.left.GetCurrentUltimateSkillEnergy());
+        Assert.Equal(10, field.left.ultimateSkillEnergy);
         Assert.Equal(0, ultimate.currentCooldownValue);
     }
 
@@ -217,7 +217,7 @@ public sealed class BattleTests
     {
         var summoned = Fighter(50, 50);
         var ai = Ai((UnitAIActionType.LaunchActionA, new UnitAITargetSelectorRandom(), null));
-        ai.SetReferenceId(7);
+        ai.referenceId = 7;
         var call = Skill(
             SkillType.ActionB,
             Effect(Invocation, SkillEffectTarget.FreeOrDeathAllyRandomSlot, hard: -1, dynamic: -1, unit: summoned, ai: ai)
@@ -294,12 +294,12 @@ public sealed class BattleTests
         field.Attach(field.L(), Effect(Poison, hard: 50, turns: 3));
         field.Attach(field.L(), Effect(AttackModifier, hard: 5, turns: 2, flags: SkillEffectFlags.KeepAfterDeath));
         var ended = 0;
-        field.L().GetSkillEffects()[0].OnSkillEffectEnd += _ => ended++;
+        field.L().attachedSkillEffects[0].OnSkillEffectEnd += _ => ended++;
         field.battle.StartTurn(out _);
         field.battle.EndTurn(field.left, out _);
         Assert.True(field.L().IsDead());
         Assert.Equal(1, ended);
-        Assert.Equal(1, Assert.Single(field.L().GetSkillEffects()).remainingTurn);
+        Assert.Equal(1, Assert.Single(field.L().attachedSkillEffects).remainingTurn);
     }
 
     [Fact]
@@ -356,10 +356,10 @@ public sealed class BattleTests
         var rules = new BattleConfig { ultimateEnergyOnDeathForPlayer = 1, ultimateEnergyOnDeathForOpponents = 3 };
         var field = new Field([Fighter()], [Fighter()], config: rules);
         field.L().AddHp(-100);
-        Assert.Equal((1, 3), (field.left.GetCurrentUltimateSkillEnergy(), field.right.GetCurrentUltimateSkillEnergy()));
+        Assert.Equal((1, 3), (field.left.ultimateSkillEnergy, field.right.ultimateSkillEnergy));
         field.left.AddUltimateSkillEnergy(15);
         field.left.AddUltimateSkillEnergy(-1);
-        Assert.Equal(9, field.left.GetCurrentUltimateSkillEnergy());
+        Assert.Equal(9, field.left.ultimateSkillEnergy);
     }
 
     [Fact]
@@ -384,7 +384,7 @@ public sealed class BattleTests
         var health = guest.currentHp;
         field.battle.ApplyPassiveOnSpecificUnit(out _, [guest.unitSlot]);
         Assert.Equal(health - 5, guest.currentHp);
-        Assert.Equal([AttackModifier], guest.GetSkillEffects().Select(e => e.skillEffectData!.type));
+        Assert.Equal([AttackModifier], guest.attachedSkillEffects.Select(e => e.skillEffectData!.type));
 
         guest.AddHp(-1000);
         guest.AddHp(10);

@@ -106,7 +106,7 @@ public sealed class EffectTests
         field.Attach(field.L(), Effect(Shield, hard: 49.2f, turns: 3));
         HitFor(hit);
         Assert.Equal(hp, field.L().currentHp);
-        Assert.Equal(shieldLeft, field.L().GetSkillEffects().OfType<SkillEffectShield>().FirstOrDefault()?.GetRemainingStrength() ?? 0);
+        Assert.Equal(shieldLeft, field.L().attachedSkillEffects.OfType<SkillEffectShield>().FirstOrDefault()?.GetRemainingStrength() ?? 0);
         HitFor(5, SkillEffectFlags.IgnoreMitigations);
         Assert.Equal(hp - 5, field.L().currentHp);
     }
@@ -131,7 +131,7 @@ public sealed class EffectTests
         field.Attach(unit, Effect(HpBuff, hard: 20, turns: 3));
         Assert.Equal((60, 120), (unit.currentHp, unit.GetTotalStats().hp));
         unit.AddHp(55);
-        unit.RemoveSkillEffect(unit.GetSkillEffects()[0]);
+        unit.RemoveSkillEffect(unit.attachedSkillEffects[0]);
         Assert.Equal((100, 100), (unit.currentHp, unit.GetTotalStats().hp));
     }
 
@@ -143,7 +143,7 @@ public sealed class EffectTests
         field.Attach(field.L(), Effect(Poison, hard: 3, turns: 1), field.R());
         field.battle.EndTurn(field.left, out _);
         Assert.Equal(92, field.L().currentHp);
-        Assert.Equal(Burn, Assert.Single(field.L().GetSkillEffects()).skillEffectData!.type);
+        Assert.Equal(Burn, Assert.Single(field.L().attachedSkillEffects).skillEffectData!.type);
     }
 
     [Fact]
@@ -154,7 +154,7 @@ public sealed class EffectTests
         field.Attach(field.L(), Effect(Burn, hard: 5, turns: 2), field.R());
         field.battle.EndTurn(field.left, out _);
         Assert.Equal(89, field.L().currentHp);
-        Assert.All(field.L().GetSkillEffects(), effect => Assert.Equal(1, effect.remainingTurn));
+        Assert.All(field.L().attachedSkillEffects, effect => Assert.Equal(1, effect.remainingTurn));
     }
 
     [Fact]
@@ -213,7 +213,7 @@ public sealed class EffectTests
         unit.AttachSkillEffect(new SkillEffectPolymorph(Effect(Polymorph, turns: 2, unit: Fighter(50, 50)), unit.unitSlot, unit.unitSlot));
         Assert.Equal((150, 300, 25), (unit.currentHp, unit.GetTotalStats().hp, unit.GetTotalStats().attack));
         unit.AddHp(-50);
-        unit.RemoveSkillEffect(unit.GetSkillEffects()[0]);
+        unit.RemoveSkillEffect(unit.attachedSkillEffects[0]);
         Assert.Equal((200, 600), (unit.currentHp, unit.GetTotalStats().hp));
     }
 
@@ -225,7 +225,7 @@ public sealed class EffectTests
         field.R(0).AddHp(-500);
         Assert.Same(field.R(1).unitSlot, field.L().GetForcedTargetForPlayerTeam(field.right));
         field.R(1).AddHp(-500);
-        Assert.Empty(field.L().GetSkillEffects());
+        Assert.Empty(field.L().attachedSkillEffects);
     }
 
     [Fact]
@@ -234,7 +234,7 @@ public sealed class EffectTests
         field.Attach(field.L(), Effect(ReverseTaunt, turns: 5), field.R());
         Assert.Null(field.L().GetForcedTargetForPlayerTeam(field.right));
         field.battle.EndTurn(field.left, out _);
-        Assert.Empty(field.L().GetSkillEffects());
+        Assert.Empty(field.L().attachedSkillEffects);
     }
 
     [Fact]
@@ -256,11 +256,11 @@ public sealed class EffectTests
         reaction.triggerConditions = [new() { conditionType = SkillEffectConditionType.sourceHPBelowEq, conditionValue = 50 }];
         field.Attach(field.L(), reaction);
         HitFor(1);
-        Assert.NotEmpty(field.L().GetSkillEffects());
+        Assert.NotEmpty(field.L().attachedSkillEffects);
         field.R().AddHp(-50);
         HitFor(1);
         Assert.Equal(48, field.R().currentHp);
-        Assert.Empty(field.L().GetSkillEffects());
+        Assert.Empty(field.L().attachedSkillEffects);
     }
 
     [Theory]
@@ -290,7 +290,7 @@ public sealed class EffectTests
         field.R(1).AddHp(-500);
         after.CalculateEffect(field.L().unitSlot, null);
         Assert.Equal((24, 120), (field.L().GetTotalStats().attack, field.L().GetTotalStats().hp));
-        field.L().RemoveSkillEffect(field.L().GetSkillEffects()[0]);
+        field.L().RemoveSkillEffect(field.L().attachedSkillEffects[0]);
         Assert.Equal((20, 100), (field.L().GetTotalStats().attack, field.L().GetTotalStats().hp));
     }
 
@@ -330,11 +330,11 @@ public sealed class EffectTests
         steal.CalculateEffect(field.L().unitSlot, field.R().unitSlot);
         Assert.Equal(
             [(AttackModifier, 5), (Regen, 5)],
-            field.L().GetSkillEffects().Select(e => (e.skillEffectData!.type, e.remainingTurn)).Order()
+            field.L().attachedSkillEffects.Select(e => (e.skillEffectData!.type, e.remainingTurn)).Order()
         );
         Assert.Equal(25, field.R().GetTotalStats().attack);
         dispel.CalculateEffect(field.R().unitSlot, field.L().unitSlot);
-        Assert.Equal(Regen, Assert.Single(field.L().GetSkillEffects()).skillEffectData!.type);
+        Assert.Equal(Regen, Assert.Single(field.L().attachedSkillEffects).skillEffectData!.type);
     }
 
     [Theory]
@@ -347,7 +347,7 @@ public sealed class EffectTests
         var dispel = Effect(DispelCategory, hard: (int)SkillEffectCategory.Buff, dynamic: 9);
         dispel.boolValue = exact;
         Skill(SkillType.ActionA, dispel).CalculateEffect(field.L().unitSlot, field.R().unitSlot);
-        Assert.Equal(left, field.R().GetSkillEffects().Count);
+        Assert.Equal(left, field.R().attachedSkillEffects.Count);
     }
 
     [Fact]
@@ -397,7 +397,7 @@ public sealed class EffectTests
         var data = Effect(type, hard: 1, dynamic: 2, second: 1, turns: 5, linked: Hit(), unit: Fighter(50, 50), ai: Ai());
         field.Attach(unit, data, field.R());
         Assert.NotEqual(before, State());
-        unit.RemoveSkillEffect(unit.GetSkillEffects()[^1]);
+        unit.RemoveSkillEffect(unit.attachedSkillEffects[^1]);
         Assert.Equal(before, State());
 
         (UnitAI?, UnitAI?, UnitStats, float, UnitSlot?) State() =>
@@ -417,7 +417,7 @@ public sealed class EffectTests
         field.Attach(field.R(), Effect(Regen, hard: 5, turns: 5, category: SkillEffectCategory.Buff));
         Skill(SkillType.ActionA, Effect(DispelCategory, hard: (int)SkillEffectCategory.Buff, dynamic: 1))
             .CalculateEffect(field.L().unitSlot, field.R().unitSlot);
-        Assert.Single(field.R().GetSkillEffects());
+        Assert.Single(field.R().attachedSkillEffects);
     }
 
     [Fact]

@@ -49,7 +49,7 @@ public sealed class UnitTests
             names[mark] = name;
             unit.AttachSkillEffect(mark);
         }
-        Assert.Equal(order, string.Join(' ', unit.GetSkillEffects().Select(effect => names[effect])));
+        Assert.Equal(order, string.Join(' ', unit.attachedSkillEffects.Select(effect => names[effect])));
     }
 
     [Fact]

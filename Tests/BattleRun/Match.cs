@@ -30,7 +30,7 @@ public sealed class Match
     Player Create(List<UnitConfig?> units)
     {
         var player = battle.CreatePlayer();
-        player.SetRequiredUltimateSkillEnergy(teams.gauge);
+        player.ultimateSkillGaugeSize = teams.gauge;
         foreach (var config in units)
         {
             var slot = player.CreateUnit(config?.Clone());

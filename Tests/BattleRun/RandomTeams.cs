@@ -196,7 +196,7 @@ public sealed class RandomTeams
         }
         foreach (var action in Match.DefaultAi().actionList)
             ai.AddAction(action);
-        ai.SetSharedSkills([.. ai.actionList.Select(action => action.skill).OfType<Skill>()]);
+        ai.sharedSkills = [.. ai.actionList.Select(action => action.skill).OfType<Skill>()];
         return ai;
     }
 

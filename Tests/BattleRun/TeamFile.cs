@@ -281,10 +281,10 @@ public sealed class TeamFile
             switch (words.Next())
             {
                 case "times":
-                    action.SetLaunchLimitation((int)words.Number());
+                    action.launchLimitations = (int)words.Number();
                     break;
                 case "per-turn":
-                    action.SetPerTurnLaunchLimitation((int)words.Number());
+                    action.perTurnLimitations = (int)words.Number();
                     break;
                 case "when":
                     var condition = Make<UnitAICondition>("UnitAICondition", words.Next());

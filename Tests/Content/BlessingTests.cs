@@ -63,10 +63,10 @@ public sealed class BlessingTests
     public void A_blessing_lasts_for_the_whole_battle_even_after_a_resurrection(string name)
     {
         var hero = Begin("strength", [name], foes, level: 150).GetPlayers()[0].GetUnitSlotList()[0].unit!;
-        var (attack, effects) = (hero.GetTotalStats().attack, hero.GetSkillEffects().Count);
+        var (attack, effects) = (hero.GetTotalStats().attack, hero.attachedSkillEffects.Count);
         hero.AddHp(-100_000);
         hero.AddHp(1);
-        Assert.Equal((attack, effects), (hero.GetTotalStats().attack, hero.GetSkillEffects().Count));
+        Assert.Equal((attack, effects), (hero.GetTotalStats().attack, hero.attachedSkillEffects.Count));
     }
 
     /// Attack and health at the beginning of the battle, in percent of those without the blessing: of Dorabel (Defender, Royal), Wren
@@ -97,7 +97,7 @@ public sealed class BlessingTests
             return $"{Math.Round(after.attack / before.attack * 100)}/{Math.Round(after.hp / before.hp * 100)}";
             UnitStats Stats(IReadOnlyList<InstantPlayerController> players) => players[side].GetUnitSlotList()[place].unit!.GetTotalStats();
         }
-        static float Energy(IReadOnlyList<InstantPlayerController> players) => players[0].BattleLibPlayer.GetCurrentUltimateSkillEnergy();
+        static float Energy(IReadOnlyList<InstantPlayerController> players) => players[0].BattleLibPlayer.ultimateSkillEnergy;
     }
 
     /// Tansy has a permanent attack bonus, and another one for two turns after her shout. The same with Wren's chance to dodge.
@@ -116,7 +116,7 @@ public sealed class BlessingTests
             PlayTurn(runner.Battle, false);
         Assert.Equal(1, Count());
 
-        int Count() => slot.unit.GetSkillEffects().Count(e => e.skillEffectData!.type == type);
+        int Count() => slot.unit.attachedSkillEffects.Count(e => e.skillEffectData!.type == type);
     }
 
     /// When a script adds a unit during a battle, all passive skills begin again.
@@ -131,10 +131,10 @@ public sealed class BlessingTests
             Assert.Equal(before, Tell());
 
             string Tell() =>
-                $"{runner.GetPlayers()[0].BattleLibPlayer.GetCurrentUltimateSkillEnergy()} energy; "
+                $"{runner.GetPlayers()[0].BattleLibPlayer.ultimateSkillEnergy} energy; "
                 + string.Join("; ", runner.GetPlayers()[0].GetUnitSlotList().Select(s => s.unit).OfType<Unit>().Select(Stats));
             static string Stats(Unit unit) =>
-                $"{unit.GetNameReference()} {unit.GetTotalStats().attack} {unit.GetTotalStats().hp} {unit.GetSkillEffects().Count}";
+                $"{unit.GetNameReference()} {unit.GetTotalStats().attack} {unit.GetTotalStats().hp} {unit.attachedSkillEffects.Count}";
         }
     }
 

@@ -155,7 +155,7 @@ sealed partial class Life
                 enemyPower = power,
                 listUnitHp = health,
                 mapEnemyHp = HealthOf(runner, 1, enemies.Count).Select((hp, i) => (hp, i)).ToDictionary(e => e.i, e => e.hp),
-                ultimate = runner.GetPlayers()[0].BattleLibPlayer.GetCurrentUltimateSkillEnergy(),
+                ultimate = runner.GetPlayers()[0].BattleLibPlayer.ultimateSkillEnergy,
             }
         );
         if (!result.victory)

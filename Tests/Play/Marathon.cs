@@ -245,10 +245,10 @@ sealed class Marathon(int seed)
             var name = NameOf(unit);
             if (MathF.Abs(unit.GetVisibleHP() - own.currentHp) > 1)
                 complaints.Add($"{name} shows {unit.GetVisibleHP()} hit points instead of {own.currentHp}");
-            var shield = own.GetSkillEffects().OfType<BattleLib.SkillEffectShield>().Sum(s => s.GetRemainingStrength());
+            var shield = own.attachedSkillEffects.OfType<BattleLib.SkillEffectShield>().Sum(s => s.GetRemainingStrength());
             if (MathF.Abs(unit.GetVisibleShield() - shield) > 1)
                 complaints.Add($"{name} shows a shield of {unit.GetVisibleShield()} instead of {shield}");
-            var (shown, real) = (unit.GetShownEffects().ToHashSet(), own.GetSkillEffects().ToHashSet());
+            var (shown, real) = (unit.GetShownEffects().ToHashSet(), own.attachedSkillEffects.ToHashSet());
             if (!shown.SetEquals(real))
                 complaints.Add($"{name} shows too much: {Names(shown.Except(real))}; too little: {Names(real.Except(shown))}");
         }

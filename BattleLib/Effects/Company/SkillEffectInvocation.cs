@@ -19,7 +19,7 @@ public sealed class SkillEffectInvocation(SkillEffectData data, UnitSlot sender,
         config.typeFlags = summoner.unitConfig.typeFlags;
         sender.player.CreateUnit(config, target, true);
         var unit = target.unit!;
-        unit.SetBeSkeleton(Data.boolValue);
+        unit.canBeSkeleton = Data.boolValue;
         unit.SetAI(Data.linkedUnitAI?.Clone());
         UnitInvokedSlot = target;
         return new() { source = this };

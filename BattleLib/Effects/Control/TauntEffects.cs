@@ -69,7 +69,7 @@ public sealed class SkillEffectReverseTaunt(SkillEffectData data, UnitSlot sende
 
     void Focus()
     {
-        unitToFocus = sender?.unit?.GetLastUnitTargeted();
+        unitToFocus = sender?.unit?.lastTarget;
         Watch(unitToFocus);
         // A sender that never aimed at anybody (a blessing) gives nothing to focus on.
         if (unitToFocus == null)

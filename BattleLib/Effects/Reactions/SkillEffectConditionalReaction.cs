@@ -21,7 +21,7 @@ public sealed class SkillEffectConditionalReaction(SkillEffectData data, UnitSlo
             return null;
         nblaunchAllowed--;
         var launched = Launch(sourceUnitSlot);
-        if (nblaunchAllowed == 0 && Holder?.GetSkillEffects().Contains(this) == true)
+        if (nblaunchAllowed == 0 && Holder?.attachedSkillEffects.Contains(this) == true)
             Holder.RemoveSkillEffect(this);
         return launched;
     }

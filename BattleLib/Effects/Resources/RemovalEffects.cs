@@ -13,7 +13,7 @@ public abstract class SkillEffectRemoval(
 
     protected void Remove(Unit unit, int most, SkillEffectResult result, Action<SkillEffect>? beforeRemoval = null)
     {
-        var candidates = unit.GetSkillEffects().FindAll(e => e.skillEffectData is { } data && IsCandidate(data));
+        var candidates = unit.attachedSkillEffects.FindAll(e => e.skillEffectData is { } data && IsCandidate(data));
         for (; most > 0 && candidates.Count > 0; most--)
         {
             var index = RandomHelper.GetNextDeterministic(candidates.Count);

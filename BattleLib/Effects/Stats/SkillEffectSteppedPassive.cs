@@ -67,7 +67,7 @@ public sealed class SkillEffectSteppedPassive : SkillEffect
             foreach (var drain in Drains)
             {
                 previousDrainValue = drain.secondaryValue;
-                drain.ChangeSecondaryValue(drain.secondaryValue + Data.hardValue);
+                drain.secondaryValue += Data.hardValue;
             }
         return result;
     }
@@ -86,7 +86,7 @@ public sealed class SkillEffectSteppedPassive : SkillEffect
         Holder!.SetAdditionalStatsUpdated();
         if (currentStep >= 3)
             foreach (var drain in Drains)
-                drain.ChangeSecondaryValue(previousDrainValue);
+                drain.secondaryValue = previousDrainValue;
         if (currentStep < 2)
             return;
         currentModifiers.hp = 0;

@@ -79,7 +79,7 @@ sealed class Arena(GameDataManager world)
     static Player Enter(Battle battle, IEnumerable<AbstractUnitConfig?> units)
     {
         var player = battle.CreatePlayer();
-        player.SetRequiredUltimateSkillEnergy(GameConstants.ultimateSkillGaugeSize);
+        player.ultimateSkillGaugeSize = GameConstants.ultimateSkillGaugeSize;
         foreach (var unit in units)
             player.CreateUnit(unit?.GenerateBattleLibUnitConfig()).unit?.SetAI(unit!.CreateUnitAI() ?? UnitAIFactory.CreateUnitAI(null));
         while (player.unitSlots.Count < GameConstants.maxUnitsPerTeam)

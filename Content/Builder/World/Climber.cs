@@ -142,7 +142,7 @@ sealed class Climber(GameDataManager world, CastleData castle, Balance.Result pl
         );
         runner.ExecuteBattle(out var result);
         hasDrunk = false;
-        gauge = runner.GetPlayers()[0].BattleLibPlayer.GetCurrentUltimateSkillEnergy();
+        gauge = runner.GetPlayers()[0].BattleLibPlayer.ultimateSkillEnergy;
         Remember(runner, 0, team);
         Remember(runner, 1, enemies);
         return result;

@@ -16,10 +16,10 @@ public sealed partial class Hud
 
     int currentSpeed;
 
-    /// Any of them keeps the auto button from working.
-    bool preventUserAction,
-        preventAutoButtonPress,
-        preventAutoButtonPressForBattle;
+    // Each of these three disables the auto button.
+    bool preventUserAction;
+    bool preventAutoButtonPress;
+    bool preventAutoButtonPressForBattle;
 
     void ChooseFirstSpeed()
     {

@@ -26,9 +26,9 @@ public sealed partial class Hud
     /// The second one is for what is bad for its bearer.
     static readonly HudUnitTextDamageFont[] wordFonts = [new(0, 40, Skin.Cream), new(int.MaxValue, 40, bad)];
 
-    /// Still collecting the hits of one skill.
-    readonly Dictionary<Unit, HudUnitText> hudUnitTextDamageList = [],
-        hudUnitTextHealList = [];
+    // Texts that still add up the hits or heals of one skill.
+    readonly Dictionary<Unit, HudUnitText> hudUnitTextDamageList = [];
+    readonly Dictionary<Unit, HudUnitText> hudUnitTextHealList = [];
 
     HudUnitText NewText(Unit unit, HudUnitTextDamageFont[] fonts, string sign = "")
     {

@@ -6,19 +6,15 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Battle;
 
-public sealed class HudLifeBarConfig
-{
-    public int hpPerSegment = 1000;
-    public int maxSegmentCount = 10;
-
-    /// About how long the fills take to catch up, in seconds.
-    public float softDamageGaugeSpeed = 0.35f,
-        hardDamageGaugeSpeed = 0.35f;
-}
-
 /// A unit's health over its head. The front fill drops with each hit; the one behind waits for the last hit of a skill and then follows.
 public sealed class HudLifeBar : Component
 {
+    const int hpPerSegment = 1000;
+    const int maxSegmentCount = 10;
+
+    /// About how long the fills take to follow.
+    const float followSeconds = 0.35f;
+
     /// Nearer than this the fill jumps.
     const float close = 0.1f;
 
@@ -30,7 +26,6 @@ public sealed class HudLifeBar : Component
     public readonly SceneObject delimiterNode = new("Delimiters", RectTransform.Fill(4, 4, 4, 4));
     readonly Label? unitName;
     readonly HudSkillIconList skillIconList;
-    readonly HudLifeBarConfig config = new();
     readonly Hud hud;
     readonly Unit unit;
     readonly bool isBoss;
@@ -134,7 +129,7 @@ public sealed class HudLifeBar : Component
     {
         foreach (var old in delimiterNode.Children.ToArray())
             old.DestroyNow();
-        var segments = Math.Min(config.maxSegmentCount, ((int)MaxHp + config.hpPerSegment - 1) / config.hpPerSegment);
+        var segments = Math.Min(maxSegmentCount, ((int)MaxHp + hpPerSegment - 1) / hpPerSegment);
         for (var k = 1; k < segments; k++)
         {
             var place = new Vector2((float)k / segments, 0.5f);
@@ -156,17 +151,17 @@ public sealed class HudLifeBar : Component
     protected override void OnFrame()
     {
         var wasMoving = updateSoftMask;
-        Move(softMask, ref updateSoftMask, ref softVelocity, config.softDamageGaugeSpeed);
+        Move(softMask, ref updateSoftMask, ref softVelocity);
         if (wasMoving && !updateSoftMask && unit.GetVisibleHP() <= 0)
             owner.SetActive(false);
-        Move(hardMask, ref updateHardMask, ref hardVelocity, config.hardDamageGaugeSpeed);
+        Move(hardMask, ref updateHardMask, ref hardVelocity);
     }
 
-    void Move(Image mask, ref bool moves, ref float velocity, float time)
+    void Move(Image mask, ref bool moves, ref float velocity)
     {
         if (!moves)
             return;
-        mask.fillAmount = Smooth.Follow(mask.fillAmount, targetAmount, ref velocity, time);
+        mask.fillAmount = Smooth.Follow(mask.fillAmount, targetAmount, ref velocity, followSeconds);
         if (MathF.Abs(mask.fillAmount - targetAmount) >= close)
             return;
         mask.fillAmount = targetAmount;

@@ -93,7 +93,7 @@ public sealed class HudSkillIconList(Unit unit, int places) : Component
     {
         shouldCheckListRefresh = false;
         var current = new List<HudSkillIconConfig>();
-        foreach (var effect in unit.BattleLibUnit.GetSkillEffects())
+        foreach (var effect in unit.BattleLibUnit.attachedSkillEffects)
             AddOrUpdateSkill(effect, current);
         listUpdated |= current.Count != skillIcons.Count;
         skillIcons = current;

@@ -126,9 +126,11 @@ public sealed class HudUltimateBarFillFx : Component
 {
     public float duration = 0.6f;
 
-    /// The way sideways, and upwards, over the time.
-    public Curve speedCurve = new((0, 0), (0.4f, 0.25f), (1, 1)),
-        movementCurve = new((0, 0), (0.35f, -0.12f), (1, 1));
+    /// The horizontal share of the way over time.
+    static readonly Curve speedCurve = new((0, 0), (0.4f, 0.25f), (1, 1));
+
+    /// The vertical share.
+    static readonly Curve movementCurve = new((0, 0), (0.35f, -0.12f), (1, 1));
 
     Vector2 startPos;
     Vector2 deltaPos;

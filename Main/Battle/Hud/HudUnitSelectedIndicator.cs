@@ -11,9 +11,11 @@ public sealed class HudUnitSelectedIndicator : Component
     const float swing = 0.09f;
     const float aboveMark = 0.62f;
 
-    /// Seconds, and units of the world.
-    public float moveDuration = 0.25f,
-        endPositionTreshold = 0.01f;
+    /// In seconds.
+    const float moveDuration = 0.25f;
+
+    /// The distance to the target, in world units, at which the movement ends.
+    const float endPositionTreshold = 0.01f;
 
     /// The skill could be used on whoever acts: then a mark hangs in the arrow's place, and the arrow above it.
     public bool isMarked;

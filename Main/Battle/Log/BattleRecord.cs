@@ -67,9 +67,11 @@ public sealed class BattleRecordPlayer
 {
     public BattleRecordPlayerType playerType;
 
-    /// One for each position, free ones included; and who came later.
-    public List<BattleRecordUnit> unitList = [],
-        additionalUnitList = [];
+    /// By position; empty positions have an entry as well.
+    public List<BattleRecordUnit> unitList = [];
+
+    /// Units that joined during the battle.
+    public List<BattleRecordUnit> additionalUnitList = [];
     public List<BattleRecordPlayerTeamUnit>? humanPlayerTeam;
 }
 

@@ -9,9 +9,11 @@ namespace Tarnwick.Main.Battle;
 /// Keeps the log of a battle. It is sent when the player asks for it, or at the end when something worth a look has happened.
 public sealed class BattleRecorder
 {
-    /// Where developers find the logs; empty for players, who keep none. A key seals them.
-    public static string Folder = "",
-        Key = "";
+    /// Where logs are saved for developers. Empty for players, whose logs are not saved.
+    public static string Folder = "";
+
+    /// Encrypts saved logs if it is set.
+    public static string Key = "";
 
     readonly Dictionary<PlayerController, BattleRecordPlayer> battleRecordPlayers = [];
     float startTime = -1;

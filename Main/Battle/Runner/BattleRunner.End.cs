@@ -75,12 +75,7 @@ public partial class BattleRunner
             if (isEvent)
                 ofCastle.turns = Battle.Turns;
             var castleScore = isEvent ? ComputeScore(ofCastle) : null;
-            CastleNetworkHelper.EndCastleBattle(
-                ofCastle,
-                Data,
-                result => EndBattleResponse(result, ofCastle, castleScore),
-                LaunchConfig
-            );
+            CastleNetworkHelper.EndCastleBattle(ofCastle, Data, result => EndBattleResponse(result, ofCastle, castleScore), LaunchConfig);
             yield break;
         }
         var request = Request(true);
@@ -154,7 +149,7 @@ public partial class BattleRunner
     bool EndBlock()
     {
         foreach (var side in playerControllers)
-            side.SetIsTurn(false);
+            side.isMyTurn = false;
         if (HumanController?.Hud is { } hud)
         {
             hud.SetPreventAutoButtonPressForBattle(false);

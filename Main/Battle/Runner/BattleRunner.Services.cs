@@ -40,7 +40,7 @@ public partial class BattleRunner
 
     public BattleModeEnum GetCurrentModeEnum() => Data.mode;
 
-    public float GetPlayerUltimateGauge(int side) => playerControllers[side].GetBattleLibPlayer().GetCurrentUltimateSkillEnergy();
+    public float GetPlayerUltimateGauge(int side) => playerControllers[side].GetBattleLibPlayer().ultimateSkillEnergy;
 
     public virtual void AddCustomSkillEnergy(float energy, Unit? unit)
     {

@@ -8,9 +8,8 @@ namespace Tarnwick.Main.Battle;
 /// The sides take turns. A turn only begins when nobody moves any more and no script has the word.
 public partial class BattleRunner
 {
-    /// With the side whose turn it is, or was.
-    public event Action<PlayerController>? OnNewTurnEvent,
-        OnEndTurnEvent;
+    public event Action<PlayerController>? OnNewTurnEvent;
+    public event Action<PlayerController>? OnEndTurnEvent;
 
     int resultsToShow;
 

@@ -101,7 +101,7 @@ public partial class BattleRunner
     public void AddUnitDuringBattle(int side, AbstractUnitConfig config, UnitAIData? ai, BattleLib.UnitSlot slot, bool canBeSkeleton)
     {
         var unit = playerControllers[side].AddUnitDuringBattle(config, ai, slot);
-        unit.SetBeSkeleton(canBeSkeleton);
+        unit.canBeSkeleton = canBeSkeleton;
         battleRecorder?.AddAdditionalUnit(playerControllers[side], unit);
         if (unitsInAdditionHandlers.Remove(unit, out var earlier))
             OnUnitCreatedEvent -= earlier;

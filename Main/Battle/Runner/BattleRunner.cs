@@ -18,10 +18,10 @@ public partial class BattleRunner : Component, IScriptedBattle
     public UltimateSkillCinematicController? ultimateSkillCinematicController;
     public AssetReference defaultMusic = new("music/battle");
 
-    /// In seconds.
-    public float delayBetweenTurns = 0.5f,
-        delayAfterBattle = 1,
-        resetDelay = 0.3f;
+    // In seconds.
+    const float delayBetweenTurns = 0.5f;
+    const float delayAfterBattle = 1;
+    const float resetDelay = 0.3f;
 
     readonly List<PlayerController> playerControllers = [];
     BattleScriptRunner? battleScriptRunner;
@@ -97,8 +97,7 @@ public partial class BattleRunner : Component, IScriptedBattle
         SceneFieldManager.instance?.FadeOut();
     }
 
-    protected virtual bool IsFinishedBefore =>
-        !LaunchConfig.offlineMode && UserInfo.Get().BattleHistoryManager.IsBattleFinished(Data);
+    protected virtual bool IsFinishedBefore => !LaunchConfig.offlineMode && UserInfo.Get().BattleHistoryManager.IsBattleFinished(Data);
 
     /// What is missing from the content is fought on an empty field.
     IEnumerator LoadEnvironment()
@@ -148,7 +147,7 @@ public partial class BattleRunner : Component, IScriptedBattle
     void FillGauges()
     {
         foreach (var side in playerControllers)
-            side.GetBattleLibPlayer().SetRequiredUltimateSkillEnergy(GameConstants.ultimateSkillGaugeSize);
+            side.GetBattleLibPlayer().ultimateSkillGaugeSize = GameConstants.ultimateSkillGaugeSize;
         AddCustomSkillEnergy(
             LaunchConfig.initialUltimateGauge == -1 ? Data.initialUltimateGaugeValue : LaunchConfig.initialUltimateGauge,
             null
@@ -165,9 +164,7 @@ public partial class BattleRunner : Component, IScriptedBattle
     }
 
     public void StartMusic() =>
-        SoundManager.instance?.PlayMusic(
-            new MusicConfigAssetReference((Assets.IsKnown(Data.music) ? Data.music! : defaultMusic).Key)
-        );
+        SoundManager.instance?.PlayMusic(new MusicConfigAssetReference((Assets.IsKnown(Data.music) ? Data.music! : defaultMusic).Key));
 
     /// Once in each battle: as the player left the last one of this kind.
     void SetAutoBattle()

@@ -20,9 +20,8 @@ public partial class HumanController : PlayerController, IHudControllerInterface
 
     public Hud Hud { get; }
 
-    /// The camera has opened the battle, or a turn.
-    public event Action? OnBattleIntroAnimEnd,
-        OnTurnIntroAnimEnd;
+    public event Action? OnBattleIntroAnimEnd;
+    public event Action? OnTurnIntroAnimEnd;
 
     public HumanController(SideOfBattle side)
         : base(side)

@@ -12,9 +12,10 @@ public partial class PlayerController(SideOfBattle side) : Controller
     public readonly BattleTeamSlot teamSlot = side.Places;
     public bool isMyTurn;
 
-    /// Where the search for the next unit begins, now and in the side's next turn.
-    protected int currentUnitIndex,
-        unitIndexToStart;
+    protected int currentUnitIndex;
+
+    /// The position at which the side's next turn begins to search for a unit.
+    protected int unitIndexToStart;
 
     /// A script has the word: nobody acts.
     protected bool waitUntilEndOfScriptAction;
@@ -50,8 +51,6 @@ public partial class PlayerController(SideOfBattle side) : Controller
         foreach (var slot in unitSlotList)
             slot.Restart();
     }
-
-    public void SetIsTurn(bool value) => isMyTurn = value;
 
     public virtual BattleLib.Player GetBattleLibPlayer() => battleLibPlayer;
 

@@ -6,9 +6,9 @@ namespace Tarnwick.Main.Battle;
 /// Makes units smaller that stand farther up, whatever else moves or scales them.
 public sealed class BattleUnitScaler : Component
 {
-    /// Two marks: their heights, and the scale of a unit there. The far one stands higher.
-    public SceneObject? farPoint,
-        nearPoint;
+    // Each mark has the height of a place and the scale of a unit there. The far one is higher.
+    public SceneObject? farPoint;
+    public SceneObject? nearPoint;
 
     readonly Dictionary<SceneObject, Vector2> scaledElements = [];
     SceneObject[] keys = [];

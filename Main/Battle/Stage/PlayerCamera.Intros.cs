@@ -6,9 +6,9 @@ namespace Tarnwick.Main.Battle;
 /// How the camera opens the battle and each turn. The battle waits for the reports of both.
 public sealed partial class PlayerCamera
 {
-    /// The tags of the reports.
-    public const int BattleIntro = 1,
-        TurnIntro = 2;
+    // The tags with which the animation states report.
+    public const int BattleIntro = 1;
+    public const int TurnIntro = 2;
 
     const float opening = 2.2f;
     const float lean = 0.16f;

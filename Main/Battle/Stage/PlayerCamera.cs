@@ -7,10 +7,12 @@ namespace Tarnwick.Main.Battle;
 /// The camera of the battle. It opens the battle and leans towards the side whose turn begins, shakes with hits, and can look closer at one thing for a while.
 public sealed partial class PlayerCamera(BattleRunner battle) : Component
 {
-    /// Radians a second of battle time, and units of the world.
-    public float shakeSpeed = 60,
-        shakeIntensity = 0.07f,
-        shakeDuration = 0.3f;
+    /// In radians per second of battle time.
+    const float shakeSpeed = 60;
+
+    /// In world units.
+    const float shakeIntensity = 0.07f;
+    const float shakeDuration = 0.3f;
     public bool shakeOnSmallHit;
     readonly Animator animator = new();
     readonly CameraFitter cameraFitter = new() { updateOnlyFor43 = true };

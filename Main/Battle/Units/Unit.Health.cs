@@ -60,7 +60,7 @@ public sealed partial class Unit
     public void MeetLibrary(bool quietly)
     {
         // What ended before it could be seen has told nobody here.
-        End(effect => !BattleLibUnit.GetSkillEffects().Contains(effect));
+        End(effect => !BattleLibUnit.attachedSkillEffects.Contains(effect));
         var shown = health.Points;
         if (!health.Correct())
             return;

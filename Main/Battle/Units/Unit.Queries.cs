@@ -25,10 +25,6 @@ public sealed partial class Unit
 
     public bool UnitIsFreeze() => unitIsFreeze;
 
-    public bool CanBeSkeleton() => canBeSkeleton;
-
-    public void SetBeSkeleton(bool value) => canBeSkeleton = value;
-
     public bool HasDelayedEffectsInQueue() => delayedEffectsInQueue > 0;
 
     public bool HasPlayed() => BattleLibUnit.hasPlayed;

@@ -18,9 +18,11 @@ public sealed partial class Unit
     bool unitIsFreeze;
     bool incapacitatedStatus;
 
-    /// Own actions, assists and counters may overlap: how many are still being played, and how many have not ended with all that follows.
-    int runningSequences,
-        openSequences;
+    /// How many actions, assists and counters of this unit are being played. They may overlap.
+    int runningSequences;
+
+    /// How many of them have not ended yet, including everything that they triggered.
+    int openSequences;
 
     bool actionRunning => runningSequences > 0;
     bool actionIsStart => openSequences > 0;

@@ -38,7 +38,7 @@ public sealed partial class Unit : Component
     UnitAIData? currentAI;
     UnitAIData? startingAI;
     bool loaded;
-    bool canBeSkeleton = true;
+    public bool canBeSkeleton = true;
     bool holdsEffects;
     int loadNumber;
 

@@ -68,7 +68,7 @@ public class BattleRunnerInstant : IScriptedBattle
     InstantPlayerController AddSide()
     {
         var player = Battle.CreatePlayer();
-        player.SetRequiredUltimateSkillEnergy(GameConstants.ultimateSkillGaugeSize);
+        player.ultimateSkillGaugeSize = GameConstants.ultimateSkillGaugeSize;
         player.AddUltimateSkillEnergy(
             playerControllers.Count == 0 && battleConfig.initialUltimateGauge >= 0
                 ? battleConfig.initialUltimateGauge

@@ -355,6 +355,6 @@ public sealed class FlowTests : Field
         var hidden = new BattleRunnerInstant();
         hidden.LoadBattle(new() { battle = new(), playerUnitList = [hero] }, GameDataManager.Current!.defaultBattleConfig!);
         hidden.Battle.players[0].unitSlots[0].unit!.AddHp(-10_000);
-        Assert.All(hidden.Battle.players, side => Assert.Equal(1, side.GetCurrentUltimateSkillEnergy()));
+        Assert.All(hidden.Battle.players, side => Assert.Equal(1, side.ultimateSkillEnergy));
     }
 }

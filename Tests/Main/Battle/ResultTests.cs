@@ -71,7 +71,7 @@ public sealed class ResultTests : OnlineGame
             );
     }
 
-    static float Gauge => Runner.HumanController!.GetBattleLibPlayer().GetCurrentUltimateSkillEnergy();
+    static float Gauge => Runner.HumanController!.GetBattleLibPlayer().ultimateSkillEnergy;
 
     static BattleResultData? Result => Popup<BattleResultScreen>()?.Record;
 

@@ -29,7 +29,7 @@ public abstract class SkillFx(EffectPlayer player) : Component
 
     /// Whether a unit stands on the place on whose body an effect can be shown.
     public static bool CarriesFx(SlotSelecter slot) =>
-        slot.unitOnSpot.IsAlive() && (slot.unitOnSpot.CanBeSkeleton() || !slot.unitOnSpot.IsVisuallyDead());
+        slot.unitOnSpot.IsAlive() && (slot.unitOnSpot.canBeSkeleton || !slot.unitOnSpot.IsVisuallyDead());
 
     protected override void OnCreate() => player.EffectFx += effect_fx;
 

@@ -71,7 +71,7 @@ sealed class UnitStateDead : UnitState<UnitStateParameters>
     public override void OnEnter()
     {
         base.OnEnter();
-        if (unit.CanBeSkeleton() || unit.GetDeathAnim() is not { } found)
+        if (unit.canBeSkeleton || unit.GetDeathAnim() is not { } found)
             return;
         grave = found;
         grave.OnDeadAnimationDone += HideSkeleton;

@@ -5,9 +5,11 @@ namespace Tarnwick.Main.Battle;
 /// The place where a hero stands who is seen on a screen: outside of the world, on a render layer of its own.
 public sealed class UnitViewport : Component
 {
-    /// So that a hero at the usual scale of 7 fills four fifths of the picture, and the usual offset of 80 looks at its middle.
-    const float seen = 10,
-        offsetUnit = 0.1f;
+    /// The visible height. With it a hero of the usual scale 7 fills four fifths of the picture.
+    const float seen = 10;
+
+    /// With it the usual offset of 80 centres the hero.
+    const float offsetUnit = 0.1f;
 
     readonly SceneObject cam = new("Center");
     readonly int renderLayer = WorldImage.NewLayer();

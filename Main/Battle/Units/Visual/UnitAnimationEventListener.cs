@@ -28,10 +28,10 @@ public sealed class UnitAnimationEventListener : Component
     /// With the weight that the clip gives the event.
     public event Action<UnitAnimationEventTriggerType, float>? OnTriggerEventReceived;
 
-    /// Only states that carry an <see cref="AnimationStateBehaviour"/> report.
-    public event Action<StateInfo>? OnAnimationStartEventReceived,
-        OnAnimationUpdateEventReceived,
-        OnAnimationEndEventReceived;
+    // Raised only by states with an <see cref="AnimationStateBehaviour"/>.
+    public event Action<StateInfo>? OnAnimationStartEventReceived;
+    public event Action<StateInfo>? OnAnimationUpdateEventReceived;
+    public event Action<StateInfo>? OnAnimationEndEventReceived;
 
     protected override void OnCreate()
     {

@@ -5,10 +5,10 @@ namespace Tarnwick.Main.Battle;
 /// Keeps standing units from moving in step, and lets them now and then do something of their own.
 public sealed class UnitRandomIdleAnimationBehaviour : StateBehaviour
 {
-    /// Values of the parameter "Idles".
-    public const float Normal = 0,
-        Variant = 0.5f,
-        Ready = 1;
+    // Values of the parameter "Idles".
+    public const float Normal = 0;
+    public const float Variant = 0.5f;
+    public const float Ready = 1;
     const float variantChance = 0.2f;
 
     float previousNormalizedTime;

@@ -13,9 +13,9 @@ static class UnitTemplates
     /// Between the head and the life bar there is room for the signs of effects.
     const float barAbove = 0.68f;
 
-    /// Bodies of ordinary heroes; hats and weapons may reach further.
-    const float tallest = 3.3f,
-        widest = 2f;
+    // The largest body of an ordinary hero, without hats and weapons.
+    const float tallest = 3.3f;
+    const float widest = 2f;
 
     [Template("figures/*")]
     static SceneObject Figure(SkeletonData figure, string name) => Create(figure, name);

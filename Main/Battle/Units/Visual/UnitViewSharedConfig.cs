@@ -21,10 +21,10 @@ public sealed class UnitViewSharedConfig
     public float outlineSize = 5;
     public Color outlineColor = new(109 / 255f, 234 / 255f, 243 / 255f);
 
-    /// Names of effects; one of them is picked each time.
-    public string[] standardImpactFxTemplate = ["hit-small", "hit-small-2"],
-        bigImpactFxTemplate = ["hit-big", "hit-big-2"],
-        healFxTemplate = ["heal-small", "heal-leaves"];
+    // Names of effects, one of which is chosen at random each time.
+    public string[] standardImpactFxTemplate = ["hit-small", "hit-small-2"];
+    public string[] bigImpactFxTemplate = ["hit-big", "hit-big-2"];
+    public string[] healFxTemplate = ["heal-small", "heal-leaves"];
 
     public static UnitViewSharedConfig GetInstance() => instance ??= new();
 }

@@ -122,8 +122,8 @@ public sealed class HealthTests : Field
             [Fighter(Skill([Effect(SkillEffectType.Damage, 5000, target: SkillEffectTarget.AllEnnemyTeam)]))],
             [Fighter(), Fighter(), Fighter()]
         );
-        bench.Foe(2).BattleLibUnit.SetBeSkeleton(true);
-        bench.Foe(1).SetBeSkeleton(false);
+        bench.Foe(2).BattleLibUnit.canBeSkeleton = true;
+        bench.Foe(1).canBeSkeleton = false;
         var (stays, goes) = (bench.Foe(), bench.Foe(1));
         bench.Act(bench.Hero(), SkillType.ActionA, stays);
         Watch(bench, _ => { });
