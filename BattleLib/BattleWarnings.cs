@@ -1,6 +1,6 @@
 namespace BattleLib;
 
-/// Where the library tells, once for each cause, that content asked for something it cannot do. The battle goes on.
+/// Reports, once per cause, that the content asks for something the library cannot do. The battle continues.
 public static class BattleWarnings
 {
     static readonly HashSet<string> told = [];

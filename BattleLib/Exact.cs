@@ -1,7 +1,7 @@
 namespace BattleLib;
 
-/// The one way from the content's numbers to whole points. Shares are kept as 32-bit floats, where 0.2 is a little more than a fifth;
-/// widened through their decimal value a fifth of 100 is 20, not 21.
+/// Converts the content's numbers to whole points. Shares are 32-bit floats, in which 0.2 is slightly more than a fifth. They are widened
+/// through their decimal text, so that a fifth of 100 is 20 and not 21.
 static class Exact
 {
     public static double Widen(float share)
@@ -11,12 +11,11 @@ static class Exact
         return (double)(decimal)share;
     }
 
-    /// Rounds up, but not for the dust that products leave behind: 0.07 × 100 is a little more than 7, and counts as 7.
+    /// Rounds up, but ignores tiny errors of products: 0.07 × 100 is slightly more than 7 and still gives 7.
     public static double Ceiling(double value) => Math.Ceiling(Math.Round(value, 6));
 
-    /// A share of a value, rounded up.
     public static double CeilingOf(float share, double value) => Ceiling(Widen(share) * value);
 
-    /// A chance in percent, as a roll of a hundred is measured against it.
+    /// A chance in percent, to compare with a roll from 0 to 99.
     public static double Percent(float share) => Math.Round(Widen(share) * 100, 6);
 }

@@ -1,7 +1,6 @@
 namespace BattleLib;
 
-/// Knuth's subtractive generator with 55 lagged values. Its sequence for a seed is part of every battle that was ever recorded:
-/// never change a digit of it.
+/// Knuth's subtractive generator with 55 lagged values. Recorded battles depend on its exact sequence, so it must never change.
 sealed class LaggedGenerator
 {
     const int Big = int.MaxValue;
@@ -66,7 +65,7 @@ sealed class LaggedGenerator
         var range = (long)max - min;
         if (range <= int.MaxValue)
             return (int)(Sample() * range) + min;
-        // One sample is too coarse for such a range.
+        // One sample has too few bits for such a range.
         var draw = Next();
         if (Next() % 2 == 0)
             draw = -draw;

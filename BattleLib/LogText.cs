@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace BattleLib;
 
-/// Numbers as battles are told in plain words.
+/// Formats numbers for battle logs.
 public static class LogText
 {
     public static string Value(float value) => value.ToString("0.##", CultureInfo.InvariantCulture);

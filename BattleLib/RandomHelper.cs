@@ -1,9 +1,8 @@
 using System.Security.Cryptography;
 using BattleLib;
 
-/// The one source of random numbers. The deterministic generator decides battles: the same seed and the same choices give the
-/// same battle, draw for draw.
-/// The free one is for everything that need not repeat. Each thread has its own pair, so battles can be simulated side by side.
+/// All random numbers come from here. The deterministic generator is for battles: the same seed and the same choices give the same battle.
+/// The other one is for everything that need not be repeatable. Each thread has its own pair, so battles can be simulated in parallel.
 public static class RandomHelper
 {
     [ThreadStatic]

@@ -1,6 +1,6 @@
 namespace BattleLib;
 
-/// One die over those who qualify, in slot order; no die when there is nobody.
+/// Picks a random candidate in slot order. Draws no number if there is no candidate.
 static class RandomPick
 {
     public static UnitSlot? From(List<UnitSlot> slots, Predicate<UnitSlot> qualifies)

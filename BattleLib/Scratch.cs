@@ -2,7 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace BattleLib;
 
-/// Lends lists for the length of a call, so that walking over a copy costs no memory. Each battle has its own.
+/// Lends lists for the duration of a call, so that iterating over a copy allocates no memory. Each battle has its own.
 sealed class Scratch<T>
 {
     readonly Stack<List<T>> idle = new();

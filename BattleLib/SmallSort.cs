@@ -1,6 +1,6 @@
 namespace BattleLib;
 
-/// Sorts short lists by one fixed rule, because the order of passives and effects is part of a battle's result.
+/// Sorts short lists with a fixed algorithm, because the order of passives and effects is part of a battle's result.
 static class SmallSort
 {
     public static void Sort<T>(List<T> list, Comparison<T> compare)

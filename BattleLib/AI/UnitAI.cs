@@ -1,6 +1,6 @@
 namespace BattleLib;
 
-/// Plays a unit: the first of its actions that can be launched is launched.
+/// Decides for a unit: it carries out the first action that is possible.
 public sealed class UnitAI
 {
     public readonly List<UnitAIAction> actionList = [];
@@ -64,7 +64,7 @@ public sealed class UnitAI
         return false;
     }
 
-    /// Makes the unit play a given skill at whatever target, past all limits and conditions.
+    /// Makes the unit use this skill, ignoring all limits and conditions.
     public bool ForcePlaySkill(SkillType skillType, out UnitAIResult result, UnitSlot? defaultSlot = null)
     {
         var action = new UnitAIAction();

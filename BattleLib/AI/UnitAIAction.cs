@@ -11,7 +11,7 @@ public enum UnitAIActionType
     LaunchActionE,
 }
 
-/// One thing an AI may do: a skill (or nothing at all), at whom, how often, and when.
+/// An action of an AI: which skill it uses (possibly none), on which target, how often and under which conditions.
 public sealed class UnitAIAction
 {
     public readonly List<UnitAICondition> conditions = [];
@@ -81,7 +81,7 @@ public sealed class UnitAIAction
             : UnitActionTargetSide.Opponent;
     }
 
-    /// Choosing the target and asking the conditions may draw dice, so their order counts.
+    /// Selecting the target and checking the conditions may draw random numbers, so their order must not change.
     public bool CanBeLaunched(UnitSlot? defaultSlot = null)
     {
         if (launchLimitations == 0 || perTurnLimitations > 0 && currentTurnAction >= perTurnLimitations)

@@ -1,6 +1,6 @@
 namespace BattleLib;
 
-/// When an AI's action may be launched. All conditions look at the acting unit, not at its target.
+/// A condition for an AI's action. It always refers to the acting unit, not to the target.
 public abstract class UnitAICondition
 {
     public UnitAIAction? parent;
@@ -13,7 +13,7 @@ public abstract class UnitAICondition
 
     public virtual void Init(int parameter) { }
 
-    /// The action that takes the copy makes itself its parent.
+    /// The copy gets its parent when it is added to an action.
     public virtual UnitAICondition Clone() => (UnitAICondition)MemberwiseClone();
 }
 

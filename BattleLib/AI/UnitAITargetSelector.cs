@@ -1,7 +1,7 @@
 namespace BattleLib;
 
-/// Decides at which slot an action is aimed. Each kind proposes a target by its own rule; taunts and the skill's restrictions
-/// then have the last word.
+/// Selects the target slot of an action. Each class proposes a target by its own rule; taunts and the restrictions of the skill can
+/// override it.
 public abstract class UnitAITargetSelector
 {
     public UnitSlot? selectedTarget;
@@ -18,7 +18,7 @@ public abstract class UnitAITargetSelector
 
     public void SetUnit(UnitSlot slot) => unitSlot = slot;
 
-    /// The kind's own proposal, out of the side to search.
+    /// Proposes a target from this side.
     protected abstract UnitSlot? Propose(Player side);
 
     public virtual UnitSlot? SelectDefaultTarget()
@@ -34,7 +34,7 @@ public abstract class UnitAITargetSelector
         return clone;
     }
 
-    /// The side to search. For `Both` a die decides each time it is asked.
+    /// The side to search. For `Both` it is random, and each call draws a random number.
     public Player? GetValidPlayerBasedOnParentAction()
     {
         var side = defaultSideForAction;
@@ -144,7 +144,7 @@ public sealed class UnitAITargetSelectorFixedPosition3 : UnitAITargetSelectorFix
     public UnitAITargetSelectorFixedPosition3() => position = 3;
 }
 
-/// An empty slot, or else one where somebody fell.
+/// Prefers an empty slot; otherwise takes one with a dead unit.
 public sealed class UnitAITargetSelectorFreeSlot : UnitAITargetSelector
 {
     protected override UnitSlot? Propose(Player side) =>
@@ -180,7 +180,7 @@ public sealed class UnitAITargetSelectorSelf : UnitAITargetSelector
     public override UnitSlot? SelectDefaultTarget() => selectedTarget = unitSlot ??= parent?.unitSlot;
 }
 
-/// The best unit by some measure; of equals the first.
+/// The unit with the best score; the first one if several are equal.
 public abstract class UnitAITargetSelectorUnitComparator : UnitAITargetSelector
 {
     public abstract bool isBetterMatch(UnitSlot newSlot, UnitSlot previousSlot);

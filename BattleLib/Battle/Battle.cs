@@ -1,7 +1,6 @@
 namespace BattleLib;
 
-/// A battle of two sides, played turn by turn. It keeps the order of everything and pays energy for the fallen; who acts, and
-/// when the battle is over, is the caller's affair.
+/// A turn-based battle of two sides. The caller decides which unit acts and when the battle is over.
 public sealed class Battle
 {
     public static readonly IReadOnlyList<UnitActionTargetSide> PassiveSideOrder =
@@ -15,7 +14,7 @@ public sealed class Battle
     public readonly List<Player> players = [];
     public readonly ElementalModifierHelper elementalModifierHelper = new();
 
-    /// Whoever fell here leaves the field at the next check, unless he is back by then.
+    /// Dead units in these slots are removed at the next check, unless they have been revived.
     public readonly List<UnitSlot> unitSlotsNeedToBeVerify = [];
     public int battleToken;
     public int currentPlayerTurnIndex;
@@ -31,7 +30,7 @@ public sealed class Battle
     internal readonly EffectWalks effectWalks = new();
     internal readonly Scratch<Unit> unitLists = new();
 
-    /// For whoever plays battles that nobody watches: a report then holds only until the next action or turn begins.
+    /// Set this for battles that are not shown. A report is then only valid until the next action or turn begins.
     public bool ReusesReports
     {
         get => reports.areReused;
@@ -43,7 +42,7 @@ public sealed class Battle
 
     public int Turns => turns;
 
-    /// The first one is the left side.
+    /// The first side is on the left.
     public Player CreatePlayer()
     {
         var player = new Player(this);
@@ -92,7 +91,7 @@ public sealed class Battle
         return true;
     }
 
-    /// Nothing happens, and the answer is false, for a side whose turn it is not.
+    /// Does nothing and returns false if it is not this side's turn.
     public bool EndTurn(Player player, out SkillResult? skillResult)
     {
         skillResult = null;
@@ -125,7 +124,7 @@ public sealed class Battle
             listenersToActions += change;
     }
 
-    /// Before each action that a unit chooses; not before passives, counters, assists and reactions.
+    /// Called before each regular action, but not before passives, counters, assists and reactions.
     public void StartAction()
     {
         reports.Forget();
@@ -135,8 +134,8 @@ public sealed class Battle
             player.StartAction();
     }
 
-    /// Lets every unit of both sides react to what has just happened. Reactions to reactions are lifted one level up, where the
-    /// battle scene looks for them.
+    /// Lets every unit of both sides react to the last action. Reactions to reactions are moved one level up, where the battle scene
+    /// expects them.
     public void CheckPostActionEffects(SkillResult skillResult, UnitSlot unitSlot)
     {
         if (listenersToActions == 0)
@@ -172,7 +171,7 @@ public sealed class Battle
 
     public void OnUnitResurrect(UnitSlot unitSlot) => OnAnyUnitResurrectEvent?.Invoke(unitSlot);
 
-    /// Takes the fallen off the field that may not stay there as skeletons, unless they came back meanwhile.
+    /// Removes dead units that cannot stay as skeletons, unless they have been revived.
     public void VerifyDeathOfNoSkeletonUnits()
     {
         if (unitSlotsNeedToBeVerify.Count == 0)
@@ -192,7 +191,8 @@ public sealed class Battle
 
     readonly Dictionary<SkillEffectType, Dictionary<SkillEffectType, float>?> oppositions = [];
 
-    /// What effects of a type keep away, with the chance in percent; none for most types. The first entry for a pair counts.
+    /// The effect types that this type prevents, with the chance in percent; null for most types. If a pair occurs twice, the first entry
+    /// counts.
     internal IReadOnlyDictionary<SkillEffectType, float>? OppositionsOf(SkillEffectType type)
     {
         if (incompatibleEffects == null)
@@ -207,7 +207,7 @@ public sealed class Battle
 
     public float GetElementalModifier(Unit source, Unit target) => elementalModifierHelper.GetModifier(source, target);
 
-    /// Passives and blessings before the first turn; list i of the blessings belongs to side i.
+    /// Applies passives and blessings before the first turn. The first list of blessings belongs to the first side.
     public void ApplyPassivesEffects(out List<SkillResult> results, IReadOnlyList<List<Blessing>?>? blessings = null)
     {
         results = [];
@@ -223,7 +223,7 @@ public sealed class Battle
             }
     }
 
-    /// Passives for units that joined later: the others' on them, then their own.
+    /// Applies passives for units that joined during the battle: first those of the other units on them, then their own.
     public void ApplyPassiveOnSpecificUnit(out List<SkillResult> results, List<UnitSlot> focusedSlots)
     {
         results = [];

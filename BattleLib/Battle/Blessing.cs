@@ -1,13 +1,13 @@
 namespace BattleLib;
 
-/// A bonus that a player brings into a battle: a skill that one unit of the side launches before the first turn.
+/// A bonus of a player: a skill that one unit of the side uses before the first turn.
 public sealed class Blessing
 {
     readonly int targetIntValue;
 
     public Skill Skill { get; }
 
-    /// The name key of the unit that must launch it; empty for any unit.
+    /// The name key of the unit that must use it; empty for any unit.
     public string UnitNameReference { get; }
     public int BattleCount { get; }
 

@@ -1,6 +1,5 @@
 namespace BattleLib;
 
-/// How much damage one class does to another.
 public sealed class ElementalModifierHelper
 {
     float[][]? modifierMatrix;
@@ -9,7 +8,7 @@ public sealed class ElementalModifierHelper
 
     public static bool IsEffectTypeInfluencedByElements(SkillEffectType type) => type.Facts()?.IsElemental == true;
 
-    /// For each class of the target the attacker uses its best class; the target defends with its best one.
+    /// For each class of the target the best class of the attacker counts, and of these values the target's best one.
     public float GetModifier(Unit source, Unit target)
     {
         uint attacking = source.GetClassMask(),
@@ -28,7 +27,7 @@ public sealed class ElementalModifierHelper
                     best = Math.Max(best, entries != null && column < entries.Length ? entries[column] : 1);
             factor = Math.Min(factor, best);
         }
-        // A class outside the grid neither helps nor harms.
+        // A class outside the table has the factor 1.
         return factor == float.MaxValue ? 1 : factor;
     }
 }

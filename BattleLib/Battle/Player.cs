@@ -1,6 +1,6 @@
 namespace BattleLib;
 
-/// One side of a battle: its row of slots and its ultimate gauge.
+/// One side of a battle, with its slots and its ultimate gauge.
 public sealed class Player(Battle battle)
 {
     public readonly Battle battle = battle;
@@ -17,7 +17,7 @@ public sealed class Player(Battle battle)
 
     public Player? GetOpponent() => battle.GetOpponentFor(this);
 
-    /// Empties the side; the game then builds its team again.
+    /// Removes all units. The game then creates the team again.
     public void Restart()
     {
         ultimateSkillEnergy = 0;
@@ -26,7 +26,7 @@ public sealed class Player(Battle battle)
         unitSlots.Clear();
     }
 
-    /// Appends a slot, empty when there is no configuration.
+    /// Adds a slot, which is empty without a configuration.
     public UnitSlot CreateUnit(UnitConfig? unitConfig)
     {
         var slot = new UnitSlot(this, unitConfig == null ? null : new(this, unitConfig));
@@ -34,7 +34,7 @@ public sealed class Player(Battle battle)
         return slot;
     }
 
-    /// Puts a unit into a slot that exists, over whoever lies there.
+    /// Puts a unit into an existing slot and replaces a dead unit there.
     public UnitSlot CreateUnit(UnitConfig? unitConfig, UnitSlot spawnSlot, bool isSummon)
     {
         if (spawnSlot.unit != null && unitConfig != null)
@@ -86,7 +86,6 @@ public sealed class Player(Battle battle)
             slot.unit?.ClearSkillEffects();
     }
 
-    /// A negative amount drains the gauge.
     public void AddUltimateSkillEnergy(float amount) =>
         ultimateSkillEnergy = Math.Clamp(ultimateSkillEnergy + amount, 0, ultimateSkillGaugeSize);
 
@@ -104,7 +103,7 @@ public sealed class Player(Battle battle)
                 results.AddRange(unit.ApplyPassives(side));
     }
 
-    /// The first unit of the side launches it, or the one the blessing names.
+    /// The blessing's own unit uses it, or the first unit of the side if the blessing names none.
     public void ApplyBlessing(Blessing blessing, List<SkillResult> results)
     {
         foreach (var slot in unitSlots)

@@ -1,13 +1,13 @@
 namespace BattleLib;
 
-/// A place on the field. It stays for the whole battle; who stands there may change.
+/// A position on the field. It exists for the whole battle; its unit may change.
 public sealed class UnitSlot
 {
     public readonly Player player;
     public Unit? unit;
     public object? clientRef;
 
-    /// This slot as a list, for the many effects that aim at nobody else.
+    /// A list with only this slot, for effects with a single target.
     internal readonly UnitSlot[] alone;
 
     public UnitSlot(Player player, Unit? unit)
@@ -23,7 +23,7 @@ public sealed class UnitSlot
         value?.unitSlot = this;
     }
 
-    /// Who stands here, for logs.
+    /// The name of the unit or position, for logs.
     public override string ToString()
     {
         var place = player.unitSlots.IndexOf(this) + 1;

@@ -1,6 +1,6 @@
 namespace BattleLib;
 
-/// The two kinds of percentage roll. Which one an effect uses decides what comes after it, so each keeps its own.
+/// The two kinds of percentage roll. They get different rolls from the same random number, so an effect must keep its kind.
 static class Dice
 {
     public static bool RawRollBelow(float share) => Exact.Percent(share) > RandomHelper.GetNextDeterministic() % 100;

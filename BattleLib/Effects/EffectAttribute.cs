@@ -1,6 +1,6 @@
 namespace BattleLib;
 
-/// What the record of an effect must link to.
+/// What else the record of an effect must name.
 public enum EffectNeeds
 {
     Nothing,
@@ -9,7 +9,7 @@ public enum EffectNeeds
     AI,
 }
 
-/// Names the type that a class of effects carries out, and says what must be known of the type while there is no effect yet.
+/// Assigns an effect type to the class that implements it, with those properties that are needed before an effect exists.
 [AttributeUsage(AttributeTargets.Class, AllowMultiple = true, Inherited = false)]
 public sealed class EffectAttribute(SkillEffectType type, EffectKind kind = EffectKind.Marks) : Attribute
 {
@@ -17,14 +17,14 @@ public sealed class EffectAttribute(SkillEffectType type, EffectKind kind = Effe
 
     public EffectKind Kind => kind;
 
-    /// Acts once, when it lands. All others last for some turns.
+    /// Acts once, when it is applied. All other types last for some turns.
     public bool IsInstant { get; init; }
 
-    /// Does more to some classes of units and less to others.
+    /// Its value depends on the classes of attacker and target.
     public bool IsElemental { get; init; }
 
     public EffectNeeds Needs { get; init; }
 
-    /// Uses its skill on whoever has just acted, friend or foe.
+    /// Uses its skill on the unit that has just acted, on either side.
     public bool AnswersAnybody { get; init; }
 }

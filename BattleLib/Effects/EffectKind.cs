@@ -1,9 +1,9 @@
 namespace BattleLib;
 
-/// What an effect does to whom it lands on, in general terms. The game decides how each kind looks.
+/// How an effect shows on its target, in general terms. The game decides how each kind looks.
 public enum EffectKind
 {
-    /// An icon, a look or a word, and no number.
+    /// An icon, a visual effect or a word, but no number.
     Marks,
     Hurts,
     Heals,
@@ -12,20 +12,20 @@ public enum EffectKind
     Drains,
     Revives,
 
-    /// Marks its holder when it lands; the number comes in the holder's turns.
+    /// Like `Marks` when it is applied; the numbers appear during the holder's turns.
     HurtsInTurns,
     HealsInTurns,
 
-    /// Health follows the greatest health, without a number.
+    /// Changes the maximum health. The health changes with it, without a number.
     ChangesMaximum,
 
-    /// The same, and the holder looks and acts like another unit.
+    /// The same, but the holder also looks and acts like another unit.
     Transforms,
 
-    /// Takes hits up to its value.
+    /// Absorbs damage up to its value.
     Shields,
 
-    /// Health does not fall below its value.
+    /// The health cannot fall below its value.
     KeepsAlive,
     Freezes,
     GivesActions,

@@ -2,8 +2,7 @@ using System.Collections.Concurrent;
 
 namespace BattleLib;
 
-/// What an effect wants to hear of. Everybody is asked before and after every action, and most effects have nothing to say:
-/// while nobody listens, nobody is asked.
+/// The events that an effect listens to. Most effects need none, so units are only asked before and after actions if there is a listener.
 readonly record struct Listening(bool ToBeginnings, bool ToActions)
 {
     static readonly ConcurrentDictionary<Type, Listening> all = new();

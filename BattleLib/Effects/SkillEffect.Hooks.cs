@@ -1,16 +1,16 @@
 namespace BattleLib;
 
-/// The moments at which an effect may have its say. An effect overrides only those that it needs.
+/// The hooks of an effect. Each class overrides only those that it needs.
 public abstract partial class SkillEffect
 {
     public virtual int CompareTo(SkillEffect? other) => priority - (other?.priority ?? 0);
 
-    /// Once, when an instant effect lands or a lasting one has been attached.
+    /// Called once, when an instant effect is applied or a lasting one has been attached.
     public abstract SkillEffectResult? Apply(UnitSlot target);
 
     public virtual SkillEffectResult? ApplyStartTurn(UnitSlot target) => null;
 
-    /// Effects count down here. One that is finished afterwards leaves its holder.
+    /// Counts down the turns. Finished effects are removed afterwards.
     public virtual SkillEffectResult? ApplyEndTurn(UnitSlot target)
     {
         if (remainingTurn > 0)
@@ -18,15 +18,15 @@ public abstract partial class SkillEffect
         return null;
     }
 
-    /// Adds the effect's share to the holder's stats.
+    /// Adds the changes by this effect to the holder's stats.
     public virtual void CalulateStats(ref UnitStats unitStats, UnitStats baseStats) { }
 
-    /// Whether this attached effect absorbs a new one: then the answer is what the player sees, and the new one is dropped.
+    /// Lets this attached effect absorb a new one. If the result is not null, it is shown to the player and the new effect is dropped.
     public virtual SkillEffectResult? TryToOverride(SkillEffect newEffect) => null;
 
     public virtual void OnSkillRemoval() => OnSkillEffectEnd?.Invoke(new() { source = this });
 
-    /// The effect is out of play for good: gone from its holder, absorbed or used. Whoever listens to others stops here.
+    /// Called when the effect has ended for good: removed, absorbed or used. Event handlers are removed here.
     public virtual void Release() { }
 
     public virtual void Override(SkillEffect newEffect)
@@ -43,7 +43,7 @@ public abstract partial class SkillEffect
 
     public virtual bool IsFinished() => remainingTurn <= 0;
 
-    // Damage and heals on their way; positive amounts, in the order in which they are asked.
+    // Damage and heals as positive values. The hooks are called in this order.
 
     public virtual float ApplyInflictedDamageModifiers(float currentValue, float originalValue) => currentValue;
 
@@ -55,7 +55,7 @@ public abstract partial class SkillEffect
 
     public virtual float ApplyReceivedHealModifiers(float currentValue, float originalValue, bool ignoreMitigation) => currentValue;
 
-    // Changes of hit points, signed.
+    // Changes of hit points; negative for damage.
 
     public virtual float ApplyDamageMitigations(float currentValue, float originalValue) => currentValue;
 
@@ -63,7 +63,6 @@ public abstract partial class SkillEffect
 
     public virtual float ApplyLifeProtection(float currentHpChangeValue) => currentHpChangeValue;
 
-    // Chances in percent.
 
     public virtual float ApplyInflictedEffectProcChanceModifier(SkillEffectData launched, float currentValue, float originalValue) =>
         currentValue;
@@ -71,11 +70,11 @@ public abstract partial class SkillEffect
     public virtual float ApplyReceivedEffectProcResistance(SkillEffectData received, float currentValue, float originalValue) =>
         currentValue - ResistanceCauseByIncompatibleEffect(received, originalValue);
 
-    // What the holder may do, and who may aim at it.
+    // Restrictions on the holder's skills and on skills against it.
 
     public virtual bool PreventSkills(SkillType skillType, UnitActionTargetSide skillSide) => false;
 
-    /// The holder cannot strike back at skills.
+    /// The holder cannot counter skills.
     public virtual bool PreventsAnswers => false;
 
     public virtual bool IsSkillLaunchPrevented(Skill skill, Unit? baseTarget) => false;
@@ -84,15 +83,15 @@ public abstract partial class SkillEffect
 
     public virtual bool CanBeLaunchOnEmptySlot() => false;
 
-    // Actions around the holder, and its answers to them.
+    // Reactions to actions.
 
-    /// Whether the holder may answer though it has fallen.
+    /// Whether the holder can react although it is dead.
     public virtual bool AnswersFromTheGround => false;
 
-    /// A skill has reached the holder, before any die was thrown for it.
+    /// Called when a skill targets the holder, before the first roll.
     public virtual void OnUnitTargeted(UnitSlot sourceUnitSlot) { }
 
-    /// A new action begins.
+    /// Called when a new action begins.
     public virtual void ClearUnitSkillEffect() { }
 
     public virtual LinkedUnitSkillResult? CheckCounterOnSkillSide(
@@ -103,6 +102,6 @@ public abstract partial class SkillEffect
 
     public virtual LinkedUnitSkillResult? CheckCounterOnEffectType(UnitSlot sourceUnitSlot, SkillEffectType effectType) => null;
 
-    /// After every action of anybody. Asked again until the answer is none.
+    /// Called after every action of any unit, repeatedly until the result is null.
     public virtual LinkedUnitSkillResult? CheckSkillReactions(UnitSlot sourceUnitSlot, SkillType skillType) => null;
 }

@@ -1,21 +1,21 @@
 namespace BattleLib;
 
-/// What others see of an effect, and how a log tells it. Nothing here changes a battle.
+/// How an effect is shown and described in logs. Nothing here influences the battle.
 public abstract partial class SkillEffect
 {
     public SkillEffectType? Type => skillEffectData?.type;
 
     public EffectKind Kind => skillEffectData?.type.Kind() ?? EffectKind.Marks;
 
-    /// While its holder also has this one, the effect does nothing and its look is hidden.
+    /// While the holder also has an effect of this type, this effect does nothing and is not shown.
     public virtual SkillEffectType? HiddenBy => null;
 
-    /// Its look appears each time it keeps something away.
+    /// It is shown each time it prevents another effect.
     public virtual bool ShowsWhenItResists => false;
 
-    /// Ends by itself although turns are left.
+    /// It can end before its turns are over.
     public virtual bool EndsEarly => false;
 
-    /// What it did to its target, in plain words.
+    /// Describes the result for a log, as the part of a sentence after the name of the target.
     public virtual string Tell(SkillEffectResult result) => $"feels {Type}: {LogText.Value(result.value)}";
 }

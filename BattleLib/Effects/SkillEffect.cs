@@ -2,9 +2,8 @@ namespace BattleLib;
 
 public delegate void SkillEffectEventHandler(SkillEffectResult result);
 
-/// One effect of a skill on one slot. An instant one is applied and dropped; a lasting one is attached to its unit and answers
-/// the hooks of SkillEffect.Hooks.cs.
-/// The unit that carries an attached effect is called its holder.
+/// One effect of a skill on one slot. An instant effect is applied once; a lasting one is attached to the unit and implements the hooks in
+/// SkillEffect.Hooks.cs. The unit of an attached effect is called its holder.
 public abstract partial class SkillEffect : IComparable<SkillEffect>
 {
     public SkillEffectData? skillEffectData;
@@ -16,13 +15,13 @@ public abstract partial class SkillEffect : IComparable<SkillEffect>
     public readonly bool includeAdditionalStats;
     public readonly bool useElementalForFinalValue;
 
-    /// The place among its holder's effects; lower comes first.
+    /// The order among the effects of the holder; lower values come first.
     public readonly int priority;
 
-    /// What this effect keeps away, with the chance in percent.
+    /// The effect types that this effect prevents, with the chance in percent.
     public readonly IReadOnlyDictionary<SkillEffectType, float>? incompatibleEffects;
 
-    /// For the battle scene: the effect has ended, or has absorbed a new one.
+    /// For the battle scene.
     public event SkillEffectEventHandler? OnSkillEffectEnd;
     public event SkillEffectEventHandler? OnSkillEffectOverride;
 
@@ -51,12 +50,12 @@ public abstract partial class SkillEffect : IComparable<SkillEffect>
         incompatibleEffects = battle.OppositionsOf(skillEffectData.type);
     }
 
-    /// The record of an effect that content defines. Only failure markers have none.
+    /// The record. Only a <see cref="SkillFailureEffect"/> has none.
     protected SkillEffectData Data => skillEffectData!;
 
     protected Unit? Holder => target?.unit;
 
-    /// The record's trigger conditions hold, with the sender as source and the holder as target.
+    /// Whether the trigger conditions are met, with the sender as source and the holder as target.
     protected bool IsTriggered => Data.IsTriggerConditionValidated(sender?.unit, Holder);
 
     /// (fixed part + share of a stat) × elements.
@@ -94,7 +93,7 @@ public abstract partial class SkillEffect : IComparable<SkillEffect>
 
     public float AddHp(Unit unit, float adder, SkillEffectFlags flags = SkillEffectFlags.None) => unit.AddHp(adder, flags);
 
-    /// Takes effects off the target that this one opposes. Each costs a die, the last attached first.
+    /// Removes opposed effects from the target. Each one costs a roll, and the last attached one comes first.
     public IReadOnlyList<SkillEffect> RemoveEffectsIncompatible()
     {
         if (Holder is not { } unit || incompatibleEffects == null)
@@ -118,7 +117,7 @@ public abstract partial class SkillEffect : IComparable<SkillEffect>
         return removed ?? (IReadOnlyList<SkillEffect>)[];
     }
 
-    /// How much of a received effect's chance this effect takes away by opposing it.
+    /// By how much this effect reduces the chance of an opposed effect.
     public float ResistanceCauseByIncompatibleEffect(SkillEffectData received, float originalValue) =>
         incompatibleEffects != null && incompatibleEffects.TryGetValue(received.type, out var percent) && IsTriggered
             ? percent * originalValue / 100
@@ -133,7 +132,8 @@ public abstract partial class SkillEffect : IComparable<SkillEffect>
         return result;
     }
 
-    /// The usual end of <see cref="TryToOverride"/>: takes the new effect over or not, and acts again either way.
+    /// The usual end of <see cref="TryToOverride"/>: adopts the values of the new effect if asked to, and applies this effect again in any
+    /// case.
     protected SkillEffectResult? Absorb(SkillEffect newEffect, bool takeOver)
     {
         if (takeOver)
@@ -141,7 +141,7 @@ public abstract partial class SkillEffect : IComparable<SkillEffect>
         return Apply(target!);
     }
 
-    /// Tells the battle scene that this effect has changed by itself. No skill is used.
+    /// Reports to the battle scene that this effect has changed without a skill.
     protected LinkedUnitSkillResult Notice(Skill? sourceSkill)
     {
         var result = new SkillResult { skill = sourceSkill };
@@ -155,6 +155,6 @@ public abstract partial class SkillEffect : IComparable<SkillEffect>
         };
     }
 
-    /// The skill that stands for this effect where it reports by itself: its blessing's, or the sender's first passive.
+    /// The skill to name in reports of this effect: that of its blessing, or the sender's first passive.
     protected Skill? FindSourceSkill() => Data.parentBlessing?.Skill ?? sender?.unit?.GetSkillFromType(SkillType.Passive1);
 }

@@ -3,7 +3,7 @@ using System.Reflection;
 
 namespace BattleLib;
 
-/// Knows the classes of effects by their <see cref="EffectAttribute"/>, and makes the effect that carries out a record.
+/// Creates the effect for a record. It finds the class of each type by its <see cref="EffectAttribute"/>.
 public static class SkillEffectBuilder
 {
     delegate SkillEffect Maker(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender);
@@ -14,11 +14,11 @@ public static class SkillEffectBuilder
 
         public readonly EffectAttribute facts = facts;
 
-        /// Compiled when it is first needed: reflection would be slower each time.
+        /// Compiled on first use, because reflection would be slower for every effect.
         public Maker Make => make ??= Compile(constructor);
     }
 
-    /// By type. The two deprecated types have no class.
+    /// By type; null for the two deprecated types.
     static readonly Entry?[] entries = FindClasses();
 
     static Entry?[] FindClasses()
@@ -38,7 +38,7 @@ public static class SkillEffectBuilder
 
     static Entry? Find(SkillEffectType type) => (uint)type < entries.Length ? entries[(int)type] : null;
 
-    /// None for a type that nothing carries out.
+    /// Null for a type without a class.
     public static EffectAttribute? Facts(this SkillEffectType type) => Find(type)?.facts;
 
     public static EffectKind Kind(this SkillEffectType type) => Find(type)?.facts.Kind ?? EffectKind.Marks;

@@ -1,14 +1,14 @@
 namespace BattleLib;
 
-/// Whom the effect aims at, and whether its conditions hold.
+/// Selects the targets of an effect and checks its conditions.
 public sealed partial class SkillEffectData
 {
-    /// The slots in the order in which the effect is tried on them. Random picks draw one die each, unless there is nobody to pick.
+    /// The target slots, in the order in which the effect is applied. Each random choice draws one number, unless there is no candidate.
     public IReadOnlyList<UnitSlot> GetTarget(UnitSlot sender, UnitSlot? aimed)
     {
         var own = sender.player;
         var aimsAtOther = aimed != null && aimed.player != own;
-        // Whoever is aimed at, his side counts as the enemy; without an aim it is the other side.
+        // The side of the skill's target is the enemy; without a target it is the opponent.
         var enemies = (aimed?.player ?? own.GetOpponent())?.unitSlots;
         return target switch
         {
@@ -49,7 +49,7 @@ public sealed partial class SkillEffectData
     public bool IsTriggerConditionValidated(Unit? source, Unit? effectTarget) =>
         IsConditionValidated(source, effectTarget, null, triggerConditions);
 
-    /// Every condition must hold. Without a source none does.
+    /// True if all conditions are met. Without a source unit none is met.
     public bool IsConditionValidated(Unit? source, Unit? effectTarget, Unit? skillTarget, List<SkillEffectCondition>? conditions)
     {
         if (source == null)
@@ -88,6 +88,6 @@ public sealed partial class SkillEffectData
         };
     }
 
-    /// Multiplied first: 3 of 10 are 30 %, not a little more.
+    /// Multiplied before the division, so that 3 of 10 are exactly 30 %.
     static float Percent(Unit unit) => unit.currentHp * 100 / unit.GetTotalStats().hp;
 }

@@ -4,11 +4,11 @@ public sealed class SkillEffectCondition
 {
     public SkillEffectConditionType conditionType;
 
-    /// A class or race mask, an effect type, a percentage of hit points or a number of units, as the type asks.
+    /// Depending on the type: a class or race mask, an effect type, a percentage of hit points or a number of units.
     public int conditionValue;
 }
 
-/// What one effect of a skill does, to whom, how much, how long and how surely. Shared by all copies of the skill.
+/// The record of one effect of a skill: type, targets, values, duration and chance. All copies of the skill share it.
 public sealed partial class SkillEffectData(
     SkillEffectCategory category,
     SkillEffectTarget target,
@@ -32,19 +32,19 @@ public sealed partial class SkillEffectData(
     public SkillEffectTarget target = target;
     public SkillEffectType type = type;
 
-    /// The fixed part of the magnitude. Like the next fields it means something of its own for some types.
+    /// The fixed part of the value. Some types use this and the next fields in their own way.
     public float hardValue = hardValue;
 
-    /// The share of the dynamic stat.
+    /// The part of the value that depends on <see cref="dynamicStat"/>, as a share of it.
     public float dynamicValue = dynamicValue;
     public Stats dynamicStat = dynamicStat;
     public Source dynamicSource = dynamicSource;
     public float secondaryValue = secondaryValue;
 
-    /// In turns; 0 or less acts at once and is gone.
+    /// In turns. An effect with 0 or less is instant.
     public int duration = duration;
 
-    /// Chance to land, in percent.
+    /// The chance of success in percent.
     public int probabilty = probabilty;
     public bool boolValue = boolValue;
     public object? clientRef;
@@ -53,10 +53,10 @@ public sealed partial class SkillEffectData(
     public bool isPassive = isPassive;
     public bool isBlessing = isBlessing;
 
-    /// Must hold for the effect to be tried on a target.
+    /// Checked before the effect is applied to a target.
     public List<SkillEffectCondition>? startConditions;
 
-    /// Must hold each time the effect acts.
+    /// Checked each time the attached effect acts.
     public List<SkillEffectCondition>? triggerConditions;
     public UnitConfig? linkedUnitConfig;
     public UnitAI? linkedUnitAI;

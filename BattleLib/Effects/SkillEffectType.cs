@@ -1,6 +1,6 @@
 namespace BattleLib;
 
-/// What an effect does. Content knows the types by their numbers, so a number never changes its meaning.
+/// What an effect does. The content stores these numbers, so they must not change.
 public enum SkillEffectType
 {
     Damage = 0,

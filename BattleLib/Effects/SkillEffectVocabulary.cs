@@ -17,19 +17,19 @@ public enum SkillEffectFlags
 {
     None = 0,
 
-    /// The sender's chance modifiers are skipped.
+    /// Ignores the sender's chance modifiers.
     BypassChanceModifier = 1,
 
-    /// The target's resistances are skipped.
+    /// Ignores the target's resistances.
     BypassResistanceModifier = 2,
     CannotDispel = 4,
     CannotCopy = 8,
 
-    /// Shields, and modifiers without `CannotByPass`, do not see the hit.
+    /// Ignores shields, and modifiers without `CannotByPass`.
     IgnoreMitigations = 16,
     KeepAfterDeath = 32,
 
-    /// Life protection does not see the hit.
+    /// Ignores effects that keep the target alive.
     BypassUndying = 64,
 
     /// A counter with a melee skill fails while its holder's `ActionA` is locked.
@@ -38,14 +38,14 @@ public enum SkillEffectFlags
     /// Never merges with another effect.
     Stackable = 256,
 
-    /// Elements do not change the amount.
+    /// The value does not depend on classes.
     NeutralDamage = 512,
     CannotSteal = 1024,
 
-    /// Landing provokes no counter by effect type.
+    /// Does not trigger counters by effect type.
     IgnoreCounter = 2048,
 
-    /// The modifier acts even on amounts that ignore mitigation.
+    /// The modifier also applies to values that ignore mitigation.
     CannotByPass = 4096,
 }
 
@@ -65,7 +65,7 @@ public enum Stats
     MissingHpRatio,
 }
 
-/// Which slots an effect aims at, seen from the acting unit and from the slot that its skill is aimed at.
+/// The target slots of an effect, relative to the acting unit and to the target of its skill.
 public enum SkillEffectTarget
 {
     SelectedAlly,
@@ -105,7 +105,7 @@ public enum SkillEffectConditionType
     skillTargetPlayerMinimumAliveUnits,
 }
 
-/// Whom a bonus counts that grows with the number of units.
+/// The units that a bonus by number of units counts.
 [Flags]
 public enum SkillEffectUnitCountRule
 {

@@ -1,6 +1,6 @@
 namespace BattleLib;
 
-/// Marks an effect that somebody's modifiers kept from landing, and tells whose.
+/// Stands for an effect that was prevented, and names the cause.
 public sealed class SkillFailureEffect(
     SkillEffect? failureCause,
     UnitSlot? failureSource,

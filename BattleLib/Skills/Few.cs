@@ -2,12 +2,13 @@ using System.Collections;
 
 namespace BattleLib;
 
-/// A list that mostly holds one entry, such as the effects of a skill on one unit. The first lies in the list's owner itself, and
-/// empty ones behind the last take no room: a battle writes thousands of reports a second. Copies do not see what is added later.
+/// A list that usually has one entry, such as the effects of a skill on one unit. The first entry is stored in the struct itself, and
+/// trailing nulls are counted but not stored, which saves memory: a battle writes thousands of reports per second. A copy does not see
+/// entries that are added later.
 public struct Few<T> : IReadOnlyList<T>
     where T : class?
 {
-    /// A team of four needs no second array.
+    /// Enough for a team of four.
     const int usualOthers = 3;
 
     T first;
@@ -39,7 +40,7 @@ public struct Few<T> : IReadOnlyList<T>
         Count++;
     }
 
-    /// Keeps the room. Nothing may stay in it, because empty entries are not written.
+    /// Keeps the array but clears it, because null entries are not written.
     public void Clear()
     {
         first = null!;

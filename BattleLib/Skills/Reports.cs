@@ -1,7 +1,7 @@
 namespace BattleLib;
 
-/// Hands out the records in which a battle tells what has happened. Usually each is new, and whoever receives one may keep it, as the
-/// battle scene does while it plays an action back. A battle that reuses its reports writes each action over the one before.
+/// Creates the reports of a battle. Usually each report is a new object and may be kept, as the battle scene does during playback. A battle
+/// that reuses its reports overwrites those of the previous action.
 sealed class Reports
 {
     readonly Reused<SkillResult> skills = new(static () => new());
@@ -31,7 +31,7 @@ sealed class Reports
         return result;
     }
 
-    /// To be called when something new begins. The battle itself never looks at older reports, so only its player could miss them.
+    /// Call this when an action or turn begins. The battle itself never reads older reports.
     public void Forget()
     {
         skills.TakeBack();
@@ -58,7 +58,7 @@ sealed class Reports
     }
 }
 
-/// A record that can be made as good as new.
+/// A report that can be reset and used again.
 interface IReport
 {
     void Clear();

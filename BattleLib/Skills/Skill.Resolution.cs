@@ -1,7 +1,7 @@
 namespace BattleLib;
 
-/// What happens when a skill is used: for each effect record its targets, their dice, the effects that land, and the answers they provoke.
-/// The number and order of draws is part of a battle's result.
+/// Carries out a skill: for each effect record it selects the targets, rolls the dice, applies the effects that succeed, and collects the
+/// counters. The number and order of random draws is part of a battle's result.
 public sealed partial class Skill
 {
     public SkillResult CalculateEffect(
@@ -25,7 +25,7 @@ public sealed partial class Skill
 
         result.ultimateSkillEnergy = ultimateSkillEnergyGain;
         using var reached = sender.player.battle.unitLists.Rent();
-        // Records that are added meanwhile wait for the next use.
+        // Records that are added during the use take effect in the next one.
         var count = skillEffectDatas.Count;
         for (var i = 0; i < count && i < skillEffectDatas.Count; i++)
         {
@@ -131,7 +131,7 @@ public sealed partial class Skill
             effectResult.removedSkillEffects.AddRange(removed);
     }
 
-    /// The dice alone would have let the effect pass: somebody's modifiers stopped it, and the player is told whose.
+    /// The roll alone would have been sufficient, but a modifier stopped the effect. Finds the modifier, for the report.
     static SkillFailureEffect Failure(
         SkillEffectData data,
         UnitSlot senderSlot,

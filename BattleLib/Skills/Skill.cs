@@ -1,7 +1,7 @@
 namespace BattleLib;
 
-/// One usable or passive ability: an ordered list of effect records, a side, a cooldown and the energy it earns.
-/// How a use plays out is in <see cref="CalculateEffect"/>.
+/// An active or passive skill: an ordered list of effect records, a target side, a cooldown and the energy it earns. <see
+/// cref="CalculateEffect"/> carries it out.
 public sealed partial class Skill
 {
     static int modelRefIdCpt = 1;
@@ -12,19 +12,19 @@ public sealed partial class Skill
     public SkillInfoFlags flags;
     public readonly int skillId;
 
-    /// The game's own record of the skill; never read here.
+    /// The game's record of the skill. The library does not read it.
     public object? clientRef;
     public float ultimateSkillEnergyGain;
     public int cooldown;
 
-    /// Usable while 0 or less.
+    /// In turns. The skill can be used at 0 or less.
     public int currentCooldownValue;
 
-    /// Among passives and blessings, higher comes first.
+    /// Passives and blessings with a higher priority are applied first.
     public int passivePriority;
     public Blessing? parentBlessing;
 
-    /// Shared by all copies of one skill.
+    /// The same for all copies of a skill.
     public readonly int modelRefId;
 
     bool isInfluencedByElements;
@@ -34,7 +34,7 @@ public sealed partial class Skill
     {
         this.skillId = skillId;
         this.modelRefId = modelRefId != 0 ? modelRefId : Interlocked.Increment(ref modelRefIdCpt) - 1;
-        // Stuns land first, so that the other effects of the skill meet a unit that can no longer answer.
+        // Stuns are applied first, so that the target cannot counter the other effects of the skill.
         skillEffectDatas = [.. effects];
         var stuns = 0;
         for (var i = 0; i < skillEffectDatas.Count; i++)
@@ -60,7 +60,7 @@ public sealed partial class Skill
             clientRef = clientRef,
         };
 
-    /// The side with the default resolved: one's own team for `ActionB`, the other one for everything else.
+    /// The target side. `ActionDefault` means the own side for `ActionB` and the opponent's for every other skill.
     public UnitActionTargetSide GetSkillTargetSideNoDefault() =>
         targetSide != UnitActionTargetSide.ActionDefault ? targetSide
         : skillType == SkillType.ActionB ? UnitActionTargetSide.Self
@@ -72,8 +72,7 @@ public sealed partial class Skill
 
     public void AddUltimateSkillGain(float value) => ultimateSkillEnergyGain += value;
 
-    /// One turn more than the cooldown, because the next start of a turn takes one off. A counter is launched in the other side's
-    /// turn and needs none.
+    /// Adds a turn because the next start of a turn subtracts one. A counter is used in the opponent's turn and needs no addition.
     public void StartCooldown()
     {
         if (cooldown != 0)

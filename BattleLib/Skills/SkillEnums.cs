@@ -1,6 +1,6 @@
 namespace BattleLib;
 
-/// The slot that a skill fills; sets of slots are bit masks.
+/// The slot of a skill. Values can be combined as a bit mask.
 [Flags]
 public enum SkillType
 {

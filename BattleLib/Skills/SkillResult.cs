@@ -13,29 +13,29 @@ public enum LinkedSkillType
     ActionPrevented,
 }
 
-/// What one skill use, turn start or turn end did to whom. The battle scene plays these records back in the order in which they stand here.
+/// What a skill, or the start or end of a turn, did to each unit. The battle scene shows the results in this order.
 public sealed class SkillResult : IReport
 {
-    // Most results link to nothing, so the list is made when somebody asks for it.
+    // Created on first use, because most results have no linked results.
     List<LinkedUnitSkillResult>? linked;
 
     internal bool HasLinkedResults => linked is { Count: > 0 };
 
-    /// None for the start and the end of a turn.
+    /// Null for the start and the end of a turn.
     public Skill? skill;
     public Few<UnitEffect> unitEffects;
 
-    /// Skills launched in answer to this one or beside it.
+    /// Counters, assists and reactions that this skill caused.
     public List<LinkedUnitSkillResult> linkedSkillResults => linked ??= [];
 
-    /// Change of the acting side's gauge. An ultimate reports what it earned less what it spent.
+    /// The change of the acting side's gauge. For an ultimate this is the energy earned minus the energy spent.
     public float ultimateSkillEnergy;
     public float enemyUltimateSkillEnergy;
     public SkillResultStatus status;
     public SkillEffect? statusSourceEffect;
     public SkillEffect? forcedActionSourceEffect;
 
-    /// Lets everybody who assisted here, at any depth, assist again.
+    /// Allows all units that assisted in this result, or in a linked one, to assist again.
     public void ResetLinkedAssists()
     {
         if (linked == null)
@@ -79,7 +79,7 @@ public sealed class UnitEffect(UnitSlot unitSlot) : IReport
 {
     public UnitSlot unitSlot = unitSlot;
 
-    /// At the start and end of a turn an entry is empty where an attached effect had nothing to report.
+    /// At the start and end of a turn, an entry is null if the effect had nothing to report.
     public Few<SkillEffectResult?> skillEffectResults;
 
     void IReport.Clear() => skillEffectResults.Clear();
@@ -111,7 +111,7 @@ public sealed class SkillEffectResult : IReport
     }
 }
 
-/// A skill that answered or accompanied another one.
+/// A counter, an assist or a reaction.
 public sealed class LinkedUnitSkillResult
 {
     public UnitSlot? unitSlot;

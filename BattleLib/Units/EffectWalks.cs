@@ -2,8 +2,8 @@ using System.Runtime.InteropServices;
 
 namespace BattleLib;
 
-/// Copies of effect lists, for walks during which effects come and go. A walk inside another one stands on top of it;
-/// so the many walks of a battle cost neither memory nor time.
+/// Copies of effect lists, for loops during which effects are added or removed. Nested loops share one array as a stack, so that they
+/// allocate no memory.
 sealed class EffectWalks
 {
     SkillEffect[] stack = new SkillEffect[64];
@@ -12,7 +12,7 @@ sealed class EffectWalks
     public Walk Over(List<SkillEffect> effects)
     {
         var end = top + effects.Count;
-        // Walks that are under way keep the old array.
+        // Loops that have already begun keep the old array.
         if (end > stack.Length)
             Array.Resize(ref stack, end * 2);
         var copy = stack.AsSpan(top, effects.Count);

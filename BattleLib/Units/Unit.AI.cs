@@ -1,6 +1,6 @@
 namespace BattleLib;
 
-/// Who decides for the unit when nobody else does.
+/// The AI of the unit.
 public partial class Unit
 {
     public UnitAI? baseUnitAI;
@@ -11,7 +11,7 @@ public partial class Unit
     public SkillEffect? forcedActionAISource;
     public SkillType aiLockedSkills;
 
-    /// Lets the AI in force act, or for this once the one that an effect forces on the unit.
+    /// Lets the current AI act, or the one that an effect forces on the unit for this action.
     public void PlayAI(out UnitAIResult result, UnitSlot? defaultTarget = null)
     {
         result = default;
@@ -41,7 +41,7 @@ public partial class Unit
             DoNothingThisTurn();
     }
 
-    /// Puts an AI in force, or with none gives the unit its own one back. The first AI ever installed is its own.
+    /// Sets the current AI. Null restores the unit's own AI, which is the first one that was ever set.
     public void SetAI(UnitAI? ai)
     {
         var next = ai ?? baseUnitAI;
@@ -59,7 +59,7 @@ public partial class Unit
             RecallCooldowns(next);
     }
 
-    /// From now on, and as often as the chance says, the given AI plays instead of the unit's own.
+    /// From now on the given AI acts with this chance instead of the unit's own.
     public void SetForcedAI(UnitAI? ai, float triggerChance, SkillEffect? source)
     {
         RecordCooldowns(forcedActionAI);

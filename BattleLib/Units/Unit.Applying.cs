@@ -1,6 +1,5 @@
 namespace BattleLib;
 
-/// The unit's passive skills, which it uses on itself before the first turn.
 public partial class Unit
 {
     public List<SkillResult> ApplyPassives(UnitActionTargetSide side)
@@ -9,7 +8,7 @@ public partial class Unit
         return results;
     }
 
-    /// The same for units that came later: only they receive anything.
+    /// The same for units that joined later. Only these receive effects.
     public void ApplyPassivesOnSpecificUnits(out List<SkillResult> results, List<UnitSlot>? focusedSlots, UnitActionTargetSide side)
     {
         results = [];

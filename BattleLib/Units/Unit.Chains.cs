@@ -1,15 +1,15 @@
 namespace BattleLib;
 
-/// The chains through which attached effects change values, and the questions they answer.
+/// Lets the attached effects change values and answer questions.
 public partial class Unit
 {
-    /// Passes a value through every effect; each gets the running value and the one the chain began with.
+    /// Passes a value through all effects. Each receives the current value and the original one.
     float Chain(float start, bool sweep, Func<SkillEffect, float, float, float> hook)
     {
         var current = start;
         for (var i = 0; i < attachedSkillEffects.Count; i++)
             current = hook(attachedSkillEffects[i], current, start);
-        // An effect may have used itself up, as a shield does.
+        // An effect may be finished now, for example an empty shield.
         if (sweep && current != start)
             CheckForFinishedSkills();
         return current;
@@ -58,7 +58,7 @@ public partial class Unit
         return current;
     }
 
-    /// The first effect of the sender after which the chance no longer beats the roll.
+    /// Finds the first effect of the sender that makes the chance too small for the roll.
     public SkillEffect? GetInflictedEffectCausingFailure(SkillEffectData data, float startValue, float roll)
     {
         var current = startValue;
@@ -77,7 +77,7 @@ public partial class Unit
         return null;
     }
 
-    /// An opposed effect blocks the record fully.
+    /// An effect of an opposed type blocks the record completely.
     public bool FailureCausingByResistance(SkillEffectData data, float startValue) =>
         attachedSkillEffects.Exists(e => e.ResistanceCauseByIncompatibleEffect(data, startValue) >= startValue);
 
@@ -118,7 +118,8 @@ public partial class Unit
 
     public float GetElementalModifier(Unit target) => player.battle.GetElementalModifier(this, target);
 
-    /// The slot this unit must aim at in a side. A taunt wins over a reverse taunt; of taunts the first counts, of reverse taunts the last.
+    /// The slot that the unit must target on this side. A taunt overrides a reverse taunt. Of several taunts the first one counts, of
+    /// several reverse taunts the last one.
     public UnitSlot? GetForcedTargetForPlayerTeam(Player team)
     {
         UnitSlot? focused = null;

@@ -1,6 +1,6 @@
 namespace BattleLib;
 
-/// The effects attached to the unit: how they come, merge and go.
+/// Adds, merges and removes the effects of the unit.
 public partial class Unit
 {
     bool isCheckForFinishedSkillsRunning;
@@ -14,7 +14,7 @@ public partial class Unit
         return false;
     }
 
-    /// Attaches an effect, or lets one that is there absorb it. Blessings and other effects keep apart.
+    /// Attaches an effect, unless an existing one absorbs it. Effects of blessings never merge with others.
     public SkillEffectResult? AttachSkillEffect(SkillEffect effect)
     {
         SetAdditionalStatsUpdated();
@@ -34,7 +34,7 @@ public partial class Unit
             }
         attachedSkillEffects.Add(effect);
         player.battle.Listen(effect, 1);
-        // Two effects stay in the order in which they came.
+        // Two effects keep their order.
         if (attachedSkillEffects.Count >= 3)
             SmallSort.Sort(attachedSkillEffects, static (a, b) => a.CompareTo(b));
         return effect.Apply(unitSlot);
@@ -49,7 +49,7 @@ public partial class Unit
         effect.Release();
     }
 
-    /// Takes off what has used itself up, last one first. A removal may change values and so ask for another sweep.
+    /// Removes finished effects, the last one first. A removal can change values and so require another pass.
     public void CheckForFinishedSkills()
     {
         if (isCheckForFinishedSkillsRunning)
@@ -68,14 +68,14 @@ public partial class Unit
         isCheckForFinishedSkillsRunning = false;
     }
 
-    /// The start of an action: effects forget whom they met in the last one.
+    /// Called at the start of an action, so that effects forget the units of the previous one.
     public void ClearSkillEffects()
     {
         for (var i = 0; i < attachedSkillEffects.Count; i++)
             attachedSkillEffects[i].ClearUnitSkillEffect();
     }
 
-    /// The unit leaves the battle: nothing may go on listening for it.
+    /// Called when the unit leaves the battle, so that its effects remove their event handlers.
     internal void ReleaseEffects()
     {
         foreach (var effect in attachedSkillEffects)

@@ -1,11 +1,11 @@
 namespace BattleLib;
 
-/// Hit points: how they change, and what happens at 0 and above it again.
+/// The hit points of the unit, its death and its revival.
 public partial class Unit
 {
     public bool IsDead() => currentHp <= 0;
 
-    /// Changes the hit points after everything that softens the change, and tells what was really taken or given.
+    /// Changes the hit points after all modifiers and returns the actual change.
     public float AddHp(float value, SkillEffectFlags flags = SkillEffectFlags.None) => AddHp(value, out _, flags);
 
     public float AddHp(float value, out float mitigationChange, SkillEffectFlags flags = SkillEffectFlags.None)
@@ -20,7 +20,7 @@ public partial class Unit
         return ChangeHp(wasDead, mitigated, flags);
     }
 
-    /// The answer keeps the fraction of the value although hit points move by whole numbers.
+    /// Hit points change by whole numbers, but the result keeps the fraction of the value.
     public float ChangeHp(bool wasDead, float value, SkillEffectFlags flags = SkillEffectFlags.None)
     {
         if ((flags & SkillEffectFlags.BypassUndying) == 0)
@@ -34,7 +34,7 @@ public partial class Unit
                 Die();
             return taken;
         }
-        // Whatever effects take from the maximum, a unit that lives has a point left.
+        // A living unit keeps at least one hit point when effects reduce its maximum.
         var most = MathF.Max(1, GetTotalStats().hp);
         if (currentHp > most)
         {

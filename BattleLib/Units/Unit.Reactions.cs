@@ -1,15 +1,15 @@
 namespace BattleLib;
 
-/// What the unit does in answer to others: counters, reactions and assists.
+/// Counters, reactions and assists of the unit.
 public partial class Unit
 {
-    /// An effect whose own reaction makes it react again would never end.
+    /// Limits an effect whose reaction triggers itself again.
     const int MostReactions = 100;
 
-    /// Who is stunned or frozen does not strike back.
+    /// Stunned and frozen units do not counter.
     public bool CanAnswer() => !attachedSkillEffects.Exists(static effect => effect.PreventsAnswers);
 
-    /// Effects may outlast their holder's fall, but who lies on the ground only answers with what brings somebody back.
+    /// Effects may remain on a dead unit, but only those that revive can react.
     bool MayAnswer(SkillEffect effect) => !IsDead() || effect.AnswersFromTheGround;
 
     public List<LinkedUnitSkillResult>? CheckCounterOnSkillSide(
@@ -40,7 +40,7 @@ public partial class Unit
         return answers;
     }
 
-    /// Asks each effect again until it has nothing more to answer.
+    /// Asks each effect repeatedly until it has no more reactions.
     public List<LinkedUnitSkillResult>? CheckSkillReactions(UnitSlot sourceSlot, SkillType skillType)
     {
         if (attachedSkillEffects.Count == 0)
@@ -62,7 +62,7 @@ public partial class Unit
         return answers;
     }
 
-    /// Hits a target beside another unit, with a share of the usual damage. It costs no action and earns no energy.
+    /// Attacks together with another unit, with a share of the usual damage. This costs no action and earns no energy.
     public void LaunchAssist(UnitSlot assistedSlot, UnitSlot targetSlot, SkillEffect assistEffect, out SkillResult? skillResult)
     {
         skillResult = null;

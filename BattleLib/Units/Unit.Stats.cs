@@ -1,6 +1,6 @@
 namespace BattleLib;
 
-/// What the unit's numbers are, with everything that its effects add.
+/// The stats of the unit, including the changes by its effects.
 public partial class Unit
 {
     UnitStats additionalStats;
@@ -26,7 +26,7 @@ public partial class Unit
 
     public void SetAdditionalStatsUpdated() => unitStatDirty = true;
 
-    /// An effect whose bonus depends on the unit's own stats asks for them in the middle of this: it sees the last finished ones.
+    /// An effect whose bonus depends on the unit's stats asks for them during this calculation and gets the previous result.
     public void UpdateUnitStats()
     {
         if (isUpdatingStats)

@@ -1,6 +1,5 @@
 namespace BattleLib;
 
-/// The unit's turns, actions and cooldowns.
 public partial class Unit
 {
     internal UnitEffect StartTurn()
@@ -43,7 +42,7 @@ public partial class Unit
         using var effects = player.battle.effectWalks.Over(attachedSkillEffects);
         foreach (var effect in effects)
         {
-            // One before it may have killed the unit, or used up its shield.
+            // An earlier effect may have killed the unit or used up its shield.
             if (!attachedSkillEffects.Contains(effect))
                 continue;
             report.skillEffectResults.Add(effect.ApplyEndTurn(unitSlot));
@@ -92,7 +91,7 @@ public partial class Unit
 
     static Skill? At(List<Skill?> skills, int index) => index < skills.Count ? skills[index] : null;
 
-    /// One entry for each type of the mask, empty where the slot is.
+    /// One entry for each type in the mask; null for an empty skill slot.
     public List<Skill?> GetSkillsFromTypes(SkillType types)
     {
         var skills = new List<Skill?>();
@@ -113,7 +112,7 @@ public partial class Unit
 
     public bool CanUseSkill(SkillType type) => GetSkillFromType(type) is { currentCooldownValue: <= 0 } && !IsSkillLocked(type);
 
-    /// The player's choice of a skill.
+    /// Uses a skill that the player has chosen.
     public UnitSlot? UseSkill(SkillType skillType, UnitSlot? target, out SkillResult? skillResult, bool force = false)
     {
         skillResult = null;
@@ -123,8 +122,8 @@ public partial class Unit
         return UseSkill(skill, target, out skillResult, force);
     }
 
-    /// A forced use costs no action and cannot be prevented, but a skill that cools down stays out of reach.
-    /// Nothing here looks at the gauge: whoever launches an ultimate has made sure that it is full.
+    /// A forced use costs no action and cannot be prevented, but the cooldown still counts. The gauge is not checked here: the caller makes
+    /// sure that it is full for an ultimate.
     public UnitSlot? UseSkill(
         Skill skill,
         UnitSlot? target,

@@ -1,11 +1,11 @@
 namespace BattleLib;
 
-/// One fighter: its hit points, its actions of this turn and the effects attached to it. Every effect gets its say, in list order.
+/// A unit: its hit points, its actions in this turn and its effects, which are always asked in list order.
 public partial class Unit
 {
     public readonly List<SkillEffect> attachedSkillEffects = [];
 
-    /// Cooldowns of skills that have left the unit for a while, by model.
+    /// Cooldowns of the skills that the unit has lost by a transformation, by `modelRefId`.
     readonly Dictionary<int, int> recordedSkillsCD = [];
     public readonly Player player;
     public UnitSlot unitSlot = null!;
@@ -35,7 +35,7 @@ public partial class Unit
         typeFlags = unitConfig.typeFlags;
     }
 
-    /// A summon takes the place of a fallen unit: everything starts anew.
+    /// Resets the object for a summoned unit that replaces a dead one.
     public void Reset(UnitConfig config)
     {
         baseUnitConfig = config;
@@ -51,7 +51,8 @@ public partial class Unit
         typeFlags = config.typeFlags;
     }
 
-    /// Transforms the unit, or with none gives it its own shape back. Cooldowns of skills that both shapes share go on.
+    /// Transforms the unit, or restores its own configuration if the argument is null. Skills that both configurations have keep their
+    /// cooldowns.
     public void ChangeUnitConfig(UnitConfig? config)
     {
         RecordCooldowns(unitConfig);

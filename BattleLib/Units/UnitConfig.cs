@@ -9,17 +9,17 @@ public enum UnitTypeFlag
     MERCENARY = 4,
 }
 
-/// What a fighter brings into a battle: final numbers, skills, race and class. A transformed unit follows another one for a while.
+/// The configuration of a unit: its stats, skills, race and class. A transformed unit uses another one for some time.
 public sealed class UnitConfig
 {
     public UnitStats baseStats;
     public Skill? ultimateSkill;
 
-    /// `Passive1`, `Passive2`, `PassiveFamily`; an entry may be empty.
+    /// `Passive1`, `Passive2` and `PassiveFamily`; entries may be null.
     public List<Skill?> passiveSkills = [];
     public Dictionary<UnitActionTargetSide, List<Skill>> sortedPassiveSkills = [];
 
-    /// `ActionA` to `ActionE`; an entry may be empty.
+    /// `ActionA` to `ActionE`; entries may be null.
     public List<Skill?> actionSkills = [];
     public uint raceMask;
     public uint classMask;
@@ -45,7 +45,7 @@ public sealed class UnitConfig
         return clone;
     }
 
-    /// Lets every action skill of a side (or every one) earn more energy for the gauge.
+    /// Increases the energy that action skills for this side earn, or that of all action skills for `Both`.
     public void AddGaugeBuffValue(float amount, UnitActionTargetSide side)
     {
         foreach (var skill in actionSkills)
@@ -53,7 +53,7 @@ public sealed class UnitConfig
                 skill.AddUltimateSkillGain(amount);
     }
 
-    /// Groups the passives by the side they act on. To be called when the list of passives is complete.
+    /// Groups the passives by target side. Call this when the list of passives is complete.
     public void SortPassiveSkills()
     {
         sortedPassiveSkills = [];

@@ -5,7 +5,7 @@ public struct UnitStats(float hp = 0, float attack = 0, float startingHp = 0)
     public float hp = hp;
     public float attack = attack;
 
-    /// Hit points with which the unit enters the battle.
+    /// Hit points at the start of the battle.
     public float startingHp = startingHp;
 
     public void Clear() => hp = attack = startingHp = 0;

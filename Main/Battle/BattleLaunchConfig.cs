@@ -3,7 +3,7 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.Battle;
 
-/// Everything that one battle needs to begin: what is fought, by whom, and what happens afterwards.
+/// The parameters of a battle: what is fought, with which heroes, and what happens afterwards.
 public sealed class BattleLaunchConfig(
     BattleData battle,
     IReadOnlyList<PlayableUnitConfig?> units,
@@ -19,23 +19,23 @@ public sealed class BattleLaunchConfig(
 
     public readonly BattleData battle = battle;
 
-    /// By position; some may be free.
+    /// By position; null for an empty one.
     public readonly IReadOnlyList<PlayableUnitConfig?> playerUnitList = units;
 
-    /// The player's first, then the enemies'.
+    /// First the player's, then the enemies'.
     public readonly List<List<BlessingData>>? blessingsList = blessingsList;
 
-    /// From the server. It seeds the battle's dice. Who starts the battle once more puts the new one here.
+    /// The seed of the battle, from the server. A retry gets a new one.
     public int battleToken = battleToken;
 
-    /// −1 leaves it to the battle.
+    /// −1 for the value of the battle's record.
     public readonly float initialUltimateGauge = initialUltimateGauge;
     public readonly List<(float Value, string Text)>? boostBlessings = boostBlessings;
 
-    /// Asks for the battle once more; the answer is what went wrong, if anything.
+    /// Asks the server for a retry. The callback gets an error, or null.
     public readonly Action<Action<string?>>? restartBattle = restartBattle;
 
-    /// The server knows nothing of this battle.
+    /// The battle is not reported to the server.
     public bool offlineMode;
     public bool disableRecord;
     public EventData? eventData;
@@ -52,7 +52,7 @@ public sealed class BattleLaunchConfig(
             unit?.ResetBattleSpecificConfig();
     }
 
-    /// For a report, should the battle break the game.
+    /// Adds the battle to crash reports.
     public void TrackBattle()
     {
         CrashReportManager.AddKey("last battle id", battle.internalId.ToString());

@@ -3,26 +3,26 @@ using Tarnwick.Main.UI;
 
 namespace Tarnwick.Main.Battle;
 
-/// The scene in which battles are fought. Its runner waits for a <see cref="BattleLaunchConfig"/>.
+/// Creates the battle scene. The runner waits for <see cref="BattleRunner.LoadBattle"/>.
 static class BattleScene
 {
     public static IEnumerable<SceneObject> Create() => Create(new BattleRunner());
 
-    /// The same field for a battle that was logged.
+    /// The scene for a replay of a logged battle.
     public static IEnumerable<SceneObject> CreateReplay() => Create(new BattleReplayRunner());
 
     static IEnumerable<SceneObject> Create(BattleRunner runner)
     {
         var cinematic = UltimateSkillCinematicController.Create(runner, out runner.ultimateSkillCinematicController);
-        // Skills appear with the first turn, from a page that nothing before them draws.
+        // Loads the texture page of the skill buttons, which are first needed in the first turn.
         Pieces.Get("skill-attack", _ => { });
         var screens = SceneParts.Screens(out _);
-        // Purse and profile have no place in a battle.
+        // The bar with currencies and profile is hidden in battles.
         screens.Find("Bar")?.SetActive(false);
         return [new SceneObject("Battle", runner, new BattleBackKey(runner)) { cinematic }, screens];
     }
 
-    /// Pauses the battle, unless a script has the word.
+    /// The back key pauses the battle, unless a script is running.
     sealed class BattleBackKey(BattleRunner battle) : Component
     {
         bool IsScriptRunning() => battle.IsScriptRunning;

@@ -1,6 +1,6 @@
 namespace BattleLib;
 
-/// Grafts the effects of the linked skill onto skills of its target. The grafts stay when this effect is over.
+/// Adds the effects of the linked skill to skills of the target. They remain when this effect ends.
 [Effect(SkillEffectType.AddEffects, Needs = EffectNeeds.Skill)]
 public sealed class SkillEffectAddEffects(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
     : SkillEffect(data, sender, target, true, baseSender)

@@ -1,6 +1,6 @@
 namespace BattleLib;
 
-/// An ally strikes alongside the sender: the one aimed at, or a random one that has not helped in this action yet.
+/// An ally attacks together with the sender: the target of the skill, or a random ally that has not assisted in this action yet.
 [Effect(SkillEffectType.Assist, IsInstant = true)]
 public sealed class SkillEffectAssist(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
     : SkillEffect(data, sender, target, false, baseSender)
@@ -47,7 +47,7 @@ public sealed class SkillEffectAssist(SkillEffectData data, UnitSlot sender, Uni
     public override string Tell(SkillEffectResult result) => "draws an assist";
 }
 
-/// Scales the helper's hit for the length of one assist.
+/// Scales the damage of the helper during one assist.
 public sealed class SkillEffectAssistAttackModifier(SkillEffectData data, UnitSlot sender, UnitSlot target)
     : SkillEffect(data, sender, target, false, null)
 {

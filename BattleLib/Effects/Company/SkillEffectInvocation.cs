@@ -1,6 +1,6 @@
 namespace BattleLib;
 
-/// Summons a unit into an empty slot, or over somebody who fell. −1 for a stat makes it a percentage of the summoner's.
+/// Summons a unit into an empty slot or into that of a dead unit. If a stat is −1, it is a percentage of the summoner's.
 [Effect(SkillEffectType.Invocation, EffectKind.Summons, IsInstant = true, Needs = EffectNeeds.Unit)]
 public sealed class SkillEffectInvocation(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
     : SkillEffect(data, sender, target, false, baseSender)

@@ -1,6 +1,6 @@
 namespace BattleLib;
 
-/// Its holder can use no skill at all.
+/// The holder cannot use any skill.
 [Effect(SkillEffectType.Stun)]
 public sealed class SkillEffectStun(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
     : SkillEffect(data, sender, target, true, baseSender)
@@ -17,7 +17,7 @@ public sealed class SkillEffectStun(SkillEffectData data, UnitSlot sender, UnitS
     public override string Tell(SkillEffectResult result) => "is stunned";
 }
 
-/// A stun in which hits hurt more.
+/// A stun that also increases received damage.
 [Effect(SkillEffectType.Freeze, EffectKind.Freezes)]
 public sealed class SkillEffectFreeze(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
     : SkillEffect(data, sender, target, false, baseSender)
@@ -37,7 +37,7 @@ public sealed class SkillEffectFreeze(SkillEffectData data, UnitSlot sender, Uni
     public override string Tell(SkillEffectResult result) => $"is frozen and takes {LogText.Change(Data.secondaryValue)} % damage";
 }
 
-/// Something about the skills of one side, or of both.
+/// An effect on the skills for one side, or for both.
 public abstract class SkillEffectOnSide(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender)
     : SkillEffect(data, sender, target, true, baseSender)
 {
@@ -54,7 +54,7 @@ public abstract class SkillEffectOnSide(SkillEffectData data, UnitSlot sender, U
             : null;
 }
 
-/// Its holder cannot use action skills aimed at a side. Ultimates, passives and counters stay free.
+/// The holder cannot use action skills for a certain side. Ultimates, passives and counters are still possible.
 [Effect(SkillEffectType.LockActions)]
 public sealed class SkillEffectLockActions(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
     : SkillEffectOnSide(data, sender, target, baseSender)
@@ -68,7 +68,7 @@ public sealed class SkillEffectLockActions(SkillEffectData data, UnitSlot sender
     public override string Tell(SkillEffectResult result) => $"cannot use skills for {PreventedActionSide}";
 }
 
-/// Skills of a side cannot aim at its holder.
+/// Skills for a certain side cannot target the holder.
 [Effect(SkillEffectType.PreventTargeting)]
 public sealed class SkillEffectPreventTargeting(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
     : SkillEffectOnSide(data, sender, target, baseSender)
@@ -78,7 +78,7 @@ public sealed class SkillEffectPreventTargeting(SkillEffectData data, UnitSlot s
     public override string Tell(SkillEffectResult result) => $"cannot be aimed at by skills for {PreventedActionSide}";
 }
 
-/// May make its holder lose heart at the moment it launches a skill.
+/// The skills of the holder fail with a certain chance.
 [Effect(SkillEffectType.Fear)]
 public sealed class SkillEffectFear(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
     : SkillEffect(data, sender, target, true, baseSender)

@@ -1,6 +1,6 @@
 namespace BattleLib;
 
-/// Now and then its holder acts by another will.
+/// Another AI controls the holder with a certain chance.
 [Effect(SkillEffectType.ForcedAI, Needs = EffectNeeds.AI)]
 public sealed class SkillEffectForcedAI(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
     : SkillEffect(data, sender, target, true, baseSender)

@@ -1,7 +1,7 @@
 namespace BattleLib;
 
-/// Turns its holder into something else. The other shape's numbers are percentages of the holder's own; race, class and share of
-/// health stay.
+/// Transforms the holder. The stats of the other configuration are percentages of the holder's own; race, class and share of health do not
+/// change.
 [Effect(SkillEffectType.Polymorph, EffectKind.Transforms, Needs = EffectNeeds.Unit)]
 public sealed class SkillEffectPolymorph(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
     : SkillEffect(data, sender, target, true, baseSender)

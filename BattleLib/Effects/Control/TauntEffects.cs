@@ -1,13 +1,12 @@
 namespace BattleLib;
 
-/// An effect that lasts only while another unit lives.
+/// An effect that ends when another unit dies.
 public abstract class SkillEffectWatching(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender)
     : SkillEffect(data, sender, target, true, baseSender)
 {
     Unit? watched;
     Action? onWatchedDeath;
 
-    /// Watches one unit at a time.
     protected void Watch(Unit? unit)
     {
         if (watched == unit)
@@ -25,7 +24,7 @@ public abstract class SkillEffectWatching(SkillEffectData data, UnitSlot sender,
     public override bool EndsEarly => watched?.IsDead() != false;
 }
 
-/// Its holder must aim at the unit that taunted it. A new taunt replaces the old one.
+/// The holder must target the unit that taunted it. A new taunt replaces the old one.
 [Effect(SkillEffectType.Taunt)]
 public sealed class SkillEffectTaunt(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
     : SkillEffectWatching(data, sender, target, baseSender)
@@ -54,7 +53,7 @@ public sealed class SkillEffectTaunt(SkillEffectData data, UnitSlot sender, Unit
     public override string Tell(SkillEffectResult result) => $"must aim at {sender}";
 }
 
-/// Its holder must aim at the unit that the sender's last skill was aimed at.
+/// The holder must target the unit that the sender targeted last.
 [Effect(SkillEffectType.ReverseTaunt)]
 public sealed class SkillEffectReverseTaunt(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
     : SkillEffectWatching(data, sender, target, baseSender)
@@ -71,7 +70,7 @@ public sealed class SkillEffectReverseTaunt(SkillEffectData data, UnitSlot sende
     {
         unitToFocus = sender?.unit?.lastTarget;
         Watch(unitToFocus);
-        // A sender that never aimed at anybody (a blessing) gives nothing to focus on.
+        // The sender may not have had a target yet, for example with a blessing.
         if (unitToFocus == null)
             remainingTurn = 0;
     }

@@ -1,6 +1,6 @@
 namespace BattleLib;
 
-/// Goes off at the end of its last turn, as strong as its sender is then.
+/// Explodes at the end of its last turn. The damage depends on the sender's stats at that time.
 [Effect(SkillEffectType.Bomb, EffectKind.HurtsInTurns, IsElemental = true)]
 public sealed class SkillEffectBomb(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
     : SkillEffect(data, sender, target, true, baseSender)

@@ -17,7 +17,7 @@ public sealed class SkillEffectDamage(SkillEffectData data, UnitSlot sender, Uni
     public override string Tell(SkillEffectResult result) => $"takes {LogText.Value(result.value)} damage";
 }
 
-/// The way of a hit from the attacker to the one who is hit.
+/// Applies the modifiers of the attacker and of the target to a hit.
 static class DamageChain
 {
     public static double Run(Unit attacker, Unit target, float damage, bool ignoreMitigation)

@@ -1,6 +1,6 @@
 namespace BattleLib;
 
-/// A hit of which a share heals the attacker, even when a shield took it all.
+/// A hit that heals the attacker by a share of the damage, even if a shield absorbed it.
 [Effect(SkillEffectType.Drain, EffectKind.Drains, IsInstant = true, IsElemental = true)]
 public sealed class SkillEffectDrain(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
     : SkillEffect(data, sender, target, true, baseSender)
@@ -12,7 +12,7 @@ public sealed class SkillEffectDrain(SkillEffectData data, UnitSlot sender, Unit
         var heal = (float)(Exact.Widen(Data.secondaryValue) * result.value);
         result.secondaryValue = MathF.Ceiling(attacker.ApplyReceivedHealModifiers(heal, Data.IsIgnoringMitigations()));
         result.targetHPChange = AddHp(target.unit!, -result.value, Data.flags);
-        // An answer may have felled the attacker in the middle of its skill. Drinking does not bring it back.
+        // The attacker may have been killed by a counter during its skill. The drain does not revive it.
         if (!attacker.IsDead())
             result.sourceHPChange = AddHp(attacker, result.secondaryValue);
         return result;

@@ -1,6 +1,6 @@
 namespace BattleLib;
 
-/// Heals the living, or brings back a dead unit. What weakens heals on the target does not weaken its return.
+/// Heals a living unit or revives a dead one. Modifiers of received heals do not apply to a revival.
 [Effect(SkillEffectType.Heal, EffectKind.Heals, IsInstant = true)]
 [Effect(SkillEffectType.Resurrect, EffectKind.Revives, IsInstant = true)]
 public sealed class SkillEffectHeal(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)

@@ -1,7 +1,7 @@
 namespace BattleLib;
 
-/// Poison and burns: damage at the end of each turn of the holder's side. A newer one replaces an older one of its kind, even a
-/// stronger one.
+/// Poison and burn: damage at the end of each turn of the holder's side. A new effect replaces an old one of the same type, even a stronger
+/// one.
 [Effect(SkillEffectType.Poison, EffectKind.HurtsInTurns, IsElemental = true)]
 [Effect(SkillEffectType.Burn, EffectKind.HurtsInTurns)]
 public sealed class SkillEffectPoison(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)

@@ -1,6 +1,6 @@
 namespace BattleLib;
 
-/// Heals its holder at the start of each turn of its side.
+/// Heals the holder at the start of each turn of its side.
 [Effect(SkillEffectType.Regen, EffectKind.HealsInTurns)]
 public sealed class SkillEffectRegen(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
     : SkillEffect(data, sender, target, true, baseSender)

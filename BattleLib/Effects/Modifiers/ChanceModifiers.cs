@@ -1,11 +1,11 @@
 namespace BattleLib;
 
-/// Changes the chance of effects that its holder launches or receives, by a share of the chance the chain began with.
-/// A second one of the same class is dropped, also when it aims at something else.
+/// Changes the chance of effects that the holder uses or receives, by a share of the original chance. A second effect of the same class is
+/// dropped, even if it concerns another type or category.
 public abstract class SkillEffectChance(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender)
     : SkillEffect(data, sender, target, true, baseSender)
 {
-    /// What the modifier is about: an effect type or category bits.
+    /// The effect type, or the categories as bits.
     protected int Subject => (int)Data.hardValue;
 
     protected abstract bool Concerns(SkillEffectData effect);

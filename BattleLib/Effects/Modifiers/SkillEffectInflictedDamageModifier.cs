@@ -1,6 +1,6 @@
 namespace BattleLib;
 
-/// Changes the damage of its holder's own hits. It does not count down.
+/// Changes the damage that the holder deals. Its turns do not count down.
 [Effect(SkillEffectType.InflictedDamageModifier)]
 public sealed class SkillEffectInflictedDamageModifier(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
     : SkillEffect(data, sender, target, false, baseSender)

@@ -1,10 +1,10 @@
 namespace BattleLib;
 
-/// Changes what its holder receives: by a flat part (the final value), and by a share of what the chain began with.
+/// Changes the damage or heals that the holder receives by a fixed part (the final value) and by a share of the original value.
 public abstract class SkillEffectReceived(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender)
     : SkillEffect(data, sender, target, true, baseSender)
 {
-    /// Both parts count so many times.
+    /// How many times both parts are added.
     protected virtual int Times => 1;
 
     public override SkillEffectResult? Apply(UnitSlot target) =>
@@ -25,7 +25,7 @@ public abstract class SkillEffectReceived(SkillEffectData data, UnitSlot sender,
         : result.secondaryValue == 0 ? LogText.Change(result.value)
         : $"{LogText.Change(result.value)} and {LogText.PercentChange(result.secondaryValue)}";
 
-    /// A percentage more or less, but never nothing at all.
+    /// Changes the value by a percentage, but not below 1.
     public static float AddPercent(float currentValue, float originalValue, float percent)
     {
         var changed = (float)(Exact.Ceiling(originalValue * Exact.Widen(percent) / 100) + currentValue);

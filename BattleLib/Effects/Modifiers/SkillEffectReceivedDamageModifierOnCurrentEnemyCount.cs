@@ -1,7 +1,7 @@
 namespace BattleLib;
 
-/// Changes received damage once for each enemy that counts: the living, or with `boolValue` the dead. A new count holds from the
-/// next reaction on.
+/// Changes received damage once for each living enemy, or for each dead one if `boolValue` is set. A new count takes effect from the next
+/// reaction on.
 [Effect(SkillEffectType.ReceivedDamageModifierOnCurrentEnemyCount)]
 public sealed class SkillEffectReceivedDamageModifierOnCurrentEnemyCount : SkillEffectReceived
 {

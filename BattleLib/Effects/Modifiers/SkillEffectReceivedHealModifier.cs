@@ -1,6 +1,6 @@
 namespace BattleLib;
 
-/// Changes the heals its holder receives.
+/// Changes the heals that the holder receives.
 [Effect(SkillEffectType.ReceivedHealModifier)]
 public sealed class SkillEffectReceivedHealModifier(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
     : SkillEffectReceived(data, sender, target, baseSender)

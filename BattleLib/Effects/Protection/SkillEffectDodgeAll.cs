@@ -1,7 +1,7 @@
 namespace BattleLib;
 
-/// May evade every effect of an enemy skill, some number of times or (−1) always. One roll decides
-/// for the whole skill and costs one dodge.
+/// Can dodge all effects of an enemy skill, for a number of times or always (−1). One roll decides for the whole skill and uses up one
+/// dodge.
 [Effect(SkillEffectType.DodgeAll)]
 public sealed class SkillEffectDodgeAll : SkillEffect
 {

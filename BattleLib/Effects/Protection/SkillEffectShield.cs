@@ -1,6 +1,6 @@
 namespace BattleLib;
 
-/// Absorbs losses of hit points until its strength is spent.
+/// Absorbs damage until its strength is used up.
 [Effect(SkillEffectType.Shield, EffectKind.Shields)]
 public sealed class SkillEffectShield : SkillEffect
 {

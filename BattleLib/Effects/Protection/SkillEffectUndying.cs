@@ -1,6 +1,6 @@
 namespace BattleLib;
 
-/// A floor under which its holder's hit points do not fall.
+/// The holder's hit points cannot fall below its value.
 [Effect(SkillEffectType.Undying, EffectKind.KeepsAlive)]
 public sealed class SkillEffectUndying(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
     : SkillEffect(data, sender, target, true, baseSender)

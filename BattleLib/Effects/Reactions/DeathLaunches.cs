@@ -1,6 +1,6 @@
 namespace BattleLib;
 
-/// Launches its skill for each death on one side. While the skill cools down a death is spent for nothing.
+/// Uses its skill for each death on one side. A death during the skill's cooldown has no effect.
 public abstract class SkillEffectLaunchSkillOnDeath : SkillEffectAnswering
 {
     readonly Battle battle;
@@ -33,10 +33,10 @@ public abstract class SkillEffectLaunchSkillOnDeath : SkillEffectAnswering
         if (nextStep <= 0)
             return null;
         var pending = nextStep;
-        // An ally whom the skill calls may strike and ask again: this death has its answer already.
+        // An ally that the skill calls may cause another check; this death has already been handled.
         nextStep = 0;
         var launched = IsCoolingDown ? null : Launch(sourceUnitSlot);
-        // Deaths that the skill itself caused do not count.
+        // Deaths caused by the skill itself do not count.
         nextStep = pending - 1;
         return launched;
     }

@@ -1,7 +1,7 @@
 namespace BattleLib;
 
-/// An effect that makes its holder use the linked skill in answer to something. The skill belongs to the effect, so the effect
-/// lets it cool down.
+/// An effect that makes its holder use the linked skill in reaction to an event. The skill belongs to the effect, which also counts down
+/// its cooldown.
 public abstract class SkillEffectAnswering(
     SkillEffectData data,
     UnitSlot sender,

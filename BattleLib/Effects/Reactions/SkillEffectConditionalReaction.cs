@@ -1,6 +1,6 @@
 namespace BattleLib;
 
-/// Launches its skill after actions that meet its conditions, a number of times.
+/// Uses its skill after actions that meet its conditions, for a limited number of times.
 [Effect(SkillEffectType.ReactionOnCondition, Needs = EffectNeeds.Skill, AnswersAnybody = true)]
 public sealed class SkillEffectConditionalReaction(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
     : SkillEffectAnswering(data, sender, target, false, baseSender)

@@ -1,6 +1,6 @@
 namespace BattleLib;
 
-/// Strikes back at those who cost its holder hit points with a skill of some side, once for each attacker and action.
+/// Counters attackers that took hit points from the holder with a skill for a certain side, once per attacker and action.
 [Effect(SkillEffectType.Counter, Needs = EffectNeeds.Skill)]
 public class SkillEffectCounter(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
     : SkillEffectAnswering(data, sender, target, true, baseSender)
@@ -37,14 +37,14 @@ public class SkillEffectCounter(SkillEffectData data, UnitSlot sender, UnitSlot 
             && Holder?.IsSkillLocked(SkillType.ActionA) == true
         )
             return null;
-        // A roll equal to the chance still counters.
+        // A roll equal to the chance still succeeds.
         return Exact.Percent(Data.secondaryValue) < RandomHelper.GetNextDeterministic(100) ? null : Launch(attacker);
     }
 
     public override SkillEffectResult? TryToOverride(SkillEffect newEffect) =>
         newEffect is SkillEffectCounter other && other.Data.type == SkillEffectType.Counter ? AbsorbCounter(other) : null;
 
-    /// Counters with different answers stay side by side.
+    /// Counters with different skills exist side by side.
     protected SkillEffectResult? AbsorbCounter(SkillEffectCounter other)
     {
         var bothKnown = LinkedSkill.skillId != -1 && other.LinkedSkill.skillId != -1;
@@ -56,7 +56,7 @@ public class SkillEffectCounter(SkillEffectData data, UnitSlot sender, UnitSlot 
     public override string Tell(SkillEffectResult result) => $"will counter with {LinkedSkill}";
 }
 
-/// Strikes back at those whose effects of one type land on its holder.
+/// Counters attackers that apply an effect of a certain type to the holder.
 [Effect(SkillEffectType.CounterEffectType, Needs = EffectNeeds.Skill)]
 public sealed class SkillEffectCounterEffectType(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
     : SkillEffectCounter(data, sender, target, baseSender)

@@ -1,6 +1,6 @@
 namespace BattleLib;
 
-/// Fills or drains the ultimate gauge of its target's side.
+/// Changes the ultimate gauge of the target's side.
 [Effect(SkillEffectType.GaugeModifier, EffectKind.ChangesGauge, IsInstant = true)]
 public sealed class SkillEffectGaugeModifier(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
     : SkillEffect(data, sender, target, true, baseSender)
@@ -16,12 +16,12 @@ public sealed class SkillEffectGaugeModifier(SkillEffectData data, UnitSlot send
     public override string Tell(SkillEffectResult result) => $"changes the gauge by {LogText.Change(result.value)}";
 }
 
-/// Gives energy now, and lets its holder's action skills earn more while it lasts.
+/// Gives energy at once, and increases the energy that the holder's action skills earn while it lasts.
 [Effect(SkillEffectType.GaugeBuff, EffectKind.ChangesGauge)]
 public sealed class SkillEffectGaugeBuff(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
     : SkillEffect(data, sender, target, true, baseSender)
 {
-    /// Whose skills earn more. The holder may have another shape by the time the effect ends.
+    /// The configuration whose skills earn more. The holder may be transformed when the effect ends.
     UnitConfig? shape;
 
     void AddGain(float amount) => shape!.AddGaugeBuffValue(amount, (UnitActionTargetSide)(int)Data.dynamicValue);

@@ -1,6 +1,6 @@
 namespace BattleLib;
 
-/// Takes attached effects off its target. Dice decide which.
+/// Removes random effects from the target.
 public abstract class SkillEffectRemoval(
     SkillEffectData data,
     UnitSlot sender,
@@ -48,7 +48,7 @@ public sealed class SkillEffectDispelCategory(SkillEffectData data, UnitSlot sen
     protected override bool IsCandidate(SkillEffectData effect) => !effect.CannotDispel() && (effect.category & EffectCategory) != 0;
 }
 
-/// Takes only what is of this category and of no other: what is a buff and something else besides stays.
+/// Removes only effects that belong to this category and to no other one.
 public sealed class SkillEffectDispel(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
     : SkillEffectDispelBase(data, sender, target, baseSender)
 {
@@ -63,12 +63,12 @@ public sealed class SkillEffectDispelType(SkillEffectData data, UnitSlot sender,
         !effect.CannotDispel() && (effect.category & EffectCategory) != 0 && (int)effect.type == (int)Data.secondaryValue;
 }
 
-/// Takes effects off its target and gives the sender fresh ones of the same kind.
+/// Removes effects from the target and gives the sender new ones of the same type.
 [Effect(SkillEffectType.Steal, IsInstant = true)]
 public sealed class SkillEffectSteal(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
     : SkillEffectRemoval(data, sender, target, false, baseSender)
 {
-    /// What the sender received.
+    /// The effects that the sender received.
     public List<SkillEffectResult> SkillEffects { get; } = [];
 
     protected override bool IsCandidate(SkillEffectData effect) =>

@@ -1,6 +1,6 @@
 namespace BattleLib;
 
-/// May give its holder more actions in a turn, or take some away.
+/// Changes the number of actions that the holder has in a turn, with a certain chance.
 [Effect(SkillEffectType.Energize, EffectKind.GivesActions)]
 public sealed class SkillEffectEnergize(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
     : SkillEffect(data, sender, target, true, baseSender)

@@ -1,19 +1,19 @@
 namespace BattleLib;
 
-/// Keeps a unit's share of health when an effect changes its maximum hit points. Nothing may soften or stop these changes.
+/// Keeps a unit's share of health when an effect changes its maximum hit points. No modifier applies to this change.
 static class MaxHpBonus
 {
     const SkillEffectFlags Direct = SkillEffectFlags.IgnoreMitigations | SkillEffectFlags.BypassUndying;
     const double Nothing = 0.01;
 
-    /// To be called when the bonus has changed by <paramref name="step"/>, with what the unit had before.
-    /// Effects differ in the precision of the last step, and recorded battles rely on it.
+    /// Call this when the bonus has changed by <paramref name="step"/>, with the previous values. Effects differ in the precision of the
+    /// last step, and recorded battles depend on it.
     public static void Changed(Unit unit, float hpBefore, float mostBefore, double step, bool singlePrecision, SkillEffectResult result)
     {
         unit.SetAdditionalStatsUpdated();
         var most = unit.GetTotalStats().hp;
         mostBefore = MathF.Max(1, mostBefore);
-        // A bonus that shrinks by less than a point may still round to one point less, which the unit may then have too much.
+        // A decrease by less than a point may still be rounded to a whole one, which the unit must then lose.
         if (Math.Abs(step) <= Nothing && hpBefore <= most)
             return;
         var change =
@@ -26,7 +26,7 @@ static class MaxHpBonus
         result.targetHPChange = unit.AddHp((float)change, Direct);
     }
 
-    /// To be called when the bonus is gone: only what is above the new maximum is lost.
+    /// Call this when the bonus has ended. The unit only loses hit points above the new maximum.
     public static SkillEffectResult Removed(SkillEffect effect, Unit unit)
     {
         var result = new SkillEffectResult { source = effect };

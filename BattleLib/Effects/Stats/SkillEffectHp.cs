@@ -1,6 +1,6 @@
 namespace BattleLib;
 
-/// More (or fewer) maximum hit points; the holder keeps its share of health.
+/// Changes the maximum hit points. The holder keeps its share of health.
 [Effect(SkillEffectType.HpBuff, EffectKind.ChangesMaximum)]
 public sealed class SkillEffectHp(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
     : SkillEffect(data, sender, target, false, baseSender)

@@ -1,6 +1,6 @@
 namespace BattleLib;
 
-/// A bonus to one stat for each thing counted. Two of a kind on the same stat both count.
+/// A bonus to one stat for each unit (or battle, or blessing) counted. Two such effects on the same stat add up.
 public abstract class SkillEffectStatChangeOnCount(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender)
     : SkillEffect(data, sender, target, false, baseSender)
 {
@@ -9,7 +9,7 @@ public abstract class SkillEffectStatChangeOnCount(SkillEffectData data, UnitSlo
 
     public abstract int ComputeCount();
 
-    /// The most that either part of the bonus reaches; below 1 there is no limit.
+    /// The maximum for each part of the bonus; no limit if below 1.
     public virtual int GetMaxValue() => -1;
 
     public override SkillEffectResult? Apply(UnitSlot target)
@@ -46,7 +46,7 @@ public abstract class SkillEffectStatChangeOnCount(SkillEffectData data, UnitSlo
 
     public override void OnSkillRemoval()
     {
-        // An effect that absorbed one on another stat still carries that one's bonus.
+        // An effect that absorbed another one for a different stat still includes that bonus.
         var changedHp = Data.dynamicStat == Stats.MaxHp || currentModifiers.hp != 0;
         currentModifiers.Clear();
         Holder!.SetAdditionalStatsUpdated();
@@ -73,7 +73,7 @@ public abstract class SkillEffectStatChangeOnCount(SkillEffectData data, UnitSlo
     public override string Tell(SkillEffectResult result) => $"gets more {Data.dynamicStat} for a count of {LogText.Value(result.value)}";
 }
 
-/// Counts the units of the sender's side, its holder only with `boolValue`.
+/// Counts the units of the sender's side, including the holder if `boolValue` is set.
 [Effect(SkillEffectType.StatBoostOnAllyCount, EffectKind.ChangesMaximum)]
 public sealed class SkillEffectStatBoostOnAllyCount(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
     : SkillEffectStatChangeOnCount(data, sender, target, baseSender)
@@ -90,7 +90,7 @@ public sealed class SkillEffectStatBoostOnAllyCount(SkillEffectData data, UnitSl
     }
 }
 
-/// Counts the battles that the blessing has seen.
+/// Counts the battles in which the blessing was used.
 [Effect(SkillEffectType.StatChangeOnBlessingBattleCount, EffectKind.ChangesMaximum)]
 public sealed class SkillEffectStatChangeOnBlessingBattleCount(
     SkillEffectData data,
@@ -114,7 +114,7 @@ public sealed class SkillEffectStatChangeOnBlessingRarityCount(
     public override int ComputeCount() => sender!.player.GetBlessingCount((int)Data.secondaryValue);
 }
 
-/// Counts units by a rule, and counts again after every action unless `boolValue` forbids it.
+/// Counts units by a rule, and again after every action unless `boolValue` is set.
 [Effect(SkillEffectType.StatChangeOnUnitCount, EffectKind.ChangesMaximum)]
 public sealed class SkillEffectStatChangeOnUnitCount : SkillEffectStatChangeOnCount
 {

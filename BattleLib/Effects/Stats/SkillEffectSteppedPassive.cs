@@ -1,6 +1,6 @@
 namespace BattleLib;
 
-/// Grows with each enemy its holder outlives: attack first, then hit points, then the share that its `ActionA` drains.
+/// Becomes stronger with each enemy that dies before the holder: first attack, then hit points, then the share that `ActionA` drains.
 [Effect(SkillEffectType.SteppedPassive, EffectKind.ChangesMaximum)]
 public sealed class SkillEffectSteppedPassive : SkillEffect
 {
@@ -22,7 +22,7 @@ public sealed class SkillEffectSteppedPassive : SkillEffect
 
     public override void Release() => battle.OnAnyUnitDeathEvent -= OnAnyUnitDeath;
 
-    /// Each enemy counts once, even if it comes back and falls again.
+    /// Each enemy counts once, even if it is revived and dies again.
     void OnAnyUnitDeath(UnitSlot dead)
     {
         if (Holder is not { } holder || holder.IsDead() || dead.player == holder.player || deadUnits.Contains(dead.unit!))
@@ -62,7 +62,7 @@ public sealed class SkillEffectSteppedPassive : SkillEffect
             currentModifiers.hp = (float)bonus;
             MaxHpBonus.Changed(unit, hp, most, step, false, result);
         }
-        // Raised again by every later step, on the record itself.
+        // Each later step increases the value of the record again.
         if (currentStep >= 3)
             foreach (var drain in Drains)
             {

@@ -2,7 +2,7 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Main.Battle;
 
-/// Lets a part of the display come and go. While it is kept away nothing brings it back, but it remembers what was wanted.
+/// Shows and hides a part of the interface. While it is kept away it stays hidden, but remembers the last call.
 public sealed class Appearing : Component, INeedsRect
 {
     const float seconds = 0.18f;

@@ -5,12 +5,12 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Battle;
 
-/// Arrows that scripts put on units and buttons, by the names of their objects.
+/// Arrows of scripts at units and buttons, by the names of these objects.
 public sealed partial class Hud
 {
     readonly Dictionary<string, SceneObject> tutorialArrows = [];
 
-    /// The next arrow on each of these is not shown.
+    /// For these names the next arrow is skipped.
     readonly List<string> blacklistedTutorialArrows = [];
     SceneObject? arrowOnButton;
     Button? tutorialArrowButton;
@@ -25,7 +25,7 @@ public sealed partial class Hud
         TryRemovingTutorialArrow(nodeName);
         var arrow = tutorialArrows[nodeName] = NewArrow();
         (isUnit ? markLayer : target).Add(arrow);
-        // Above the head, where nothing else hangs.
+        // Above the head, where there is no other icon.
         var top = target.Get<Unit>()?.currentUnitVisual?.topIndicatorPosition ?? target;
         Place(
             arrow,
@@ -43,7 +43,7 @@ public sealed partial class Hud
             (arrow.localRotation, arrow.localScale) = (by.rotation.Z, new(by.scale.X, by.scale.Y));
     }
 
-    /// Seen as long as the button can be pressed.
+    /// Visible while the button can be pressed.
     public void DisplayTutorialArrwOnButton(string buttonName, TransformLite? displacement)
     {
         tutorialArrowButton = buttonName.Length > 0 ? owner.FindDeep(buttonName)?.Get<Button>() : null;

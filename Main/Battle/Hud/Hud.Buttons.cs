@@ -5,10 +5,10 @@ using Tarnwick.Main.UI;
 
 namespace Tarnwick.Main.Battle;
 
-/// Speed, auto battle, pause and the next unit first.
+/// The buttons for speed, auto battle, pause and swap.
 public sealed partial class Hud
 {
-    /// The steps of the speed button, with the pitch of the battle's sounds.
+    /// The speeds of the speed button and the pitch of sounds for each.
     public float defaultSpeed = 1;
     public float[] possibleGameSpeed = [1, 2, 3];
     public float[] possiblePitchValue = [1, 1.12f, 1.2f];
@@ -121,7 +121,7 @@ public sealed partial class Hud
 
     public void EnableSpeedButton(bool enable) => speedButton.Interactable = enable;
 
-    /// Only where there is somebody else.
+    /// Only shown if another unit can act.
     public void ShowSkipButton()
     {
         if (Controller.GetController().GetAliveUnitsCount() > 1)

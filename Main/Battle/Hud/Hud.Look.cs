@@ -5,7 +5,7 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.Battle;
 
-/// At the left the gauge, at the right the skills, above them the buttons of the battle.
+/// The gauge is at the left, the skills at the right, and the buttons for speed, auto battle and pause above them.
 public sealed partial class Hud
 {
     const SkillType passives = SkillType.Passive1 | SkillType.Passive2 | SkillType.PassiveFamily;
@@ -13,12 +13,12 @@ public sealed partial class Hud
     readonly Canvas canvas = new();
     readonly CanvasGroup group = new();
 
-    /// Each holds what follows units.
+    /// These layers contain everything that follows units.
     readonly SceneObject barLayer = new("Bars", RectTransform.Fill());
     readonly SceneObject markLayer = new("Marks", RectTransform.Fill());
     readonly SceneObject textLayer = new("Texts", RectTransform.Fill());
 
-    /// Where the life of a boss is shown.
+    /// The position of a boss's life bar.
     readonly SceneObject bossLifeBarPosition = new("BossLifeBar", RectTransform.At(Anchor.UpperCenter, 0, -54, 520, 40));
     readonly SceneObject autoTarget = Skin.Art(
         "target-plain",

@@ -7,7 +7,7 @@ using SkillEffectData = Tarnwick.Records.SkillEffectData;
 
 namespace Tarnwick.Main.Battle;
 
-/// The words and numbers that rise over units.
+/// Words and numbers on units.
 public sealed partial class Hud
 {
     static readonly Color poison = Color.Hex("#C58BFF");
@@ -23,7 +23,7 @@ public sealed partial class Hud
         new(4000, 96, Skin.Ember),
     ];
 
-    /// The second one is for what is bad for its bearer.
+    /// The second one is for harmful effects.
     static readonly HudUnitTextDamageFont[] wordFonts = [new(0, 40, Skin.Cream), new(int.MaxValue, 40, bad)];
 
     // Texts that still add up the hits or heals of one skill.
@@ -123,7 +123,7 @@ public sealed partial class Hud
 
     void OnTurnEvent(Unit unit) => FinishAllTextDisplays();
 
-    /// No more hits will come.
+    /// Called after the last hit.
     public void FinishAllTextDisplays()
     {
         foreach (var (unit, text) in hudUnitTextDamageList)

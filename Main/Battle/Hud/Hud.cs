@@ -5,8 +5,8 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.Battle;
 
-/// Everything that lies over the battlefield. It changes the battle only through the side that it serves and through the runner.
-/// Its files: units and marks (this one), words over units, buttons, arrows.
+/// The interface of a battle. It changes the battle only through the player's side and the runner. Its files: units and icons (this one),
+/// look, texts on units, buttons, arrows.
 public sealed partial class Hud : Component
 {
     readonly Dictionary<Unit, HudLifeBar> unitToLifeBarMap = [];
@@ -34,7 +34,7 @@ public sealed partial class Hud : Component
         DisplayAutoTargetOnUnit(null);
     }
 
-    /// While people speak, nothing else wants to be read.
+    /// The interface is hidden during dialogs.
     public void SetVisible(bool visible)
     {
         _ = new Tween(this, group.alpha, visible ? 1 : 0, 0.2f, alpha => group.alpha = alpha) { unscaled = true };
@@ -63,7 +63,7 @@ public sealed partial class Hud : Component
         SetSelectorOnUnit(null);
     }
 
-    /// Where a point of the world lies on the display, counted from its lower left corner.
+    /// Converts a world position to one in the interface, relative to the lower left corner.
     public Vector2 PlaceOf(Vector3 world) =>
         Controller.GetPlayerCamera() is { } camera && camera.IsAlive()
             ? camera.Camera.WorldToScreen(new(world.X, world.Y)) / canvas.ScaleFactor
@@ -117,7 +117,7 @@ public sealed partial class Hud : Component
             SwapButton.Hide();
     }
 
-    // The gauge, while there is anybody who has an ultimate.
+    // The gauge is only shown if a unit has an ultimate.
 
     public bool IsUltimateGaugeActive() => ultimateSkillBar.owner.ActiveSelf;
 
@@ -139,7 +139,7 @@ public sealed partial class Hud : Component
             ultimateSkillBar.SetCanUseUltimate(usable);
     }
 
-    // Who acts, who can be hit, who is to be hit.
+    // The acting unit, possible targets, and the marked enemy.
 
     public void SetSelectorOnUnit(Unit? unit)
     {

@@ -4,7 +4,7 @@ using Tarnwick.Main.UI;
 
 namespace Tarnwick.Main.Battle;
 
-/// The mark over a position that tells whether the chosen skill can be used there, and how well.
+/// The icon above a position that shows whether the selected skill can be used there, and how effective it is.
 public sealed class HudActionIcon(Hud hud, SlotSelecter slotSelecter) : Component
 {
     public enum ActionIcon
@@ -25,7 +25,7 @@ public sealed class HudActionIcon(Hud hud, SlotSelecter slotSelecter) : Componen
 
     readonly Piece image = new("target-plain") { raycastTarget = false };
 
-    /// Round the only one that may be chosen.
+    /// Shown around the only possible target.
     readonly SceneObject forcedMark = Skin.Art("warm-glow", Skin.Middle(130, 130));
     float sinceAppeared = popSeconds;
 
@@ -86,7 +86,7 @@ public sealed class HudActionIcon(Hud hud, SlotSelecter slotSelecter) : Componen
                 : slotSelecter.owner.position + slotSelecter.offsetPosition
         );
 
-    /// Not shown yet.
+    /// Creates the hidden icon.
     public SceneObject Build()
     {
         forcedMark.SetActive(false);

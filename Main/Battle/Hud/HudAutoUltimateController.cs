@@ -6,10 +6,10 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.Battle;
 
-/// In auto battle the player may choose who uses the ultimate. The first button stands for anybody.
+/// Lets the player choose who uses the ultimate in auto battle. The first button allows all heroes.
 public sealed class HudAutoUltimateController(Hud hud) : Component
 {
-    /// So many have to be there before there is anything to choose.
+    /// The least number of buttons for which a choice makes sense.
     const int leastToChoose = 3;
 
     public readonly Appearing appearing = new();
@@ -39,7 +39,7 @@ public sealed class HudAutoUltimateController(Hud hud) : Component
             Add(unit);
     }
 
-    /// With the unit that was chosen in the last battle, if it takes part.
+    /// Selects the unit that was chosen in the last battle, if it takes part.
     public void Show()
     {
         if (buttons.Count < leastToChoose)
@@ -97,7 +97,7 @@ public sealed class HudAutoUltimateButton(HudAutoUltimateController controller, 
         owner.tag = ofHeroes;
         unit.OnUnitDeathEvent += OnDeath;
         unit.OnUnitResurrectEvent += OnResurrect;
-        // The face, which home has shown already: the page with the large cards would hold up a frame.
+        // The small icon is already loaded. Loading the page with the large cards would delay a frame.
         if (unit.UnitConfig.GetUnitData()?.icon is { } icon && Assets.IsKnown(icon))
             Pieces.Get(icon.Key, found => (unitImage.sprite, unitImage.color) = (found, Color.White));
         if (unit.IsDead())

@@ -3,12 +3,12 @@ using Tarnwick.Main.UI;
 
 namespace Tarnwick.Main.Battle;
 
-/// Which classes a unit has at the moment.
+/// The icons of a unit's current classes.
 public sealed class HudClassIconList(Unit unit) : Component
 {
     uint? currentClasses;
 
-    /// A transformation may change them at any time.
+    /// A transformation can change the classes at any time.
     protected override void OnFrame()
     {
         if (unit.IsAlive() && unit.BattleLibUnit.GetClassMask() != currentClasses)

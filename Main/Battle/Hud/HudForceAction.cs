@@ -5,17 +5,17 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.Battle;
 
-/// What a script of a battle waits for: a press on one of some buttons, or anything that it can check.
+/// What a script waits for: a press on one of these buttons, or any other condition.
 public sealed class HudForceActionConfig(
     BattleScriptForceActionConfig config,
     Func<SceneObject>? charaTemplate,
     Func<SceneObject>? textTemplate
 ) : ForceActionConfig(config, charaTemplate, textTemplate)
 {
-    /// Off, every touch still reaches the battle.
+    /// If false, the battle still gets all touches.
     public bool blockRaycast = true;
 
-    /// The script answers both. Buttons may come into being later.
+    /// Both are set by the script. The buttons may not exist yet.
     public Func<List<Button>?>? buttons;
     public Func<bool>? validated;
 
@@ -24,7 +24,7 @@ public sealed class HudForceActionConfig(
     public bool ForceActionValidated() => validated?.Invoke() == true;
 }
 
-/// Stops the flow of a battle until the player has done one thing. The buttons for it are lifted above a veil over everything else.
+/// Stops the battle until the player has done one action. A dark cover hides everything except the buttons for it.
 public sealed class HudForceAction(BattleRunner battle) : Component
 {
     public Action? onActionComplete;
@@ -44,7 +44,7 @@ public sealed class HudForceAction(BattleRunner battle) : Component
         IsDisplayed = false;
         isEverythingLit = false;
         elapsedSeconds = 0;
-        // The player has done it long ago.
+        // The condition is already met.
         if (battle is BattleReplayRunner)
             Close();
     }
@@ -72,7 +72,7 @@ public sealed class HudForceAction(BattleRunner battle) : Component
     {
         if (IsDisplayed)
         {
-            // What is lit besides follows one frame later: it may only have come with the layer.
+            // Other highlighted objects follow a frame later, because they may have been created with this layer.
             if (!isEverythingLit)
                 foreach (var part in config.data.additionnalHighlights.Select(World.Find).OfType<SceneObject>())
                     spotlight.Lift(part, SortingLayer.AboveAll);
@@ -120,7 +120,7 @@ public sealed class HudForceActionLayer : ForceActionLayerBase
     {
         Init(config);
         SetNoMaskVisible(config.blockRaycast);
-        // Who is to be touched must be seen: the words keep to the gap between the guide and the skills.
+        // The text stays between the guide and the skills, so that it does not cover the target.
         if (!config.blockRaycast && owner.GetBelow<SpeechBubble>() is { } bubble)
             (bubble.height, bubble.widest) = (16, 380);
     }

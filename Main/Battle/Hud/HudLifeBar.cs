@@ -6,7 +6,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Battle;
 
-/// A unit's health over its head. The front fill drops with each hit; the one behind waits for the last hit of a skill and then follows.
+/// The life bar above a unit. The front fill drops with each hit; the one behind follows after the last hit of a skill.
 public sealed class HudLifeBar : Component
 {
     const int hpPerSegment = 1000;
@@ -15,10 +15,10 @@ public sealed class HudLifeBar : Component
     /// About how long the fills take to follow.
     const float followSeconds = 0.35f;
 
-    /// Nearer than this the fill jumps.
+    /// A smaller difference is not animated.
     const float close = 0.1f;
 
-    /// Whoever still stands has at least that much in sight.
+    /// The least visible share for living units.
     const float lastDrop = 0.05f;
 
     public readonly Image hardMask;
@@ -39,7 +39,7 @@ public sealed class HudLifeBar : Component
 
     float ShareOf(float health) => health <= 0 ? 0 : Math.Max(lastDrop, health / MaxHp);
 
-    /// A boss has a broad one with its name, in a place of its own.
+    /// The bar of a boss is wider, with a name, and has a fixed position.
     public HudLifeBar(Hud hud, Unit unit, string look, bool isBoss)
     {
         this.hud = hud;
@@ -62,7 +62,7 @@ public sealed class HudLifeBar : Component
         unit.OnVisibleHealthCorrected += OnCorrected;
     }
 
-    /// Shows who the unit is now: a fallen one may have become somebody else.
+    /// Shows the current unit. The objects of dead units are reused for summoned ones.
     public void Init()
     {
         owner.SetActive(unit.GetVisibleHP() > 0);

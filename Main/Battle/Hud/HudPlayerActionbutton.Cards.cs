@@ -7,7 +7,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Battle;
 
-/// A button that is held down for a while shows what its skills do.
+/// A long press on the button shows the cards of its skills.
 public sealed partial class HudPlayerActionbutton : IPointerDown, IPointerUp
 {
     public float longPressDuration = 1;
@@ -23,7 +23,7 @@ public sealed partial class HudPlayerActionbutton : IPointerDown, IPointerUp
         (playable, longPressTimer) = (null, 0);
     }
 
-    /// An ultimate that the hero has yet to learn is shown with its level.
+    /// The card of an ultimate that the hero has not learned yet shows the required level.
     void AddCard(BattleLib.Unit unit, SkillType type, Skill? skill)
     {
         var config = (unit.clientRef as Unit)?.UnitConfig as PlayableUnitConfig;

@@ -9,7 +9,7 @@ public sealed partial class HudPlayerActionbutton
 {
     static readonly Color outerColorLocked = Color.Hex("#8B84A8");
 
-    /// All that the button stands for; the first that the unit has gives the picture.
+    /// All skill types of the button. It shows the icon of the first one that the unit has.
     readonly SkillType skillType;
     readonly float size;
     readonly Piece skillImage = new("") { raycastTarget = false, preserveAspect = true };
@@ -21,7 +21,7 @@ public sealed partial class HudPlayerActionbutton
     readonly SceneObject lockNode;
     readonly SceneObject noSkillNode;
 
-    /// The ultimate glows when it can be used.
+    /// The glow behind the ultimate when it can be used.
     readonly SceneObject ready;
     readonly SceneObject lockingSkill;
     readonly HudSkillIcon lockingSkillIcon;
@@ -50,7 +50,7 @@ public sealed partial class HudPlayerActionbutton
             hidden.SetActive(false);
     }
 
-    /// Within the frame.
+    /// The size within the frame.
     float Inner => size * 0.77f;
 
     static RectTransform FromTop(float size, float inset = 0) =>
@@ -63,7 +63,7 @@ public sealed partial class HudPlayerActionbutton
             sizeDelta = new(size, size),
         };
 
-    /// Shades this share of the picture, from the top.
+    /// Darkens this share of the icon, from the top.
     void Cover(float share) => coolDownMask.rect!.sizeDelta = new(Inner, Inner * share);
 
     public SceneObject Build(HudPart part, float fromRight) =>

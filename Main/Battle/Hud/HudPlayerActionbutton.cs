@@ -8,7 +8,8 @@ using SkillEffectData = Tarnwick.Records.SkillEffectData;
 
 namespace Tarnwick.Main.Battle;
 
-/// One skill of the unit that acts. It shows whether the skill can be used, and when not, a press tells why. Held down it shows the skill's card.
+/// A skill of the acting unit. It shows whether the skill can be used, and a press explains why not. A long press shows the card of the
+/// skill.
 public sealed partial class HudPlayerActionbutton : Component
 {
     const SkillType basicActions = SkillType.ActionA | SkillType.ActionB | SkillType.ActionC | SkillType.ActionD | SkillType.ActionE;
@@ -122,7 +123,7 @@ public sealed partial class HudPlayerActionbutton : Component
         Show();
     }
 
-    /// A skill for others of the own side, and there is no other.
+    /// True for a skill on allies if there is no other ally.
     static bool HasNoTarget(BattleLib.Unit unit, Skill skill) =>
         skill.GetSkillTargetSideNoDefault() == UnitActionTargetSide.Self
         && skill.IsFlagSet(SkillInfoFlags.CannotTargetSelf)

@@ -3,7 +3,7 @@ using Tarnwick.Main.UI;
 
 namespace Tarnwick.Main.Battle;
 
-/// Tells whose turn begins: a ribbon that runs through.
+/// A ribbon that crosses the screen and shows whose turn begins.
 public sealed class HudPlayerTurnElement : Component
 {
     const float seconds = 1.1f;

@@ -5,17 +5,17 @@ using SkillEffectData = Tarnwick.Records.SkillEffectData;
 
 namespace Tarnwick.Main.Battle;
 
-/// A lasting effect as it shows: its picture and the turns that it has left.
+/// The icon of a lasting effect and its remaining turns.
 public sealed class HudSkillIconConfig(SkillEffect skillEffect)
 {
     public readonly SkillEffect skillEffect = skillEffect;
     public int duration = skillEffect.remainingTurn;
 
-    /// None for effects that nobody needs to see.
+    /// Null for effects without an icon.
     public AssetReference? IconRef =>
         (skillEffect.skillEffectData?.clientRef as SkillEffectData)?.iconRef is { } icon && Assets.IsKnown(icon) ? icon : null;
 
-    /// Whether the turns have changed.
+    /// Returns whether the turns have changed.
     public bool UpdateValues()
     {
         if (skillEffect.remainingTurn == duration)
@@ -27,7 +27,7 @@ public sealed class HudSkillIconConfig(SkillEffect skillEffect)
 
 public sealed class HudSkillIcon : Component
 {
-    /// What lasts longer than this lasts for ever.
+    /// Effects with more turns are permanent.
     const int longest = 99;
 
     public required Piece icon;

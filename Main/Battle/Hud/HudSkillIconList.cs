@@ -3,7 +3,7 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Main.Battle;
 
-/// The lasting effects of a unit, a few at a time and in turns when there are more; the shortest first.
+/// The icons of a unit's lasting effects, the shortest first. If there are too many, they are shown in pages.
 public sealed class HudSkillIconList(Unit unit, int places) : Component
 {
     readonly List<HudSkillIcon> icons = [];

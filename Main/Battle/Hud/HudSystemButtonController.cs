@@ -17,10 +17,10 @@ public enum HudSystemButtonMode
     Auto_Off_Disable,
 }
 
-/// A button of the battle whose picture tells how things are: the speed, or whether the heroes decide for themselves.
+/// A button whose icon shows the current mode, such as the speed or auto battle.
 public sealed class HudSystemButtonController : Component
 {
-    /// The child that each mode shows.
+    /// The child object for each mode.
     static readonly string[] layerNames =
     [
         "Text",
@@ -56,7 +56,7 @@ public sealed class HudSystemButtonController : Component
             layer.SetActive(layer.name == layerNames[(int)HudSystemButtonMode]);
     }
 
-    /// A blue button that turns honey while it is on.
+    /// A blue button that becomes yellow while it is on.
     public static SceneObject Create(RectTransform rect, Action press, HudSystemButtonMode mode, out HudSystemButtonController controller)
     {
         var button = new Button(press);

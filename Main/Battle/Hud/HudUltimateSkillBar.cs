@@ -7,7 +7,7 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.Battle;
 
-/// The energy for ultimates. What units earn flies over to it first.
+/// The gauge for ultimates. Earned energy flies from the unit to the gauge before it is added.
 public sealed class HudUltimateSkillBar(Hud hud) : Component
 {
     const float softSeconds = 0.35f;
@@ -16,7 +16,7 @@ public sealed class HudUltimateSkillBar(Hud hud) : Component
 
     readonly SceneObject progressMaskHard = Mask("Hard", Color.White);
 
-    /// Follows the other one slowly.
+    /// Follows the hard mask slowly.
     readonly SceneObject progressMaskSoft = Mask("Soft", Color.White.WithAlpha(0.45f));
     readonly SceneObject icon = Skin.Art("stats/UltimateGauge", RectTransform.At(Anchor.MiddleLeft, 2, 0, 72, 72));
     public readonly SceneObject fullGaugeElements = new(
@@ -28,12 +28,12 @@ public sealed class HudUltimateSkillBar(Hud hud) : Component
         Active = false,
     };
 
-    /// While whoever acts can't use an ultimate.
+    /// Shown while the acting unit cannot use its ultimate.
     readonly SceneObject lockedButton = Skin.Art("sign-lock", RectTransform.At(Anchor.MiddleLeft, 12, -4, 52, 52));
 
     Vector2 softBarVelocity;
 
-    /// What is drawn: gains in flight are not in it yet.
+    /// The shown energy, without what is still flying to the gauge.
     float energy;
 
     float Size => hud.Controller.GetBattleLibPlayer().ultimateSkillGaugeSize;
@@ -121,15 +121,15 @@ public sealed class HudUltimateSkillBar(Hud hud) : Component
         };
 }
 
-/// A spark of energy on its way to the gauge.
+/// A spark that flies to the gauge.
 public sealed class HudUltimateBarFillFx : Component
 {
     public float duration = 0.6f;
 
-    /// The horizontal share of the way over time.
+    /// Horizontal movement over time.
     static readonly Curve speedCurve = new((0, 0), (0.4f, 0.25f), (1, 1));
 
-    /// The vertical share.
+    /// Vertical movement over time.
     static readonly Curve movementCurve = new((0, 0), (0.35f, -0.12f), (1, 1));
 
     Vector2 startPos;

@@ -4,7 +4,7 @@ using Tarnwick.Main.UI;
 
 namespace Tarnwick.Main.Battle;
 
-/// The arrow over the unit that acts. It glides from one to the next.
+/// The arrow above the acting unit. It moves smoothly from one to the next.
 public sealed class HudUnitSelectedIndicator : Component
 {
     const float scale = 0.0075f;
@@ -17,7 +17,7 @@ public sealed class HudUnitSelectedIndicator : Component
     /// The distance to the target, in world units, at which the movement ends.
     const float endPositionTreshold = 0.01f;
 
-    /// The skill could be used on whoever acts: then a mark hangs in the arrow's place, and the arrow above it.
+    /// Set if the skill can be used on the acting unit itself. The target icon is then in the arrow's place, and the arrow above it.
     public bool isMarked;
 
     Unit? target;
@@ -73,7 +73,7 @@ public sealed class HudUnitSelectedIndicator : Component
     }
 }
 
-/// A drawn piece that stands in the world.
+/// A sprite of the interface in the world.
 public sealed class PieceInWorld(string piece) : SpriteRenderer
 {
     protected override void OnEnable()

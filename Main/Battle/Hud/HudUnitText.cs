@@ -5,10 +5,10 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Battle;
 
-/// How a number looks from a certain height on.
+/// The look of numbers from a certain value on.
 public readonly record struct HudUnitTextDamageFont(int minDamage, float fontSize, Color color);
 
-/// A number that rises over a unit, or a word at its feet. The hits of one skill add up in a number; after the last one it floats away.
+/// A number that rises above a unit, or a word at its feet. The hits of one skill are added up; the text disappears after the last one.
 public sealed class HudUnitText(Hud hud, Unit unit, string sign, HudUnitTextDamageFont[] fonts) : Component
 {
     const float popSeconds = 0.2f;
@@ -25,7 +25,7 @@ public sealed class HudUnitText(Hud hud, Unit unit, string sign, HudUnitTextDama
     bool lastHit;
     bool isWord;
 
-    /// How many words have come to the same unit since.
+    /// How many newer words the same unit has.
     int newer;
 
     protected override void OnCreate() => Place();
@@ -79,7 +79,7 @@ public sealed class HudUnitText(Hud hud, Unit unit, string sign, HudUnitTextDama
     {
         if (!unit.IsAlive())
             return;
-        // Numbers have the air for themselves. Feet stand further apart than heads, so that words of neighbours don't meet.
+        // Words appear at the feet because these are further apart than heads, so that words of neighbours do not overlap.
         var anchor = isWord ? null : unit.currentUnitVisual?.textPosition;
         var place = hud.PlaceOf((anchor ?? unit.owner).position) + new Vector2(0, newer * wordLine);
         owner.rect!.anchoredPosition = place with { Y = Math.Min(place.Y, hud.owner.rect!.Size.Y - buttons) };

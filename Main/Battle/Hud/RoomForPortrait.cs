@@ -2,8 +2,8 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Main.Battle;
 
-/// While a hero's portrait opens an ultimate, the buttons for actions make room for its frame. Those for the course of the battle stay above it: a pause is
-/// always within reach.
+/// Hides the skill buttons while a hero's portrait is shown. The buttons for speed, auto battle and pause stay above the portrait and can
+/// always be used.
 sealed class RoomForPortrait(BattleRunner battle, CanvasGroup actions, Canvas course) : Component
 {
     const float speed = 8;

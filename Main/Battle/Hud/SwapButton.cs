@@ -5,7 +5,7 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.Battle;
 
-/// Lets the next unit come first. It shows who that is.
+/// Lets the next unit act first and shows its face.
 public sealed class SwapButton : Component
 {
     readonly RoundImage unitImage = new() { raycastTarget = false, color = Skin.Dusk };
@@ -14,7 +14,7 @@ public sealed class SwapButton : Component
 
     public void SetUnit(Unit unit)
     {
-        // The face, which home has shown already: the page with the large cards would hold up a frame.
+        // The small icon is already loaded. Loading the page with the large cards would delay a frame.
         if (unit.UnitConfig.GetUnitData()?.icon is { } icon && Assets.IsKnown(icon))
             Pieces.Get(icon.Key, found => (unitImage.sprite, unitImage.color) = (found, Color.White));
     }

@@ -6,10 +6,10 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.Battle;
 
-/// From text and back, and what a battle needs that is to be fought once more.
+/// Reads and writes a log, and restores from it what a replay needs.
 public sealed partial class BattleRecord
 {
-    /// With a key only whoever knows it can read the log.
+    /// Encrypts the log if there is a key.
     public string ToJson(bool condensed, string encryptionKey = "")
     {
         var text = Json.Write(this, indented: !condensed);
@@ -18,7 +18,7 @@ public sealed partial class BattleRecord
             : Convert.ToBase64String(EncryptionUtils.AesEncrypt(Encoding.UTF8.GetBytes(text), Encoding.UTF8.GetBytes(encryptionKey))!);
     }
 
-    /// A text that was never sealed is read as it stands, whatever the key.
+    /// An unencrypted text is read with any key.
     public static BattleRecord FromJson(string json, string encryptionKey = "")
     {
         if (encryptionKey.Length > 0)
@@ -34,7 +34,7 @@ public sealed partial class BattleRecord
             : throw new JsonRecordException("This is no battle log: it does not know both sides");
     }
 
-    /// Null when this world has no such battle. Those of a castle are fought against whoever stood there.
+    /// The battle with the logged enemies for a castle; null if the content has no such battle.
     public BattleData? GetBattle()
     {
         var battle = GameDataManager.Current?.registryBattleData.Find(battleId);

@@ -16,7 +16,8 @@ public enum BattleRecordPlayerType
     Bot,
 }
 
-/// The log of one battle: both teams as they began, what was decided in each turn, and how everybody stood afterwards. Positions and units go by the numbers of their scene objects.
+/// The log of one battle: both teams at the start, the decisions of each turn, and the hit points after it. Positions and units are named
+/// by the ids of their scene objects.
 public sealed partial class BattleRecord
 {
     public List<BattleRecordPlayer> players = [];
@@ -24,14 +25,14 @@ public sealed partial class BattleRecord
     /// By side.
     public List<List<int>> blessingList = [];
 
-    /// One entry for each turn in both.
+    /// Both lists have one entry per turn.
     public List<BattleTurnActionList> actionList = [];
     public List<BattleTurnInfo> turnInfoList = [];
     public float startUltimateGauge = -1;
     public int battleId;
     public int battleToken;
 
-    /// On the clock of the game. All times below count from here.
+    /// In game time. All other times are relative to it.
     public float StartTime;
     public BattleRecordStatus battleStatus;
     public List<BattleRecordEvent> battleRecordEvents = [];
@@ -98,7 +99,7 @@ public sealed class BattleRecordPlayerTeamUnit
         (startingHpPercentage, unitTypeFlags) = (hero.startingHpPercentage, (int)hero.unitType);
     }
 
-    /// Null for a free place.
+    /// Null for an empty position.
     public PlayableUnitConfig? ToUnitConfig()
     {
         if (GameDataManager.Current?.GetPlayableUnitDataList().GetValueOrDefault(unitId) is not { } data)
@@ -119,7 +120,7 @@ public sealed class BattleRecordUnit
     public int unitDataId = -1;
     public BattleLib.UnitStats? stats;
 
-    /// The content's numbers of its skills; 0 for none.
+    /// The ids of the unit's skills in the content; 0 for none.
     public List<int> actionSkills = [];
     public int ultimateSkill;
     public int passiveSkill;
@@ -154,7 +155,7 @@ public sealed class BattleTurnActionList
     public List<BattleTurnAction> actionList = [];
 }
 
-/// One decision. The action is a `SkillType`, or one of the codes below.
+/// One decision. The action is a `SkillType` or one of the codes below.
 public sealed class BattleTurnAction
 {
     public const int SPECIAL_ACION_CODE_USE_AI = -1;
@@ -169,7 +170,7 @@ public sealed class BattleTurnAction
 
 public sealed class BattleTurnInfo
 {
-    /// By position. The last turn has none.
+    /// By position. Empty for the last turn.
     public Dictionary<int, float> unitHpAtEndTurn = [];
 }
 

@@ -6,7 +6,7 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.Battle;
 
-/// Keeps the log of a battle. It is sent when the player asks for it, or at the end when something worth a look has happened.
+/// Records a battle. The log is sent to the server if the player asks for it, or at the end if something unusual has happened.
 public sealed class BattleRecorder
 {
     /// Where logs are saved for developers. Empty for players, whose logs are not saved.
@@ -140,7 +140,6 @@ public sealed class BattleRecorder
         SaveIfNeeded();
     }
 
-    /// The whole battle will be in the log.
     public void RequestSaveAtEnd() => saveRequested = true;
 
     void SaveLocally()
@@ -169,7 +168,7 @@ public sealed class BattleRecorder
         (saveDone, saveRequested) = (true, false);
     }
 
-    /// The battle scene goes away.
+    /// Called when the battle scene is destroyed.
     public void Close() => SaveIfNeeded();
 
     public void Restart(int battleToken)

@@ -3,10 +3,10 @@ using Tarnwick.Main.UI;
 
 namespace Tarnwick.Main.Battle;
 
-/// The logs that a developer has kept, and those of players that lie among them.
+/// Replays saved battle logs.
 public static class BattleLogs
 {
-    /// The newest one.
+    /// Watches the newest log.
     public static void WatchLast()
     {
         var files = Directory.Exists(BattleRecorder.Folder) ? new DirectoryInfo(BattleRecorder.Folder).GetFiles("*.json") : [];

@@ -5,25 +5,25 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.Battle;
 
-/// Fights a logged battle once more, with the same dice and the same decisions, and tells where it goes another way than it did.
+/// Repeats a logged battle with the same random numbers and decisions, and reports where it differs from the log.
 public sealed class BattleReplayRunner : BattleRunner
 {
-    /// How long the last word can be read.
+    /// How long the final message is shown, in seconds.
     const float lastWord = 3;
 
     BattleRecord log = new();
     int turn;
 
-    /// The first place where log and battle disagree.
+    /// The first difference between log and battle.
     public string? Difference { get; private set; }
 
-    /// What became of it; null while it goes on.
+    /// The result; null while the battle continues.
     public BattleRecordStatus? Outcome { get; private set; }
 
     public void Watch(BattleRecord record)
     {
         log = record;
-        // No result will be shown that leads back.
+        // There is no result screen that leads back, so the history needs an entry.
         SceneFieldManager.instance!.AddHistory(new(SceneType.BATTLE, ScreenType.NOTHING));
         LoadBattle(
             new(
@@ -51,7 +51,7 @@ public sealed class BattleReplayRunner : BattleRunner
         HumanController!.Hud.SetPreventAutoButtonPressForBattle(true);
     }
 
-    /// What was only told the first time has been told.
+    /// Skips scripts that run only before the first victory.
     protected override bool IsFinishedBefore => true;
 
     public override bool ExecuteEndTurnChecks()
@@ -79,7 +79,7 @@ public sealed class BattleReplayRunner : BattleRunner
         PopupManager.NotifyUser(what);
     }
 
-    /// A log that was sent in the middle of a battle ends there.
+    /// Ends the replay, also where a log ends in the middle of the battle.
     public void End(BattleRecordStatus outcome)
     {
         if (Outcome != null)

@@ -2,25 +2,25 @@ using BattleLib;
 
 namespace Tarnwick.Main.Battle;
 
-/// Decides as the player did whose battle was logged.
+/// Repeats the player's logged decisions.
 public sealed class HumanReplayController(SideOfBattle side, BattleRecord log) : HumanController(side)
 {
     readonly Queue<BattleTurnAction> decisions = [];
 
-    /// In a row. Nobody lets more units go first than there are.
+    /// How many units have been skipped in a row. More than there are units means that the replay is stuck.
     int skipped;
 
     public override void OnBattleStartEvent()
     {
         base.OnBattleStartEvent();
-        // The enemies decide for themselves again.
+        // The AI of the enemies decides again, so its logged decisions are not needed.
         var enemies = log.players[1].unitList.Select(u => u.uniqueId).ToHashSet();
         foreach (var action in log.actionList.SelectMany(turn => turn.actionList))
             if (action.action != BattleTurnAction.SPECIAL_ACION_CODE_USE_AI || !enemies.Contains(action.unit))
                 decisions.Enqueue(action);
     }
 
-    /// Nobody is asked.
+    /// The player does not decide, so the skill buttons are hidden.
     public override void OnUnitActionStart(Unit unit)
     {
         base.OnUnitActionStart(unit);

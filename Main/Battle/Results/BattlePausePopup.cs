@@ -13,7 +13,7 @@ public sealed class BattlePauseData(BattleRunner battle) : NavigationLayerData(S
     public readonly BattleRunner battle = battle;
 }
 
-/// The battle stands still: go on, try again, or leave it.
+/// Pauses the battle. The player can resume, retry or leave it.
 public sealed class BattlePausePopup : BasePopup
 {
     readonly SceneObject window;
@@ -59,7 +59,7 @@ public sealed class BattlePausePopup : BasePopup
 
     public void OnResumeBattleButton() => Close();
 
-    /// With what has happened so far, for whoever looks into it.
+    /// Sends the log of the battle so far.
     public void OnSaveBattleRequestButton()
     {
         Battle.SaveReplay("");
@@ -85,7 +85,7 @@ public sealed class BattlePausePopup : BasePopup
     }
 }
 
-/// Starts the battle once more for its price, or tells why that cannot be.
+/// Restarts the battle for its price, or shows why this is not possible.
 public sealed class RetryButton : Component
 {
     public required CostButton cost;

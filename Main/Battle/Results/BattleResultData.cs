@@ -18,7 +18,7 @@ public sealed class BattleResultData(
         FORFEIT,
     }
 
-    /// What made the points of an event.
+    /// The factors of an event score.
     public sealed class Score(
         bool efficiency,
         int turns,

@@ -4,7 +4,7 @@ using Tarnwick.Main.UI;
 
 namespace Tarnwick.Main.Battle;
 
-/// The end of a battle: chest and rewards, or a page full of ink.
+/// The result of a battle: either the rewards or the defeat.
 public sealed class BattleResultScreen : BasePopup
 {
     readonly UiVictory uiVictory;
@@ -33,7 +33,7 @@ public sealed class BattleResultScreen : BasePopup
             uiDefeat.Init();
     }
 
-    /// First it hurries the chest along, then it leaves.
+    /// The first press shows all rewards at once, the next one leaves the screen.
     public void OnContinue()
     {
         if (!uiVictory.CanClose() || continueRegistered)

@@ -11,7 +11,7 @@ public sealed class ScoreDetailData(SceneType sceneType, List<(long Score, strin
     public readonly List<(long Score, string Label)> details = details;
     public readonly long totalScore = totalScore;
 
-    /// Takes the points apart again: what the enemies were worth, what favoured heroes and boosts added, what speed brought.
+    /// Splits a score into its parts: enemies, favoured heroes, boosts and speed.
     public static ScoreDetailData Of(long score, BattleResultData.Score parts)
     {
         var lines = new List<(long, string)>();
@@ -44,7 +44,7 @@ public sealed class ScoreDetailData(SceneType sceneType, List<(long Score, strin
     }
 }
 
-/// How the points of an event battle came about.
+/// Lists the parts of an event score.
 public sealed class ScoreDetail : BasePopup
 {
     public required Label score;
@@ -56,7 +56,7 @@ public sealed class ScoreDetail : BasePopup
         base.Init(navigationData);
         var record = (ScoreDetailData)navigationData;
         score.text = record.totalScore.ToString();
-        // Many favoured heroes make many lines.
+        // There may be many favoured heroes.
         var height = Math.Min(70, 488f / record.details.Count - 10);
         paper.rect!.sizeDelta = new(700, 192 + record.details.Count * (height + 10));
         foreach (var (i, (points, label)) in record.details.Index())

@@ -9,7 +9,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Battle;
 
-/// The battle is lost or was given up: back to where it came from, or once more.
+/// The battle was lost or given up. The player can return to the previous menu or try again.
 public sealed class UiDefeat(BattleResultScreen screen) : Component
 {
     readonly TextLocalizer title = new("BATTLE_DEFEAT");
@@ -26,7 +26,7 @@ public sealed class UiDefeat(BattleResultScreen screen) : Component
             title.UpdateKey("BATTLE_FORFEIT_TITLE");
             text.UpdateKey("BATTLE_FORFEIT_TEXT");
         }
-        // Whoever could have grown and has not may not know how.
+        // Reminds players of level-ups that they can afford.
         else if (UserInfo.Get().UnitManager.GetUnitListCopy().Exists(u => u.CanIncreaseLevelWithCurrentResources()))
             text.UpdateKey("BATTLE_DEFEAT_MILK_TEXT");
         SoundManager.instance?.PlayJingle(BattleSounds.Of("jingle-defeat"));
@@ -55,7 +55,7 @@ public sealed class UiDefeat(BattleResultScreen screen) : Component
         SoundManager.instance?.StopJingle();
     }
 
-    /// The screen that leads to battles of this kind, and whether an earlier visit counts.
+    /// The screen that leads to battles of this kind, and whether to return to its entry in the history.
     (NavigationLayerData Target, bool UseHistory) WayBack()
     {
         var isEventCastle = UserInfo.Get().CastleHistoryManager.currentCastleType == CastleType.EVENT;

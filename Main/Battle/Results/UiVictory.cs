@@ -7,7 +7,7 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.Battle;
 
-/// The chest opens, then its contents are shown one by one.
+/// The chest opens, then the rewards appear one after the other.
 public sealed class UiVictory : Component
 {
     enum State
@@ -95,7 +95,7 @@ public sealed class UiVictory : Component
         openChestRoutine = StartRoutine(OpenChest());
     }
 
-    /// Who has won here before knows the chest.
+    /// The battle was won before, so the chest opens faster.
     bool IsRepeated => UserInfo.Get().BattleHistoryManager.GetBattleHistorySummary(Record.battleConfig.battle)?.count > 1;
 
     IEnumerator OpenChest()
@@ -137,7 +137,7 @@ public sealed class UiVictory : Component
                     Skin.Button("", Tone.Blue, OpenScoreDetail, RectTransform.At(Anchor.UpperRight, 8, 14, 72, 70), 26, "sign-info")
                 );
         }
-        // A few things are shown large.
+        // A few rewards are shown larger.
         rewardContainer.localScale = new(
             shown <= 3 ? 1.4f
             : shown == 4 ? 1.15f
@@ -149,7 +149,7 @@ public sealed class UiVictory : Component
             rewardAnimController.StartAnim(BattleSounds.First("reward-pop"));
     }
 
-    /// Somebody new is more than a thing.
+    /// A new hero gets rays.
     static void AddRays(UIReward cell)
     {
         var rays = new SceneObject("Rays", Skin.Middle(420, 420), new Piece("rays") { raycastTarget = false }, new SlowTurn());
@@ -159,7 +159,7 @@ public sealed class UiVictory : Component
 
     void OnRewardAnimationComplete() => state = State.ENDED;
 
-    /// Everything at once.
+    /// Shows all rewards at once.
     public void Skip()
     {
         if (state == State.CHEST_OPENING)
@@ -193,7 +193,7 @@ public sealed class UiVictory : Component
             Skin.Button("BATTLE_CONTINUE", Tone.Green, screen.OnContinue, RectTransform.At(Anchor.LowerCenter, 0, 30, 380, 114), 54),
         };
 
-    /// Stars arrive one after the other, the great one last.
+    /// Stars appear one after the other, the large one last.
     sealed class Popping : Component
     {
         protected override void OnStart()

@@ -11,7 +11,7 @@ using Flag = Tarnwick.Records.BattleScriptRunner.Flag;
 
 namespace Tarnwick.Main.Battle;
 
-/// How a battle ends: won, lost, given up or begun anew. It ends once, and the server hears of it.
+/// The end of a battle: victory, defeat, giving up or restart. It is reported to the server once.
 public partial class BattleRunner
 {
     bool battleEndRegistered;
@@ -19,13 +19,13 @@ public partial class BattleRunner
 
     public bool IsEndRegistered() => battleEndRegistered;
 
-    /// The first steps of a new player go on by themselves.
+    /// The tutorial of a new player continues by itself.
     static bool IsFirstLesson =>
         FtueManager.instance is { isComplete: false } lessons && lessons.GetCurrentFtueStepDataType() == FtueStepDataType.BATTLE;
 
     bool IsOffline => LaunchConfig.offlineMode;
 
-    /// False when it has ended before.
+    /// Returns false if the battle has already ended.
     bool RegisterEnd(MISSION_STATUS status)
     {
         if (battleEndRegistered)
@@ -59,7 +59,7 @@ public partial class BattleRunner
         foreach (var place in playerControllers[0].GetUnitList())
             if (place.unitOnSpot is { } hero && hero.IsAlive() && !hero.IsDead())
                 hero.Rejoice();
-        // No chest follows that would bring the fanfare.
+        // Without a result screen the jingle must be played here.
         if (IsOffline)
             SoundManager.instance?.PlayJingle(BattleSounds.Of("jingle-victory"));
         yield return PlayLastScripts(Flag.EndBattleVictory);
@@ -93,7 +93,7 @@ public partial class BattleRunner
             LeaveUncounted(result);
     }
 
-    /// The server does not count this battle: the player reads why, and begins again at the title.
+    /// The server rejected the battle. The player reads the reason and returns to the title.
     static void LeaveUncounted(NetworkResult result)
     {
         var popup = NetworkHelper.IsKnownToPlayer(result.error)
@@ -145,7 +145,7 @@ public partial class BattleRunner
             LeaveUncounted(result);
     }
 
-    /// The player leaves the battle before it is over.
+    /// The player gives up.
     bool EndBlock()
     {
         foreach (var side in playerControllers)
@@ -185,7 +185,7 @@ public partial class BattleRunner
             );
     }
 
-    /// Asks for the same battle once more, and begins it.
+    /// Asks the server for a retry and restarts the battle.
     public void StartBattle(Action failed) =>
         LaunchConfig.StartBattle(error =>
         {
@@ -206,7 +206,7 @@ public partial class BattleRunner
             SceneFieldManager.instance?.GetFadingTransition()?.Transition(false, false);
             if (resultPopup.IsAlive())
                 resultPopup.ForceClose();
-            // A turn that is still being handed over must not go on in the new attempt.
+            // A running change of turns must not continue in the new attempt.
             StopRoutines();
             StartRoutine(ResetBattle());
         });
@@ -217,7 +217,7 @@ public partial class BattleRunner
             OpenForfeit();
     }
 
-    /// Whether the player is to read that the battle was given up.
+    /// Whether to show the result screen.
     public bool ForceLoose()
     {
         if (battleEndRegistered || !EndBlock() || IsFirstLesson)

@@ -5,17 +5,17 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Battle;
 
-/// A unit's health at the end of a battle in a castle, where wounds stay.
+/// A unit's health at the end of a castle battle, which the next one starts with.
 public readonly record struct BattleEndUnitState(AbstractUnitConfig unit, float hp)
 {
     public int id => unit.GetUnitData()?.internalId ?? -1;
     public CastleUnitType unitType => unit.IsOwned() ? CastleUnitType.OWNED : CastleUnitType.MERCENARY;
 }
 
-/// What the server is told of a battle: who stands, how well it went, what it counts.
+/// Creates the reports for the server: surviving units, stars and score.
 public partial class BattleRunner
 {
-    /// Three for a team that stands, one less for the first who does not, and always one.
+    /// Three stars if all heroes survive, otherwise fewer, but at least one.
     public static int CalculateStar(int units, int aliveUnits) => Math.Clamp(3 - (units - aliveUnits), 1, 3);
 
     EndBattleRequest Request(bool victory)
@@ -30,7 +30,7 @@ public partial class BattleRunner
         };
     }
 
-    /// Heroes of the player who are on the field, fallen ones included.
+    /// The player's heroes on the field, including dead ones.
     public (List<int> All, List<int> Alive) GetBattlePlayerUnitIds()
     {
         List<int> all = [],
@@ -69,7 +69,7 @@ public partial class BattleRunner
         };
     }
 
-    /// Of everybody who began the battle. Whose place is empty or taken by a summon has fallen.
+    /// For all units that began the battle. A unit whose position is empty or has a summoned unit is dead.
     public List<BattleEndUnitState> GetBattlePlayerUnitHps(int side)
     {
         var states = new List<BattleEndUnitState>();
@@ -92,7 +92,7 @@ public partial class BattleRunner
             .Where(s => s.Item.initialUnit != null && s.Item.unitOnSpot.IsAlive())
             .ToDictionary(s => s.Index, s => s.Item.unitOnSpot!.GetCurrentHpPercentage());
 
-    /// For battles that count points.
+    /// For battles with a score.
     BattleResultData.Score ComputeScore(EndBattleRequest request)
     {
         var rules = LaunchConfig.eventData as RulesEventData;

@@ -5,7 +5,7 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.Battle;
 
-/// Shows on the field what passives, blessings and the turns themselves have done. Skills are shown by whoever uses them.
+/// Shows the results of passives, blessings, and starts and ends of turns. The results of skills are shown by the unit that uses them.
 public partial class BattleRunner
 {
     public void ApplyPassiveEffects(List<List<BlessingData>>? blessings)
@@ -15,7 +15,7 @@ public partial class BattleRunner
         LetHealthMeetLibrary(quietly: true);
     }
 
-    /// The first list belongs to the player, the second to the enemies.
+    /// The first list is the player's, the second the enemies'.
     List<List<Blessing>?> ApplyBlessings(List<List<BlessingData>>? blessings)
     {
         var made = new List<List<Blessing>?>();
@@ -44,7 +44,7 @@ public partial class BattleRunner
 
     static Unit? UnitOn(UnitSlot slot) => (slot.clientRef as SlotSelecter)?.unitOnSpot is { } unit && unit.IsAlive() ? unit : null;
 
-    /// All at once. Only what acts while the battle runs has a number; the rest has just been laid on somebody.
+    /// Shows all results at once. Numbers appear only after the start of the battle.
     public void ApplyUnitEffects(Few<UnitEffect> unitEffects)
     {
         foreach (var effects in unitEffects)
@@ -58,7 +58,7 @@ public partial class BattleRunner
         }
     }
 
-    /// One after the other, so that each can be seen. What did nothing takes no time.
+    /// Shows the results one after the other, without a pause for those that did nothing.
     public IEnumerator ApplyUnitEffectsWithDelay(Few<UnitEffect> unitEffects, bool areLanding = false)
     {
         foreach (var effects in unitEffects)

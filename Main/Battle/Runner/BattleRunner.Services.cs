@@ -4,7 +4,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Battle;
 
-/// What the display, the screens and the scripts of a battle ask of it.
+/// What the interface and the scripts of a battle use.
 public partial class BattleRunner
 {
     bool preventPlayerAction;
@@ -26,7 +26,7 @@ public partial class BattleRunner
         playerControllers[0].GetUnitList().Count(s => s.unitOnSpot is { } unit && unit.IsAlive() && !unit.IsDead() && unit.HasUltimate())
         >= 2;
 
-    /// Nothing is still waiting to be seen.
+    /// All results have been shown.
     public bool IsAutoReady()
     {
         foreach (var side in playerControllers)
@@ -59,10 +59,10 @@ public partial class BattleRunner
         battleRecorder?.RequestSaveImmediately();
     }
 
-    /// The log is sent when the battle is over.
+    /// Sends the log at the end of the battle.
     public void KeepLog() => battleRecorder?.RequestSaveAtEnd();
 
-    // For scripts.
+    // Used by scripts.
 
     public void SetAutoUltimateVisible(bool visible, bool resetSelectedUnit)
     {

@@ -4,7 +4,7 @@ using Tarnwick.Main.UI;
 
 namespace Tarnwick.Main.Battle;
 
-/// The pace of the battle: the speed that the player has chosen, times what pause and ultimates make of it.
+/// The speed of the battle: the player's choice, multiplied by the factors of pause and ultimates.
 public partial class BattleRunner
 {
     public float globalTimeScale = 1;
@@ -49,7 +49,7 @@ public partial class BattleRunner
             pausePopup.OnReturnButton();
     }
 
-    /// Unless the player does not want it.
+    /// Depends on a setting.
     static void KeepScreenAwake(bool awake)
     {
         if (UserHelper.GetBattleSaveScreen())

@@ -5,7 +5,7 @@ using Flag = Tarnwick.Records.BattleScriptRunner.Flag;
 
 namespace Tarnwick.Main.Battle;
 
-/// The sides take turns. A turn only begins when nobody moves any more and no script has the word.
+/// The turns of the battle. A turn begins when no unit is moving and no script is running.
 public partial class BattleRunner
 {
     public event Action<PlayerController>? OnNewTurnEvent;
@@ -13,7 +13,7 @@ public partial class BattleRunner
 
     int resultsToShow;
 
-    /// What the turn itself has done is still being shown: the library is ahead of the field.
+    /// The results of the turn are still being shown, so the library is ahead of the field.
     public bool IsShowingTurnResults => resultsToShow > 0;
 
     public bool IsReadyToStartTurn() => playerControllers.TrueForAll(p => p.IsReadyToStartTurn());
@@ -26,7 +26,7 @@ public partial class BattleRunner
     {
         if (delay > 0)
             yield return Wait.Seconds(delay);
-        // Nobody begins to speak over the pause: its buttons could not be reached.
+        // A dialog would cover the buttons of the pause menu.
         while (!IsReadyToStartTurn() || pausePopup.IsAlive())
             yield return null;
         if (battleEndRegistered)
@@ -55,7 +55,7 @@ public partial class BattleRunner
         yield return ApplyTurnResults(result);
     }
 
-    /// A side has nothing left to do. Who is not on turn is not heard.
+    /// Called when a side has finished. Ignored if it is not its turn.
     public IEnumerator EndTurn(PlayerController sender)
     {
         var side = CurrentSide;
@@ -65,7 +65,7 @@ public partial class BattleRunner
         OnEndTurnEvent?.Invoke(side);
         if (battleEndRegistered || !ExecuteEndTurnChecks())
             yield break;
-        // When both fall together, the player has won.
+        // If both sides die at once, the player wins.
         if (!playerControllers.Skip(1).Any(p => p.HasAliveUnit()) || battleScriptRunner!.IsVictoryFlagSet())
             StartRoutine(OnPlayerWin());
         else if (!playerControllers[0].HasAliveUnit() || battleScriptRunner.IsDefeatFlagSet())
@@ -76,7 +76,7 @@ public partial class BattleRunner
 
     void ResultShown()
     {
-        // An attempt that was given up is broken off in the middle.
+        // The battle may have been restarted during the turn.
         if (--resultsToShow == 0 && !battleEndRegistered)
             LetHealthMeetLibrary();
     }
@@ -96,7 +96,7 @@ public partial class BattleRunner
         }
     }
 
-    /// What follows from what followed is shown beside it.
+    /// Results that are linked to linked results are shown with them.
     public IEnumerator ApplyLinkedUnitEffects(LinkedUnitSkillResult linked)
     {
         if (linked.skillResult is not { } result)

@@ -4,13 +4,13 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.Battle;
 
-/// What the runner does for the units on the field: it knows who is there, who is rising and who has to go.
+/// Adds, revives and removes the units on the field.
 public partial class BattleRunner
 {
     readonly List<BattleLib.Unit> currentUnitResurrecting = [];
     readonly List<Unit> unitToDestroy = [];
 
-    /// Waiting for summoned units to arrive.
+    /// Waits until summoned units have been loaded.
     readonly Dictionary<Unit, Action<Unit>> unitsInAdditionHandlers = [];
 
     public SceneObject? FrontFxTransform { get; private set; }
@@ -78,8 +78,8 @@ public partial class BattleRunner
     IEnumerable<Unit> Units =>
         playerControllers.SelectMany(side => side.GetUnitList()).Select(place => place.unitOnSpot).Where(unit => unit.IsAlive())!;
 
-    /// Corrects what the units show as soon as nobody acts or has anything left to show.
-    /// Passives may have replaced each other before anything was shown: then nobody has to hear of it.
+    /// Corrects the shown health as soon as no unit is acting or has results to show. Passives may have replaced each other before they
+    /// were shown; then no correction is reported.
     public void LetHealthMeetLibrary(bool quietly = false)
     {
         if (IsShowingTurnResults || Units.Any(unit => unit.IsBusy))
@@ -88,7 +88,7 @@ public partial class BattleRunner
             unit.MeetLibrary(quietly);
     }
 
-    /// A script sends somebody.
+    /// Adds a unit for a script.
     public void AddUnit(int side, AbstractUnitConfig config, UnitAIData? ai)
     {
         if (playerControllers[side].AddUnit(config, ai) is not { unitOnSpot: { } unit })
@@ -97,7 +97,7 @@ public partial class BattleRunner
         ApplyPassiveEffects(null);
     }
 
-    /// Somebody has been called by a skill. The passives begin to work when the newcomer has arrived.
+    /// Adds a unit that was summoned by a skill. Passives are applied when it has been loaded.
     public void AddUnitDuringBattle(int side, AbstractUnitConfig config, UnitAIData? ai, BattleLib.UnitSlot slot, bool canBeSkeleton)
     {
         var unit = playerControllers[side].AddUnitDuringBattle(config, ai, slot);
@@ -118,7 +118,7 @@ public partial class BattleRunner
         }
     }
 
-    /// Just in front of the nearest place, and just behind the farthest one.
+    /// Puts the effects for the whole field in front of the nearest and behind the farthest position.
     public void ComputeFxPositions()
     {
         FrontFxTransform = Around("frontFxPosition", side => side.FrontFxTransform, nearest: true);

@@ -10,8 +10,8 @@ using Flag = Tarnwick.Records.BattleScriptRunner.Flag;
 
 namespace Tarnwick.Main.Battle;
 
-/// Drives one battle: it loads the environment, builds both sides, and plays turn after turn until one of them has fallen.
-/// Its files: loading and beginning anew (this one), turns, results on the field, the units there, what scripts and display ask of it, time, the end.
+/// Runs one battle: loads the environment, creates both sides and plays the turns. Its files: loading and restarting (this one), turns,
+/// results, units, services for scripts and interface, time, the end.
 public partial class BattleRunner : Component, IScriptedBattle
 {
     public Func<SceneObject> deathAnimTemplate = DeathAnim.Create;
@@ -29,14 +29,14 @@ public partial class BattleRunner : Component, IScriptedBattle
     AssetHandle<SceneryData>? sceneAsyncLoadHandler;
     float previousTimeScale = 1;
 
-    /// Before it, passives only leave their marks; afterwards they hurt and heal.
+    /// Passives before the start of the battle show no numbers.
     bool battleStarted;
 
-    /// When the first turn has been announced, auto battle begins as the player left it. A lesson of that turn hears of it first
-    /// and can say no: the button that it waits for would be hidden.
+    /// Auto battle is switched on after the intro of the first turn if the player used it last time. A tutorial in that turn can prevent it
+    /// first, because auto battle hides the buttons.
     bool isAutoBattleDue;
 
-    /// For menus, tools and tests. What belongs to the battle has been given it.
+    /// For menus, tools and tests. Parts of the battle get it in their constructors.
     public static BattleRunner? Instance { get; private set; }
     public BattleLib.Battle Battle { get; } = new();
 
@@ -99,7 +99,7 @@ public partial class BattleRunner : Component, IScriptedBattle
 
     protected virtual bool IsFinishedBefore => !LaunchConfig.offlineMode && UserInfo.Get().BattleHistoryManager.IsBattleFinished(Data);
 
-    /// What is missing from the content is fought on an empty field.
+    /// If the content has no such scenery, the field is empty.
     IEnumerator LoadEnvironment()
     {
         var data = new SceneryData();
@@ -137,7 +137,7 @@ public partial class BattleRunner : Component, IScriptedBattle
         where T : PlayerController
     {
         var controller = create(new(this, Battle.CreatePlayer(), scene, scene.GetTeamSlot(side, teamSlot)));
-        // Its units ask for the sides while they are made.
+        // The units of the side need the list of sides during their creation.
         playerControllers.Add(controller);
         owner.Add(new SceneObject(typeof(T).Name, controller));
         controller.Init();
@@ -166,7 +166,7 @@ public partial class BattleRunner : Component, IScriptedBattle
     public void StartMusic() =>
         SoundManager.instance?.PlayMusic(new MusicConfigAssetReference((Assets.IsKnown(Data.music) ? Data.music! : defaultMusic).Key));
 
-    /// Once in each battle: as the player left the last one of this kind.
+    /// Called once per battle. Restores the player's choice from the last battle of this mode.
     void SetAutoBattle()
     {
         isAutoBattleDue = false;
@@ -195,7 +195,7 @@ public partial class BattleRunner : Component, IScriptedBattle
             SetAutoBattle();
     }
 
-    /// The same battle once more, behind the curtain that whoever asked for it has lowered.
+    /// Restarts the battle while the screen is covered by the curtain. The caller has lowered it.
     public virtual IEnumerator ResetBattle()
     {
         KeepScreenAwake(true);

@@ -5,7 +5,7 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.Battle;
 
-/// An action on a battle that is shown.
+/// A script action for a battle with a scene.
 public abstract class ShownScriptAction : BattleScriptAction
 {
     protected BattleRunner Battle => (BattleRunner)battleScriptRunner.Battle;
@@ -30,7 +30,7 @@ public abstract class BattlePreventAutoAction : ShownScriptAction
     }
 }
 
-/// People speak, and the battle waits until they have finished.
+/// Shows a dialog. The battle waits for its end.
 public sealed class BattleScriptActionDialog : BattlePreventAutoAction
 {
     public override void Start()
@@ -55,7 +55,7 @@ public sealed class BattleScriptActionDialog : BattlePreventAutoAction
     }
 }
 
-/// A pause in battle time.
+/// Waits for some seconds of battle time.
 public sealed class BattleScriptActionTimer : BattlePreventAutoAction
 {
     float currentTime;

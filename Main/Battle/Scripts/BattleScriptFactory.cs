@@ -3,7 +3,7 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.Battle;
 
-/// The kinds of conditions and actions that need a scene.
+/// Creates the conditions and actions that need a scene.
 public sealed class BattleScriptFactory : ScriptFactory
 {
     public BattleScriptFactory(BattleRunner battle)

@@ -3,10 +3,10 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.Battle;
 
-/// Stops the battle until the player has done one certain thing on its display.
+/// Stops the battle until the player has done a certain action.
 public abstract class BattleScriptHUDAction : BattlePreventAutoAction
 {
-    /// A button that has not appeared by then will never come: the battle goes on without it.
+    /// After so many seconds without the button, the battle continues.
     const float Patience = 2;
 
     HudForceActionConfig? hudConfig;
@@ -68,7 +68,7 @@ public abstract class BattleScriptHUDAction : BattlePreventAutoAction
         overlay.Close();
     }
 
-    /// For the log.
+    /// The name of the target for the log.
     protected abstract string What { get; }
 
     void OnActionComplete()
@@ -91,7 +91,7 @@ public abstract class BattleScriptHUDAction : BattlePreventAutoAction
     }
 }
 
-/// The player has to press one button.
+/// The player must press a certain button.
 public sealed class BattleScriptActionForceButton : BattleScriptHUDAction
 {
     Button? button;
@@ -100,7 +100,7 @@ public sealed class BattleScriptActionForceButton : BattleScriptHUDAction
 
     public Button? GetButton() => button = button.IsAlive() ? button : World.Find(data.buttonName)?.GetBelow<Button>();
 
-    /// One that is kept out of sight cannot be pressed: nobody lets another one go first who fights alone.
+    /// A hidden button cannot be pressed. For example, the swap button is hidden if there is only one unit.
     static bool IsSeen(Button button) => button.owner.Get<Appearing>() is not { IsShown: false };
 
     protected override void StartAction()
@@ -111,7 +111,7 @@ public sealed class BattleScriptActionForceButton : BattleScriptHUDAction
     }
 }
 
-/// The player has to make a choice of a certain kind: whose ultimate fires by itself, whom everybody attacks, or a target by hand.
+/// The player must make a choice: whose ultimate is used automatically, which enemy all heroes attack, or a target for a skill.
 public sealed class BattleScriptActionForceAction : BattleScriptHUDAction
 {
     const string autoUltimateTag = "Hud_AutoUltimate_Hero";

@@ -3,7 +3,7 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.Battle;
 
-/// A unit uses a skill out of turn, and the script goes on when it has been shown.
+/// A unit uses a skill out of turn. The script waits until it has been shown.
 public sealed class BattleScriptActionLaunchSkill : ShownScriptAction
 {
     BattleLib.Skill? skill;
@@ -42,7 +42,7 @@ public sealed class BattleScriptActionLaunchSkill : ShownScriptAction
     public override void UnloadPreloadedContent() => data.skill?.UnloadFx();
 }
 
-/// An effect plays from one place to another, without any skill.
+/// Shows an effect between two positions, without a skill.
 public sealed class BattleScriptActionPlaySkillFx : ShownScriptAction
 {
     public override void Start()
@@ -60,7 +60,7 @@ public sealed class BattleScriptActionPlaySkillFx : ShownScriptAction
     public override void UnloadPreloadedContent() => data.fx?.UnloadFx();
 }
 
-/// Somebody joins a side. The figure is there before the battle begins.
+/// Adds a unit to a side. Its figure is loaded before the battle begins.
 public sealed class BattleScriptActionAddUnit : ShownScriptAction
 {
     AssetOperation<Template>? figure;

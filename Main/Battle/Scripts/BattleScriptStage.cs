@@ -3,7 +3,7 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.Battle;
 
-/// Something on the stage plays another clip. A new attempt of the battle gives it its old one back.
+/// Plays an animation of an object in the scenery. A restart of the battle restores the old one.
 public sealed class BattleScriptActionPlayBackgroundAnimation : ShownScriptAction
 {
     (string Name, bool Loop)? oldAnimation;
@@ -31,12 +31,12 @@ public sealed class BattleScriptActionPlayBackgroundAnimation : ShownScriptActio
     }
 }
 
-/// An arrow points at a unit or a button. Shown a second time, it goes away.
+/// Shows an arrow at a unit or a button. A second call with the same target removes it.
 public sealed class BattleScriptActionShowTutorialArrow : ShownScriptAction
 {
     string nodeName = "";
 
-    /// Counts from 1; 0 is nobody.
+    /// Counts from 1; 0 stands for no unit.
     int unitIndex;
 
     bool IsOnUnit => data.tutorialArrowTargetType == ArrowTargetType.Unit;

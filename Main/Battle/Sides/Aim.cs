@@ -2,17 +2,17 @@ using BattleLib;
 
 namespace Tarnwick.Main.Battle;
 
-/// Whether a skill can be used on a position. The icons over the positions and the player's taps follow the same rules.
+/// Whether a skill can be used on a position. The icons and the player's taps both use these rules.
 public enum Aim
 {
-    /// Not a target of this kind of skill: nothing is shown.
+    /// Not a target for this kind of skill. No icon is shown.
     None,
 
-    /// It would be one, but something keeps the skill away.
+    /// A target in principle, but an effect prevents it.
     Forbidden,
     Possible,
 
-    /// A taunt leaves no other choice.
+    /// The only possible target, because of a taunt.
     Forced,
 }
 

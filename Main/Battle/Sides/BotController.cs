@@ -2,10 +2,10 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Main.Battle;
 
-/// The side whose units always decide for themselves.
+/// A side that is always controlled by AI.
 public sealed class BotController(SideOfBattle side) : PlayerController(side)
 {
-    /// Seconds of battle time before each of its units acts: the player sees whose turn it is.
+    /// The delay before each action in seconds of battle time, so that the player sees which unit acts.
     public float DelayBeforeAction = 0.4f;
     float timeToWait;
 

@@ -2,7 +2,7 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Main.Battle;
 
-/// Leads some positions of a battle.
+/// Controls some positions of a battle.
 public abstract class Controller : Component
 {
     protected readonly List<SlotSelecter> unitSlotList = [];
@@ -19,6 +19,6 @@ public abstract class Controller : Component
             unitSlotList.Add(slot);
     }
 
-    /// Nobody moves any more.
+    /// All units are idle or dead.
     public bool IsReadyToStartTurn() => unitSlotList.TrueForAll(s => !s.unitOnSpot.IsAlive() || s.unitOnSpot.IsIdleOrDeath());
 }

@@ -4,19 +4,19 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.Battle;
 
-/// Auto battle: the heroes decide for themselves, but the player may point at an enemy and choose who uses the ultimate.
+/// Auto battle: the AI controls the heroes. The player can still select an enemy to attack and the hero who uses the ultimate.
 public partial class HumanController
 {
-    /// Seconds of real time before the first move when a battle begins in this mode.
+    /// The delay before the first action if the battle begins in this mode, in seconds of real time.
     public float timeBeforeAutoPlay = 1;
 
     float unscaledTimeToWait;
     bool isAutoBattleRunning;
 
-    /// The player has taken the mark off: nobody is chosen instead.
+    /// The player has removed the mark, so no other enemy is marked automatically.
     bool autoTargetDeactivate;
 
-    /// Taps choose no enemy.
+    /// Taps do not select an enemy.
     public bool preventPlayerAction;
 
     public SlotSelecter? AutoTarget { get; private set; }
@@ -36,7 +36,7 @@ public partial class HumanController
     {
         if (waitUntilEndOfScriptAction || !battleRunner.IsAutoReady())
             return;
-        // The one who is to use the full gauge comes first.
+        // The hero who may use the ultimate acts first if the gauge is full.
         if (
             isAutoBattleRunning
             && battleLibPlayer.IsUltimateSkillReady()
@@ -74,13 +74,13 @@ public partial class HumanController
             return;
         }
         HideActionButtons();
-        // Who was marked has fallen meanwhile.
+        // The marked enemy may be dead by now.
         if (AutoTarget != null && Target?.IsVisuallyDead() != false)
         {
             AutoTargetUnit();
             return;
         }
-        // The mark outlasts a battle that begins anew, whose log has yet to hear of it.
+        // The mark remains after a restart and must be added to the new log.
         if (AutoTarget != null)
             SetAutoBattleSelectedUnit(AutoTarget);
         else if (!autoTargetDeactivate)
@@ -122,7 +122,7 @@ public partial class HumanController
                 .FirstOrDefault(s => s?.unitOnSpot is { } unit && unit.IsAlive() && !unit.IsVisuallyDead())
         );
 
-    /// The marked enemy has fallen: the next one is marked.
+    /// Marks the next enemy when the marked one has died.
     public void SelectTargetAndDisplay()
     {
         if (AutoTarget != null && Target?.IsDead() != true)
@@ -130,7 +130,7 @@ public partial class HumanController
         AutoTargetUnit();
     }
 
-    /// The battle begins as the player left the last one.
+    /// Switches auto battle on at the start because the player used it in the last battle.
     public void SetAutoBattle()
     {
         unscaledTimeToWait = timeBeforeAutoPlay;

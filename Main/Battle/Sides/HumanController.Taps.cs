@@ -4,7 +4,7 @@ using Tarnwick.Main.Core;
 
 namespace Tarnwick.Main.Battle;
 
-/// A tap is a press and a release over the same position, without leaving it in between.
+/// Detects taps on positions: a press and a release on the same one, without leaving it.
 public partial class HumanController
 {
     SlotSelecter? tappedUnit;
@@ -24,7 +24,7 @@ public partial class HumanController
             Decide(SelectedUnit);
     }
 
-    /// Asked in every frame until the unit acts.
+    /// Called in every frame until the unit acts.
     protected virtual void Decide(Unit unit)
     {
         if (isAutoBattleRunning || unit.IsForcedAITriggered())
@@ -33,7 +33,6 @@ public partial class HumanController
             UseSkillOn(unit, place);
     }
 
-    /// The position that has just been tapped.
     SlotSelecter? ReadTap()
     {
         var finger = InputManager.InputEvent;
@@ -56,7 +55,7 @@ public partial class HumanController
         }
     }
 
-    /// What lies under the interface is not touched.
+    /// The interface covers the positions below it.
     public SlotSelecter? GetUnitUnderSelector(System.Numerics.Vector2 screen) =>
         InputManager.IsPointerOverSceneObject()
             ? null
@@ -72,7 +71,7 @@ public partial class HumanController
         Hud.DeactivateAllTutorialArrows();
         var slot = unit.SlotSelecter;
         unit.UseSkill(selectedAction, place);
-        // The library may still have refused: then the choice stays open.
+        // If the library refused the skill, the player can choose again.
         if (!unit.UnitIsPlaying() && !unit.HasPlayed())
             return;
         RecordUnitAction(slot, (int)selectedAction, place);

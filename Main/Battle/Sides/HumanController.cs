@@ -5,17 +5,18 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Battle;
 
-/// The player's side: it owns the display and the camera, and turns taps into skills. Its files: set-up and turns (this one), taps, auto battle.
+/// The player's side. It has the interface and the camera, and translates taps into skills. Its files: set-up and turns (this one), taps,
+/// auto battle.
 public partial class HumanController : PlayerController, IHudControllerInterface
 {
-    /// By position, for heroes without a mind of their own.
+    /// By position, for heroes without an AI of their own.
     public UnitAIData?[] autoBattleAI = new UnitAIData?[GameConstants.maxUnitsPerTeam];
 
     readonly Dictionary<SkillType, HudPlayerActionbutton> buttons = [];
     readonly PlayerCamera playerCamera;
     SkillType selectedAction;
 
-    /// The battle opens; no turn has begun.
+    /// The intro of the battle has started and no turn has begun.
     bool battleStartCameraLaunched;
 
     public Hud Hud { get; }
@@ -114,7 +115,7 @@ public partial class HumanController : PlayerController, IHudControllerInterface
         HideActionButtons();
     }
 
-    /// Puts the unit's skills on the buttons and chooses the first that is of use.
+    /// Shows the unit's skills on the buttons and selects the first one that can be used.
     public override void OnUnitActionStart(Unit unit)
     {
         Hud.SetSelectorOnUnit(unit);
@@ -142,7 +143,7 @@ public partial class HumanController : PlayerController, IHudControllerInterface
         RaiseUnitActionStart();
     }
 
-    /// The gauge has been filled while a unit waits for its order.
+    /// Called when the gauge has changed while a unit is waiting for a choice.
     public void RefreshUltimateButton()
     {
         if (SelectedUnit.IsAlive() && !SelectedUnit.IsActionRunning())

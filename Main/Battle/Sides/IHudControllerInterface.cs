@@ -1,6 +1,6 @@
 namespace Tarnwick.Main.Battle;
 
-/// What the display of a battle may ask of the side that it serves.
+/// What the interface of a battle needs from the player's side.
 public interface IHudControllerInterface
 {
     void ToggleAutoBattle();
@@ -11,6 +11,6 @@ public interface IHudControllerInterface
     BattleLib.Player GetBattleLibPlayer();
     Hud? GetHud();
 
-    /// In auto battle only this one uses its ultimate; without one everybody may.
+    /// In auto battle only this unit uses its ultimate. If it is null, all may.
     void SetUnitAllowedToLaunchUltimate(Unit? unit);
 }

@@ -4,10 +4,10 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.Battle;
 
-/// How a side comes to its positions and units, at the beginning and in the middle of a battle.
+/// Creates the positions and units of a side, at the start and during the battle.
 public partial class PlayerController
 {
-    /// Of units whose objects were used again for somebody else.
+    /// Assets of units whose objects have been reused for other units.
     readonly List<AbstractUnitConfig> configsToUnload = [];
     readonly List<UnitAIData> AIsToUnload = [];
     SceneObject? team;
@@ -77,7 +77,7 @@ public partial class PlayerController
         return unit;
     }
 
-    /// Somebody joins the side in its first free position; nothing when there is none.
+    /// Adds a unit to the first free position. Does nothing if there is none.
     public virtual SlotSelecter? AddUnit(AbstractUnitConfig config, UnitAIData? mind)
     {
         var index = unitSlotList.FindIndex(s => !s.unitOnSpot.IsAlive());
@@ -91,7 +91,7 @@ public partial class PlayerController
         return slot;
     }
 
-    /// Shows whom the simulation has called. A fallen unit's object becomes the new one.
+    /// Shows a unit that the simulation has summoned. It may reuse the object of a dead unit.
     public virtual Unit AddUnitDuringBattle(AbstractUnitConfig config, UnitAIData? mind, BattleLib.UnitSlot place)
     {
         var slot = (SlotSelecter)place.clientRef!;

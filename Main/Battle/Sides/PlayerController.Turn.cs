@@ -3,7 +3,7 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Main.Battle;
 
-/// A side's turn: round and round over its positions, until everybody has played or no enemy stands.
+/// The turn of a side: its units act in order of their positions, until all have played or no enemy is alive.
 public partial class PlayerController
 {
     const float slowestToWake = 0.75f;
@@ -26,7 +26,7 @@ public partial class PlayerController
         (currentUnitIndex, unitIndexToStart) = (unitIndexToStart, 0);
     }
 
-    /// Not all in step.
+    /// The units start with different delays.
     static IEnumerator Wake(Unit unit)
     {
         yield return Wait.Seconds(Dice.Any.Share() * slowestToWake);
@@ -54,7 +54,7 @@ public partial class PlayerController
         OnUnitActionStart(next);
     }
 
-    /// Begins at the given position itself.
+    /// Searches from this position on, including it.
     public (Unit? Unit, int Index) GetNextUnit(int currentId)
     {
         for (var i = 0; i < unitSlotList.Count; i++)
@@ -66,7 +66,7 @@ public partial class PlayerController
         return (null, -1);
     }
 
-    /// Also when a unit may act a second time.
+    /// Called after each action, even if the unit can act again.
     public virtual void OnUnitActionStart(Unit unit) => RaiseUnitActionStart();
 
     protected void RaiseUnitActionStart() => OnUnitActionStartEvent?.Invoke();
@@ -81,7 +81,7 @@ public partial class PlayerController
         CheckEndTurnOrSelectNextUnit();
     }
 
-    /// The unit keeps its action for later in the same turn.
+    /// Lets another unit act first. This one acts later in the same turn.
     public virtual void SkipCurrentUnit()
     {
         if (IsActionRunning() || !SelectedUnit.IsAlive())

@@ -2,8 +2,8 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Main.Battle;
 
-/// One side of a battle. It builds its team in the simulation and on the field, and lets its units act one after the other.
-/// Its files: who it is (this one), its team, its turn.
+/// One side of a battle. It creates its team in the simulation and on the field, and lets its units act one after the other. Its files:
+/// set-up (this one), team, turn.
 public partial class PlayerController(SideOfBattle side) : Controller
 {
     protected readonly BattleSceneManager battleSceneManager = side.Scene;
@@ -14,10 +14,10 @@ public partial class PlayerController(SideOfBattle side) : Controller
 
     protected int currentUnitIndex;
 
-    /// The position at which the side's next turn begins to search for a unit.
+    /// The position at which the search for a unit begins in the side's next turn.
     protected int unitIndexToStart;
 
-    /// A script has the word: nobody acts.
+    /// No unit acts while a script is running.
     protected bool waitUntilEndOfScriptAction;
 
     public Unit? SelectedUnit { get; private set; }
@@ -26,7 +26,7 @@ public partial class PlayerController(SideOfBattle side) : Controller
 
     public override bool IsPlayer() => true;
 
-    /// Builds the positions. To be called when the side stands in the scene.
+    /// Creates the positions. Call this when the side has been added to the scene.
     public virtual void Init()
     {
         battleLibPlayer.clientRef = this;
@@ -38,7 +38,7 @@ public partial class PlayerController(SideOfBattle side) : Controller
         battleRunner.OnTurnIntroFinishedEvent += OnTurnIntroFinished;
     }
 
-    /// For the same battle once more.
+    /// Called when the battle is restarted.
     public virtual void Restart()
     {
         StopRoutines();
@@ -62,7 +62,7 @@ public partial class PlayerController(SideOfBattle side) : Controller
 
     static bool Stands(SlotSelecter slot) => slot.unitOnSpot.IsAlive() && !slot.unitOnSpot.IsDead();
 
-    /// Everybody's look and effects are there.
+    /// All figures and effects have been loaded.
     public bool IsReady() => unitSlotList.TrueForAll(s => !s.unitOnSpot.IsAlive() || s.unitOnSpot.IsLoaded());
 
     public bool HasAliveUnit() => unitSlotList.Exists(Stands);
@@ -73,7 +73,7 @@ public partial class PlayerController(SideOfBattle side) : Controller
 
     public bool IsActionRunning() => SelectedUnit.IsAlive() && SelectedUnit.IsActionRunning();
 
-    /// Neither on its way nor waiting for anything: it may be told what to do.
+    /// The selected unit is idle and waiting for a decision.
     protected static bool IsFree(Unit unit) =>
         !unit.HasPlayed()
         && unit.IsIdle()

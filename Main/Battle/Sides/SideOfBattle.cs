@@ -1,4 +1,4 @@
 namespace Tarnwick.Main.Battle;
 
-/// What a side of a battle is made with: its part in the simulation, the scene, and its places there.
+/// The constructor arguments of a side: the battle, its player in the simulation, the scene and its positions there.
 public sealed record SideOfBattle(BattleRunner Battle, BattleLib.Player Player, BattleSceneManager Scene, BattleTeamSlot Places);

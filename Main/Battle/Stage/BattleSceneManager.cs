@@ -2,7 +2,7 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Main.Battle;
 
-/// Where everybody stands in an environment, and from where it is seen.
+/// The positions of units and camera in an environment.
 public sealed class BattleSceneManager : Component
 {
     public enum TeamSide
@@ -14,10 +14,10 @@ public sealed class BattleSceneManager : Component
     public required BattleTeamSlot leftTeamSlot;
     public required BattleTeamSlot rightTeamSlot;
 
-    /// Other ways for the enemies to stand; a battle picks one.
+    /// Alternative positions for the enemies. The battle's record selects one.
     public List<BattleTeamSlot>? rightTeamSlots;
 
-    /// Only marks the place.
+    /// A placeholder for the position of the camera.
     public required Camera mainCameraPlacement;
     public required BattleUnitScaler battleUnitScaler;
 

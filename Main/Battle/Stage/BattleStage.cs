@@ -4,10 +4,10 @@ using Tarnwick.Main.UI;
 
 namespace Tarnwick.Main.Battle;
 
-/// Builds the environment of a battle out of a landscape: the places of both sides follow from the points that it names.
+/// Creates the environment of a battle from a landscape, whose points define the positions of both sides.
 public static class BattleStage
 {
-    /// The world is a hundred times smaller than the points in which art is drawn.
+    /// World units per point of the artwork.
     const float scale = 0.01f;
 
     public static SceneObject Create(SceneryData data, Sprite? glow, UltimateSkillCinematicController? cinematic)
@@ -35,7 +35,7 @@ public static class BattleStage
         return new("Environment", manager, scaler) { landscape, far, near, camera, left, right };
     }
 
-    /// Grass and fireflies at the lower edge.
+    /// The foreground, such as grass and fireflies.
     static void PutFrontBeforeFighters(SceneObject landscape, UltimateSkillCinematicController? cinematic)
     {
         const float beforeFighters = -8;

@@ -3,13 +3,13 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Main.Battle;
 
-/// A place of a side's layout. What stands lower is nearer.
+/// A position of a side. Lower positions are nearer to the viewer.
 public sealed class BattleUnitSlot : Component
 {
     protected override void OnCreate() => owner.localPosition = owner.localPosition with { Z = owner.localPosition.Y };
 }
 
-/// One side's places, with a point in front of them and one behind for the effects that concern all.
+/// The positions of a side, with a point in front of them and one behind for effects on the whole side.
 public sealed class BattleTeamSlot : Component
 {
     const float margin = 0.1f;

@@ -3,10 +3,10 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Main.Battle;
 
-/// Makes units smaller that stand farther up, whatever else moves or scales them.
+/// Makes units smaller the higher they stand, in addition to any other scale.
 public sealed class BattleUnitScaler : Component
 {
-    // Each mark has the height of a place and the scale of a unit there. The far one is higher.
+    // Two marks with the scale of a unit at their height. The far one is higher.
     public SceneObject? farPoint;
     public SceneObject? nearPoint;
 
@@ -22,7 +22,7 @@ public sealed class BattleUnitScaler : Component
 
     public void AddElement(SceneObject element) => (scaledElements[element], scaledElementsDirty) = (Vector2.One, true);
 
-    /// Gives the element its own scale back.
+    /// Restores the element's own scale.
     public void RemoveElement(SceneObject element)
     {
         if (!scaledElements.Remove(element, out var applied))
@@ -31,7 +31,7 @@ public sealed class BattleUnitScaler : Component
         element.localScale /= applied;
     }
 
-    /// Somebody else has set the element's scale anew.
+    /// The scale of the element has been changed elsewhere.
     public void ResetElement(SceneObject element) => scaledElements[element] = Vector2.One;
 
     protected override void OnAfterAnimation() => ApplyScales();

@@ -3,7 +3,7 @@ using Tarnwick.Main.UI;
 
 namespace Tarnwick.Main.Battle;
 
-/// Narrow screens see more of the height than landscapes have: there the landscape grows from its lower edge.
+/// Narrow screens show more height than landscapes have, so the landscape is scaled up from its lower edge.
 public sealed class LandscapeFitter : Component
 {
     const float halfHeight = 4.5f;

@@ -3,10 +3,10 @@ using Tarnwick.Main.UI;
 
 namespace Tarnwick.Main.Battle;
 
-/// How the camera opens the battle and each turn. The battle waits for the reports of both.
+/// The camera's intros of the battle and of each turn. The battle waits for their ends.
 public sealed partial class PlayerCamera
 {
-    // The tags with which the animation states report.
+    // The tags of the two animation states.
     public const int BattleIntro = 1;
     public const int TurnIntro = 2;
 
@@ -16,7 +16,6 @@ public sealed partial class PlayerCamera
 
     string? awaitedTurnState;
 
-    /// With the state and its tag.
     public event Action<StateInfo, int>? OnAnimationEndEventReceived;
 
     public void OnBattleStart()
@@ -55,7 +54,8 @@ public sealed partial class PlayerCamera
 
     void OnAnimationEnd(StateInfo state, int tag) => OnAnimationEndEventReceived?.Invoke(state, tag);
 
-    /// Once, as soon as the movement of this turn is over, however long a frame took. The state of the turn before may still be there for a moment.
+    /// Raises the event once, when the movement of this turn is over, even with long frames. The state of the previous turn may still be
+    /// active for a moment.
     void OnCameraAnimationUpdate(StateInfo state, int tag)
     {
         if (state.normalizedTime < 1 || awaitedTurnState == null || !state.IsName(awaitedTurnState))
@@ -65,7 +65,8 @@ public sealed partial class PlayerCamera
         OnAnimationEndEventReceived?.Invoke(state, tag);
     }
 
-    /// From the enemies over to the heroes and back to the middle; then a little to whoever acts.
+    /// The intro of the battle moves from the enemies to the heroes and back to the middle, that of a turn slightly towards the acting
+    /// side.
     AnimatorController Intros()
     {
         var home = owner.position;

@@ -4,7 +4,7 @@ using Tarnwick.Main.UI;
 
 namespace Tarnwick.Main.Battle;
 
-/// The camera of the battle. It opens the battle and leans towards the side whose turn begins, shakes with hits, and can look closer at one thing for a while.
+/// The camera of the battle. It plays the intros, shakes after hits and can zoom in for some time.
 public sealed partial class PlayerCamera(BattleRunner battle) : Component
 {
     /// In radians per second of battle time.
@@ -33,7 +33,7 @@ public sealed partial class PlayerCamera(BattleRunner battle) : Component
 
     public SceneObject Build() => new("PlayerCamera", Camera, animator, cameraFitter, this) { tag = Parallax.CameraTag };
 
-    /// Takes the place of the camera that the scene has marked.
+    /// Moves to the position of the scene's placeholder camera.
     public void Init(Camera placed)
     {
         (owner.position, owner.localRotation) = (placed.owner.position, placed.owner.Rotation);
@@ -63,14 +63,14 @@ public sealed partial class PlayerCamera(BattleRunner battle) : Component
         cameraFitter.SetCameraToOrthographicSize(placed.size);
         animator.SetBool("Player_introB", false);
         animator.SetBool("Opponent_introB", false);
-        // The old attempt may have been in the middle of its opening.
+        // The previous attempt may have been stopped during its intro.
         EndCheckCameraAnimationEnd();
         animator.Play("Rest");
     }
 
     public void StartShake() => (shakeTime, isShaking) = (0, true);
 
-    /// The offset is the camera's alone: its place stays as it is.
+    /// The shake is an offset and does not change the position.
     public void EndShake()
     {
         isShaking = false;
@@ -92,7 +92,7 @@ public sealed partial class PlayerCamera(BattleRunner battle) : Component
 
     void StartFocusInternal(float zoom, float time)
     {
-        // Who looks closer a second time goes back to the first place.
+        // A second zoom keeps the original position to return to.
         if (!focusRunning)
             (preFocusOrthographicSize, originalPosition) = (Size, owner.position);
         focusZoom = zoom;
@@ -133,7 +133,7 @@ public sealed partial class PlayerCamera(BattleRunner battle) : Component
             Camera.shake = new(shakeIntensity * MathF.Sin(shakeTime * shakeSpeed), 0);
     }
 
-    /// Runs with the speed of the battle, but not slower in the slow moments that it shows.
+    /// Uses the speed of the battle, but ignores slow motion.
     void ApplyFocusZoom()
     {
         if (focusTarget.IsAlive())
@@ -154,7 +154,7 @@ public sealed partial class PlayerCamera(BattleRunner battle) : Component
         owner.position = Within(Vector3.Lerp(currentFocusPosition, focusPosition, share));
     }
 
-    /// Never beyond the view of the whole field: there the landscape ends, and what covers the field.
+    /// Keeps the view within the landscape, which ends at the view of the whole field.
     Vector3 Within(Vector3 place)
     {
         var room = new Vector3(Camera.Aspect, 1, 0) * Math.Max(0, preFocusOrthographicSize - Size);

@@ -4,15 +4,15 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.Battle;
 
-/// One position of a side: it ties a place of the scene, the simulation's slot and the unit that stands there now.
+/// One position of a side. It connects the position in the scene, the slot in the simulation and the current unit.
 public sealed class SlotSelecter(PlayerController controller, BattleUnitSlot place) : Component
 {
-    /// Only positions lie on it, so that a finger finds them and nothing else.
+    /// The layer of positions, so that taps find nothing else.
     public const int TouchLayer = 8;
 
     public required Engine.Shape areaSelector;
 
-    /// Where an icon hangs while nobody stands here.
+    /// The place of icons while the position is empty.
     public Vector3 offsetPosition;
     public AbstractUnitConfig? initialUnit;
     public Unit? unitOnSpot;
@@ -37,7 +37,7 @@ public sealed class SlotSelecter(PlayerController controller, BattleUnitSlot pla
         initialUnit = unitOnSpot?.UnitConfig;
     }
 
-    /// For a battle that begins anew.
+    /// Called when the battle is restarted.
     public void Restart()
     {
         if (unitOnSpot.IsAlive())
@@ -45,7 +45,7 @@ public sealed class SlotSelecter(PlayerController controller, BattleUnitSlot pla
         unitOnSpot = initalGeneration?.Invoke();
     }
 
-    /// Towards the viewer when below 0.
+    /// Negative values are nearer to the viewer.
     public void ShiftZValue(float value)
     {
         if (unitOnSpot.IsAlive())

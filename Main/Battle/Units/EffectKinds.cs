@@ -2,10 +2,10 @@ using BattleLib;
 
 namespace Tarnwick.Main.Battle;
 
-/// What the field makes of the kinds of effects.
+/// How the field shows each kind of effect.
 public static class EffectKinds
 {
-    /// What acts in turns has no number yet when it is laid on somebody.
+    /// An effect that acts at each turn shows no number when it is applied.
     public static EffectKind OnLanding(this EffectKind kind) =>
         kind is EffectKind.HurtsInTurns or EffectKind.HealsInTurns ? EffectKind.Marks : kind;
 
@@ -14,7 +14,7 @@ public static class EffectKinds
 
     public static bool GivesHealth(this EffectKind kind) => kind is EffectKind.Heals or EffectKind.HealsInTurns or EffectKind.Revives;
 
-    /// An action shows these blow by blow, together with its movement.
+    /// Effects whose value is split over the hits of an animation.
     public static bool IsPaidByBlows(this EffectKind kind) => kind is EffectKind.Hurts or EffectKind.Heals or EffectKind.Drains;
 
     public static bool ChangesMaximum(this EffectKind kind) => kind is EffectKind.ChangesMaximum or EffectKind.Transforms;

@@ -4,10 +4,10 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Main.Battle;
 
-/// Who strikes along with a unit, and who strikes back.
+/// Assists and counters.
 public sealed partial class Unit
 {
-    /// Counters that this unit has still to play for others: before them it does not fall.
+    /// Counters that the unit still has to show. It does not die before.
     int willCounterCount;
 
     static bool IsRanged(LinkedUnitSkillResult linked) => linked.skillResult?.skill?.IsFlagSet(SkillInfoFlags.Distance) != false;
@@ -15,7 +15,7 @@ public sealed partial class Unit
     static float TimeFor(SkillResult? result) =>
         Pause * (result?.unitEffects.Select(e => e.skillEffectResults.Count).DefaultIfEmpty().Max() ?? 0);
 
-    /// Makes an action the unit's own, with everybody who joins in.
+    /// Starts an action with its assists and counters.
     UnitAction Take(UnitAction next)
     {
         if (action is { counters.Count: > 0 } unfinished)
@@ -47,7 +47,7 @@ public sealed partial class Unit
         }
     }
 
-    /// Who comes over to strike back, if it is somebody else.
+    /// The unit that moves here for a counter, if it is another one.
     Unit? WillCounter(LinkedUnitSkillResult counter) =>
         IsRanged(counter) || PlaceOf(counter.unitSlot) == SlotSelecter ? null : UnitOn(counter.unitSlot);
 
@@ -85,7 +85,7 @@ public sealed partial class Unit
             OnUnitAssistFinished?.Invoke(this);
     }
 
-    /// Those from afar all at once; those who come over one after the other.
+    /// Shows ranged counters at the same time, and melee counters one after the other.
     IEnumerator ExecuteCounters(UnitAction answered)
     {
         var counters = answered.counters.ToArray();
@@ -127,7 +127,7 @@ public sealed partial class Unit
             return;
         if (result.skill == null)
         {
-            // A change that came by itself: it only has to be seen.
+            // A change without a skill only has to be shown.
             LaunchCurrentActionSkillEffectSequence(result, true);
             return;
         }
@@ -156,7 +156,7 @@ public sealed partial class Unit
             currentUnitVisual?.UpdateUnitColor();
             yield break;
         }
-        // The fallen make no gestures, but what they do still counts.
+        // Dead units play no animation, but their results must be shown.
         LaunchCurrentActionSkillEffectSequence(next.result, true);
         EndAction(next);
     }

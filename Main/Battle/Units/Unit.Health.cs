@@ -2,18 +2,18 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Main.Battle;
 
-/// What hits and heals set off: reactions, death and return.
+/// Reactions to hits and heals, death and revival.
 public sealed partial class Unit
 {
     UnitHealth health;
 
-    /// The last tells that the shield took the whole hit.
+    /// The `bool` is true if a shield absorbed the whole hit.
     public event Action<Unit, UnitDamageInfo, bool>? OnDamageReceivedEvent;
     public event Action<Unit, UnitDamageInfo>? OnHealReceivedEvent;
     public event Action? OnUnitDeathEvent;
     public event Action? OnUnitResurrectEvent;
 
-    /// For bars that only follow hits and heals.
+    /// For life bars, which otherwise only follow hits and heals.
     public event Action<Unit>? OnVisibleHealthCorrected;
 
     public float GetVisibleHP() => health.Points;
@@ -47,7 +47,7 @@ public sealed partial class Unit
         AddHealFx();
     }
 
-    /// Health that changes with a stat or a shape, without a number.
+    /// Changes the health without a number, for changes of stats and transformations.
     public void UpdateHpNoVisual(float value)
     {
         health.Change(value);
@@ -56,10 +56,10 @@ public sealed partial class Unit
 
     public void OnAllEffectsApplied() => health.EndTurn();
 
-    /// Once everything has been shown, the library is right.
+    /// Adopts the library's health when everything has been shown.
     public void MeetLibrary(bool quietly)
     {
-        // What ended before it could be seen has told nobody here.
+        // Effects that ended before they were shown have raised no event.
         End(effect => !BattleLibUnit.attachedSkillEffects.Contains(effect));
         var shown = health.Points;
         if (!health.Correct())
@@ -73,7 +73,7 @@ public sealed partial class Unit
         DieIfDue();
     }
 
-    /// How often what was shown did not add up, over all battles.
+    /// How often the shown health differed from the library's, in all battles.
     public static int Corrections { get; private set; }
 
     void DieIfDue()

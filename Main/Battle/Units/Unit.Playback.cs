@@ -6,25 +6,26 @@ using SkillEffectData = Tarnwick.Records.SkillEffectData;
 
 namespace Tarnwick.Main.Battle;
 
-/// Shows what a skill has done to everybody: lasting effects one after the other, failures, and the end of what ends. Damage and healing of an action are paid by its blows.
+/// Shows the results of skills: lasting effects one after the other, failures, and the end of effects. Damage and heals of an action are
+/// shown with its hits.
 public sealed partial class Unit
 {
     readonly List<SkillEffect> skillEffectList = [];
 
-    /// Visible effects of this unit's skills that still wait for their moment, on whomever.
+    /// The number of visible effects of this unit's skills, on any unit, that have not been shown yet.
     int delayedEffectsInQueue;
 
-    /// A skill's effect is on its way and will hand the result over.
+    /// A visual effect of the skill is playing and will show the result.
     bool hasNotLaunchedEffectsYet;
 
-    /// Several effects of one skill hand over the same result.
+    /// The last result that was shown. Several visual effects of a skill try to show the same one.
     SkillResult? handedOver;
 
     public event Action<Unit, SkillEffect>? OnSkillEffectReceivedEvent;
     public event Action<Unit, SkillEffect>? OnSkillEffectEndEvent;
     public event Action<Unit, SkillEffect>? OnSkillEffectOverrideEvent;
 
-    /// With the cause, and whether an opposed effect was the reason.
+    /// With the cause, and whether it was an effect of an opposed type.
     public event Action<SkillEffect?, bool>? OnSkillFailureEffectReceivedEvent;
     public event Action<SkillEffect>? OnForcedAISkillEffectReceivedEvent;
 
@@ -34,7 +35,7 @@ public sealed partial class Unit
 
     public IReadOnlyList<SkillEffect> GetShownEffects() => skillEffectList;
 
-    /// Starts the skill's effects, one of which hands the result over; without any it is shown now.
+    /// Starts the visual effects of a skill, one of which shows the result. Without any, the result is shown at once.
     public void PlaySkillFx(SkillResult result)
     {
         hasNotLaunchedEffectsYet = true;
@@ -83,7 +84,7 @@ public sealed partial class Unit
         }
     }
 
-    /// Shows at once, and not blow by blow, what an effect has taken from this unit or given to it.
+    /// Shows the whole damage or heal of an effect at once, not split over several hits.
     public void Pay(SkillEffectResult result)
     {
         var data = result.source!.skillEffectData!;
@@ -111,7 +112,7 @@ public sealed partial class Unit
         }
         finally
         {
-            // Also when the unit that shows it goes away: the sender waits for it.
+            // Also needed if this unit is removed meanwhile, because the sender waits.
             sender.delayedEffectsInQueue--;
         }
     }
@@ -191,7 +192,7 @@ public sealed partial class Unit
                 UnitOn(stolen.source?.target)?.AddEffect(stolen);
     }
 
-    /// The library tells that an effect has ended.
+    /// Called when an effect has ended in the library.
     public void OnSkillEffectEnd(SkillEffectResult result)
     {
         if (result.source is not { } source)
@@ -213,7 +214,7 @@ public sealed partial class Unit
             SetCurrentAI(null);
         else if (effect.Kind == EffectKind.Freezes)
             SetUnitIsFreeze(false);
-        // Stuns, ice, silence: whatever held the unit back may have been the last thing that did.
+        // This may have been the last effect that locked the unit's skills.
         CheckIncapacitatedAnimState();
         OnSkillEffectEndEvent?.Invoke(this, effect);
         effect.OnSkillEffectEnd -= OnSkillEffectEnd;
@@ -244,7 +245,7 @@ public sealed partial class Unit
 
     IEnumerator ShowFailureAndEndTurn(SkillResult result, bool endTurn)
     {
-        // First it is told that somebody forced the action.
+        // The message about the forced action is shown first.
         if (result.forcedActionSourceEffect != null)
             yield return Wait.Seconds(Pause);
         OnSkillFailureEffectReceivedEvent?.Invoke(result.statusSourceEffect, false);
@@ -252,7 +253,7 @@ public sealed partial class Unit
             StartRoutine(EndTurnWhenPossible(0));
     }
 
-    /// Passives work without a gesture.
+    /// Shows a passive skill, which has no animation.
     void PlayPassivAction(SkillResult result)
     {
         foreach (var effects in result.unitEffects)
@@ -270,7 +271,7 @@ public sealed partial class Unit
         PlaySkillFx(result);
     }
 
-    /// What the action earns for the ultimates.
+    /// Adds the energy that the action earned to the gauge.
     void ProcessAttack(SkillResult result)
     {
         var own = ShouldDisplayUltimatePortait();

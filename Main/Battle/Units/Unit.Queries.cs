@@ -4,7 +4,7 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.Battle;
 
-/// What others ask of a unit. What it looks like they ask of its look.
+/// Queries for other classes.
 public sealed partial class Unit
 {
     public SkillType getSkillType() => action?.skillType ?? SkillType.None;
@@ -37,7 +37,7 @@ public sealed partial class Unit
 
     public bool IsIdleOrDeath() => CurrentState is State.Idle or State.Dead;
 
-    /// Of the side that the player leads.
+    /// True for units of the player's side.
     public bool ShouldDisplayUltimatePortait() => Controller.IsPlayer() && Controller.IsHuman();
 
     public SceneObject GetFxAttachNodes(FxLayerEnum layer) => fxAttachNodes[(int)layer];

@@ -6,7 +6,7 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.Battle;
 
-/// The way of a unit through an action: which state follows which.
+/// The states of a unit during an action, and their order.
 public sealed partial class Unit
 {
     StateMachine? stateMachine;
@@ -38,7 +38,7 @@ public sealed partial class Unit
     void Enter(State state, StateMachineStateParameters parameters, Action? finished = null) =>
         stateMachine!.SetCurrentState((int)state, finished == null ? null : _ => finished(), parameters);
 
-    /// Tells the figure what it is about to do.
+    /// Prepares the animation of an action.
     void InitActionAnimationStates(UnitAction next)
     {
         if (currentUnitVisual?.animator is not { } animator)
@@ -70,7 +70,7 @@ public sealed partial class Unit
             reeling.FinishState();
         else if (CurrentState is not (State.Idle or State.Hit))
         {
-            // Whoever is just getting up acts as soon as it stands.
+            // A unit that is being revived acts afterwards.
             StartRoutine(WaitIdleToLaunchAction(next));
             return;
         }
@@ -81,7 +81,7 @@ public sealed partial class Unit
             GoOn(next);
     }
 
-    /// To the target, or straight to work.
+    /// Moves to the target, or begins at once.
     void GoOn(UnitAction next)
     {
         if (next.movesToTarget)
@@ -94,7 +94,7 @@ public sealed partial class Unit
             GoToActionState(next);
     }
 
-    /// Where the unit has to stand to reach its target, a little in front of it.
+    /// The position in front of the target from which the unit can reach it.
     Vector3 GetAttackPoint(UnitAction next)
     {
         const float inFront = 0.01f;
@@ -148,14 +148,14 @@ public sealed partial class Unit
             Enter(State.Hit, new UnitStateHitParameters(this, info));
     }
 
-    /// In the middle of its own action a unit does not fall; the end of the action asks again.
+    /// A unit does not die during its own action. This is called again at its end.
     void GoToDyingState()
     {
         if (CurrentState is State.Idle or State.Hit)
             Enter(State.Dying, new UnitStateParameters(this), GoToDeadState);
     }
 
-    /// Who was healed while falling gets up as soon as it lies.
+    /// A unit that is revived while dying gets up afterwards.
     void GoToDeadState()
     {
         Enter(State.Dead, new UnitStateParameters(this));
@@ -167,14 +167,14 @@ public sealed partial class Unit
     {
         if (CurrentState == State.Dead)
             Enter(State.Resurrect, new UnitStateParameters(this), OnFinishResurrect);
-        // It never fell: its own action kept it up.
+        // The death was not shown yet, because the unit was acting.
         else if (CurrentState != State.Dying)
             MainThread.Post(OnFinishResurrect);
     }
 
     void OnFinishResurrect() => Battle.RemoveUnitToResurrect(this);
 
-    /// The grave of this unit; it comes when it is first needed.
+    /// The grave of this unit, created on first use.
     public DeathAnim? GetDeathAnim()
     {
         if (deathAnim.IsAlive())

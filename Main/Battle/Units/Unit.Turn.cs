@@ -5,12 +5,12 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.Battle;
 
-/// A unit's turn: what it can do, how a skill begins, and how the turn is handed on.
+/// The turns of a unit: using skills and ending the turn.
 public sealed partial class Unit
 {
     const float waitWithoutChoice = 1;
 
-    /// None while there is nothing to do.
+    /// Null while the unit does nothing.
     UnitAction? action;
     SkillType forceNextSkillType;
     bool isWaitingToResurrect;
@@ -27,7 +27,7 @@ public sealed partial class Unit
     bool actionRunning => runningSequences > 0;
     bool actionIsStart => openSequences > 0;
 
-    /// <see cref="EndTurnWhenPossible"/> ends it.
+    /// Set until <see cref="EndTurnWhenPossible"/> ends the turn.
     void BeginSequence()
     {
         runningSequences++;
@@ -94,7 +94,7 @@ public sealed partial class Unit
 
     public bool SkillHasValidTarget(SkillType type) => Chances.HasTarget(BattleLibUnit, type);
 
-    /// The player's choice.
+    /// Uses a skill that the player has chosen.
     public void UseSkill(SkillType type, SlotSelecter place)
     {
         forceNextSkillType = SkillType.None;
@@ -104,7 +104,7 @@ public sealed partial class Unit
         Begin(PlaceOf(chosen), result);
     }
 
-    /// The unit decides for itself.
+    /// Lets the AI act.
     public void PlayAI(SlotSelecter? defaultTarget)
     {
         unitIsPlaying = true;
@@ -133,7 +133,7 @@ public sealed partial class Unit
             Log.Error("The forced skill can't be used");
     }
 
-    /// A script lets the unit act out of turn; without a target it takes the first enemy that stands.
+    /// Uses a skill out of turn, for a script. Without a target it takes the first living enemy.
     public void UseScriptedSkill(Skill skill, SlotSelecter? place, UnitCustomAnimation customAnimation)
     {
         place ??= PlaceOf(BattleLibUnit.player.GetOpponent()?.GetUnitSlots().FirstOrDefault(s => s.unit?.IsDead() == false));
@@ -191,7 +191,7 @@ public sealed partial class Unit
             if (ShouldDisplayUltimatePortait())
                 (Controller as IHudControllerInterface)?.GetHud()?.RefreshUltimateSkillEnergy();
             next.cinematic = cinematic;
-            // The place, not the unit: somebody may be called to an empty one.
+            // The target is a position, because it may be empty, for example for a summon.
             cinematic.StartAnimation(SlotSelecter, place ?? SlotSelecter, result);
         }
         else
@@ -204,7 +204,7 @@ public sealed partial class Unit
             EnterFirstState(action);
     }
 
-    /// Closes an action, an assist or a counter, once everything that it set off has been shown.
+    /// Ends an action, an assist or a counter when everything that it triggered has been shown.
     public IEnumerator EndTurnWhenPossible(float delay, UnitAction? played = null)
     {
         if (incapacitatedStatus)
@@ -240,14 +240,14 @@ public sealed partial class Unit
         currentUnitVisual?.animator.SetFloat("Idles", UnitRandomIdleAnimationBehaviour.Normal);
     }
 
-    /// The battle is won: whoever still stands wakes up, and hops.
+    /// After a victory, living units wake up and celebrate.
     public void Rejoice()
     {
         currentUnitVisual?.UpdateUnitColor();
         currentUnitVisual?.animator.SetTrigger("Activate");
     }
 
-    /// Hands the turn back, or acts once more when the unit may.
+    /// Ends the turn, or lets the unit act again if it can.
     public void FlagUnitHasPlayed()
     {
         unitIsPlaying = false;
@@ -270,10 +270,10 @@ public sealed partial class Unit
         OnUnitTurnEndEvent?.Invoke(this);
     }
 
-    /// Acts, or has something left to show.
+    /// The unit is acting or still has results to show.
     public bool IsBusy => HasEffectsToShow || actionRunning || actionIsStart || willCounterCount > 0;
 
-    /// Hangs its head while every one of its skills is locked.
+    /// Plays the incapacitated animation while all skills are locked.
     public void CheckIncapacitatedAnimState()
     {
         incapacitatedStatus =

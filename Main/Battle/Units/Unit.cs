@@ -7,8 +7,8 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.Battle;
 
-/// A fighter on the field. The battle library has decided everything before; the unit plays it, and what it shows of its health, shield and effects follows the animation.
-/// Its files: who it is and its look (this one), its turn, its health, its states, the playback of results.
+/// A unit on the field. The battle library has already calculated each result; the unit shows it, and its visible health, shield and
+/// effects follow the animation. Its files: identity and figure (this one), company, health, playback of results, queries, states, turn.
 public sealed partial class Unit : Component
 {
     public enum State
@@ -27,12 +27,12 @@ public sealed partial class Unit : Component
 
     readonly SkeletonOutline outline = new();
 
-    /// By `FxLayerEnum`. They stay with the unit when it changes its look.
+    /// By `FxLayerEnum`. They remain when the unit gets another figure.
     readonly SceneObject[] fxAttachNodes = Array.ConvertAll(Enum.GetNames<FxLayerEnum>(), name => new SceneObject(name));
     readonly SceneObject hitFxPosition = new("HitFx");
     UnitVisualConfig? originalUnitVisual;
 
-    /// None before it has arrived.
+    /// Null until it has been loaded.
     public UnitVisualConfig? currentUnitVisual { get; private set; }
     AssetReference? originalUnitVisualAssetReference;
     UnitAIData? currentAI;
@@ -45,7 +45,6 @@ public sealed partial class Unit : Component
     public BattleLib.Unit BattleLibUnit { get; private set; }
     public AbstractUnitConfig UnitConfig { get; private set; }
 
-    /// The unit's position, for as long as it lives.
     public SlotSelecter SlotSelecter { get; }
     public PlayerController Controller => SlotSelecter.controller;
     public BattleRunner Battle => Controller.battleRunner;
@@ -63,7 +62,7 @@ public sealed partial class Unit : Component
         Become(config, mind);
     }
 
-    /// Puts the unit on an object, with points for effects and the line round the selected one.
+    /// Creates the unit's object, with nodes for effects and the outline of the selected unit.
     public SceneObject Build() =>
         new("Unit", this)
         {
@@ -72,7 +71,7 @@ public sealed partial class Unit : Component
             fxAttachNodes,
         };
 
-    /// Ties the unit to whoever stands in its position now. A fallen one may become somebody else.
+    /// Makes this object show the unit that is now in its position. Objects of dead units are reused for summoned ones.
     [MemberNotNull(nameof(BattleLibUnit), nameof(UnitConfig), nameof(health))]
     public void Become(AbstractUnitConfig config, UnitAIData? mind)
     {
@@ -84,7 +83,7 @@ public sealed partial class Unit : Component
         canBeSkeleton = true;
     }
 
-    /// Stands up in the scene. The look arrives in a later frame.
+    /// Shows the unit. Its figure is loaded in a later frame.
     public void Init()
     {
         loaded = false;
@@ -92,14 +91,14 @@ public sealed partial class Unit : Component
         UnitConfig.PreloadSkillFxs();
         startingAI?.PreloadContent();
         DestroyDeathAnim();
-        // Who fell in the middle of an action will not come home from it.
+        // The previous unit may have died during an action and cannot return from it.
         if (action != null && CurrentState is > State.Idle and < State.Hit)
             EndAction(action);
         CreateStateMachine();
         StartRoutine(LoadVisual(++loadNumber));
     }
 
-    /// Whoever made the unit first subscribes to what its arrival sets off.
+    /// Waits a frame, so that the creator of the unit can subscribe to its events.
     IEnumerator LoadVisual(int number)
     {
         yield return null;
@@ -115,7 +114,7 @@ public sealed partial class Unit : Component
         }
         if (assets == null || data?.prefabAssetReference is not { IsSet: true } reference)
         {
-            Log.Error($"{data?.unitNameReference} has no look");
+            Log.Error($"{data?.unitNameReference} has no figure");
             TakeVisual(null, null);
             yield break;
         }
@@ -124,7 +123,7 @@ public sealed partial class Unit : Component
             owner,
             (visual, _) =>
             {
-                // The unit has gone, or has become somebody else, while its look was loading.
+                // The unit may have been removed or reused while its figure was loading.
                 if (!this.IsAlive() || number != loadNumber)
                     assets.ReleaseUnit(visual, reference);
                 else
@@ -165,7 +164,7 @@ public sealed partial class Unit : Component
             visual.owner.Destroy();
     }
 
-    /// Everything that hangs on the unit moves over to the new look.
+    /// Moves all attached objects to the new figure.
     public void SetCurrentUnitVisual(UnitVisualConfig visual, bool ignoreScale)
     {
         if (visual == currentUnitVisual)
@@ -200,7 +199,7 @@ public sealed partial class Unit : Component
             old.owner.SetActive(false);
         }
         ApplyFreezeLook();
-        // The new look will not report the end of the old one's animation.
+        // The new figure does not report the end of the old one's animation.
         if (CurrentState is State.Hit or State.Dying && stateMachine?.GetCurrentState() is { } state && state.IsStateRunning())
             state.FinishState();
     }
@@ -219,7 +218,7 @@ public sealed partial class Unit : Component
         node.localScale = Vector2.One;
     }
 
-    /// Look, effects and AI are all there.
+    /// Figure, effects and AI have been loaded.
     public bool IsLoaded() => loaded && currentAI?.IsContentPreloaded() != false && UnitConfig.AreSkillFxsPreloaded();
 
     public (List<UnitAIData>, AbstractUnitConfig) GetDataToUnload() =>

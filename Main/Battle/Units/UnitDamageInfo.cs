@@ -2,7 +2,7 @@ using BattleLib;
 
 namespace Tarnwick.Main.Battle;
 
-/// One visible hit or heal: a slice of what a skill does to somebody.
+/// One visible hit or heal. A skill's result may be split into several.
 public sealed class UnitDamageInfo(
     SkillEffectType skillEffectType,
     float damage,
@@ -18,22 +18,22 @@ public sealed class UnitDamageInfo(
         STRONG,
     }
 
-    /// Above 0 for hits and heals alike.
+    /// Positive for hits and for heals.
     public readonly float damage = damage;
     public readonly SkillEffectType skillEffectType = skillEffectType;
     public DamageStrength strength = strength;
     public readonly bool isLastHit = isLastHit;
     public readonly SkillEffectFlags skillEffectFlags = skillEffectFlags;
 
-    /// The hit points that it really cost or gave: the simulation knows what shields, floors and full health made of the amount.
-    /// Without it the unit works that out from what it shows.
+    /// The actual change of hit points after shields and limits, as calculated by the simulation. If it is null, the unit calculates it
+    /// from its visible health.
     public readonly float? change = change;
 
-    /// All of an effect at once.
+    /// The whole value of an effect.
     public static UnitDamageInfo Whole(SkillEffectType type, float amount, SkillEffectFlags flags, float? change = null) =>
         new(type, amount, DamageStrength.SMALL, flags, true, change is { } known ? MathF.Abs(MathF.Truncate(known)) : null);
 
-    /// What an effect did to its target.
+    /// The whole result of an effect on its target.
     public static UnitDamageInfo Of(SkillEffectResult result, SkillEffectData data) =>
         Whole(data.type, result.value, data.flags, result.targetHPChange);
 }

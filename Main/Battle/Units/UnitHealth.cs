@@ -2,23 +2,23 @@ using BattleLib;
 
 namespace Tarnwick.Main.Battle;
 
-/// The health that the player sees of one fighter. It follows the blows one by one and meets the library's when an action has been shown.
+/// The visible health of one unit. It changes with each hit and equals the library's value when an action has been shown.
 public sealed class UnitHealth(BattleLib.Unit fighter, Action<SkillEffect> onShieldSpent)
 {
-    /// What each shown shield still absorbs.
+    /// The remaining strength of each visible shield.
     readonly List<(SkillEffect Effect, float Left)> shields = [];
     float points = fighter.currentHp;
 
-    /// Points do not fall below it.
+    /// The health cannot fall below this value while <see cref="floorEffect"/> lasts.
     float floor;
     SkillEffect? floorEffect;
 
-    /// What ended effects have changed in the library. It shows with their end.
+    /// Changes by ended effects that the library has already made. They are shown when the end of the effect is shown.
     float changeAtEnd;
 
     float Most => fighter.GetTotalStats().hp;
 
-    /// On the way through several changes the fighter may have more than it can keep.
+    /// During several changes the health may exceed the maximum for a moment.
     public float Points => Math.Min(points, Most);
 
     public float Percentage => Points / Most * 100;
@@ -27,7 +27,7 @@ public sealed class UnitHealth(BattleLib.Unit fighter, Action<SkillEffect> onShi
 
     public bool IsGone => points <= 0;
 
-    /// Whether shields took the whole hit.
+    /// Returns whether shields absorbed the whole hit.
     public bool Take(UnitDamageInfo hit)
     {
         var amount = MathF.Truncate(hit.damage);
@@ -40,7 +40,7 @@ public sealed class UnitHealth(BattleLib.Unit fighter, Action<SkillEffect> onShi
         return absorbed;
     }
 
-    /// What the shields leave of a hit.
+    /// Returns what remains of a hit after the shields.
     float Absorb(float amount)
     {
         while (amount > 0 && shields.Count > 0)
@@ -74,7 +74,7 @@ public sealed class UnitHealth(BattleLib.Unit fighter, Action<SkillEffect> onShi
             (floor, floorEffect) = (value, effect);
     }
 
-    /// Called by the library's end of an effect, which may show later.
+    /// Called when an effect ends in the library, which may be before this is shown.
     public void Prepare(SkillEffectResult end) => changeAtEnd += MathF.Truncate(end.targetHPChange);
 
     public void End(SkillEffect effect, bool atOnce)
@@ -88,14 +88,14 @@ public sealed class UnitHealth(BattleLib.Unit fighter, Action<SkillEffect> onShi
         changeAtEnd = 0;
     }
 
-    /// A floor that has ended still holds for the effects of the turn in which it did.
+    /// A limit that has ended still applies to the effects of the same turn.
     public void EndTurn()
     {
         if (floorEffect == null)
             floor = 0;
     }
 
-    /// Takes over what the library knows. False when it was the same.
+    /// Adopts the library's values. Returns false if they were equal.
     public bool Correct()
     {
         points = Points;

@@ -3,10 +3,10 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Main.Battle;
 
-/// The hero's face on a band across the screen while an ultimate opens. It slides in, and is gone when the blow begins.
+/// The hero's portrait, on a band across the screen, at the start of an ultimate. It disappears before the first hit.
 public sealed class UltimatePortrait : Component
 {
-    /// Portraits are drawn for a screen of this height.
+    /// Portraits are made for a screen of this height.
     const float drawnFor = 1080;
     const string frame = "ultimate-frame";
 
@@ -18,7 +18,7 @@ public sealed class UltimatePortrait : Component
 
     public bool IsShown => player != null;
 
-    /// Whoever has no portrait opens without one.
+    /// Units without a portrait skip this part.
     public void Show(SkeletonData? portrait)
     {
         Hide();
@@ -48,7 +48,7 @@ public sealed class UltimatePortrait : Component
             }
         );
 
-    /// Keeps the pace of the battle, and goes in time.
+    /// Uses the speed of the battle, and disappears in time.
     public void Follow(float speed, float left)
     {
         if (player == null || figure == null)
@@ -76,7 +76,7 @@ public sealed class UltimatePortrait : Component
         figure.owner.rect!.anchoredPosition = new(away, 0);
         var window = owner.rect!.Size;
         figure.owner.localScale = new(window.Y / drawnFor);
-        // In windows of any shape the band reaches from side to side, and its frame lies along the edges.
+        // The band fills the width of any window, with its frame along the edges.
         var stretch = window / new Vector2(1600, 900);
         (band!.localScale, edges!.localScale) = (new(Math.Max(stretch.X, stretch.Y)), stretch);
         if (moment > player.effect.Data.LoopEnd && player.effect.PlaceOf("portrait", moment) == null)

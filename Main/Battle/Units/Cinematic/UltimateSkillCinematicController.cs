@@ -5,7 +5,7 @@ using Tarnwick.Main.UI;
 
 namespace Tarnwick.Main.Battle;
 
-/// Follows the opening and the end of an ultimate.
+/// Gets the events of an ultimate's cinematic.
 public interface IUltimateSkillCinematicListener
 {
     void OnUltimateSkillCinematicStart(float fadeAnimDuration);
@@ -13,7 +13,8 @@ public interface IUltimateSkillCinematicListener
     void OnUltimateSkillCinematicEnd();
 }
 
-/// Opens an ultimate: the field goes dark and slow, those who take part stand out, the hero's portrait slides in. Then the blow falls, and the light comes back.
+/// The cinematic of an ultimate: the field becomes dark and slow, the participants are highlighted and the hero's portrait slides in. After
+/// the hits the light returns.
 public sealed class UltimateSkillCinematicController : Component
 {
     enum AnimStep
@@ -23,14 +24,14 @@ public sealed class UltimateSkillCinematicController : Component
         FADE_IN,
     }
 
-    /// Towards the viewer, in front of the dark.
+    /// The depth offset that brings units in front of the dark cover.
     public const float Z_SHIFT = -32;
 
     const float slowest = 0.1f;
 
     public required BattleRunner battle;
 
-    /// The dark; its object follows the camera.
+    /// The dark cover. It follows the camera.
     public required SpriteRenderer image;
     public required UltimatePortrait portrait;
     public string auraFx = "ultimate-aura";
@@ -48,7 +49,7 @@ public sealed class UltimateSkillCinematicController : Component
     bool strikesFromAfar;
     float timer;
 
-    /// For the scene of a battle. An ultimate comes often, so it opens faster than it could.
+    /// Creates the controller for a battle. It is faster than the default because ultimates are frequent.
     public static SceneObject Create(BattleRunner battle, out UltimateSkillCinematicController controller)
     {
         var dark = new SpriteRenderer
@@ -141,7 +142,7 @@ public sealed class UltimateSkillCinematicController : Component
     {
         if (!running)
             return;
-        // A pause holds everything, also what keeps real speed.
+        // A pause also stops what otherwise runs in real time.
         if (battle.globalTimeScale <= 0)
             portrait.SetPace(0);
         else if (animStep == AnimStep.FADE_OUT)
@@ -158,13 +159,13 @@ public sealed class UltimateSkillCinematicController : Component
         SetDark(Math.Min(1, share));
         portrait.Follow(battle.battleTimeScale, fadeOutTime - timer);
         battle.SetTimeScale(pace);
-        // The hero alone keeps real speed.
+        // Only the hero moves in real time.
         Hero?.currentUnitVisual?.animator.speed = 1 / pace;
         auraEffectFx?.SetScaleTime(1 / pace);
         if (share < 1)
             return;
         animStep = AnimStep.ACTION;
-        // Who strikes from afar stays where it is, and its targets would be outside the picture.
+        // A unit with a ranged ultimate does not move, and its targets would be outside the picture.
         if (strikesFromAfar)
             EndCameraFocus();
         Hero?.StartAction();
@@ -181,17 +182,17 @@ public sealed class UltimateSkillCinematicController : Component
             listener.OnUltimateSkillCinematicEnd();
     }
 
-    /// From 0 in daylight to 1 while the blow falls.
+    /// From 0 (normal light) to 1 (during the hits).
     public float Darkness { get; private set; }
 
-    /// Not quite black: the scenery stays as a shape.
+    /// Not completely black, so that the scenery remains visible.
     void SetDark(float share)
     {
         Darkness = Math.Clamp(share, 0, 1);
         image.color = image.color.WithAlpha(Darkness * 0.86f);
     }
 
-    /// The blow has been struck.
+    /// Called after the hits.
     public void StartFadeInStep()
     {
         if (!running)
@@ -215,7 +216,7 @@ public sealed class UltimateSkillCinematicController : Component
         portrait.Hide();
     }
 
-    /// For a battle that begins anew: nobody is told.
+    /// Stops without events, for a restart of the battle.
     public void ForceStop()
     {
         if (running)

@@ -5,15 +5,15 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.Battle;
 
-/// Makes the effects of skills and statuses from the recipes in the book of effects: what a recipe says decides whether it stays with a unit, flies or is stretched.
+/// Creates the visual effects of skills and lasting effects from the recipes in the effect book.
 public static class BattleEffects
 {
-    /// There as long as somebody has loaded an effect.
+    /// Null while no effect is loaded.
     public static EffectBook? Book { get; set; }
 
     public static Effect? Find(string name) => Book?.Find(name);
 
-    /// Lets the content's effects load through the shared cache.
+    /// Loads the content's effects through the shared cache.
     public static void Connect(AddressableAssetManager assets)
     {
         FxReference.Load = (fx, done) =>
@@ -41,7 +41,7 @@ public static class BattleEffects
             data.fly is { } fly ? SkillFxProjectile.Of(player, fly)
             : data.ray > 0 ? new SkillFxRay(player) { referenceSize = data.ray / 100 }
             : new SkillFxBasic(player);
-        // A status that a skill only shows goes through its loop once.
+        // If a skill uses the recipe of a lasting effect, the loop plays once.
         fx.lifeTime = data.loop == null ? data.duration + (data.copies - 1) * data.every : data.LoopEnd;
         fx.appearSound = SoundOf(effect);
         if (fx is SkillFxToTarget led)
@@ -76,7 +76,7 @@ public static class BattleEffects
         return root;
     }
 
-    /// How long what a skill throws is on its way to the target.
+    /// The flight time of a skill's projectile.
     public static float TimeToTarget(SkillData? skill) =>
         (skill?.skillFxData.skillFxList ?? [])
             .Where(fx => fx.target == SkillFxTarget.target && fx.loadedTemplate != null)
@@ -88,7 +88,7 @@ public static class BattleEffects
             .DefaultIfEmpty()
             .Max();
 
-    /// An effect without a result: a blow, a healing light, an aura. It shows once.
+    /// Plays an effect once, without a skill result.
     public static SkillEffectFx? Play(string name, Unit unit, Vector3? place = null)
     {
         if (Find(name) is not { } effect)
@@ -103,7 +103,7 @@ public static class BattleEffects
         return fx;
     }
 
-    /// What it sounds like, by its name and by the mood in which it is played.
+    /// The sound, by the name of the effect and by its mood.
     static BattleAudio? SoundOf(Effect effect)
     {
         var sound = effect.Data.name switch

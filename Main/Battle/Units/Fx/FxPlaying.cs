@@ -4,10 +4,10 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.Battle;
 
-/// Plays what the content's records name: the effects of a skill, and those of an effect on a unit.
+/// Plays the visual effects in the records of skills and of their effects.
 public static class FxPlaying
 {
-    /// How many have been started. When it is none, nobody will hand the result over.
+    /// Returns how many effects have been started. With 0 the caller must show the result itself.
     public static int PlayFx(this SkillFxData data, Unit sender, SlotSelecter? target, SkillResult? result) =>
         data.skillFxList.Count(fx => fx.PlayFx(sender, target, result));
 

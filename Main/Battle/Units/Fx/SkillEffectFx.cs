@@ -4,20 +4,20 @@ using Tarnwick.Main.Core;
 
 namespace Tarnwick.Main.Battle;
 
-/// What an effect on a unit looks like. It lives as long as the effect does and follows what its bearer tells.
+/// The visual effect of a lasting effect on a unit. It exists as long as the effect and follows the events of the unit.
 public sealed class SkillEffectFx(EffectPlayer player) : SkillFxBasic(player)
 {
     public enum SkillEffectMode
     {
-        /// Once, when the effect lands.
+        /// Once, when the effect is applied.
         OneShot,
 
         Permanent,
 
-        /// Only while it is the bearer's turn.
+        /// Only during the unit's turns.
         DuringTurn,
 
-        /// Each time the bearer resists something.
+        /// Each time the unit resists another effect.
         OnImmuneDamage,
     }
 
@@ -25,14 +25,14 @@ public sealed class SkillEffectFx(EffectPlayer player) : SkillFxBasic(player)
     bool isVisible;
     bool shouldBeDestroyed;
 
-    /// Who bears the effect; the look may hang on its sender.
+    /// The unit with the effect. The visual effect may be attached to the sender instead.
     Unit? syncTarget;
 
     public SkillEffectResult? SkillEffectResult { get; private set; }
 
     public bool IsVisible => isVisible;
 
-    /// Without a result it has to be one that shows once.
+    /// Without a result the mode must be `OneShot`.
     public void Init(Unit? skillSourceUnit, Unit? fxTarget, SkillEffectResult? skillEffectResult)
     {
         SkillEffectResult = skillEffectResult;
@@ -48,7 +48,7 @@ public sealed class SkillEffectFx(EffectPlayer player) : SkillFxBasic(player)
         {
             (isVisible, shouldBeDestroyed) = (true, true);
             BattleSounds.Play(appearSound, delayOfAppearSound);
-            // A lasting recipe is shown for one pass.
+            // A looping recipe plays once.
             if (Player.effect.Data.loop != null)
                 Player.Leave();
             return;
@@ -121,7 +121,7 @@ public sealed class SkillEffectFx(EffectPlayer player) : SkillFxBasic(player)
             PlayFxAppear();
     }
 
-    /// The same effect was given anew and brings a look of its own.
+    /// The effect was applied again and brings a new visual effect.
     void OnSkillEffectOverride(Unit unit, SkillEffect effect)
     {
         if (effect == SkillEffectResult?.source)
@@ -154,7 +154,7 @@ public sealed class SkillEffectFx(EffectPlayer player) : SkillFxBasic(player)
     }
 }
 
-/// Tells when the bearer's shield has taken a whole hit.
+/// Shows when the unit's shield has absorbed a whole hit.
 public sealed class SkillEffectFxAbsorb : Component
 {
     public BattleAudio? absorbSound;

@@ -3,10 +3,10 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Main.Battle;
 
-/// Writes how many turns an effect still lasts, where its recipe leaves a place for it.
+/// Shows the remaining turns of an effect, at the place that its recipe defines.
 public sealed class SkillEffectFxDisplayTurnCount(SkillEffectFx fx, EffectPlayer player) : Component
 {
-    /// From here on it lasts for ever.
+    /// Effects with so many turns are permanent.
     const int endless = 100;
 
     readonly Label textField = new("", 44)

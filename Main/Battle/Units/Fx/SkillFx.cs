@@ -6,10 +6,11 @@ using Tarnwick.Main.Core;
 
 namespace Tarnwick.Main.Battle;
 
-/// What a skill shows. It also decides when the result of the skill is seen: it hands the result over to its launcher once, at the moment marked in the recipe, and at the latest when it goes.
+/// The visual effect of a skill. It also decides when the result of the skill is shown: at the moment marked in the recipe, and at the
+/// latest when the effect is destroyed. This happens once.
 public abstract class SkillFx(EffectPlayer player) : Component
 {
-    /// Seconds; 0 leaves the end to others.
+    /// In seconds. With 0 the effect does not end by itself.
     public float lifeTime;
     public BattleAudio? appearSound;
     public BattleAudio? disappearSound;
@@ -27,7 +28,7 @@ public abstract class SkillFx(EffectPlayer player) : Component
 
     public Unit? TargetUnit { get; protected set; }
 
-    /// Whether a unit stands on the place on whose body an effect can be shown.
+    /// Whether the position has a unit on whose body an effect can be shown.
     public static bool CarriesFx(SlotSelecter slot) =>
         slot.unitOnSpot.IsAlive() && (slot.unitOnSpot.canBeSkeleton || !slot.unitOnSpot.IsVisuallyDead());
 
@@ -36,7 +37,7 @@ public abstract class SkillFx(EffectPlayer player) : Component
     public virtual void Init(Unit skillSourceUnit, SlotSelecter? fxTarget, SkillResult? skillResult) =>
         Begin(skillSourceUnit, fxTarget?.unitOnSpot, skillResult);
 
-    /// Between two points that stand for a whole side or for the battlefield.
+    /// For effects on a whole side or on the battlefield, which have a point in front of the units and one behind them.
     public virtual void Init(Unit skillSourceUnit, SceneObject frontPosition, SceneObject backPosition, SkillResult? skillResult) =>
         Begin(skillSourceUnit, null, skillResult);
 
@@ -52,7 +53,7 @@ public abstract class SkillFx(EffectPlayer player) : Component
         BattleSounds.Play(appearSound, delayOfAppearSound);
     }
 
-    /// Recipes are drawn for a unit of the left side.
+    /// Recipes are made for units of the left side.
     protected virtual void FlipXCoordinateBasedOnSide()
     {
         if ((TargetUnit ?? skillSourceUnit)?.TeamSide == BattleSceneManager.TeamSide.Right)
@@ -82,7 +83,7 @@ public abstract class SkillFx(EffectPlayer player) : Component
         DestroyFx();
     }
 
-    /// Lets what is in the air come to its end first.
+    /// Waits until visible particles have disappeared.
     public virtual void DestroyFx()
     {
         if (isEnding)

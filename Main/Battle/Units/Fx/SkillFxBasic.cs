@@ -5,12 +5,12 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.Battle;
 
-/// An effect that lies before, behind, above and below a unit: each of its layers hangs on the unit's point of the same name.
+/// An effect around a unit. Each of its layers is attached to the unit's node of the same name.
 public class SkillFxBasic(EffectPlayer player) : SkillFx(player)
 {
     const string boneLayer = "Bone";
 
-    /// Objects of this effect that hang on the unit and go with it.
+    /// Objects of this effect that are attached to the unit. They are destroyed with it.
     readonly List<SceneObject> movedLayersList = [];
 
     public override void Init(Unit skillSourceUnit, SlotSelecter? fxTarget, SkillResult? skillResult)
@@ -65,7 +65,7 @@ public class SkillFxBasic(EffectPlayer player) : SkillFx(player)
         return holder;
     }
 
-    /// On a free place the layers keep the heights that they would have on a unit.
+    /// On an empty position the layers have the same heights as on a unit.
     void StandAlone()
     {
         foreach (var layer in owner.Children)
@@ -78,7 +78,7 @@ public class SkillFxBasic(EffectPlayer player) : SkillFx(player)
             );
     }
 
-    /// Puts what hangs on one layer to a place in the world.
+    /// Moves the content of one layer to a position in the world.
     public void MoveTo(FxLayerEnum layer, Vector3 place)
     {
         foreach (var holder in movedLayersList)

@@ -3,7 +3,7 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Main.Battle;
 
-/// An effect that flies from one unit to another in an arc. It may stay there for a moment and come back.
+/// An effect that flies in an arc from one unit to another. It can stay there for a moment and come back.
 public sealed class SkillFxProjectile(EffectPlayer player) : SkillFxToTarget(player)
 {
     public enum MovementDirection
@@ -34,7 +34,7 @@ public sealed class SkillFxProjectile(EffectPlayer player) : SkillFxToTarget(pla
     public ReturnMovement returnMovement;
     public MovementDirection movementDirection;
 
-    /// Heights over the straight way, by the share of the way out.
+    /// Height above the straight line, by the share of the way.
     public Curve animationCurve = Arc(0);
     public Curve customReturnCurve = Arc(0);
     public float heightScaleRate = 1;
@@ -53,7 +53,7 @@ public sealed class SkillFxProjectile(EffectPlayer player) : SkillFxToTarget(pla
     static Curve Arc(float height) =>
         new(new CurveKey(0, 0, 0, 4 * height), new CurveKey(0.5f, height, 0, 0), new CurveKey(1, 0, -4 * height, 0));
 
-    /// A recipe knows heights in points.
+    /// Recipes contain heights in points.
     internal static SkillFxProjectile Of(EffectPlayer player, EffectFlight fly) =>
         new(player)
         {
@@ -75,7 +75,7 @@ public sealed class SkillFxProjectile(EffectPlayer player) : SkillFxToTarget(pla
         (startPosition, endPosition) = (LauncherPoint, end.position);
         if (movementDirection == MovementDirection.TargetToSource)
             (startPosition, endPosition) = (endPosition, startPosition);
-        // What flies looks where it flies, whoever sent it.
+        // A projectile faces its direction of flight, whichever side uses it.
         facing = endPosition.X < startPosition.X ? -1 : 1;
         owner.localScale = new(MathF.Abs(owner.localScale.X) * facing, owner.localScale.Y);
         timeToReach = timeToTarget;

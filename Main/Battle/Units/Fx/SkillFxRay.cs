@@ -3,10 +3,10 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Main.Battle;
 
-/// An effect that reaches from the launcher to the target, whatever lies between them.
+/// A ray from the launcher to the target.
 public sealed class SkillFxRay(EffectPlayer player) : SkillFxToTarget(player)
 {
-    /// Its length as drawn.
+    /// The original length, to scale from.
     public float referenceSize = 1;
 
     protected override void Lead(SceneObject end)

@@ -5,16 +5,16 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.Battle;
 
-/// An effect that leads from the launcher to somebody else, or to a place where nobody stands.
+/// An effect from the launcher to another unit or to an empty position.
 public abstract class SkillFxToTarget(EffectPlayer player) : SkillFx(player)
 {
     public FxLayerEnum sourceLayer;
     public FxLayerEnum targetLayer;
 
-    /// The launcher's bone from which it starts, such as the one that holds the weapon.
+    /// The launcher's bone at which it starts, such as the one with the weapon.
     public string sourceSkeletonBoneName = "";
 
-    /// Not every figure has that bone.
+    /// Falls back to the unit's position, because not every figure has the bone.
     protected Vector3 LauncherPoint
     {
         get

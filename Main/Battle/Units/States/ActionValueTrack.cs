@@ -3,7 +3,8 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Main.Battle;
 
-/// What one action does to one unit, paid blow by blow. Each blow takes the share that its clip gives it; what shields can absorb comes first.
+/// Splits the damage or heal of one action on one unit over its hits. Each hit gets the share that the clip defines; values that shields
+/// can absorb come first.
 public sealed class ActionValueTrack
 {
     int total;
@@ -17,7 +18,7 @@ public sealed class ActionValueTrack
     SkillFailureEffect? failureEffect;
     bool toldInVain;
 
-    /// With the hit points that the amount really moves, after everything that softens it.
+    /// Adds an amount, with the actual change of hit points after all modifiers.
     public void IncreaseTotalValue(int value, SkillEffectFlags valueFlags, float realChange)
     {
         change += MathF.Abs(MathF.Truncate(realChange));
@@ -36,12 +37,12 @@ public sealed class ActionValueTrack
 
     public void SetFailureEffect(SkillFailureEffect effect) => failureEffect = effect;
 
-    /// What kept everything from landing, if nothing did.
+    /// The failure to show if no effect was successful.
     public SkillFailureEffect? Failure => total == 0 ? failureEffect : null;
 
     public bool AllIsApplied() => alreadyApplied == total;
 
-    /// A blow that comes to nothing is also told, once.
+    /// A hit without any effect is also shown, but only once.
     public bool IsInVain()
     {
         var first = total == 0 && !toldInVain;
@@ -49,7 +50,7 @@ public sealed class ActionValueTrack
         return first;
     }
 
-    /// The next blow's share of the whole.
+    /// The share of the next hit.
     public int ApplyWeight(float weight)
     {
         currentAppliedPercentage += weight;
@@ -71,7 +72,8 @@ public sealed class ActionValueTrack
         return left;
     }
 
-    /// The share of the real change that belongs to what has just been applied. A shield takes the first blows, a floor or full health the last.
+    /// The part of the actual change that belongs to the amount just applied. Shields absorb the first hits, limits and full health the
+    /// last ones.
     public float TakeChange(bool softenedFirst)
     {
         var until = AllIsApplied()
@@ -86,7 +88,7 @@ public sealed class ActionValueTrack
         return part;
     }
 
-    /// Behind what shields can absorb, a payment passes them.
+    /// Amounts beyond the strength of the shields ignore them.
     public SkillEffectFlags RebuildFlag() =>
         mitigedTotal < alreadyApplied ? flags | SkillEffectFlags.IgnoreMitigations : flags & ~SkillEffectFlags.IgnoreMitigations;
 }

@@ -2,7 +2,7 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Main.Battle;
 
-/// The grave that stands for a fallen unit, and opens when it comes back.
+/// The grave of a dead unit. It opens when the unit is revived.
 public sealed class DeathAnim : Component
 {
     enum Stage
@@ -47,7 +47,7 @@ public sealed class DeathAnim : Component
         BattleSounds.Play(BattleSounds.Of("grave"), 0.2f);
     }
 
-    /// For who may not stay: the grave stands for a moment and is gone.
+    /// Shows the grave only for a moment, for units that cannot stay as skeletons.
     public void Close() => (stage, closesAt) = (Stage.Closing, Clock.Now + 0.6);
 
     public void PlayResurrectAnim()

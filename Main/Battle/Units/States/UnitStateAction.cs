@@ -6,10 +6,10 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.Battle;
 
-/// The blow itself. It lasts as long as its clip, whose events say when each part of damage and healing lands and when the skill's effects begin.
+/// The main part of an action. It lasts as long as its clip, whose events define when damage, heals and the skill's visual effects appear.
 sealed class UnitStateAction : UnitState<UnitStateAttackParameters>
 {
-    /// What each kind of skill looks like. A counter strikes like action A.
+    /// The animation of each skill type. A counter uses that of `ActionA`.
     public static readonly IReadOnlyDictionary<SkillType, string> Clips = new Dictionary<SkillType, string>
     {
         [SkillType.ActionA] = "Action A",
@@ -28,7 +28,7 @@ sealed class UnitStateAction : UnitState<UnitStateAttackParameters>
     float animationTimer;
     bool effectsTriggered;
 
-    /// Blows land later by this when something has to fly to the target first.
+    /// The delay of the hits while a projectile flies to the target.
     float flight;
 
     SkillResult skillResult => Parameters.skillResult;
@@ -65,7 +65,8 @@ sealed class UnitStateAction : UnitState<UnitStateAttackParameters>
         animationTimer += flight;
     }
 
-    /// What the skill throws leaves the hand at one event and should arrive with the first blow. It touches the body before it reaches its middle.
+    /// A projectile starts at one event of the clip and should arrive with the first hit. It reaches the edge of the body before its
+    /// centre.
     float LateBy(AnimationClip clip)
     {
         const float touch = 0.05f;
@@ -143,7 +144,7 @@ sealed class UnitStateAction : UnitState<UnitStateAttackParameters>
     IEnumerator PayLater(UnitAnimationEventTriggerType kind, float weight)
     {
         yield return Wait.Seconds(flight);
-        // What is late is paid at the end of the state.
+        // Remaining results are shown at the end of the state.
         if (IsStateRunning())
             PayBlow(kind, weight);
     }
@@ -192,7 +193,7 @@ sealed class UnitStateAction : UnitState<UnitStateAttackParameters>
         unit.PlaySkillFx(skillResult);
     }
 
-    /// Nothing is lost when the clip had fewer events than blows.
+    /// Shows the rest if the clip had fewer events than expected.
     public override void FinishState()
     {
         if (IsStateRunning())

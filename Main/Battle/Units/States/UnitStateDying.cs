@@ -2,10 +2,10 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Main.Battle;
 
-/// Falls, and gives way to a grave.
+/// The unit dies and is replaced by a grave.
 sealed class UnitStateDying : UnitState<UnitStateParameters>
 {
-    /// The body is hidden when the dust has closed over it.
+    /// The delay until the dust covers the body, which is then hidden.
     const float untilHidden = 0.32f;
 
     DeathAnim? grave;
@@ -19,7 +19,7 @@ sealed class UnitStateDying : UnitState<UnitStateParameters>
         grave = unit.GetDeathAnim();
         if (grave != null)
             unit.ResetToOriginalVisual(false);
-        // Another look may just have come, whose states know nothing of this one.
+        // The figure may have been replaced, and the new one does not know this state.
         listener = unit.currentUnitVisual?.unitAnimationEventListener;
         animationRunning = grave != null || listener != null;
         unit.currentUnitVisual?.animator.SetTrigger("DeadTrigger");
@@ -63,7 +63,7 @@ sealed class UnitStateDying : UnitState<UnitStateParameters>
     }
 }
 
-/// Lies there until somebody calls it back. Who may not stay is removed with its grave.
+/// The unit is dead until it is revived. Units that cannot stay as skeletons are removed with their grave.
 sealed class UnitStateDead : UnitState<UnitStateParameters>
 {
     DeathAnim? grave;
@@ -98,7 +98,7 @@ sealed class UnitStateDead : UnitState<UnitStateParameters>
     }
 }
 
-/// Comes out of the grave.
+/// The unit is revived.
 sealed class UnitStateResurrect : UnitState<UnitStateParameters>
 {
     DeathAnim? grave;

@@ -1,6 +1,6 @@
 namespace Tarnwick.Main.Battle;
 
-/// Reels from a hit. Further hits push on.
+/// The reaction to a hit. Further hits extend it.
 sealed class UnitStateHit : UnitState<UnitStateHitParameters>
 {
     UnitDamageInfo damageInfo => Parameters.damageInfo;
@@ -26,7 +26,7 @@ sealed class UnitStateHit : UnitState<UnitStateHitParameters>
         unit.AddGenericHitFx(strong);
     }
 
-    /// A stronger one turns the reaction into a great one; the others only add to it.
+    /// A stronger hit switches to the strong reaction; others only extend the current one.
     public void addDamage(UnitDamageInfo info)
     {
         if (unit.currentUnitVisual?.IsReeling != true || damageInfo.strength < info.strength)

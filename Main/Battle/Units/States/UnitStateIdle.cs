@@ -2,13 +2,13 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Main.Battle;
 
-/// Lies at the bottom of the stack as long as the unit lives: everything else ends here.
+/// The lowest state of the stack, to which all others return.
 sealed class UnitStateIdle : UnitState<UnitStateParameters>
 {
-    /// Who has played turns grey only when it stands still.
+    /// Units that have played become darker when they are idle.
     public override void OnBackToState() => unit.currentUnitVisual?.UpdateUnitColor(false);
 
-    /// On the way from one state to the next this one is on top for a moment.
+    /// This state is active for a moment between two others.
     public override void OnLeaveState() => unit.currentUnitVisual?.UpdateUnitColor(true);
 
     public override void OnExit()

@@ -4,7 +4,7 @@ using Tarnwick.Main.Core;
 
 namespace Tarnwick.Main.Battle;
 
-/// Runs in a straight line, or is there at once when the unit is very fast.
+/// Moves in a straight line, or at once if the unit is very fast.
 sealed class UnitStateMoveTo : UnitState<UnitStateMoveToParameters>, IUltimateSkillCinematicListener
 {
     public const float INSTANT_SPEED_VALUE = 10000;
@@ -40,7 +40,7 @@ sealed class UnitStateMoveTo : UnitState<UnitStateMoveToParameters>, IUltimateSk
         unit.currentUnitVisual?.animator.SetFloat("Speed", 1);
     }
 
-    /// Faces the way home, and forward again at its end.
+    /// Turns the figure for the way back, and forward again at the end.
     void Turn()
     {
         if (unit.currentUnitVisual?.unitGraphObject is { } graph)
@@ -75,7 +75,7 @@ sealed class UnitStateMoveTo : UnitState<UnitStateMoveToParameters>, IUltimateSk
 
     public void OnUltimateSkillCinematicStart(float fadeAnimDuration) { }
 
-    /// Whoever runs home while the light comes back stays in front of the dark.
+    /// A unit that returns while the light comes back stays in front of the dark cover.
     public void OnUltimateSkillCinematicEndAnimationStart(float fadeAnimDuration) => Shift(UltimateSkillCinematicController.Z_SHIFT);
 
     public void OnUltimateSkillCinematicEnd() => Shift(-UltimateSkillCinematicController.Z_SHIFT);

@@ -4,13 +4,13 @@ using Tarnwick.Main.Core;
 
 namespace Tarnwick.Main.Battle;
 
-/// Enough for every state that only plays the unit's own part.
+/// Parameters of states that need only the unit.
 class UnitStateParameters(Unit unit) : StateMachineStateParameters
 {
     public readonly Unit unit = unit;
 }
 
-/// A state of a unit. The machine says what it is entered with before anything else.
+/// A state of a unit. The state machine sets the parameters before it enters the state.
 abstract class UnitState<T> : StateMachineState
     where T : UnitStateParameters
 {
@@ -22,7 +22,7 @@ abstract class UnitState<T> : StateMachineState
     public override void Init(StateMachineStateParameters? given) => parameters = (T)given!;
 }
 
-/// In world units a second. Direction −1 turns the figure round for the way.
+/// The speed is in world units per second. The direction −1 turns the figure during the movement.
 sealed class UnitStateMoveToParameters(Unit unit, Vector3 targetPoint, float speed, float direction = 1) : UnitStateParameters(unit)
 {
     public readonly Vector3 targetPoint = targetPoint;

@@ -3,13 +3,12 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Main.Battle;
 
-/// Plays one clip and ends with it.
 abstract class UnitStatePlayTriggeredAnimation : UnitState<UnitStateParameters>
 {
     /// A clip with the trigger that starts it and the state in which it plays.
     protected sealed record AnimationConfig(string name, string trigger, int stateHash);
 
-    /// The usual names: "Action B Prepare" in its group of states.
+    /// Uses the default names, such as "Action B Prepare" in the group of the action.
     protected static Dictionary<SkillType, AnimationConfig> Table(
         string part,
         string attack,
@@ -76,7 +75,7 @@ abstract class UnitStatePlayTriggeredAnimation : UnitState<UnitStateParameters>
     }
 }
 
-/// Gathers for an action.
+/// The part before an action.
 sealed class UnitStatePrepareAction : UnitStatePlayTriggeredAnimation
 {
     static readonly Dictionary<SkillType, AnimationConfig> animationConfigs = Table(
@@ -103,7 +102,7 @@ sealed class UnitStatePrepareAction : UnitStatePlayTriggeredAnimation
     }
 }
 
-/// Comes to rest after an action.
+/// The part after an action.
 sealed class UnitStateFinishAction : UnitStatePlayTriggeredAnimation
 {
     static readonly Dictionary<SkillType, AnimationConfig> animationConfigs = Table(

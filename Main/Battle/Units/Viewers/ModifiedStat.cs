@@ -3,7 +3,7 @@ using Tarnwick.Main.UI;
 
 namespace Tarnwick.Main.Battle;
 
-/// A number of a hero that looks different when it follows from the level that heroes share.
+/// A hero's value, such as the level. It has another colour if it comes from the shared level.
 public sealed class ModifiedStat : MultiStateUI
 {
     public enum Type
@@ -15,7 +15,7 @@ public sealed class ModifiedStat : MultiStateUI
     /// By `Type`.
     public State[] states = [new(), new()];
 
-    /// Where the number stands.
+    /// The parent of the label.
     public Label? text;
 
     public void SetState(Type type) => ChangeState(states[(int)type]);
@@ -27,7 +27,7 @@ public sealed class ModifiedStat : MultiStateUI
             text.text = value;
     }
 
-    /// Written in the colour of lent levels while it is linked.
+    /// Uses the colour of shared levels while the hero is linked.
     public static ModifiedStat Of(Label label, Color? lent = null)
     {
         var own = label.color;

@@ -5,19 +5,19 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Battle;
 
-/// What a view tells of its hero beside the figure. This one tells nothing.
+/// What a view shows of its hero besides the figure. This base class shows nothing.
 public class UnitViewerUpdater
 {
     public virtual void Init(PlayableUnitConfig? config) { }
 }
 
-/// The stars of the hero's row, and the level.
+/// Shows stars and level.
 public sealed class StatsUnitViewer : UnitViewerUpdater
 {
     public required Label starText;
     public required Label levelText;
 
-    /// One for each row of stars.
+    /// One object per number of stars.
     public required SceneObject[] stars;
 
     public override void Init(PlayableUnitConfig? config)

@@ -5,11 +5,12 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.Battle;
 
-/// A living hero on a screen: breathing, moving, tappable. The hero stands in a <see cref="UnitViewport"/> of its own; the image looks into it.
-/// With the settings of a screen: <c>new UnitViewerSimple { viewer = viewer }.Init(record, config, 1, record.unitDetailScaleModifier, 0, false)</c>.
+/// An animated hero in a menu that reacts to taps. The hero stands in its own <see cref="UnitViewport"/>, which the image shows. To use the
+/// settings of a screen: <c>new UnitViewerSimple { viewer = viewer }.Init(record, config, 1, record.unitDetailScaleModifier, 0, false)</c>.
 public sealed class UnitViewerImage : Component, INeedsRect
 {
-    /// Makes an image that a screen can place. A hero of ordinary height fills four fifths of the rectangle's height; feet and weapons may reach beyond it.
+    /// Creates the image for a screen. A hero of ordinary height fills four fifths of the rectangle's height; feet and weapons may extend
+    /// beyond it.
     public static UnitViewerImage Create(RectTransform rect, SceneObject? loadingIcon = null)
     {
         var viewer = new UnitViewerImage
@@ -27,7 +28,7 @@ public sealed class UnitViewerImage : Component, INeedsRect
     public required WorldImage rawImage;
     public Button? button;
 
-    /// Shown while the hero is on the way.
+    /// Shown while the hero is loading.
     public SceneObject? loadingIcon;
 
     public UnitViewerUpdater updater = new();
@@ -46,7 +47,7 @@ public sealed class UnitViewerImage : Component, INeedsRect
     public UnitData? UnitData { get; private set; }
     public UnitVisualConfig? UnitVisualConfig { get; private set; }
 
-    /// One look: heroes may share a figure and differ in its skin.
+    /// A figure with its skin. Several heroes may share a figure.
     sealed record UnitVisualReference(string Key, string Skin);
 
     public int GetLayer() => unitViewport?.Layer ?? 0;
@@ -55,7 +56,7 @@ public sealed class UnitViewerImage : Component, INeedsRect
 
     protected override void OnCreate() => button?.onClick.Add(() => onUnitClickCallback?.Invoke(unitConfig));
 
-    /// With a relative size the hero's own camera size is used, and the image itself grows.
+    /// With a relative size the camera size of the hero's record is used, and the image is scaled instead.
     public void Init(
         UnitData unitData,
         PlayableUnitConfig? unitConfig,
@@ -90,7 +91,7 @@ public sealed class UnitViewerImage : Component, INeedsRect
         updater.Init(unitConfig);
     }
 
-    /// Shows another hero in the same place.
+    /// Replaces the hero.
     public void SetUnit(UnitData unitData, float scaleModifier)
     {
         UnitData = unitData;
@@ -110,7 +111,7 @@ public sealed class UnitViewerImage : Component, INeedsRect
         assets.InstantiateUnitAsync(new(wanted.Key), unitViewport.owner, (visual, _) => InstantiateDone(visual, wanted, scale), true);
     }
 
-    /// What comes too late goes back at once: the view has gone, or shows somebody else by now.
+    /// Releases a hero that was loaded too late: the view has been closed or shows another one.
     void InstantiateDone(UnitVisualConfig? visual, UnitVisualReference arrived, float scale)
     {
         visualLoaded = true;
@@ -139,7 +140,7 @@ public sealed class UnitViewerImage : Component, INeedsRect
         (currentAssetReference, UnitVisualConfig) = (null, null);
     }
 
-    /// Shows nobody any more.
+    /// Removes the hero.
     public void Deactivate() => (UnitData, unitConfig) = (null, null);
 
     public void Fade(float alpha, float duration)
@@ -158,7 +159,7 @@ public sealed class UnitViewerImage : Component, INeedsRect
         UnitVisualConfig?.SetTeamSide(side);
     }
 
-    /// For heroes whom the player does not have.
+    /// For heroes that the player does not own.
     public void ForceGreyout(bool force)
     {
         isGeyedOut = force;

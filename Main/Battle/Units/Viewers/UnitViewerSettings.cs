@@ -3,7 +3,7 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.Battle;
 
-/// How a screen wants its heroes: how large, how high, and what they do when they appear.
+/// How a screen shows its heroes: size, position and what they do when they appear.
 public abstract class UnitViewerSettings
 {
     public float scale = 7;
@@ -11,7 +11,7 @@ public abstract class UnitViewerSettings
     public bool reverseDirection;
     public string animationTrigger = "IdleMenu";
 
-    /// Seconds; 0 or less shows them at once.
+    /// In seconds. With 0 or less they appear at once.
     public float fadeDuration = -1;
 
     public void InitBase(
@@ -36,14 +36,14 @@ public abstract class UnitViewerSettings
     }
 }
 
-/// Heroes whose number only shows when the screen opens.
+/// Heroes whose number is only known when the screen opens.
 public sealed class UnitViewerInstantiate : UnitViewerSettings
 {
-    /// Where each of them stands.
+    /// The parent of each hero.
     public required Func<RectTransform> template;
     public required SceneObject container;
 
-    /// Stars and level stand below each of them.
+    /// Shows stars and level below each hero.
     public bool showStats;
 
     public UnitViewerImage Create(

@@ -2,7 +2,7 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.Battle;
 
-/// One hero in a place of the screen.
+/// Shows one hero.
 public class UnitViewerSimple : UnitViewerSettings
 {
     public UnitViewerImage? viewer;

@@ -2,20 +2,20 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Main.Battle;
 
-/// The place where a hero stands who is seen on a screen: outside of the world, on a render layer of its own.
+/// The place of a hero that is shown in a menu: outside of the visible world, on its own render layer.
 public sealed class UnitViewport : Component
 {
-    /// The visible height. With it a hero of the usual scale 7 fills four fifths of the picture.
+    /// The visible height. A hero with the usual scale of 7 then fills four fifths of the picture.
     const float seen = 10;
 
-    /// With it the usual offset of 80 centres the hero.
+    /// Scales offsets, so that the usual one of 80 centres the hero.
     const float offsetUnit = 0.1f;
 
     readonly SceneObject cam = new("Center");
     readonly int renderLayer = WorldImage.NewLayer();
     int layer;
 
-    /// The screen's own number for this view.
+    /// The number of this view on the screen.
     public int Layer => layer;
 
     protected override void OnCreate() => owner.Add(cam);

@@ -3,7 +3,7 @@ using Tarnwick.Main.Core;
 
 namespace Tarnwick.Main.Battle;
 
-/// The short sounds of battles by name: "swing" is any of its recordings. Each is loaded once and kept.
+/// The short sounds of battles by name. "swing" stands for any of its recordings. Each one is loaded once and kept.
 public static class BattleSounds
 {
     static readonly Dictionary<string, BattleAudio[]> known = [];
@@ -11,7 +11,7 @@ public static class BattleSounds
     public static BattleAudio? Of(string name, SoundManager.AudioPriority priority = SoundManager.AudioPriority.EFFECT) =>
         All(name, priority) is { Length: > 0 } all ? all[Dice.Any.Below(all.Length)] : null;
 
-    /// The first step of a scale: <see cref="BattleAudio.next"/> leads on.
+    /// The first sound of a series, which continues with <see cref="BattleAudio.next"/>.
     public static BattleAudio? First(string name) => All(name, SoundManager.AudioPriority.EFFECT).FirstOrDefault();
 
     static BattleAudio[] All(string name, SoundManager.AudioPriority priority)
@@ -25,7 +25,7 @@ public static class BattleSounds
     {
         var all = Array.ConvertAll(SoundAssets.Recordings(name), key =>
         {
-            // Many have a note: more would be out of tune with the music.
+            // Many sounds have a pitch that fits the music, so the variation is small.
             var sound = new BattleAudio { priority = priority, pitchRandomizer = new(0.99f, 1.01f) };
             sound.Load(key);
             return sound;
@@ -35,7 +35,7 @@ public static class BattleSounds
         return all;
     }
 
-    /// In game time. What is missing stays silent.
+    /// The delay is in game time. A missing sound is ignored.
     public static void Play(BattleAudio? sound, float delay = 0)
     {
         if (sound != null)

@@ -3,7 +3,7 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Main.Battle;
 
-/// A coloured line round the figure of the selected unit: its silhouette, drawn behind it in every direction.
+/// The outline of the selected unit: its silhouette, drawn behind it with an offset in every direction.
 public sealed class SkeletonOutline : Renderer
 {
     const int directions = 12;

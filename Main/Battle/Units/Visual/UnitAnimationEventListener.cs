@@ -13,7 +13,7 @@ public enum UnitAnimationEventTriggerType
     PREPARE_SFX,
 }
 
-/// Passes on what a unit's clips and animation states report: blows, effects and sounds at their moments, and the ends of states.
+/// Forwards the events of a unit's clips and animation states: hits, effects, sounds, and the ends of states.
 public sealed class UnitAnimationEventListener : Component
 {
     public const string DamageTriggerFunctionName = "hit_low";
@@ -25,7 +25,7 @@ public sealed class UnitAnimationEventListener : Component
 
     public required Animator animator;
 
-    /// With the weight that the clip gives the event.
+    /// With the weight of the event in the clip.
     public event Action<UnitAnimationEventTriggerType, float>? OnTriggerEventReceived;
 
     // Raised only by states with an <see cref="AnimationStateBehaviour"/>.

@@ -3,10 +3,10 @@ using Tarnwick.Main.UI;
 
 namespace Tarnwick.Main.Battle;
 
-/// The states of every unit's figure. All units share it; each brings clips of the same names.
+/// The animation states of all units. Each figure has clips with the same names.
 static class UnitAnimator
 {
-    /// The number of an action in the parameter "ActionType", its clip, and the triggers of its first and last part.
+    /// An action: its value in the parameter "ActionType", its clip, and the triggers of its first and last part.
     static readonly (int Type, string Clip, string Prepare, string Finish)[] actions =
     [
         (1, "Action A", "PrepareAttack", "FinishAttack"),
@@ -19,15 +19,15 @@ static class UnitAnimator
 
     const int customAnimations = 5;
 
-    /// Runs are drawn for half the speed at which units cross the field.
+    /// Units move twice as fast as the run animation was made for.
     const float hurry = 2;
 
     static readonly Transition toIdle = Transition.AtEnd("Idle");
 
-    /// Open whenever the unit stands.
+    /// These transitions are possible whenever the unit is idle.
     static readonly Transition[] ways =
     [
-        // Without an action it only shows off: that is for screens.
+        // Without an action the unit only poses, for menus.
         new("Flourish", Condition.Trigger("StartAction"), Condition.Is("ActionType", 0)),
         new("Idle", Condition.Trigger("StartAction")),
         .. actions.Select(a => new Transition(
@@ -110,7 +110,7 @@ static class UnitAnimator
 
     static AnimationClip Clip(string name, bool loop = false) => new(name) { loop = loop };
 
-    /// A state whose end others wait for.
+    /// A state that reports its end.
     static AnimatorState Reported(string path, string clip, params Transition[] ways) =>
         new(path, Clip(clip)) { ways = ways, behaviours = [static () => new AnimationStateBehaviour()] };
 }

@@ -2,7 +2,7 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Main.Battle;
 
-/// Keeps standing units from moving in step, and lets them now and then do something of their own.
+/// Varies the idle animation, so that units do not move in step, and plays a variant now and then.
 public sealed class UnitRandomIdleAnimationBehaviour : StateBehaviour
 {
     // Values of the parameter "Idles".

@@ -5,12 +5,12 @@ using Tarnwick.Main.UI;
 
 namespace Tarnwick.Main.Battle;
 
-/// Builds the look of a unit round its figure. Every point follows from the size of the body, so a new figure needs nothing else.
+/// Creates the visual part of a unit. All its nodes are calculated from the size of the figure, so a new figure needs no further data.
 static class UnitTemplates
 {
     const float inFront = -0.02f;
 
-    /// Between the head and the life bar there is room for the signs of effects.
+    /// The space between head and life bar, for the icons of effects.
     const float barAbove = 0.68f;
 
     // The largest body of an ordinary hero, without hats and weapons.
@@ -20,13 +20,13 @@ static class UnitTemplates
     [Template("figures/*")]
     static SceneObject Figure(SkeletonData figure, string name) => Create(figure, name);
 
-    /// Stands in for a look that cannot be loaded, so that a battle goes on without it.
+    /// Replaces a figure that cannot be loaded, so that the battle can continue.
     public static SceneObject StandIn() => Create(null, "stand-in");
 
     internal static SceneObject Create(SkeletonData? figure, string name)
     {
         var skeleton = new SkeletonRenderer { data = figure };
-        // As it usually stands: some float above the ground.
+        // Measured in the idle pose, because some figures float above the ground.
         skeleton.Skeleton?.Pose("Idle", 0);
         var top = figure is { slots.Length: > 0 } ? skeleton.Skeleton!.Bounds.Max.Y / 100 : 2.3f;
         var (high, wide) = (Math.Clamp(top, 1, tallest), Math.Clamp(figure?.bounds.Width / 100 ?? 1.4f, 0.8f, widest));
@@ -85,7 +85,7 @@ static class UnitTemplates
                 hitFxPosition = hits,
                 fxAttachNodes = layers,
                 ultimateGraphAssetReference = new AssetReference("ultimates/" + name),
-                // A strong hit pushes twice as far. Who stands at the edge stays in the picture.
+                // A strong hit pushes twice as far. The limit keeps units at the edge visible.
                 hitTranslationStep = 0.08f,
                 maxHitTranslation = 0.4f,
                 graveScale = Math.Clamp(high / 2.3f, 0.7f, 1.3f),
@@ -97,7 +97,7 @@ static class UnitTemplates
         return root;
     }
 
-    /// The ring below the selected unit; it comes when it is first seen.
+    /// The ring below the selected unit, created when it is first shown.
     sealed class GroundRing : SpriteRenderer
     {
         const float size = 0.01f;

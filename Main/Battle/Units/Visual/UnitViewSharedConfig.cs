@@ -2,22 +2,22 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Main.Battle;
 
-/// What all units have in common: the pace of their effects and how they flash, grey out and are outlined.
+/// Settings for all units: the timing of effects, and the colours of hits, used units and outlines.
 public sealed class UnitViewSharedConfig
 {
     static UnitViewSharedConfig? instance;
 
-    /// Seconds between effects that show one after the other on the same unit.
+    /// Seconds between effects that appear one after the other on the same unit.
     public float delayBetweenEffects = 0.5f;
 
-    /// Who has played already.
+    /// The colour of units that have played.
     public float greyPhase = 0.3f;
     public Color greyColor = Color.Hex("#0E0A26");
 
     public float blinkTime = 0.05f;
     public Color blinkColor = Color.White;
 
-    /// In points, 900 of which are the height of the screen.
+    /// In points; the screen is 900 points high.
     public float outlineSize = 5;
     public Color outlineColor = new(109 / 255f, 234 / 255f, 243 / 255f);
 

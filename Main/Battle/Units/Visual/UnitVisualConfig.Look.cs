@@ -3,7 +3,7 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Main.Battle;
 
-/// How a unit shows what happens to it: colours, the flash of a hit, the push and the shake, and what effects do to its figure.
+/// Colours and movements of a unit: flash, push and shake after hits, and changes by effects.
 public sealed partial class UnitVisualConfig
 {
     public float maxHitTranslation = 10;
@@ -27,7 +27,7 @@ public sealed partial class UnitVisualConfig
         UpdateUnitColor();
     }
 
-    /// Greys out the player's unit that has had its turn and stands still, as long as there is another turn to wait for.
+    /// Darkens units of the player that have played and are idle, unless no further turn follows.
     public void UpdateUnitColor(bool forceActive = false)
     {
         var shared = UnitViewSharedConfig.GetInstance();
@@ -49,7 +49,7 @@ public sealed partial class UnitVisualConfig
         Paint();
     }
 
-    /// On screens: whom the player does not have.
+    /// For heroes in menus that the player does not own.
     public void ForceGreyout(bool force)
     {
         var shared = UnitViewSharedConfig.GetInstance();
@@ -68,7 +68,7 @@ public sealed partial class UnitVisualConfig
 
     public void SetCurrentMaterial(Material? material) => skeleton.material = material;
 
-    /// An effect changes the figure for as long as it lives: colours it, lifts it, squeezes it.
+    /// Lets an effect change the figure's colour, position and scale while it exists.
     public void AddLook(EffectPlayer player)
     {
         if (player.effect.HasLook)
@@ -78,7 +78,7 @@ public sealed partial class UnitVisualConfig
     void Paint()
     {
         var (tint, light, share) = (Color.White, new Vector3(overlay.R, overlay.G, overlay.B) * overlay.A, grey);
-        // Who has played stands in the shade.
+        // Units that have played are darker.
         if (grey > 0)
             tint = new(0.78f, 0.76f, 0.86f);
         var (shift, turn, size) = (Vector2.Zero, 0f, Vector2.One);
@@ -113,7 +113,7 @@ public sealed partial class UnitVisualConfig
         if (!isShaking)
             return;
         shakeTime += Clock.Step;
-        // Out of phase with itself on purpose: a hit figure is nudged, it does not swing.
+        // Not a continuous sine on purpose: this looks like single pushes instead of a swing.
         var next = shakeIntensity * MathF.Sin(Clock.Step * shakeSpeed);
         ShiftXUnitVisual(next - shakeValue);
         shakeValue = next;
@@ -131,7 +131,7 @@ public sealed partial class UnitVisualConfig
 
     float Back => teamSide == BattleSceneManager.TeamSide.Left ? -1 : 1;
 
-    /// Away from the enemy, up to a limit for all hits together.
+    /// Pushes the figure away from the enemy, up to a limit for all hits together.
     public void PushUnit(bool bigHit)
     {
         var step = Math.Min(hitTranslationStep * (bigHit ? 2 : 1), maxHitTranslation - totalHitTranslation);

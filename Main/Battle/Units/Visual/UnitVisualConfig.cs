@@ -6,16 +6,16 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.Battle;
 
-/// The look of a unit, in battle and on screens: its figure, and the points round it where bars, texts and effects belong.
-/// Drawn facing right; <see cref="SetTeamSide"/> turns it round.
+/// The visual part of a unit, in battles and menus: its figure, and nodes for bars, texts and effects. Figures face right; <see
+/// cref="SetTeamSide"/> turns them.
 public sealed partial class UnitVisualConfig : Component
 {
-    /// Where the unit stands to use certain skills, seen from itself.
+    /// Where the unit stands for certain skills, relative to itself.
     public sealed record ActionAttackRangeConfig(SkillType skillTypes, SceneObject transform);
 
     public sealed record PrepareSound(SkillType skillType, BattleAudio prepareSound);
 
-    /// Carries the figure; it is hidden, and turned round for the way home.
+    /// The parent of the figure, which is hidden or turned with it.
     public required SceneObject unitGraphObject;
     public required SkeletonRenderer skeleton;
     public required Animator animator;
@@ -46,7 +46,7 @@ public sealed partial class UnitVisualConfig : Component
     public List<BattleAudio> actionSound = [];
     public List<PrepareSound> prepareSounds = [];
 
-    /// The portrait that slides in with an ultimate.
+    /// The portrait for ultimates.
     public SkeletonData? ultimateGraph;
     public bool isCurrentPlayerUnit;
     BattleSceneManager.TeamSide teamSide;
@@ -88,18 +88,18 @@ public sealed partial class UnitVisualConfig : Component
 
     public void SetOwningUnit(Unit? value) => unit = value;
 
-    /// The ring on the ground; only the player's own units have it.
+    /// The ring on the ground. Only the player's units have one.
     public void Select() => selection?.SetActive(isCurrentPlayerUnit);
 
     public void UnSelect() => selection?.SetActive(false);
 
-    /// A hit shows in its pose, or is about to.
+    /// A hit animation is playing or about to start.
     public bool IsReeling =>
         animator.State is var state && (state.IsName("HitSmall") || state.IsName("HitBig"))
         || animator.IsTriggerSet("HitSmall")
         || animator.IsTriggerSet("HitBig");
 
-    /// As soon as a state plays. Whatever comes later holds over it.
+    /// Changes the speed of the animation as soon as this state is playing. A later call replaces this one.
     public void ChangeSpeedAtThisState(string stateName, float speed)
     {
         StopRoutine(speedChange);
@@ -133,7 +133,7 @@ public sealed partial class UnitVisualConfig : Component
     public static string GetCustomAnimationName(UnitCustomAnimation animation) =>
         animation == UnitCustomAnimation.None ? "" : $"CustomAnim{(int)animation}";
 
-    /// Somewhere on the body. The dice of the battle are never touched for looks.
+    /// A random point on the body. It uses the free random generator, because the other one decides the battle.
     public Vector3 ComputeHitFxPosition()
     {
         if (hitFxPosition?.Get<BoxShape>() is not { } area)
@@ -144,7 +144,7 @@ public sealed partial class UnitVisualConfig : Component
         return new(x, y, hitFxPosition.Depth);
     }
 
-    /// Turns the unit to the other side, with every point round it.
+    /// Turns the unit and all its nodes to the other side.
     public void SetTeamSide(BattleSceneManager.TeamSide side)
     {
         if (side == teamSide)
@@ -170,7 +170,7 @@ public sealed partial class UnitVisualConfig : Component
                 node.localPosition = node.localPosition with { X = -node.localPosition.X };
     }
 
-    /// Takes over how another look of the same unit stands at the moment.
+    /// Copies the current position and pose of the unit's previous figure.
     public void InitUnitVisualStateFromModel(UnitVisualConfig model)
     {
         totalHitTranslation = model.totalHitTranslation;
