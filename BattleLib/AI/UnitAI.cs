@@ -50,22 +50,17 @@ public sealed class UnitAI
             skill.decreaseCurrentCooldownValue(1);
     }
 
-    public bool Execute(out UnitAIResult result, UnitSlot? defaultSlot = null)
+    public UnitAIResult Execute(UnitSlot? defaultSlot = null)
     {
-        result = default;
         foreach (var action in actionList)
-        {
-            if (!action.CanBeLaunched(defaultSlot))
-                continue;
-            action.Execute(out result);
-            return true;
-        }
+            if (action.CanBeLaunched(defaultSlot))
+                return action.Execute();
         unitSlot?.unit?.DoNothingThisTurn();
-        return false;
+        return default;
     }
 
     /// Makes the unit use this skill, ignoring all limits and conditions.
-    public bool ForcePlaySkill(SkillType skillType, out UnitAIResult result, UnitSlot? defaultSlot = null)
+    public UnitAIResult ForcePlaySkill(SkillType skillType, UnitSlot? defaultSlot = null)
     {
         var action = new UnitAIAction();
         action.actionType = skillType switch
@@ -82,8 +77,7 @@ public sealed class UnitAI
         var selector = new UnitAITargetSelectorRandom();
         action.SetTargetSelector(selector);
         selector.SelectTarget(defaultSlot);
-        action.Execute(out result);
-        return true;
+        return action.Execute();
     }
 
     public UnitAI Clone()

@@ -100,9 +100,9 @@ public sealed class UnitAIAction
         return skill != null ? skill.currentCooldownValue <= 0 && !unit.IsSkillLocked(type) : unit.CanUseSkill(type);
     }
 
-    public void Execute(out UnitAIResult result)
+    public UnitAIResult Execute()
     {
-        result = default;
+        var result = default(UnitAIResult);
         var unit = unitSlot!.unit!;
         if (actionType == UnitAIActionType.SkipTurn)
             unit.DoNothingThisTurn();
@@ -120,6 +120,7 @@ public sealed class UnitAIAction
         if (launchLimitations > 0)
             launchLimitations--;
         currentTurnAction++;
+        return result;
     }
 
     public UnitAIAction Clone()

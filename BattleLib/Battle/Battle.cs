@@ -82,23 +82,22 @@ public sealed class Battle
         return null;
     }
 
-    public bool StartTurn(out SkillResult skillResult)
+    public SkillResult StartTurn()
     {
         reports.Forget();
         currentPlayerTurn = players[currentPlayerTurnIndex];
-        currentPlayerTurn.StartTurn(out skillResult);
+        var result = currentPlayerTurn.StartTurn();
         VerifyDeathOfNoSkeletonUnits();
-        return true;
+        return result;
     }
 
-    /// Does nothing and returns false if it is not this side's turn.
-    public bool EndTurn(Player player, out SkillResult? skillResult)
+    /// Does nothing and returns null if it is not this side's turn.
+    public SkillResult? EndTurn(Player player)
     {
-        skillResult = null;
         if (player != currentPlayerTurn)
-            return false;
+            return null;
         reports.Forget();
-        player.EndTurn(out skillResult);
+        var result = player.EndTurn();
         if (++currentPlayerTurnIndex >= players.Count)
         {
             currentPlayerTurnIndex = 0;
@@ -106,7 +105,7 @@ public sealed class Battle
         }
         currentPlayerTurn = players[currentPlayerTurnIndex];
         VerifyDeathOfNoSkeletonUnits();
-        return true;
+        return result;
     }
 
     /// How many attached effects listen to the start of actions. Effects of units that have left may still be counted.
@@ -208,9 +207,9 @@ public sealed class Battle
     public float GetElementalModifier(Unit source, Unit target) => elementalModifierHelper.GetModifier(source, target);
 
     /// Applies passives and blessings before the first turn. The first list of blessings belongs to the first side.
-    public void ApplyPassivesEffects(out List<SkillResult> results, IReadOnlyList<List<Blessing>?>? blessings = null)
+    public List<SkillResult> ApplyPassivesEffects(IReadOnlyList<List<Blessing>?>? blessings = null)
     {
-        results = [];
+        List<SkillResult> results = [];
         var sorted = blessings?.Select(Blessing.GetSortedBlessings).ToList();
         foreach (var side in PassiveSideOrder)
             for (var i = 0; i < players.Count; i++)
@@ -221,12 +220,13 @@ public sealed class Battle
                 foreach (var blessing in sorted[i][side])
                     players[i].ApplyBlessing(blessing, results);
             }
+        return results;
     }
 
     /// Applies passives for units that joined during the battle: first those of the other units on them, then their own.
-    public void ApplyPassiveOnSpecificUnit(out List<SkillResult> results, List<UnitSlot> focusedSlots)
+    public List<SkillResult> ApplyPassiveOnSpecificUnit(List<UnitSlot> focusedSlots)
     {
-        results = [];
+        List<SkillResult> results = [];
         foreach (var side in PassiveSideOrder)
         {
             foreach (var player in players)
@@ -234,5 +234,6 @@ public sealed class Battle
             foreach (var player in players)
                 player.ApplyPassivesOfSpecificUnits(results, focusedSlots, side);
         }
+        return results;
     }
 }

@@ -54,9 +54,9 @@ public sealed class Player(Battle battle)
         return count;
     }
 
-    public void StartTurn(out SkillResult skillResult)
+    public SkillResult StartTurn()
     {
-        skillResult = battle.reports.Of(skill: null);
+        var skillResult = battle.reports.Of(skill: null);
         for (var i = 0; i < unitSlots.Count; i++)
         {
             if (unitSlots[i].unit is not { } unit)
@@ -65,11 +65,12 @@ public sealed class Player(Battle battle)
             battle.CheckPostActionEffects(skillResult, unitSlots[i]);
         }
         OnTurnStartEvent?.Invoke(this);
+        return skillResult;
     }
 
-    public void EndTurn(out SkillResult skillResult)
+    public SkillResult EndTurn()
     {
-        skillResult = battle.reports.Of(skill: null);
+        var skillResult = battle.reports.Of(skill: null);
         for (var i = 0; i < unitSlots.Count; i++)
         {
             if (unitSlots[i].unit is not { } unit)
@@ -78,6 +79,7 @@ public sealed class Player(Battle battle)
             battle.CheckPostActionEffects(skillResult, unitSlots[i]);
         }
         OnTurnEndEvent?.Invoke(this);
+        return skillResult;
     }
 
     public void StartAction()
@@ -121,7 +123,7 @@ public sealed class Player(Battle battle)
         {
             if (unitSlots[i].unit is not { } unit || focusedSlots.Contains(unitSlots[i]))
                 continue;
-            unit.ApplyPassivesOnSpecificUnits(out var own, focusedSlots, side);
+            var own = unit.ApplyPassivesOnSpecificUnits(focusedSlots, side);
             results.AddRange(own);
         }
     }

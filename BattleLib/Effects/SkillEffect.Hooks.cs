@@ -63,7 +63,6 @@ public abstract partial class SkillEffect
 
     public virtual float ApplyLifeProtection(float currentHpChangeValue) => currentHpChangeValue;
 
-
     public virtual float ApplyInflictedEffectProcChanceModifier(SkillEffectData launched, float currentValue, float originalValue) =>
         currentValue;
 

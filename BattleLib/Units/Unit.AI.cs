@@ -12,33 +12,31 @@ public partial class Unit
     public SkillType aiLockedSkills;
 
     /// Lets the current AI act, or the one that an effect forces on the unit for this action.
-    public void PlayAI(out UnitAIResult result, UnitSlot? defaultTarget = null)
+    public UnitAIResult PlayAI(UnitSlot? defaultTarget = null)
     {
-        result = default;
         if (!CanUseSkill(SkillType.ActionA) && !CanUseSkill(SkillType.ActionB) && !CanUseSkill(SkillType.Ultimate))
         {
             DoNothingThisTurn();
-            return;
+            return default;
         }
         if (IsForcedAITriggered())
         {
-            forcedActionAI!.Execute(out result, null);
-            if (result.skillResult != null)
-                result.skillResult.forcedActionSourceEffect = forcedActionAISource;
+            var forced = forcedActionAI!.Execute();
+            forced.skillResult?.forcedActionSourceEffect = forcedActionAISource;
+            return forced;
         }
-        else if (unitAI != null)
-            unitAI.Execute(out result, defaultTarget);
-        else
-            DoNothingThisTurn();
+        if (unitAI != null)
+            return unitAI.Execute(defaultTarget);
+        DoNothingThisTurn();
+        return default;
     }
 
-    public void ForceAIPlaySkill(SkillType skillType, out UnitAIResult result, UnitSlot? defaultTarget = null)
+    public UnitAIResult ForceAIPlaySkill(SkillType skillType, UnitSlot? defaultTarget = null)
     {
-        result = default;
         if (unitAI != null)
-            unitAI.ForcePlaySkill(skillType, out result, defaultTarget);
-        else
-            DoNothingThisTurn();
+            return unitAI.ForcePlaySkill(skillType, defaultTarget);
+        DoNothingThisTurn();
+        return default;
     }
 
     /// Sets the current AI. Null restores the unit's own AI, which is the first one that was ever set.

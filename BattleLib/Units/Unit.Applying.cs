@@ -2,23 +2,20 @@ namespace BattleLib;
 
 public partial class Unit
 {
-    public List<SkillResult> ApplyPassives(UnitActionTargetSide side)
-    {
-        ApplyPassivesOnSpecificUnits(out var results, null, side);
-        return results;
-    }
+    public List<SkillResult> ApplyPassives(UnitActionTargetSide side) => ApplyPassivesOnSpecificUnits(null, side);
 
     /// The same for units that joined later. Only these receive effects.
-    public void ApplyPassivesOnSpecificUnits(out List<SkillResult> results, List<UnitSlot>? focusedSlots, UnitActionTargetSide side)
+    public List<SkillResult> ApplyPassivesOnSpecificUnits(List<UnitSlot>? focusedSlots, UnitActionTargetSide side)
     {
-        results = [];
+        List<SkillResult> results = [];
         if (!unitConfig.sortedPassiveSkills.TryGetValue(side, out var skills))
-            return;
+            return results;
         foreach (var skill in skills)
         {
             UseSkill(skill, unitSlot, out var result, force: true, focusedSlots);
             if (result != null)
                 results.Add(result);
         }
+        return results;
     }
 }

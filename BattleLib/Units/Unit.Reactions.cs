@@ -63,19 +63,19 @@ public partial class Unit
     }
 
     /// Attacks together with another unit, with a share of the usual damage. This costs no action and earns no energy.
-    public void LaunchAssist(UnitSlot assistedSlot, UnitSlot targetSlot, SkillEffect assistEffect, out SkillResult? skillResult)
+    public SkillResult? LaunchAssist(UnitSlot assistedSlot, UnitSlot targetSlot, SkillEffect assistEffect)
     {
-        skillResult = null;
         hasAssisted = true;
         if (IsSkillLocked(SkillType.ActionA))
-            return;
+            return null;
         var data = assistEffect.skillEffectData!;
         var modifier = new SkillEffectAssistAttackModifier(data, assistedSlot, unitSlot);
         AttachSkillEffect(modifier);
         UpdateUnitStats();
-        skillResult = GetSkillFromType(SkillType.ActionA)!.CalculateEffect(unitSlot, targetSlot, ignoreCounters: !data.boolValue);
+        var skillResult = GetSkillFromType(SkillType.ActionA)!.CalculateEffect(unitSlot, targetSlot, ignoreCounters: !data.boolValue);
         skillResult.ultimateSkillEnergy = 0;
         RemoveSkillEffect(modifier);
+        return skillResult;
     }
 
     public void SetAsAssistSource() => hasAssisted = true;

@@ -39,14 +39,14 @@ public sealed class AITests
         var held = new List<int>();
         for (var turn = 1; turn <= 6; turn++)
         {
-            field.battle.StartTurn(out _);
+            field.battle.StartTurn();
             if (ai.actionList[0].CanBeLaunched())
                 held.Add(turn);
             field.L().AddHp(-20);
             field.left.AddUltimateSkillEnergy(2.5f);
-            field.battle.EndTurn(field.left, out _);
-            field.battle.StartTurn(out _);
-            field.battle.EndTurn(field.right, out _);
+            field.battle.EndTurn(field.left);
+            field.battle.StartTurn();
+            field.battle.EndTurn(field.right);
         }
         Assert.Equal(turns, string.Join(' ', held));
     }
@@ -68,7 +68,7 @@ public sealed class AITests
         var turns = new List<string>();
         for (var turn = 0; turn < 2; turn++)
         {
-            field.battle.StartTurn(out _);
+            field.battle.StartTurn();
             field.L().AddAllowedActions(1);
             turns.Add(
                 string.Join(
@@ -77,14 +77,14 @@ public sealed class AITests
                         .Range(0, 2)
                         .Select(_ =>
                         {
-                            field.L().PlayAI(out var result);
+                            var result = field.L().PlayAI();
                             return result.skillResult!.skill!.skillType == SkillType.ActionA ? "A" : "B";
                         })
                 )
             );
-            field.battle.EndTurn(field.left, out _);
-            field.battle.StartTurn(out _);
-            field.battle.EndTurn(field.right, out _);
+            field.battle.EndTurn(field.left);
+            field.battle.StartTurn();
+            field.battle.EndTurn(field.right);
         }
         Assert.Equal(expected, string.Join(" | ", turns));
     }
@@ -163,11 +163,11 @@ public sealed class AITests
     {
         var heal = Skill(SkillType.ActionB, Effect(Heal, SkillEffectTarget.SelectedAlly, hard: 10));
         var field = new Field([Fighter(b: heal), Fighter()], [Fighter()]);
-        field.battle.StartTurn(out _);
+        field.battle.StartTurn();
         field.L(1).AddHp(-50);
         field.L().SetAI(Ai((UnitAIActionType.LaunchActionB, new UnitAITargetSelectorLowestCurrentHp(), null)));
         field.Attach(field.L(), Effect(Taunt, turns: 5), field.R());
-        field.L().PlayAI(out _);
+        field.L().PlayAI();
         Assert.Equal(60, field.L(1).currentHp);
     }
 
@@ -176,10 +176,10 @@ public sealed class AITests
     public void Auto_mode_does_not_use_locked_skills()
     {
         var field = new Field([Fighter()], [Fighter()]);
-        field.battle.StartTurn(out _);
+        field.battle.StartTurn();
         field.L().SetAI(Ai((UnitAIActionType.LaunchActionA, new UnitAITargetSelectorInOrder(), null)));
         field.L().LockSkillFromAI(SkillType.ActionA);
-        field.L().PlayAI(out var result);
+        var result = field.L().PlayAI();
         Assert.Null(result.skillResult);
     }
 

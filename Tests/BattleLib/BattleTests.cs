@@ -61,14 +61,14 @@ public sealed class BattleTests
         SkillResult? last = null;
         while (field.left.GetAliveUnitsCount() > 0 && field.right.GetAliveUnitsCount() > 0)
         {
-            field.battle.StartTurn(out _);
+            field.battle.StartTurn();
             var side = field.battle.currentPlayerTurn!;
             var (actor, other) = side == field.left ? (field.L(), field.R()) : (field.R(), field.L());
             last = field.Use(actor, other);
             hp.Add(other.currentHp);
             if (other.IsDead())
                 break;
-            field.battle.EndTurn(side, out _);
+            field.battle.EndTurn(side);
         }
         Assert.Equal([70, 70, 20, 40, 0], hp);
         var hit = last!.unitEffects[0].skillEffectResults[0]!;
@@ -83,10 +83,10 @@ public sealed class BattleTests
     public void A_report_does_not_change_while_the_battle_continues()
     {
         var field = new Field([Fighter(attack: 20)], [Fighter(attack: 30)]);
-        field.battle.StartTurn(out _);
+        field.battle.StartTurn();
         var report = field.Use(field.L(), field.R());
-        field.battle.EndTurn(field.left, out _);
-        field.battle.StartTurn(out _);
+        field.battle.EndTurn(field.left);
+        field.battle.StartTurn();
         field.Use(field.R(), field.L());
         var hit = report.unitEffects[0];
         Assert.Equal((field.R(), 20), (hit.unitSlot.unit, hit.skillEffectResults[0]!.value));
@@ -98,7 +98,7 @@ public sealed class BattleTests
         var ultimate = Skill(SkillType.Ultimate, Effect(Damage, hard: 5));
         ultimate.cooldown = 2;
         var field = new Field([Fighter(ultimate: ultimate)], [Fighter()]);
-        field.battle.StartTurn(out _);
+        field.battle.StartTurn();
         field.left.AddUltimateSkillEnergy(10);
         var result = field.Use(field.L(), field.R(), SkillType.Ultimate);
         Assert.Equal((0, -10), (field.left.ultimateSkillEnergy, result.ultimateSkillEnergy));
@@ -123,13 +123,13 @@ public sealed class BattleTests
         var usable = new List<bool>();
         for (var turn = 1; turn <= 5; turn++)
         {
-            field.battle.StartTurn(out _);
+            field.battle.StartTurn();
             usable.Add(field.L().CanUseSkill(SkillType.ActionA));
             if (turn == 3)
                 field.Use(field.L(), field.R());
-            field.battle.EndTurn(field.left, out _);
-            field.battle.StartTurn(out _);
-            field.battle.EndTurn(field.right, out _);
+            field.battle.EndTurn(field.left);
+            field.battle.StartTurn();
+            field.battle.EndTurn(field.right);
         }
         Assert.Equal([true, true, true, false, true], usable);
     }
@@ -166,7 +166,7 @@ public sealed class BattleTests
         }
         List<Blessing> Blessings(int id) => [.. sides.Select(s => new Blessing(Passive(s, id + (int)s)))];
         var field = new Field([Unit(10)], [Unit(30)]);
-        field.battle.ApplyPassivesEffects(out var results, [Blessings(20), Blessings(40)]);
+        var results = field.battle.ApplyPassivesEffects([Blessings(20), Blessings(40)]);
         Assert.Equal([12, 22, 32, 42, 11, 21, 31, 41, 10, 20, 30, 40, 13, 23, 33, 43], results.Select(r => r.skill!.skillId));
     }
 
@@ -191,7 +191,7 @@ public sealed class BattleTests
             1,
             grid
         );
-        field.battle.StartTurn(out _);
+        field.battle.StartTurn();
         field.R().AddHp(-200);
         Assert.Equal(expected, field.Use(field.L(), field.R()).unitEffects[0].skillEffectResults[0]!.value);
     }
@@ -202,13 +202,13 @@ public sealed class BattleTests
         var field = new Field([Fighter(attack: 1)], [Fighter(100), Fighter(30)]);
         field.L().SetAI(Ai((UnitAIActionType.LaunchActionA, new UnitAITargetSelectorLowestCurrentHp(), null)));
         field.Attach(field.L(), Effect(Taunt, turns: 3), field.R(0));
-        field.battle.StartTurn(out _);
-        field.L().PlayAI(out var taunted);
+        field.battle.StartTurn();
+        var taunted = field.L().PlayAI();
         Assert.Same(field.R(0).unitSlot, taunted.target);
         field.R(0).AddHp(-200);
         Assert.False(field.L().HasEffect(Taunt));
         field.L().AddAllowedActions(1);
-        field.L().PlayAI(out var free);
+        var free = field.L().PlayAI();
         Assert.Same(field.R(1).unitSlot, free.target);
     }
 
@@ -223,12 +223,12 @@ public sealed class BattleTests
             Effect(Invocation, SkillEffectTarget.FreeOrDeathAllyRandomSlot, hard: -1, dynamic: -1, unit: summoned, ai: ai)
         );
         var field = new Field([Fighter(400, 60, b: call), null], [Fighter(attack: 500)]);
-        field.battle.StartTurn(out _);
+        field.battle.StartTurn();
         field.Use(field.L(), field.L(), SkillType.ActionB);
         var guest = field.L(1);
         Assert.Equal((200, 30, true, 7), (guest.currentHp, guest.GetTotalStats().attack, guest.IsSummon(), guest.baseUnitAI!.referenceId));
-        field.battle.EndTurn(field.left, out _);
-        field.battle.StartTurn(out _);
+        field.battle.EndTurn(field.left);
+        field.battle.StartTurn();
         field.Use(field.R(), guest);
         Assert.Null(field.left.GetUnitSlots()[1].unit);
     }
@@ -258,7 +258,7 @@ public sealed class BattleTests
         var call = Skill(SkillType.ActionA, Effect(Assist, SkillEffectTarget.Self, hard: 1));
         var friend = Fighter(attack: 10);
         var field = new Field([friend, friend, friend, friend], [Fighter(10), Fighter(100)]);
-        field.battle.StartTurn(out _);
+        field.battle.StartTurn();
         field.Attach(field.L(), Effect(LaunchSkillOnEnemyDeath, turns: 9, linked: call));
         field.Use(field.L(), field.R());
         Assert.Equal(90, field.R(1).currentHp);
@@ -271,7 +271,7 @@ public sealed class BattleTests
         var field = new Field([Fighter(a: skill), Fighter(attack: 40)], [Fighter(1000)]);
         for (var action = 0; action < 2; action++)
         {
-            field.battle.StartTurn(out _);
+            field.battle.StartTurn();
             var result = field.Use(field.L(), field.R());
             var assist = Assert.Single(result.linkedSkillResults);
             Assert.Equal(LinkedSkillType.Assist, assist.linkedSkillType);
@@ -280,9 +280,9 @@ public sealed class BattleTests
                 (assist.skillResult!.unitEffects[0].skillEffectResults[0]!.value, assist.skillResult.ultimateSkillEnergy)
             );
             Assert.False(field.L(1).HasAssisted());
-            field.battle.EndTurn(field.left, out _);
-            field.battle.StartTurn(out _);
-            field.battle.EndTurn(field.right, out _);
+            field.battle.EndTurn(field.left);
+            field.battle.StartTurn();
+            field.battle.EndTurn(field.right);
         }
         Assert.Equal(960, field.R().currentHp);
     }
@@ -295,8 +295,8 @@ public sealed class BattleTests
         field.Attach(field.L(), Effect(AttackModifier, hard: 5, turns: 2, flags: SkillEffectFlags.KeepAfterDeath));
         var ended = 0;
         field.L().attachedSkillEffects[0].OnSkillEffectEnd += _ => ended++;
-        field.battle.StartTurn(out _);
-        field.battle.EndTurn(field.left, out _);
+        field.battle.StartTurn();
+        field.battle.EndTurn(field.left);
         Assert.True(field.L().IsDead());
         Assert.Equal(1, ended);
         Assert.Equal(1, Assert.Single(field.L().attachedSkillEffects).remainingTurn);
@@ -329,7 +329,7 @@ public sealed class BattleTests
         var hit = Hit();
         hit.cooldown = 2;
         var field = new Field([Fighter(a: hit)], [Fighter()]);
-        field.battle.StartTurn(out _);
+        field.battle.StartTurn();
         field.Use(field.L(), field.R());
         field.Use(field.L(), field.R());
         Assert.Equal(80, field.R().currentHp);
@@ -342,8 +342,8 @@ public sealed class BattleTests
     public void Only_the_side_whose_turn_it_is_can_end_it_and_a_new_attempt_counts_from_one()
     {
         var field = new Field([Fighter()], [Fighter()]);
-        field.battle.StartTurn(out _);
-        Assert.False(field.battle.EndTurn(field.right, out _));
+        field.battle.StartTurn();
+        Assert.Null(field.battle.EndTurn(field.right));
         field.PassRound();
         Assert.Equal(2, field.battle.Turns);
         field.battle.Restart(7);
@@ -375,14 +375,14 @@ public sealed class BattleTests
             Effect(Invocation, SkillEffectTarget.FreeOrDeathAllyRandomSlot, hard: -1, dynamic: -1, unit: Fighter(50, 50, passive: strength))
         );
         var field = new Field([Fighter(400, 60, b: call), Fighter()], [Fighter()]);
-        field.battle.StartTurn(out _);
+        field.battle.StartTurn();
         // A summoned unit takes the place of a dead one that still has an effect.
         field.Attach(field.L(1), Effect(Regen, turns: 9, flags: SkillEffectFlags.KeepAfterDeath));
         field.L(1).AddHp(-100);
         field.Use(field.L(), field.L(), SkillType.ActionB);
         var guest = field.L(1);
         var health = guest.currentHp;
-        field.battle.ApplyPassiveOnSpecificUnit(out _, [guest.unitSlot]);
+        field.battle.ApplyPassiveOnSpecificUnit([guest.unitSlot]);
         Assert.Equal(health - 5, guest.currentHp);
         Assert.Equal([AttackModifier], guest.attachedSkillEffects.Select(e => e.skillEffectData!.type));
 
@@ -397,12 +397,9 @@ public sealed class BattleTests
     {
         var field = new Field([Fighter(name: "a"), Fighter(name: "b")], [Fighter()]);
         var gift = Skill(SkillType.Passive1, Effect(AttackModifier, SkillEffectTarget.Self, hard: 5, turns: 9));
-        field.battle.ApplyPassivesEffects(
-            out _,
-            [
-                [new Blessing(gift, targetStringValue: "b")],
-            ]
-        );
+        field.battle.ApplyPassivesEffects([
+            [new Blessing(gift, targetStringValue: "b")],
+        ]);
         Assert.Equal((20, 25), (field.L().GetTotalStats().attack, field.L(1).GetTotalStats().attack));
     }
 }

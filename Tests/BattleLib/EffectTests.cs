@@ -11,7 +11,7 @@ public sealed class EffectTests
 {
     readonly Field field = new([Fighter(), Fighter(), Fighter()], [Fighter(), Fighter()]);
 
-    public EffectTests() => field.battle.StartTurn(out _);
+    public EffectTests() => field.battle.StartTurn();
 
     float HitFor(float damage, SkillEffectFlags flags = SkillEffectFlags.None, Unit? target = null)
     {
@@ -141,7 +141,7 @@ public sealed class EffectTests
         field.Attach(field.L(), Effect(Poison, hard: 10, turns: 2), field.R());
         field.Attach(field.L(), Effect(Burn, hard: 5, turns: 2), field.R());
         field.Attach(field.L(), Effect(Poison, hard: 3, turns: 1), field.R());
-        field.battle.EndTurn(field.left, out _);
+        field.battle.EndTurn(field.left);
         Assert.Equal(92, field.L().currentHp);
         Assert.Equal(Burn, Assert.Single(field.L().attachedSkillEffects).skillEffectData!.type);
     }
@@ -152,7 +152,7 @@ public sealed class EffectTests
         field.Attach(field.L(), Effect(Shield, hard: 4, turns: 5));
         field.Attach(field.L(), Effect(Poison, hard: 10, turns: 2), field.R());
         field.Attach(field.L(), Effect(Burn, hard: 5, turns: 2), field.R());
-        field.battle.EndTurn(field.left, out _);
+        field.battle.EndTurn(field.left);
         Assert.Equal(89, field.L().currentHp);
         Assert.All(field.L().attachedSkillEffects, effect => Assert.Equal(1, effect.remainingTurn));
     }
@@ -175,7 +175,7 @@ public sealed class EffectTests
         field.Attach(unit, Effect(GaugeBuff, dynamic: (int)UnitActionTargetSide.Both, second: 2, turns: 1));
         Assert.Equal(3, strike.ultimateSkillEnergyGain);
         field.Attach(unit, Effect(Polymorph, turns: 2, unit: Fighter(50, 50)));
-        field.battle.EndTurn(field.left, out _);
+        field.battle.EndTurn(field.left);
         Assert.Equal(1, strike.ultimateSkillEnergyGain);
     }
 
@@ -183,13 +183,13 @@ public sealed class EffectTests
     public void A_bomb_goes_off_at_the_end_of_its_last_turn_as_strong_as_its_sender_is_then()
     {
         field.Attach(field.L(), Effect(Bomb, dynamic: 1, turns: 2), field.R());
-        field.battle.EndTurn(field.left, out _);
+        field.battle.EndTurn(field.left);
         Assert.Equal(100, field.L().currentHp);
         field.Attach(field.R(), Effect(AttackModifier, hard: 10, turns: 9));
-        field.battle.StartTurn(out _);
-        field.battle.EndTurn(field.right, out _);
-        field.battle.StartTurn(out _);
-        field.battle.EndTurn(field.left, out _);
+        field.battle.StartTurn();
+        field.battle.EndTurn(field.right);
+        field.battle.StartTurn();
+        field.battle.EndTurn(field.left);
         Assert.Equal(70, field.L().currentHp);
     }
 
@@ -201,7 +201,7 @@ public sealed class EffectTests
     {
         field.Attach(field.L(), Effect(Shield, hard: 30, turns: 5));
         field.Attach(field.L(), Effect(Bomb, hard: 40, turns: 1, flags: flags), field.R());
-        field.battle.EndTurn(field.left, out _);
+        field.battle.EndTurn(field.left);
         Assert.Equal(left, field.L().currentHp);
     }
 
@@ -233,7 +233,7 @@ public sealed class EffectTests
     {
         field.Attach(field.L(), Effect(ReverseTaunt, turns: 5), field.R());
         Assert.Null(field.L().GetForcedTargetForPlayerTeam(field.right));
-        field.battle.EndTurn(field.left, out _);
+        field.battle.EndTurn(field.left);
         Assert.Empty(field.L().attachedSkillEffects);
     }
 
@@ -302,7 +302,7 @@ public sealed class EffectTests
     public void Damage_that_grows_with_the_enemies_is_rounded_up_once(float flat, float share, int enemies, float expected)
     {
         var crowd = new Field([Fighter()], [.. Enumerable.Range(0, enemies).Select(_ => Fighter(attack: 10))]);
-        crowd.battle.StartTurn(out _);
+        crowd.battle.StartTurn();
         crowd.Attach(crowd.L(), Effect(ReceivedDamageModifierOnCurrentEnemyCount, hard: flat, second: share, turns: 9));
         Hit().CalculateEffect(crowd.R().unitSlot, crowd.L().unitSlot);
         Assert.Equal(100 - expected, crowd.L().currentHp);

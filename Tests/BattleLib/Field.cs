@@ -101,8 +101,8 @@ sealed class Field
     {
         for (var i = 0; i < 2; i++)
         {
-            battle.StartTurn(out _);
-            battle.EndTurn(battle.currentPlayerTurn!, out _);
+            battle.StartTurn();
+            battle.EndTurn(battle.currentPlayerTurn!);
         }
     }
 

@@ -11,7 +11,7 @@ public sealed class ReactionTests
     /// All units have 100 hit points and an attack of 20. The left side reacts, the right side attacks.
     readonly Field field = new([Fighter(), Fighter()], [Fighter(), Fighter()]);
 
-    public ReactionTests() => field.battle.StartTurn(out _);
+    public ReactionTests() => field.battle.StartTurn();
 
     SkillResult Attack(params SkillEffectData[] effects) =>
         Skill(SkillType.ActionA, effects).CalculateEffect(field.R().unitSlot, field.L().unitSlot);
@@ -70,10 +70,10 @@ public sealed class ReactionTests
         {
             field.battle.StartAction();
             answered.Add(Attack(Effect(Damage, hard: 5)).linkedSkillResults.Count);
-            field.battle.EndTurn(field.left, out _);
-            field.battle.StartTurn(out _);
-            field.battle.EndTurn(field.right, out _);
-            field.battle.StartTurn(out _);
+            field.battle.EndTurn(field.left);
+            field.battle.StartTurn();
+            field.battle.EndTurn(field.right);
+            field.battle.StartTurn();
         }
         Assert.Equal([1, 0, 1, 0], answered);
     }

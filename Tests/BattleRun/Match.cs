@@ -64,13 +64,13 @@ public sealed class Match
     /// Returns the side that won, or null if there was no winner.
     public Player? Play()
     {
-        battle.ApplyPassivesEffects(out var passives, [teams.leftBlessings, teams.rightBlessings]);
+        var passives = battle.ApplyPassivesEffects([teams.leftBlessings, teams.rightBlessings]);
         foreach (var passive in passives)
             teller?.Tell($"Before the battle: {Teller.Name(passive.skill)}", passive);
         var choices = new Queue<(string Unit, SkillType Skill, string Target)>(teams.choices);
         while (!IsOver && battle.Turns <= MostTurns)
         {
-            battle.StartTurn(out var start);
+            var start = battle.StartTurn();
             var side = battle.currentPlayerTurn!;
             teller?.Heading($"Turn {battle.Turns}, {(side == left ? "left" : "right")} side");
             teller?.Tell("Start of turn", start);
@@ -80,7 +80,7 @@ public sealed class Match
                 PlayByAi(side);
             if (IsOver)
                 break;
-            battle.EndTurn(side, out var end);
+            var end = battle.EndTurn(side);
             teller?.Tell("End of turn", end!);
         }
         var winner =
@@ -97,7 +97,7 @@ public sealed class Match
         foreach (var slot in side.unitSlots)
             for (var most = 10; most > 0 && slot.unit is { } unit && !unit.IsDead() && !unit.HasPlayed() && !IsOver; most--)
             {
-                unit.PlayAI(out var result);
+                var result = unit.PlayAI();
                 Actions++;
                 if (result.skillResult == null)
                     break;
@@ -114,7 +114,7 @@ public sealed class Match
         foreach (var slot in left.unitSlots.Concat(right.unitSlots).ToList())
             if (slot.unit is { } unit && unit.IsSummon() && welcomed.Add(unit))
             {
-                battle.ApplyPassiveOnSpecificUnit(out var passives, [slot]);
+                var passives = battle.ApplyPassiveOnSpecificUnit([slot]);
                 foreach (var passive in passives)
                     teller?.Tell($"For {Teller.Name(slot)}: {Teller.Name(passive.skill)}", passive);
             }

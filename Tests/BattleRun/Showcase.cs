@@ -224,7 +224,7 @@ public static class Showcase
             left.CreateUnit(null);
             left.blessingrarityCount = [0, 3];
             battle.Init(new(), 42);
-            battle.StartTurn(out _);
+            battle.StartTurn();
             wren.unit!.AddHp(-30);
         }
 
@@ -259,7 +259,7 @@ public static class Showcase
 
         public void Decide(UnitSlot slot)
         {
-            slot.unit!.PlayAI(out var result);
+            var result = slot.unit!.PlayAI();
             Tell(slot, result.target, result.skillResult);
         }
 
@@ -273,9 +273,9 @@ public static class Showcase
 
         public void PassTurn()
         {
-            battle.EndTurn(battle.currentPlayerTurn!, out var end);
+            var end = battle.EndTurn(battle.currentPlayerTurn!);
             teller.Tell("End of turn", end!);
-            battle.StartTurn(out var start);
+            var start = battle.StartTurn();
             teller.Tell("Start of turn", start);
         }
     }

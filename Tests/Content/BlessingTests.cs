@@ -108,10 +108,10 @@ public sealed class BlessingTests
     {
         var runner = Begin("", [name], foes, level: 150);
         var slot = runner.GetPlayers()[0].GetUnitSlotList()[0];
-        runner.Battle.StartTurn(out _);
+        runner.Battle.StartTurn();
         slot.unit!.UseSkill(SkillType.ActionB, slot, out _);
         Assert.Equal(2, Count());
-        runner.Battle.EndTurn(runner.Battle.currentPlayerTurn!, out _);
+        runner.Battle.EndTurn(runner.Battle.currentPlayerTurn!);
         for (var turn = 0; turn < 4; turn++)
             PlayTurn(runner.Battle, false);
         Assert.Equal(1, Count());
@@ -127,7 +127,7 @@ public sealed class BlessingTests
         {
             var runner = Begin("", team, foes, level: 200);
             var before = Tell();
-            runner.Battle.ApplyPassivesEffects(out _);
+            runner.Battle.ApplyPassivesEffects();
             Assert.Equal(before, Tell());
 
             string Tell() =>
@@ -140,12 +140,12 @@ public sealed class BlessingTests
 
     static void PlayTurn(Battle battle, bool acts)
     {
-        battle.StartTurn(out _);
+        battle.StartTurn();
         var side = battle.currentPlayerTurn!;
         foreach (var slot in side.unitSlots)
             for (var most = acts ? 10 : 0; most > 0 && slot.unit is { } unit && !unit.IsDead() && !unit.HasPlayed(); most--)
-                unit.PlayAI(out _);
-        battle.EndTurn(side, out _);
+                unit.PlayAI();
+        battle.EndTurn(side);
     }
 
     static float HealthOf(BattleRunnerInstant runner, int side) =>

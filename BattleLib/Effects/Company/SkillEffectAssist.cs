@@ -23,7 +23,7 @@ public sealed class SkillEffectAssist(SkillEffectData data, UnitSlot sender, Uni
             if (enemy == null)
                 return result;
         }
-        helper.unit!.LaunchAssist(sender, enemy, this, out var assist);
+        var assist = helper.unit!.LaunchAssist(sender, enemy, this);
         result.linkedSkillResults.Add(
             new()
             {

@@ -51,27 +51,24 @@ sealed class Arena(GameDataManager world)
         var battle = new Battle { ReusesReports = true };
         var (own, other) = (Enter(battle, heroes), Enter(battle, enemies));
         battle.Init(rules, seed);
-        battle.ApplyPassivesEffects(
-            out _,
-            [
-                [],
-                [],
-            ]
-        );
+        battle.ApplyPassivesEffects([
+            [],
+            [],
+        ]);
         while (own.GetAliveUnitsCount() > 0 && other.GetAliveUnitsCount() > 0 && battle.Turns <= MostTurns)
         {
-            battle.StartTurn(out _);
+            battle.StartTurn();
             var side = battle.currentPlayerTurn!;
             foreach (var slot in side.unitSlots)
                 for (var most = 10; most > 0 && slot.unit is { } unit && !unit.IsDead() && !unit.HasPlayed(); most--)
                 {
                     if (own.GetAliveUnitsCount() == 0 || other.GetAliveUnitsCount() == 0)
                         break;
-                    unit.PlayAI(out var result);
+                    var result = unit.PlayAI();
                     if (result.skillResult == null)
                         break;
                 }
-            battle.EndTurn(side, out _);
+            battle.EndTurn(side);
         }
         return new(other.GetAliveUnitsCount() == 0, battle.Turns, own.unitSlots.Count(s => s.unit?.IsDead() == true));
     }

@@ -10,7 +10,7 @@ public partial class BattleRunner
 {
     public void ApplyPassiveEffects(List<List<BlessingData>>? blessings)
     {
-        Battle.ApplyPassivesEffects(out var results, ApplyBlessings(blessings));
+        var results = Battle.ApplyPassivesEffects(ApplyBlessings(blessings));
         results.ForEach(ApplyResultWithLinked);
         LetHealthMeetLibrary(quietly: true);
     }
@@ -30,7 +30,7 @@ public partial class BattleRunner
 
     void ApplyPassiveOnSpecificUnit(UnitSlot slot)
     {
-        Battle.ApplyPassiveOnSpecificUnit(out var results, [slot]);
+        var results = Battle.ApplyPassiveOnSpecificUnit([slot]);
         results.ForEach(ApplyResultWithLinked);
     }
 

@@ -50,7 +50,7 @@ public partial class BattleRunner
             StartRoutine(scripts.IsVictoryFlagSet() ? OnPlayerWin() : OnPlayerLose());
             yield break;
         }
-        Battle.StartTurn(out var result);
+        var result = Battle.StartTurn();
         OnNewTurnEvent?.Invoke(CurrentSide);
         yield return ApplyTurnResults(result);
     }
@@ -59,9 +59,9 @@ public partial class BattleRunner
     public IEnumerator EndTurn(PlayerController sender)
     {
         var side = CurrentSide;
-        if (!Battle.EndTurn(sender.GetBattleLibPlayer(), out var result))
+        if (Battle.EndTurn(sender.GetBattleLibPlayer()) is not { } result)
             yield break;
-        yield return ApplyTurnResults(result!);
+        yield return ApplyTurnResults(result);
         OnEndTurnEvent?.Invoke(side);
         if (battleEndRegistered || !ExecuteEndTurnChecks())
             yield break;

@@ -112,7 +112,7 @@ public sealed partial class Unit
         if (forceNextSkillType != SkillType.None)
             ForceSkill(out result, defaultTarget);
         else
-            BattleLibUnit.PlayAI(out result, defaultTarget?.unitSlot);
+            result = BattleLibUnit.PlayAI(defaultTarget?.unitSlot);
         forceNextSkillType = SkillType.None;
         if (result.skillResult == null)
         {
@@ -128,7 +128,7 @@ public sealed partial class Unit
     {
         result = default;
         if (BattleLibUnit.CanUseSkill(forceNextSkillType))
-            BattleLibUnit.ForceAIPlaySkill(forceNextSkillType, out result, defaultTarget?.unitSlot);
+            result = BattleLibUnit.ForceAIPlaySkill(forceNextSkillType, defaultTarget?.unitSlot);
         else
             Log.Error("The forced skill can't be used");
     }

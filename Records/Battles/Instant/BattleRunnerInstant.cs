@@ -62,7 +62,7 @@ public class BattleRunnerInstant : IScriptedBattle
             battleScriptRunner.AddScript(scripts.CreateBattleScript(script));
         Battle.Init(RulesOf(config.battle, rules), config.battleToken);
         own.BattleLibPlayer.blessingrarityCount = BlessingFactory.GeneratePerRarityCount(config.blessings);
-        Battle.ApplyPassivesEffects(out _, [BlessingFactory.CreateBlessings(config.blessings)]);
+        Battle.ApplyPassivesEffects([BlessingFactory.CreateBlessings(config.blessings)]);
     }
 
     InstantPlayerController AddSide()
@@ -128,7 +128,7 @@ public class BattleRunnerInstant : IScriptedBattle
             OnPlayerLose();
         else
         {
-            Battle.StartTurn(out _);
+            Battle.StartTurn();
             foreach (var side in playerControllers)
                 side.SetPlayerTurn(Battle.currentPlayerTurn!);
             return true;
@@ -139,7 +139,7 @@ public class BattleRunnerInstant : IScriptedBattle
     /// True when the battle is over.
     bool EndTurn()
     {
-        if (!Battle.EndTurn(Battle.currentPlayerTurn!, out _))
+        if (Battle.EndTurn(Battle.currentPlayerTurn!) == null)
             return false;
         if (!playerControllers.Skip(1).Any(p => p.HasAliveUnit()) || battleScriptRunner.IsVictoryFlagSet())
             OnPlayerWin();
@@ -153,7 +153,7 @@ public class BattleRunnerInstant : IScriptedBattle
     public void AddUnit(int side, AbstractUnitConfig config, UnitAIData? ai)
     {
         playerControllers[side].TakeFreePlace(playerControllers[side].AddUnit(config, ai));
-        Battle.ApplyPassivesEffects(out _);
+        Battle.ApplyPassivesEffects();
     }
 
     public void AddCustomSkillEnergy(float energy, Unit? unit) => playerControllers[0].BattleLibPlayer.AddUltimateSkillEnergy(energy);

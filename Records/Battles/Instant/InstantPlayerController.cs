@@ -96,7 +96,7 @@ public class InstantPlayerController
                 unit.DoNothingThisTurn();
                 continue;
             }
-            unit.PlayAI(out var result);
+            var result = unit.PlayAI();
             // Its mind found nothing to do: asked again, it would say the same.
             if (result.skillResult == null && !unit.HasPlayed())
                 unit.DoNothingThisTurn();
@@ -110,7 +110,7 @@ public class InstantPlayerController
         foreach (var side in battleRunner.GetPlayers())
         foreach (var slot in side.unitSlotList)
             if (slot.unit is { } unit && unit.IsSummon() && side.summoned.Add(unit.baseUnitConfig))
-                battleRunner.Battle.ApplyPassiveOnSpecificUnit(out _, [slot]);
+                battleRunner.Battle.ApplyPassiveOnSpecificUnit([slot]);
     }
 
     public bool CheckEndTurnOrSelectNextUnit()

@@ -219,11 +219,11 @@ public sealed class HeroTests
         var health = new List<float>();
         while (battle.Turns < 100 && left.GetAliveUnitsCount() > 0 && right.GetAliveUnitsCount() > 0)
         {
-            battle.StartTurn(out _);
+            battle.StartTurn();
             foreach (var slot in battle.currentPlayerTurn!.GetUnitSlots())
-                slot.unit?.PlayAI(out _);
+                slot.unit?.PlayAI();
             health.AddRange(left.GetUnitSlots().Concat(right.GetUnitSlots()).Select(s => s.unit?.currentHp ?? -1));
-            battle.EndTurn(battle.currentPlayerTurn!, out _);
+            battle.EndTurn(battle.currentPlayerTurn!);
         }
         return health;
     }
