@@ -10,16 +10,33 @@ public sealed class PointingHand : Component
     public const int Order = 102;
     const float beat = 0.9f;
 
-    public required SceneObject target;
-    public required SceneObject hand;
-    public required SceneObject light;
-    public required Piece[] rings;
+    /// Width of the picture.
+    const float handSize = 190;
+
+    /// From the left and upper edge of the picture to the tip of the finger.
+    const float tip = 22;
+
+    public readonly SceneObject target;
+    public readonly SceneObject light = new(
+        "Light",
+        Skin.Middle(0, 0),
+        new Piece("glow") { raycastTarget = false, color = Skin.Honey.WithAlpha(0.8f) }
+    );
+    readonly SceneObject hand = Skin.Art("finger", Skin.Middle(handSize, handSize * 240 / 220));
+    readonly Piece[] rings = [new("touch-ring") { raycastTarget = false }, new("touch-ring") { raycastTarget = false }];
 
     /// What must stay legible.
     public SceneObject? words;
 
     /// From the middle of the target.
     public Vector2 shift;
+
+    PointingHand(SceneObject target)
+    {
+        this.target = target;
+        // The hand turns round the tip of its finger.
+        hand.rect!.pivot = new(tip / handSize, 1 - tip / (handSize * 240 / 220));
+    }
 
     protected override void OnAfterAnimation()
     {
@@ -58,30 +75,10 @@ public sealed class PointingHand : Component
 
     public static SceneObject Create(SceneObject target)
     {
-        // Its tip is the point round which it turns.
-        const float size = 190,
-            tip = 22;
-        var hand = Skin.Art("finger", Skin.Middle(size, size * 240 / 220));
-        hand.rect!.pivot = new(tip / size, 1 - tip / (size * 240 / 220));
-        var light = new SceneObject(
-            "Light",
-            Skin.Middle(0, 0),
-            new Piece("glow") { raycastTarget = false, color = Skin.Honey.WithAlpha(0.8f) }
-        );
-        Piece[] rings = [Ring(), Ring()];
-        return new(
-            "Hand",
-            Skin.Middle(0, 0),
-            new PointingHand
-            {
-                target = target,
-                hand = hand,
-                light = light,
-                rings = rings,
-            }
-        )
+        var pointing = new PointingHand(target);
+        return new("Hand", Skin.Middle(0, 0), pointing)
         {
-            light,
+            pointing.light,
             new SceneObject(
                 "Over",
                 Skin.Middle(0, 0),
@@ -94,12 +91,10 @@ public sealed class PointingHand : Component
                 }
             )
             {
-                new SceneObject("Ring", Skin.Middle(0, 0), rings[0]),
-                new SceneObject("Ring", Skin.Middle(0, 0), rings[1]),
-                hand,
+                new SceneObject("Ring", Skin.Middle(0, 0), pointing.rings[0]),
+                new SceneObject("Ring", Skin.Middle(0, 0), pointing.rings[1]),
+                pointing.hand,
             },
         };
-
-        static Piece Ring() => new("touch-ring") { raycastTarget = false };
     }
 }

@@ -15,8 +15,13 @@ public sealed class SpeechBubble : Component
     /// Room for whoever speaks.
     const float beside = 460;
 
-    public required Label words;
-    public required SceneObject tail;
+    readonly Label words = new("", 38)
+    {
+        typeface = Font.Text,
+        color = Skin.Ink,
+        wrap = true,
+    };
+    readonly SceneObject tail = Skin.Art("speech-tail", Skin.Middle(64, 72));
 
     /// From the lower edge of the screen: in a battle, below the fighters' heads.
     public float height = 142;
@@ -81,13 +86,7 @@ public sealed class SpeechBubble : Component
 
     public static SceneObject Create()
     {
-        var words = new Label("", 38)
-        {
-            typeface = Font.Text,
-            color = Skin.Ink,
-            wrap = true,
-        };
-        var tail = Skin.Art("speech-tail", Skin.Middle(64, 72));
+        var bubble = new SpeechBubble();
         // The rings round what is to be touched never cross the words.
         var above = new Canvas
         {
@@ -96,12 +95,12 @@ public sealed class SpeechBubble : Component
             sortingOrder = PointingHand.Order + 1,
             takesPresses = false,
         };
-        return new("TextBox", Skin.AtBottom(460, 142, 600, 170), above, new SpeechBubble { words = words, tail = tail })
+        return new("TextBox", Skin.AtBottom(460, 142, 600, 170), above, bubble)
         {
             Skin.Art("shadow", RectTransform.Fill(-30, -30, -20, -40)),
             Skin.Art("panel-paper", RectTransform.Fill()),
-            tail,
-            new SceneObject("Text", RectTransform.Fill(margin, margin, 26, 36), words),
+            bubble.tail,
+            new SceneObject("Text", RectTransform.Fill(margin, margin, 26, 36), bubble.words),
         };
     }
 }

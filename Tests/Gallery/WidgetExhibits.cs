@@ -203,7 +203,7 @@ static class WidgetExhibits
     static void TeamBar()
     {
         var content = BuiltContent.Use();
-        var bar = HeaderLook.Create();
+        var bar = Header.Create();
         Board(bar);
         var header = bar.Get<Header>()!;
         header.AddComponent(HeaderEnum.BACK_BUTTON, HeaderSide.LEFT);

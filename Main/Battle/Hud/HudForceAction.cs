@@ -125,13 +125,5 @@ public sealed class HudForceActionLayer : ForceActionLayerBase
             (bubble.height, bubble.widest) = (16, 380);
     }
 
-    public static SceneObject Create() =>
-        new(
-            "ForceAction",
-            RectTransform.Fill(),
-            new HudForceActionLayer { defaultCharacterPrefab = Guide.Create, defaultTextBoxPrefab = SpeechBubble.Create }
-        )
-        {
-            Mask(),
-        };
+    public static SceneObject Create() => new("ForceAction", RectTransform.Fill(), new HudForceActionLayer()) { Mask() };
 }

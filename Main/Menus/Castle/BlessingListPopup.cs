@@ -15,9 +15,18 @@ public sealed class BlessingListPopup : BasePopup
     const float besideCards = 144;
     const float spacing = 28;
 
-    public required ScrollView scrollRect;
-    public required SceneObject emptyBlessingText;
-    public required SceneObject window;
+    readonly ScrollView scrollRect = Skin.Scroll(
+        RectTransform.Fill(30, 30, 62, 34),
+        true,
+        new Row
+        {
+            spacing = spacing,
+            padding = new(36, 36, 14, 36),
+            childAlignment = Anchor.MiddleCenter,
+        }
+    );
+    readonly SceneObject emptyBlessingText = Skin.Text(Skin.Words("", 40), Skin.Middle(1000, 160), "CASTLE_NO_BLESSINGS");
+    readonly SceneObject window = Skin.Window("Window", Skin.Middle(widest, 740, 0, 30));
 
     public override void Init(NavigationLayerData navigationData)
     {
@@ -66,36 +75,18 @@ public sealed class BlessingListPopup : BasePopup
     [Template("popup/CASTLE_BLESSING_LIST_POPUP")]
     static SceneObject Create()
     {
-        var list = Skin.Scroll(
-            RectTransform.Fill(30, 30, 62, 34),
-            true,
-            new Row
-            {
-                spacing = spacing,
-                padding = new(36, 36, 14, 36),
-                childAlignment = Anchor.MiddleCenter,
-            },
-            out var scroll
-        );
-        // The first few lie in the middle.
-        scroll.content.owner.Add(new FillsWindow());
-        var title = Skin.Words(TextProvider.GetText("CASTLE_BLESSINGS"), 58);
-        var empty = Skin.Text(Skin.Words("", 40), Skin.Middle(1000, 160), "CASTLE_NO_BLESSINGS");
-        var window = Skin.Window("Window", Skin.Middle(widest, 740, 0, 30))
-            .With(
-                // The cards hang in the hall of the castle.
-                Skin.Framed(RectTransform.Fill(26, 26, 26, 30), Skin.Ground("castle-hall-1"), Skin.Art("vignette", RectTransform.Fill())),
-                list,
-                empty,
-                Skin.Ribbon(title, 500),
-                Skin.Cross(Skin.Corner)
-            );
-        var popup = new BlessingListPopup
+        var popup = new BlessingListPopup();
+        // Centres a few cards.
+        popup.scrollRect.content.owner.Add(new FillsWindow());
+        return new("Blessings", RectTransform.Fill(), popup, new ComesWhole())
         {
-            scrollRect = scroll,
-            emptyBlessingText = empty,
-            window = window,
+            popup.window.With(
+                Skin.Framed(RectTransform.Fill(26, 26, 26, 30), Skin.Ground("castle-hall-1"), Skin.Art("vignette", RectTransform.Fill())),
+                popup.scrollRect.owner,
+                popup.emptyBlessingText,
+                Skin.Ribbon(Skin.Words(TextProvider.GetText("CASTLE_BLESSINGS"), 58), 500),
+                Skin.Cross(Skin.Corner)
+            ),
         };
-        return new("Blessings", RectTransform.Fill(), popup, new ComesWhole()) { window };
     }
 }

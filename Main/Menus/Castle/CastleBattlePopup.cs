@@ -35,14 +35,39 @@ public sealed class CastleBattlePopup : BasePopup
     static readonly string[] titles = ["CASTLE_BATTLE_STANDARD", "CASTLE_BATTLE_ELITE", "CASTLE_BATTLE_BOSS"];
     static readonly CastleCellType[] guards = [CastleCellType.STANDARD_BATTLE, CastleCellType.ELITE_BATTLE, CastleCellType.BOSS_BATTLE];
 
-    public required Label titlePopupText;
-    public required Label floorNameText;
-    public required Label battlePowerText;
-    public required SceneObject banner;
-    public required SceneObject rewardContent;
-    public required Piece backgroundUnits;
-    public required Button battleButton;
-    public required UnitViewerInstantiate unitViewer;
+    readonly Label titlePopupText = Skin.Words("", 58);
+    readonly Label floorNameText = Skin.Words("", 38);
+    readonly Label battlePowerText = Skin.Words("", 50, wrap: false, smallest: 34);
+    readonly SceneObject banner = new("Guard", Skin.Middle(400, 300, 0, -400)) { Skin.Art("warm-glow", RectTransform.Fill()) };
+    readonly SceneObject rewardContent = new(
+        "Rewards",
+        Skin.At(308, 490, 500, 140),
+        new Row { spacing = 16, childAlignment = Anchor.MiddleLeft }
+    );
+    readonly Piece backgroundUnits = new("castle-hall-1") { raycastTarget = false };
+    readonly SceneObject battleButton;
+    readonly UnitViewerInstantiate unitViewer = new()
+    {
+        container = new(
+            "Enemies",
+            // The first enemy leaves room for the number of the floor.
+            Skin.At(48, 0, 1110, 352),
+            new Row
+            {
+                spacing = -66,
+                childAlignment = Anchor.LowerCenter,
+                padding = new(0, 0, 0, 10),
+            }
+        ),
+        template = () => Skin.Middle(330, 330),
+        showStats = true,
+    };
+
+    CastleBattlePopup()
+    {
+        battleButton = Skin.Button("EDIT_TEAM_FIGHT", Tone.Honey, OnStartBattle, Skin.At(832, 490, 380, 140), 68, "menus/Battle");
+        battleButton.Need<Button>().onRefused.Add(() => PopupManager.NotifyUserLoca("CASTLE_TOO_FAR"));
+    }
 
     CastleBattlePopupData Record => (CastleBattlePopupData)data!;
 
@@ -69,7 +94,7 @@ public sealed class CastleBattlePopup : BasePopup
                 RewardUtils.Create(true, simple.itemData, simple.quantity, rewardContent, () => UIReward.Create(140), true, false);
         floorNameText.text = Record.floorName;
         battlePowerText.text = TextProvider.BigNumbers(Record.powerLevel);
-        battleButton.interactable = Record.accessible;
+        battleButton.Need<Button>().interactable = Record.accessible;
     }
 
     public void OnStartBattle()
@@ -83,70 +108,33 @@ public sealed class CastleBattlePopup : BasePopup
     [Template("popup/CASTLE_BATTLE_POPUP")]
     static SceneObject Create()
     {
-        CastleBattlePopup popup = null!;
-        Label title = Skin.Words("", 58),
-            floor = Skin.Words("", 38),
-            power = Skin.Words("", 50, wrap: false, smallest: 34);
-        var hall = new Piece("castle-hall-1") { raycastTarget = false };
-        SceneObject guard = new("Guard", Skin.Middle(400, 300, 0, -400)) { Skin.Art("warm-glow", RectTransform.Fill()) },
-            enemies =
-                new(
-                    "Enemies",
-                    // The first of them leaves room for the number of the floor.
-                    Skin.At(48, 0, 1110, 352),
-                    new Row
-                    {
-                        spacing = -66,
-                        childAlignment = Anchor.LowerCenter,
-                        padding = new(0, 0, 0, 10),
-                    }
-                ),
-            rewards = new("Rewards", Skin.At(308, 490, 500, 140), new Row { spacing = 16, childAlignment = Anchor.MiddleLeft }),
-            fight = Skin.Button(
-                "EDIT_TEAM_FIGHT",
-                Tone.Honey,
-                () => popup.OnStartBattle(),
-                Skin.At(832, 490, 380, 140),
-                68,
-                "menus/Battle"
-            );
-        fight.Get<Button>()!.onRefused.Add(() => PopupManager.NotifyUserLoca("CASTLE_TOO_FAR"));
-        popup = new()
-        {
-            titlePopupText = title,
-            floorNameText = floor,
-            battlePowerText = power,
-            banner = guard,
-            rewardContent = rewards,
-            backgroundUnits = hall,
-            battleButton = fight.Get<Button>()!,
-            unitViewer = new()
-            {
-                container = enemies,
-                template = () => Skin.Middle(330, 330),
-                showStats = true,
-            },
-        };
+        var popup = new CastleBattlePopup();
         return new("Battle", RectTransform.Fill(), popup)
         {
-            guard,
-            Skin.Window("Window", Skin.Middle(1260, 690, 0, 45), title, true)
+            popup.banner,
+            Skin.Window("Window", Skin.Middle(1260, 690, 0, 45), popup.titlePopupText, true)
                 .With(
                     Skin.Framed(
                             Skin.At(44, 72, 1172, 366),
-                            new SceneObject("Hall", Skin.At(-48, -60, 1260, 709), hall),
+                            new SceneObject("Hall", Skin.At(-48, -60, 1260, 709), popup.backgroundUnits),
                             Skin.Art("court-ground", Skin.At(-421, 252, 2000, 436)),
                             Skin.Art("warm-glow", Skin.At(232, 124, 700, 500)),
-                            enemies
+                            popup.unitViewer.container
                         )
                         .With(
                             Skin.Art("panel-glass", Skin.At(20, 18, 130, 66))
-                                .With(Skin.Art("castle-stairs", Skin.At(14, 7, 46, 52)), Skin.Text(floor, Skin.At(60, 8, 60, 46)))
+                                .With(
+                                    Skin.Art("castle-stairs", Skin.At(14, 7, 46, 52)),
+                                    Skin.Text(popup.floorNameText, Skin.At(60, 8, 60, 46))
+                                )
                         ),
                     Skin.Art("panel-dusk", Skin.At(48, 490, 236, 140))
-                        .With(Skin.Art("stats/EnemyPower", Skin.At(20, 30, 76, 76)), Skin.Text(power, Skin.At(98, 36, 126, 62))),
-                    rewards,
-                    fight
+                        .With(
+                            Skin.Art("stats/EnemyPower", Skin.At(20, 30, 76, 76)),
+                            Skin.Text(popup.battlePowerText, Skin.At(98, 36, 126, 62))
+                        ),
+                    popup.rewardContent,
+                    popup.battleButton
                 ),
         };
     }

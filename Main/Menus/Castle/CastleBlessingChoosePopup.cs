@@ -20,10 +20,19 @@ public sealed class CastleBlessingChoosePopup : BasePopup
     const int selectedDefaultCard = 1;
 
     /// In the order in which they are offered.
-    public required List<BlessingCard> skillCards;
+    public readonly List<BlessingCard> skillCards = [CreateCard(-444), CreateCard(0), CreateCard(444)];
 
-    /// Shines behind the chosen one.
-    public required SceneObject light;
+    /// Behind the selected card.
+    readonly SceneObject light = new("Light", Skin.Middle(1300, 1300))
+    {
+        new SceneObject(
+            "Rays",
+            RectTransform.Fill(),
+            new Piece("rays") { raycastTarget = false, color = Color.White.WithAlpha(0.7f) },
+            new SlowTurn()
+        ),
+        Skin.Art("warm-glow", Skin.Middle(840, 840)),
+    };
     int nbSkipped;
 
     CastleChooseBlessingLayerData Record => (CastleChooseBlessingLayerData)data!;
@@ -95,34 +104,25 @@ public sealed class CastleBlessingChoosePopup : BasePopup
         };
     }
 
+    static BlessingCard CreateCard(float x)
+    {
+        var card = BlessingCard.Create();
+        card.owner.Add(new CanvasGroup());
+        card.owner.rect!.anchoredPosition = new(x, -280);
+        return card;
+    }
+
     [Template("popup/CASTLE_CHOOSE_BLESSING_POPUP")]
     static SceneObject Create()
     {
-        var cards = new List<BlessingCard>();
-        for (var i = -1; i <= 1; i++)
-        {
-            var card = BlessingCard.Create();
-            card.owner.Add(new CanvasGroup());
-            card.owner.rect!.anchoredPosition = new(i * 444, -280);
-            cards.Add(card);
-        }
-        var light = new SceneObject("Light", Skin.Middle(1300, 1300))
-        {
-            new SceneObject(
-                "Rays",
-                RectTransform.Fill(),
-                new Piece("rays") { raycastTarget = false, color = Color.White.WithAlpha(0.7f) },
-                new SlowTurn()
-            ),
-            Skin.Art("warm-glow", Skin.Middle(840, 840)),
-        };
-        return new("Blessings", RectTransform.Fill(), new CastleBlessingChoosePopup { skillCards = cards, light = light })
+        var popup = new CastleBlessingChoosePopup();
+        return new("Blessings", RectTransform.Fill(), popup)
         {
             new SceneObject("Night", RectTransform.Fill(-400, -400, -400, -400), new Image { color = Skin.Night.WithAlpha(0.3f) }),
-            light,
-            cards[0].owner,
-            cards[1].owner,
-            cards[2].owner,
+            popup.light,
+            popup.skillCards[0].owner,
+            popup.skillCards[1].owner,
+            popup.skillCards[2].owner,
             Skin.Art("ribbon", RectTransform.At(Anchor.UpperCenter, 0, -16, 600, 100))
                 .With(Skin.Text(Skin.Words("", 48), RectTransform.Fill(75, 75, 8, 18), "CASTLE_CHOOSE_BLESSING")),
         };

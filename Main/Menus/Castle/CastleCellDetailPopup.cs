@@ -16,29 +16,27 @@ public sealed class CastleCellDetailPopupData(CastleCellType castleCellType, int
 /// A room without a fight: a word about what stands there, and the way to it.
 public sealed class CastleCellDetailPopup : BasePopup
 {
-    public required Label title;
-    public required Label text;
-    public required SceneObject iconPopup;
+    readonly Label title = Skin.Print("", 54, smallest: 34);
+    readonly Label text = Skin.Sentence("", 32);
+    readonly SceneObject iconPopup = new("Room", Skin.Middle(420, 303, 0, -138));
 
-    Action? callbackOnValidate;
+    CastleCellDetailPopupData Record => (CastleCellDetailPopupData)data!;
 
     public override void Init(NavigationLayerData navigationData)
     {
         base.Init(navigationData);
-        var record = (CastleCellDetailPopupData)navigationData;
-        title.text = TextProvider.GetText($"CASTLE_CELL_{record.castleCellType}_TITLE");
-        text.text = TextProvider.GetText($"CASTLE_CELL_{record.castleCellType}_TEXT", $"{CastleData.Warmth}", $"{CastleData.Awakening}");
-        var tall = CastleCellView.HeightOf(record.castleCellType) * 1.5f;
+        title.text = TextProvider.GetText($"CASTLE_CELL_{Record.castleCellType}_TITLE");
+        text.text = TextProvider.GetText($"CASTLE_CELL_{Record.castleCellType}_TEXT", $"{CastleData.Warmth}", $"{CastleData.Awakening}");
+        var tall = CastleCellView.HeightOf(Record.castleCellType) * 1.5f;
         iconPopup.Add([
-            Skin.Art($"castle-cell-{record.look + 1}-on", Skin.Middle(420, 303, 0, 40)),
+            Skin.Art($"castle-cell-{Record.look + 1}-on", Skin.Middle(420, 303, 0, 40)),
             Skin.Art("ground-shadow", Skin.Middle(184, 56, 0, 12)),
             new SceneObject(
                 "Thing",
                 Skin.Middle(tall * 1.4f, tall, 0, 30 - tall / 2),
-                new Piece(CastleCellView.PieceOf(record.castleCellType)) { raycastTarget = false, preserveAspect = true }
+                new Piece(CastleCellView.PieceOf(Record.castleCellType)) { raycastTarget = false, preserveAspect = true }
             ),
         ]);
-        callbackOnValidate = record.callBackValidation;
     }
 
     public void OnPressGoButton()
@@ -47,7 +45,7 @@ public sealed class CastleCellDetailPopup : BasePopup
             return;
         // The popup's end lets the rooms be tapped again, which the way there stops.
         Close();
-        callbackOnValidate?.Invoke();
+        Record.callBackValidation();
     }
 
     public void OnPressBackButton() => Close();
@@ -55,25 +53,15 @@ public sealed class CastleCellDetailPopup : BasePopup
     [Template("popup/CASTLE_DETAIL_POPUP")]
     static SceneObject Create()
     {
-        CastleCellDetailPopup popup = null!;
-        Label title = Skin.Print("", 54),
-            text = Skin.Sentence("", 32);
-        title.smallestSize = 34;
-        var room = new SceneObject("Room", Skin.Middle(420, 303, 0, -138));
-        popup = new()
-        {
-            title = title,
-            text = text,
-            iconPopup = room,
-        };
+        var popup = new CastleCellDetailPopup();
         return new("Room", RectTransform.Fill(), popup)
         {
             Skin.Window("Window", Skin.Middle(780, 548, 0, 124))
                 .With(
-                    Skin.Text(title, Skin.At(40, 206, 700, 64)),
-                    Skin.Text(text, Skin.At(50, 272, 680, 92)),
-                    Skin.Button("CASTLE_BACK", Tone.Rose, () => popup.OnPressBackButton(), Skin.At(52, 382, 270, 112), 46),
-                    Skin.Button("CASTLE_GO", Tone.Green, () => popup.OnPressGoButton(), Skin.At(338, 382, 390, 112), 54)
+                    Skin.Text(popup.title, Skin.At(40, 206, 700, 64)),
+                    Skin.Text(popup.text, Skin.At(50, 272, 680, 92)),
+                    Skin.Button("CASTLE_BACK", Tone.Rose, popup.OnPressBackButton, Skin.At(52, 382, 270, 112), 46),
+                    Skin.Button("CASTLE_GO", Tone.Green, popup.OnPressGoButton, Skin.At(338, 382, 390, 112), 54)
                 ),
             new SceneObject(
                 "Rays",
@@ -81,7 +69,7 @@ public sealed class CastleCellDetailPopup : BasePopup
                 new Piece("rays") { raycastTarget = false, color = Color.White.WithAlpha(0.5f) },
                 new SlowTurn()
             ),
-            room,
+            popup.iconPopup,
         };
     }
 }

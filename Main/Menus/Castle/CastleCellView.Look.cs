@@ -15,8 +15,8 @@ public sealed partial class CastleCellView
     const float feet = -0.24f;
 
     /// Seen from afar, in the dusk of the castle.
-    static readonly Color dusk = Color.Hex("#A99FCB"),
-        duskLight = new(0, 0, 0.02f, 0.45f);
+    static readonly Color dusk = Color.Hex("#A99FCB");
+    static readonly Color duskLight = new(0, 0, 0.02f, 0.45f);
 
     static readonly Dictionary<CastleCellType, (string Piece, float Tall)> decorations = new()
     {
@@ -30,16 +30,24 @@ public sealed partial class CastleCellView
         [CastleCellType.FLOOR_END_CHEST] = ("castle-chest-end", 150),
     };
 
-    public required SceneObject haloChildTransform;
-    public required SceneObject handPointer;
-    public required SceneObject battlePowerContent;
-    public required Label battleTextPower;
+    readonly SceneObject haloChildTransform = new SceneObject("Halo").At(0, -0.04f, 0.05f);
+    public readonly SceneObject handPointer = new SceneObject("Hand", new PieceRenderer("castle-hand", 85)).Hidden();
+    readonly Label battleTextPower = Skin.Words("", 30, wrap: false);
 
-    /// Everything that floats, and in it the floor, what stands there, and the candle.
-    public required SceneObject body,
-        thing,
-        candle;
-    public required PieceRenderer floor;
+    /// On the front edge of the floor.
+    readonly SceneObject battlePowerContent;
+
+    /// Everything that floats.
+    readonly SceneObject body = new("Body");
+    readonly PieceRenderer floor = new("");
+    readonly SceneObject thing = new("Things");
+    readonly SceneObject candle = new SceneObject("Candle")
+    {
+        new SceneObject("Glow", new PieceRenderer("warm-glow", 140)).At(0, 0.8f, 0.01f),
+        new SceneObject("Stick", new PieceRenderer("candle", 56)).At(0, 0.78f, 0),
+    }
+        .At(0, 0, 0.2f)
+        .Hidden();
 
     string skinName = "1";
 
@@ -154,12 +162,8 @@ public sealed partial class CastleCellView
             handPointer.localPosition = new(0.92f, 0.41f + 0.05f * MathF.Sin((float)Clock.Now * MathF.Tau / 1.2f), -0.3f);
     }
 
-    /// How strong they are, on the front edge.
-    static SceneObject Power(out Label number)
-    {
-        number = Skin.Words("", 30);
-        number.wrap = false;
-        return new("Power", new Canvas { mode = CanvasMode.World, takesPresses = false })
+    CastleCellView() =>
+        battlePowerContent = new SceneObject("Power", new Canvas { mode = CanvasMode.World, takesPresses = false })
         {
             new SceneObject(
                 "Field",
@@ -175,41 +179,20 @@ public sealed partial class CastleCellView
             )
             {
                 Skin.Art("stats/EnemyPower", Skin.Middle(40, 40)),
-                new SceneObject("Number", Skin.Middle(70, 40), number),
+                new SceneObject("Number", Skin.Middle(70, 40), battleTextPower),
             },
-        };
-    }
+        }
+            .At(0, -0.5f, -0.2f)
+            .Scaled(0.01f)
+            .Hidden();
 
     /// An empty room of the look that it is told by <see cref="Init"/>.
     public static SceneObject Create()
     {
-        var floor = new PieceRenderer("");
-        SceneObject hand = new SceneObject("Hand", new PieceRenderer("castle-hand", 85)).Hidden(),
-            halo = new SceneObject("Halo").At(0, -0.04f, 0.05f),
-            power = Power(out var number).At(0, -0.5f, -0.2f).Hidden(),
-            thing = new SceneObject("Things"),
-            candle = new SceneObject("Candle")
-            {
-                new SceneObject("Glow", new PieceRenderer("warm-glow", 140)).At(0, 0.8f, 0.01f),
-                new SceneObject("Stick", new PieceRenderer("candle", 56)).At(0, 0.78f, 0),
-            }
-                .At(0, 0, 0.2f)
-                .Hidden(),
-            body = new SceneObject("Body") { new SceneObject("Floor", floor).At(0, middle, 0.3f), thing, candle, power };
-        power.localScale = new(0.01f);
+        var room = new CastleCellView();
         return new(
             "Room",
-            new CastleCellView
-            {
-                floor = floor,
-                body = body,
-                thing = thing,
-                candle = candle,
-                haloChildTransform = halo,
-                handPointer = hand,
-                battlePowerContent = power,
-                battleTextPower = number,
-            },
+            room,
             // The floor, and whoever stands on it.
             new PolygonShape
             {
@@ -226,9 +209,9 @@ public sealed partial class CastleCellView
             }
         )
         {
-            body,
-            halo,
-            hand,
+            room.body.With(new SceneObject("Floor", room.floor).At(0, middle, 0.3f), room.thing, room.candle, room.battlePowerContent),
+            room.haloChildTransform,
+            room.handPointer,
         };
     }
 }

@@ -7,14 +7,9 @@ namespace Tarnwick.Main.Menus.Castle;
 
 public sealed partial class CastlePotionPopup
 {
-    [Template("popup/CASTLE_POTION_POPUP")]
-    static SceneObject Create()
+    readonly UnitMiniItemList unitList = new()
     {
-        CastlePotionPopup popup = null!;
-        Label number = Skin.Words("", 40),
-            time = Skin.Words("", 40);
-        (time.wrap, time.smallestSize) = (false, 24);
-        var list = Skin.Scroll(
+        scroll = Skin.Scroll(
             Skin.At(488, 64, 860, 624),
             false,
             new GridLayout
@@ -22,38 +17,27 @@ public sealed partial class CastlePotionPopup
                 cellSize = new(176, 194),
                 spacing = new(34, 14),
                 padding = new(16, 8, 12, 12),
-            },
-            out var scroll
-        );
-        SceneObject waiting = Skin.Text(Skin.Words("", 30), Skin.At(0, 0, 380, 40), "CASTLE_FREE_TEA"),
-            clock = Skin.Art("sign-clock", Skin.Middle(46, 46)),
-            free =
-                new("Free", Skin.At(20, 336, 380, 110))
-                {
-                    waiting,
-                    new SceneObject("Time", Skin.At(0, 44, 380, 60), new Row { spacing = 10, childAlignment = Anchor.MiddleCenter })
-                    {
-                        clock,
-                        new SceneObject("Left", Skin.Middle(220, 56), time),
-                    },
-                },
-            ad = Skin.Art("sign-play", RectTransform.At(Anchor.UpperRight, 12, 14, 62, 62)),
-            light = Skin.Art("warm-glow", Skin.At(-60, -60, 540, 540)),
-            drink = Skin.Button("CASTLE_DRINK", Tone.Green, () => popup.DrinkButton(), Skin.At(28, 472, 364, 116), 56);
-        drink.Add(ad);
-        light.SetActive(false);
-        popup = new()
-        {
-            unitList = new() { scroll = scroll, template = () => UnitMiniItem.Create(176, true) },
-            potionNumber = number,
-            freePotionTimer = time,
-            drinkButton = drink,
-            freePotionContainer = free,
-            waiting = waiting,
-            clock = clock,
-            light = light,
-            adOnly = ad,
-        };
+            }
+        ),
+        template = () => UnitMiniItem.Create(176, true),
+    };
+    readonly Label potionNumber = Skin.Words("", 40);
+    readonly Label freePotionTimer = Skin.Words("", 40, wrap: false, smallest: 24);
+    readonly SceneObject waiting = Skin.Text(Skin.Words("", 30), Skin.At(0, 0, 380, 40), "CASTLE_FREE_TEA");
+    readonly SceneObject clock = Skin.Art("sign-clock", Skin.Middle(46, 46));
+    readonly SceneObject freePotionContainer = new("Free", Skin.At(20, 336, 380, 110));
+    readonly SceneObject light = Skin.Art("warm-glow", Skin.At(-60, -60, 540, 540)).Hidden();
+    readonly SceneObject drinkButton;
+
+    /// Shown while the next cup costs an advert.
+    readonly SceneObject adOnly = Skin.Art("sign-play", RectTransform.At(Anchor.UpperRight, 12, 14, 62, 62));
+
+    CastlePotionPopup() => drinkButton = Skin.Button("CASTLE_DRINK", Tone.Green, DrinkButton, Skin.At(28, 472, 364, 116), 56).With(adOnly);
+
+    [Template("popup/CASTLE_POTION_POPUP")]
+    static SceneObject Create()
+    {
+        var popup = new CastlePotionPopup();
         return new("Tea", RectTransform.Fill(), popup)
         {
             Skin.Window("Window", Skin.Middle(1380, 740, 0, 30), Skin.Words(TextProvider.GetText("ITEM_MOON_TEA"), 58), true)
@@ -62,16 +46,28 @@ public sealed partial class CastlePotionPopup
                             Skin.At(48, 70, 420, 616),
                             Skin.Art("temple", Skin.At(-103, -57, 1200, 676)),
                             Skin.Art("warm-glow", Skin.At(-7, -29, 420, 420)),
-                            light
+                            popup.light
                         )
                         .With(
                             Skin.Art("cloud-stand", Skin.At(70, 240, 280, 90)),
                             Skin.Art("castle-tea", Skin.At(80, 16, 260, 260)),
-                            Skin.Art("badge-level", Skin.At(298, 208, 84, 64)).With(Skin.Text(number, RectTransform.Fill(8, 8, 2, 8))),
-                            free,
-                            drink
+                            Skin.Art("badge-level", Skin.At(298, 208, 84, 64))
+                                .With(Skin.Text(popup.potionNumber, RectTransform.Fill(8, 8, 2, 8))),
+                            popup.freePotionContainer.With(
+                                popup.waiting,
+                                new SceneObject(
+                                    "Time",
+                                    Skin.At(0, 44, 380, 60),
+                                    new Row { spacing = 10, childAlignment = Anchor.MiddleCenter }
+                                )
+                                {
+                                    popup.clock,
+                                    new SceneObject("Left", Skin.Middle(220, 56), popup.freePotionTimer),
+                                }
+                            ),
+                            popup.drinkButton
                         ),
-                    list
+                    popup.unitList.scroll.owner
                 ),
         };
     }

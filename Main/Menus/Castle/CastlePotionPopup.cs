@@ -26,18 +26,6 @@ public sealed partial class CastlePotionPopup : BasePopup
 
     static readonly List<UnitSortingOrders> defaultSortingOrder = [UnitSortingOrders.ORDER_BY_POWER_DESCENDING];
 
-    public required UnitMiniItemList unitList;
-    public required Label potionNumber;
-    public required Label freePotionTimer;
-    public required SceneObject drinkButton;
-    public required SceneObject freePotionContainer;
-    public required SceneObject waiting;
-    public required SceneObject clock;
-    public required SceneObject light;
-
-    /// Seen while the next cup is paid for with an advert.
-    public required SceneObject adOnly;
-
     readonly List<PlayableUnitConfig> units = [];
     MenuCastle sourceMenu = null!;
     CastleData castleData = null!;

@@ -20,10 +20,10 @@ static class ReadingLamp
         var click = SoundAssets.Sound("lamp");
         SceneObject stand = new("Lamp", Skin.Middle(230, 300, 0, 40), lamp),
             light = new("Light", Skin.Middle(1100, 1100), glow);
-        TimelineDemoToCastleCustomScript script = null!;
+        var script = new TimelineDemoToCastleCustomScript();
         var timeline = new Timeline(length)
         {
-            calls = [(night, () => script.WaitForPress()), (lit, () => SoundManager.instance?.PlayMenuSound(click))],
+            calls = [(night, script.WaitForPress), (lit, () => SoundManager.instance?.PlayMenuSound(click))],
             tracks =
             [
                 Track.Alpha(dark, new((0, 0), (night, 0.94f))),
@@ -34,12 +34,10 @@ static class ReadingLamp
             ],
         };
         // Anywhere will do, but the hand shows where the lamp is. It brings no light of its own.
-        var (touch, hand) = (Skin.Area("Touch", Skin.Middle(4000, 4000), () => script.OnButtonPress()), PointingHand.Create(stand));
+        var hand = PointingHand.Create(stand);
         hand.Need<PointingHand>().light.SetActive(false);
-        touch.Add(hand);
-        touch.SetActive(false);
-        stand.Add(touch);
-        script = new() { timeline = timeline, button = touch };
+        script.button.Add(hand);
+        stand.Add(script.button);
         return
         [
             new("ReadingLamp", new Canvas { sortingLayer = SortingLayer.AboveAll }, timeline, script)

@@ -23,8 +23,6 @@ public abstract class ForceActionLayerBase : Component
     public const string MaskName = "NoMaskFilter";
 
     public SceneObject? safeArea;
-    public required Func<SceneObject> defaultCharacterPrefab;
-    public required Func<SceneObject> defaultTextBoxPrefab;
     SceneObject? character;
     SceneObject? textBox;
 
@@ -35,8 +33,8 @@ public abstract class ForceActionLayerBase : Component
     public void Init(ForceActionConfig config)
     {
         var (data, container) = (config.data, GetContainer(config.data.safeArea));
-        container.Add(character = (config.charaTemplate ?? defaultCharacterPrefab)());
-        container.Add(textBox = (config.textTemplate ?? defaultTextBoxPrefab)());
+        container.Add(character = (config.charaTemplate ?? Guide.Create)());
+        container.Add(textBox = (config.textTemplate ?? SpeechBubble.Create)());
         character.SetActive(data.showCharacter);
         textBox.SetActive(data.showTextBox);
         if (textBox.GetBelow<Label>() is { } label)

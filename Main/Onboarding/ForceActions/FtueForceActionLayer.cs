@@ -7,8 +7,13 @@ namespace Tarnwick.Main.Onboarding;
 /// The veil over a screen. From its first moment nothing below it can be pressed; it darkens once there is something to light up.
 public sealed class FtueForceActionLayer : ForceActionLayerBase
 {
-    public required Canvas myCanvas;
-    public required Button clickAnywhereButton;
+    public readonly Canvas myCanvas = new()
+    {
+        overrideSorting = true,
+        sortingLayer = SortingLayer.AboveDefault,
+        sortingOrder = 1,
+    };
+    public readonly SceneObject clickAnywhereButton = Skin.Area("Anywhere", RectTransform.Fill(), static () => { }).Hidden();
 
     PointingHand? hand;
 
@@ -16,7 +21,7 @@ public sealed class FtueForceActionLayer : ForceActionLayerBase
     {
         Init(config);
         SetNoMaskVisible(true);
-        clickAnywhereButton.owner.SetActive(config.clickAnywhere);
+        clickAnywhereButton.SetActive(config.clickAnywhere);
     }
 
     public void SetForceActionOverrideSorting(SortingLayer layer) => myCanvas.sortingLayer = layer;
@@ -35,23 +40,11 @@ public sealed class FtueForceActionLayer : ForceActionLayerBase
 
     public static SceneObject Create()
     {
-        var canvas = new Canvas
+        var layer = new FtueForceActionLayer();
+        return new("ForceAction", RectTransform.Fill(), layer.myCanvas, new Image { color = Color.Clear }, layer)
         {
-            overrideSorting = true,
-            sortingLayer = SortingLayer.AboveDefault,
-            sortingOrder = 1,
+            Mask().Hidden(),
+            layer.clickAnywhereButton,
         };
-        var anywhere = Skin.Area("Anywhere", RectTransform.Fill(), static () => { });
-        anywhere.SetActive(false);
-        var layer = new FtueForceActionLayer
-        {
-            myCanvas = canvas,
-            clickAnywhereButton = anywhere.Need<Button>(),
-            defaultCharacterPrefab = Guide.Create,
-            defaultTextBoxPrefab = SpeechBubble.Create,
-        };
-        var mask = Mask();
-        mask.SetActive(false);
-        return new("ForceAction", RectTransform.Fill(), canvas, new Image { color = Color.Clear }, layer) { mask, anywhere };
     }
 }

@@ -84,7 +84,7 @@ public sealed class UIForceAction : Component
         }
         if (!forceActionLayer.IsAlive())
             forceActionLayer = menus.DisplayForceActionLayer();
-        var button = config.clickAnywhere ? forceActionLayer.clickAnywhereButton : config.stepData.GetButton();
+        var button = config.clickAnywhere ? forceActionLayer.clickAnywhereButton.Need<Button>() : config.stepData.GetButton();
         if (button != null)
         {
             // The veil is there at once, so that nothing else can be pressed; the hand waits until there is something to see.

@@ -9,24 +9,23 @@ namespace Tarnwick.Main.Story;
 public sealed class FilmStage : Component
 {
     readonly Dictionary<string, FilmActor> actors = [];
-    FilmCamera camera = null!;
+    readonly FilmCamera camera = new();
 
     /// Everything has its picture.
     public bool IsReady => !Pieces.AreComing && actors.Values.All(a => a.IsThere);
 
     public static SceneObject Create(CinematicData film, SceneryData scenery)
     {
-        var (stage, eye) = (new FilmStage(), new FilmCamera());
+        var stage = new FilmStage();
         Sprite? glow = null;
         Pieces.Get("glow", found => glow = found);
         var landscape = Landscape.Create(scenery, glow, 0.01f);
         landscape.Add(Parallax.Of(landscape));
         var root = new SceneObject("FilmStage", stage)
         {
-            new SceneObject("Camera", new Camera { background = Skin.Night, isMain = true }, eye),
+            new SceneObject("Camera", new Camera { background = Skin.Night, isMain = true }, stage.camera),
             landscape,
         };
-        stage.camera = eye;
         foreach (var (name, thing) in film.things)
         {
             if (thing.places.Count == 0)

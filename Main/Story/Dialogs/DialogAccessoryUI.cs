@@ -8,12 +8,23 @@ namespace Tarnwick.Main.Story;
 /// A picture that is shown while somebody speaks of it, with what is written on it.
 public sealed class DialogAccessoryUI : Component
 {
-    public required LoadedImage image;
-    public required Label words;
+    readonly LoadedImage image = LoadedImage.Create(Skin.Middle(368, 440));
+    readonly Label words = Skin.Print("", 72, Skin.Plum, smallest: 22);
 
     (Vector2 Place, Vector2 Scale)? origin;
 
-    SceneObject Picture => image.icon!.owner;
+    public DialogAccessoryUI()
+    {
+        words.lineHeight = 0.95f;
+        new SceneObject("Accessory", Skin.Middle(720, 720, 0, -110))
+        {
+            Skin.Art("rays", RectTransform.Fill(), new Turning()),
+            Skin.Art("warm-glow", Skin.Middle(600, 600)),
+            Picture.With(new SceneObject("Words", RectTransform.Fill(48, 64, 112, 160), words)),
+        }.Add(this);
+    }
+
+    SceneObject Picture => image.owner;
 
     public void Init()
     {
@@ -44,5 +55,10 @@ public sealed class DialogAccessoryUI : Component
             owner.localScale = new(0.6f + 0.4f * share);
             owner.localRotation = 5 + 10 * (1 - share);
         }) { ease = Ease.OutBack };
+    }
+
+    sealed class Turning : Component
+    {
+        protected override void OnFrame() => owner.localRotation = (float)(Clock.UnscaledNow * 8 % 360);
     }
 }

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Tarnwick.Engine;
+using Tarnwick.Main.UI;
 using Tarnwick.Records;
 
 namespace Tarnwick.Main.Story;
@@ -7,16 +8,34 @@ namespace Tarnwick.Main.Story;
 /// One of two speakers, with the name. Whoever is silent stands in the shade.
 public sealed class DialogCharacterUI : Component
 {
-    public required SceneObject characterNameBox;
-    public required Label characterName;
-    public required Image characterImage;
-    public Color hideColor = Color.Hex("#9C8CCB");
+    static readonly Color hideColor = Color.Hex("#9C8CCB");
+
+    public readonly SceneObject characterNameBox;
+    readonly Label characterName = Skin.Words("", 46, wrap: false, smallest: 30);
+    public readonly Image characterImage = new Icon { raycastTarget = false, preserveAspect = true };
 
     Color standardColor;
     Vector2 initialPlace;
     Vector2 initialScale;
     bool alwaysHideName;
     bool init;
+
+    public DialogCharacterUI(DialogSide side)
+    {
+        var isLeft = side == DialogSide.LEFT;
+        characterNameBox = new(
+            "Name",
+            RectTransform.At(isLeft ? Anchor.UpperLeft : Anchor.UpperRight, isLeft ? 46 : -46, 48, 330, 78),
+            new Piece("ribbon") { raycastTarget = false }
+        )
+        {
+            new SceneObject("Label", RectTransform.Fill(60, 60, 2, 16), characterName),
+        };
+        new SceneObject(side.ToString(), RectTransform.Fill())
+        {
+            new SceneObject("Portrait", RectTransform.At(Anchor.LowerCenter, isLeft ? -470 : 470, 260, 560, 560), characterImage),
+        }.Add(this);
+    }
 
     public DialogCharacter? Char { get; private set; }
 

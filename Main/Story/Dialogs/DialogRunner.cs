@@ -27,23 +27,17 @@ public delegate void DialogRunnerCallback(int dialogElementIndex, int totalEleme
 /// Plays conversations: two portraits, and a page on which the words of one of them appear. A tap shows the whole line, the next one turns the page.
 public sealed partial class DialogRunner : Component
 {
-    public required SceneObject dialogObject;
-    public required Image background;
-    public required DialogCharacterUI leftCharacterUI;
-    public required DialogCharacterUI rightCharacterUI;
-    public required DialogAccessoryUI dialogAccessoryUI;
-    public required AssetText dialogText;
-    public required SceneObject callToActionSprite;
-    public MenuSound nextDialogueSound = new();
+    /// Seconds until the next line in <see cref="DialogPlayMode.AUTO"/>.
+    const float autoPlayTimeToNextElement = 2;
 
-    /// In seconds.
-    public float autoPlayTimeToNextElement = 2,
-        skipPlayTimeToNextElement = 0.5f,
-        minimalDelayBetweenClicks = 0.25f;
+    /// Seconds until the next line in <see cref="DialogPlayMode.SKIP"/>.
+    const float skipPlayTimeToNextElement = 0.5f;
+    const float minimalDelayBetweenClicks = 0.25f;
 
-    /// A wait for portraits that is shorter than this needs no curtain.
-    public float patience = 0.4f;
+    /// Seconds to wait for portraits before the curtain covers the screen.
+    const float patience = 0.4f;
 
+    readonly MenuSound nextDialogueSound = SoundAssets.Sound("page");
     readonly Dictionary<string, MenuSound> sounds = [];
     AddressableMassLoader<(DialogCharacter, DialogMood), Sprite>? charactersLoader;
     DialogElement? currentDialogElement;

@@ -9,7 +9,7 @@ namespace Tarnwick.Main.Story;
 /// Tells that the tale ends here for now. Its text has a link to those who write it.
 public sealed class EndStoryPopup : BasePopup, IPointerClick
 {
-    public required Label description;
+    readonly Label description = Skin.Sentence("", 34);
 
     /// Once for each account.
     public static BasePopup? ShowOnce()
@@ -43,15 +43,14 @@ public sealed class EndStoryPopup : BasePopup, IPointerClick
     [Template("popup/END_STORY_POPUP")]
     static SceneObject Create()
     {
-        var description = Skin.Sentence("", 34);
-        var popup = new EndStoryPopup { description = description };
+        var popup = new EndStoryPopup();
         return new("EndStory", RectTransform.Fill(), popup)
         {
             Skin.Window("Window", Skin.Middle(900, 520), Skin.Words(TextProvider.GetText("POPUP_END_STORY_TITLE"), 50))
                 .With(
                     new SceneObject("Description", RectTransform.Fill(70, 70, 80, 180), new Image { color = Color.Clear })
                     {
-                        new SceneObject("Text", RectTransform.Fill(), description),
+                        new SceneObject("Text", RectTransform.Fill(), popup.description),
                     },
                     Skin.CloseButton("BUTTON_OK", Tone.Green, RectTransform.At(Anchor.LowerCenter, 0, 54, 360, 112))
                 ),

@@ -12,12 +12,18 @@ public sealed class RatingPopup : BasePopup
 {
     const int mostStars = 5;
 
-    public required Toggle dontShowAgainToggle;
-    public required Control rateButton;
-    public required Piece[] stars;
+    readonly Toggle dontShowAgainToggle = SwitchView.Create(Skin.At(180, 326, 124, 64));
+    readonly SceneObject rateButton;
+    readonly Piece[] stars = [.. Enumerable.Range(0, mostStars).Select(_ => new Piece("star-off"))];
 
     int chosen;
     bool rating;
+
+    RatingPopup()
+    {
+        rateButton = Skin.Button("RATING_POPUP_RATE", Tone.Green, OnRateButton, Skin.At(450, 420, 360, 112));
+        rateButton.Need<Button>().interactable = false;
+    }
 
     /// The other words are for those who have rated an earlier version.
     public static void ShowIfUnrated()
@@ -30,7 +36,7 @@ public sealed class RatingPopup : BasePopup
     public void Choose(int count)
     {
         chosen = count;
-        rateButton.interactable = true;
+        rateButton.Need<Button>().interactable = true;
         foreach (var (i, star) in stars.Index())
             star.Name = i < count ? "star-on" : "star-off";
     }
@@ -78,42 +84,28 @@ public sealed class RatingPopup : BasePopup
 
     static SceneObject Create(string text)
     {
-        RatingPopup popup = null!;
+        var popup = new RatingPopup();
         var sky = new SceneObject("Stars", Skin.At(80, 176, 700, 130));
-        var stars = new Piece[mostStars];
-        for (var i = 0; i < mostStars; i++)
-        {
-            var count = i + 1;
-            stars[i] = new("star-off");
+        foreach (var (i, star) in popup.stars.Index())
             sky.Add(
                 new SceneObject(
-                    $"Star{count}",
+                    $"Star{i + 1}",
                     Skin.At(10 + i * 138, 0, 126, 126),
-                    stars[i],
-                    new Button(() => popup.Choose(count)),
+                    star,
+                    new Button(() => popup.Choose(i + 1)),
                     new GenericButtonSFX(GenericButtonSfxEnum.Select)
                 )
             );
-        }
-        var rate = Skin.Button("RATING_POPUP_RATE", Tone.Green, () => popup.OnRateButton(), Skin.At(450, 420, 360, 112));
-        var never = SwitchView.Create(Skin.At(180, 326, 124, 64), out var toggle);
-        popup = new()
-        {
-            stars = stars,
-            rateButton = rate.Need<Button>(),
-            dontShowAgainToggle = toggle,
-        };
-        rate.Need<Button>().interactable = false;
         return new("Rating", RectTransform.Fill(), popup)
         {
             Skin.Window("Window", Skin.Middle(860, 570), Skin.Words(Records.Core.TextProvider.GetText("RATING_POPUP_TITLE"), 50))
                 .With(
                     Skin.Text(Skin.Sentence("", 30), Skin.At(60, 76, 740, 84), text),
                     sky,
-                    never,
+                    popup.dontShowAgainToggle.owner,
                     Skin.Text(Skin.Sentence("", 28, align: HorizontalAlignment.Left), Skin.At(330, 322, 440, 72), "RATING_POPUP_NEVER"),
-                    Skin.Button("RATING_POPUP_LATER", Tone.Blue, () => popup.OnLaterButton(), Skin.At(50, 420, 360, 112)),
-                    rate
+                    Skin.Button("RATING_POPUP_LATER", Tone.Blue, popup.OnLaterButton, Skin.At(50, 420, 360, 112)),
+                    popup.rateButton
                 ),
         };
     }

@@ -59,9 +59,10 @@ public sealed class CarouselPoints : Component
 
 public sealed class CarouselButton : Button
 {
-    public Color selectedColor = Skin.Honey;
-    public Color unselectedColor = Skin.Cream.WithAlpha(0.7f);
-    public required Image face;
+    static readonly Color selectedColor = Skin.Honey;
+    static readonly Color unselectedColor = Skin.Cream.WithAlpha(0.7f);
+
+    readonly Image face = new RoundImage { raycastTarget = false };
 
     int id = -1;
     bool selected;
@@ -87,12 +88,10 @@ public sealed class CarouselButton : Button
 
     public static CarouselButton Create()
     {
-        var face = new RoundImage { raycastTarget = false };
-        var point = new CarouselButton { face = face };
-        _ = new SceneObject("Point", new RectTransform(), new Image { color = Color.Clear, touchMargin = 12 }, point)
+        var point = new CarouselButton();
+        return new SceneObject("Point", new RectTransform(), new Image { color = Color.Clear, touchMargin = 12 })
         {
-            new SceneObject("Face", RectTransform.Fill(), face),
-        };
-        return point;
+            new SceneObject("Face", RectTransform.Fill(), point.face),
+        }.Add(point);
     }
 }

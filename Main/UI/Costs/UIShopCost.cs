@@ -9,13 +9,33 @@ namespace Tarnwick.Main.UI;
 /// The price of an offer on the button that buys it. While the offer cannot be had the button is off, and says why when it is pressed.
 public sealed class UIShopCost : Component
 {
-    public required Button button;
-    public required LoadedImage icon;
-    public required Label text;
+    public readonly Button button;
+    readonly LoadedImage icon;
+    readonly Label text;
 
     ShopData? shopData;
     string notAvailable = "";
     string? blocked;
+
+    UIShopCost(RectTransform rect, Action press, float size)
+    {
+        icon = LoadedImage.Create(Skin.Middle(size * 1.3f, size * 1.3f));
+        text = Skin.Words("", size, wrap: false);
+        var made = Skin.Button("", Tone.Green, press, rect, size);
+        button = made.Need<Button>();
+        made.Add(
+            new SceneObject(
+                "Price",
+                RectTransform.Fill(24, 24, 0, 10),
+                new Row { spacing = size * 0.25f, childAlignment = Anchor.MiddleCenter }
+            )
+            {
+                icon.owner,
+                new SceneObject("Amount", Skin.Middle(size, size * 1.2f), text),
+            }
+        );
+        made.Add(this);
+    }
 
     protected override void OnCreate() => button.onRefused.Add(() => PopupManager.NotifyUser(blocked));
 
@@ -68,26 +88,6 @@ public sealed class UIShopCost : Component
         button.interactable = blocked == null;
     }
 
-    public static SceneObject Create(RectTransform rect, Action press, out UIShopCost cost, float size = 60)
-    {
-        var words = Skin.Words("", size, wrap: false);
-        var made = Skin.Button("", Tone.Green, press, rect, size);
-        cost = new()
-        {
-            button = made.Need<Button>(),
-            icon = null!,
-            text = words,
-        };
-        var price = new SceneObject(
-            "Price",
-            RectTransform.Fill(24, 24, 0, 10),
-            new Row { spacing = size * 0.25f, childAlignment = Anchor.MiddleCenter }
-        )
-        {
-            LoadedImage.Create(Skin.Middle(size * 1.3f, size * 1.3f), out cost.icon),
-            new SceneObject("Amount", Skin.Middle(size, size * 1.2f), words),
-        };
-        made.With(price).Add(cost);
-        return made;
-    }
+    public static SceneObject Create(RectTransform rect, Action press, out UIShopCost cost, float size = 60) =>
+        (cost = new(rect, press, size)).owner;
 }

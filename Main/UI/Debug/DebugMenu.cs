@@ -107,24 +107,8 @@ public sealed class DebugMenu : Singleton<DebugMenu>
         return button;
     }
 
-    static SceneObject Server(ServerEnvironment server, bool isDefault)
-    {
-        UiServer made = null!;
-        var button = Skin.Button("", Tone.Off, () => made.OnSelected(), Skin.Middle(279, 58), out var label, 24);
-        button.Add(
-            made = new()
-            {
-                server = server,
-                label = label,
-                isDefault = isDefault,
-            }
-        );
-        return button;
-    }
-
     public static SceneObject Create(IReadOnlyList<ServerEnvironment> servers)
     {
-        DebugMenu menu = null!;
         Label framerate = Words(""),
             history = Words("");
         SceneObject Strip(params ReadOnlySpan<SceneObject?> tools) =>
@@ -136,7 +120,7 @@ public sealed class DebugMenu : Singleton<DebugMenu>
         {
             [SceneType.SPLASH] = Strip([
                 Tool("Forget the guest", () => User.instance!.ResetGuestAccount(true)),
-                .. servers.Select((server, i) => Server(server, i == 0)),
+                .. servers.Select((server, i) => new UiServer(server, i == 0).owner),
             ]),
             [SceneType.MENU] = Strip(
                 Toggle(
@@ -167,7 +151,7 @@ public sealed class DebugMenu : Singleton<DebugMenu>
         var network = new NetworkDebugWindow { textMesh = calls };
         var copy = Skin.Button("", Tone.Off, log.CopyText, Skin.At(1036, 200, 140, 40), out var copyText, 20);
         copyText.text = "Copy the log";
-        menu = new()
+        var menu = new DebugMenu
         {
             framerate = framerate,
             history = history,

@@ -8,12 +8,19 @@ public sealed class UiServer : Component
 {
     static UiServer? selected;
 
-    public required ServerEnvironment server;
-    public required Label label;
+    readonly ServerEnvironment server;
 
-    /// Where the game began.
-    public required bool isDefault;
+    /// The server with which the game started.
+    readonly bool isDefault;
+    readonly Label label;
     bool isAlive;
+
+    public UiServer(ServerEnvironment server, bool isDefault)
+    {
+        this.server = server;
+        this.isDefault = isDefault;
+        Skin.Button("", Tone.Off, OnSelected, Skin.Middle(279, 58), out label, 24).Add(this);
+    }
 
     protected override void OnStart()
     {

@@ -9,13 +9,17 @@ namespace Tarnwick.Main.UI;
 /// One switch of a filter bar. Who holds it reads what its sign means.
 public sealed class FilterButton : Component, IToolTipHandler
 {
-    public required LoadedImage iconFilter;
+    readonly LoadedImage iconFilter = LoadedImage.Create(Skin.Middle(62, 62, 0, -5));
 
     /// Stands there when the entry has no icon.
-    public required Label textOnIcon;
+    readonly Label textOnIcon = Skin.Words("", 34, wrap: false, smallest: 20);
 
     /// Seen while the switch is on.
-    public required SceneObject activeImage;
+    readonly SceneObject activeImage = new SceneObject(
+        "On",
+        RectTransform.Fill(),
+        new Piece("button-blue") { raycastTarget = false }
+    ).Hidden();
 
     Action? callbackFilter;
     FilterData? entry;
@@ -65,15 +69,7 @@ public sealed class FilterButton : Component, IToolTipHandler
 
     public static FilterButton Create(string key = "")
     {
-        var icon = LoadedImage.Create(Skin.Middle(62, 62, 0, -5), out var image);
-        var words = Skin.Words("", 34, wrap: false, smallest: 20);
-        var active = new SceneObject("On", RectTransform.Fill(), new Piece("button-blue") { raycastTarget = false }) { Active = false };
-        var made = new FilterButton
-        {
-            iconFilter = image,
-            textOnIcon = words,
-            activeImage = active,
-        };
+        var made = new FilterButton();
         return new SceneObject(
             "Filter",
             Skin.Middle(96, 88),
@@ -83,9 +79,9 @@ public sealed class FilterButton : Component, IToolTipHandler
             new GenericButtonSFX(GenericButtonSfxEnum.Select)
         )
         {
-            active,
-            icon,
-            new SceneObject("Text", RectTransform.Fill(18, 18, 0, 10), words, key.Length > 0 ? new TextLocalizer(key) : null),
+            made.activeImage,
+            made.iconFilter.owner,
+            new SceneObject("Text", RectTransform.Fill(18, 18, 0, 10), made.textOnIcon, key.Length > 0 ? new TextLocalizer(key) : null),
         }.Add(made);
     }
 }

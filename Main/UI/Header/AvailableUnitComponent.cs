@@ -6,9 +6,17 @@ namespace Tarnwick.Main.UI;
 /// How many of the heroes the player has.
 public sealed class AvailableUnitComponent : HeaderComponent
 {
-    public required Label numberAvailableUnit;
+    readonly Label numberAvailableUnit = Skin.Words("", 30, smallest: 18, wrap: false);
 
-    public AvailableUnitComponent() => type = HeaderEnum.AVAILABLE_UNIT;
+    public AvailableUnitComponent()
+    {
+        type = HeaderEnum.AVAILABLE_UNIT;
+        new SceneObject("Heroes", Skin.Middle(176, 56), new Piece("counter") { raycastTarget = false })
+        {
+            Skin.Art("menus/Heroes", Skin.At(-8, -4, 62, 62)),
+            new SceneObject("Number", RectTransform.Fill(58, 14, 2, 4), numberAvailableUnit),
+        }.Add(this);
+    }
 
     protected override void OnEnable()
     {

@@ -1,11 +1,10 @@
-using Tarnwick.Engine;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.UI;
 
 /// Which classes and races are strong here, or alone allowed.
-public sealed class ClassDisplayerComponent : HeaderComponent
+public sealed class ClassDisplayerComponent : NamedIcons
 {
     public enum Type
     {
@@ -15,10 +14,8 @@ public sealed class ClassDisplayerComponent : HeaderComponent
 
     static readonly string[] loca = ["HEADER_RESTRICTED", "HEADER_RECOMMENDED"];
 
-    public required Label text;
-    public required IconRow icons;
-
-    public ClassDisplayerComponent() => type = HeaderEnum.CLASS_DISPLAYER;
+    public ClassDisplayerComponent()
+        : base("Strong here") => type = HeaderEnum.CLASS_DISPLAYER;
 
     public void SetComponent(Type displayed, List<FilterData> filters)
     {

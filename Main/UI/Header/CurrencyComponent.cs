@@ -11,9 +11,6 @@ public sealed class CurrencyComponent : ResourceComponent
     public bool showDecrement = true;
     public bool showMax;
 
-    /// Where rewards of this currency fly to.
-    public ParticleForceFieldProvider? destination;
-
     static CurrencyManager Purse => UserInfo.Get().CurrencyManager;
 
     protected override ItemData? Counted => GameDataManager.Current?.GetCurrencyItemData(currency);
@@ -24,7 +21,7 @@ public sealed class CurrencyComponent : ResourceComponent
             count.Text = "{0}/" + TextProvider.BigNumbers(max);
         Show(Purse.GetVisualCurrency(currency));
         if (Counted is { } item)
-            destination?.SetDataId(item);
+            destination.SetDataId(item);
     }
 
     public override void Increment(CurrencyIncrementManager incrementManager)

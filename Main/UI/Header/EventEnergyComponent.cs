@@ -8,8 +8,7 @@ namespace Tarnwick.Main.UI;
 /// The energy of an event. It fills up by itself while one looks.
 public sealed class EventEnergyComponent : ResourceComponent
 {
-    public required LoadedImage icon;
-    public required ParticleForceFieldProvider destination;
+    public readonly LoadedImage icon = LoadedImage.Create(Skin.At(-12, -10, 74, 74));
 
     /// The screens of an event and its stall say whose energy it is.
     public static IEnergyEvent? Event { get; set; }

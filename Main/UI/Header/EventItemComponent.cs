@@ -29,10 +29,7 @@ public sealed class EventItemComponent : ResourceComponent
             _ => (null, 0),
         };
 
-    public required LoadedImage icon;
-
-    /// Where rewards of this item fly to.
-    public required ParticleForceFieldProvider destination;
+    public readonly LoadedImage icon = LoadedImage.Create(Skin.At(-12, -10, 74, 74));
 
     protected override ItemData? Counted => Of(type).Item;
 

@@ -7,20 +7,49 @@ namespace Tarnwick.Main.UI;
 /// The bar along the top. Its parts are made once; each menu says which of them it wants, and on which side.
 public sealed class Header : SingletonCurrentInstance<Header>
 {
-    public required SceneObject leftPanel;
-    public required SceneObject rightPanel;
+    readonly SceneObject leftPanel = new(
+        "Left",
+        RectTransform.At(Anchor.UpperLeft, 24, -12, 800, 96),
+        new Row { spacing = 16, childAlignment = Anchor.MiddleLeft }
+    );
+    readonly SceneObject rightPanel = new(
+        "Right",
+        RectTransform.At(Anchor.UpperRight, -24, -12, 900, 96),
+        new Row { spacing = 16, childAlignment = Anchor.MiddleRight }
+    );
 
     /// Shown only while a team is put together.
-    public required TeamPowerComponent teamPowerComponent;
+    readonly TeamPowerComponent teamPowerComponent = new();
 
     /// The parts that are not shown now.
-    public List<HeaderComponent> inactiveComponents = [];
-
+    readonly List<HeaderComponent> inactiveComponents = [.. HeaderParts.Create()];
     readonly List<HeaderComponent> leftComponents = [];
     readonly List<HeaderComponent> rightComponents = [];
     bool shouldIncrementCurrency;
     bool headerShown;
     bool previousScreenIsPopup;
+
+    public static SceneObject Create()
+    {
+        var header = new Header();
+        return new("Header", RectTransform.Fill(), header)
+        {
+            Skin.Art(
+                "shade-top",
+                new()
+                {
+                    anchorMin = new(0, 1),
+                    anchorMax = new(1, 1),
+                    pivot = new(0.5f, 1),
+                    sizeDelta = new(0, 130),
+                }
+            ),
+            header.leftPanel,
+            header.rightPanel,
+            header.teamPowerComponent.owner.Hidden(),
+            header.inactiveComponents.Select(part => part.owner.Hidden()),
+        };
+    }
 
     protected override void OnStart() => this.ListenFromLast(OnNotification, Notification.Type.MENU_LOADED);
 

@@ -5,12 +5,10 @@ using Tarnwick.Records.Core;
 namespace Tarnwick.Main.UI;
 
 /// A few words and the faces that they are about.
-public sealed class IconListHeader : HeaderComponent
+public sealed class IconListHeader : NamedIcons
 {
-    public required Label text;
-    public required IconRow icons;
-
-    public IconListHeader() => type = HeaderEnum.ICON_LIST;
+    public IconListHeader()
+        : base("Favoured") => type = HeaderEnum.ICON_LIST;
 
     public void SetComponent(IReadOnlyList<AssetReference> pictures, string loca)
     {

@@ -10,12 +10,23 @@ namespace Tarnwick.Main.UI;
 /// Who the player is and how far the next level.
 public sealed class ProfileComponent : HeaderComponent
 {
-    public required Label levelText;
-    public required Label nameText;
-    public required ProgressBar xpGauge;
-    public required PlayerPicture icon;
+    readonly Label levelText = Skin.Words("", 26, Skin.Honey, align: HorizontalAlignment.Left);
+    readonly Label nameText = Skin.Words("", 30, wrap: false, smallest: 20, align: HorizontalAlignment.Left);
+    readonly ProgressBar xpGauge = Skin.Bar("honey", Skin.At(104, 62, 220, 26));
+    readonly PlayerPicture icon = PlayerPicture.Create(Skin.At(0, 0, 92, 92));
 
-    public ProfileComponent() => type = HeaderEnum.PLAYER_PROFILE;
+    public ProfileComponent()
+    {
+        type = HeaderEnum.PLAYER_PROFILE;
+        nameText.richText = false;
+        new SceneObject("Profile", Skin.Middle(340, 92), new Image { color = Color.Clear }, new Button(AppearProfilePopup))
+        {
+            icon.owner,
+            Skin.Text(nameText, Skin.At(104, 0, 230, 34)),
+            Skin.Text(levelText, Skin.At(104, 32, 230, 30)),
+            xpGauge.owner,
+        }.Add(this);
+    }
 
     protected override void OnStart()
     {

@@ -6,7 +6,10 @@ namespace Tarnwick.Main.UI;
 /// A number in the bar. It runs to what has changed, and a press tells what it counts.
 public abstract class ResourceComponent : HeaderComponent, IToolTipHandler
 {
-    public required AnimatedCount count;
+    public readonly AnimatedCount count = new() { text = Skin.Words("", 30, wrap: false, smallest: 18) };
+
+    /// Where rewards of this kind fly to.
+    public readonly ParticleForceFieldProvider destination = new();
 
     protected abstract ItemData? Counted { get; }
 

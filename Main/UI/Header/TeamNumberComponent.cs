@@ -6,9 +6,19 @@ namespace Tarnwick.Main.UI;
 /// The places of a team, taken or free.
 public sealed class TeamNumberComponent : HeaderComponent
 {
-    public required List<Piece> teamImages;
+    readonly List<Piece> teamImages =
+    [
+        .. Enumerable.Range(0, 4).Select(_ => new Piece("menus/Heroes") { raycastTarget = false, preserveAspect = true }),
+    ];
 
-    public TeamNumberComponent() => type = HeaderEnum.TEAM_NUMBER;
+    public TeamNumberComponent()
+    {
+        type = HeaderEnum.TEAM_NUMBER;
+        new SceneObject("Places", Skin.Middle(244, 60), new Row { spacing = 6 })
+        {
+            teamImages.Select(image => new SceneObject("Place", Skin.Middle(56, 56), image)),
+        }.Add(this);
+    }
 
     public void SetNumberTeam(int number)
     {

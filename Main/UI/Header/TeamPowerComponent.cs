@@ -6,11 +6,22 @@ namespace Tarnwick.Main.UI;
 /// Our power against theirs, in the middle of the bar.
 public sealed class TeamPowerComponent : Component
 {
-    public required Label allyPower;
-    public required Label enemyPower;
+    readonly Label allyPower = Skin.Words("", 46, align: HorizontalAlignment.Left, wrap: false, smallest: 30);
+    readonly Label enemyPower = Skin.Words("", 46, Color.Hex("#FF8DAF"), align: HorizontalAlignment.Right, wrap: false, smallest: 30);
 
-    /// Glows when they are stronger.
-    public required SceneObject warning;
+    /// Glows when the enemies are stronger.
+    readonly SceneObject warning = Skin.Art("warm-glow", Skin.At(344, -36, 160, 160));
+
+    public TeamPowerComponent() =>
+        new SceneObject("Power", RectTransform.At(Anchor.UpperCenter, 0, -12, 480, 92), new Piece("panel-dusk") { raycastTarget = false })
+        {
+            warning,
+            Skin.Art("stats/Power", Skin.At(22, 10, 64, 64)),
+            Skin.Art("stats/EnemyPower", Skin.At(394, 12, 60, 60)),
+            new SceneObject("Ours", Skin.At(94, 12, 130, 60), allyPower),
+            Skin.Text(Skin.Words("vs", 30), Skin.At(214, 16, 52, 56)),
+            new SceneObject("Theirs", Skin.At(262, 12, 124, 60), enemyPower),
+        }.Add(this);
 
     public void SetPowerTeam(int ally, int enemy)
     {

@@ -5,12 +5,18 @@ namespace Tarnwick.Main.UI;
 
 public sealed class TitleComponent : HeaderComponent
 {
-    public required Label title;
+    public readonly Label title = Skin.Words("", 46, align: HorizontalAlignment.Left);
 
-    /// What the screen is about, before its name.
-    public required LoadedImage iconComponent;
+    /// Before the title, where a screen has one.
+    readonly LoadedImage iconComponent = LoadedImage.Create(Skin.At(0, 4, 80, 80));
 
-    public TitleComponent() => type = HeaderEnum.TITLE;
+    public TitleComponent()
+    {
+        type = HeaderEnum.TITLE;
+        new SceneObject("Title", Skin.Middle(560, 88)) { iconComponent.owner, new SceneObject("Words", RectTransform.Fill(8), title) }.Add(
+            this
+        );
+    }
 
     public void InitTitle(string text, AssetReference? icon)
     {

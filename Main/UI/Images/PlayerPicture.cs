@@ -25,12 +25,12 @@ public class PlayerPicture : LoadedImage
     }
 
     /// Round, in a golden ring.
-    public static SceneObject Create(RectTransform rect, out PlayerPicture picture)
+    public static new PlayerPicture Create(RectTransform rect)
     {
         var face = new RoundImage { raycastTarget = false, color = Color.White.WithAlpha(0) };
-        picture = new() { icon = face, originalColor = Color.White };
+        var picture = new PlayerPicture { icon = face, originalColor = Color.White };
         var inset = rect.sizeDelta.X * 0.12f;
-        return new("Portrait", rect, new Piece("portrait") { raycastTarget = false }, picture)
+        return new SceneObject("Portrait", rect, new Piece("portrait") { raycastTarget = false })
         {
             new SceneObject(
                 "Ground",
@@ -38,6 +38,8 @@ public class PlayerPicture : LoadedImage
                 new RoundImage { color = Skin.Honey, raycastTarget = false }
             ),
             new SceneObject("Face", RectTransform.Fill(inset, inset, inset, inset), face),
-        };
+        }.Add(picture);
     }
+
+    public static SceneObject Create(RectTransform rect, out PlayerPicture picture) => (picture = Create(rect)).owner;
 }

@@ -25,10 +25,12 @@ public sealed class ConfirmPopupData(
 /// "Are you sure?", with the price if there is one.
 public sealed class ConfirmPopup : BasePopup
 {
-    public required Label title;
-    public required Label desc;
-    public required SceneObject cancel;
-    public required CostButton costButton;
+    readonly Label title = Skin.Words("", 50);
+    readonly Label desc = AssetText.AddIcons(Skin.Sentence("", 38, smallest: 24));
+    readonly SceneObject cancel = Skin.CloseButton("BUTTON_CANCEL", Tone.Rose, Skin.Middle(330, 112));
+    readonly CostButton costButton;
+
+    ConfirmPopup() => CostButton.Create("BUTTON_OK", Tone.Green, Confirm, Skin.Middle(410, 112), out costButton, 48, 2);
 
     public override void Init(NavigationLayerData navigationData)
     {
@@ -50,5 +52,27 @@ public sealed class ConfirmPopup : BasePopup
             return;
         Close();
         ((ConfirmPopupData)data!).onConfirm?.Invoke();
+    }
+
+    [Template("popup/CONFIRM_POPUP")]
+    static SceneObject Create()
+    {
+        var popup = new ConfirmPopup();
+        return new SceneObject("Confirm", RectTransform.Fill(), popup).With(
+            Skin.Onlooker("tuft", 322, -180, looksBack: true),
+            Skin.Window("Window", Skin.Middle(860, 430), popup.title)
+                .With(
+                    new SceneObject("Description", RectTransform.Fill(64, 64, 74, 176), popup.desc),
+                    new SceneObject(
+                        "Actions",
+                        RectTransform.At(Anchor.LowerCenter, 0, 54, 760, 112),
+                        new Row { spacing = 24, childAlignment = Anchor.MiddleCenter }
+                    )
+                    {
+                        popup.cancel,
+                        popup.costButton.owner,
+                    }
+                )
+        );
     }
 }

@@ -16,18 +16,24 @@ public sealed class ConfirmTextPopup : BasePopup
         public readonly Action? onCancel = onCancel;
 
         /// What the buttons say.
-        public string confirmKey = "BUTTON_DELETE",
-            cancelKey = "BUTTON_KEEP";
+        public string confirmKey = "BUTTON_DELETE";
+        public string cancelKey = "BUTTON_KEEP";
 
         /// The typed word saves something; else it destroys.
         public bool isSafe;
     }
 
-    public required Label title;
-    public required Label desc;
-    public required Label placeholderText;
-    public required Button confirmButton;
-    public required Button cancelButton;
+    readonly Label title = Skin.Print("", 54);
+    readonly Label desc = Skin.Sentence("", 32, smallest: 26);
+    readonly Label placeholderText = Skin.Print("", 44, Skin.Brown.WithAlpha(0.5f), align: HorizontalAlignment.Left);
+    readonly SceneObject confirmButton;
+    readonly SceneObject cancelButton;
+
+    ConfirmTextPopup()
+    {
+        confirmButton = Skin.Button("BUTTON_DELETE", Tone.Rose, OnConfirm, Skin.At(40, 470, 330, 112));
+        cancelButton = Skin.Button("BUTTON_KEEP", Tone.Green, OnCancel, Skin.At(410, 470, 330, 112));
+    }
 
     ConfirmTextNavigationLayerData Record => (ConfirmTextNavigationLayerData)data!;
 
@@ -39,17 +45,17 @@ public sealed class ConfirmTextPopup : BasePopup
         placeholderText.text = Record.confirmText;
         Dress(confirmButton, Record.confirmKey, Record.isSafe);
         Dress(cancelButton, Record.cancelKey, !Record.isSafe);
-        confirmButton.interactable = false;
+        confirmButton.Need<Button>().interactable = false;
     }
 
-    static void Dress(Button button, string key, bool isSafe)
+    static void Dress(SceneObject button, string key, bool isSafe)
     {
-        button.owner.GetBelow<TextLocalizer>()!.UpdateKey(key);
-        Skin.Dress(button, button.owner.Need<Piece>(), isSafe ? Tone.Green : Tone.Rose);
+        button.GetBelow<TextLocalizer>()!.UpdateKey(key);
+        Skin.Dress(button.Need<Button>(), button.Need<Piece>(), isSafe ? Tone.Green : Tone.Rose);
     }
 
     /// Letter by letter, capitals included.
-    public void OnInputChange(string input) => confirmButton.interactable = input == Record.confirmText;
+    public void OnInputChange(string input) => confirmButton.Need<Button>().interactable = input == Record.confirmText;
 
     public void OnConfirm()
     {
@@ -62,5 +68,32 @@ public sealed class ConfirmTextPopup : BasePopup
     {
         Record.onCancel?.Invoke();
         Close();
+    }
+
+    [Template("popup/CONFIRM_TEXT_POPUP")]
+    static SceneObject Create()
+    {
+        var popup = new ConfirmTextPopup();
+        var typed = Skin.Print("", 44, align: HorizontalAlignment.Left);
+        var field = new InputField { textComponent = typed, placeholder = popup.placeholderText };
+        field.onValueChanged.Add(popup.OnInputChange);
+        return new("TypedConfirmation", RectTransform.Fill(), popup)
+        {
+            Skin.Window("Window", Skin.Middle(780, 624), look: "panel-paper")
+                .With(
+                    new SceneObject("Title", Skin.At(40, 36, 700, 70), popup.title),
+                    new SceneObject("Description", Skin.At(50, 116, 680, 164), popup.desc),
+                    new SceneObject("Input", Skin.At(90, 306, 600, 100), new Piece("input"), field)
+                    {
+                        new SceneObject("Words", RectTransform.Fill(30, 30, 8, 12), new RectMask())
+                        {
+                            new SceneObject("Hint", RectTransform.Fill(), popup.placeholderText),
+                            new SceneObject("Typed", RectTransform.Fill(), typed),
+                        },
+                    },
+                    popup.confirmButton,
+                    popup.cancelButton
+                ),
+        };
     }
 }

@@ -13,16 +13,8 @@ public sealed class GenericErrorPopupData(SceneType sceneType, string title, str
 }
 
 /// A message or a simple question. Its buttons are added by whoever opens it, and act once the popup has gone.
-public sealed class GenericErrorPopup : BasePopup
+public sealed partial class GenericErrorPopup : BasePopup
 {
-    public required Label title;
-    public required Label description;
-    public required SceneObject actionsContainer;
-    public required SceneObject okButton;
-    public required SceneObject cancelButton;
-    public required SceneObject retryButton;
-    public required SceneObject closeButton;
-
     Action<GenericErrorPopup>? okCallback;
     Action<GenericErrorPopup>? cancelCallback;
     Action<GenericErrorPopup>? retryCallback;

@@ -6,22 +6,19 @@ namespace Tarnwick.Main.UI;
 /// A switch that shows whether it is on.
 public sealed class SwitchView : Component
 {
-    public required Piece picture;
+    readonly Piece picture = new("toggle-off");
 
-    public static SceneObject Create(RectTransform rect, out Toggle control)
+    public static Toggle Create(RectTransform rect)
     {
-        var picture = new Piece("toggle-off");
-        var toggle = control = new Toggle();
-        toggle.onValueChanged.Add(on => picture.Name = on ? "toggle-on" : "toggle-off");
-        return new(
-            "Switch",
-            rect,
-            picture,
-            toggle,
-            new GenericToggleSFX(GenericButtonSfxEnum.Select),
-            new SwitchView { picture = picture }
-        );
+        var (view, toggle) = (new SwitchView(), new Toggle());
+        toggle.onValueChanged.Add(_ => view.Show());
+        _ = new SceneObject("Switch", rect, view.picture, toggle, new GenericToggleSFX(GenericButtonSfxEnum.Select), view);
+        return toggle;
     }
 
-    protected override void OnStart() => picture.Name = Get<Toggle>()!.isOn ? "toggle-on" : "toggle-off";
+    public static SceneObject Create(RectTransform rect, out Toggle control) => (control = Create(rect)).owner;
+
+    protected override void OnStart() => Show();
+
+    void Show() => picture.Name = Get<Toggle>()!.isOn ? "toggle-on" : "toggle-off";
 }

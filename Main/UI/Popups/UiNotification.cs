@@ -5,13 +5,13 @@ namespace Tarnwick.Main.UI;
 /// A short word that fades by itself, also while the game is paused.
 public sealed class UiNotification : Component
 {
-    public required CanvasGroup canvasGroup;
-    public required Label messageTmp;
-    public float fadeDurationInSeconds = 3;
+    const float fadeDurationInSeconds = 3;
 
-    /// How far it has faded by a share of its time.
-    public Curve fadeCurve = new((0, 0), (0.73f, 0), (1, 1));
+    /// The transparency over the share of that time.
+    static readonly Curve fadeCurve = new((0, 0), (0.73f, 0), (1, 1));
 
+    readonly CanvasGroup canvasGroup = new() { blocksRaycasts = false };
+    public readonly Label messageTmp = AssetText.AddIcons(Skin.Words("", 34, smallest: 24));
     float elapsedSeconds;
 
     public void Display(string message)
@@ -42,17 +42,16 @@ public sealed class UiNotification : Component
 
     public static SceneObject Create()
     {
-        var words = AssetText.AddIcons(Skin.Words("", 34, smallest: 24));
-        var group = new CanvasGroup { blocksRaycasts = false };
+        var notification = new UiNotification();
         return new(
             "Toast",
             RectTransform.At(Anchor.UpperCenter, 0, 112, 820, 96),
-            group,
+            notification.canvasGroup,
             new Piece("tooltip") { raycastTarget = false },
-            new UiNotification { canvasGroup = group, messageTmp = words }
+            notification
         )
         {
-            new SceneObject("Message", RectTransform.Fill(32, 32, 8, 12), words),
+            new SceneObject("Message", RectTransform.Fill(32, 32, 8, 12), notification.messageTmp),
         };
     }
 }

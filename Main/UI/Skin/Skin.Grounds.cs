@@ -33,4 +33,10 @@ public static partial class Skin
         skeleton.PlayOutOfStep("Idle");
         return figure;
     }
+
+    /// A figure that looks over the upper edge of a window. Null before the content is there.
+    public static SceneObject? Onlooker(string who, float x, float feet, bool looksBack = false) =>
+        Assets.IsKnown("figures/" + who)
+            ? new("Onlooker", Middle(0, 0, x, feet), new WindowMotion()) { Figure(who, Middle(0, 0), 0.9f, looksBack) }
+            : null;
 }

@@ -254,8 +254,8 @@ public static partial class Skin
     /// Closes the popup around it, whenever Escape would.
     public static SceneObject CloseButton(string key, Tone tone, RectTransform rect, float size = 42, string icon = "")
     {
-        SceneObject made = null!;
-        made = Button(key, tone, () => made.GetAbove<BasePopup>()?.Dismiss(), rect, size, icon);
+        SceneObject? made = null;
+        made = Button(key, tone, () => made?.GetAbove<BasePopup>()?.Dismiss(), rect, size, icon);
         // The window is heard as it closes.
         made.Get<GenericButtonSFX>()!.sound = GenericButtonSfxEnum.None;
         return made;

@@ -10,16 +10,25 @@ public sealed class DownloadingScreen : Component
 {
     const double megabyte = 1 << 20;
 
-    public required ProgressBar loadingBar;
-    public Label? percentText;
-    public Label? hintText;
+    const float left = 120;
+    const float length = 1360;
 
-    /// Runs at the tip of the bar, and reaches the castle with the last page.
-    public SceneObject? walker;
+    readonly ProgressBar loadingBar = Skin.Bar("honey", Skin.At(left, 706, length, 72));
+    readonly Label percentText = Skin.Words("", 44);
+    readonly Label hintText = Skin.Words("", 36);
+
+    /// A hero who runs at the tip of the bar. She appears as soon as her files are there.
+    readonly LoadedSkeleton walker = LoadedSkeleton.Create("figures/wren", Skin.At(left, 722, 0, 0));
 
     string startingTagsDownloaded = "";
     float value;
     bool dirty;
+
+    DownloadingScreen()
+    {
+        walker.owner.Need<SkeletonGraphic>().scale = 1.05f;
+        walker.Play("Run", true);
+    }
 
     static DLCManager Content => DLCManager.instance!;
 
@@ -52,30 +61,19 @@ public sealed class DownloadingScreen : Component
             return;
         dirty = false;
         loadingBar.Value = value;
-        if (percentText != null)
-            percentText.text = $"{(int)(value * 100)}%";
-        if (hintText != null)
-            hintText.text = $"{Megabytes(Content.CurrentDownloadedSize)}MB / {Megabytes(Content.CurrentDownloadSize)}MB";
-        if (walker?.rect is { } feet)
-            feet.anchoredPosition = new(left + length * Math.Max(0.02f, value), feet.anchoredPosition.Y);
+        percentText.text = $"{(int)(value * 100)}%";
+        hintText.text = $"{Megabytes(Content.CurrentDownloadedSize)}MB / {Megabytes(Content.CurrentDownloadSize)}MB";
+        var feet = walker.owner.rect!;
+        feet.anchoredPosition = new(left + length * Math.Max(0.02f, value), feet.anchoredPosition.Y);
     }
 
     static string Megabytes(long bytes) => (bytes / megabyte).ToString("n1", TextProvider.nfi);
-
-    const float left = 120;
-    const float length = 1360;
 
     public static IEnumerable<SceneObject> Create()
     {
         yield return SceneParts.Landscape("stages/road");
         var screens = SceneParts.Screens(out var containers);
-        Label percent = Skin.Words("", 44),
-            hint = Skin.Words("", 36);
-        var bar = Skin.Bar("honey", Skin.At(left, 706, length, 72), out var progress);
-        // Wren is there as soon as the heroes are.
-        var runner = LoadedSkeleton.Create("figures/wren", Skin.At(left, 722, 0, 0), out var figure);
-        runner.Get<SkeletonGraphic>()!.scale = 1.05f;
-        figure.Play("Run", true);
+        var screen = new DownloadingScreen();
         // The bar keeps to the road, which a higher window shows lower.
         var road = new Vector2(0.5f, 1 - 706 / 900f);
         containers.menus.Add(
@@ -88,20 +86,14 @@ public sealed class DownloadingScreen : Component
                     pivot = road,
                     sizeDelta = new(1600, 900),
                 },
-                new DownloadingScreen
-                {
-                    loadingBar = progress,
-                    percentText = percent,
-                    hintText = hint,
-                    walker = runner,
-                }
+                screen
             )
             {
                 new SceneObject("Pages", RectTransform.Fill(), new FlyingPages()),
-                bar,
-                Skin.Text(percent, Skin.At(440, 712, 200, 60)),
-                Skin.Text(hint, Skin.At(400, 806, 800, 52)),
-                runner,
+                screen.loadingBar.owner,
+                Skin.Text(screen.percentText, Skin.At(440, 712, 200, 60)),
+                Skin.Text(screen.hintText, Skin.At(400, 806, 800, 52)),
+                screen.walker.owner,
             }
         );
         yield return screens;

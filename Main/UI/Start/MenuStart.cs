@@ -15,12 +15,50 @@ public sealed class MenuStart : BaseMenu
     /// The content has just arrived: it must not be given back at once.
     public static bool preventCleaningDuringNextLoad;
 
-    public MusicConfigAssetReference? music;
+    static readonly MusicConfigAssetReference music = new("music/title");
 
     /// Hidden once the player has tapped.
-    public required SceneObject tapToStartObject;
-    public required Label settingsText;
-    public required Label buttonText;
+    public readonly SceneObject tapToStartObject = Skin.Text(
+        Skin.Words("", 64, wrap: false, smallest: 40),
+        RectTransform.At(Anchor.LowerCenter, 20, 70, 480, 90),
+        "TAP_TO_START"
+    );
+    readonly Label settingsText = Skin.Words("", 27, align: HorizontalAlignment.Right);
+    readonly Label buttonText;
+    public readonly SceneObject settingsButton;
+    public readonly SceneObject resetButton;
+
+    MenuStart()
+    {
+        tapToStartObject.Add(new Breathing());
+        settingsButton = Skin.Button(
+            "SPLASH_SETTINGS_GO",
+            Tone.Blue,
+            OnSettingButton,
+            Skin.AtRight(24, 24, 254, 92),
+            out buttonText,
+            38,
+            "sign-settings"
+        );
+        resetButton = Skin.Button("SPLASH_RESET", Tone.Blue, OnResetButton, Skin.At(24, 24, 260, 88), 32, "sign-retry").Hidden();
+    }
+
+    public static MenuStart Create()
+    {
+        var start = new MenuStart();
+        var anywhere = Skin.Area("Tap", RectTransform.Fill(), start.Go);
+        anywhere.Need<Button>().isMain = true;
+        return new SceneObject("Start", RectTransform.Fill())
+        {
+            Dawn.Create(),
+            anywhere,
+            Skin.Art("logo", RectTransform.At(Anchor.UpperCenter, 0, -24, 980, 400)),
+            start.tapToStartObject,
+            start.settingsButton,
+            new SceneObject("Account", Skin.AtRight(34, 124, 520, 40), start.settingsText),
+            start.resetButton,
+        }.Add(start);
+    }
 
     protected override void OnStart()
     {

@@ -61,7 +61,7 @@ static class SceneParts
         )
         {
             menus,
-            new SceneObject("Bar", RectTransform.Fill(), bar) { HeaderLook.Create() },
+            new SceneObject("Bar", RectTransform.Fill(), bar) { Header.Create() },
             new SceneObject(
                 "PopupLayer",
                 RectTransform.Fill(),

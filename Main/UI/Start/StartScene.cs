@@ -16,50 +16,19 @@ static class StartScene
         yield return Greeter.Create("wren", 534, 872);
 
         var menus = SceneParts.Screens(out var containers);
-        MenuStart start = null!;
-        Label account = Skin.Words("", 27, align: HorizontalAlignment.Right),
-            settings;
-        var invitation = Skin.Words("", 64, wrap: false, smallest: 40);
-        var tap = Skin.Text(invitation, RectTransform.At(Anchor.LowerCenter, 20, 70, 480, 90), "TAP_TO_START");
-        tap.Add(new Breathing());
-        var settingsButton = Skin.Button(
-            "SPLASH_SETTINGS_GO",
-            Tone.Blue,
-            MenuStart.OnSettingButton,
-            Skin.AtRight(24, 24, 254, 92),
-            out settings,
-            38,
-            "sign-settings"
-        );
-        var reset = Skin.Button("SPLASH_RESET", Tone.Blue, () => start.OnResetButton(), Skin.At(24, 24, 260, 88), 32, "sign-retry");
-        start = new()
-        {
-            music = new("music/title"),
-            tapToStartObject = tap,
-            settingsText = account,
-            buttonText = settings,
-        };
-        var anywhere = Skin.Area("Tap", RectTransform.Fill(), () => start.Go());
-        anywhere.Get<Button>()!.isMain = true;
-        containers.menus.Add(
-            new SceneObject("Start", RectTransform.Fill(), start)
-            {
-                Dawn.Create(),
-                anywhere,
-                Skin.Art("logo", RectTransform.At(Anchor.UpperCenter, 0, -24, 980, 400)),
-                tap,
-                settingsButton,
-                new SceneObject("Account", Skin.AtRight(34, 124, 520, 40), account),
-                reset,
-            }
-        );
+        var start = MenuStart.Create();
+        containers.menus.Add(start.owner);
         yield return menus;
         // Whoever opens the book for the first time has nothing to begin anew.
         var isNew = UserHelper.GetSessionProvider().Length == 0 && UserHelper.LoadFtueStepName().Length == 0;
-        reset.SetActive(false);
         yield return new(
             "Gate",
-            new ServerListManager { objectsToDisplayWhenServerIsReady = isNew ? [tap, settingsButton] : [tap, settingsButton, reset] }
+            new ServerListManager
+            {
+                objectsToDisplayWhenServerIsReady = isNew
+                    ? [start.tapToStartObject, start.settingsButton]
+                    : [start.tapToStartObject, start.settingsButton, start.resetButton],
+            }
         );
     }
 }

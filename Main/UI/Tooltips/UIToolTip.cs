@@ -9,12 +9,11 @@ namespace Tarnwick.Main.UI;
 /// A small panel beside the finger that says what something is. The next press anywhere closes it.
 public sealed class UIToolTip : LoadedImage
 {
-    public required Label nameTmp;
-    public required Label descriptionTmp;
+    readonly Label nameTmp = Skin.Words("", 34, align: HorizontalAlignment.Left, wrap: false);
+    readonly Label descriptionTmp = Skin.Sentence("", 27, Color.Hex("#FFE3A0"), align: HorizontalAlignment.Left);
 
-    /// Behind the icon, and only there when there is one.
-    public required SceneObject background;
-    public required UIRarity rarity;
+    /// Around the icon; hidden when there is none.
+    readonly UIRarity rarity = new() { frame = new("cell-common") { raycastTarget = false } };
 
     public void Open(Vector2 pressPosition, Vector2 targetPosition, IToolTipHandler handler)
     {
@@ -38,7 +37,7 @@ public sealed class UIToolTip : LoadedImage
         void Show(Sprite? sprite)
         {
             (nameTmp.text, descriptionTmp.text) = (TextProvider.GetText(handler.NameKey), TextProvider.GetText(handler.DescKey));
-            background.SetActive(sprite != null);
+            rarity.owner.SetActive(sprite != null);
             owner.SetActive(true);
             owner.position = new(targetPosition, owner.position.Z);
             owner.SiblingIndex = int.MaxValue;
@@ -60,29 +59,11 @@ public sealed class UIToolTip : LoadedImage
 
     public static UIToolTip Create()
     {
-        Label name = Skin.Words("", 34, align: HorizontalAlignment.Left, wrap: false),
-            description = Skin.Sentence("", 27, Color.Hex("#FFE3A0"), align: HorizontalAlignment.Left);
-        var icon = new Icon { raycastTarget = false, preserveAspect = true };
-        var frame = new Piece("cell-common") { raycastTarget = false };
-        var rarity = new UIRarity { frame = frame };
-        var place = new SceneObject("Icon", Skin.Middle(92, 92), frame, rarity)
-        {
-            new SceneObject("Picture", RectTransform.Fill(14, 14, 14, 14), icon),
-        };
         var tip = new UIToolTip
         {
-            icon = icon,
-            nameTmp = name,
-            descriptionTmp = description,
-            background = place,
-            rarity = rarity,
+            icon = new Icon { raycastTarget = false, preserveAspect = true },
         };
-        var words = new SceneObject("Words", Skin.Middle(400, 90), new Column { spacing = 2 })
-        {
-            new SceneObject("Name", Skin.Middle(400, 42), name),
-            new SceneObject("Description", Skin.Middle(400, 40), description, new LayoutElement { preferred = new(400, -1) }),
-        };
-        var made = new SceneObject(
+        _ = new SceneObject(
             "Tooltip",
             Skin.Middle(560, 120),
             tip,
@@ -91,10 +72,16 @@ public sealed class UIToolTip : LoadedImage
             new SizeFitter { horizontalFit = FitMode.PreferredSize, verticalFit = FitMode.PreferredSize }
         )
         {
-            place,
-            words,
-        };
-        made.SetActive(false);
+            new SceneObject("Icon", Skin.Middle(92, 92), tip.rarity.frame, tip.rarity)
+            {
+                new SceneObject("Picture", RectTransform.Fill(14, 14, 14, 14), tip.icon),
+            },
+            new SceneObject("Words", Skin.Middle(400, 90), new Column { spacing = 2 })
+            {
+                new SceneObject("Name", Skin.Middle(400, 42), tip.nameTmp),
+                new SceneObject("Description", Skin.Middle(400, 40), tip.descriptionTmp, new LayoutElement { preferred = new(400, -1) }),
+            },
+        }.Hidden();
         return tip;
     }
 }

@@ -6,8 +6,12 @@ namespace Tarnwick.Main.UI;
 /// A dot of colour.
 public sealed class ColorButton : Component, ISelectable<Color>
 {
-    public required SceneObject selected;
-    public required Image image;
+    public readonly SceneObject selected = new(
+        "Selected",
+        RectTransform.Fill(-7, -7, -7, -7),
+        new RoundImage { color = Skin.Honey, raycastTarget = false }
+    );
+    readonly Image image = new RoundImage { raycastTarget = false };
     Action? onClick;
 
     public void Init(Color color, bool isSelected, Action onClick)
@@ -24,25 +28,18 @@ public sealed class ColorButton : Component, ISelectable<Color>
 
     public static ColorButton Create(float size = 84)
     {
-        ColorButton made = null!;
-        SceneObject ring = new(
-            "Selected",
-            RectTransform.Fill(-7, -7, -7, -7),
-            new RoundImage { color = Skin.Honey, raycastTarget = false }
-        );
-        var image = new RoundImage { raycastTarget = false };
-        made = new() { selected = ring, image = image };
+        var made = new ColorButton();
         return new SceneObject(
             "Colour",
             Skin.Middle(size, size),
             new Image { color = Color.Clear },
-            new Button(() => made.OnClick()),
+            new Button(made.OnClick),
             new GenericButtonSFX(GenericButtonSfxEnum.Action)
         )
         {
-            ring,
+            made.selected,
             new SceneObject("Rim", RectTransform.Fill(), new RoundImage { color = Skin.Outline, raycastTarget = false }),
-            new SceneObject("Dot", RectTransform.Fill(5, 5, 5, 5), image),
+            new SceneObject("Dot", RectTransform.Fill(5, 5, 5, 5), made.image),
         }.Add(made);
     }
 }

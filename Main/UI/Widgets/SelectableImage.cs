@@ -6,7 +6,7 @@ namespace Tarnwick.Main.UI;
 /// A picture of the content in a frame.
 public sealed class SelectableImage : LoadedImage, ISelectable<AssetReference>
 {
-    public required SceneObject selected;
+    readonly SceneObject selected = Ring();
     Action? onClick;
 
     public void Init(AssetReference reference, bool isSelected, Action onClick)
@@ -32,20 +32,20 @@ public sealed class SelectableImage : LoadedImage, ISelectable<AssetReference>
 
     public static SelectableImage Create(float size = 128)
     {
-        SelectableImage made = null!;
-        var icon = new Icon { raycastTarget = false, preserveAspect = true };
-        var chosen = Ring();
-        made = new() { icon = icon, selected = chosen };
+        var made = new SelectableImage
+        {
+            icon = new Icon { raycastTarget = false, preserveAspect = true },
+        };
         return new SceneObject(
             "Picture",
             Skin.Middle(size, size),
             new Piece("cell-empty"),
-            new Button(() => made.OnClick()),
+            new Button(made.OnClick),
             new GenericButtonSFX(GenericButtonSfxEnum.Action)
         )
         {
-            new SceneObject("Icon", Skin.Middle(size * 0.7f, size * 0.7f), icon),
-            chosen,
+            new SceneObject("Icon", Skin.Middle(size * 0.7f, size * 0.7f), made.icon),
+            made.selected,
         }.Add(made);
     }
 }

@@ -54,17 +54,16 @@ public sealed class StripWithSteps : Component
 /// Leads to a step; filled once that step is done.
 public sealed class StripPath : Component
 {
-    public required Image fill;
+    readonly Image fill = new() { color = Skin.Dusk, raycastTarget = false };
 
     public void ChangeState(bool filled) => fill.color = filled ? Skin.Leaf : Skin.Dusk;
 
     public static StripPath Create()
     {
-        var fill = new Image { color = Skin.Dusk, raycastTarget = false };
-        var path = new StripPath { fill = fill };
+        var path = new StripPath();
         return new SceneObject("Path", Skin.Middle(56, 18), new Image { color = Skin.Outline, raycastTarget = false })
         {
-            new SceneObject("Fill", RectTransform.Fill(0, 0, 4, 4), fill),
+            new SceneObject("Fill", RectTransform.Fill(0, 0, 4, 4), path.fill),
         }.Add(path);
     }
 }

@@ -7,15 +7,14 @@ public sealed class UIStarImage : Component
 {
     static readonly string[] stars = ["star-on", "star-two"];
 
-    public required Piece image;
+    readonly Piece image = new("star-off") { raycastTarget = false, preserveAspect = true };
 
     /// −1 for an empty place.
     public void SetStatus(int starRank) => image.Name = starRank < 0 ? "star-off" : stars[Math.Min(starRank, stars.Length - 1)];
 
     public static SceneObject Create(RectTransform rect, out UIStarImage star)
     {
-        var image = new Piece("star-off") { raycastTarget = false, preserveAspect = true };
-        star = new() { image = image };
-        return new("Star", rect, image, star);
+        star = new();
+        return new("Star", rect, star.image, star);
     }
 }
