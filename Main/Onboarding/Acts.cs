@@ -5,10 +5,10 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.Onboarding;
 
-/// What happens in first steps as well as in lessons. What cannot happen is over at once, so that nobody waits for it.
+/// Actions that first steps and lessons share. An action that is impossible ends at once.
 static class Acts
 {
-    /// Until the curtain rises, or for so long if it has risen before.
+    /// Waits until the screen is visible. The curtain may start to rise only within <paramref name="delay"/>.
     public static IEnumerator UntilSeen(float delay)
     {
         var scenes = SceneFieldManager.instance!;
@@ -53,7 +53,7 @@ static class Acts
             MenuManager.DisplayFxLayer(part, fx, fitScaleWithParent);
     }
 
-    /// What came out of a draw is shown in a popup; it is over when that has gone.
+    /// Calls <paramref name="then"/> when the popup with the results of a draw is closed.
     public static IEnumerator AfterDraw(Action then)
     {
         PopupResultRewards? popup;

@@ -3,7 +3,7 @@ using Tarnwick.Main.UI;
 
 namespace Tarnwick.Main.Story;
 
-/// Meg, who tells what is to be done. She looks in from a lower corner.
+/// Meg, the guide. She appears in a lower corner of the screen.
 public sealed class Guide : Component
 {
     public void Stand(HorizontalAlignment side)

@@ -4,7 +4,7 @@ using Tarnwick.Main.UI;
 
 namespace Tarnwick.Main.Story;
 
-/// The reader's own finger: it taps on what is to be touched, and follows it.
+/// A hand that points at a part of the screen, and follows it.
 public sealed class PointingHand : Component
 {
     public const int Order = 102;
@@ -25,10 +25,10 @@ public sealed class PointingHand : Component
     readonly SceneObject hand = Skin.Art("finger", Skin.Middle(handSize, handSize * 240 / 220));
     readonly Piece[] rings = [new("touch-ring") { raycastTarget = false }, new("touch-ring") { raycastTarget = false }];
 
-    /// What must stay legible.
+    /// Text that the hand must not cover.
     public SceneObject? words;
 
-    /// From the middle of the target.
+    /// The offset from the middle of the target.
     public Vector2 shift;
 
     PointingHand(SceneObject target)
@@ -45,10 +45,10 @@ public sealed class PointingHand : Component
         var layer = owner.Parent!.rect!;
         var place = layer.ScreenToLocal(area.LocalToScreen(area.Area.Center)) + shift;
         owner.rect!.anchoredPosition = place - layer.Area.Center;
-        // Of something long the rings show the middle.
+        // For long targets the rings only cover the middle.
         var size = Math.Min(Math.Max(area.Size.X, area.Size.Y), 1.6f * Math.Min(area.Size.X, area.Size.Y));
         light.rect!.sizeDelta = new(size * 3.4f);
-        // The hand comes from the middle of the screen, so that it never covers the edge that it points to. Long things have words: it comes from the side.
+        // The hand comes from the middle of the screen; for long targets from the side, so as not to cover their text.
         var from = Vector2.Normalize(layer.Area.Center - place + new Vector2(0, 1));
         if (area.Size.X > 1.6f * area.Size.Y)
             from = Vector2.Normalize(new(place.X < layer.Area.Center.X - 1 ? 1 : -1, 0.2f * MathF.Sign(from.Y)));
@@ -69,7 +69,7 @@ public sealed class PointingHand : Component
         }
     }
 
-    /// How far from the middle of a thing its border is, less the tip of a finger.
+    /// The distance from the middle of the target to its border, a bit inside.
     static float Edge(Vector2 size, Vector2 towards) =>
         Math.Min(size.X / Math.Abs(towards.X), size.Y / Math.Abs(towards.Y)) / 2 - 0.25f * Math.Min(size.X, size.Y);
 

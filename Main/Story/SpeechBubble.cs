@@ -4,15 +4,15 @@ using Tarnwick.Main.UI;
 
 namespace Tarnwick.Main.Story;
 
-/// What the guide says. It is as large as its words.
+/// The words of the guide, in a bubble that is as large as they need.
 public sealed class SpeechBubble : Component
 {
     const float margin = 48;
 
-    /// For the words.
+    /// The largest width of the words.
     public float widest = 620;
 
-    /// Room for whoever speaks.
+    /// The distance from the edge of the screen, for the speaker.
     const float beside = 460;
 
     readonly Label words = new("", 38)
@@ -23,14 +23,14 @@ public sealed class SpeechBubble : Component
     };
     readonly SceneObject tail = Skin.Art("speech-tail", Skin.Middle(64, 72));
 
-    /// From the lower edge of the screen: in a battle, below the fighters' heads.
+    /// The distance from the lower edge of the screen.
     public float height = 142;
 
     HorizontalAlignment side = HorizontalAlignment.Left;
     SceneObject? target;
     string shown = "";
 
-    /// Beside whoever speaks, and off what is spoken of.
+    /// Moves to one side of the screen, without covering <paramref name="about"/>.
     public void Stand(HorizontalAlignment where, SceneObject about)
     {
         side = where;
@@ -55,7 +55,7 @@ public sealed class SpeechBubble : Component
         tail.localScale = new(isLeft ? 1 : -1, 1);
     }
 
-    /// For the words. A target beside the page makes it narrower, as long as that is enough to speak.
+    /// The width for the words. It shrinks so as not to cover the target, but not below 60 %.
     float Room(bool isLeft)
     {
         if (target?.rect is not { } other)
@@ -66,7 +66,7 @@ public sealed class SpeechBubble : Component
         return room > 0.6f * widest ? Math.Min(room, widest) : widest;
     }
 
-    /// Below the target, or above it where there is no room.
+    /// The vertical offset that keeps the bubble off the target: below it, or above if there is no room.
     float WayOff(float x, Vector2 size)
     {
         const float gap = 20;
@@ -87,7 +87,7 @@ public sealed class SpeechBubble : Component
     public static SceneObject Create()
     {
         var bubble = new SpeechBubble();
-        // The rings round what is to be touched never cross the words.
+        // Above the rings of <see cref="PointingHand"/>.
         var above = new Canvas
         {
             overrideSorting = true,

@@ -2,13 +2,13 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Main.UI;
 
-/// Tells others when an animator enters, plays and leaves the state on which it sits.
+/// Raises events when an animator enters, plays and leaves its state.
 public sealed class AnimationStateBehaviour : StateBehaviour
 {
-    /// With the state and the behaviour's tag.
-    public event Action<StateInfo, int>? OnStateEnterCallback,
-        OnStateExitCallback,
-        OnStateUpdateCallback;
+    /// The arguments are the state and the tag of this behaviour.
+    public event Action<StateInfo, int>? OnStateEnterCallback;
+    public event Action<StateInfo, int>? OnStateExitCallback;
+    public event Action<StateInfo, int>? OnStateUpdateCallback;
 
     public override void OnEnter(Animator animator, StateInfo state) => OnStateEnterCallback?.Invoke(state, tag);
 

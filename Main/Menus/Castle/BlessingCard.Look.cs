@@ -4,7 +4,7 @@ using Tarnwick.Main.UI;
 
 namespace Tarnwick.Main.Menus.Castle;
 
-/// Its colour is its rarity. The chosen one is larger and has the button; the others stand in its shade.
+/// The colour shows the rarity. The selected card is larger and has a button; the others are darker.
 public sealed partial class BlessingCard
 {
     public const float Width = 360;
@@ -27,13 +27,13 @@ public sealed partial class BlessingCard
     readonly Label targetText = Skin.Words("", 28, wrap: false, smallest: 18);
     readonly SceneObject chooseButton;
 
-    /// A way to somewhere, for lists that only tell.
+    /// For cards that lead somewhere instead of being chosen.
     readonly SceneObject goButton;
     public readonly Label goText;
 
     Tween? growing;
 
-    /// Who only tells has no shade: nobody else is chosen.
+    /// White for cards that cannot be selected.
     public Color colorToApplyOnCardOnUnselect = shade;
 
     public void SelectCard() => Show(true, chosenSize);
@@ -64,7 +64,7 @@ public sealed partial class BlessingCard
     public static BlessingCard Create()
     {
         var card = new BlessingCard();
-        // It grows upwards, so that there is room for the button.
+        // The selected card grows upwards, to leave room for the button.
         var place = Skin.Middle(Width, Height);
         place.pivot = new(0.5f, 0.08f);
         return new SceneObject("Blessing", place, card.timer)

@@ -6,7 +6,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Castle;
 
-/// A blessing as a card: what it does, whom it is for, and how long it lasts if the calendar has lent it.
+/// The card of a blessing: its effects, its target, and the remaining time of a scheduled one.
 public sealed partial class BlessingCard : SkillToolTipOpener
 {
     Action<BlessingCard>? callback;
@@ -67,7 +67,7 @@ public sealed partial class BlessingCard : SkillToolTipOpener
             Cancel(RefreshTimer);
     }
 
-    /// A tap on one of the effects in the text explains it; any tap chooses the card.
+    /// A tap on an effect in the text explains it; any tap selects the card.
     public override void OnPointerClick(PointerEvent e)
     {
         base.OnPointerClick(e);
@@ -78,7 +78,7 @@ public sealed partial class BlessingCard : SkillToolTipOpener
 
     public void OnChooseBlessing() => CastleNetworkHelper.ChooseBlessing(castleId, blessing.internalId, callbackClose);
 
-    /// Shows a way to somewhere in the place of the target.
+    /// Replaces the target by a button.
     public void EnableGoButton(string key, Action action)
     {
         footer.SetActive(true);

@@ -7,7 +7,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Castle;
 
-/// Everything that helps in this run: what was chosen, and what the calendar has lent.
+/// All blessings of the run: the chosen ones and the scheduled ones.
 public sealed class BlessingListPopup : BasePopup
 {
     const float narrowest = 600;
@@ -54,13 +54,13 @@ public sealed class BlessingListPopup : BasePopup
         emptyBlessingText.SetActive(cards.Count == 0);
         scrollRect.horizontal = cards.Count > 0;
         BlessingCard.Even(cards);
-        // The window is no wider than what lies in it, or than its title.
+        // The width of the window depends on the number of cards.
         if (cards.Count > 0)
             window.rect!.sizeDelta = window.rect.sizeDelta with
             {
                 X = Math.Clamp(cards.Count * (BlessingCard.Width + spacing) + besideCards, narrowest, widest),
             };
-        // Lent ones first, then the rarest.
+        // Scheduled blessings first, then by rarity.
         foreach (
             var (place, card) in cards
                 .OrderByDescending(c => c.IsScheduled)

@@ -5,10 +5,10 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.Menus.Castle;
 
-/// Whom a blessing is for: a class, a family, one hero, or a word. A tap tells more.
+/// The target of a blessing as an icon of its class or trait, or the face of a hero. A tap explains it.
 public sealed class BlessingTarget : LoadedImage, IToolTipHandler
 {
-    /// Of the one hero; the name stands beside it.
+    /// Shown for a single hero.
     public readonly LoadedImage face = HeroFace.Create(Skin.Middle(92, 95, -96, 0));
 
     BlessingData blessing = null!;
@@ -18,7 +18,7 @@ public sealed class BlessingTarget : LoadedImage, IToolTipHandler
 
     public bool IsHero => hero != null;
 
-    /// One that says enough without words.
+    /// Targets without an icon are shown by name.
     public bool HasIcon => TraitOrClass != null;
 
     public void Tell(BlessingData data)
@@ -28,7 +28,7 @@ public sealed class BlessingTarget : LoadedImage, IToolTipHandler
             data.targetType == BlessingData.TargetType.SpecificUnit
                 ? Content?.GetPlayableUnitDataList().Values.FirstOrDefault(u => u.unitNameReference == data.targetUnit)
                 : null;
-        // Of a hero the whole place can be pressed.
+        // For a hero the area of the name can be tapped, too.
         owner.rect!.sizeDelta = new(hero == null ? 54 : 208, 54);
         face.owner.SetActive(hero != null);
         if (hero != null)

@@ -6,7 +6,6 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Castle;
 
-/// Who waits in a room, what they guard, and whether the player can go there.
 public sealed class CastleBattlePopupData(
     List<PlayableUnitConfig> units,
     int powerLevel,
@@ -28,7 +27,7 @@ public sealed class CastleBattlePopupData(
     public readonly bool accessible = accessible;
 }
 
-/// A guard looks over the edge of the window: which one tells the kind of battle.
+/// Shows the enemies and rewards of a room before its battle. The figure above the window shows the kind of battle.
 public sealed class CastleBattlePopup : BasePopup
 {
     /// By kind of battle.

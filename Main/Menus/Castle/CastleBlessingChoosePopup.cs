@@ -13,10 +13,10 @@ public sealed class CastleChooseBlessingLayerData(int castleId, List<int> blessi
     public readonly Action OnClose = onClose;
 }
 
-/// A won battle gives one of three blessings. The choice can wait, but not be left out.
+/// The choice of one blessing out of three after a won battle. It can be postponed, but the run does not go on without it.
 public sealed class CastleBlessingChoosePopup : BasePopup
 {
-    /// Its card is chosen at first.
+    /// The index of the card that is selected at first.
     const int selectedDefaultCard = 1;
 
     /// In the order in which they are offered.
@@ -37,7 +37,7 @@ public sealed class CastleBlessingChoosePopup : BasePopup
 
     CastleChooseBlessingLayerData Record => (CastleChooseBlessingLayerData)data!;
 
-    /// A blessing that the content does not know hides its own card, and no other.
+    /// Blessings that the content does not know are left out.
     public override void Init(NavigationLayerData navigationData)
     {
         base.Init(navigationData);
@@ -60,7 +60,7 @@ public sealed class CastleBlessingChoosePopup : BasePopup
             Choose(first[Math.Min(selectedDefaultCard, first.Count - 1)]);
     }
 
-    /// Nobody can choose among cards that cannot be shown: the first is taken.
+    /// If the content knows none of the blessings, the first one is chosen for the player, so that the run can go on.
     public override void SecondInit()
     {
         if (nbSkipped == skillCards.Count && Record.blessingsId is [var first, ..])

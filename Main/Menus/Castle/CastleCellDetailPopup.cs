@@ -13,7 +13,7 @@ public sealed class CastleCellDetailPopupData(CastleCellType castleCellType, int
     public readonly Action callBackValidation = callBackValidation;
 }
 
-/// A room without a fight: a word about what stands there, and the way to it.
+/// Explains a room without a battle, and asks whether to go there.
 public sealed class CastleCellDetailPopup : BasePopup
 {
     readonly Label title = Skin.Print("", 54, smallest: 34);
@@ -43,7 +43,7 @@ public sealed class CastleCellDetailPopup : BasePopup
     {
         if (isClosing)
             return;
-        // The popup's end lets the rooms be tapped again, which the way there stops.
+        // Closed first: its callback makes the rooms tappable again, and moving there blocks them.
         Close();
         Record.callBackValidation();
     }

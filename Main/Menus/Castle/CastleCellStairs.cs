@@ -4,7 +4,7 @@ using Tarnwick.Main.Menus.Home.Map;
 
 namespace Tarnwick.Main.Menus.Castle;
 
-/// The way up, behind the last chest of a floor.
+/// The stairs to the next floor, behind the last chest.
 public sealed class CastleCellStairs : Component
 {
     public void Appear()
@@ -13,7 +13,7 @@ public sealed class CastleCellStairs : Component
         new Tween(this, 0.6f, 1, 0.4f, size => owner.localScale = new(size)) { ease = Ease.OutBack };
     }
 
-    /// They lie half a step higher than the chest, so that the rooms touch.
+    /// Drawn half a step higher than the chest, so that their floors touch.
     internal static SceneObject Create(int look) =>
         new("Stairs", new CastleCellStairs(), new BoxShape { size = new(2.4f, 2.8f), offset = new(0, 1.6f) })
         {

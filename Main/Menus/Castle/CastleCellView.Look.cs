@@ -5,16 +5,16 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.Menus.Castle;
 
-/// A floating piece of floor and what stands on it. Light tells the state: a candle where one has been, bright within view, dark farther away.
+/// A floating piece of floor and what stands on it: bright within view, dark farther away, with a candle in completed rooms.
 public sealed partial class CastleCellView
 {
-    /// A room is drawn 360 points wide; its middle lies 34 above that of the picture.
+    /// From the place of a room to the middle of the picture of its floor.
     const float middle = -0.34f;
 
-    /// What stands in a room has its feet a little in front of the middle.
+    /// From the place of a room to the lower edge of what stands there.
     const float feet = -0.24f;
 
-    /// Seen from afar, in the dusk of the castle.
+    /// For rooms that are visible but farther away.
     static readonly Color dusk = Color.Hex("#A99FCB");
     static readonly Color duskLight = new(0, 0, 0.02f, 0.45f);
 
@@ -34,10 +34,10 @@ public sealed partial class CastleCellView
     public readonly SceneObject handPointer = new SceneObject("Hand", new PieceRenderer("castle-hand", 85)).Hidden();
     readonly Label battleTextPower = Skin.Words("", 30, wrap: false);
 
-    /// On the front edge of the floor.
+    /// The power of the enemies, on the front edge of the floor.
     readonly SceneObject battlePowerContent;
 
-    /// Everything that floats.
+    /// All parts that float up and down.
     readonly SceneObject body = new("Body");
     readonly PieceRenderer floor = new("");
     readonly SceneObject thing = new("Things");
@@ -51,12 +51,12 @@ public sealed partial class CastleCellView
 
     string skinName = "1";
 
-    /// A larger room has no larger letters.
+    /// The scale of the power, which keeps its size in larger rooms.
     float powerSize = 0.01f;
     readonly float phase = Dice.Any.Between(0, 3);
     bool isFalling;
 
-    /// The picture of what stands in a room of this kind; nothing where nothing does.
+    /// The picture for a kind of room. Empty for rooms with nothing in them.
     public static string PieceOf(CastleCellType type) => decorations.GetValueOrDefault(type, ("", 0)).Piece;
 
     public static float HeightOf(CastleCellType type) => decorations.GetValueOrDefault(type, ("", 0)).Tall;
@@ -94,7 +94,7 @@ public sealed partial class CastleCellView
 
     public void SetScaleBattlePowerContent(float factor) => battlePowerContent.localScale = new(powerSize /= factor);
 
-    /// The hero has left: a candle burns where one has been.
+    /// Completed rooms that the hero has left have a candle.
     public void LightCandle(bool burns)
     {
         if (candle.ActiveSelf == burns)
@@ -104,7 +104,7 @@ public sealed partial class CastleCellView
             new Tween(this, 0.3f, 1, 0.25f, size => candle.localScale = new(size)) { ease = Ease.OutBack };
     }
 
-    /// The light goes on, and the power pops in.
+    /// The room comes into view: it becomes bright, and the power of its enemies appears.
     void ComeNear()
     {
         Turn(0.3f, false);
@@ -112,7 +112,7 @@ public sealed partial class CastleCellView
             new Tween(this, 0.2f, 1, 0.2f, size => battlePowerContent.localScale = new(powerSize * size)) { ease = Ease.OutBack };
     }
 
-    /// The floor turns warm from its middle.
+    /// Shows the floor of a completed room, growing from the middle.
     void ComeToRest()
     {
         if (cellType != CastleCellType.START_NODE)
@@ -121,7 +121,7 @@ public sealed partial class CastleCellView
             UpdateView();
     }
 
-    /// The old floor lies below the new one until that covers it.
+    /// Draws the new floor over the old one, which is removed at the end.
     void Turn(float seconds, bool fromMiddle)
     {
         var before = new SceneObject("Before", new PieceRenderer(floor.Piece)).At(0, middle, 0.31f);
@@ -186,14 +186,14 @@ public sealed partial class CastleCellView
             .Scaled(0.01f)
             .Hidden();
 
-    /// An empty room of the look that it is told by <see cref="Init"/>.
+    /// Its look depends on <see cref="Init"/>.
     public static SceneObject Create()
     {
         var room = new CastleCellView();
         return new(
             "Room",
             room,
-            // The floor, and whoever stands on it.
+            // The floor and what stands on it can be tapped.
             new PolygonShape
             {
                 corners =

@@ -4,36 +4,35 @@ using Tarnwick.Main.UI;
 
 namespace Tarnwick.Main.Menus.Castle;
 
-/// How the rooms of a floor look, and the hall in which they float.
+/// The look of a floor: its rooms, and the hall behind them.
 public sealed class CastleFloorView : Component
 {
     public required int indexSkinCell;
     public required Func<SceneObject> cell;
     public required Func<SceneObject> stairs;
 
-    /// The picture behind the enemies of a room.
+    /// The picture behind the enemies in <see cref="CastleBattlePopup"/>.
     public required string battleBackground;
 
-    /// The cellar and the kitchen.
     [Template("castle/floor-1")]
     static SceneObject Lower() => Create(0, "castle-hall-1");
 
     [Template("castle/floor-2")]
     static SceneObject Upper() => Create(1, "castle-hall-2");
 
-    /// A tower under the sky, with somebody on the moon.
+    /// A tower under the night sky, with Lady Dimity before the moon.
     [Template("castle/floor-moon")]
     static SceneObject Moonlit()
     {
         var floor = Create(1, "moonrise");
-        // She flies.
+        // No shadow, because she flies.
         var lady = new LoadedSkeleton("figures/dimity") { whenThere = figure => figure.hasShadow = false };
         lady.Play("Idle", true);
         floor.Find("Hall")!.Add(new SceneObject("Moon", new SkeletonRenderer(), lady) { localScale = new(1.24f) }.At(0.86f, 0.74f, -1));
         return floor;
     }
 
-    /// The hall repeats itself as often as the longest floor needs, and moves at half the speed of the rooms.
+    /// The picture of the hall is repeated for the longest floor. It moves at half the speed of the rooms.
     static SceneObject Create(int skin, string hall)
     {
         var walls = new SceneObject("Hall").At(0, 0, 100);

@@ -29,7 +29,7 @@ public sealed partial class CastlePotionPopup
     readonly SceneObject light = Skin.Art("warm-glow", Skin.At(-60, -60, 540, 540)).Hidden();
     readonly SceneObject drinkButton;
 
-    /// Shown while the next cup costs an advert.
+    /// Shown when the next cup is paid with an advert.
     readonly SceneObject adOnly = Skin.Art("sign-play", RectTransform.At(Anchor.UpperRight, 12, 14, 62, 62));
 
     CastlePotionPopup() => drinkButton = Skin.Button("CASTLE_DRINK", Tone.Green, DrinkButton, Skin.At(28, 472, 364, 116), 56).With(adOnly);

@@ -8,7 +8,7 @@ namespace Tarnwick.Main.Menus.Castle;
 
 public partial class MenuCastle
 {
-    /// Tells that the last floor has been climbed. Events have an end of their own and do not show it.
+    /// Says that the last floor is done. Castles of events show a popup instead.
     public readonly SceneObject roof = new(
         "Roof",
         RectTransform.At(Anchor.LowerCenter, 60, 32, 700, 92),
@@ -18,7 +18,7 @@ public partial class MenuCastle
         Active = false,
     };
 
-    /// Shines when a blessing has been chosen.
+    /// A flash after the choice of a blessing.
     readonly CanvasGroup blessingFx = new() { blocksRaycasts = false };
 
     [Template("menu/CASTLE")]
@@ -30,7 +30,7 @@ public partial class MenuCastle
             .With(menu.roof.With(Skin.Text(Skin.Words("", 34, smallest: 22), RectTransform.Fill(28, 28, 6, 8), "CASTLE_ROOF")));
     }
 
-    /// What every screen with a castle behind it has: the two tiles at the lower left, and the light of a blessing.
+    /// The parts that all screens of castles share: the flash of a blessing, and the buttons for blessings and tea.
     protected SceneObject[] Furniture()
     {
         var potion = GameDataManager

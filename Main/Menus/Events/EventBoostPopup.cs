@@ -8,7 +8,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Events;
 
-/// An advert brings more points for a while. Whoever buys at the stall has them for the whole event.
+/// Offers a boost of points for an advert. A purchase in the event's shop gives it for the whole event.
 public sealed class EventBoostPopup : BasePopup
 {
     readonly Label title = Skin.Words("", 56);

@@ -4,7 +4,7 @@ using Tarnwick.Main.UI;
 
 namespace Tarnwick.Main.Menus.Events;
 
-/// The path that was chosen in the event on screen: its lantern, its number, and how many others have opened since.
+/// Shows the chosen path of the present event, and how many others have opened since.
 public sealed class EventDifficultyButton : Component
 {
     readonly Label text = Skin.Words("", 30);
@@ -12,7 +12,7 @@ public sealed class EventDifficultyButton : Component
 
     protected override void OnEnable()
     {
-        // Before one is chosen the first stands for all.
+        // Shows the first path before one is chosen.
         var chosen = Math.Max(0, UserHelper.GetEventDifficulty(UserInfo.Get().EventHistoryManager.currentEventId).Difficulty);
         lantern.Name = $"difficulty-{chosen + 1}";
         text.text = $"{chosen + 1}";

@@ -6,10 +6,10 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.Menus.Events;
 
-/// Tells of paths that have opened since the event was last seen, each once in every run.
+/// Shows a popup for each newly opened path of an event, once in each run.
 public sealed class EventDifficultyPopupManager : ScreenInterruption<EventDifficultyPopupManager>
 {
-    /// Still to be told, counted from 1.
+    /// The paths to show, counted from 1.
     readonly List<int> difficulties = [];
     EventData? eventData;
 

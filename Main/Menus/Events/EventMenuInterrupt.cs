@@ -7,8 +7,8 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.Menus.Events;
 
-/// Watches for the end of an event while its screen is open. When the play is over it says so, once; when the event itself is, or
-/// when its play has begun anew, it says so and leads home.
+/// Watches for the end of an event while its screen is open. It tells once that the battles are over. When the event itself has ended, or
+/// its battles have started anew, it tells so and leads home.
 public sealed class EventMenuInterrupt
 {
     public string resetGameplayPopupTitle = "EVENT_INFO_POPUP_TITLE";
@@ -21,13 +21,13 @@ public sealed class EventMenuInterrupt
     BaseMenu? screen;
     EventData? eventData;
 
-    /// A popup of this watch is open.
+    /// True while a popup is open, and on the way home.
     bool closingPopup;
 
-    /// The player knows that the play is over.
+    /// The player has been told that the battles are over.
     bool endingPopupShown;
 
-    /// A popup is about to open: what cannot be played any more can be switched off.
+    /// Called when the battles are over, to disable what cannot be played any more.
     public event Action? onGameplayEnd;
 
     public void Init(BaseMenu owner, EventData? record)
@@ -36,7 +36,7 @@ public sealed class EventMenuInterrupt
         Check();
     }
 
-    /// For the `OnEnable` of the screen, which may know of more news that can end an event.
+    /// Call it in OnEnable of the screen. <paramref name="additionalNotifications"/> are other notifications after which the event may have ended.
     public void WatchWhileEnabled(Component owner, params ReadOnlySpan<Notification.Type> additionalNotifications)
     {
         Check();
@@ -82,12 +82,12 @@ public sealed class EventMenuInterrupt
 
     void ShowPopup(string title, string text, bool forceBack)
     {
-        // A hidden screen looks again when it is shown.
+        // A hidden screen checks again when it is shown.
         if (screen is { IsRunning: true })
             screen.StartRoutine(WaitBeforeOpenPopup(title, text, forceBack));
     }
 
-    /// News come in swarms: the first of them opens the popup in the next frame, the others find it there.
+    /// Several notifications may come in one frame, so the popup opens in the next one.
     IEnumerator WaitBeforeOpenPopup(string title, string text, bool forceBack)
     {
         do yield return null;
@@ -108,7 +108,7 @@ public sealed class EventMenuInterrupt
 
     void OnPopupClosed(bool forceBack)
     {
-        // News that come on the way home open no other.
+        // No other popup on the way home.
         closingPopup = forceBack;
         MenuManager.instance?.ActivePopup?.Close();
         if (forceBack)

@@ -9,21 +9,21 @@ public sealed class DifficultyNavigation(IDifficultyEvent eventData, bool fromEv
 {
     public readonly IDifficultyEvent eventData = eventData;
 
-    /// Opened from inside the event's own screen.
+    /// Whether it is opened from the screen of the event.
     public readonly bool fromEvent = fromEvent;
 
-    /// The event was begun by this entry.
+    /// Whether the player enters the event for the first time.
     public readonly bool justStarted = justStarted;
 
-    /// A path was chosen: whoever comes back here goes on to where they came from.
+    /// Set when a path has been chosen: then the screen closes itself when the player returns to it.
     public bool closeAtEnable;
 }
 
-/// Opens the screen of a hero event or of a special one; which event that is, <see cref="Player.EventHistoryManager"/> knows.
+/// Opens the screen of the present hero event or special event of <see cref="Player.EventHistoryManager"/>.
 public sealed class EventMenuNavigationData(ScreenType screenType, bool justStarted = false)
     : NavigationLayerData(SceneType.MENU, screenType)
 {
-    /// Its first words are still to be heard; they are, once.
+    /// Whether the first dialog of the event has to be played.
     public bool justStarted = justStarted;
 }
 
@@ -33,14 +33,14 @@ public sealed class MiningEventNavigationData(MiningEventData? miningEventData, 
 {
     public readonly MiningEventData? miningEventData = miningEventData;
 
-    /// Its first words are still to be heard; they are, once.
+    /// Whether the first dialog of the event has to be played.
     public bool justStarted = justStarted;
 
-    /// The battle to show first; −1 for the next one. It counts once.
+    /// The battle to show first, or −1 for the next one. Used only once.
     public int targetBattleId = targetBattleId;
 }
 
-/// Opens the rules, boards and rewards of an event, on one of the tabs if it is named.
+/// Opens the rules, rewards and leaderboards of an event, on the given tab if it is not −1.
 public sealed class OpeningEventData(ScreenType screenType, RulesEventData eventData, int forceTab = -1)
     : NavigationLayerData(SceneType.MENU, screenType)
 {
@@ -48,7 +48,7 @@ public sealed class OpeningEventData(ScreenType screenType, RulesEventData event
     public readonly int forceTab = forceTab;
 }
 
-/// Tells that the play of an event is over.
+/// Tells that the battles of an event are over.
 public sealed class RulesEventEndingLayerData(SceneType sceneType, ScreenType screenType, EventData eventData)
     : NavigationLayerData(sceneType, screenType)
 {

@@ -7,7 +7,7 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.Menus.Events;
 
-/// The road of the event on screen: how far the player is, and whether a reward lies at its edge. Events without one do not show it.
+/// The pass of the present event: its progress, and whether there are rewards to collect. Hidden for events without a pass.
 public sealed class EventPassWidget : Component
 {
     readonly CurrentMission uiCurrentMission;

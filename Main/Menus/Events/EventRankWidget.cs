@@ -6,7 +6,7 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.Menus.Events;
 
-/// The places of the player and of the guild in the event on screen. It reads what is known and asks nobody.
+/// The places of the player and of the guild in the present event, as far as they are loaded.
 public sealed class EventRankWidget : Component
 {
     readonly LoadedImage heroIcon = LoadedImage.Create(Skin.At(13, 8, 54, 54));
@@ -23,7 +23,7 @@ public sealed class EventRankWidget : Component
         Refresh();
     }
 
-    /// The event stays the one for which the widget was first seen.
+    /// Always shows the event of its first showing.
     void Init()
     {
         eventData = UserInfo.Get().EventHistoryManager.GetCurrentEventData() as RulesEventData;
@@ -39,7 +39,7 @@ public sealed class EventRankWidget : Component
         SetRank(guildRank, guild);
     }
 
-    /// 0 or less for a place that is not known. Newcomers' events have a made-up board and no guilds.
+    /// 0 or less for unknown places. Tutorial events have a made-up leaderboard, and no guilds.
     public static (int Player, int Guild) GetRanks(RulesEventData? record)
     {
         var history = UserInfo.Get().EventHistoryManager;

@@ -6,7 +6,7 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.Menus.Events;
 
-/// What a tower and a fair have at their right edge: the rules, the boards, the choice of a path, and the stall.
+/// The buttons at the right of towers and fairs: rules, leaderboards, path and shop.
 public sealed class EventTiles : Component
 {
     const int leaderboardTab = 3;
@@ -42,7 +42,7 @@ public sealed class EventTiles : Component
             MenuLoader.instance!.OpenMenu(new DifficultyNavigation(paths, true, false));
     }
 
-    /// There is no path to choose any more.
+    /// Used when no path can be chosen any more.
     public void Fade() => pathLight.alpha = 0.5f;
 
     void OpenShop()
@@ -51,7 +51,7 @@ public sealed class EventTiles : Component
             OpenShop(eventData);
     }
 
-    /// The stall of an event. On the way to another room of a castle nobody stops for it.
+    /// Opens the shop of an event, unless the hero is just moving in a castle.
     public static void OpenShop(RulesEventData record)
     {
         if (

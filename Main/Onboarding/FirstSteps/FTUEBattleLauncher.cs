@@ -8,10 +8,10 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Onboarding;
 
-/// The battles of the first steps. The first ones know no server; a lost one begins anew.
+/// Starts the battles of the first steps. The first ones are played without the server. Lost battles are repeated.
 public sealed class FTUEBattleLauncher : FtueStepRunner
 {
-    /// Seeds the dice where no server gives a token, so that everybody's first battle is the same.
+    /// The seed of battles without a server, which are the same for all players.
     const int offlineToken = 785691460;
 
     public override bool CanHandleStepType(FtueStepDataType type) => type == FtueStepDataType.BATTLE;
@@ -57,7 +57,7 @@ public sealed class FTUEBattleLauncher : FtueStepRunner
         };
         BattleNetworkHelper.StartBattle(request, battle, result =>
         {
-            // Whoever has left the first steps meanwhile wants no battle any more.
+            // The first steps may have been left meanwhile.
             if (stepData != step)
                 return;
             if (result.Succeeded(out StartBattleResponse? answer))
@@ -80,7 +80,7 @@ public sealed class FTUEBattleLauncher : FtueStepRunner
         scenes.StartBattle(config, !config.offlineMode);
     }
 
-    /// The player's own team. Whoever should be in it and has only just come along joins it.
+    /// The player's own team. If its size is not as wanted, it is replaced by the wanted heroes that the player has.
     static TeamConfig PlayerTeam(PlayableUnitConfig?[] wanted)
     {
         var info = UserInfo.Get();

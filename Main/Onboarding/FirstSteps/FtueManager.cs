@@ -8,7 +8,7 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.Onboarding;
 
-/// Leads a new player through the first minutes, step by step, and a known one straight home.
+/// Plays the first steps for new players, and leads all others home.
 public sealed class FtueManager : Singleton<FtueManager>
 {
     readonly List<FtueStepRunner> stepRunners = [];
@@ -19,13 +19,12 @@ public sealed class FtueManager : Singleton<FtueManager>
     public bool isComplete { get; private set; }
     public bool isRunning { get; private set; }
 
-    /// The player is led by the hand, and would not find back to where the next step waits.
+    /// True while the player must not leave the screen of the steps.
     public static bool IsLeading => instance is { isRunning: true, isComplete: false };
 
-    /// The content that the steps speak of is there.
+    /// Whether the content is loaded.
     public bool isReady => DLCManager.instance!.IsTagDownloaded("data") && GameDataManager.Current != null;
 
-    /// In the order in which they are played.
     static List<FtueStepData> ftueSteps => GameDataManager.Current?.firstSteps?.stepList ?? [];
 
     FtueStepData? Current => ftueSteps.ElementAtOrDefault(currentStepIndex);
@@ -92,7 +91,7 @@ public sealed class FtueManager : Singleton<FtueManager>
             OnFtueComplete();
             return;
         }
-        // Whoever goes on behind the step that asked for the account needs it just as much.
+        // An account is needed from the first step on that requires a login, also when the player continues after it.
         if (!User.instance!.IsAccountLoaded() && ftueSteps.Take(currentStepIndex + 1).Any(s => s.isLoginRequired))
         {
             isWaitingForAccountLoading = true;
@@ -105,7 +104,7 @@ public sealed class FtueManager : Singleton<FtueManager>
             OnStepEnded();
             return;
         }
-        // The look for new content leaves its sign to the login, which may still be far.
+        // The check for new content leaves the loading overlay on for the login, which may come much later.
         DLCManager.instance!.DisableLoadingOverlay();
         runner.Init(step);
         runner.Begin();
@@ -124,7 +123,7 @@ public sealed class FtueManager : Singleton<FtueManager>
         PrepareNextStep();
     }
 
-    /// The step that goes on after a break.
+    /// Saves where to continue after the game was closed.
     public void SaveStartedStep()
     {
         if (Current is { stepName.Length: > 0 } step)
@@ -154,7 +153,7 @@ public sealed class FtueManager : Singleton<FtueManager>
         {
             if (result.error != null)
                 return;
-            // The first letter is on its way.
+            // Looks for the first letter.
             User.instance.Inbox.CheckUpdateStats();
             OnFtueComplete();
         });
@@ -181,7 +180,7 @@ public sealed class FtueManager : Singleton<FtueManager>
         }
         isComplete = true;
         var scenes = SceneFieldManager.instance!;
-        // Films and minigames find their own way back; nobody leads out of a battle of the first steps.
+        // Cinematics and minigames return by themselves; the battles of the first steps do not.
         if (scenes.CurrentSceneType is not (SceneType.DLC or SceneType.SPLASH or SceneType.BATTLE))
             return;
         scenes.ClearHistory();
@@ -200,7 +199,7 @@ public sealed class FtueManager : Singleton<FtueManager>
             DLCManager.instance.PreventPopupDisplay(false);
             while (!arrived() || SceneFieldManager.IsSceneLoading)
             {
-                // The download was given up: the start screen takes over.
+                // After a cancelled download the start screen takes over.
                 if (scenes.CurrentSceneType == SceneType.SPLASH)
                     yield break;
                 yield return null;
@@ -234,11 +233,11 @@ public sealed class FtueManager : Singleton<FtueManager>
     {
         OnFTUEBreak();
         isRunning = isComplete = shouldLeave = isWaitingForAccountLoading = false;
-        // Bad news waited for these steps; nobody plays them any more.
+        // Error messages were held back during the steps.
         DLCManager.instance?.PreventPopupDisplay(false);
     }
 
-    /// A step counts as finished as soon as it has begun.
+    /// A step counts as finished when it has begun.
     public bool IsFinished(string stepName)
     {
         var stored = ftueSteps.FindIndex(s => s.stepName == UserHelper.LoadFtueStepName());

@@ -15,7 +15,7 @@ public enum FtueStepState
     FINISHED,
 }
 
-/// Plays one kind of step: brings the player to where it happens, does its work, and reports back.
+/// Plays one kind of step: opens its screen, runs it and reports its end.
 public abstract class FtueStepRunner : Component
 {
     static readonly Dictionary<string, SceneField> scenes = [];
@@ -25,7 +25,7 @@ public abstract class FtueStepRunner : Component
 
     public FtueStepState State { get; private set; }
 
-    /// Steps that open a scene of their own need not wait for another one.
+    /// False for steps that open a scene of their own.
     protected virtual bool NeedsScreen => true;
 
     protected override void OnStart() => FtueManager.instance!.AddRunner(this);
@@ -34,7 +34,7 @@ public abstract class FtueStepRunner : Component
 
     public abstract bool CanHandleStepType(FtueStepDataType type);
 
-    /// The player is led somewhere else: the step stays unfinished.
+    /// Called when the player leaves the step before its end.
     public virtual void OnFTUEBreak()
     {
         StopRoutines();
@@ -52,7 +52,7 @@ public abstract class FtueStepRunner : Component
             StartRoutine(Navigate(step));
     }
 
-    /// What brings a hero is over once the hero is there; what is about a hero makes no sense without.
+    /// A step that gives a hero is skipped if the player has the hero; a step about a hero is skipped without the hero.
     static bool IsDone(FtueStepData step)
     {
         var heroes = UserInfo.Get().UnitManager;
@@ -89,7 +89,7 @@ public abstract class FtueStepRunner : Component
         var scenes = SceneFieldManager.instance!;
         if (scenes.CurrentSceneType == scene || scene is not (SceneType.MENU or SceneType.SPLASH))
             yield break;
-        // Nothing leads back from here to where the steps have come from.
+        // The player cannot go back to the earlier steps.
         scenes.ClearHistory();
         if (scene == SceneType.MENU)
             scenes.OpenMenuScene();
@@ -99,7 +99,7 @@ public abstract class FtueStepRunner : Component
             yield return null;
     }
 
-    /// Every way begins at home.
+    /// All screens are opened from the home screen.
     IEnumerator GoToScreen(ScreenType screen, FtueStepData step)
     {
         var scenes = SceneFieldManager.instance!;
@@ -139,7 +139,7 @@ public abstract class FtueStepRunner : Component
         OnNavigationCompleted();
     }
 
-    /// The player is there, and whoever breaks off now goes on here.
+    /// Called when the screen of the step is open.
     protected abstract void OnNavigationCompleted();
 
     protected void End()

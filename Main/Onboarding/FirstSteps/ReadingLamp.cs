@@ -5,7 +5,7 @@ using Tarnwick.Main.UI;
 
 namespace Tarnwick.Main.Onboarding;
 
-/// Night falls over the title. The reader's first touch lights a lamp: it is time to read. A scene of its own beside the start screen.
+/// The first scene: the start screen becomes dark, and the player's first tap lights a lamp. It is loaded in addition to the start screen.
 static class ReadingLamp
 {
     const float night = 0.7f;
@@ -33,7 +33,7 @@ static class ReadingLamp
                 Track.Scale(light, new((lit, 0.4f), (lit + 0.3f, 1), (length, 1.08f))),
             ],
         };
-        // Anywhere will do, but the hand shows where the lamp is. It brings no light of its own.
+        // A tap anywhere counts. The hand has no glow here, because the lamp is still off.
         var hand = PointingHand.Create(stand);
         hand.Need<PointingHand>().light.SetActive(false);
         script.button.Add(hand);

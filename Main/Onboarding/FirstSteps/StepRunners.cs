@@ -9,7 +9,7 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.Onboarding;
 
-/// The terms: they must be accepted before anything is stored about the player.
+/// The terms must be accepted before data of the player is stored.
 public sealed class PopupTermStepRunner : FtueStepRunner
 {
     public override bool CanHandleStepType(FtueStepDataType type) => type == FtueStepDataType.POPUP;
@@ -33,7 +33,7 @@ public sealed class TimelineRunner : FtueStepRunner
 {
     public override bool CanHandleStepType(FtueStepDataType type) => type == FtueStepDataType.STARTUP_TIMELINE;
 
-    /// It may also follow a download, which has no screens.
+    /// It may follow the download, a scene without screens.
     protected override bool NeedsScreen => false;
 
     protected override void OnNavigationCompleted() => Acts.PlayTimeline(((FtueTimelineStepData)stepData!).timelineName, End);
@@ -66,7 +66,7 @@ public sealed class MinigameStepRunner : FtueStepRunner
         var isFirst = UserInfo.Get().MinigameStatusManager.GetCompletedCount() == 0;
         minigame.onComplete = () =>
         {
-            // The record is shared: played again from the list, nobody waits for it.
+            // The record is shared with the list of minigames, which must not call this step.
             minigame.onComplete = null;
             if (isFirst)
                 TrackingManager.FirstMiniGameCompletedEvent();
@@ -131,7 +131,7 @@ public sealed class ForceActionStepRunner : FtueStepRunner
     }
 }
 
-/// Until what came out of a draw has been seen.
+/// Waits until the player has seen the results of a draw.
 public sealed class WaitGachaStepRunner : FtueStepRunner
 {
     public override bool CanHandleStepType(FtueStepDataType type) => type == FtueStepDataType.WAIT_GACHA;
@@ -139,7 +139,7 @@ public sealed class WaitGachaStepRunner : FtueStepRunner
     protected override void OnNavigationCompleted() => StartRoutine(Acts.AfterDraw(End));
 }
 
-/// Until a hero has grown and has shown what it has learned.
+/// Waits until a hero has got a level, and the popups about its skills are closed.
 public sealed class WaitSkillUpStepRunner : FtueStepRunner
 {
     public override bool CanHandleStepType(FtueStepDataType type) => type == FtueStepDataType.WAIT_SKILLUP;
@@ -168,7 +168,7 @@ public sealed class FtueFxStepRunner : FtueStepRunner
         if (step.waitForTransitionComplete)
             yield return Acts.UntilSeen(step.defaultDelay);
         Acts.ShowFx(step.uiNames, step.fxToDisplay, step.fitScaleWithParent);
-        // Whoever is quicker than the next step would only be brought back.
+        // Blocks presses until the next step begins.
         PopupManager.BlockInputs(true);
         yield return Wait.Seconds(step.timeToNextStep);
         PopupManager.BlockInputs(false);

@@ -3,17 +3,17 @@ using Tarnwick.Main.UI;
 
 namespace Tarnwick.Main.Onboarding;
 
-/// A film of the first steps that waits in its middle for the reader. What lay behind it is not gone back to.
+/// Pauses the timeline on the same object until the player taps.
 public sealed class TimelineDemoToCastleCustomScript : Component
 {
-    /// Covers the screen while the film waits.
+    /// Covers the screen while the timeline is paused.
     public readonly SceneObject button;
 
     public TimelineDemoToCastleCustomScript() => button = Skin.Area("Touch", Skin.Middle(4000, 4000), OnButtonPress).Hidden();
 
     Timeline timeline => Get<Timeline>()!;
 
-    /// The film's own signal.
+    /// Called by the timeline.
     public void WaitForPress()
     {
         timeline.Pause();

@@ -6,18 +6,18 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Onboarding;
 
-/// How the player is led to one action, and who comes to say so if not the usual guide.
+/// How the player is led to an action. The templates replace the usual guide and speech bubble.
 public abstract class ForceActionConfig(ForceActionData data, Func<SceneObject>? charaTemplate, Func<SceneObject>? textTemplate)
 {
     public readonly ForceActionData data = data;
     public readonly Func<SceneObject>? charaTemplate = charaTemplate;
     public readonly Func<SceneObject>? textTemplate = textTemplate;
 
-    /// On, one press is enough; off, only the condition ends the wait.
+    /// If true, one press ends the action; otherwise only its condition does.
     public bool isSingleActionButton = true;
 }
 
-/// Darkens everything but what has been lifted above it. Somebody explains what is to be done.
+/// A dark layer with a guide who explains what to do.
 public abstract class ForceActionLayerBase : Component
 {
     public const string MaskName = "NoMaskFilter";
@@ -41,7 +41,7 @@ public abstract class ForceActionLayerBase : Component
             label.text = TextProvider.GetText(data.text);
     }
 
-    /// Whoever explains stands on the side where the target is not, and a hand points at it.
+    /// The guide stands on the side opposite to the target, and a hand points at it.
     public PointingHand PointTo(SceneObject target)
     {
         var isRight = owner.rect!.ScreenToLocal(target.rect!.LocalToScreen(target.rect.Area.Center)).X > owner.rect.Area.Center.X;
@@ -50,7 +50,7 @@ public abstract class ForceActionLayerBase : Component
         textBox?.Get<SpeechBubble>()?.Stand(side, target);
         var hand = PointingHand.Create(target);
         owner.Add(hand);
-        // Its light falls on the veil, not on the words.
+        // Above the dark layer, and below the guide and the speech bubble.
         hand.SiblingIndex = 1;
         var pointing = hand.Need<PointingHand>();
         pointing.words = textBox;

@@ -7,7 +7,7 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.Onboarding;
 
-/// A part of a screen, by its name.
+/// Finds a button by the name of its object.
 class ForcedButton(string name, bool skipIfAbsent = false) : IActionStepData
 {
     SceneObject? found;
@@ -26,7 +26,7 @@ class ForcedButton(string name, bool skipIfAbsent = false) : IActionStepData
     public override string ToString() => name;
 }
 
-/// The button is pressed until the hero on the screen has grown to a level, and no further.
+/// Ends when the hero has reached the level. The hero's page does not go beyond it.
 sealed class ForcedLevelUp(FtueForceLevelUpStepData step) : ForcedButton(step.buttonName)
 {
     readonly PlayableUnitConfig? hero = step.unitData == null ? null : UserInfo.Get().UnitManager.GetUnitConfig(step.unitData);
@@ -38,7 +38,7 @@ sealed class ForcedLevelUp(FtueForceLevelUpStepData step) : ForcedButton(step.bu
     }
 }
 
-/// One button, and once a hero has reached a level, another one.
+/// Points at one button, and at another one when a hero has reached a level.
 sealed class ForcedUntilLevel(FtueForceButtonCustomLevelUpStepData step) : ForcedButton(step.buttonName)
 {
     public override Button? GetButton() =>
@@ -49,7 +49,7 @@ sealed class ForcedUntilLevel(FtueForceButtonCustomLevelUpStepData step) : Force
         && UserInfo.Get().UnitManager.GetUnitConfig(step.unitToCheck)?.GetLevel() >= step.requiredLevelForSecondArrow;
 }
 
-/// An offer in the market. Who was quicker than the veil may have been asked about one already.
+/// An offer in the market. The player may have opened the confirmation of an offer before the action began.
 sealed class ForcedOffer(ShopData? offer, bool skipIfAbsent = false) : IActionStepData
 {
     static PopupShopConfirmation? Question => MenuManager.instance?.ActivePopup as PopupShopConfirmation;
@@ -63,7 +63,7 @@ sealed class ForcedOffer(ShopData? offer, bool skipIfAbsent = false) : IActionSt
             return skipIfAbsent;
         if (offer != null && question.IsAbout(offer))
             return true;
-        // Another offer would take what this one costs.
+        // Another offer would spend what this one costs.
         if (question.CanClickToClose())
             question.Close();
         return false;
@@ -72,7 +72,7 @@ sealed class ForcedOffer(ShopData? offer, bool skipIfAbsent = false) : IActionSt
     public override string ToString() => "The offer " + offer?.internalId;
 }
 
-/// A hero among the others.
+/// A hero in a list.
 sealed class ForcedHero(PlayableUnitData? hero, bool skipIfAbsent = false) : IActionStepData
 {
     public Button? GetButton() => hero != null && MenuManager.instance?.CurrentMenu is IUnitList list ? list.GetUnitButton(hero) : null;
@@ -82,7 +82,7 @@ sealed class ForcedHero(PlayableUnitData? hero, bool skipIfAbsent = false) : IAc
     public override string ToString() => "The hero " + hero?.internalId;
 }
 
-/// From records to actions.
+/// Makes actions from the records of first steps and lessons.
 static class ForcedActions
 {
     public static UIForceActionConfig ConfigOf(FtueForceActionStepData step) =>

@@ -4,7 +4,7 @@ using Tarnwick.Main.UI;
 
 namespace Tarnwick.Main.Onboarding;
 
-/// The veil over a screen. From its first moment nothing below it can be pressed; it darkens once there is something to light up.
+/// The layer over a screen. It blocks presses at once, and becomes dark when there is a target.
 public sealed class FtueForceActionLayer : ForceActionLayerBase
 {
     public readonly Canvas myCanvas = new()
@@ -26,7 +26,7 @@ public sealed class FtueForceActionLayer : ForceActionLayerBase
 
     public void SetForceActionOverrideSorting(SortingLayer layer) => myCanvas.sortingLayer = layer;
 
-    /// The hand leaves the last target and goes to this one.
+    /// Moves the hand to another target.
     public void PointTo(SceneObject target, UIForceActionConfig config)
     {
         if (hand.IsAlive())

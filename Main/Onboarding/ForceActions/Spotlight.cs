@@ -2,7 +2,7 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Main.Onboarding;
 
-/// Lifts parts of a screen above a veil, for the eye and for the finger. They keep their place in the layout, and are as they were when they are put back.
+/// Draws parts of a screen above a dark layer, where they can also be pressed. They keep their place in the layout.
 public sealed class Spotlight(int order)
 {
     readonly List<(Canvas Canvas, Action PutBack)> lifted = [];

@@ -7,26 +7,25 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Onboarding;
 
-/// What a forced action points at, and whether there is nothing left to do.
+/// The target of a forced action, and whether it is done.
 public interface IActionStepData
 {
-    /// Null as long as it is not there.
+    /// Null while it does not exist.
     Button? GetButton();
     bool ForceActionValidated();
 }
 
-/// An action on a screen that the player is led to.
 public sealed class UIForceActionConfig(GuideData guide, IActionStepData stepData)
     : ForceActionConfig(guide, MakerOf(guide.customCharacterReference), MakerOf(guide.customTextBoxReference))
 {
     public readonly GuideData guide = guide;
     public readonly IActionStepData stepData = stepData;
 
-    /// The press alone is not enough: the server must have answered this call.
+    /// The action ends only when the server has answered this call.
     public bool needAConnectionCallback;
     public ApiEndpoint apiEndPointConnection;
 
-    /// The whole screen is the button.
+    /// A tap anywhere counts.
     public bool clickAnywhere;
 
     static Func<SceneObject>? MakerOf(AssetReference? template) =>
@@ -37,15 +36,15 @@ public sealed class UIForceActionConfig(GuideData guide, IActionStepData stepDat
             : null;
 }
 
-/// Leads the player to one action: everything is dark and dead but the one real button, which does what it always does.
+/// Leads the player to one action: everything but the target is dark and cannot be pressed.
 public sealed class UIForceAction : Component
 {
-    /// In seconds, with a screen where nothing can be pressed. Then the player is let go: nothing will come any more.
+    /// Seconds to wait for a missing target before the action is given up.
     const float patience = 10;
 
     public Action? onActionComplete;
 
-    /// Over the veil, and under the hand that points.
+    /// Above the dark layer, and below the hand.
     readonly Spotlight spotlight = new(PointingHand.Order - 1);
     UIForceActionConfig? uiConfig;
     FtueForceActionLayer? forceActionLayer;
@@ -71,7 +70,7 @@ public sealed class UIForceAction : Component
             return;
         if (config.guide.displayDelayInSeconds is > 0 and var delay && (elapsedSeconds += Clock.Step) < delay)
             return;
-        // Bad news must be read and answered first.
+        // Error messages come first.
         if (menus.ActivePopup is GenericErrorPopup)
         {
             RemoveLayer();
@@ -87,12 +86,12 @@ public sealed class UIForceAction : Component
         var button = config.clickAnywhere ? forceActionLayer.clickAnywhereButton.Need<Button>() : config.stepData.GetButton();
         if (button != null)
         {
-            // The veil is there at once, so that nothing else can be pressed; the hand waits until there is something to see.
+            // The layer blocks presses at once; the hand appears when the screen is visible.
             if (SceneFieldManager.instance.fading?.IsInStandBy() != false)
                 Display(config, button);
             return;
         }
-        // What has gone again leaves nothing to speak of.
+        // The target may have disappeared again.
         if (targetButton != null)
             RemoveLayer();
         var isDone = config.isSingleActionButton && config.stepData.ForceActionValidated();
@@ -106,7 +105,7 @@ public sealed class UIForceAction : Component
         Close();
     }
 
-    /// The screen may still change by itself, or by a popup that the player has before them.
+    /// Whether the target may still appear, because the screen is changing or a popup is open.
     static bool IsMoreToCome =>
         SceneFieldManager.IsMenuWaitingToBeReadyAndActionUnlocked()
         || MenuManager.instance!.IsPopupActive
@@ -121,7 +120,7 @@ public sealed class UIForceAction : Component
             LightUp(config, button);
             return;
         }
-        // What is lit besides follows one frame later.
+        // The other highlighted parts follow one frame later.
         if (!isEverythingLit)
             foreach (var part in config.guide.additionnalHighlights.Select(World.Find).OfType<SceneObject>())
                 spotlight.Lift(part, forceActionLayer!.myCanvas.sortingLayer);
@@ -144,7 +143,7 @@ public sealed class UIForceAction : Component
         layer.PointTo(button.owner, config);
     }
 
-    /// Popups and the bar lie above the screens, so what is lit in them must lie higher still.
+    /// Popups and the header are drawn above screens, so their parts need a higher layer.
     static SortingLayer LayerAbove(SceneObject? target)
     {
         if (target == null)

@@ -7,15 +7,15 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Onboarding;
 
-/// Lessons for those who have made their first steps. Each waits until its moment has come, and is then given on its screen, once.
+/// Plays lessons after the first steps, each once, when its conditions hold and its screen is open.
 public sealed class TutorialManager : ScreenInterruption<TutorialManager>
 {
     readonly List<TutorialSequenceValidator> validators = [];
 
-    /// They wait for a battle to be won, by its number.
+    /// Lessons that wait for a battle to be won, by its id.
     readonly Dictionary<int, List<TutorialSequenceData>> inactive = [];
 
-    /// Their moment has come, but not their screen.
+    /// Lessons whose conditions hold, by the screen they wait for.
     readonly Dictionary<ScreenType, List<TutorialSequenceValidator>> ready = [];
     TutorialStepRunner? currentRunner;
     TutorialSequenceData? currentSequence;
@@ -23,7 +23,7 @@ public sealed class TutorialManager : ScreenInterruption<TutorialManager>
     int currentStepIndex;
     bool accountLoaded;
 
-    /// Heroes look as if they could not grow any further, and the lesson that has ended that again.
+    /// During some lessons heroes are shown as if they had the maximum level.
     public bool ForceMaxedOutUnits { get; set; }
     public bool StopForceMaxedOutUnits { get; set; }
 
@@ -34,7 +34,7 @@ public sealed class TutorialManager : ScreenInterruption<TutorialManager>
     public override bool IsWaiting
     {
         get => ready.GetValueOrDefault(Here) is { Count: > 0 };
-        // Whatever fails to begin must not be tried for ever.
+        // Drops lessons that could not begin, so that they are not tried again and again.
         set
         {
             if (!value)
@@ -51,10 +51,10 @@ public sealed class TutorialManager : ScreenInterruption<TutorialManager>
 
     public bool IsFinished(string sequenceName) => tutorialState.finishedSequences.Contains(sequenceName);
 
-    /// The server has ended the lesson of an event.
+    /// Marks the lesson of an event as finished.
     public void SaveTutoEvent(string sequenceName) => tutorialState.finishedSequences.Add(sequenceName);
 
-    /// What the account knows joins what has been learned since.
+    /// Merges the finished lessons of the account with those of this session.
     public void UpdateFromServer(TutorialState state)
     {
         tutorialState.Update(state);
@@ -90,7 +90,7 @@ public sealed class TutorialManager : ScreenInterruption<TutorialManager>
         NotificationManager.Post(new ScreenInterruptionNotification(ScreenInterruptionType.TUTORIAL), true);
     }
 
-    /// Begins the first lesson of this screen whose moment has not passed again meanwhile.
+    /// Begins the first lesson of this screen whose conditions still hold.
     public override void Run()
     {
         while (ready.GetValueOrDefault(Here) is [var validator, ..] queue)
@@ -153,7 +153,7 @@ public sealed class TutorialManager : ScreenInterruption<TutorialManager>
         ForceMaxedOutUnits = StopForceMaxedOutUnits = IsRunning = false;
     }
 
-    /// Something has ended under the lesson's feet. It comes back later, at the step that was saved.
+    /// Stops a lesson that cannot go on. It continues later at the saved step.
     public void StopCurrentTutorial()
     {
         if (currentRunner is not { } runner || currentSequence is not { } sequence)
@@ -163,7 +163,7 @@ public sealed class TutorialManager : ScreenInterruption<TutorialManager>
         runner.ForceEnd();
     }
 
-    /// Another player, or another content.
+    /// For a change of the account or of the content.
     public void ResetTutorialManager()
     {
         foreach (var validator in validators)

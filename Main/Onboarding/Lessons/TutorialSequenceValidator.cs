@@ -9,10 +9,10 @@ using Kind = Tarnwick.Records.TutorialLaunchConditionType;
 
 namespace Tarnwick.Main.Onboarding;
 
-/// Watches for the moment of one lesson. What has held once need not hold for ever; only right before the lesson everything is asked again.
+/// Watches the conditions of one lesson. Conditions that have held once are checked again only right before the lesson.
 public sealed class TutorialSequenceValidator(TutorialSequenceData sequence, TutorialManager manager)
 {
-    /// What tells that a condition may hold now. The others are asked when somebody else is told, and at the beginning.
+    /// The notifications after which a condition is checked. Conditions without one are checked at the beginning, and together with the others.
     static readonly Dictionary<Kind, Notification.Type> news = new()
     {
         [Kind.UNIT_OWNED] = Notification.Type.UNIT_INVENTORY_UPDATE,
@@ -37,7 +37,7 @@ public sealed class TutorialSequenceValidator(TutorialSequenceData sequence, Tut
 
     public TutorialSequenceData SequenceData => sequence;
 
-    /// It stands in the line of its screen.
+    /// Whether the lesson waits only for its screen.
     public bool IsReady { get; set; }
 
     public void InitListeners()
@@ -81,7 +81,7 @@ public sealed class TutorialSequenceValidator(TutorialSequenceData sequence, Tut
     {
         if (!force && filled.Contains(condition))
             return true;
-        // A hero's page that is not open has nothing new to say.
+        // Conditions about the page of a hero keep their state while it is closed.
         if (Detail(condition) is { } onPage)
         {
             if (MenuManager.instance?.GetCurrentMenu<UnitDetail>() is not { } page)
@@ -97,7 +97,7 @@ public sealed class TutorialSequenceValidator(TutorialSequenceData sequence, Tut
 
     bool Remember(TutorialLaunchCondition condition, bool met)
     {
-        // A castle that has been there is enough, even if it has gone since.
+        // The castle may have ended since.
         if (met)
             filled.Add(condition);
         else if (condition.conditionType != Kind.CASTLE_MODE_RUNNING)
@@ -114,7 +114,7 @@ public sealed class TutorialSequenceValidator(TutorialSequenceData sequence, Tut
             _ => null,
         };
 
-    /// The page is shown as the lesson wants it.
+    /// Sets the page of the hero up for the lesson.
     void Dress(UnitDetail page)
     {
         if (!sequence.forceMaxedOutOnTuto && !sequence.stopShowGears)

@@ -4,7 +4,7 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.Onboarding;
 
-/// Plays one step of a lesson on the screen where the player is, and goes when it is over.
+/// Plays one step of a lesson on the present screen.
 public abstract class TutorialStepRunner : Component
 {
     TutorialStepData step = null!;
@@ -56,7 +56,7 @@ public abstract class TutorialStepRunner : Component
 
     public virtual void ForceEnd() => End();
 
-    /// Nobody can play it: the lesson goes on without.
+    /// Skips a step of an unknown kind.
     sealed class UnknownStep : TutorialStepRunner
     {
         protected override void OnScreenLoaded()

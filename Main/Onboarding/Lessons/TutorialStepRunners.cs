@@ -60,7 +60,7 @@ sealed class TutorialWaitGachaRunner : TutorialStepRunner
     protected override void OnScreenLoaded() => StartRoutine(Acts.AfterDraw(End));
 }
 
-/// Something new is open, or the player is asked for an opinion. Both belong to home.
+/// Opens a popup on the home screen: for something unlocked, or the rating.
 sealed class TutorialPopupRunner(TutorialPopupStepData step) : TutorialStepRunner
 {
     protected override void OnScreenLoaded()
@@ -107,7 +107,7 @@ sealed class TutorialFxRunner(TutorialFxStepData step) : TutorialStepRunner
     }
 }
 
-/// Parts of the screen do what they have been made for. The first to finish ends the step.
+/// Runs the scripts attached to parts of the screen. The shortest one ends the step.
 sealed class TutorialScriptRunner(TutorialScriptStepData step) : TutorialStepRunner
 {
     protected override void OnScreenLoaded()
@@ -126,7 +126,7 @@ sealed class TutorialScriptRunner(TutorialScriptStepData step) : TutorialStepRun
     }
 }
 
-/// Until the screen can be used. A screen that does not come holds nobody up for ever.
+/// Waits until the screen can be used, but not for ever.
 sealed class TutorialWaitRunner(TutorialWaitStepData step) : TutorialStepRunner
 {
     const float patience = 10;

@@ -7,14 +7,14 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.Story;
 
-/// A cinematic that is to be played. The callback is called once, when it has ended.
+/// The callback is called once, at the end.
 public sealed class CinematicConfig(CinematicData cinematicData)
 {
     public readonly CinematicData cinematicData = cinematicData;
     public Action? callback;
 }
 
-/// Plays a cinematic in a scene of its own: its stage, its music, and its steps one after the other. Nothing skips a step; taps turn the pages of dialogs.
+/// Plays a cinematic in a scene of its own. Its steps cannot be skipped.
 public sealed class CinematicManager : Singleton<CinematicManager>
 {
     const float Patience = 10;
@@ -45,7 +45,7 @@ public sealed class CinematicManager : Singleton<CinematicManager>
         }
         var stage = FilmStage.Create(data, scenery);
         owner.Add(stage);
-        // What does not come is left out.
+        // Starts without pictures that take too long.
         for (var waited = 0f; !stage.Need<FilmStage>().IsReady && waited < Patience; waited += Clock.UnscaledStep)
             yield return null;
         scenes.FadeOut();

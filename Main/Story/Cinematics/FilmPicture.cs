@@ -3,7 +3,7 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Main.Story;
 
-/// A picture that stands on the middle of its lower edge.
+/// A picture whose origin is the middle of its lower edge.
 sealed class FilmPicture : Renderer
 {
     public Sprite? sprite;
@@ -30,7 +30,7 @@ sealed class FilmPicture : Renderer
         DrawSprite(list, sprite, place, color, glow: glows ? 1 : 0);
     }
 
-    /// Covers what the largest window can show.
+    /// Covers more than the largest window can show.
     void Veil(DrawList list)
     {
         const float far = 30;

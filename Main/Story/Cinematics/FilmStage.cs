@@ -5,13 +5,13 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.Story;
 
-/// The set of a film: a landscape, the things before it, and a <see cref="Timeline"/> for each list of moves. Its picture always has the same shape; a wide window shows more of the landscape at its sides.
+/// The stage of a cinematic: a landscape, the things in front of it, and a <see cref="Timeline"/> for each list of moves. It is made for 16:9; wider windows show more of the landscape.
 public sealed class FilmStage : Component
 {
     readonly Dictionary<string, FilmActor> actors = [];
     readonly FilmCamera camera = new();
 
-    /// Everything has its picture.
+    /// Whether everything is loaded.
     public bool IsReady => !Pieces.AreComing && actors.Values.All(a => a.IsThere);
 
     public static SceneObject Create(CinematicData film, SceneryData scenery)
@@ -33,14 +33,13 @@ public sealed class FilmStage : Component
             foreach (var (i, place) in thing.places.Index())
                 root.Add(stage.Cast($"{name}{i + 1}", thing, new(place[0], place[1])));
         }
-        // Grass and flowers at the lower edge grow before everybody.
+        // The layers in front of the ground are drawn over the actors.
         var ground = scenery.layers.FindLastIndex(l => l.name == "ground");
         foreach (var (i, layer) in landscape.Children.Index())
             if (ground >= 0 && i > ground)
                 layer.localPosition = layer.localPosition with { Z = -5 - i };
         foreach (var (name, moves) in film.timelines)
             root.Add(new SceneObject(name, stage.Script(moves)));
-        // A wide window shows more of the place; above and below it there is nothing.
         root.Add(Bars());
         return root;
     }
@@ -82,7 +81,7 @@ public sealed class FilmStage : Component
             actor.Play(move.clip, move.face);
     }
 
-    /// What a high window shows above and below a picture of 1600 by 900: a frame with a golden edge.
+    /// Bars above and below the picture, for windows that are higher than 16:9.
     static SceneObject Bars()
     {
         return new("Bars", new Canvas { sortingLayer = SortingLayer.AboveDefault })

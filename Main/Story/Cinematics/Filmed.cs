@@ -6,7 +6,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Story;
 
-/// What the moves of a film can lead: its values go by the letters of <see cref="FilmMove.Values"/>.
+/// Has the values that the moves of a cinematic can change, by the letters of <see cref="FilmMove.Values"/>.
 abstract class Filmed : Component
 {
     readonly float[] values = new float[FilmMove.Values.Length];
@@ -22,7 +22,7 @@ abstract class Filmed : Component
     protected override void OnAfterAnimation() => Show();
 }
 
-/// Looks at a picture of 1600 by 900, or at a part of it.
+/// Shows a picture of 1600 by 900, or a part of it.
 sealed class FilmCamera : Filmed
 {
     public FilmCamera()
@@ -32,7 +32,7 @@ sealed class FilmCamera : Filmed
         this['s'] = 1;
     }
 
-    /// From the middle of the whole picture, in units of the world.
+    /// The distance from the middle of the picture, in world units.
     public Vector2 Place => new((this['x'] - 800) / 100, (450 - this['y']) / 100);
 
     /// How much wider the window is than the picture.
@@ -46,7 +46,7 @@ sealed class FilmCamera : Filmed
     }
 }
 
-/// A thing of a film in its place. Things that stand far away stay behind when the camera moves.
+/// A thing or figure in a cinematic. Distant things move less when the camera moves.
 sealed class FilmActor(FilmThing thing, Vector2 place) : Filmed
 {
     public required FilmCamera camera;
@@ -54,7 +54,7 @@ sealed class FilmActor(FilmThing thing, Vector2 place) : Filmed
 
     LoadedSkeleton? figure;
 
-    /// Tints and fades whatever shows the thing.
+    /// Sets the colour of the picture, figure or text.
     Action<Color>? colour;
 
     public bool IsThere => figure?.IsThere != false;

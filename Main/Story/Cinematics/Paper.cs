@@ -3,13 +3,13 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Main.Story;
 
-/// What makes a figure look cut out of paper: a white edge all round, and a shadow on the page behind.
+/// Makes things look like cut out of paper: with a white edge and a shadow.
 static class Paper
 {
     const float edge = 5;
     const int copies = 10;
 
-    /// The copies of a shape that lie behind it, back to front.
+    /// The copies of a shape that are drawn behind it, back to front.
     public static readonly (Matrix3x2 Moved, Color Color)[] Layers =
     [
         (Matrix3x2.CreateTranslation(0.01f * (edge + 8), -0.01f * (edge + 3)), Color.Hex("#8C5A4E80")),
@@ -20,7 +20,7 @@ static class Paper
     ];
 }
 
-/// Lies behind a figure on the same object.
+/// Drawn behind the figure on the same object.
 sealed class PaperEdge : Renderer
 {
     public required SkeletonRenderer figure;

@@ -5,7 +5,7 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.Story;
 
-/// A picture that is shown while somebody speaks of it, with what is written on it.
+/// A picture that a line is about, with an optional text on it.
 public sealed class DialogAccessoryUI : Component
 {
     readonly LoadedImage image = LoadedImage.Create(Skin.Middle(368, 440));

@@ -5,7 +5,7 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.Story;
 
-/// One of two speakers, with the name. Whoever is silent stands in the shade.
+/// One of the two characters, with the name. It is darker while the other one speaks.
 public sealed class DialogCharacterUI : Component
 {
     static readonly Color hideColor = Color.Hex("#9C8CCB");
@@ -91,7 +91,7 @@ public sealed class DialogCharacterUI : Component
 
     public void Clear() => Char = null;
 
-    /// Whoever begins to speak makes a small jump.
+    /// A small jump at the begin of a line.
     void Hop()
     {
         var place = owner.rect!;

@@ -4,10 +4,10 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.Story;
 
-/// A page at the lower edge, and who speaks behind it, down to the belt.
+/// The page at the lower edge, with the portraits behind it.
 public sealed partial class DialogRunner
 {
-    /// From the page's sides to the words.
+    /// The distance from the sides of the page to the words.
     const float edge = 66;
 
     readonly Piece background = new("talk-shade");
@@ -32,14 +32,14 @@ public sealed partial class DialogRunner
 
     DialogRunner() => shade = new("Shade", RectTransform.Fill(-300, -300, -200, -200), background);
 
-    /// The narrator's words stand in the middle, and nothing is darkened for them.
+    /// Dialogs without portraits have centred text and no shade behind them.
     void ShowWhoTells(bool hasFaces)
     {
         shade.SetActive(hasFaces);
         dialogText.Text.horizontal = hasFaces ? HorizontalAlignment.Left : HorizontalAlignment.Center;
     }
 
-    /// Lines that are about equally long, so that no word stands alone below the others.
+    /// Makes the lines about equally long, so that no single word is left for the last one.
     void Balance(string words)
     {
         const float step = 20;
@@ -88,12 +88,12 @@ public sealed partial class DialogRunner
                     }
                 )
             ),
-            // Above everything, so that a tap anywhere turns the page.
+            // Above everything: a tap anywhere counts.
             Skin.Area("Tap", RectTransform.Fill(-300, -300, -200, -200), runner.OnTap),
         };
     }
 
-    /// The arrow that waits for a tap.
+    /// The arrow that invites to tap.
     sealed class Nodding : Component
     {
         protected override void OnFrame() => owner.localScale = new(1 + 0.08f * MathF.Sin((float)(Clock.UnscaledNow % 60) * 6));

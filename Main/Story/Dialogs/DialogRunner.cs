@@ -6,7 +6,7 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.Story;
 
-/// How lines move on: as their author wishes, by themselves, or as fast as one can read.
+/// DEFAULT follows the dialog's own settings; AUTO and SKIP go on without taps.
 public enum DialogPlayMode
 {
     DEFAULT,
@@ -21,10 +21,10 @@ public enum DialogStatus
     LINE_ENDED,
 }
 
-/// Hears of each line, and of the end: see <see cref="DialogRunner.AtEnd"/>.
+/// Called at each line and at the end. See <see cref="DialogRunner.AtEnd"/>.
 public delegate void DialogRunnerCallback(int dialogElementIndex, int totalElement, DialogStatus status);
 
-/// Plays conversations: two portraits, and a page on which the words of one of them appear. A tap shows the whole line, the next one turns the page.
+/// Plays a dialog with two portraits and a page for the text. A tap completes the line, the next tap goes on.
 public sealed partial class DialogRunner : Component
 {
     /// Seconds until the next line in <see cref="DialogPlayMode.AUTO"/>.
@@ -58,7 +58,7 @@ public sealed partial class DialogRunner : Component
 
     public bool IsDialogRunning => dialogSequence != null;
 
-    /// For those who only want to know when it is over, however it ended.
+    /// Calls <paramref name="then"/> once the dialog is over, also if there was nothing to play.
     public static DialogRunnerCallback AtEnd(Action then) =>
         (index, total, status) =>
         {
@@ -94,7 +94,7 @@ public sealed partial class DialogRunner : Component
         LoadPortraits(sequence);
     }
 
-    /// All of them before the first line, so that no line waits for a face.
+    /// Loads all portraits before the first line.
     void LoadPortraits(DialogSequence sequence)
     {
         var loader = charactersLoader = new();
@@ -107,7 +107,7 @@ public sealed partial class DialogRunner : Component
         Load(DialogSide.RIGHT, DialogMood.NEUTRAL);
         loader.SetOnComplete(() =>
         {
-            // Another dialog may have taken the place of this one.
+            // Another dialog may have started meanwhile.
             if (loader == charactersLoader && shouldRun)
                 Open();
         });
@@ -175,7 +175,7 @@ public sealed partial class DialogRunner : Component
         currentDialogElement = dialogSequence.dialogElements.ElementAtOrDefault(++currentIndex);
         if (currentDialogElement is not { } element)
         {
-            // Whoever hears of the end may begin another dialog.
+            // The callback may start another dialog.
             var callback = onDialogProgress;
             Clear();
             callback?.Invoke(currentIndex, total, DialogStatus.LINE_ENDED);
@@ -202,7 +202,7 @@ public sealed partial class DialogRunner : Component
         }
     }
 
-    /// Everybody has an instrument.
+    /// Each character has sounds of its own.
     void Speak(DialogCharacter? character)
     {
         written = 0;
@@ -210,7 +210,7 @@ public sealed partial class DialogRunner : Component
             Play("talk-" + character.voice);
     }
 
-    /// A quill writes what is told, and is heard every few letters.
+    /// Plays the sound of writing every few letters.
     void Scratch()
     {
         const int letters = 7;
@@ -286,7 +286,7 @@ public sealed partial class DialogRunner : Component
         MoveToNextDialog();
     }
 
-    /// Ends a dialog at once. Nobody is told.
+    /// Ends the dialog without calling its callback.
     public void Clear()
     {
         if (waitFade != null)

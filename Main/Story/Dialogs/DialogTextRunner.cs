@@ -3,7 +3,7 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.Story;
 
-/// Shows a text all at once. The others let it appear piece by piece.
+/// Shows a text all at once. Its subclasses show it piece by piece.
 public class DialogTextRunner(Label textContainer)
 {
     protected readonly Label textContainer = textContainer;
@@ -25,7 +25,7 @@ public class DialogTextRunner(Label textContainer)
 
     public virtual void Next() { }
 
-    /// True until the text is complete, and one delay longer.
+    /// True until one delay after the text is complete.
     public virtual bool HasNext() => false;
 
     public virtual void DoUpdate(float deltaTime) { }
@@ -33,7 +33,7 @@ public class DialogTextRunner(Label textContainer)
     public virtual void DisplayFull() { }
 }
 
-/// Shows one more piece after each delay. Subclasses say what a piece is, by the number of characters that are seen after each.
+/// Shows one more piece of the text after each delay. Subclasses tell how many characters are visible after each piece.
 public abstract class ProgressiveDialogRunner(Label textContainer) : DialogTextRunner(textContainer)
 {
     int[] ends = [];
@@ -53,7 +53,7 @@ public abstract class ProgressiveDialogRunner(Label textContainer) : DialogTextR
         elapsedTime = 0;
         currentTextIndex = 0;
         shownTextIndex = 0;
-        // Without a pace there is nothing to wait for.
+        // Without a delay the text is shown at once.
         if (nextDelayTime <= 0)
             DisplayFull();
         else

@@ -4,7 +4,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Story;
 
-/// Dialogs that wait for their screen. They play one after the other when it opens, and wait as long as it takes.
+/// Dialogs that wait for a screen. They are played one after the other when it opens.
 public sealed class DialogInterruption : ScreenInterruption<DialogInterruption>
 {
     readonly Dictionary<ScreenType, List<DialogSequence>> waiting = [];
@@ -14,7 +14,7 @@ public sealed class DialogInterruption : ScreenInterruption<DialogInterruption>
     public override bool IsWaiting
     {
         get => waiting.GetValueOrDefault(Here) is { Count: > 0 };
-        // Whoever fails to play them must not be asked for ever.
+        // Drops dialogs that could not be played, so that they are not tried again and again.
         set
         {
             if (!value)

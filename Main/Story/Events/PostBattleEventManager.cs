@@ -6,7 +6,7 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.Story;
 
-/// Plays what follows a won battle once the player is back on the right screen: dialogs and cinematics, one after the other.
+/// Plays the dialogs and cinematics after a won battle, when the player is back on the right screen.
 public sealed class PostBattleEventManager : ScreenInterruption<PostBattleEventManager>
 {
     PostBattleEventData? plannedPbe;
@@ -25,7 +25,7 @@ public sealed class PostBattleEventManager : ScreenInterruption<PostBattleEventM
         IsWaiting = plannedPbe != null;
     }
 
-    /// An event plays on the first screen after its battle, or never.
+    /// Events are played on the first screen after the battle, or never.
     public override void Run()
     {
         IsWaiting = false;
@@ -61,7 +61,7 @@ public sealed class PostBattleEventManager : ScreenInterruption<PostBattleEventM
                 SceneFieldManager.instance!.StartCinematic(new(part.cinematicData) { callback = () => isOver = true });
                 while (!isOver)
                     yield return null;
-                // The cinematic has only asked for the way back.
+                // At the end of a cinematic the scene is still about to change.
                 yield return null;
                 while (!IsBack())
                     yield return null;

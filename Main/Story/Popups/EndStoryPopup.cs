@@ -6,12 +6,12 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Story;
 
-/// Tells that the tale ends here for now. Its text has a link to those who write it.
+/// Tells that there are no more battles of the story yet. Its text has a link for feedback.
 public sealed class EndStoryPopup : BasePopup, IPointerClick
 {
     readonly Label description = Skin.Sentence("", 34);
 
-    /// Once for each account.
+    /// Opens only once for each account.
     public static BasePopup? ShowOnce()
     {
         if (UserHelper.IsEndStoryPopupShown())
@@ -29,7 +29,7 @@ public sealed class EndStoryPopup : BasePopup, IPointerClick
     public void SetURL(string url) =>
         description.text = TextProvider.GetText("POPUP_END_STORY", $"<link=\"{url}\"><b><u>", "</u></b></link>");
 
-    /// Where nobody can be written to, the game itself asks.
+    /// Without a link the game shows its own rating popup.
     public void OnPointerClick(PointerEvent e)
     {
         if (description.FindLinkOnScreen(e.pressPosition) is not { } url)

@@ -7,7 +7,7 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.Story;
 
-/// Asks how the player likes the game. Whoever has answered is left in peace until the next version.
+/// Asks the player to rate the game, once for each version.
 public sealed class RatingPopup : BasePopup
 {
     const int mostStars = 5;
@@ -25,7 +25,7 @@ public sealed class RatingPopup : BasePopup
         rateButton.Need<Button>().interactable = false;
     }
 
-    /// The other words are for those who have rated an earlier version.
+    /// Players who have rated an earlier version see another text.
     public static void ShowIfUnrated()
     {
         var rated = UserHelper.GetGameRated();
@@ -51,7 +51,7 @@ public sealed class RatingPopup : BasePopup
         Close();
     }
 
-    /// The choice counts before anything can go wrong, so that nobody is asked twice.
+    /// Saved before the rating is sent, so that a failure does not lead to another question.
     public void OnRateButton()
     {
         if (rating || chosen == 0)

@@ -2,12 +2,12 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Main.UI;
 
-/// The small counter on a button. Nothing is seen at 0.
+/// The small counter on a button. It is hidden at 0.
 public class Badge : Component
 {
     public Label? notificationText;
 
-    /// The largest number that is shown as it is.
+    /// Larger numbers are shown as this number with a plus.
     public int maxValue = 9;
     public Image? image;
 
@@ -24,7 +24,6 @@ public class Badge : Component
             notificationText.text = value > maxValue ? maxValue + "+" : $"{value}";
     }
 
-    /// Around a point of its parent. A badge that only counts gets its rule from the caller.
     public static SceneObject Create(RectTransform rect, Badge badge)
     {
         var words = new Label("", 26)

@@ -14,7 +14,7 @@ public sealed class MissionBadgeUpdater : BadgeUpdaterBase
     public override int ComputeValue() => UserInfo.Get().MissionsStatusManager.GetNumberOfClaimableMissions(sideQuest);
 }
 
-/// Counts the letters that wait.
+/// Counts unread letters.
 public sealed class InboxBadgeUpdater : BadgeUpdaterBase
 {
     public override int ComputeValue() => User.instance?.Inbox.numUnRead ?? 0;
@@ -22,7 +22,7 @@ public sealed class InboxBadgeUpdater : BadgeUpdaterBase
     public override void OnEnable() => User.instance?.Inbox.UpdateStatRegularly();
 }
 
-/// What waits behind all doors of the gatehouse together.
+/// The sum of all badges in the gatehouse.
 public sealed class ConciergerieBadge : Component
 {
     public required Badge badge;

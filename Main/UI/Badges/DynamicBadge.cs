@@ -3,22 +3,22 @@ using Tarnwick.Main.Player;
 
 namespace Tarnwick.Main.UI;
 
-/// What a badge counts.
+/// The rule by which a badge counts.
 public class BadgeUpdaterBase
 {
-    /// Counts again after news; a rule may look only at what the news are about.
+    /// Counts again after a notification. A rule may check only what the notification is about.
     public virtual int UpdateValue(Notification notification) => ComputeValue();
 
     public virtual int ComputeValue() => 0;
 
-    /// The badge has become visible.
+    /// Called when the badge becomes visible.
     public virtual void OnEnable() { }
 }
 
-/// A rule that begins to count once a battle has been won.
+/// A rule that counts only after a battle has been won.
 public sealed class DynamicBadge
 {
-    /// Below 0 it counts from the beginning.
+    /// Below 0 it always counts.
     public int battleID = -1;
     public BadgeUpdaterBase updater = new();
 
@@ -27,7 +27,7 @@ public sealed class DynamicBadge
     public bool IsAvaible() => available ??= battleID < 0 || UserInfo.Get().BattleHistoryManager.IsBattleFinished(battleID);
 }
 
-/// A badge that counts by a rule, whenever there are news of some kinds.
+/// A badge that counts by a rule after some notifications.
 public sealed class ButtonBadge : Badge
 {
     public required DynamicBadge badge;

@@ -3,7 +3,7 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.UI;
 
-/// Counts the paths of the event on screen that have opened and were not looked at yet.
+/// Counts the new paths of the present event that the player has not seen yet.
 public sealed class EventDifficultyBadge : Badge
 {
     protected override void OnEnable() => ComputeValue();

@@ -5,7 +5,7 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.UI;
 
-/// Counts the boards of an event on which the player or the guild has another place than when they were last looked at.
+/// Counts the leaderboards of an event on which the place of the player or the guild has changed since the last visit.
 public sealed class EventPlacesBadge : Badge
 {
     public RulesEventData? eventData;
@@ -31,7 +31,7 @@ public sealed class EventPlacesBadge : Badge
     static int RunOf(EventData record) =>
         UserInfo.Get().EventHistoryManager.enteredEvents.GetValueOrDefault(record.internalId)?.schedulerEventId ?? -1;
 
-    /// One of the boards is on screen.
+    /// Marks the present place on a leaderboard as seen.
     public static void See(RulesEventData record, LeaderboardTypeEnum board)
     {
         var (player, guild, seen) = Places(record);

@@ -5,7 +5,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.UI;
 
-/// Counts what is free or new in one of the shops.
+/// Counts free and new offers of a shop.
 public sealed class ShopBadge : Badge
 {
     static readonly Notification.Type[] news = [Notification.Type.SHOP_CHECK, Notification.Type.SHOP_UPDATE, Notification.Type.SHOP_REMOVE];
@@ -27,7 +27,7 @@ public sealed class ShopBadge : Badge
         ResetTracked();
     }
 
-    /// Tabs that are closed are not looked into.
+    /// Ignores closed tabs.
     void ResetTracked()
     {
         tracked =
@@ -55,7 +55,7 @@ public sealed class ShopBadge : Badge
                 : IsNewAvailable(offer)
         );
 
-    /// Whether a free offer, or one for an advert, can be taken at a time. Some are only there for a few days, and only once.
+    /// Whether an offer that is free or costs an advert is available at that time.
     public static bool IsFreeAvailable(ShopData offer, long currentTime) =>
         ShopManager.instance is { } shop
         && (!offer.IsScheduled || shop.IsActive(offer.SchedulerId))

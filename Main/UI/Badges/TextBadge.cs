@@ -3,7 +3,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.UI;
 
-/// Says that something is free, or new.
+/// A badge that says "free" or "new".
 public sealed class TextBadge : Component
 {
     public enum BadgeState

@@ -9,19 +9,19 @@ public enum CarouselAxis
     Vertical,
 }
 
-/// Lays the pages of a carousel side by side. Each is as large as the window, less a margin, whatever the screen.
+/// Places the pages of a carousel side by side, each as large as the visible area less a margin.
 public sealed class CarouselContainer : Component
 {
     public float space = 0.05f;
     public CarouselAxis axis;
 
-    /// Pages follow one another to the left, or downwards.
+    /// Pages go to the left, or downwards.
     public bool inversed;
 
-    /// Pages are as high as the strip, or as wide if it goes up.
+    /// Pages fill the other axis.
     public bool expandOpposite;
 
-    /// The strip that moves. What lies in it are the pages.
+    /// Moves. Its children are the pages.
     public required SceneObject container;
 
     List<SceneObject> items = [];
@@ -30,7 +30,6 @@ public sealed class CarouselContainer : Component
     public CarouselAxis Axis => axis;
     public bool Inversed => inversed;
 
-    /// In the order in which the pages lie in the strip.
     public void Reset()
     {
         items = [.. container.Children];
@@ -44,13 +43,13 @@ public sealed class CarouselContainer : Component
         }
     }
 
-    /// The strip's size on the screen.
+    /// The size on the screen, in pixels.
     public Vector2 GetScreenSize()
     {
         var (rect, area) = (container.rect!, container.rect!.Area);
         return Vector2.Abs(rect.LocalToScreen(area.Max) - rect.LocalToScreen(area.Min));
     }
 
-    /// Shows the strip from so many pages on.
+    /// Scrolls to a position in pages.
     internal void ShowFrom(float page) => container.rect!.Move((int)axis, -page, 1 - page);
 }

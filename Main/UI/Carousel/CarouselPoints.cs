@@ -31,7 +31,7 @@ public sealed class CarouselPoints : Component
             ComputePlacement(count);
     }
 
-    /// In the middle of the row, round, and never higher than it.
+    /// Centres the points. They stay round and within the height of the row.
     void ComputePlacement(int count)
     {
         var aspect = owner.rect!.Size is { X: > 0, Y: > 0 } room ? room.X / room.Y : 1;

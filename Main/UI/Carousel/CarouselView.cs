@@ -2,14 +2,14 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Main.UI;
 
-/// Pages in a row, of which one is looked at. A swipe leads to the next one; left alone, it turns its pages by itself.
-/// Who changes the pages calls <see cref="Reset"/> and then says which one to show.
+/// Shows one page of several. A swipe leads to the next one; otherwise it turns pages by itself.
+/// Call <see cref="Reset"/> after changing the pages, and then choose the one to show.
 public sealed class CarouselView : Component, IBeginDrag, IDrag, IEndDrag
 {
     public required CarouselContainer container;
     public CarouselPoints? points;
 
-    /// From this share of the window on a drag turns the page.
+    /// A drag over this share of the width turns the page.
     public float swipeThrustHold = 0.1f;
 
     /// Seconds until the next page comes by itself; 0 for never.
@@ -30,7 +30,7 @@ public sealed class CarouselView : Component, IBeginDrag, IDrag, IEndDrag
     float endPos;
     float pos;
 
-    /// Where the glide is without the finger that pulls at it.
+    /// The position without the drag.
     float lastPos;
     Curve? endingMovementCurve;
     int itemCount;
@@ -38,7 +38,7 @@ public sealed class CarouselView : Component, IBeginDrag, IDrag, IEndDrag
 
     public int CurrentId => currentId;
 
-    /// How far the strip has moved, in pages.
+    /// The scroll position in pages.
     public float Position => container.Inversed ? -pos : pos;
 
     int ComputedEndPos => container.Inversed ? -currentId : currentId;
@@ -79,7 +79,7 @@ public sealed class CarouselView : Component, IBeginDrag, IDrag, IEndDrag
         Tell();
     }
 
-    /// Glides at a pace of its own. The curve is added to the way, so that the page can swing into its place; nobody can pull at it meanwhile.
+    /// Moves with another speed. The curve is added to the position, for example to overshoot. Drags are ignored meanwhile.
     public void GoToSmoothWithEnding(int page, Curve curve, float pace)
     {
         GoToSmooth(page);
@@ -102,7 +102,7 @@ public sealed class CarouselView : Component, IBeginDrag, IDrag, IEndDrag
         lerpTimer = 0;
     }
 
-    /// The strip follows the pointer in each frame, whether it moves or not.
+    /// <see cref="Follow"/> reads the pointer in each frame.
     public void OnDrag(PointerEvent e) { }
 
     public void OnEndDrag(PointerEvent e) => dragged = false;
@@ -122,7 +122,7 @@ public sealed class CarouselView : Component, IBeginDrag, IDrag, IEndDrag
         lerpTimer += Clock.Step;
         var time = lerpTimer * currentSpeed;
         var share = Math.Clamp(time, 0, 1);
-        // Without a curve each frame goes a growing part of what is left.
+        // Without a curve it slows down towards the end.
         pos = lastPos =
             endingMovementCurve != null
                 ? startPos + share * (endPos - startPos) + endingMovementCurve.At(time)
@@ -147,7 +147,7 @@ public sealed class CarouselView : Component, IBeginDrag, IDrag, IEndDrag
         pos -= way;
         if (MathF.Abs(way) <= swipeThrustHold)
             return;
-        // The glide goes on from where the finger has brought the strip.
+        // The movement continues from the dragged position.
         dragged = false;
         lastPos = pos;
         lerpTimer = 0;

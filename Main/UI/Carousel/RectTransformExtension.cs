@@ -3,7 +3,7 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Main.UI;
 
-/// Rectangles that are placed by their anchors alone. Axis 0 is x, axis 1 is y.
+/// Places rectangles only by their anchors. Axis 0 is x, axis 1 is y.
 public static class RectTransformExtension
 {
     public static void Place(this RectTransform rect, Vector2 anchorMin, Vector2 anchorMax)
@@ -14,7 +14,7 @@ public static class RectTransformExtension
         rect.anchoredPosition = default;
     }
 
-    /// Across the axis everything stays as it was.
+    /// Leaves the other axis unchanged.
     public static void Place(this RectTransform rect, int axis, float from, float to)
     {
         rect.Move(axis, from, to);

@@ -7,7 +7,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.UI;
 
-/// A button that knows its price. It is off when the player cannot pay, and then tells why.
+/// A button with a price. If the player cannot pay, a press tells the reason.
 public sealed class CostButton : UICostList
 {
     public enum State
@@ -17,10 +17,10 @@ public sealed class CostButton : UICostList
         CUSTOM_FREE,
     }
 
-    /// The places take the costs in their order; otherwise each place waits for its own item.
+    /// Shows costs in their order. Otherwise each <see cref="UICost"/> has a fixed item.
     public bool dynamic = true;
 
-    /// An empty price has a look of its own.
+    /// Uses <see cref="State.CUSTOM_FREE"/> for an empty price.
     public bool customFreeState;
     public bool hideCostIfCantBuy;
     public MultiStateButton? multiState;
@@ -28,7 +28,7 @@ public sealed class CostButton : UICostList
     /// By <see cref="State"/>.
     public MultiStateButton.ButtonState[] states = [new(), new(), new()];
 
-    /// The event whose energy pays. It comes back by itself, and whoever has too little is led to more.
+    /// The event whose energy is needed. The button is updated when it refills, and a press without enough of it offers more.
     public IEnergyEvent? Event;
 
     readonly ServerAlarm refill;
@@ -37,7 +37,7 @@ public sealed class CostButton : UICostList
 
     public CostButton() => refill = new(this);
 
-    /// What is missing, in words; nothing when the player can pay.
+    /// Tells what is missing. Null if the player can pay.
     public string? Notif { get; private set; }
     public State CurrentState { get; private set; }
     public bool Interactable
@@ -45,7 +45,7 @@ public sealed class CostButton : UICostList
         set => multiState!.Interactable = value;
     }
 
-    /// Shows a price. A <paramref name="block"/> keeps the button off whatever the player owns, and is the reason that it gives.
+    /// Shows a price. A <paramref name="block"/> disables the button, and is the reason given.
     public void ButtonUpdateUI(IReadOnlyList<ILongItemReward>? costs, string? block = null)
     {
         blockNotif = block;
@@ -82,7 +82,7 @@ public sealed class CostButton : UICostList
         Enter(block || lacking != null ? State.CAN_NOT_BUY : State.CAN_BUY);
     }
 
-    /// What has come back meanwhile counts, too. For the rest the button looks again.
+    /// Includes energy that has refilled since the last answer of the server, and checks again when there is more.
     ItemData? GetLackingNow(IReadOnlyList<ILongItemReward>? costs, bool block)
     {
         var lacking = GetLacking(costs);
@@ -99,7 +99,6 @@ public sealed class CostButton : UICostList
         return lacking;
     }
 
-    /// The first item of which the player has too little.
     public static ItemData? GetLacking(IReadOnlyList<ILongItemReward>? costs) => Cost.GetLacking(costs, 1).item;
 
     void Enter(State state)
@@ -108,7 +107,7 @@ public sealed class CostButton : UICostList
         multiState?.ChangeState(states[(int)state]);
     }
 
-    /// Tells why the button is off.
+    /// Tells the player why the button is disabled.
     public void Notify()
     {
         if (lackingEnergy && blockNotif == null)
@@ -119,10 +118,10 @@ public sealed class CostButton : UICostList
 
     SceneObject? priceField;
 
-    /// What the button says beside its price.
+    /// The text beside the price.
     public Label? label;
 
-    /// A button with its price in a darker field at the right. Without a key it shows only the price, or an icon before it.
+    /// A button with its price at the right. Without a key it only shows the price, and an icon if there is one.
     public static CostButton Create(
         string key,
         Tone tone,

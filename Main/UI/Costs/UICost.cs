@@ -4,7 +4,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.UI;
 
-/// One line of a price: the item's icon and how many, in another colour when the player has too little.
+/// One item of a price, with its amount. The colour shows whether the player has enough.
 public sealed class UICost : LoadedImage
 {
     public required Label text;
@@ -20,7 +20,7 @@ public sealed class UICost : LoadedImage
             LoadIcon(itemData.iconRef);
     }
 
-    /// Nothing stands for "free".
+    /// Null for "free".
     public void Init(ILongItemReward? reward)
     {
         NullCheck.SetActive(icon, reward != null);
@@ -36,7 +36,7 @@ public sealed class UICost : LoadedImage
         UpdateUI(reward.LQuantity);
     }
 
-    /// Hides at 0 and below.
+    /// Hidden at 0 and below.
     public void UpdateUI(long quantity)
     {
         owner.SetActive(quantity > 0);
@@ -68,7 +68,7 @@ public sealed class UICost : LoadedImage
     }
 }
 
-/// Prices in fixed places, each for its own item. What the price does not name is hidden.
+/// A price in which each place has a fixed item. Items that are not part of the price are hidden.
 public class UICostList : Component
 {
     public required List<UICost> uiCosts;

@@ -6,7 +6,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.UI;
 
-/// The price of an offer on the button that buys it. While the offer cannot be had the button is off, and says why when it is pressed.
+/// The price of an offer on its button. If the offer is not available, a press tells the reason.
 public sealed class UIShopCost : Component
 {
     public readonly Button button;
@@ -39,7 +39,7 @@ public sealed class UIShopCost : Component
 
     protected override void OnCreate() => button.onRefused.Add(() => PopupManager.NotifyUser(blocked));
 
-    /// The message is for an offer that the store does not sell.
+    /// The message is used if the store does not sell the offer.
     public void Init(ShopData shopData, string notAvailableNotifMessage = "")
     {
         this.shopData = shopData;
@@ -57,7 +57,7 @@ public sealed class UIShopCost : Component
         Refresh();
     }
 
-    /// Without a price it is a button like any other.
+    /// Null for an action without a price.
     public void Init(Cost? cost)
     {
         (shopData, blocked) = (null, cost == null ? null : CostButton.TellLacking(cost.item));
@@ -73,7 +73,7 @@ public sealed class UIShopCost : Component
         text.text = cost == null ? otherwise : TextProvider.BigNumbers(cost.quantity);
     }
 
-    /// Looks again whether the offer can be had.
+    /// Checks again whether the offer is available.
     public void Refresh()
     {
         if (shopData == null || ShopManager.instance is not { } shop)

@@ -3,7 +3,7 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Main.UI;
 
-/// The last words of the log, newest at the bottom.
+/// The last lines of the log.
 public sealed class ConsoleLogWindow : Component, IDebugWindow
 {
     const int lineCountLimit = 100;
@@ -12,7 +12,7 @@ public sealed class ConsoleLogWindow : Component, IDebugWindow
     public required Label textMesh;
     public required ScrollView scrollRect;
 
-    /// Anybody may write, on any thread.
+    /// Written by any thread.
     readonly ConcurrentQueue<string> lines = [];
     bool isEnabled;
     bool messageDirty;
@@ -46,7 +46,7 @@ public sealed class ConsoleLogWindow : Component, IDebugWindow
         StartRoutine(UpdateScrollBar());
     }
 
-    /// The text has its height only after the next frame.
+    /// The height of the text is known only after the next frame.
     System.Collections.IEnumerator UpdateScrollBar()
     {
         yield return null;

@@ -8,7 +8,7 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.UI;
 
-/// The developers' drawer: how fast the game runs, what was built, where the player has been, and a few tools for the present scene. It is there only for who asks for it.
+/// A menu for developers: frame rate, build, history of screens, and tools for the present scene. It exists only if it was requested at the start.
 public sealed class DebugMenu : Singleton<DebugMenu>
 {
     const float height = 536;
@@ -16,13 +16,11 @@ public sealed class DebugMenu : Singleton<DebugMenu>
     public required Label framerate;
     public required Label history;
 
-    /// They rest while the drawer is closed.
+    /// Not updated while the menu is closed.
     public required List<IDebugWindow> debugWindows;
 
-    /// Which tools belong to which scene.
     public required Dictionary<SceneType, SceneObject> tools;
 
-    /// It begins closed: whoever starts the game wants to reach the title.
     bool expanded;
     SceneType shown;
 
@@ -53,7 +51,7 @@ public sealed class DebugMenu : Singleton<DebugMenu>
             strip.SetActive(scene == shown);
     }
 
-    /// Only the tab stays when the drawer is closed.
+    /// Opens or closes the menu. Only its button stays visible.
     public void OnDrawerButton()
     {
         var (start, way) = (owner.rect!.anchoredPosition, expanded ? height : -height);

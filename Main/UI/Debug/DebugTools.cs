@@ -8,10 +8,10 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.UI;
 
-/// What the buttons of the drawer do.
+/// The actions of the debug menu.
 static class DebugTools
 {
-    /// For the server's own switches, and for letters to other developers.
+    /// The account id is needed for the debug calls of the server.
     public static void CopyAccountId() => Input.WriteClipboard(UserHelper.GetAccountId());
 
     public static void Give(params ReadOnlySpan<(int Amount, string Item)> presents)
@@ -32,7 +32,7 @@ static class DebugTools
 
     static int Account => int.TryParse(UserHelper.GetAccountId(), out var id) ? id : 0;
 
-    /// The switches exist only on a server that was started with them.
+    /// Only works with a server that was started with debug calls.
     static void Order(string name, JsonObject order) =>
         User.instance!.StartRoutine(Send(NetworkHelper.GetServerUrl(ApiEndpoint.DIRECT_URL).Replace("{0}", "/developer/" + name), order));
 

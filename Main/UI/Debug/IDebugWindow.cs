@@ -1,6 +1,6 @@
 namespace Tarnwick.Main.UI;
 
-/// A part of the drawer that only works while somebody can see it.
+/// A part of the debug menu that is only updated while it is visible.
 public interface IDebugWindow
 {
     void Enable();

@@ -4,7 +4,7 @@ using Tarnwick.Main.Network;
 
 namespace Tarnwick.Main.UI;
 
-/// How good the connection is.
+/// The duration of calls to the server.
 public sealed class NetworkDebugWindow : Component, IDebugWindow
 {
     public required Label textMesh;

@@ -3,7 +3,7 @@ using Tarnwick.Main.Network;
 
 namespace Tarnwick.Main.UI;
 
-/// A server to choose. The first press asks whether it is there, the next one goes there.
+/// A button for a server. The first press checks whether it is online, the next one selects it.
 public sealed class UiServer : Component
 {
     static UiServer? selected;

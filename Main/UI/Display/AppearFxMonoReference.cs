@@ -4,7 +4,7 @@ using Tarnwick.Main.Core;
 
 namespace Tarnwick.Main.UI;
 
-/// Holds an effect that comes from the cache, as large as what it appears on if wanted, and goes with it.
+/// Shows an effect from the cache, optionally scaled to its parent.
 public sealed class AppearFxMonoReference : Component
 {
     ComponentReference<Component>? fxToDisplay;

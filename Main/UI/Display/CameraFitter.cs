@@ -2,7 +2,7 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Main.UI;
 
-/// Keeps as much in sight sideways on narrow screens as on the one for which a scene was made.
+/// Keeps the visible width of a scene on narrow screens.
 public sealed class CameraFitter : Component
 {
     const float noticeable = 0.025f;
@@ -10,7 +10,7 @@ public sealed class CameraFitter : Component
     public float targetAspectRatio = 16 / 9f;
     public float orthographicSize = 4.5f;
 
-    /// Leaves screens alone that are wider than <see cref="updateOnlyMinimalRatio"/>: they see more.
+    /// Ignores screens wider than <see cref="updateOnlyMinimalRatio"/>.
     public bool updateOnlyFor43;
     public float updateOnlyMinimalRatio = 1.6f;
 
@@ -19,7 +19,7 @@ public sealed class CameraFitter : Component
     float currentRecomputedOrthographicSize;
     float cameraAspectRatio;
 
-    /// How much more than wished is seen, so that the width stays.
+    /// The factor by which the view grows to keep its width.
     public float Growth =>
         updateOnlyFor43 && cameraAspectRatio > updateOnlyMinimalRatio || cameraAspectRatio == 0 ? 1 : targetAspectRatio / cameraAspectRatio;
 
@@ -41,13 +41,13 @@ public sealed class CameraFitter : Component
             cameraAspectRatio = myCamera.Aspect;
         orthographicSize = previousOrthographicSize = size;
         myCamera.size = currentRecomputedOrthographicSize = size * Growth;
-        // What is seen more lies above: below, the landscapes end.
+        // The view grows upwards, because landscapes end at the lower edge.
         myCamera.lift = Math.Max(0, myCamera.size - size);
     }
 
     protected override void OnFrame() => Refresh();
 
-    /// Follows a wish for another size, a camera that somebody else has changed, and the window.
+    /// Updates the camera if its size, the wanted size or the window has changed.
     public void Refresh()
     {
         if (!myCamera.IsAlive())

@@ -9,7 +9,7 @@ public enum PerfCategory
     HIGH,
 }
 
-/// A kind of machine: how many processors and how much memory, in megabytes, it has. Each of the two that fits counts by its weight.
+/// A class of machines by processors and memory in megabytes. Each of the two that matches counts by its weight.
 public sealed record DevicePerfCategory(
     PerfCategory perfCategory,
     (int From, int To) processorCount,
@@ -24,14 +24,14 @@ public sealed record DevicePerfCategory(
     static bool IsInRange(int value, (int From, int To) range) => value >= range.From && value <= range.To;
 }
 
-/// Draws fewer lines on slow machines, and fills the monitor, as the player chose.
+/// Sets the resolution and the full-screen mode, as the player chose.
 public sealed class GameResolutionUpdater : Singleton<GameResolutionUpdater>
 {
     public const string fullScreenKey = "fullScreen";
 
     public int targetHeight = 720;
 
-    /// Where two fit equally well, the first is meant.
+    /// The first one wins if two match equally well.
     public List<DevicePerfCategory> devicePerf =
     [
         new(PerfCategory.HIGH, (2, int.MaxValue), (2000, int.MaxValue)),

@@ -3,7 +3,7 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Main.UI;
 
-/// Light and sparks round a part of the screen, to say "here". It goes by itself.
+/// Light and sparks around a part of the screen. It removes itself.
 public sealed class Sparkle : Component
 {
     const int sparks = 9;

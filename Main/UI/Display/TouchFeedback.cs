@@ -4,7 +4,7 @@ using Tarnwick.Main.Core;
 
 namespace Tarnwick.Main.UI;
 
-/// A few sparks where the finger comes down.
+/// Sparks at each press.
 public sealed class TouchFeedback : Component
 {
     const int sparks = 5;

@@ -2,7 +2,7 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Main.UI;
 
-/// Something that a part of a screen does when a lesson asks for it.
+/// An action of a part of a screen that a lesson can start.
 public abstract class TutorialScriptHolder : Component
 {
     public Action? changes;
@@ -10,7 +10,7 @@ public abstract class TutorialScriptHolder : Component
     public abstract float TimeToWait { get; }
 }
 
-/// Lets a part grow into its place.
+/// Scales a part up.
 public sealed class TutorialScriptHolderScaling : TutorialScriptHolder
 {
     public Func<float, float> ease = Engine.Ease.Linear;

@@ -3,10 +3,10 @@ using Tarnwick.Main.Core;
 
 namespace Tarnwick.Main.UI;
 
-/// Lies on what has been taken.
+/// The mark on collected rewards.
 public sealed class WaxSeal : Component
 {
-    /// Comes down before the player's eyes.
+    /// Shows the seal with an animation.
     public void Fall()
     {
         owner.SetActive(true);

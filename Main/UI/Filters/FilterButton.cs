@@ -6,15 +6,15 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.UI;
 
-/// One switch of a filter bar. Who holds it reads what its sign means.
+/// One button of a filter bar. A long press explains its icon.
 public sealed class FilterButton : Component, IToolTipHandler
 {
     readonly LoadedImage iconFilter = LoadedImage.Create(Skin.Middle(62, 62, 0, -5));
 
-    /// Stands there when the entry has no icon.
+    /// Shown for filters without an icon.
     readonly Label textOnIcon = Skin.Words("", 34, wrap: false, smallest: 20);
 
-    /// Seen while the switch is on.
+    /// Shown while the filter is on.
     readonly SceneObject activeImage = new SceneObject(
         "On",
         RectTransform.Fill(),
@@ -32,7 +32,7 @@ public sealed class FilterButton : Component, IToolTipHandler
 
     public bool IsOn { get; private set; }
 
-    /// Without an entry it keeps its size and its words.
+    /// Without an entry it keeps its size and text.
     public void Init(FilterData? entry, Action callback, Vector2 defaultSize)
     {
         (this.entry, callbackFilter) = (entry, callback);

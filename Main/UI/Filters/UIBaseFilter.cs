@@ -4,13 +4,13 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.UI;
 
-/// A bar of switches that narrow a list, and one for "all". It only remembers what is picked; its owner keeps a <see cref="FilterList"/> and redraws.
+/// A bar of filters for a list, and a button for "all". It only keeps the selection; the list is updated by <see cref="callback"/>.
 public abstract class UIBaseFilter : Component
 {
     public Func<FilterButton> filterButtonPrefab = () => FilterButton.Create();
     public required FilterButton filterButtonAll;
 
-    /// Hears the value that was switched, or nothing for "all".
+    /// Called with the changed filter, or null for "all".
     public Action<Enum?>? callback;
 
     readonly List<(Enum Value, FilterButton Button)> filterButtons = [];
@@ -35,7 +35,7 @@ public abstract class UIBaseFilter : Component
         }
     }
 
-    /// Shows what was picked on an earlier visit.
+    /// Selects the filters of an earlier visit.
     public void Show(FilterList filters)
     {
         foreach (var (value, button) in filterButtons)
@@ -63,7 +63,7 @@ public abstract class UIBaseFilter : Component
             filterButtonAll.Activate();
     }
 
-    /// "All" cannot be switched off, only left by picking something.
+    /// "All" can only be switched off by selecting a filter.
     public void AllButtonChange()
     {
         if (!filterButtonAll.IsOn)
@@ -83,7 +83,7 @@ public abstract class UIBaseFilter : Component
     }
 }
 
-/// Heroes by class and by trait.
+/// Filters heroes by class and trait.
 public sealed class UnitFilter : UIBaseFilter
 {
     protected override void OnCreate()
@@ -111,7 +111,7 @@ public sealed class ItemFilterData : FilterData
     public override string DescKey => "";
 }
 
-/// Items by kind and by rarity.
+/// Filters items by type and rarity.
 public sealed class CrushFilter : UIBaseFilter
 {
     public List<ItemFilterData> itemFiltersData = [];

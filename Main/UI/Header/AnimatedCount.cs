@@ -4,20 +4,20 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.UI;
 
-/// A number that runs to its new value.
+/// A number that counts up or down to its new value.
 public sealed class AnimatedCount : Component
 {
     public required Label text;
     public float duration = 1;
     public bool bigNumbersMode = true;
 
-    /// What stands around the number, with its place as {0}; empty for the number alone.
+    /// A format with the number as {0}. Empty for the number alone.
     public string Text = "";
 
     Tween? tween;
     long current = -1;
 
-    /// What the counter runs through at the moment.
+    /// The change that is being animated.
     public CurrencyIncrement? Increment { get; set; }
 
     public void StartAnim()
@@ -44,7 +44,7 @@ public sealed class AnimatedCount : Component
         };
     }
 
-    /// Jumps to the end of the run; the next one begins there.
+    /// Completes the animation.
     public void StopAnim()
     {
         if (tween == null)
@@ -55,7 +55,7 @@ public sealed class AnimatedCount : Component
         DisplayValue(Increment!.newValue);
     }
 
-    /// Where it was running to no longer holds.
+    /// Ends the animation, because its value is outdated.
     public void Forget()
     {
         StopAnim();

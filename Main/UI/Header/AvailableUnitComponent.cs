@@ -3,7 +3,7 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.UI;
 
-/// How many of the heroes the player has.
+/// The number of the player's heroes, and of all heroes.
 public sealed class AvailableUnitComponent : HeaderComponent
 {
     readonly Label numberAvailableUnit = Skin.Words("", 30, smallest: 18, wrap: false);
@@ -27,7 +27,7 @@ public sealed class AvailableUnitComponent : HeaderComponent
         UpdateText();
     }
 
-    /// A hidden hero counts only for those who have it.
+    /// Hidden heroes count only if the player has them.
     public void UpdateText()
     {
         var heroes = GameDataManager.Current!.GetSortedPlayableUnitDataList();

@@ -3,10 +3,10 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.UI;
 
-/// How long a castle stays on its hill.
+/// The remaining time of a castle.
 public sealed class CastleTimer : HeaderTimer
 {
-    /// The castle of castle mode, whichever one is on the screen.
+    /// Always shows the castle of castle mode, not the present one.
     public bool useGameDataCastleId;
 
     public override bool IsValid => User.instance != null;
@@ -15,7 +15,7 @@ public sealed class CastleTimer : HeaderTimer
         Show(UserInfo.Get().CastleHistoryManager.GetRemainingTime(useGameDataCastleId ? GameDataManager.Current?.castleId ?? -1 : -1));
 }
 
-/// The time of the castle on the screen. A castle without an end has none.
+/// Hidden for castles without an end.
 public sealed class CastleTimerComponent : HeaderComponent
 {
     public CastleTimerComponent() => type = HeaderEnum.CASTLE_TIME;

@@ -3,7 +3,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.UI;
 
-/// Which classes and races are strong here, or alone allowed.
+/// Shows the classes and traits that are recommended for a battle, or the only ones allowed.
 public sealed class ClassDisplayerComponent : NamedIcons
 {
     public enum Type
@@ -20,7 +20,7 @@ public sealed class ClassDisplayerComponent : NamedIcons
     public void SetComponent(Type displayed, List<FilterData> filters)
     {
         text.text = TextProvider.GetText(loca[(int)displayed]);
-        // Where every class is strong, none of them is advice.
+        // Hidden if all classes would be listed.
         var isAdvice = filters.Count > 0 && filters.OfType<ClassData>().Count() < Enum.GetValues<ClassEnum>().Length - 1;
         text.owner.SetActive(isAdvice);
         owner.Get<Piece>()!.Enabled = isAdvice;

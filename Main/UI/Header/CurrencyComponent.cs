@@ -26,7 +26,7 @@ public sealed class CurrencyComponent : ResourceComponent
 
     public override void Increment(CurrencyIncrementManager incrementManager)
     {
-        // There may be room for more than before.
+        // The maximum may have changed.
         Refresh();
         if (incrementManager.GetIncrement(currency) is not { } increment)
             return;

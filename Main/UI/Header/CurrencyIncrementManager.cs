@@ -5,7 +5,7 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.UI;
 
-/// A change that a counter is to run through.
+/// A change that a counter animates.
 public sealed class CurrencyIncrement(long oldValue, long newValue, bool bouncingText)
 {
     public long oldValue = oldValue;
@@ -13,7 +13,7 @@ public sealed class CurrencyIncrement(long oldValue, long newValue, bool bouncin
     public bool bouncingText = bouncingText;
 }
 
-/// Gathers what has changed in the player's purse until the bar shows it.
+/// Collects changes of currencies and items until the header shows them.
 public sealed class CurrencyIncrementManager : Singleton<CurrencyIncrementManager>
 {
     readonly Dictionary<CurrencyEnum, CurrencyIncrement> currencyIncrements = [];

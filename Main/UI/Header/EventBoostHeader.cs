@@ -6,7 +6,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.UI;
 
-/// Tells whether an event's boost is at work, and leads to the advert that gives it where it is not.
+/// Shows whether the boost of an event is active. If not, a press offers it for an advert.
 public sealed class EventBoostHeader : HeaderComponent
 {
     static readonly Notification.Type[] news = [Notification.Type.BOOST, Notification.Type.EVENT_UPDATE, Notification.Type.GAMEPLAY_UPDATE];

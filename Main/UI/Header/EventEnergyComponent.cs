@@ -5,12 +5,12 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.UI;
 
-/// The energy of an event. It fills up by itself while one looks.
+/// The energy of an event, which refills with time.
 public sealed class EventEnergyComponent : ResourceComponent
 {
     public readonly LoadedImage icon = LoadedImage.Create(Skin.At(-12, -10, 74, 74));
 
-    /// The screens of an event and its stall say whose energy it is.
+    /// The event whose energy is shown.
     public static IEnergyEvent? Event { get; set; }
 
     readonly ServerAlarm refill;
@@ -45,7 +45,7 @@ public sealed class EventEnergyComponent : ResourceComponent
         UpdateRefill();
     }
 
-    /// What has come back meanwhile counts, though the server has not booked it yet.
+    /// Includes the energy that has refilled since the last answer of the server.
     public void UpdateRefill()
     {
         refill.Cancel();

@@ -2,13 +2,13 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.UI;
 
-/// How much the player has of an item that belongs to a place or an event: a castle's coin, an event's points.
+/// Counts an item of a castle or an event, such as its points.
 public sealed class EventItemComponent : ResourceComponent
 {
     static RulesEventData? rulesEvent;
     static MiningEventData? miningEvent;
 
-    /// The screens of an event and its stall say whose items are counted. Mines count beside the others.
+    /// The event whose items are counted. A mine is kept beside another event.
     public static EventData? Event
     {
         set
@@ -18,7 +18,7 @@ public sealed class EventItemComponent : ResourceComponent
         }
     }
 
-    /// What a kind of counter counts, and the most there can be where that is to be seen.
+    /// The item of a kind of counter, and the maximum if it is shown.
     public static (ItemData? Item, int Most) Of(HeaderEnum kind) =>
         kind switch
         {

@@ -4,10 +4,10 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.UI;
 
-/// How long an event can still be played, and after that how long its stall stays open.
+/// How long an event can be played, and after that how long its shop stays open.
 public class EventTimer : HeaderTimer
 {
-    /// The event on screen if none is named.
+    /// The present event if it is null.
     public EventData? customEventData;
 
     protected static EventHistoryManager History => UserInfo.Get().EventHistoryManager;
@@ -29,7 +29,7 @@ public class EventTimer : HeaderTimer
     }
 }
 
-/// How long a hero's tower stands, and after that how long its stall does.
+/// How long the tower of an event can be played, and after that how long its shop stays open.
 public sealed class HeroEventTimer : EventTimer
 {
     public override bool RefreshTimer() =>
@@ -39,7 +39,7 @@ public sealed class HeroEventTimer : EventTimer
             : base.RefreshTimer();
 }
 
-/// The time of the event on screen. An event without an end has none.
+/// Hidden for events without an end.
 public sealed class EventTimerComponent : HeaderComponent
 {
     public EventTimerComponent(HeaderEnum kind) => type = kind;

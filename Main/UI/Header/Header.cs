@@ -4,7 +4,7 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.UI;
 
-/// The bar along the top. Its parts are made once; each menu says which of them it wants, and on which side.
+/// The bar at the top. Each menu chooses the parts that it shows.
 public sealed class Header : SingletonCurrentInstance<Header>
 {
     readonly SceneObject leftPanel = new(
@@ -18,7 +18,7 @@ public sealed class Header : SingletonCurrentInstance<Header>
         new Row { spacing = 16, childAlignment = Anchor.MiddleRight }
     );
 
-    /// Shown only while a team is put together.
+    /// Shown in the team editor.
     readonly TeamPowerComponent teamPowerComponent = new();
 
     /// The parts that are not shown now.
@@ -89,7 +89,7 @@ public sealed class Header : SingletonCurrentInstance<Header>
         headerShown = true;
     }
 
-    /// Everything as the player's state has it, after that has been read anew: nothing is left to be counted up.
+    /// Shows the present values without animation, after the player's state has been loaded again.
     public void ShowAnew()
     {
         CurrencyIncrementManager.instance?.ResetIncrements();
@@ -99,7 +99,7 @@ public sealed class Header : SingletonCurrentInstance<Header>
     public T? FindActiveHeaderComponent<T>()
         where T : HeaderComponent => Shown.FirstOrDefault(c => c.GetType() == typeof(T)) as T;
 
-    /// Gains are seen when the player is back at a screen that wants to show them, and once the bar stands.
+    /// Animates gains when the player is back on a screen that shows them, and the header is ready.
     void OnNotification(Notification notification)
     {
         if (notification is not MenuLoadedNotification loaded || MenuManager.instance is not { CurrentMenu: { } menu } menus)
@@ -117,7 +117,7 @@ public sealed class Header : SingletonCurrentInstance<Header>
                 headerShown = false;
         }
         else if (!isPopup)
-            // What is not counted up is there at once.
+            // Without animation the new values are shown at once.
             foreach (var counter in Shown.OfType<ResourceComponent>().ToList())
                 counter.Refresh();
         previousScreenIsPopup = isPopup;

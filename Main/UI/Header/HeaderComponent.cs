@@ -3,7 +3,7 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.UI;
 
-/// One part of the bar: a counter, a button, the title.
+/// One part of the header, such as a counter, a button or the title.
 public abstract class HeaderComponent : Component
 {
     public HeaderEnum type;

@@ -2,14 +2,14 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Main.UI;
 
-/// A remaining time that counts down by the second as long as it is seen.
+/// A remaining time that is updated each second while it is visible.
 public abstract class HeaderTimer : Component
 {
     public required UiTimer timer;
 
     public abstract bool IsValid { get; }
 
-    /// Refreshes the text and tells whether there is one.
+    /// Updates the text. False if there is none.
     public abstract bool RefreshTimer();
 
     protected override void OnEnable()
@@ -24,7 +24,7 @@ public abstract class HeaderTimer : Component
 
     void Tick() => RefreshTimer();
 
-    /// Nothing is seen without a text.
+    /// Hides the timer without a text.
     protected bool Show(string? text)
     {
         timer.Container?.SetActive(text != null);

@@ -4,7 +4,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.UI;
 
-/// A few words and the faces that they are about.
+/// Shows the heroes that an event favours.
 public sealed class IconListHeader : NamedIcons
 {
     public IconListHeader()

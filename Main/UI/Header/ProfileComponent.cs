@@ -7,7 +7,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.UI;
 
-/// Who the player is and how far the next level.
+/// The player's picture, name and level.
 public sealed class ProfileComponent : HeaderComponent
 {
     readonly Label levelText = Skin.Words("", 26, Skin.Honey, align: HorizontalAlignment.Left);
@@ -50,7 +50,7 @@ public sealed class ProfileComponent : HeaderComponent
     void ShowExperience()
     {
         var info = UserInfo.Get();
-        // At the last level there is nothing more to gather.
+        // At the last level the bar is full.
         var needed = GameDataManager
             .Current?.GetJsonGameData<PlayerLevelData>(JsonGameDataType.PLAYER_LEVEL)
             ?.Get(info.Level)

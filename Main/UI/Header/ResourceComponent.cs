@@ -3,7 +3,7 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.UI;
 
-/// A number in the bar. It runs to what has changed, and a press tells what it counts.
+/// A counter in the header. It animates changes, and a press explains it.
 public abstract class ResourceComponent : HeaderComponent, IToolTipHandler
 {
     public readonly AnimatedCount count = new() { text = Skin.Words("", 30, wrap: false, smallest: 18) };
@@ -19,7 +19,7 @@ public abstract class ResourceComponent : HeaderComponent, IToolTipHandler
     RectTransform IToolTipHandler.IconTransform => owner.rect!;
     bool IToolTipHandler.ToolTipCondition => Counted != null;
 
-    /// At once, unless the number is running there already. Any other run has been overtaken.
+    /// Shows a value at once, unless an animation to it is running.
     protected void Show(long held)
     {
         if (count.Increment?.newValue == held)
@@ -30,7 +30,7 @@ public abstract class ResourceComponent : HeaderComponent, IToolTipHandler
 
     protected void Run(CurrencyIncrement increment)
     {
-        // What was under way has arrived by now, and the bar may have been filled since the change.
+        // Completes a running animation, and starts again from the old value, because the counter may show the new one already.
         count.StopAnim();
         count.Increment = increment;
         count.DisplayValue(increment.oldValue);

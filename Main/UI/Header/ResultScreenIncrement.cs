@@ -2,7 +2,7 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.UI;
 
-/// The rule of most menus: gains of some sources are shown after some screens.
+/// The rule of most menus: the header counts gains of these sources after these screens.
 public sealed class ResultScreenIncrement(List<ReceivableSourceEnum> sources, params ScreenType[] screens)
 {
     readonly List<ScreenType> resultScreen = [.. screens];

@@ -2,7 +2,7 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.UI;
 
-/// Where this leads is the menu's choice.
+/// The menu decides which shop opens.
 public sealed class ShopComponent : HeaderComponent
 {
     public ShopComponent() => type = HeaderEnum.SHOP_BUTTON;

@@ -3,7 +3,7 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.UI;
 
-/// The places of a team, taken or free.
+/// Shows how many places of a team are taken.
 public sealed class TeamNumberComponent : HeaderComponent
 {
     readonly List<Piece> teamImages =

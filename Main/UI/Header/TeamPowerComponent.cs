@@ -3,7 +3,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.UI;
 
-/// Our power against theirs, in the middle of the bar.
+/// The power of the team and of the enemies, in the middle of the header.
 public sealed class TeamPowerComponent : Component
 {
     readonly Label allyPower = Skin.Words("", 46, align: HorizontalAlignment.Left, wrap: false, smallest: 30);

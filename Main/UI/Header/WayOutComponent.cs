@@ -5,7 +5,7 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.UI;
 
-/// A button that leads away from the screen. It rests while the first steps lead the player.
+/// A button that leaves the screen. It is disabled during the first steps.
 public abstract class WayOutComponent : HeaderComponent
 {
     protected virtual bool IsResting => FtueManager.IsLeading;
@@ -20,7 +20,7 @@ public abstract class WayOutComponent : HeaderComponent
     }
 }
 
-/// The way back: out of the popup first, then out of the menu.
+/// Closes the popup if there is one, otherwise the menu.
 public sealed class BackButtonComponent : WayOutComponent
 {
     public BackButtonComponent() => type = HeaderEnum.BACK_BUTTON;

@@ -2,7 +2,7 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Main.UI;
 
-/// A picture that may still be on its way: nothing is seen until it is there.
+/// An image that draws nothing while it has no sprite.
 public class Icon : Image
 {
     public override void Draw(DrawList list, float alpha)

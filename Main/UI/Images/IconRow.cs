@@ -2,7 +2,7 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Main.UI;
 
-/// Icons side by side. Places that are not needed are kept for the next time.
+/// A row of icons, which are reused.
 public sealed class IconRow : Component
 {
     public float size = 54;

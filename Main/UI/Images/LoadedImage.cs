@@ -15,7 +15,7 @@ public class LoadedImage : LoadedPicture<Image>
         set => icon!.color = value;
     }
 
-    /// An icon of the content that keeps its proportions.
+    /// Makes an icon that keeps its proportions.
     public static LoadedImage Create(RectTransform rect)
     {
         var image = new LoadedImage

@@ -2,7 +2,7 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Main.UI;
 
-/// A moving thing of the content, on a canvas or in the world. A clip that is asked for before the thing is there begins when it arrives.
+/// An animated figure of the content, on a canvas or in the world. Clips can be set before it is loaded.
 public sealed class LoadedSkeleton(string key) : Component
 {
     readonly AssetReference reference = new(key);
@@ -11,15 +11,15 @@ public sealed class LoadedSkeleton(string key) : Component
     Action? waiting;
     Action? completed;
 
-    /// Prepares the figure before it is first seen.
+    /// Called when the figure is loaded.
     public Action<Skeleton>? whenThere;
 
-    /// Whether there is something to see.
+    /// Whether the figure is loaded.
     public bool IsThere => view?.Skeleton != null;
 
     protected override void OnCreate() => Load();
 
-    /// Ahead of its first showing, for things that must be there at once.
+    /// Loads the figure before it becomes visible.
     public void Load()
     {
         view = Get<ISkeletonView>();
@@ -48,7 +48,7 @@ public sealed class LoadedSkeleton(string key) : Component
 
     protected override void OnDestroy() => held?.Release();
 
-    /// Plays a clip once or for ever. <paramref name="then"/> is called at its end.
+    /// Plays a clip. <paramref name="then"/> is called at its end.
     public void Play(string clip, bool loop = false, Action? then = null)
     {
         if (view?.Skeleton is not { } skeleton)
@@ -60,7 +60,7 @@ public sealed class LoadedSkeleton(string key) : Component
         skeleton.Tracks.Set(clip, loop);
     }
 
-    /// Loops a clip from any place in it: what stands side by side does not move in step.
+    /// Loops a clip from a random time, so that figures do not move in step.
     public void PlayOutOfStep(string clip)
     {
         Play(clip, true);
@@ -70,7 +70,7 @@ public sealed class LoadedSkeleton(string key) : Component
             entry.time = Dice.Any.Between(0, entry.Clip.length);
     }
 
-    /// In seconds; 0 for a clip that the thing does not have, or not yet.
+    /// In seconds. 0 for an unknown clip, or before the figure is loaded.
     public float LengthOf(string clip) => view?.Skeleton?.Data.clips.GetValueOrDefault(clip)?.length ?? 0;
 
     public static LoadedSkeleton Create(string key, RectTransform rect) =>

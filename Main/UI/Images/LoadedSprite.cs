@@ -3,15 +3,15 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Main.UI;
 
-/// Holds one picture of the content at a time: loads it, replaces it, and gives it back once. A picture that comes after another one was asked for, or after its owner has gone, is never shown.
+/// Loads one picture of the content at a time, and releases it. Pictures that arrive too late are not shown.
 public abstract class LoadedSprite : Component
 {
-    /// What was loaded and has to be given back; nothing for a sprite that somebody else owns.
+    /// The loaded picture, which must be released. Null for a sprite that is owned elsewhere.
     AssetHandle<Sprite>? held;
     Sprite? loadedSprite;
     bool listens;
 
-    /// The picture that was asked for last.
+    /// The last requested picture.
     public AssetReference? Last { get; private set; }
 
     public bool IsLoaded => held != null;
@@ -32,7 +32,7 @@ public abstract class LoadedSprite : Component
         yield break;
     }
 
-    /// Shows a picture. The callback gets it just before it is seen, or nothing when there is none. Who asks again for what is on its way gets nothing at once.
+    /// Shows a picture. The callback gets it before it is shown, or null if there is none, or if the same picture is still loading.
     public void LoadIcon(AssetReference? asset, Action<Sprite?>? callback = null)
     {
         if (Equals(asset, Last))
@@ -72,7 +72,7 @@ public abstract class LoadedSprite : Component
         };
     }
 
-    /// Shows a sprite that belongs to somebody else. A load on its way still replaces it.
+    /// Shows a sprite without owning it. A picture that is still loading replaces it.
     public void ForceSprite(Sprite? sprite)
     {
         ReleaseImage();
@@ -80,7 +80,7 @@ public abstract class LoadedSprite : Component
         OnNewSpriteSet(sprite);
     }
 
-    /// Gives the picture back; it is seen until something replaces it.
+    /// Releases the picture. It stays visible until it is replaced.
     public void ReleaseImage()
     {
         if (held == null)
@@ -97,7 +97,7 @@ public abstract class LoadedSprite : Component
         listens = false;
     }
 
-    /// A picture is on its way, and the old one has gone.
+    /// Called while a new picture is loading.
     protected virtual void Hide() { }
 
     protected virtual void UnloadSprite() { }
@@ -105,14 +105,14 @@ public abstract class LoadedSprite : Component
     protected virtual void OnNewSpriteSet(Sprite? sprite) { }
 }
 
-/// A loaded picture on something that can show one. While it is on its way, something else may stand there.
+/// Shows a loaded picture on a graphic, and optionally something else while it is loading.
 public abstract class LoadedPicture<T> : LoadedSprite
     where T : Component
 {
     public SceneObject? loading;
     public T? icon;
 
-    /// The icon's own colour, from before it was first hidden.
+    /// The colour to fade in to.
     protected internal Color? originalColor;
 
     public Sprite? Sprite => icon == null ? null : Shown;

@@ -2,7 +2,7 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Main.UI;
 
-/// Shows and hides what may be missing or gone.
+/// Shows and hides objects that may be null or destroyed.
 public static class NullCheck
 {
     public static void SetActive(SceneObject? sceneObject, bool active)

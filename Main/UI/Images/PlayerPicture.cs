@@ -4,12 +4,12 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.UI;
 
-/// The picture that a player has chosen.
+/// The profile picture of a player.
 public class PlayerPicture : LoadedImage
 {
     int lastPicture = -1;
 
-    /// A number that nobody knows changes nothing.
+    /// Ignores unknown ids.
     public void LoadPlayerPicture(int pictureId)
     {
         if (GameDataManager.Current?.ProfilePictureRegistry.Find(pictureId) is not { } picture)
@@ -24,7 +24,7 @@ public class PlayerPicture : LoadedImage
             LoadPlayerPicture(mine);
     }
 
-    /// Round, in a golden ring.
+    /// A round picture in a golden frame.
     public static new PlayerPicture Create(RectTransform rect)
     {
         var face = new RoundImage { raycastTarget = false, color = Color.White.WithAlpha(0) };

@@ -3,18 +3,18 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Main.UI;
 
-/// A picture cut out round, or a disc of its colour without one.
+/// A round picture, or without one a disc of its colour.
 public class RoundImage : Image
 {
     const int corners = 48;
 
-    /// So far within the edge the picture begins to fade, or the edge would have steps.
+    /// The width of the soft edge.
     const float soft = 1.6f;
 
-    /// What is seen of the picture, in shares of it from its lower left corner.
+    /// The visible part of the picture, from (0, 0) at the lower left to (1, 1).
     public Area part = new(Vector2.Zero, Vector2.One);
 
-    /// Where the edge lies in a direction, in shares of the rectangle from its middle. The shape must not have dents.
+    /// The edge in a direction, from the middle, as a share of the rectangle. The shape must be convex.
     protected virtual Vector2 Edge(float x, float y) => new(x / 2, y / 2);
 
     public override void Draw(DrawList list, float alpha)
@@ -33,7 +33,7 @@ public class RoundImage : Image
         var shown = Shown;
         if (shown != null)
         {
-            // The packer has cut off transparent edges: there is nothing to draw there.
+            // The packer cuts off transparent edges.
             var (covered, scale) = (shown.Covered, area.Size / (part.Size * shown.size));
             var start = area.Min - part.Min * shown.size * scale;
             Vector2 from = Vector2.Transform(start + covered.Min * scale, list.view),
@@ -62,7 +62,7 @@ public class RoundImage : Image
         }
     }
 
-    /// Where a point of the sprite, counted from its lower left corner, lies on the texture.
+    /// The texture coordinates of a point of the sprite, from its lower left corner.
     static Vector2 Place(Sprite sprite, Vector2 point)
     {
         var share = (point - sprite.Covered.Min) / sprite.Covered.Size;
@@ -71,7 +71,7 @@ public class RoundImage : Image
     }
 }
 
-/// A picture in a niche: straight below, round above.
+/// A picture with a round upper edge.
 public sealed class ArchImage : RoundImage
 {
     protected override Vector2 Edge(float x, float y) =>

@@ -3,16 +3,16 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Main.UI;
 
-/// A landscape behind a menu, for those that do not look into the world. Where the window is wider or higher than its picture it grows.
+/// A landscape as the background of a menu. It grows in windows that are not 16:9.
 public sealed class SceneryImage : Graphic
 {
     AssetHandle<SceneryData>? held;
     Sprite? glow;
 
-    /// How far the ground lies above its usual place, in points.
+    /// Moves the ground up, in points.
     public float lift;
 
-    /// Nothing is awaited that does not exist.
+    /// Also true for a landscape that does not exist.
     public bool IsLoaded => held?.IsDone != false;
 
     public void Load(AssetReference reference)

@@ -4,14 +4,14 @@ using Tarnwick.Records.Guilds;
 
 namespace Tarnwick.Main.UI;
 
-/// A guild's emblem: a ground in the guild's colour, its golden frame, and a symbol.
+/// The emblem of a guild: a shape in its colour, a frame and a symbol.
 public sealed class UIGuildIcon : Component
 {
     readonly LoadedImage colored = LoadedImage.Create(RectTransform.Fill());
     readonly LoadedImage bg = LoadedImage.Create(RectTransform.Fill());
     readonly LoadedImage front;
 
-    /// The banner on which it hangs.
+    /// The banner behind the emblem.
     public Image? cloth;
 
     public void Init(GuildInfo.Icon icon)
@@ -21,7 +21,7 @@ public sealed class UIGuildIcon : Component
             cloth.color = icon.color;
     }
 
-    /// The shape and the symbol are places in the library's lists; a place that is not there leaves its layer empty.
+    /// Shape and symbol are indices in <see cref="GuildIconLibrary"/>. An unknown index leaves its layer empty.
     public void Init(int shape, int symbol, Color color)
     {
         var library = GameDataManager.Current!.GuildIcons;
@@ -42,7 +42,7 @@ public sealed class UIGuildIcon : Component
 
     public static SceneObject Create(RectTransform rect, out UIGuildIcon icon) => (icon = Create(rect)).owner;
 
-    /// Hung out on a banner in its own colour. The banner is one and a half times as high as it is wide.
+    /// An emblem on a banner in the colour of the guild. The height of the banner is 1.5 times its width.
     public static SceneObject CreateBanner(RectTransform rect, out UIGuildIcon icon, out Image cloth)
     {
         var wide = rect.sizeDelta.X;

@@ -5,7 +5,7 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.UI;
 
-/// Tells of a new player level, once for all levels that came together.
+/// Shows one popup for all new levels of the player.
 public sealed class LevelUpPopupManager : ScreenInterruption<LevelUpPopupManager>
 {
     int oldLevel;

@@ -3,7 +3,7 @@ using Tarnwick.Main.Core;
 
 namespace Tarnwick.Main.UI;
 
-/// Who may put something over a menu once it is calm.
+/// The kinds of things that can be shown over a menu without being asked for.
 public enum ScreenInterruptionType
 {
     TUTORIAL,
@@ -17,7 +17,7 @@ public enum ScreenInterruptionType
     EVENT_DIFFICULTY,
 }
 
-/// Something has become ready while a menu may already be open.
+/// An interruption has become ready.
 public sealed class ScreenInterruptionNotification(ScreenInterruptionType interruptionType) : Notification(Type.SCREEN_INTERRUPTION)
 {
     public readonly ScreenInterruptionType interruptionType = interruptionType;
@@ -31,7 +31,7 @@ public interface IScreenInterruption
     void Reset();
 }
 
-/// A source of interruptions. It says that it has something to show, and shows it when it is asked to.
+/// A source of interruptions: sets <see cref="IsWaiting"/> when it has something to show, and shows it in <see cref="Run"/>.
 public abstract class ScreenInterruption<T> : Singleton<T>, IScreenInterruption
     where T : ScreenInterruption<T>
 {

@@ -7,10 +7,10 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.UI;
 
-/// Decides when interruptions are shown: one at a time, in the order that the present screen has, and only while it is calm.
+/// Shows interruptions one at a time, in the order of the present screen, while nothing else is going on.
 public sealed class ScreenInterruptionManager : Singleton<ScreenInterruptionManager>
 {
-    /// The order for each screen. Screens that are not named only take lessons.
+    /// The order for each screen. Other screens only show lessons.
     public Dictionary<ScreenType, List<ScreenInterruptionType>> interruptionsConfig = [];
     public Dictionary<ScreenInterruptionType, IScreenInterruption> interruptionsDictionary = [];
 
@@ -88,10 +88,10 @@ public sealed class ScreenInterruptionManager : Singleton<ScreenInterruptionMana
                 catch (Exception error)
                 {
                     Log.Error(source, error);
-                    // Only its turn is over: what it still has to hand over stays with it.
+                    // Not <see cref="IScreenInterruption.Reset"/>: the source keeps what it has not shown yet.
                     source.IsRunning = source.IsWaiting = false;
                 }
-                // One frame at least, or a source that never stops waiting would stop the game.
+                // At least one frame, because a source that never stops waiting would freeze the game.
                 do yield return null;
                 while (source.IsRunning);
             }
@@ -109,7 +109,7 @@ public sealed class ScreenInterruptionManager : Singleton<ScreenInterruptionMana
         && FtueManager.instance!.isComplete
         && DLCManager.instance!.IsTagDownloaded("all")
         && !scenes.IsFadingInOrActive
-        // Whoever waits for the server is on the way to somewhere else.
+        // During a call the player is about to leave the screen.
         && NetworkHelper.instance?.IsLoadingOverlayActive() != true
         && scenes.CurrentMenu is { AreActionsLocked: false, IsReadyForDisplay: true };
 

@@ -3,15 +3,17 @@ using Tarnwick.Main.Core;
 
 namespace Tarnwick.Main.UI;
 
-/// The same over several levels: it fills, the level rises, and it begins anew until everything that was gained is shown.
+/// A bar that can fill several times, once for each level gained.
 public sealed class UIProgressAnimatedBar : UIProgressBar
 {
-    /// For a whole level.
-    public float timeToComplete = 1,
-        waitTimeAfterCompletion = 0.3f;
+    /// Seconds to fill a whole level.
+    public float timeToComplete = 1;
+
+    /// Seconds between two levels.
+    public float waitTimeAfterCompletion = 0.3f;
     public Label? levelText;
 
-    /// Takes the level, the name of what is counted, and how many levels there are.
+    /// Its text takes the level, the name of what is counted, and the number of levels.
     public UiStrip? levelText2;
     public MenuSound? progressSound;
     public MenuSound? nextLevelSound;
@@ -52,7 +54,6 @@ public sealed class UIProgressAnimatedBar : UIProgressBar
             AnimateCurrentState();
     }
 
-    /// Shows the present level as it begins.
     public void ChangeLevel()
     {
         if (currentIndex >= floors.Count)

@@ -2,15 +2,15 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Main.UI;
 
-/// A bar between a floor and a goal, with the numbers on it.
+/// A bar from a minimum to a goal, with numbers.
 public class UIProgressBar : ProgressText
 {
     public required ProgressBar fill;
 
-    /// Seen while the goal is reached.
+    /// Shown when the goal is reached.
     public SceneObject? fullAnimation;
 
-    /// A goal on the floor is reached before it begins.
+    /// A goal that is not above the minimum counts as reached.
     protected static float Share(long value, long floor, long goal) => goal <= floor ? 1 : (value - floor) / (float)(goal - floor);
 
     public void Refresh(long floor, long current, long goal)
@@ -22,7 +22,7 @@ public class UIProgressBar : ProgressText
         Set(current, goal);
     }
 
-    /// Words in the place of the numbers.
+    /// Shows a text instead of the numbers.
     public void ForceText(string words, bool fillActive)
     {
         if (text != null)

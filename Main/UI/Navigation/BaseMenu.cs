@@ -5,27 +5,27 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.UI;
 
-/// A full-screen screen. One is current; it owns the bar at the top, and the back key leaves it.
+/// A screen that fills the window. The current one controls the header and the back key.
 public abstract class BaseMenu : NavigationLayer
 {
     public List<HeaderParam> headers = [];
 
-    /// Stays unseen until the curtain rises.
+    /// Hidden until the transition ends.
     public bool disableDuringLoading = true;
     public MusicConfigAssetReference? musicConfigAsset;
 
-    /// Each time it is shown it looks whether newer content waits.
+    /// Checks for new content each time it is shown.
     public bool allowDLCUpdateCheck;
     public bool canBack = true;
 
-    /// Heard once the curtain rises over the menu that somebody has just opened, not when it is come back to.
+    /// Played when the menu has been opened, but not when the player returns to it.
     public string arrivalSound = "";
 
-    /// It is heard each time that the curtain rises over it.
+    /// Whether the menu plays a sound of its own each time it appears.
     public virtual bool GreetsItself => false;
     protected Header? headerInstance;
 
-    /// Whether its doors to other screens may be used now.
+    /// Whether the player may open other screens now.
     public virtual bool CanInteract => true;
     public virtual bool IsReadyForDisplay => !Pieces.AreComing;
     public virtual bool AreActionsLocked => false;
@@ -49,7 +49,7 @@ public abstract class BaseMenu : NavigationLayer
         SoundManager.instance?.PlayMusic(musicConfigAsset);
     }
 
-    /// Fills the bar with what this menu wants there.
+    /// Updates the header.
     public void Refresh()
     {
         if (!headerInstance.IsAlive())
@@ -81,7 +81,7 @@ public abstract class BaseMenu : NavigationLayer
 
     public virtual void BeforeDestroyed() { }
 
-    /// Whether gains may fly into the bar now.
+    /// Whether the header may animate gains now.
     public virtual bool ShouldIncrementCurrency(ScreenType currentScreen, bool isPopup) => false;
 
     public virtual void OnHeaderShopButton() { }

@@ -2,10 +2,10 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Main.UI;
 
-/// Keeps a popup out of sight while its pictures are still on their way, so that no words stand there without their paper.
+/// Hides a popup until its pictures are loaded, so that its texts do not appear first.
 public sealed class ComesWhole : Component
 {
-    /// In seconds. Nobody waits longer for a picture that does not come.
+    /// Seconds to wait at most.
     const float longest = 0.5f;
 
     readonly CanvasGroup veil = new() { alpha = 0 };

@@ -3,18 +3,18 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.UI;
 
-/// Who fights a battle: what the team editor has to know.
+/// Opens the team editor for a battle.
 public sealed class EditTeamMenuData : NavigationLayerData
 {
     public BattleData battleData;
 
-    /// Who does well against these enemies; nothing where a restriction says who may fight at all.
+    /// Recommended classes and traits. Null if the battle restricts them.
     public List<FilterData>? recommended;
     public Restriction? restriction;
     public IBoostConfig? boostConfig;
     public List<BlessingData>? blessings;
 
-    /// Events have teams of their own.
+    /// Events have their own teams.
     public int teamSlotId;
 
     public EditTeamMenuData(BattleData battleData)
@@ -33,7 +33,7 @@ public sealed class EditTeamMenuData : NavigationLayerData
             else
             {
                 boostConfig = castle;
-                // What the calendar lends stands in the list of the run's blessings, so it must help.
+                // Scheduled blessings are part of the run's blessings, too.
                 blessings = [.. PlayerFacts.Current.GetScheduledBlessings(BattleModeEnum.CASTLE, -1)];
             }
             blessings ??= [];

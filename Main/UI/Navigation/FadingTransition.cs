@@ -10,22 +10,22 @@ public enum AnimatedTransition
     LOADING_TRANSITION,
 }
 
-/// The look of one kind of curtain.
+/// The look of one kind of transition.
 public sealed class AnimatedTransitionConfig
 {
     public float maxAlpha = 1;
     public float fadeOutDuration = 0.26f;
 
-    /// Closes and opens in the place of the plain cloth.
+    /// An animated curtain that replaces the plain colour.
     public LoadedSkeleton? curtain;
 
     internal bool HasCurtain => curtain is { IsThere: true };
 
-    /// Something that moves over the curtain while it is down.
+    /// Shown over the closed curtain.
     public SceneObject? ornament;
 }
 
-/// The curtain behind which screens and scenes change. While it is down nothing can be pressed.
+/// Covers the screen while screens and scenes change. Meanwhile nothing can be pressed.
 public sealed class FadingTransition : Component
 {
     public enum State
@@ -36,14 +36,16 @@ public sealed class FadingTransition : Component
         STAY,
     }
 
-    /// The cloth, and what stops all presses while it is down.
-    public required Image image,
-        shield;
+    /// The plain curtain.
+    public required Image image;
 
-    /// Lies over everything. Between two menus the bar at the top stays in sight above it.
+    /// Blocks all presses while the curtain is closed.
+    public required Image shield;
+
+    /// Above everything, except for the header when only the menu changes.
     public required Canvas layer;
 
-    /// A line that is shown when the wait grows long.
+    /// A text for long waits.
     public SceneObject? textObject;
     public float fadeInDuration = 0.2f;
     public float stayDuration = 0.05f;
@@ -52,8 +54,9 @@ public sealed class FadingTransition : Component
     public AnimatedTransitionConfig[] animatedConfigs = [];
     public AnimatedTransitionConfig defaultAnimation = new();
 
+    public Color Color { get; set; } = Color.Black;
+
     AnimatedTransitionConfig? selected;
-    Color color = Color.Black;
     float elapsedTime;
     float alpha;
     State state;
@@ -61,10 +64,10 @@ public sealed class FadingTransition : Component
     bool showText;
     bool isHeard;
 
-    /// What is heard in the place of the cloth when it rises next.
+    /// The sound for the next opening. Empty for the usual one.
     public string arrivalSound = "";
 
-    /// Told each change but the beginning.
+    /// Called for each change except for the start of a transition.
     public event Action<State>? callback;
 
     public bool IsFadingIn() => state == State.FADE_IN;
@@ -77,9 +80,7 @@ public sealed class FadingTransition : Component
 
     AnimatedTransitionConfig Look => selected ?? defaultAnimation;
 
-    public void SetColor(Color value) => color = value;
-
-    /// Lets the curtain rise once it may.
+    /// Allows the curtain to open.
     public void FadeOut() => canFadeOut = true;
 
     public void SetTransitionAnimation(AnimatedTransition transition, MenuSound? menuSound)
@@ -91,7 +92,7 @@ public sealed class FadingTransition : Component
         SoundManager.instance?.PlayMenuSound(menuSound);
     }
 
-    /// Lowers the curtain; one that is down stays down. With <paramref name="autoFadeOut"/> it rises by itself.
+    /// Closes the curtain. With <paramref name="autoFadeOut"/> it opens again by itself.
     public void Transition(bool autoFadeOut, bool showText)
     {
         (canFadeOut, this.showText) = (autoFadeOut, showText);
@@ -117,7 +118,7 @@ public sealed class FadingTransition : Component
         if (Look.HasCurtain)
         {
             Look.curtain!.owner.SetActive(true);
-            // Made for the usual height; a squarer window is taller.
+            // Scaled up in high windows.
             Look.curtain.owner.localScale = new(Math.Max(1, owner.rect!.Size.Y / 1140));
             Look.curtain.Play("close", then: () => Look.curtain?.Play("closed", true));
         }
@@ -128,12 +129,12 @@ public sealed class FadingTransition : Component
     {
         if (state == State.STAND_BY)
             return;
-        // A frame that took long must not swallow the whole movement.
+        // A long frame must not skip the whole animation.
         elapsedTime += Clock.UnscaledStep > 0.1f ? 1 / 30f : Clock.UnscaledStep;
         switch (state)
         {
             case State.FADE_IN:
-                // What comes behind the curtain may hold up a frame. It waits for the one in which the closed curtain is seen.
+                // Loading may block a frame, so the closed curtain must be drawn first.
                 if (alpha >= Look.maxAlpha)
                 {
                     textObject?.SetActive(showText);
@@ -141,7 +142,7 @@ public sealed class FadingTransition : Component
                     Change(State.STAY);
                     break;
                 }
-                // Behind a curtain the cloth only comes once it has closed, for windows that are wider than it.
+                // An animated curtain is narrower than very wide windows: when it is closed, the colour covers the rest.
                 alpha = Look.HasCurtain
                     ? elapsedTime < curtainClose
                         ? 0
@@ -176,7 +177,7 @@ public sealed class FadingTransition : Component
         Show();
     }
 
-    /// Home, a castle or a mirror greets who comes; a curtain with a sound of its own has been heard.
+    /// Plays the sound of the new screen, or else of the curtain.
     void PlayRise()
     {
         if (arrivalSound.Length > 0)
@@ -193,5 +194,5 @@ public sealed class FadingTransition : Component
         callback?.Invoke(to);
     }
 
-    void Show() => image.color = color.WithAlpha(alpha);
+    void Show() => image.color = Color.WithAlpha(alpha);
 }

@@ -3,7 +3,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.UI;
 
-/// Where something can be found. The path holds the screens to return to from there.
+/// Opens the ways to get an item. The path contains the screens to return to.
 public sealed class FindShortcutData(
     ScreenType screenType,
     TextProvider.LocaInfo title,
@@ -18,6 +18,6 @@ public sealed class FindShortcutData(
     public readonly IReadOnlyList<int> battleShortcuts = battleShortcuts;
     public readonly List<NavigationLayerData> path = [];
 
-    /// Whose shards are sought.
+    /// The hero whose shards are needed.
     public PlayableUnitData? hero;
 }

@@ -3,7 +3,7 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.UI;
 
-/// A screen, a popup or a scene has opened, or was come back to.
+/// A menu, popup or scene has opened, or the player has returned to it.
 public sealed class MenuLoadedNotification(SceneType sceneType, ScreenType screenType) : Notification(Type.MENU_LOADED)
 {
     public readonly SceneType sceneType = sceneType;

@@ -4,7 +4,7 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.UI;
 
-/// Opens menus by their name. A menu says which screen it is by the key of its template: "menu/SHOP".
+/// Opens menus. The key of a template, such as "menu/SHOP", contains the screen type.
 public sealed class MenuLoader : Singleton<MenuLoader>
 {
     public static Template? GetMenuPrefab(ScreenType screen) =>
@@ -18,7 +18,7 @@ public sealed class MenuLoader : Singleton<MenuLoader>
                 }
         );
 
-    /// Menus that only make sense where they were opened.
+    /// False for menus that cannot be opened again.
     static bool IsRecreated(ScreenType screen) =>
         screen
             is not (
@@ -44,7 +44,7 @@ public sealed class MenuLoader : Singleton<MenuLoader>
 
     public static void BasicMenuOpen(ScreenType screen) => instance!.OpenMenu(new(SceneType.MENU, screen));
 
-    /// Builds the menus of a scene again, each with the record with which it was opened.
+    /// Opens the menus of a scene again with their old data.
     public IEnumerator ReconstructMenus(List<NavigationLayerData> entries)
     {
         SceneFieldManager.instance!.GetFadingTransition()?.Transition(false, false);
@@ -57,7 +57,7 @@ public sealed class MenuLoader : Singleton<MenuLoader>
         SceneFieldManager.instance.FadeOut();
     }
 
-    /// Closes one screen after the other until the wanted one is on top.
+    /// Closes screens until the wanted one is on top.
     public void ForceBackMenu(NavigationLayerData target) => StartRoutine(ForceBackMenuAsync(target));
 
     public IEnumerator ForceBackMenuAsync(NavigationLayerData target)
@@ -66,7 +66,7 @@ public sealed class MenuLoader : Singleton<MenuLoader>
         MenuLoadedNotification.Post(target);
     }
 
-    /// The same, but the wanted screen opens anew.
+    /// Like <see cref="ForceBackMenu"/>, but opens the wanted screen anew.
     public void ForceBackMenuReconstruct(NavigationLayerData target) => StartRoutine(ForceBackMenuAsyncReconstruct(target));
 
     public IEnumerator ForceBackMenuAsyncReconstruct(NavigationLayerData target)
@@ -89,13 +89,13 @@ public sealed class MenuLoader : Singleton<MenuLoader>
         yield return null;
         while (scenes is { CanGoBack: true, CurrentNavigationData: { } top } && !arrived(top))
         {
-            Vornix(top);
+            CloseScreenOf(top);
             yield return null;
         }
     }
 
-    /// Closes the screen of a place; a place without a screen is only forgotten.
-    static void Vornix(NavigationLayerData place)
+    /// Closes the screen of an entry. Entries without a screen are only removed from the history.
+    static void CloseScreenOf(NavigationLayerData place)
     {
         var menus = MenuManager.instance!;
         if (menus.ActivePopup is { } popup && ReferenceEquals(popup.Data, place))

@@ -2,7 +2,7 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Main.UI;
 
-/// The popups of the scene: the newest on top, a dark layer right behind it.
+/// The popups of the scene, with a dark layer behind the top one.
 public sealed partial class MenuManager
 {
     public BasePopup? ActivePopup => CurrentSceneHistory.CurrentPopup;
@@ -15,14 +15,14 @@ public sealed partial class MenuManager
         popupContainer.Add(created);
         LetGrow(created);
         CurrentSceneHistory.Push(popup);
-        // The dark is there at once, or a finger that is just lifted would still press what lies below.
+        // Shown at once, so that a press that has begun does not reach the screen below.
         NullCheck.SetActive(popupOverlay, true);
         TransitionPopupOverlay();
         UpdateHeaderOrder(popup.isUnderHeader);
         return popup;
     }
 
-    /// In high windows, until its paper is nearly as wide as the screen. One that lies beside the middle leaves room for something else.
+    /// Scales popups up in high windows, until they are nearly as wide as the screen. Popups that are not centred keep their size.
     static void LetGrow(SceneObject popup)
     {
         const float high = 900;
@@ -38,7 +38,7 @@ public sealed partial class MenuManager
         TransitionPopupOverlay();
     }
 
-    /// One frame later, when closed popups have gone.
+    /// Waits one frame, until closed popups are removed.
     public void TransitionPopupOverlay() => StartRoutine(PlaceOverlay());
 
     System.Collections.IEnumerator PlaceOverlay()
@@ -53,7 +53,7 @@ public sealed partial class MenuManager
         popupOverlay.SiblingIndex = top.owner.SiblingIndex - 1;
     }
 
-    /// The bar is seen above the top popup or lies under it.
+    /// Draws the header above or below the top popup.
     public void UpdateHeaderOrder(bool setAbove)
     {
         if (header.IsAlive())

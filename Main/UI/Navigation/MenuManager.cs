@@ -5,22 +5,24 @@ using Tarnwick.Main.Onboarding;
 
 namespace Tarnwick.Main.UI;
 
-/// The screens of the present scene: menus on a stack of which only the top one is seen, popups above them.
+/// The screens of the present scene: a stack of menus, of which only the top one is visible, and the popups above them.
 public sealed partial class MenuManager : Singleton<MenuManager>
 {
-    /// Where the scene's world, its menus and its popups lie.
+    /// The parent of what menus show in the world.
     public SceneObject? worldTransform;
     public required SceneObject menuContainer;
     public required SceneObject popupContainer;
     public SceneObject? popupOverlay;
     public Canvas? header;
 
-    /// The tooltip that all screens share.
+    /// The tooltip of all screens.
     public UIToolTip? rewardDetail;
 
-    /// The menu that comes when the curtain rises, and the one that goes.
-    BaseMenu? pushingMenu,
-        popingMenu;
+    /// Appears when the curtain opens.
+    BaseMenu? pushingMenu;
+
+    /// Is removed when the curtain is closed.
+    BaseMenu? popingMenu;
     FadingTransition? curtain;
 
     public event Action? OnMenuManagerDestruction;
@@ -35,7 +37,7 @@ public sealed partial class MenuManager : Singleton<MenuManager>
     public bool IsReadyForDisplay => CurrentMenu?.IsReadyForDisplay == true;
     public bool AreActionsLocked => CurrentMenu?.AreActionsLocked == true;
 
-    /// Whether a place of the history has an open screen.
+    /// Whether an entry of the history has an open screen.
     internal bool Shows(NavigationLayerData place) =>
         CurrentSceneHistory.Menus.Any(m => ReferenceEquals(m.Data, place))
         || CurrentSceneHistory.Popups.Any(p => ReferenceEquals(p.Data, place));
@@ -116,7 +118,7 @@ public sealed partial class MenuManager : Singleton<MenuManager>
         covering.FadeOut();
     }
 
-    /// Nothing when the menu breaks off while it is being filled: nobody is kept behind the curtain for that.
+    /// Null if the menu throws while it is initialised, so that the transition does not wait for ever.
     BaseMenu? Make(Template template, NavigationLayerData record)
     {
         var created = template.Create();
@@ -137,7 +139,7 @@ public sealed partial class MenuManager : Singleton<MenuManager>
         }
     }
 
-    /// For a menu that lies in its scene from the beginning.
+    /// For a menu that belongs to its scene.
     public void RePushMenu(BaseMenu menu, NavigationLayerData record)
     {
         menu.Init(record);
@@ -155,7 +157,7 @@ public sealed partial class MenuManager : Singleton<MenuManager>
         return CurrentMenu;
     }
 
-    /// Takes the top menu off the stack; it is seen until the curtain has fallen. One that still waited to go, goes now.
+    /// Removes the top menu from the stack. It stays visible until the curtain is closed.
     public void DeleteMenu()
     {
         var popped = CurrentSceneHistory.PopMenu();
@@ -166,7 +168,7 @@ public sealed partial class MenuManager : Singleton<MenuManager>
             waiting.Destroy();
     }
 
-    /// Shows the current menu and what lies above it, and hides the rest.
+    /// Shows the current menu and its popups, and hides the rest.
     public void RefreshVisibility()
     {
         var current = CurrentMenu;
@@ -178,7 +180,7 @@ public sealed partial class MenuManager : Singleton<MenuManager>
             shown.SetActive(true);
     }
 
-    /// The veil under which somebody is led to one action.
+    /// The dark layer for a forced action.
     public FtueForceActionLayer DisplayForceActionLayer()
     {
         var layer = FtueForceActionLayer.Create();
@@ -186,7 +188,7 @@ public sealed partial class MenuManager : Singleton<MenuManager>
         return layer.Need<FtueForceActionLayer>();
     }
 
-    /// Something appears on a part of the screen, and is gone once it has been seen.
+    /// Plays an effect on a part of the screen.
     public static void DisplayFxLayer(SceneObject container, AssetReference? fx, bool fitScaleWithParent)
     {
         if (fx is not { IsSet: true })

@@ -5,7 +5,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.UI;
 
-/// A button that a won battle opens.
+/// A button that is unlocked by a battle.
 public interface IUnlockButton
 {
     public enum State
@@ -16,14 +16,14 @@ public interface IUnlockButton
         HIDDEN,
     }
 
-    /// The text tells which battle opens it.
+    /// The text tells which battle unlocks it.
     void Init(State state, string conditionText);
 
-    /// Plays the opening, once.
+    /// Plays the animation of unlocking.
     void Unlock();
 }
 
-/// A menu with buttons for ways to play that won battles open. The opening of each is shown once, when nothing else is going on.
+/// A menu with buttons that are unlocked by battles. The animation for each is shown once, when nothing else is going on.
 public abstract class MenuWithUnlockButtons : BaseMenu
 {
     public sealed class UnlockHomepageButton
@@ -32,16 +32,16 @@ public abstract class MenuWithUnlockButtons : BaseMenu
         public required IUnlockButton modeButton;
     }
 
-    /// The battle that opens the other ways to play.
+    /// The battle that unlocks the other game modes.
     public const int opensModes = 5;
 
-    /// Before this battle is won no button is shown; below 0 there is no such gate.
+    /// Before this battle is won, all buttons are hidden. Below 0 for no such battle.
     public int modeLockedId = opensModes;
     public List<UnlockHomepageButton> modes = [];
 
     public virtual bool ScreenNotReady => AreActionsLocked || !IsReadyForDisplay || MenuManager.instance?.IsPopupActive == true;
 
-    /// Whether the opening by this battle may be shown now; otherwise the button is simply open.
+    /// Whether to animate unlocking by this battle. Otherwise the button is unlocked at once.
     public virtual bool IsCurrentBattle(int battleId) => true;
 
     protected override void OnEnable()
@@ -65,7 +65,7 @@ public abstract class MenuWithUnlockButtons : BaseMenu
             }
             var won = history.IsBattleFinished(mode.battleID);
             var isNew = won && !shown.Contains(mode.battleID);
-            // One battle may open several.
+            // One battle may unlock several buttons.
             if (isNew)
                 news.Add(mode.battleID);
             var opens = isNew && IsCurrentBattle(mode.battleID);

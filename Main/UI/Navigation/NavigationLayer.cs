@@ -2,7 +2,7 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Main.UI;
 
-/// A screen: a menu that fills the picture, or a popup above it.
+/// A menu or a popup.
 public abstract class NavigationLayer : Component
 {
     protected NavigationLayerData? data;
@@ -13,6 +13,6 @@ public abstract class NavigationLayer : Component
 
     public abstract void TryForceDelete();
 
-    /// A short word to the player.
+    /// Shows a short message.
     protected static void Notify(string loca, params string[] inputs) => PopupManager.NotifyUserLoca(loca, inputs);
 }

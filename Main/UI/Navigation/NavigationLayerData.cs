@@ -2,14 +2,14 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.UI;
 
-/// What a screen is opened with. It stays in the history as long as one can come back to the screen.
+/// The data with which a screen is opened. It stays in the history as long as the player can go back to the screen.
 public class NavigationLayerData(SceneType sceneType = SceneType.NOTHING, ScreenType screenType = ScreenType.NOTHING)
 {
     public SceneType sceneType = sceneType;
     public ScreenType screenType = screenType;
     public bool isMenu;
 
-    /// Two records of the same screen are the same place, whatever they carry.
+    /// Compares only the screen, not the other data.
     public override bool Equals(object? obj) =>
         obj is NavigationLayerData other && other.sceneType == sceneType && other.screenType == screenType;
 

@@ -1,6 +1,6 @@
 namespace Tarnwick.Main.UI;
 
-/// Shortcuts jump far away. This holds the way on which the player comes back: a history for after the next battle, and menus for the home screen to open again.
+/// Keeps the way back for shortcuts: the history to restore after the next battle, and the menus that the home screen opens again.
 public sealed class NavigationReplacer
 {
     public List<NavigationLayerData> CurrentScreen { get; set; } = [];

@@ -2,7 +2,7 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.UI;
 
-/// Somebody has joined the player.
+/// Opens the screen for a new hero.
 public sealed class NewUnitMenuData(PlayableUnitData unitData, Action? onNewUnitClosedCallback = null)
     : NavigationLayerData(SceneType.MENU, ScreenType.NEW_UNIT)
 {

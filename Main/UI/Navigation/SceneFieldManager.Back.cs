@@ -5,13 +5,13 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.UI;
 
-/// Going back: one screen, several at once, or into a scene that was left and has to be built again from the history.
+/// Going back: one screen, several screens, or into an earlier scene that is rebuilt from the history.
 public sealed partial class SceneFieldManager
 {
-    /// What the back key does in a battle or a minigame when no popup is open. The scene sets it.
+    /// What the back key does in a battle or a minigame when no popup is open.
     public Action? SceneReturn { get; set; }
 
-    /// Something of the scene must not be left now: a scripted battle, a lesson, a film.
+    /// Returns true while the scene must not be left, for example during a lesson.
     public event Func<bool>? BlocksReturn;
 
     bool IsReturnBlocked =>
@@ -35,7 +35,7 @@ public sealed partial class SceneFieldManager
 
     IEnumerator GoBackAsync()
     {
-        // Places without a screen, left over from a scene that was built again, are not worth a step.
+        // Skips entries without a screen, which are left over from rebuilt scenes.
         while (
             navigationHistories.Count > 1
             && CurrentNavigationData!.sceneType == CurrentSceneType
@@ -46,7 +46,7 @@ public sealed partial class SceneFieldManager
             RemoveLast();
         if (navigationHistories.Count < 2)
         {
-            // The history was cleared under an open menu. What lies below it is where the player is then.
+            // The history may have been cleared while a menu was open. Then the menu below is the place to return to.
             if (MenuManager.instance is { CurrentSceneHistory.MenuCount: > 1 } left)
             {
                 CurrentMenu = left.PopMenu();
@@ -57,7 +57,7 @@ public sealed partial class SceneFieldManager
             historyWentBackCallback?.Invoke(CurrentNavigationData);
             yield break;
         }
-        // The menu leaves, not a popup that is just closing above it.
+        // Leaves the menu, not a popup that is just closing.
         var place = MenuManager.instance is { IsPopupActive: true, CurrentMenu.Data: { } covered } ? PlaceOf(covered) : -1;
         if (place < 1)
             place = navigationHistories.Count - 1;
@@ -92,7 +92,7 @@ public sealed partial class SceneFieldManager
         yield return MenuLoader.instance!.ReconstructMenus(navigationHistories[first..]);
     }
 
-    /// Back over several screens, and into another scene if need be.
+    /// Goes back several screens, into another scene if necessary.
     public void ForceBackScene(NavigationLayerData target, bool goBackInHistoryIfAlreadyPresent) =>
         StartRoutine(DoForceBackScene(target, goBackInHistoryIfAlreadyPresent));
 
@@ -124,7 +124,7 @@ public sealed partial class SceneFieldManager
         }
     }
 
-    /// Back to a menu that is still there: the ones above it close behind one curtain.
+    /// Goes back to an open menu. The menus above it close during one transition.
     public void ForceBackMenu(ScreenType screenType)
     {
         var place = navigationHistories.FindLastIndex(n => n.screenType == screenType);

@@ -8,7 +8,7 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.UI;
 
-/// Changing scenes. Several changes may be under way; the last one asked for wins.
+/// Changes scenes. If several changes are running, the last one wins.
 public sealed partial class SceneFieldManager
 {
     static int newest;
@@ -18,7 +18,7 @@ public sealed partial class SceneFieldManager
 
     static bool IsNewest(int load) => load == newest;
 
-    /// Starts a change: from here on every earlier one gives up.
+    /// Starts a change, and cancels all earlier ones.
     int Begin(SceneType type)
     {
         CurrentSceneType = type;
@@ -26,7 +26,7 @@ public sealed partial class SceneFieldManager
         return ++newest;
     }
 
-    /// Covers the screen, lets the old scene go, and brings the new one in.
+    /// Closes the curtain, unloads the old scene and loads the new one.
     IEnumerator LoadScene(SceneField scene, SceneType type, int load)
     {
         IsSceneLoading = true;
@@ -39,7 +39,7 @@ public sealed partial class SceneFieldManager
                 MenuStart.preventCleaningDuringNextLoad = false;
             yield break;
         }
-        // Each for itself: one that fails must not keep the player behind the curtain.
+        // Separately, so that one that fails does not stop the change.
         foreach (var cleanUp in sceneWilleChangeCallback?.GetInvocationList() ?? [])
             yield return StartRoutine(((Func<IEnumerator>)cleanUp)());
         if (Scenes.Active.Name != "load")
@@ -62,13 +62,13 @@ public sealed partial class SceneFieldManager
         yield return null;
         while (LandscapeView.IsLoading)
             yield return null;
-        // A popup may have entered the history meanwhile as part of another scene.
+        // A popup that has opened meanwhile may have set another type.
         CurrentSceneType = type;
         IsSceneLoading = false;
         cleanupIsDue = true;
     }
 
-    /// What loading needed goes back to the system, while the curtain still hides that this takes a moment.
+    /// Collects garbage while the curtain is closed, because it takes a moment.
     void CleanUp(FadingTransition.State state)
     {
         if (state != FadingTransition.State.FADE_OUT || !cleanupIsDue)
@@ -77,7 +77,7 @@ public sealed partial class SceneFieldManager
         GC.Collect(2, GCCollectionMode.Aggressive, true, true);
     }
 
-    /// Whoever is there already stays, unless it has to begin <paramref name="anew"/>.
+    /// Does nothing if the scene is open already, unless it has to be loaded <paramref name="anew"/>.
     public void OpenSplashScene(bool anew = false)
     {
         var before = navigationHistories.Count;
@@ -125,14 +125,14 @@ public sealed partial class SceneFieldManager
         sceneLoadedCallback?.Invoke();
     }
 
-    /// Leaves the menus for a scene of its own, which the caller starts once it is there.
+    /// Opens another scene, and then calls <paramref name="launch"/>.
     void LeaveMenus(SceneField scene, SceneType type, Action launch)
     {
         CurrentMenu = null;
         StartRoutine(OtherScene(scene, type, Begin(type), launch));
     }
 
-    /// Whoever comes straight from the title goes home afterwards.
+    /// Adds the home screen to the history, if it has no menu to return to.
     void NeedWayHome()
     {
         if (navigationHistories is [{ sceneType: SceneType.SPLASH, screenType: ScreenType.NOTHING }])
@@ -141,7 +141,7 @@ public sealed partial class SceneFieldManager
             navigationHistories.Add(new(SceneType.MENU, ScreenType.HOME));
     }
 
-    /// Leaves the menus for a battle. It always has a menu to return to.
+    /// Opens the scene of a battle.
     public void StartBattle(BattleLaunchConfig config, bool needOneOnHistory)
     {
         if (needOneOnHistory)

@@ -6,7 +6,7 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.UI;
 
-/// Where the player is and how the player got there. It changes scenes behind the transition and keeps the history of screens through all of them.
+/// Changes scenes, and keeps the history of screens of all scenes.
 public sealed partial class SceneFieldManager : Singleton<SceneFieldManager>
 {
     readonly List<NavigationLayerData> navigationHistories = [];
@@ -22,13 +22,13 @@ public sealed partial class SceneFieldManager : Singleton<SceneFieldManager>
     public SceneField miniGameScene = new("Minigame");
     public SceneField downloadingScene = new("Downloading");
 
-    /// After each change of scene.
+    /// Called after each change of scene.
     public event Action? sceneLoadedCallback;
 
-    /// Before the old scene goes: what it holds can be given back, over several frames.
+    /// Called before the old scene is unloaded. It may take several frames to release what it uses.
     public event Func<IEnumerator>? sceneWilleChangeCallback;
 
-    /// With the place that was come back to.
+    /// Called with the entry to which the player has returned.
     public event Action<NavigationLayerData?>? historyWentBackCallback;
 
     public BaseMenu? CurrentMenu { get; set; }
@@ -65,7 +65,7 @@ public sealed partial class SceneFieldManager : Singleton<SceneFieldManager>
 
     public void AddHistory(NavigationLayerData data)
     {
-        // A popup may belong to another scene than the one over which it opens.
+        // A popup may have another scene type than the present scene.
         if (data.screenType == ScreenType.NOTHING)
             CurrentSceneType = data.sceneType;
         navigationHistories.Add(data);
@@ -100,7 +100,7 @@ public sealed partial class SceneFieldManager : Singleton<SceneFieldManager>
         navigationHistories.RemoveAt(place);
     }
 
-    /// A popup has closed. Its place leaves the history, wherever it stands; the last one of all only loses its name.
+    /// Removes a closed popup from the history. The last entry is kept, without its screen.
     public void NavigationPopBack(NavigationLayerData? closed = null)
     {
         if (navigationHistories.Count == 1 && (closed ?? navigationHistories[0]) == navigationHistories[0])
@@ -127,7 +127,7 @@ public sealed partial class SceneFieldManager : Singleton<SceneFieldManager>
         TellCrashReports();
     }
 
-    /// The way to the present screen in words, for the statistics.
+    /// The history as text, for tracking.
     public string GetStringNavigation(bool removeLastNav = false)
     {
         var last = removeLastNav ? CurrentNavigationData : null;
@@ -153,13 +153,13 @@ public sealed partial class SceneFieldManager : Singleton<SceneFieldManager>
     }
     public NavigationLayerData? LastNavigationReplacer => navigationReplacer.LastNavigationLayer;
 
-    /// The curtain, in plum unless told otherwise.
+    /// The transition, by default in plum.
     public FadingTransition? GetFadingTransition(Color? color = null)
     {
         if (!fading.IsAlive())
             return null;
         fading.owner.SetActive(true);
-        fading.SetColor(color ?? Skin.Plum);
+        fading.Color = color ?? Skin.Plum;
         return fading;
     }
 
@@ -167,7 +167,7 @@ public sealed partial class SceneFieldManager : Singleton<SceneFieldManager>
 
     public bool IsFadingInOrActive => fading.IsAlive() && !fading.IsFadingOut() && !fading.IsInStandBy();
 
-    /// Something has ended that the curtain was waiting for.
+    /// Allows the transition to end.
     public void LetTransitionEnd()
     {
         if (IsFadingInOrActive)

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tarnwick.Main.UI;
 
-/// The menus and popups that are open in the present scene, lowest first.
+/// The open menus and popups of the present scene, from the lowest to the top.
 public sealed class SceneHistory
 {
     readonly List<BaseMenu> menuStack = [];
@@ -26,7 +26,7 @@ public sealed class SceneHistory
         return menu;
     }
 
-    /// Each popup stands a little nearer than the one below.
+    /// Each popup is a little closer to the camera than the one below.
     public void Push(BasePopup popup)
     {
         popupStack.Add(popup);

@@ -2,7 +2,7 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.UI;
 
-/// One hero, or somebody whom the player does not have yet.
+/// Opens the page of a hero, whom the player may not have yet.
 public sealed class UnitDetailMenuData(
     PlayableUnitConfig? unitConfig,
     PlayableUnitData? unitData = null,
@@ -12,7 +12,7 @@ public sealed class UnitDetailMenuData(
     public PlayableUnitConfig? unitConfig = unitConfig;
     public PlayableUnitData? unitData = unitData ?? unitConfig?.unitData;
 
-    /// The heroes through whom the player can leaf; all of them if none are given.
+    /// The heroes that the player can switch between. All if it is null.
     public List<PlayableUnitConfig>? customUnitList = customUnitList;
 
     public override string ToString() =>

@@ -5,6 +5,6 @@ namespace Tarnwick.Main.UI;
 
 public sealed class UnitListMenuData() : NavigationLayerData(SceneType.MENU, ScreenType.UNIT_LIST)
 {
-    /// What the player has picked; it is kept for the way back.
+    /// The selected filters, kept for when the player returns.
     public FilterList filters = new();
 }

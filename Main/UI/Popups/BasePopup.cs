@@ -3,13 +3,13 @@ using Tarnwick.Main.Core;
 
 namespace Tarnwick.Main.UI;
 
-/// A window above the menu. It closes itself.
+/// A window above the menu.
 public abstract class BasePopup : NavigationLayer
 {
-    /// The mix of music while it is open; empty leaves it as it is.
+    /// The audio filter while it is open. Empty for none.
     public string audioFilterName = "Popup";
 
-    /// The bar at the top stays visible above it.
+    /// The header stays visible above it.
     public bool isUnderHeader;
     public GenericButtonSfxEnum genericSoundOnAppear = GenericButtonSfxEnum.PopupOpening;
     public MenuSound appearSound = new();
@@ -30,7 +30,7 @@ public abstract class BasePopup : NavigationLayer
             sounds?.PlayMenuSound(appearSound);
     }
 
-    /// After it has entered the history.
+    /// Called when the popup is in the history.
     public virtual void SecondInit() { }
 
     public override void TryForceDelete() => Close();
@@ -51,7 +51,7 @@ public abstract class BasePopup : NavigationLayer
             Close();
     }
 
-    /// The player is done with it: a cross, the back key, or a press beside the window.
+    /// Called when the player closes it by the cross, the back key or a press beside the window.
     public void Dismiss()
     {
         OnReturnButton();

@@ -22,7 +22,7 @@ public sealed class ConfirmPopupData(
     public readonly bool underHeader = underHeader;
 }
 
-/// "Are you sure?", with the price if there is one.
+/// Asks for confirmation, with an optional price.
 public sealed class ConfirmPopup : BasePopup
 {
     readonly Label title = Skin.Words("", 50);

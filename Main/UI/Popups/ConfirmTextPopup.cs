@@ -3,7 +3,7 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.UI;
 
-/// What must not happen by a slip of the finger: the player types a word first.
+/// A confirmation for which the player has to type a word.
 public sealed class ConfirmTextPopup : BasePopup
 {
     public sealed class ConfirmTextNavigationLayerData(Action? onConfirm, Action? onCancel, string title, string desc, string confirmText)
@@ -15,11 +15,11 @@ public sealed class ConfirmTextPopup : BasePopup
         public readonly Action? onConfirm = onConfirm;
         public readonly Action? onCancel = onCancel;
 
-        /// What the buttons say.
+        /// The texts of the buttons.
         public string confirmKey = "BUTTON_DELETE";
         public string cancelKey = "BUTTON_KEEP";
 
-        /// The typed word saves something; else it destroys.
+        /// Makes the confirming button green instead of red.
         public bool isSafe;
     }
 
@@ -54,7 +54,7 @@ public sealed class ConfirmTextPopup : BasePopup
         Skin.Dress(button.Need<Button>(), button.Need<Piece>(), isSafe ? Tone.Green : Tone.Rose);
     }
 
-    /// Letter by letter, capitals included.
+    /// The text has to match exactly.
     public void OnInputChange(string input) => confirmButton.Need<Button>().interactable = input == Record.confirmText;
 
     public void OnConfirm()

@@ -12,7 +12,7 @@ public sealed class GenericErrorPopupData(SceneType sceneType, string title, str
     public readonly string description = description;
 }
 
-/// A message or a simple question. Its buttons are added by whoever opens it, and act once the popup has gone.
+/// A message or a question. The caller adds the buttons; their callbacks run after the popup has closed.
 public sealed partial class GenericErrorPopup : BasePopup
 {
     Action<GenericErrorPopup>? okCallback;
@@ -21,7 +21,7 @@ public sealed partial class GenericErrorPopup : BasePopup
     bool hasCancelButton;
     bool closeWithoutPlayerAction;
 
-    /// The popup went with its scene, and nobody answered.
+    /// Called if the popup was destroyed with its scene, without an answer.
     public Action<GenericErrorPopup>? onDestroyWithoutActionCallback;
 
     public static GenericErrorPopup? ShowError(
@@ -50,7 +50,7 @@ public sealed partial class GenericErrorPopup : BasePopup
         (title.text, description.text) = (record.title, record.description);
     }
 
-    /// Whatever covers a question gives way: the player cannot answer what cannot be reached.
+    /// Ends everything that covers the popup, because the player has to answer it.
     protected override void OnFrame()
     {
         PopupManager.BlockInputs(false);
@@ -80,7 +80,7 @@ public sealed partial class GenericErrorPopup : BasePopup
         return Add(retryButton);
     }
 
-    /// Says on the buttons what each of them does. What cannot be taken back does not look like the way on.
+    /// Sets the texts of the buttons. If the action cannot be undone, <paramref name="isForGood"/> makes cancelling the main button.
     public void NameButtons(string ok, string cancel, bool isForGood = false)
     {
         okButton.GetBelow<TextLocalizer>(true)!.UpdateKey(ok);
@@ -91,7 +91,7 @@ public sealed partial class GenericErrorPopup : BasePopup
         Skin.Dress(yes, okButton.Get<Piece>()!, Tone.Rose);
         Skin.Dress(no, cancelButton.Get<Piece>()!, Tone.Green);
         (yes.isMain, no.isMain) = (false, true);
-        // Right, where the thumb rests, stands what does no harm.
+        // The safe choice is at the right.
         cancelButton.SiblingIndex = 0;
     }
 

@@ -2,7 +2,7 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Main.UI;
 
-/// The open popups of one kind, each about somebody else. Nobody is shown twice: who is wanted again comes back to the top.
+/// The open popups of one kind, such as profiles. A popup that is already open is not opened again.
 public sealed class OpenPopups<T, TKey>(Func<T, TKey> about)
     where T : BasePopup
 {
@@ -12,7 +12,7 @@ public sealed class OpenPopups<T, TKey>(Func<T, TKey> about)
 
     public void Remove(T popup) => open.Remove(popup);
 
-    /// Closes whatever lies above the wanted popup; nothing when there is none.
+    /// Closes the popups above the wanted one. Null if it is not open.
     public T? ComeBackTo(TKey wanted)
     {
         open.RemoveAll(p => !p.IsAlive());

@@ -7,15 +7,15 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.UI;
 
-/// Opens popups by their name ("popup/CONFIRM_POPUP" is the key of a template), says short words to the player, and stops all presses while something must not be touched.
+/// Opens popups and dialogs, shows short messages, and can block all presses. The key of a template, such as "popup/CONFIRM_POPUP", contains the screen type.
 public sealed class PopupManager : Singleton<PopupManager>
 {
     public SceneObject? blockingPanel;
 
-    /// Where short words appear.
+    /// The parent of messages.
     public SceneObject? notificationNode;
 
-    /// Where people speak.
+    /// The parent of dialogs.
     public SceneObject? dialogNode;
     DialogRunner? dialogRunner;
 
@@ -33,7 +33,7 @@ public sealed class PopupManager : Singleton<PopupManager>
                 }
         );
 
-    /// Open when this returns. <paramref name="betweenInit"/> runs before its second initialisation.
+    /// The popup is open when this returns. <paramref name="betweenInit"/> runs before <see cref="BasePopup.SecondInit"/>.
     public static BasePopup? OpenPopup(NavigationLayerData record, Template? forcedPopup = null, Action<BasePopup>? betweenInit = null)
     {
         if (
@@ -69,7 +69,7 @@ public sealed class PopupManager : Singleton<PopupManager>
 
     public static void BlockInputs(bool block) => instance?.blockingPanel?.SetActive(block);
 
-    /// A dialog that cannot be shown is over at once, so that whatever waits for its end goes on.
+    /// A dialog that cannot be shown ends at once, so that its callback is always called.
     public static void LaunchDialog(DialogSequence? sequence, DialogRunnerCallback? callback)
     {
         if (sequence == null)
@@ -90,7 +90,7 @@ public sealed class PopupManager : Singleton<PopupManager>
 
     public static void NotifyUserLoca(TextProvider.LocaInfo info) => NotifyUser(TextProvider.GetText(info));
 
-    /// One at a time: a new word takes the place of the old one.
+    /// A new message replaces the old one.
     public static void NotifyUser(string? message)
     {
         if (message == null)

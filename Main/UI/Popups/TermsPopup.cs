@@ -5,7 +5,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.UI;
 
-/// The terms of use. Nothing goes on before all of them are agreed to.
+/// The terms of use. The player has to accept all of them.
 public sealed class TermsPopup : BasePopup
 {
     readonly SceneObject buttonToLeave;

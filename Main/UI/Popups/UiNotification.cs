@@ -2,7 +2,7 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Main.UI;
 
-/// A short word that fades by itself, also while the game is paused.
+/// A short message that fades out, also while the game is paused.
 public sealed class UiNotification : Component
 {
     const float fadeDurationInSeconds = 3;
@@ -29,7 +29,7 @@ public sealed class UiNotification : Component
             canvasGroup.alpha = 1 - fadeCurve.At(elapsedSeconds / fadeDurationInSeconds);
     }
 
-    /// Comes from the upper edge.
+    /// Slides in from the upper edge.
     protected override void OnStart()
     {
         var rest = -18 - World.All<ReservedEdge>().Select(e => e.Height).DefaultIfEmpty().Max();
@@ -56,7 +56,7 @@ public sealed class UiNotification : Component
     }
 }
 
-/// On something at the upper edge that has to stay in sight: notifications come to rest below it.
+/// For a part at the upper edge that messages must not cover.
 public sealed class ReservedEdge(float height) : Component
 {
     public float Height => height;

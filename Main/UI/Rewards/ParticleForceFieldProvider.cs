@@ -3,14 +3,14 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.UI;
 
-/// A place in the bar to which rewards fly: it stands for the items that are counted there, as long as it is seen.
+/// A place in the header to which rewards fly, while it is visible.
 public sealed class ParticleForceFieldProvider : Component
 {
     static readonly List<ParticleForceFieldProvider> all = [];
 
     readonly List<int> itemDataIds = [];
 
-    /// The first place that counts an item.
+    /// The first visible place that counts the item.
     public static ParticleForceFieldProvider? Find(int itemId) => all.Find(p => p.itemDataIds.Contains(itemId));
 
     public void SetDataId(ItemData itemData)

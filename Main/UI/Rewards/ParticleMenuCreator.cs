@@ -5,12 +5,12 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.UI;
 
-/// Lets rewards fly from where they were granted to where they are counted, and clears away what has arrived.
+/// Lets rewards fly into the header.
 public sealed class ParticleMenuCreator : Singleton<ParticleMenuCreator>
 {
     readonly List<SceneObject> particleToDestroy = [];
 
-    /// Nothing flies when no visible part of the bar counts the item. <paramref name="position"/> is a point of the world.
+    /// Does nothing if no visible part of the header counts the item. <paramref name="position"/> is in world coordinates.
     public static void CreateParticle(IEnumerable<ParticleEffect> particleSystems, int itemId, SceneObject parent, Vector3 position)
     {
         if (!instance.IsAlive() || ParticleForceFieldProvider.Find(itemId) is not { } destination)
@@ -21,7 +21,7 @@ public sealed class ParticleMenuCreator : Singleton<ParticleMenuCreator>
             var flight = new ParticleGraphic { effect = effect };
             flight.Particles.target = new(goal.X, goal.Y);
             var made = new SceneObject("Reward", Skin.Middle(0, 0), flight);
-            // Particles are born where their object is, so it has to be there before it wakes.
+            // Particles start at the place of their object, so it has to be set before activation.
             made.SetActive(false);
             parent.Add(made);
             made.position = position;
@@ -31,7 +31,7 @@ public sealed class ParticleMenuCreator : Singleton<ParticleMenuCreator>
         instance.Repeat(instance.DestroyAllParticles, 1, 1);
     }
 
-    /// What the player has just been given flies out of <paramref name="from"/> into the bar, which counts it. For every screen that grants something.
+    /// Lets new rewards fly from <paramref name="from"/> into the header, which then counts them.
     public static void FlyToHeader(IEnumerable<ChangeTracer>? changes, SceneObject from)
     {
         if (!Header.instance.IsAlive())
@@ -48,14 +48,14 @@ public sealed class ParticleMenuCreator : Singleton<ParticleMenuCreator>
                 ItemChangeTracer gain => GameDataManager.Current?.GetItemData(gain.itemId),
                 _ => null,
             };
-            // The bar has the picture of what it counts.
+            // The header has the icon already.
             if (item != null && ParticleForceFieldProvider.Find(item.internalId)?.Get<Image>()?.sprite is { } picture)
                 CreateParticle(ParticleToHeader.Handful(item, picture).particlesToSpawn, item.internalId, Header.instance.owner, start);
         }
         Header.instance.IncrementCurrencies();
     }
 
-    /// A reward that was collected flies out of its cell to where it is counted, if that is on the screen.
+    /// Lets a collected reward fly from its cell into the header.
     public static void Fly(UIReward cell)
     {
         if (Header.instance.IsAlive() && cell is { icon.sprite: { } picture } && cell.ItemData is { } item)

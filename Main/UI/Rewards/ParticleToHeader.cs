@@ -3,10 +3,10 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.UI;
 
-/// What flies for an item.
+/// The effects that fly for an item.
 public sealed record ParticleToHeader(int itemId, params ParticleEffect[] particlesToSpawn)
 {
-    /// A handful of the item's own picture.
+    /// Several copies of the item's icon.
     public static ParticleToHeader Handful(ItemData item, Sprite picture) =>
         new(
             item.internalId,

@@ -3,14 +3,13 @@ using Tarnwick.Main.Core;
 
 namespace Tarnwick.Main.UI;
 
-/// Reveals what was received, one thing after the other.
+/// Shows received rewards one after the other.
 public class PopupResultRewards : BasePopup
 {
     protected readonly UIRewardAnimationController anim = new();
     protected readonly ScrollView scroll;
     readonly MenuSound? rewardSound = Battle.BattleSounds.First("reward-pop");
 
-    /// What it brings is heard, one after the other.
     protected PopupResultRewards(RectTransform cells)
     {
         genericSoundOnAppear = GenericButtonSfxEnum.None;
@@ -26,7 +25,7 @@ public class PopupResultRewards : BasePopup
                 centresLastRow = true,
             }
         );
-        // Can be scrolled when everything has been shown.
+        // Enabled when all rewards are shown.
         scroll.vertical = false;
     }
 
@@ -38,7 +37,7 @@ public class PopupResultRewards : BasePopup
             anim.AddReward(
                 RewardUtils.Create(true, loot.item, loot.quantity, scroll.content.owner, () => UIReward.Create(156), false, true)
             );
-        // One row stands still while it fills; more of them grow, and are followed.
+        // A single row keeps its places while it fills; several rows scroll.
         scroll.content.owner.Need<GridLayout>().keepsPlaces = ((ResultRewardsData)navigationData).shownLoots.Count <= 5;
         anim.StartAnim(rewardSound);
         anim.SetOnAnimationCompletedCallback(() => Delay(() => scroll.vertical = true, 0.5f));
@@ -51,7 +50,7 @@ public class PopupResultRewards : BasePopup
         var popup = new PopupResultRewards(Skin.Middle(1060, 372, 0, 60));
         return new("Rewards", RectTransform.Fill(), popup, popup.anim)
         {
-            // It has no paper of its own: the words of a window below would be read between the gains.
+            // The popup has no background of its own, and the texts of a window below would be visible between the rewards.
             new SceneObject("Shade", RectTransform.Fill(), new Image { color = Skin.Night.WithAlpha(0.7f), raycastTarget = false }),
             new SceneObject("Rays", Skin.Middle(1200, 1200), new Piece("rays") { raycastTarget = false }, new SlowTurn()),
             Skin.Art("warm-glow", Skin.Middle(760, 760)),

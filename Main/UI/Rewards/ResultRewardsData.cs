@@ -2,18 +2,18 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.UI;
 
-/// What somebody has received, each thing once with its sum.
+/// The rewards to show, with one entry for each item.
 public class ResultRewardsData : NavigationLayerData
 {
     public readonly List<LongReward> shownLoots = [];
 
-    /// Hidden things too.
+    /// Includes hidden items.
     public readonly List<LongReward> allLoots = [];
 
     public ResultRewardsData(SceneType sceneType, ScreenType screenType)
         : base(sceneType, screenType) { }
 
-    /// Only what came from one source: the same answer may carry rewards that another screen shows.
+    /// Only rewards of one source, because another screen may show the others.
     public ResultRewardsData(SceneType sceneType, ScreenType screenType, IEnumerable<Receivable>? loots, ReceivableSourceEnum sourceEnum)
         : this(sceneType, screenType)
     {

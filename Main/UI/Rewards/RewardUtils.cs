@@ -4,12 +4,12 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.UI;
 
-/// Makes reward cells. Hours of idle rewards also tell what they are worth to this player.
+/// Makes reward cells. Hours of idle rewards also show their value for this player.
 public static class RewardUtils
 {
     public static string GetIdleHoursKey(long quantity) => "IDLE_HOURS_INDICATOR_" + (quantity > 1 ? "PLURIAL" : "SINGLE");
 
-    /// Nothing for a hidden item, if it is to be checked. <paramref name="cell"/> builds an empty cell: one of the common size if none is given.
+    /// Null for hidden items, if that is checked. <paramref name="cell"/> makes an empty cell, by default one of the common size.
     public static UIReward? Create(
         bool checkHidden,
         ItemData itemData,

@@ -4,12 +4,12 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.UI;
 
-/// A reward as every list shows it: the item's icon in the frame of its rarity, with its amount. A press tells what it is.
+/// A reward: an item in the frame of its rarity, with its amount. A press explains it.
 public sealed class UIReward : LoadedImage, IToolTipHandler
 {
     public CanvasGroup? canvasGroup;
 
-    /// How much is seen of a cell without an item.
+    /// The opacity of a cell without an item.
     public float inactiveValue = 0.4f;
     public Label? amountText;
     public Label? description;
@@ -18,7 +18,7 @@ public sealed class UIReward : LoadedImage, IToolTipHandler
     public LoadedSkeleton? backFX;
     public SceneObject? visualItemDataHolder;
 
-    /// How long each of two amounts stays when they take turns.
+    /// Seconds for each of two amounts that alternate.
     public float swapTextTime = 0.9f;
 
     Motion? amountTween;
@@ -34,7 +34,7 @@ public sealed class UIReward : LoadedImage, IToolTipHandler
     bool IToolTipHandler.HasOutline => ItemData?.IconHasOutline() == true;
     Rarity IToolTipHandler.Rarity => ItemData?.Rarity ?? Rarity.COMMON;
 
-    /// Shows a reward, or an empty cell. A <paramref name="swapQuantity"/> other than −1 takes turns with the amount; a <paramref name="key"/> is the text that holds the amount.
+    /// Shows a reward, or an empty cell. A <paramref name="swapQuantity"/> other than −1 alternates with the amount. <paramref name="key"/> is a text with the amount in it.
     public void Init(
         ItemData? itemData,
         long quantity,
@@ -98,7 +98,7 @@ public sealed class UIReward : LoadedImage, IToolTipHandler
             rarity?.Clear();
     }
 
-    /// The cell pops in with a burst of light. Rare things keep their glow.
+    /// Animates the cell with an effect. Rare items keep it if <paramref name="keepFxAfterPopup"/> is set.
     public void StartPopupAnim(ItemData itemData, bool keepFxAfterPopup)
     {
         var (front, back, visuals) = (frontFX!, backFX!, visualItemDataHolder!);
@@ -131,7 +131,7 @@ public sealed class UIReward : LoadedImage, IToolTipHandler
 
     protected override void OnNewSpriteSet(Sprite? sprite)
     {
-        // A picture that was on its way when the cell became empty.
+        // The cell may have become empty while the picture was loading.
         if (ItemData == null)
             sprite = null;
         base.OnNewSpriteSet(sprite);
@@ -151,7 +151,7 @@ public sealed class UIReward : LoadedImage, IToolTipHandler
         popupTween?.Kill();
     }
 
-    /// A square cell. With <paramref name="tips"/> off a press goes to what lies around, as in rows that are pressed as a whole: who wants to know what it is holds it.
+    /// A square cell. Without <paramref name="tips"/> a press goes to the button around the cell, and only a long press explains the item.
     public static UIReward Create(float size = 128, bool tips = true)
     {
         var amount = Skin.Words("", Math.Min(30, size * 0.25f), align: HorizontalAlignment.Right, wrap: false, smallest: 17.5f);

@@ -9,10 +9,10 @@ public sealed class UIRewardAnimationController : Component
     public float maxDelayBetweenAppears = 1;
     public float minDelayBetweenAppears = 0.1f;
 
-    /// After so many cells the shortest gap is reached.
+    /// The number of cells after which the delay is shortest.
     public int nbItemsBeforeMinDelay = 5;
 
-    /// The gap over the way there: 1 is the longest, for which nobody would wait ten times a day.
+    /// The delay between cells over this number. 1 is the longest.
     public Curve appearSpeedCurve = new((0, 0.22f), (1, 0));
 
     public event Action? callbackEnd;
@@ -46,7 +46,7 @@ public sealed class UIRewardAnimationController : Component
         playAppear = menuSound;
         animRunning = true;
         currentElement = 0;
-        // Several run up a scale; a single one tells how rare it is.
+        // Several rewards play a rising scale; a single one has a sound for its rarity.
         if (menuSound != null && rewardList is [IToolTipHandler only])
             playAppear = SoundAssets.Sound($"reward-{only.Rarity}".ToLowerInvariant(), 0);
         delayBeforeNextAppear = ComputeTimeBeforNextAppear();
@@ -78,7 +78,7 @@ public sealed class UIRewardAnimationController : Component
         }
     }
 
-    /// Shows everything at once. The end is not told.
+    /// Shows everything at once, without calling the callback.
     public void SkipAnim()
     {
         if (!animRunning)

@@ -2,7 +2,7 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Main.UI;
 
-/// A flake, a star, a leaf: sinks, sways a little, and begins again above.
+/// Lets a snowflake, star or leaf sink again and again.
 public sealed class Falling : Component
 {
     readonly float speed = Dice.Any.Between(40, 90);
@@ -22,7 +22,7 @@ public sealed class Falling : Component
         owner.localRotation = ((float)Clock.UnscaledNow + phase) * speed * 0.4f;
     }
 
-    /// A sky full of them.
+    /// An area with many of them.
     public static SceneObject Create(string piece, int count, float smallest, float largest)
     {
         var sky = new SceneObject("Sky", RectTransform.Fill());

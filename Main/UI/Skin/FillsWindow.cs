@@ -3,7 +3,7 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Main.UI;
 
-/// Belongs on the content of a list, which then is never shorter than its window: so a few things can lie in the middle.
+/// For the content of a list: makes it at least as long as the visible area, so that a few things can be centred.
 public sealed class FillsWindow : Component, ILayoutElement
 {
     public Vector2 MinSize => owner.Parent!.rect!.Size;

@@ -2,10 +2,10 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Main.UI;
 
-/// Fills its parent, and grows with it where a window is higher than the picture for which its content was drawn.
+/// Fills its parent, and scales its content up in high windows.
 public sealed class GrowsInHighWindows(float drawnFor, float most = 1.4f) : Component
 {
-    /// Off keeps everything in sight that lies side by side.
+    /// Off keeps the size, so that all children stay visible.
     public bool isOn = true;
 
     protected override void OnStart()

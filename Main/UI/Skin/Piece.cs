@@ -1,16 +1,16 @@
 namespace Tarnwick.Main.UI;
 
-/// A picture of a piece.
+/// Shows a piece of <see cref="Pieces"/>.
 public sealed class Piece : Icon
 {
     string pieceName;
 
-    /// What has been asked for and must be given back.
+    /// The name of the loaded piece, which must be released.
     string? taken;
 
     public Piece(string name) => pieceName = name;
 
-    /// An icon fills its place here. Loaded pictures do not ask: there, icons take turns with faces and gear, which have no clear edge.
+    /// Icons are drawn larger to fill their place. <see cref="LoadedImage"/> does not do that, because it also shows faces and gear.
     protected override float Bleed => Shown?.bleed ?? 1;
 
     public string Name
@@ -25,7 +25,7 @@ public sealed class Piece : Icon
         }
     }
 
-    /// Not before it is seen: much of what is made may never be shown, or its content is still on the way.
+    /// Loaded only when it becomes visible, because many parts of screens are never shown.
     protected override void OnEnable()
     {
         if (sprite == null)

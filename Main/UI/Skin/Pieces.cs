@@ -2,8 +2,8 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Main.UI;
 
-/// The drawn pieces of which screens are built, by name. Those of the start screen are there from the beginning, the others come when somebody asks.
-/// What only single screens need goes again when nobody shows it and other pictures need the room.
+/// The pictures of which screens are built, by name. Those of the start screen are loaded at the start, the others on demand.
+/// Pictures of single screens are released when they are not visible and memory is needed.
 public static class Pieces
 {
     sealed class Loaded
@@ -14,16 +14,16 @@ public static class Pieces
         public readonly List<Action<Sprite>> waiting = [];
     }
 
-    /// Large pictures that come early, and yet are seen but now and then.
+    /// Large atlases that are loaded early, but can be released.
     static readonly string[] large = ["title.atlas", "cards.atlas", "skillcards.atlas", "backdrops.atlas"];
 
     static readonly Dictionary<string, Loaded> all = [];
     static int coming;
 
-    /// Something that was asked for is still on its way.
+    /// Whether pieces are still loading.
     public static bool AreComing => coming > 0;
 
-    /// Takes in an atlas for good.
+    /// Adds an atlas that is never released.
     public static void Add(AtlasData atlas)
     {
         foreach (var (name, sprite) in atlas.Sprites)
@@ -36,8 +36,8 @@ public static class Pieces
         coming = 0;
     }
 
-    /// Calls back at once when the piece is there, and never when there is none of that name: then it returns false.
-    /// The piece stays until it has been given back as often as it was asked for; who needs it for good never does.
+    /// Calls back when the piece is loaded, which may be at once. Returns false, without a callback, for an unknown name.
+    /// The piece stays loaded until it has been released as often as it was requested.
     public static bool Get(string name, Action<Sprite> callback)
     {
         if (!all.TryGetValue(name, out var piece))
@@ -84,7 +84,7 @@ public static class Pieces
         };
     }
 
-    /// Gives back what single screens have shown and nobody shows now.
+    /// Releases pieces of single screens that are not visible.
     public static void MakeRoom()
     {
         foreach (var (name, piece) in all)
@@ -95,7 +95,7 @@ public static class Pieces
             }
     }
 
-    /// What the home screen waits for is needed everywhere, but for large things; the rest of the content has no other label than "all".
+    /// Whether the atlas of a piece can be released: large ones, and those that the home screen does not need.
     static bool BelongsToOneScreen(string name) =>
         Assets.Catalogue is { } content
         && content.Parts.GetValueOrDefault(name, name) is var atlas

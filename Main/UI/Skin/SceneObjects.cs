@@ -5,7 +5,7 @@ namespace Tarnwick.Main.UI;
 
 public static class SceneObjects
 {
-    /// The object itself with more children: for parts that come from a function.
+    /// Adds children, and returns the object itself.
     public static SceneObject With(this SceneObject parent, params ReadOnlySpan<SceneObject?> children)
     {
         foreach (var child in children)
@@ -19,21 +19,20 @@ public static class SceneObjects
         return part;
     }
 
-    /// Not to be seen until somebody shows it.
     public static SceneObject Hidden(this SceneObject part)
     {
         part.SetActive(false);
         return part;
     }
 
-    /// In degrees, against the clock.
+    /// In degrees, counterclockwise.
     public static SceneObject Turned(this SceneObject part, float degrees)
     {
         part.localRotation = degrees;
         return part;
     }
 
-    /// Lessons point at it by this name.
+    /// Names the object, so that lessons can point at it.
     public static SceneObject Called(this SceneObject part, ScreenPart name)
     {
         part.name = name.ToString();

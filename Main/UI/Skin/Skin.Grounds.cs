@@ -4,10 +4,10 @@ namespace Tarnwick.Main.UI;
 
 public static partial class Skin
 {
-    /// A picture of 1600 by 900 behind everything. It reaches to the edges of wider and higher windows.
+    /// The background of a screen. It grows in windows that are not 16:9.
     public static SceneObject Ground(string piece, bool standsBelow = false) => Ground(piece, out _, standsBelow);
 
-    /// It grows around its middle, or upwards where things stand on the ground in it.
+    /// With <paramref name="standsBelow"/> it grows upwards, for screens with things that stand on its ground.
     public static SceneObject Ground(string piece, out Piece picture, bool standsBelow = false)
     {
         var place = RectTransform.Fill();
@@ -23,7 +23,7 @@ public static partial class Skin
         };
     }
 
-    /// Somebody who stands there, the feet at the rectangle's place.
+    /// A figure with its feet at the given place.
     public static SceneObject Figure(string who, RectTransform feet, float size, bool looksBack = false)
     {
         var figure = LoadedSkeleton.Create("figures/" + who, feet, out var skeleton);

@@ -7,7 +7,7 @@ public static partial class Skin
     public static SceneObject Scroll(RectTransform rect, bool sideways, LayoutGroup order, out ScrollView view) =>
         (view = Scroll(rect, sideways, order)).owner;
 
-    /// A window onto something longer, up and down or to the sides. The content grows with what <paramref name="order"/> places in it.
+    /// A list that scrolls, vertically or <paramref name="sideways"/>. The content grows with its children.
     public static ScrollView Scroll(RectTransform rect, bool sideways, LayoutGroup order)
     {
         var content = sideways

@@ -4,12 +4,12 @@ namespace Tarnwick.Main.UI;
 
 public static partial class Skin
 {
-    /// A market stall with an awning in the shop's colour and its name on a board. What it sells lies in <paramref name="goods"/>.
+    /// A market stall with an awning and a name. Its offers go into <paramref name="goods"/>.
     public static SceneObject Stall(RectTransform rect, Label name, Color awning, out SceneObject goods, Color? cloth = null)
     {
         const float stripes = 112;
         var wide = rect.sizeDelta.X;
-        // A whole number of stripes, a little narrower or wider than they were drawn.
+        // Scales the stripes to fit a whole number of them.
         var count = MathF.Max(1, MathF.Round(wide / stripes));
         var roof = new SceneObject("Awning", RectTransform.At(Anchor.UpperCenter, 0, 44, wide + 12, 112));
         for (var i = 0; i < count; i++)
@@ -47,7 +47,7 @@ public static partial class Skin
         };
     }
 
-    /// A strip of paper on a corner, as long as its words.
+    /// A label on a corner, as long as its text.
     public static SceneObject Sticker(RectTransform rect, Label words) =>
         new(
             "Sticker",
@@ -60,7 +60,7 @@ public static partial class Skin
             new SceneObject("Words", Middle(80, 40), words),
         };
 
-    /// A number or a few words with their icon in a recess of the paper.
+    /// A text with an icon in a sunken field.
     public static SceneObject Recess(string icon, Label words, RectTransform rect)
     {
         var high = rect.sizeDelta.Y;

@@ -3,7 +3,7 @@ using Tarnwick.Main.Core;
 
 namespace Tarnwick.Main.UI;
 
-/// How everything looks: the colours, and the parts of which screens are made. Places are measured from the upper left corner of what lies around, in a picture of 1600 by 900.
+/// The colours, and the parts of which screens are made. Places are measured from the upper left corner of the parent; a screen has 1600 by 900 points.
 public static partial class Skin
 {
     public static readonly Color Night = Color.Hex("#1B1E3F");
@@ -24,7 +24,7 @@ public static partial class Skin
 
     public static RectTransform At(float x, float y, float width, float height) => RectTransform.At(Anchor.UpperLeft, x, -y, width, height);
 
-    /// From the upper right corner, for what keeps to the right edge of wide windows.
+    /// From the upper right corner.
     public static RectTransform AtRight(float x, float y, float width, float height) =>
         RectTransform.At(Anchor.UpperRight, -x, -y, width, height);
 
@@ -34,7 +34,7 @@ public static partial class Skin
     public static RectTransform AtBottomRight(float x, float y, float width, float height) =>
         RectTransform.At(Anchor.LowerRight, -x, y, width, height);
 
-    /// Along the lower edge, so much narrower than that.
+    /// Along the lower edge, narrower than the parent by <paramref name="inset"/>.
     public static RectTransform Foot(float inset, float y, float height) =>
         new()
         {
@@ -50,7 +50,7 @@ public static partial class Skin
     public static SceneObject Art(string piece, RectTransform rect, params ReadOnlySpan<Component?> more) =>
         new(piece, [rect, new Piece(piece) { raycastTarget = false }, .. more]);
 
-    /// Words with the dark rim that keeps them readable on pictures. With <paramref name="smallest"/> they shrink to fit their place.
+    /// Text with a dark outline, for pictures. With <paramref name="smallest"/> it shrinks to fit its place.
     public static Label Words(
         string text,
         float size,
@@ -65,7 +65,7 @@ public static partial class Skin
         return words;
     }
 
-    /// Words on paper, without a rim.
+    /// Text on paper, without an outline.
     public static Label Print(
         string text,
         float size,
@@ -82,7 +82,7 @@ public static partial class Skin
             horizontal = align,
         };
 
-    /// A sentence on paper.
+    /// Longer text on paper.
     public static Label Sentence(
         string text,
         float size = 30,
@@ -112,11 +112,14 @@ public static partial class Skin
             _ => "button-off",
         };
 
-    /// Gives a button the look of a tone: at rest, under the pointer, pressed and off.
+    /// Gives a button the pictures of a tone for all its states.
     internal static void Dress(Control control, Piece picture, Tone tone)
     {
         var look = Look(tone);
-        (picture.Name, picture.overrideSprite, control.hoverSprite, control.pressedSprite) = (look, null, null, null);
+        picture.Name = look;
+        picture.overrideSprite = null;
+        control.hoverSprite = null;
+        control.pressedSprite = null;
         Pieces.Get("button-off", sprite => control.offSprite = sprite);
         if (tone == Tone.Off)
             return;
@@ -141,7 +144,7 @@ public static partial class Skin
         label = Words("", size, smallest: size * 0.6f);
         var picture = new Piece(Look(tone));
         var face = new SceneObject("Face", RectTransform.Fill(20, 20, 0, 10));
-        // Pictures of things have finer lines than signs.
+        // Icons with a folder show things, which need more room than signs.
         var wide = size * (icon.Contains('/') ? 1.4f : 1.3f);
         if (icon.Length > 0 && key.Length == 0)
             face.Add(
@@ -155,7 +158,7 @@ public static partial class Skin
         {
             if (icon.Length > 0)
             {
-                // Picture and words stand in the middle together.
+                // Centres icon and text together.
                 face.Add(new Row { childAlignment = Anchor.MiddleCenter, spacing = size * 0.3f });
                 face.Add(
                     new SceneObject(
@@ -173,7 +176,7 @@ public static partial class Skin
         return new(key.Length > 0 ? key : icon, rect, picture, button, new GenericButtonSFX(GenericButtonSfxEnum.Action)) { face };
     }
 
-    /// A small dark button with a picture, and its name below.
+    /// A small dark button with an icon and a text below it.
     public static SceneObject Tile(string icon, string key, Action press, RectTransform rect) => Tile(icon, key, press, rect, out _);
 
     public static SceneObject Tile(string icon, string key, Action press, RectTransform rect, out Label label)
@@ -202,8 +205,8 @@ public static partial class Skin
         };
     }
 
-    /// A window of paper with its title on a ribbon across the upper edge, and with a cross when it <paramref name="closes"/> the popup around it.
-    /// Names of players and guilds stand on a blue ribbon, "ribbon-blue".
+    /// A window with its title on a ribbon. With <paramref name="closes"/> it has a cross that closes its popup.
+    /// Names of players and guilds use "ribbon-blue".
     public static SceneObject Window(
         string name,
         RectTransform rect,
@@ -218,7 +221,7 @@ public static partial class Skin
             Art("shadow", RectTransform.Fill(-36, -36, -24, -48)),
             new SceneObject("Paper", RectTransform.Fill(), new Piece(look)),
         };
-        // Small windows have long names, too.
+        // The ribbon has a minimum width for long titles.
         if (title != null)
             window.Add(Ribbon(title, Math.Max(rect.sizeDelta.X * 0.62f, Math.Clamp(rect.sizeDelta.X * 0.77f, 420, 560)), ribbon));
         if (closes)
@@ -226,7 +229,7 @@ public static partial class Skin
         return window;
     }
 
-    /// Across the upper edge of a window. One object, so that a window without a title can hide it.
+    /// The ribbon at the upper edge of a window.
     public static SceneObject Ribbon(Label title, float width, string look = "ribbon")
     {
         title.smallestSize = 30;
@@ -237,10 +240,10 @@ public static partial class Skin
         };
     }
 
-    /// Where the cross of a window sits.
+    /// The place of the cross of a window.
     public static RectTransform Corner => RectTransform.At(Anchor.UpperRight, 26, 30, 88, 84);
 
-    /// The paper of a menu that has its tabs at the left.
+    /// The page of a menu that has its tabs at the left.
     public static SceneObject Page(params ReadOnlySpan<SceneObject?> content) =>
         new SceneObject("Page", RectTransform.Fill(324, 24, 116, 20))
         {
@@ -248,20 +251,20 @@ public static partial class Skin
             new SceneObject("Paper", RectTransform.Fill(), new Piece("panel-page")),
         }.With(content);
 
-    /// Closes the popup around it.
+    /// A cross that closes its popup.
     public static SceneObject Cross(RectTransform rect, float size = 30) => CloseButton("", Tone.Rose, rect, size, "sign-close");
 
-    /// Closes the popup around it, whenever Escape would.
+    /// A button that closes its popup, if Escape would.
     public static SceneObject CloseButton(string key, Tone tone, RectTransform rect, float size = 42, string icon = "")
     {
         SceneObject? made = null;
         made = Button(key, tone, () => made?.GetAbove<BasePopup>()?.Dismiss(), rect, size, icon);
-        // The window is heard as it closes.
+        // The closing window has a sound of its own.
         made.Get<GenericButtonSFX>()!.sound = GenericButtonSfxEnum.None;
         return made;
     }
 
-    /// A picture with round corners, made of what lies in it. Places in it are measured from its own corner.
+    /// A frame with round corners around a picture.
     public static SceneObject Framed(RectTransform rect, params ReadOnlySpan<SceneObject?> picture) =>
         new("Picture", rect)
         {
@@ -269,7 +272,7 @@ public static partial class Skin
             Art("panel-frame", RectTransform.Fill()),
         };
 
-    /// A bar that fills from the left: "green", "honey", "blue", "rose" or "violet". One that <paramref name="runs"/> can move to a new value.
+    /// A progress bar in "green", "honey", "blue", "rose" or "violet". With <paramref name="runs"/> it can animate changes.
     public static ProgressBar Bar(string look, RectTransform rect, bool runs = false)
     {
         var fill = new Piece("bar-" + look) { raycastTarget = false };
@@ -285,7 +288,6 @@ public static partial class Skin
     public static SceneObject Bar(string look, RectTransform rect, out ProgressBar bar, bool runs = false) =>
         (bar = Bar(look, rect, runs)).owner;
 
-    /// A bar with a knob to drag.
     public static SceneObject Slider(RectTransform rect, out Slider slider, string look = "green")
     {
         SceneObject fill =
@@ -308,7 +310,7 @@ public static partial class Skin
         };
     }
 
-    /// Something to press without a look of its own.
+    /// An invisible button.
     public static SceneObject Area(string name, RectTransform rect, Action press) =>
         new(name, rect, new Image { color = Color.Clear }, new Button(press) { isSoft = false });
 }

@@ -2,7 +2,7 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Main.UI;
 
-/// Rays turn slowly behind what is celebrated.
+/// Rotates slowly.
 public sealed class SlowTurn : Component
 {
     protected override void OnFrame() => owner.localRotation += Clock.UnscaledStep * 9;

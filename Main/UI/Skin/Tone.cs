@@ -1,6 +1,6 @@
 namespace Tarnwick.Main.UI;
 
-/// What a button is for. Green goes on or pays, honey starts a battle, blue leads somewhere, rose stops or closes.
+/// The purpose of a button: green continues or pays, honey starts a battle, blue opens something, rose cancels or closes.
 public enum Tone
 {
     Green,

@@ -3,14 +3,14 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Main.UI;
 
-/// A window swings open.
+/// The animation of a window that opens.
 public sealed class WindowMotion : Component
 {
     protected override void OnStart() =>
         new Tween(this, 0.8f, 1, 0.26f, s => owner.localScale = new(s)) { ease = Ease.OutBack, unscaled = true };
 }
 
-/// Things that lie side by side swing open one after the other. <paramref name="place"/> counts them from 0.
+/// Opens things in a list one after the other. <paramref name="place"/> is the index.
 public sealed class ComesInTurn(int place) : Component
 {
     const float apart = 0.06f;

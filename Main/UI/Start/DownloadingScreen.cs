@@ -5,7 +5,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.UI;
 
-/// How far the content has come.
+/// The progress of the download of the content.
 public sealed class DownloadingScreen : Component
 {
     const double megabyte = 1 << 20;
@@ -74,7 +74,7 @@ public sealed class DownloadingScreen : Component
         yield return SceneParts.Landscape("stages/road");
         var screens = SceneParts.Screens(out var containers);
         var screen = new DownloadingScreen();
-        // The bar keeps to the road, which a higher window shows lower.
+        // Keeps the bar on the road of the landscape in high windows.
         var road = new Vector2(0.5f, 1 - 706 / 900f);
         containers.menus.Add(
             new SceneObject(
@@ -100,15 +100,14 @@ public sealed class DownloadingScreen : Component
     }
 }
 
-/// The story arrives on loose pages, which the wind takes to the castle.
+/// Pages that fly along the road to the castle.
 sealed class FlyingPages : Component
 {
     const int count = 6;
     const float journey = 11;
 
-    /// Where they come into sight, and the gate behind which they go.
-    static readonly Vector2 from = new(-60, 330),
-        to = new(1318, 585);
+    static readonly Vector2 from = new(-60, 330);
+    static readonly Vector2 to = new(1318, 585);
 
     readonly List<(SceneObject Page, Graphic Look)> pages = [];
 
@@ -129,7 +128,7 @@ sealed class FlyingPages : Component
         {
             var way = (float)(Clock.UnscaledNow / journey + i / (float)count) % 1;
             var (wave, _) = MathF.SinCos(MathF.Tau * (way * 2.5f + i * 0.37f));
-            // High over the road first, down to the gate at the end.
+            // High above the road in the middle of the way, and down to the gate at its end.
             var height = MathF.Sin(MathF.PI * way) * 190 + wave * 34;
             var place = Vector2.Lerp(from, to, way);
             page.rect!.anchoredPosition = new(place.X, height - place.Y);

@@ -4,10 +4,10 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.UI;
 
-/// Says why the game cannot open. It needs nothing but the letters that are built into the program.
+/// Tells why the game cannot start. It only needs the font that is built into the program.
 public static class FailedStart
 {
-    /// The words are those of the texts that come with the program. What was said is given back, for whoever reads the terminal.
+    /// Returns the text, which is also written to the terminal.
     public static string Show(TextProvider.LocaInfo reason)
     {
         if (TextProvider.instance == null)

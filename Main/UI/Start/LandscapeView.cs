@@ -2,14 +2,14 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Main.UI;
 
-/// Shows a landscape once it has been loaded, and gives it back with its scene.
+/// Loads and shows a landscape, and releases it with its scene.
 public sealed class LandscapeView(string key) : Component
 {
     static int underWay;
 
     AssetHandle<SceneryData>? loading;
 
-    /// A new scene stays behind the curtain until its landscape is there.
+    /// The transition to a new scene waits for its landscape.
     public static bool IsLoading => underWay > 0;
 
     protected override void OnStart()

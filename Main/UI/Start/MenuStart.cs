@@ -9,10 +9,10 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.UI;
 
-/// The first screen. It lies in its scene from the beginning.
+/// The start screen, which belongs to its scene.
 public sealed class MenuStart : BaseMenu
 {
-    /// The content has just arrived: it must not be given back at once.
+    /// Set after a download, so that the new content is not unloaded at once.
     public static bool preventCleaningDuringNextLoad;
 
     static readonly MusicConfigAssetReference music = new("music/title");
@@ -90,7 +90,7 @@ public sealed class MenuStart : BaseMenu
         buttonText.text = TextProvider.GetText(hasAccount ? "SPLASH_SETTINGS_GO" : "SPLASH_SETTINGS_LOGIN");
     }
 
-    /// The bar has nothing to say here.
+    /// There is no header here.
     public override void InitHeader() => Header.instance?.owner.SetActive(false);
 
     public override void OnReturnButton()

@@ -2,10 +2,10 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Main.UI;
 
-/// What every scene with screens has: the containers for menus and popups, the bar, the layer that blocks presses, the place for short words.
+/// The parts of all scenes with screens: camera, header, and the containers for menus, popups and messages.
 static class SceneParts
 {
-    /// A landscape behind the screens, with the camera that looks at it.
+    /// A landscape behind the screens, and its camera.
     public static SceneObject Landscape(string key) => new("Landscape", new LandscapeView(key)) { MainCamera() };
 
     public static SceneObject MainCamera() =>

@@ -19,7 +19,7 @@ static class StartScene
         var start = MenuStart.Create();
         containers.menus.Add(start.owner);
         yield return menus;
-        // Whoever opens the book for the first time has nothing to begin anew.
+        // New players have nothing to reset.
         var isNew = UserHelper.GetSessionProvider().Length == 0 && UserHelper.LoadFtueStepName().Length == 0;
         yield return new(
             "Gate",
@@ -33,7 +33,7 @@ static class StartScene
     }
 }
 
-/// Night lies over the lake until all of it is there.
+/// Covers the start screen until its landscape and figures are loaded.
 sealed class Dawn : Component
 {
     const float time = 0.5f;
@@ -47,7 +47,7 @@ sealed class Dawn : Component
         yield return Wait.For(() =>
             !LandscapeView.IsLoading && World.All<LoadedSkeleton>().All(l => l.IsThere) || Clock.UnscaledNow > latest
         );
-        // The pictures come with the frame after.
+        // The pictures are drawn one frame later.
         yield return Wait.Seconds(0.1f);
         _ = new Tween(this, 1, 0, time, alpha => Get<Image>()!.color = Skin.Night.WithAlpha(alpha))
         {
@@ -59,7 +59,7 @@ sealed class Dawn : Component
         new("Night", RectTransform.Fill(-40, -40, -40, -40), new Image { color = Skin.Night, raycastTarget = false }, new Dawn());
 }
 
-/// Swells and sinks gently, to say "here".
+/// Scales up and down slowly, to attract attention.
 public sealed class Breathing : Component
 {
     public float period = 1.6f;
@@ -68,7 +68,7 @@ public sealed class Breathing : Component
     protected override void OnFrame() => owner.localScale = new(1 + strength * MathF.Sin((float)Clock.UnscaledNow * MathF.Tau / period));
 }
 
-/// A hero who waits by the lake, and now and then cannot stand still.
+/// A hero on the start screen, who sometimes plays another animation.
 public sealed class Greeter : Component
 {
     const float size = 0.0085f;
@@ -89,7 +89,7 @@ public sealed class Greeter : Component
 
     void Move() => Figure.Play("Idle Variant", then: Rest);
 
-    /// The place of the feet counts from the upper left corner of a picture of 1600 by 900.
+    /// The place of the feet is measured from the upper left corner of a picture of 1600 by 900.
     public static SceneObject Create(string who, float x, float y) =>
         new(who, new SkeletonRenderer { scale = size }, new LoadedSkeleton("figures/" + who), new Greeter())
         {

@@ -3,7 +3,7 @@ using Tarnwick.Main.Core;
 
 namespace Tarnwick.Main.UI;
 
-/// A tab at the left of a page. The chosen one is of the page's paper and reaches 20 over its edge, so the tabs must be drawn after the page.
+/// A tab at the left of a page. The selected one overlaps the page, so tabs must be drawn after it.
 public class SideTab : Tab
 {
     const float reach = 34;
@@ -21,7 +21,7 @@ public class SideTab : Tab
 
     public static SideTab Create(string icon, float width = 288, float height = 102)
     {
-        // Signs fill more of their picture than other icons.
+        // Signs have less margin than other icons.
         var (inset, size) = icon.StartsWith("sign-") ? (20, 60) : (10, 80);
         var tab = new SideTab(Skin.Art(icon, RectTransform.At(Anchor.MiddleLeft, inset, 2, size, size)), width, height);
         tab.Show(false);

@@ -32,10 +32,9 @@ public class Tab : Component
 
     public virtual void UpdateBadge() { }
 
-    /// Calls the select callback again, and nothing else.
     public void ForceSelectCall() => SelectCallback?.Invoke();
 
-    /// The chosen tab runs over the frame into the paper.
+    /// The selected tab overlaps the frame of the page.
     protected virtual void Show(bool selected)
     {
         bg.Name = selected ? "tab-on" : "tab-off";

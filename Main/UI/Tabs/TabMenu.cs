@@ -2,7 +2,7 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Main.UI;
 
-/// What a tab shows.
+/// The content of a tab.
 public interface ITabPanel
 {
     /// 1 is the top.
@@ -11,13 +11,13 @@ public interface ITabPanel
     void Close();
 }
 
-/// A menu with a row of tabs of which one is chosen.
+/// A menu with tabs.
 public abstract class TabMenu<T> : BaseMenu
     where T : Tab
 {
     public required SceneObject tabContainter;
 
-    /// Builds a tab that brings no look of its own.
+    /// Makes tabs, unless <see cref="CreateTab"/> is given another function.
     public required Func<T> tabPrefab;
 
     protected readonly List<T> tabs = [];

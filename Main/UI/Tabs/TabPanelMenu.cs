@@ -1,6 +1,6 @@
 namespace Tarnwick.Main.UI;
 
-/// A menu with a panel for each tab. Coming back to one finds it as it was left.
+/// A menu with a panel for each tab. Each tab keeps its scroll position.
 public abstract class TabPanelMenu<T, TPanel> : TabMenu<T>
     where T : Tab
     where TPanel : class, ITabPanel

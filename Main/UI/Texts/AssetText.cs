@@ -3,10 +3,10 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Main.UI;
 
-/// A text with little pictures among its words, and with links that can be pressed. The pictures appear as they arrive.
+/// A text with icons and links. The icons appear when they are loaded.
 public sealed class AssetText : Component
 {
-    /// Where a picture may lie when a text names it without its folder.
+    /// Folders in which icons are searched.
     static readonly string[] places = ["", "currencies/", "status/", "items/", "gear/", "classes/", "traits/"];
 
     public required Label text;
@@ -21,7 +21,7 @@ public sealed class AssetText : Component
     /// The id of the link under a point of the screen.
     public string? FindIntersectingLink(Vector2 position) => text.FindLinkOnScreen(position);
 
-    /// Teaches a label to show the pictures that its text names: <c>&lt;sprite name="GOLD"&gt;</c>.
+    /// Lets a label show icons by tags such as <c>&lt;sprite name="GOLD"&gt;</c>.
     public static Label AddIcons(Label label)
     {
         label.icons = name => Find(name, label);

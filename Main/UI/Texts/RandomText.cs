@@ -3,10 +3,10 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.UI;
 
-/// Another one of several numbered texts each time it is shown; a plain one as long as the content is not there.
+/// Shows one of several numbered texts at random, or another text before the content is loaded.
 public sealed class RandomText(string key, int count, string otherwise) : Component
 {
-    /// Whether there is anybody for whom the numbered ones are meant.
+    /// False to always show the other text.
     public Func<bool> isWanted = static () => true;
 
     protected override void OnEnable()

@@ -2,19 +2,19 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Main.UI;
 
-/// Lets the dots at the end of the text beside it come one by one, so that whoever waits sees that something goes on. A text without dots stays as it is.
+/// Animates the three dots at the end of the text on the same object, to show that the game is busy.
 public sealed class TextDotsAnimation : Component
 {
     const string all = "...";
 
-    /// Seconds from dot to dot.
+    /// Seconds for each dot.
     public float animationRate = 0.35f;
 
     Label? text;
     int baseLength;
     int dots;
 
-    /// After the words have been chosen: it belongs behind whatever writes them.
+    /// Must come after the component that sets the text.
     protected override void OnEnable()
     {
         text = Get<Label>();
@@ -32,7 +32,7 @@ public sealed class TextDotsAnimation : Component
 
     protected override void OnDisable() => Cancel(RefreshDots);
 
-    /// All three stand in the text at any time, seen or not, or it would move with each of them.
+    /// Hidden dots are transparent, so that the text does not move.
     public void RefreshDots()
     {
         dots = (dots + 1) % (all.Length + 1);

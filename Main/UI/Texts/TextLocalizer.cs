@@ -3,7 +3,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.UI;
 
-/// Keeps the label beside it in the player's language.
+/// Shows a text in the player's language on the label of the same object.
 public sealed class TextLocalizer(string key, params string[] inputs) : Component
 {
     string key = key;

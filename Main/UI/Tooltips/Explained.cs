@@ -2,7 +2,7 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Main.UI;
 
-/// A number beside a picture: a press tells what it counts.
+/// A tooltip with a picture of <see cref="Pieces"/>, a name and a description.
 public sealed class Explained(string picture, string nameKey, string descKey) : ClickToolTipOpener, IToolTipHandler
 {
     public AssetReference Icon { get; } = new(picture);

@@ -4,10 +4,10 @@ using Tarnwick.Main.Core;
 
 namespace Tarnwick.Main.UI;
 
-/// Explains something to whoever holds it. It leaves short presses to what lies below or around, and takes a long one away from there.
+/// Opens a tooltip on a long press. Short presses go to the button below or around.
 public sealed class HoldToolTipOpener : ToolTipOpener, IPointerEnter, IPointerExit
 {
-    /// A finger that goes further, as a share of the screen's height, moves the list.
+    /// A longer movement, as a share of the screen's height, is a drag.
     const float steady = 0.012f;
 
     public float holdTime = 1.5f;

@@ -5,7 +5,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.UI;
 
-/// Explains the status effects that the text of a skill names: each is a link with its place in the skill's list of effects.
+/// Explains the status effects in the text of a skill. Each is a link with its index in the list of effects.
 public class SkillToolTipOpener(Label text) : ClickToolTipOpener, IToolTipHandler
 {
     const float smallestEvenSize = 24;
@@ -13,10 +13,10 @@ public class SkillToolTipOpener(Label text) : ClickToolTipOpener, IToolTipHandle
     protected readonly AssetText detailText = new() { text = text };
     public UIToolTip? toolTip;
 
-    /// What the links count through.
+    /// The links contain indices of this list.
     public IReadOnlyList<SkillEffectDataWithChance> skillEffects = [];
 
-    /// A press that met no link.
+    /// Called for a press outside all links.
     public Action? pressedBeside;
 
     SkillEffectData? shown;
@@ -28,7 +28,7 @@ public class SkillToolTipOpener(Label text) : ClickToolTipOpener, IToolTipHandle
     bool IToolTipHandler.ToolTipCondition => shown != null;
     UIToolTip? IToolTipHandler.ToolTip => toolTip ?? MenuManager.instance?.rewardDetail;
 
-    /// One sentence for each effect that has one; the link carries the effect's place in the list.
+    /// One sentence for each effect that has a text.
     protected string DescribeEffects()
     {
         var text = new StringBuilder();
@@ -45,7 +45,7 @@ public class SkillToolTipOpener(Label text) : ClickToolTipOpener, IToolTipHandle
                 effect.hitChance.ToString(),
                 data.duration.ToString()
             );
-            // A skill may bring the same effect twice, for instance against two kinds of harm. That takes one line.
+            // A skill may have the same effect twice, which needs only one line.
             if (lines.Contains(sentence))
                 continue;
             lines.UnionWith(sentence.Split('\n'));
@@ -56,7 +56,7 @@ public class SkillToolTipOpener(Label text) : ClickToolTipOpener, IToolTipHandle
         return text.ToString();
     }
 
-    /// Writes the texts of cards that lie side by side in one size. Only those that are too long for it stay smaller.
+    /// Gives the texts of several cards the same size. Only longer texts may be smaller.
     public static void Even(IReadOnlyCollection<SkillToolTipOpener> cards)
     {
         if (cards.Count == 0)

@@ -3,7 +3,7 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Main.UI;
 
-/// Opens the tooltip of something on the same object, or of the handler that it is given.
+/// Opens the tooltip of a handler, by default the one on the same object.
 public class ToolTipOpener : Component
 {
     public IToolTipHandler? handlerObj;
@@ -18,7 +18,7 @@ public class ToolTipOpener : Component
         return true;
     }
 
-    /// The panel grows towards the middle of the screen from here: it leaves free what it explains, be it an icon or a line of a long text.
+    /// The corner of the tooltip, which must not cover what it explains: the whole icon, or the line of a long text.
     static Vector2 Beside(RectTransform rect, Vector2 pressPosition)
     {
         const float highestIcon = 220;

@@ -6,7 +6,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.UI;
 
-/// A small panel beside the finger that says what something is. The next press anywhere closes it.
+/// A panel that explains something. The next press anywhere closes it.
 public sealed class UIToolTip : LoadedImage
 {
     readonly Label nameTmp = Skin.Words("", 34, align: HorizontalAlignment.Left, wrap: false);
@@ -17,11 +17,11 @@ public sealed class UIToolTip : LoadedImage
 
     public void Open(Vector2 pressPosition, Vector2 targetPosition, IToolTipHandler handler)
     {
-        // The panel grows towards the middle of the screen.
+        // Opens towards the middle of the screen.
         owner.rect!.pivot = new(pressPosition.X > Screen.Size.X / 2 ? 1 : 0, pressPosition.Y > Screen.Size.Y / 2 ? 1 : 0);
         if (Assets.IsKnown(handler.Icon))
         {
-            // Known already: nothing more will be told.
+            // LoadIcon does not call back for the icon that is already loaded.
             if (Equals(handler.Icon, Last))
                 Show(Sprite);
             else
@@ -44,7 +44,7 @@ public sealed class UIToolTip : LoadedImage
         }
     }
 
-    /// What is worn has the frame of its rarity.
+    /// Only gear has a frame in the colour of its rarity.
     public void SetupRarity(bool hasOutline, Rarity itemRarity)
     {
         rarity.frame.Enabled = hasOutline;

@@ -2,7 +2,7 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Main.UI;
 
-/// A button with the four states that most have: usual, locked, hidden, owned.
+/// A button with the common states: basic, locked, hidden and owned.
 public class ButtonBase(MultiStateButton multiState) : Component
 {
     public readonly MultiStateButton multiState = multiState;
@@ -12,7 +12,7 @@ public class ButtonBase(MultiStateButton multiState) : Component
 
     public void ChangeState(MultiStateButton.CommonState state) => multiState.ChangeState(states[(int)state]);
 
-    /// A button that can be locked, and then says why, or hidden.
+    /// A button that can be hidden, or locked with a reason.
     public static SceneObject Create(
         string key,
         Tone tone,

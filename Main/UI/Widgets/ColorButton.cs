@@ -3,7 +3,7 @@ using Tarnwick.Main.Core;
 
 namespace Tarnwick.Main.UI;
 
-/// A dot of colour.
+/// A round button with a colour.
 public sealed class ColorButton : Component, ISelectable<Color>
 {
     public readonly SceneObject selected = new(

@@ -4,7 +4,7 @@ using Tarnwick.Main.Core;
 
 namespace Tarnwick.Main.UI;
 
-/// All colours at once: round the rainbow from left to right, pale above and dark below. A finger or the arrow keys take one.
+/// A field of all colours: hues from left to right, light above and dark below.
 public sealed class ColorField : Control, IDrag, IDragAtOnce
 {
     const float rim = 5;
@@ -15,7 +15,7 @@ public sealed class ColorField : Control, IDrag, IDragAtOnce
         .. "#E5484D #F2913D #FFD24A #5DBB63 #2FB5C4 #3F6BE0 #9A55DA #E0588A #E5484D".Split(' ').Select(Color.Hex),
     ];
 
-    /// Where the colour was taken; nothing is marked before.
+    /// Marks the selected colour. Hidden until there is one.
     public required SceneObject ring;
     public readonly Listeners<Color> onValueChanged = new();
     static readonly MenuSound tick = SoundAssets.Sound("slider");
@@ -23,7 +23,7 @@ public sealed class ColorField : Control, IDrag, IDragAtOnce
 
     public ColorField() => isSoft = false;
 
-    /// From the lower left corner to the upper right one.
+    /// The colour at a point, from (0, 0) at the lower left to (1, 1) at the upper right.
     public static Color At(Vector2 share)
     {
         var along = Math.Clamp(share.X, 0, 1) * (rainbow.Length - 1);
@@ -60,7 +60,7 @@ public sealed class ColorField : Control, IDrag, IDragAtOnce
             Take((way.ScreenToLocal(e.position) - way.Area.Min) / way.Area.Size);
     }
 
-    /// At an edge the next arrow leads on to the neighbour.
+    /// At an edge the focus moves on to the next control.
     public override bool OnArrow(Vector2 direction)
     {
         var next = Vector2.Clamp(place + direction * new Vector2(1 / 32f, 1 / 10f), Vector2.Zero, Vector2.One);

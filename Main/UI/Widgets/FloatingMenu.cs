@@ -3,7 +3,7 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Main.UI;
 
-/// A small menu beside what was pressed. It opens towards the middle of the screen.
+/// A small menu beside the pressed object. It opens towards the middle of the screen.
 public sealed class FloatingMenu : Component
 {
     static FloatingMenu? opened;
@@ -11,7 +11,7 @@ public sealed class FloatingMenu : Component
     public required SceneObject container;
     Action? closeCallback;
 
-    /// The way back closes it before anything else. False when none is open.
+    /// Closes the open menu. False if there is none.
     public static bool GoBack()
     {
         if (opened is not { IsRunning: true } menu)

@@ -3,7 +3,7 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.UI;
 
-/// An item's picture that tells on request what it is.
+/// The icon of an item, which has a tooltip.
 public class ItemIcon : Component, IToolTipHandler
 {
     public LoadedImage? icon;

@@ -3,7 +3,7 @@ using Tarnwick.Main.Core;
 
 namespace Tarnwick.Main.UI;
 
-/// A button of which a press means something else in each state.
+/// A button with an action and a look for each state.
 public class MultiStateButton : MultiStateUI
 {
     public sealed class ButtonState : State

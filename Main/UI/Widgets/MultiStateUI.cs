@@ -2,7 +2,7 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Main.UI;
 
-/// A widget with a handful of looks. Each state says what changes when it comes and when it goes; the code only chooses.
+/// A widget with several states. Each state has a function to enter and one to leave it.
 public class MultiStateUI : Component
 {
     public class State
@@ -13,7 +13,7 @@ public class MultiStateUI : Component
 
     State? current;
 
-    /// Nothing leaves the current state without entering another.
+    /// Null only leaves the current state.
     public void ChangeState(State? state)
     {
         current?.onStateLeave?.Invoke();

@@ -2,12 +2,12 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Main.UI;
 
-/// Lets its object appear out of nothing: a group, a picture or a figure, whichever is there.
+/// Fades in a group, picture or figure on the same object.
 public sealed class OpacityFadeIn : Component
 {
     public float fadeTime = 1;
 
-    /// Each time the object is shown.
+    /// Fades in each time the object is shown.
     public bool autoFade;
     public Func<float, float> fadeEase = Ease.Linear;
 
@@ -23,7 +23,7 @@ public sealed class OpacityFadeIn : Component
 
     public void StartFade()
     {
-        // A fade that was under way first finishes, or its half-light would become the new target.
+        // Completes a running fade, because its present opacity would become the new target.
         tween?.Complete();
         if (Get<CanvasGroup>() is { } group)
         {

@@ -5,7 +5,7 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.UI;
 
-/// Watches a field in which the player writes something for others to read, and tells whether it will do. The server is asked once the player pauses.
+/// Checks a text that other players can read. The server is asked when the player pauses typing.
 public sealed partial class ProfanityCheck : Component
 {
     const float pause = 0.5f;
@@ -53,7 +53,7 @@ public sealed partial class ProfanityCheck : Component
         Cancel(Ask);
         Show(null);
         onCheck?.Invoke(false);
-        // Nobody has done anything wrong who has not written yet.
+        // An empty field shows no error.
         if (text.Length < min || text == last)
             Show(text.Length == 0 ? null : error);
         else if (text.Length == 0)
@@ -106,7 +106,7 @@ public sealed partial class ProfanityCheck : Component
             Text = clean;
     }
 
-    /// Tells why the text will not do.
+    /// Tells the player why the text is refused.
     public void Notify()
     {
         if (min > 0 && (current?.Length ?? 0) < min)
@@ -117,7 +117,7 @@ public sealed partial class ProfanityCheck : Component
             PopupManager.NotifyUserLoca(current == last ? "ERR_NAME_SAME" : err ?? "ERR_NAME_IS_BAD");
     }
 
-    /// A field with its sign at the right, and <paramref name="beside"/> it room for something else.
+    /// A text field with the result of the check at its right. <paramref name="beside"/> leaves room for another part there.
     public static SceneObject Create(
         RectTransform rect,
         out ProfanityCheck check,

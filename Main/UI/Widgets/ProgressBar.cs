@@ -2,7 +2,7 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Main.UI;
 
-/// Shows a share as the length of a bar, whose round ends stay round. It can run to a new length while a paler bar already shows where it will end.
+/// A bar that fills from the left. It can animate changes, while a paler bar shows the new value.
 public sealed class ProgressBar : Component
 {
     const float shortest = 28;
@@ -10,11 +10,11 @@ public sealed class ProgressBar : Component
 
     public required Piece fill;
 
-    /// Shows the target of a run; without it the bar jumps.
+    /// Shows the new value during an animation. Without it changes are not animated.
     public Piece? target;
     public float animationDuration = 0.5f;
 
-    /// Called at the end of a run.
+    /// Called at the end of an animation.
     public Action? onFillAnimationCompleteCallback;
 
     float share;
@@ -34,7 +34,7 @@ public sealed class ProgressBar : Component
         }
     }
 
-    /// One of the drawn bars: "green", "honey", "blue", "rose", "violet".
+    /// "green", "honey", "blue", "rose" or "violet".
     public string Look
     {
         set => fill.Name = "bar-" + value;

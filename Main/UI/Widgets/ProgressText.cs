@@ -3,10 +3,10 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.UI;
 
-/// "3/10", in colours that tell whether it is enough.
+/// Texts such as "3/10", coloured by whether the maximum is reached.
 public static class ProgressUtils
 {
-    /// Colours the maximum, and everything once it is reached. −1 stands for "nobody knows".
+    /// Colours the maximum, and the value too once it is reached. −1 means that the value is unknown.
     public static string GetText(long value, long max, string hex) =>
         value switch
         {
@@ -40,10 +40,10 @@ public class ProgressText : Component
     public Color color = Skin.Gain;
     public Color notFillColor = Skin.Rose;
 
-    /// Below the maximum it takes <see cref="notFillColor"/>.
+    /// Uses <see cref="notFillColor"/> below the maximum.
     public bool useNotFillColor;
 
-    /// Tells the maximum only as long as it is not reached.
+    /// Hides the maximum once it is reached.
     public bool hidesReachedMaximum;
     public required Label text;
     public bool inversed;

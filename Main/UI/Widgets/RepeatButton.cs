@@ -2,17 +2,17 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Main.UI;
 
-/// Acts when it is pressed, and again and again, faster and faster, while the finger stays.
+/// Repeats its action while it is held, faster and faster.
 public sealed class RepeatButton : Component, IPointerDown, IPointerUp
 {
     public float initialTriggerDelay = 0.3f;
     public float finalTriggerDelay = 0.1f;
     public int hitsBeforeFinalTriggerDelay = 10;
 
-    /// How the delay goes from the first to the last.
+    /// How the delay changes from the longest to the shortest.
     public Curve triggerDelayCurve = new(new CurveKey(0, 0, 1, 1), new CurveKey(1, 1, 1, 1));
 
-    /// Hears false for the press and true for each repetition.
+    /// Called with false for the press, and with true for each repetition.
     public Action<bool>? onButtonActionCallback;
     public Action? onButtonReleasedCallback;
 
@@ -24,7 +24,7 @@ public sealed class RepeatButton : Component, IPointerDown, IPointerUp
 
     public Button? ButtonComp => button ??= Get<Button>();
 
-    /// Ends a hold as if the finger had gone.
+    /// Ends the repetition as if the button had been released.
     public void Interrupt()
     {
         if (!held)
@@ -46,7 +46,7 @@ public sealed class RepeatButton : Component, IPointerDown, IPointerUp
 
     public void OnPointerUp(PointerEvent e) => Interrupt();
 
-    // What is hidden is not held: it must not go on by itself when it comes back.
+    // A hidden button must not continue when it is shown again.
     protected override void OnDisable() => Interrupt();
 
     protected override void OnFocus(bool focused)

@@ -3,39 +3,43 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Main.UI;
 
-/// Arrows at the ends of a list say that it goes on there, and lead on as long as one is held. While the list moves they fade away,
-/// and where it comes to rest they look for a place beside its words.
+/// Arrows at the ends of a list show that it continues, and scroll it while they are held. They fade out while the list moves,
+/// and then appear at a place where they cover no text.
 public sealed class ScrollIndicator : Component
 {
     public required ScrollView view;
 
-    /// Towards the left or lower end, and towards the right or upper one.
-    public required Arrow min,
-        max;
+    /// At the left or lower end.
+    public required Arrow min;
 
-    /// So near to an end nothing more is to be seen there.
+    /// At the right or upper end.
+    public required Arrow max;
+
+    /// The arrow is hidden within this distance from the end.
     public float margin = 0.01f;
 
-    /// In points a second.
+    /// In points per second.
     public float buttonScrollSpeed = 1100;
 
-    /// Seconds without a movement after which a list lies still, and after which its words are looked at again: they may have changed.
-    const float calm = 0.12f,
-        glance = 0.7f;
+    /// Seconds without a movement until the arrows appear.
+    const float calm = 0.12f;
+
+    /// Seconds until the place of the arrows is checked again, because the texts may have changed.
+    const float glance = 0.7f;
 
     (float Place, float Hidden)? before;
     float untilLook;
 
     int Axis => view.horizontal ? 0 : 1;
 
-    /// What of the content lies outside the window, in points.
+    /// The length of the content outside the visible area, in points.
     float Hidden => view.content.Size[Axis] * view.content.owner.localScale[Axis] - view.View.Size[Axis];
 
     protected override void OnFrame()
     {
         var hidden = Hidden;
         var place = view.normalizedPosition[Axis];
-        // A list that may not be moved yet does not invite anybody.
+        // No arrows while the list cannot be scrolled.
         var moves = hidden > 1 && (view.horizontal || view.vertical);
         min.owner.SetActive(moves && place > margin);
         max.owner.SetActive(moves && place < 1 - margin);
@@ -70,7 +74,6 @@ public sealed class ScrollIndicator : Component
         }
     }
 
-    /// Puts the arrows over the ends of a list.
     public static void AddTo(SceneObject list, ScrollView view)
     {
         var (before, after) = view.horizontal ? (Anchor.MiddleLeft, Anchor.MiddleRight) : (Anchor.LowerCenter, Anchor.UpperCenter);
@@ -87,7 +90,7 @@ public sealed class ScrollIndicator : Component
         );
     }
 
-    /// One end of a list.
+    /// The arrow at one end of a list.
     public sealed class Arrow : Component, IPointerDown, IPointerUp
     {
         const float size = 44;
@@ -114,7 +117,7 @@ public sealed class ScrollIndicator : Component
 
         internal void Leave() => isSettled = false;
 
-        /// The free place nearest to the middle of this end. Without one there is no arrow: what is written matters more.
+        /// Moves to the free place nearest to the middle of this end, or hides if there is none.
         internal void Settle(ScrollView view, int axis, bool isUpper)
         {
             if (!owner.ActiveSelf || IsHeld)
@@ -152,7 +155,7 @@ public sealed class ScrollIndicator : Component
             }
         }
 
-        /// Words, and buttons that are hardly larger than theirs.
+        /// Collects texts and small buttons, which must not be covered.
         void Collect(SceneObject thing, Area strip)
         {
             for (var i = 0; i < thing.Children.Count; i++)

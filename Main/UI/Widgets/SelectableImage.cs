@@ -3,7 +3,7 @@ using Tarnwick.Main.Core;
 
 namespace Tarnwick.Main.UI;
 
-/// A picture of the content in a frame.
+/// A picture that can be selected.
 public sealed class SelectableImage : LoadedImage, ISelectable<AssetReference>
 {
     readonly SceneObject selected = Ring();
@@ -22,7 +22,7 @@ public sealed class SelectableImage : LoadedImage, ISelectable<AssetReference>
 
     public void OnClick() => onClick?.Invoke();
 
-    /// Lies round what is chosen.
+    /// The mark around a selected picture.
     public static SceneObject Ring() =>
         new("Chosen", RectTransform.Fill(-8, -8, -8, -8))
         {

@@ -2,7 +2,7 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Main.UI;
 
-/// A view of one value in a list of which one is chosen.
+/// Shows one value of a <see cref="Selector{T, U}"/>.
 public interface ISelectable<T>
 {
     void Init(T t, bool selected, Action onClick);
@@ -10,7 +10,7 @@ public interface ISelectable<T>
     void OnDeselect();
 }
 
-/// Offers values of which one is chosen. Views that are not needed wait for the next list.
+/// A list of values of which one can be selected. Its views are reused.
 public class Selector<T, U> : Component
     where U : Component, ISelectable<T>
 {
@@ -22,7 +22,7 @@ public class Selector<T, U> : Component
 
     public IReadOnlyList<U> Items => items;
 
-    /// Without a valid <paramref name="selectedId"/> nothing is marked; a view that was chosen before stays so.
+    /// Without a valid <paramref name="selectedId"/> no value is marked.
     public void Init(IEnumerable<T> list, int selectedId, Action<T, U> onSelect, Action<T, U>? onInit = null)
     {
         this.onSelect = onSelect;

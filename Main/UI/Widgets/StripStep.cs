@@ -2,7 +2,7 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Main.UI;
 
-/// A numbered step. The last one stands out, and so does the present one.
+/// A numbered step. The last one and the present one look different.
 public class StripStep : Component
 {
     public enum StepState

@@ -3,7 +3,7 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Main.UI;
 
-/// Steps in a row, joined by paths: those that are done, the present one, and those to come.
+/// Steps in a row, connected by paths.
 public sealed class StripWithSteps : Component
 {
     public required SceneObject container;
@@ -51,7 +51,7 @@ public sealed class StripWithSteps : Component
     }
 }
 
-/// Leads to a step; filled once that step is done.
+/// The path before a step. It is filled when the step is done.
 public sealed class StripPath : Component
 {
     readonly Image fill = new() { color = Skin.Dusk, raycastTarget = false };

@@ -3,7 +3,7 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.UI;
 
-/// A thing with a few words before it, such as what something else is worth.
+/// A text followed by the icon of an item.
 public sealed class TextIcon : Component
 {
     public required LoadedImage icon;

@@ -2,7 +2,7 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Main.UI;
 
-/// A field to write in, with a window in which long texts move.
+/// A text field in which long texts scroll.
 public static class TextInput
 {
     public static SceneObject Create(
@@ -18,7 +18,7 @@ public static class TextInput
         Label typed = Skin.Print("", size, align: HorizontalAlignment.Left, wrap: multiline),
             hint = Skin.Print("", size, Skin.Brown.WithAlpha(0.6f), align: HorizontalAlignment.Left, wrap: multiline);
         (typed.typeface, hint.typeface) = (Font.Text, Font.Text);
-        // Whatever is written shows as it is written.
+        // Tags are shown as they are typed.
         typed.richText = false;
         hint.smallestSize = size * 0.6f;
         if (multiline)
@@ -29,7 +29,7 @@ public static class TextInput
             placeholder = hint,
             multiline = multiline,
         };
-        // Nobody shall be called by two empty boxes.
+        // Drops characters that the font lacks.
         var field = input;
         input.accepts = letter => field.isSecret || letter == '\n' || Font.Text.CanShow(letter);
         var edge = multiline ? 18 : 8;

@@ -3,7 +3,7 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Main.UI;
 
-/// "How many?" The number can be dragged, typed, or stepped to.
+/// Chooses a quantity by a slider, a text field or buttons.
 public sealed class TextSlider : Component
 {
     public required Slider slider;
@@ -26,7 +26,9 @@ public sealed class TextSlider : Component
 
     public void Init(long min, long max, long current)
     {
-        (slider.minValue, slider.maxValue, slider.value) = (min, max, current);
+        slider.minValue = min;
+        slider.maxValue = max;
+        slider.value = current;
         var step = graduations.Length > 1 ? (max - min) / (graduations.Length - 1) : 0;
         foreach (var (i, label) in graduations.Index())
             label.text = (min + i * step).ToString(CultureInfo.CurrentCulture);
@@ -37,7 +39,7 @@ public sealed class TextSlider : Component
 
     public void AddToQuantity(int amount) => slider.value += amount;
 
-    /// What is no number leaves everything as it was.
+    /// Ignores input that is not a number.
     public void OnInput(string typed)
     {
         if (int.TryParse(typed, out var number))

@@ -3,14 +3,14 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.UI;
 
-/// The frame of a cell in the colour of its rarity.
+/// Gives the frame of a cell the colour of a rarity.
 public sealed class UIRarity : Component
 {
     static readonly string[] frames = ["cell-common", "cell-uncommon", "cell-rare", "cell-epic", "cell-legendary"];
 
     public required Piece frame;
 
-    /// Keeps the look as it is.
+    /// Ignores changes of the rarity.
     public bool Blocked { get; set; }
 
     public static string FrameOf(Rarity rarity) => frames[(int)rarity];

@@ -3,7 +3,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.UI;
 
-/// A line that is there only while it has something to say.
+/// A line of text that is hidden when it is empty.
 public sealed class UiStrip : Component
 {
     public string key = "";

@@ -2,12 +2,12 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Main.UI;
 
-/// Shows remaining time exactly as it is given. Whoever counts also decides whether the timer is seen.
+/// Shows a remaining time that is updated from outside.
 public class UiTimer : Component
 {
     public required Label timerText;
 
-    /// What is shown or hidden with the timer.
+    /// Shown and hidden together with the timer.
     public SceneObject? container;
 
     public SceneObject? Container => container;

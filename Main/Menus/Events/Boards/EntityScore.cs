@@ -3,14 +3,14 @@ using Tarnwick.Records.Guilds;
 
 namespace Tarnwick.Main.Menus.Events;
 
-/// One place of a board: a player or a guild, and the points. The highest come first, equal ones by name.
+/// An entry of a leaderboard: a player or a guild. Sorted by score, then by name.
 public sealed class EntityScore(long score, int rank) : IComparable<EntityScore>
 {
     public PlayerData? playerData;
     public GuildInfo? guildData;
     public readonly long score = score;
 
-    /// As the server counts.
+    /// The place according to the server.
     public readonly int rank = rank;
 
     string Name => guildData?.name ?? playerData?.friendlyName ?? "";
@@ -20,7 +20,7 @@ public sealed class EntityScore(long score, int rank) : IComparable<EntityScore>
         : score != other.score ? other.score.CompareTo(score)
         : string.Compare(Name, other.Name, StringComparison.CurrentCulture);
 
-    /// Whether both are of the same player or guild, whatever the points.
+    /// Whether both are for the same player or guild.
     public bool IsSame(EntityScore other) =>
         playerData != null ? ReferenceEquals(playerData, other.playerData) : guildData != null && guildData.Equals(other.guildData);
 }

@@ -3,10 +3,10 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.Menus.Events;
 
-/// A page of the menu that explains an event.
+/// A page of <see cref="RulesRewardsMenu"/>.
 public interface IRulesRewardsPanel : ITabPanel
 {
-    /// The text on its tab.
+    /// The text of its tab.
     string TabKey { get; }
     void Init(RulesEventData happening);
 }

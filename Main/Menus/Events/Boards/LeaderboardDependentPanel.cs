@@ -5,10 +5,9 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.Menus.Events;
 
-/// Shows something of an event's boards: of the players', or of the guilds' for who came with a guild. A button leads from one to the other.
+/// A panel about the leaderboard of players or of guilds. A button switches between them if the player takes part with a guild.
 public abstract class LeaderboardDependentPanel : Component
 {
-    /// What a row shows.
     public enum EntityType
     {
         PLAYER,
@@ -21,7 +20,7 @@ public abstract class LeaderboardDependentPanel : Component
     /// By <see cref="LeaderboardTypeEnum"/>.
     MultiStateButton.ButtonState[] states = [];
 
-    /// The other panels of the menu follow.
+    /// Called after a switch, to update the other panels.
     public Action? OnLeaderboardSwitched { get; set; }
 
     protected EventHistoryManager? eventManager;
@@ -30,7 +29,7 @@ public abstract class LeaderboardDependentPanel : Component
     protected LeaderboardTypeEnum shownLbType;
     protected EntityType shownEntity;
 
-    /// A board that belongs to no event on screen.
+    /// The key of a leaderboard without an event.
     protected string forcedLeaderboard = "";
 
     readonly List<LeaderboardTypeEnum> shownLeaderboards = [];
@@ -58,7 +57,7 @@ public abstract class LeaderboardDependentPanel : Component
         NullCheck.SetActive(switchButton, shownLeaderboards.Count > 1);
     }
 
-    /// A board without a number serves every event.
+    /// Leaderboards without an event id are used for all events.
     void FindLeaderboardData() =>
         leaderboardData = GameDataManager
             .Current!.GetLeaderboardDataList()
@@ -75,7 +74,7 @@ public abstract class LeaderboardDependentPanel : Component
         switchButton?.ChangeState(states[(int)shownLbType]);
     }
 
-    /// The name under which the server knows the board.
+    /// The key of the leaderboard on the server.
     public string? GetCurrentLeaderboardKey() =>
         forcedLeaderboard.Length > 0 ? forcedLeaderboard
         : shownLbType == LeaderboardTypeEnum.GUILD ? eventManager!.GetCurrentLeaderboardGuildKey(eventData!.internalId)
@@ -83,10 +82,10 @@ public abstract class LeaderboardDependentPanel : Component
 
     public int GetCurrentLeaderboardRank() => eventManager!.GetLeaderboardRank(GetCurrentLeaderboardKey());
 
-    /// Players are compared in rooms, guilds all together.
+    /// Only leaderboards of players are divided into rooms.
     protected bool LeaderboardUsesRooms => leaderboardData?.leaderboardType == LeaderboardTypeEnum.PERSONAL;
 
-    /// Adds the button that leads to the other board, and names it.
+    /// Adds the button that switches to the other leaderboard.
     protected void AddSwitch()
     {
         var made = Skin.Button(KeyOf(LeaderboardTypeEnum.GUILD), Tone.Blue, () => { }, Skin.AtBottom(1184, 22, 392, 90), 40, "sign-swap");

@@ -10,7 +10,7 @@ using Tarnwick.Records.Guilds;
 
 namespace Tarnwick.Main.Menus.Events;
 
-/// One row of a board: a player or a guild, with place and points. One's own has a rim of honey.
+/// A row of a leaderboard: a player or a guild, with place and score. The player's own row is highlighted.
 public sealed class LeaderboardItem : PlayerListItem
 {
     public const float Width = 1056;
@@ -84,7 +84,7 @@ public sealed class LeaderboardItem : PlayerListItem
             new GenericButtonSFX(GenericButtonSfxEnum.Open)
         )
         {
-            // Pictures of one kind follow each other, and words come last: so the card draws them together.
+            // Ordered by texture, with texts last, so that few draw calls are needed.
             new SceneObject("Infos", RectTransform.Fill(), made.infosHolder)
             {
                 portrait,

@@ -38,11 +38,11 @@ public sealed partial class LeaderboardPanel
         return panel.owner;
     }
 
-    /// Only the rows.
+    /// Only the list.
     public static SceneObject CreateList(RectTransform rect, out LeaderboardPanel panel) => (panel = new(rect)).owner;
 }
 
-/// Chooses between the top and the player's surroundings.
+/// Selects the view: the top, or the places close to the player.
 public sealed class ViewTab : Tab
 {
     public static ViewTab Create(string key, Action<Tab> choose)

@@ -11,10 +11,10 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Menus.Events;
 
-/// Asks the server who stands where, and gives everybody a row.
+/// Loads places from the server, and fills the rows.
 public sealed partial class LeaderboardPanel
 {
-    /// A place among others; whoever holds it fills the row.
+    /// A score, and a function that fills its row.
     readonly record struct Place(long Score, Action<LeaderboardItem, int> Fill);
 
     readonly List<LeaderboardItem> itemsCache = [];
@@ -22,7 +22,7 @@ public sealed partial class LeaderboardPanel
     int shownItemsCap;
     int selfIndexPosition;
 
-    /// What was asked for another view comes too late.
+    /// Counts the changes of the view, to ignore answers for an earlier one.
     int views;
 
     ItemData? ScoreItem { get; set; }
@@ -54,7 +54,7 @@ public sealed partial class LeaderboardPanel
         });
     }
 
-    /// So many above, the player, and so many below.
+    /// Shows the places above and below the player.
     void ShowClosePlayers(int view)
     {
         var (datas, range) = (currentDatas, currentParams.closePlayersRange);
@@ -93,7 +93,7 @@ public sealed partial class LeaderboardPanel
             }
         );
 
-    /// Who stands between two scores, both included, the highest first. When it fails it is nobody.
+    /// Gets the players between two scores, both included, the highest first. The list is empty if the call fails.
     void GetPlayers(long least, long most, int limit, bool ascending, Action<List<EntityScore>> done) =>
         StartRoutine(AskRange(new(GetCurrentLeaderboardKey() ?? "", least, most, limit, ascending), done));
 
@@ -111,7 +111,7 @@ public sealed partial class LeaderboardPanel
         );
     }
 
-    /// Looks up who is meant. The answers come in any order, some of them at once.
+    /// Loads the players or guilds of the entries. The answers come in any order, some of them at once.
     void Resolve(List<LeaderboardScore> entries, Action<List<EntityScore>> done)
     {
         var found = new List<EntityScore>();
@@ -159,7 +159,7 @@ public sealed partial class LeaderboardPanel
         return made;
     }
 
-    /// What is no number is a name.
+    /// An id that is not a number is the name of a guild.
     static void FindGuild(string id, Action<GuildInfo> callback)
     {
         if (!long.TryParse(id, NumberStyles.None, CultureInfo.InvariantCulture, out _))
@@ -174,7 +174,7 @@ public sealed partial class LeaderboardPanel
             );
     }
 
-    /// The first may share a place with others who are out of sight.
+    /// The first entry may share its place with others that are not in the list.
     void ShowPlayerList(List<EntityScore> list, int first)
     {
         var firstRank = list.Count > 0 && list[0].score > selfScore ? Math.Min(first, list[0].rank) : first;
@@ -202,7 +202,7 @@ public sealed partial class LeaderboardPanel
         );
     }
 
-    /// Made-up players never share a place.
+    /// Places of made-up players are never shared.
     void ShowFake(int start, int count)
     {
         Begin();
@@ -217,7 +217,7 @@ public sealed partial class LeaderboardPanel
         );
     }
 
-    /// The player stands before those with the same points. Equal points share a place, and who comes next counts all of them.
+    /// Adds the player before others with the same score. Equal scores share a place, and the next place counts all of them.
     void Show(List<Place> places, bool withSelf, int first, int firstRank, bool ties = true)
     {
         if (withSelf)

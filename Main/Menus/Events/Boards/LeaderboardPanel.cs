@@ -10,7 +10,7 @@ using Tarnwick.Records.Guilds;
 
 namespace Tarnwick.Main.Menus.Events;
 
-/// The standings of an event in two views: those at the top, and those close to the player. It also shows what the members of a guild did.
+/// A leaderboard of an event in two views: the top, and the places close to the player. It also shows the contributions of the members of a guild.
 public sealed partial class LeaderboardPanel : LeaderboardDependentPanel, IRulesRewardsPanel
 {
     public enum LeaderboardRange
@@ -19,14 +19,14 @@ public sealed partial class LeaderboardPanel : LeaderboardDependentPanel, IRules
         CLOSE,
     }
 
-    /// How many are shown of a board.
+    /// How many places are shown.
     public sealed class LeaderboardTypeParameters
     {
         public int closePlayersRange = 5;
         public int topPlayersRange = 20;
     }
 
-    /// What is known of a board. It is kept as long as the panel.
+    /// The loaded places of a leaderboard.
     sealed class LeaderboardData
     {
         public List<EntityScore>? topPlayersData;
@@ -35,7 +35,7 @@ public sealed partial class LeaderboardPanel : LeaderboardDependentPanel, IRules
         public int closePlayerTopRankPosition;
         public int playerRankPosition;
 
-        /// Somebody's points differ between the two lists, so one of them is old.
+        /// Whether the two lists have different points for the same entry, which means that one of them is outdated.
         public bool IsDisparate =>
             topPlayersData != null
             && closePlayersData?.Exists(close => topPlayersData.Find(close.IsSame) is { } top && top.score != close.score) == true;
@@ -58,7 +58,7 @@ public sealed partial class LeaderboardPanel : LeaderboardDependentPanel, IRules
     LeaderboardRange currentRange;
     long selfScore;
 
-    /// Whether the player has a place of his own among the players.
+    /// Whether the player is added to the list.
     bool shouldAddSelf = true;
     bool participatesGuild;
 
@@ -78,7 +78,7 @@ public sealed partial class LeaderboardPanel : LeaderboardDependentPanel, IRules
         ShowCloseTab();
     }
 
-    /// What the members of a guild did: the board of that name, from the top.
+    /// Shows only the top of the leaderboard with that key, such as the contributions to a guild.
     public void Init(string key, ItemData? scoreItem)
     {
         InitLeaderboard(key);
@@ -114,7 +114,7 @@ public sealed partial class LeaderboardPanel : LeaderboardDependentPanel, IRules
             DisplayClose(tab!);
     }
 
-    /// The server compares only where the event has a board.
+    /// The close view needs a leaderboard of the shown type, or a made-up one.
     void ShowCloseTab() => NullCheck.SetActive(closeTab, fake != null || leaderboardData?.leaderboardType == shownLbType);
 
     void Select(Tab? tab, LeaderboardRange range)
@@ -134,7 +134,7 @@ public sealed partial class LeaderboardPanel : LeaderboardDependentPanel, IRules
             return;
         Select(tab, LeaderboardRange.TOP);
         shownItemsCap = currentParams.topPlayersRange;
-        // The points of the guild are not the player's.
+        // The score of the event is the player's, not the guild's.
         if (eventData != null && shownEntity == EntityType.PLAYER)
             selfScore = eventData.Score;
         if (fake == null)
@@ -179,7 +179,7 @@ public sealed partial class LeaderboardPanel : LeaderboardDependentPanel, IRules
         });
     }
 
-    /// Those around the player in the made-up company: from which one on, how many, and how far down the player is.
+    /// The part of a made-up leaderboard around the player, and the scroll position of the player in it.
     (int Start, int Count, float Scroll) FindFakeRange(List<FakeLeaderboardData.PlayerData> players, long score)
     {
         var range = currentParams.closePlayersRange;
@@ -197,7 +197,7 @@ public sealed partial class LeaderboardPanel : LeaderboardDependentPanel, IRules
 
     static void OpenMyProfile() => ProfilePopup.Open(new());
 
-    /// Somebody of long ago is looked up again first.
+    /// Loads the profile again first if it is outdated.
     void OpenProfile(EntityScore entry)
     {
         if (!entry.playerData!.ShouldRefresh())
@@ -214,6 +214,6 @@ public sealed partial class LeaderboardPanel : LeaderboardDependentPanel, IRules
         });
     }
 
-    /// Of some guilds only the name is known.
+    /// Guilds without an id have no profile.
     static Action? OpenGuild(GuildInfo guild) => guild.id > 0 ? () => GuildProfilePopup.Open(new(guild)) : null;
 }

@@ -4,7 +4,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Events;
 
-/// A place on a board: its number, a medal for the first three, and a crown for the first.
+/// A place on a leaderboard, with a medal for the first three and a crown for the first.
 public sealed class PlaceSign : Component
 {
     public readonly Label number = Skin.Words("", 40, wrap: false, smallest: 22);

@@ -7,7 +7,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Events;
 
-/// What each place of a board earns, and which one is the player's.
+/// The rewards for the places of a leaderboard, with the player's own place.
 public sealed class RankingRewardPanel : LeaderboardDependentPanel, IRulesRewardsPanel
 {
     const float timeBetweenEachReward = 0.1f;
@@ -101,7 +101,7 @@ public sealed class RankingRewardPanel : LeaderboardDependentPanel, IRulesReward
     }
 }
 
-/// A place, or several in a row, with what they earn.
+/// A place or a range of places, with its rewards.
 public sealed class RankingRewardEntry : Component
 {
     readonly Piece background = new("panel-paper");
@@ -113,7 +113,7 @@ public sealed class RankingRewardEntry : Component
         new Row { spacing = 18, childAlignment = Anchor.MiddleRight }
     );
 
-    /// Marks what the player would earn now.
+    /// Marks the player's present reward.
     readonly SceneObject mine = Skin.Art("chosen", RectTransform.Fill(-6, -6, -6, -6));
 
     public RankingRewardEntry()

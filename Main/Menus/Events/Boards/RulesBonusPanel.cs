@@ -8,7 +8,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Events;
 
-/// The blessings with which an event begins. One for a single hero leads to that hero, or to where the hero is found.
+/// The blessings of an event. One for a single hero has a button to that hero, or to where to get the hero.
 public sealed class RulesBonusPanel : Component, IRulesRewardsPanel
 {
     readonly ScrollView scrollRect = Skin.Scroll(
@@ -64,7 +64,7 @@ public sealed class RulesBonusPanel : Component, IRulesRewardsPanel
     public static void OnGoButton(PlayableUnitData hero, PlayableUnitConfig? own) =>
         MenuLoader.instance!.OpenMenu(new UnitDetailMenuData(own, hero));
 
-    /// Heroes may have come along meanwhile.
+    /// The player may have got new heroes.
     protected override void OnEnable()
     {
         if (!init)
@@ -76,7 +76,7 @@ public sealed class RulesBonusPanel : Component, IRulesRewardsPanel
         init = true;
     }
 
-    /// A row that is longer than the page moves, a shorter one stands in the middle.
+    /// Only a row that is longer than the page scrolls.
     IEnumerator LetScroll()
     {
         yield return null;

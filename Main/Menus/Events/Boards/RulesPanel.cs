@@ -5,7 +5,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Events;
 
-/// What one does in an event, pinned up on a notice.
+/// The rules of an event, and its remaining time.
 public sealed class RulesPanel : Component, IRulesRewardsPanel
 {
     readonly Label title = Skin.Print("", 58, wrap: false, smallest: 34);

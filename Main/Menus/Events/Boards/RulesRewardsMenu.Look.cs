@@ -8,7 +8,7 @@ public sealed partial class RulesRewardsMenu
 {
     const float pageWidth = 1136;
 
-    /// Down to so much above the foot of the window, however high that is.
+    /// A rectangle that reaches down to <paramref name="foot"/> points above the lower edge of the window.
     internal static RectTransform Column(float x, float y, float width, float foot) =>
         new()
         {

@@ -5,7 +5,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Events;
 
-/// Explains an event: what to do, what helps, what there is to win, and who is how far.
+/// Explains an event on four pages: rules, blessings, rewards and leaderboard.
 public sealed partial class RulesRewardsMenu : TabPanelMenu<Tab, IRulesRewardsPanel>
 {
     bool seen;
@@ -14,7 +14,7 @@ public sealed partial class RulesRewardsMenu : TabPanelMenu<Tab, IRulesRewardsPa
 
     RulesRewardsMenu()
     {
-        // The board is asked for behind the curtain.
+        // The leaderboard is loaded during the transition.
         disableDuringLoading = false;
         headers = [new(HeaderEnum.BACK_BUTTON, HeaderSide.LEFT), new(HeaderEnum.TITLE, HeaderSide.LEFT)];
         musicConfigAsset = new("music/calm");
@@ -43,7 +43,7 @@ public sealed partial class RulesRewardsMenu : TabPanelMenu<Tab, IRulesRewardsPa
         OnSelect(tabs[Math.Max(0, record.forceTab)]);
     }
 
-    /// The hero of the event, or whom it favours most.
+    /// Shows the hero of the event, or the one with the strongest boost.
     void ShowFigure()
     {
         var content = GameDataManager.Current!;
@@ -57,7 +57,7 @@ public sealed partial class RulesRewardsMenu : TabPanelMenu<Tab, IRulesRewardsPa
             figure.Init(hero, null, 1, 1, 0, true);
     }
 
-    /// The time stands below the title.
+    /// The time is below the title.
     public override void InitHeader()
     {
         base.InitHeader();
@@ -66,7 +66,7 @@ public sealed partial class RulesRewardsMenu : TabPanelMenu<Tab, IRulesRewardsPa
         );
     }
 
-    /// Whoever comes back reads from the top.
+    /// Scrolls to the top when the player returns.
     protected override void OnEnable()
     {
         base.OnEnable();

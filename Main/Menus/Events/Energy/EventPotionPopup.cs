@@ -10,14 +10,14 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Menus.Events;
 
-/// When a fair's energy comes back, and three ways to have it now: drink what one has, buy, or watch an advert.
+/// Shows when the energy of an event refills, and three ways to get more: potions, buying, or an advert.
 public sealed partial class EventPotionPopup : BasePopup
 {
     const string transaction = "Instant_Replay_Refresh_Transaction";
 
     AdsRefill? ad;
 
-    /// What the buy button last showed; it is drawn anew only when that has changed.
+    /// The number of refills and the state that the buy button shows, to update it only after a change.
     (int, bool)? shownPrice;
 
     static UserInfo Info => UserInfo.Get();
@@ -28,7 +28,7 @@ public sealed partial class EventPotionPopup : BasePopup
     string EnergyName => TextProvider.GetText(Energy.Item?.nameLoca ?? "");
     long Potions => Energy.potion?.GetQuantity() ?? 0;
 
-    /// Whoever has bought something for the event need not watch.
+    /// Players who have bought something in the event need not watch adverts.
     bool Purchase => PlayerFacts.Current.GetEnteredEvent(eventData.GetInternalId())?.madeAPurchase == true;
 
     string PlacementId => ad?.GetIdForCurrentPlatform() ?? "";
@@ -74,7 +74,7 @@ public sealed partial class EventPotionPopup : BasePopup
         static string Time(long milliseconds) => TimeSyncManager.GetTimeString(milliseconds, true) ?? "";
     }
 
-    /// Without anything to drink the same place sells a refill.
+    /// Shows the potions, or without any the offer to buy a refill.
     void RefreshPotion()
     {
         usePanel.SetActive(Potions > 0);
@@ -94,7 +94,7 @@ public sealed partial class EventPotionPopup : BasePopup
 
     void OnSliderChange(float value) => drinkButton.Interactable = value > 0;
 
-    /// Each refill within a day costs more than the one before.
+    /// Each refill within <see cref="EnergyConfig.RefreshTime"/> costs more than the one before.
     void UpdateRefillCost(bool isFull)
     {
         var bought =

@@ -8,7 +8,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Events;
 
-/// A fair: a small map of its own, whose battles take energy and bring points.
+/// The screen of a fair: a small map with battles that cost energy and give points.
 public sealed partial class MenuSpecialEvent : MapMenu<SpecialMapUi>
 {
     readonly EventTiles tiles = new(120);
@@ -71,7 +71,7 @@ public sealed partial class MenuSpecialEvent : MapMenu<SpecialMapUi>
         eventMenuInterrupt.Init(this, eventData);
     }
 
-    /// The time stands below the title.
+    /// The time is below the title.
     public override void InitHeader()
     {
         base.InitHeader();

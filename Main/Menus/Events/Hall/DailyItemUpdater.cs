@@ -7,7 +7,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Events;
 
-/// A calendar with a present for each day.
+/// The poster of a calendar with a reward for each day.
 public sealed class DailyItemUpdater(MenuEventItem item) : MenuEventItem.Updater(item)
 {
     DailyLoginData? data;

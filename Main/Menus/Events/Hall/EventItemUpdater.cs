@@ -6,7 +6,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Events;
 
-/// What all timed events have on their posters.
+/// The common part of the posters of all events.
 public abstract class EventItemUpdater(MenuEventItem item) : MenuEventItem.Updater(item)
 {
     protected EventData? data { get; private set; }
@@ -17,7 +17,7 @@ public abstract class EventItemUpdater(MenuEventItem item) : MenuEventItem.Updat
     public override AssetReference? KindAsset => data?.eventSharedData.icon;
     protected override string TitleBand => MenuEventItem.BandOf(data?.GetEventType() ?? default);
 
-    /// Whether an occurrence is made up here: its event is named by its own number then.
+    /// Whether the occurrence contains the id of its event, as for tutorial events.
     protected virtual bool IsScheduled(int schedulerId) => EventData.IsTuto(schedulerId);
 
     public override void Init(ScheduleEvent occurrence)
@@ -44,12 +44,12 @@ public abstract class EventItemUpdater(MenuEventItem item) : MenuEventItem.Updat
 
     protected override bool HasMore => data?.HasRestrictions == true;
 
-    /// Beside the time there is room for few words only.
+    /// A shorter text if there is something below the time.
     protected override string TimeKey => IsOpen && HasMore ? "RUNNING" : base.TimeKey;
 
     protected bool IsTutorial => data is not { eventSharedData.isTutorial: false };
 
-    /// How long until the event can be played.
+    /// The time until the event can be played.
     protected string? BeforeOpening()
     {
         if (scheduler?.data is not EventScheduleEventData { subEventStartTimeTicks: var opening })
@@ -59,7 +59,7 @@ public abstract class EventItemUpdater(MenuEventItem item) : MenuEventItem.Updat
         return TimeSyncManager.GetTimeString((opening - PlayerFacts.Current.ServerTicks) / TimeSpan.TicksPerMillisecond, true);
     }
 
-    /// How long one can still play.
+    /// The time in which the event can still be played.
     protected virtual string? PlayLeft => scheduler?.RemainingTime;
 
     protected override void RefreshTimer()
@@ -81,7 +81,7 @@ public abstract class EventItemUpdater(MenuEventItem item) : MenuEventItem.Updat
     public override void Go() => EventManager.instance?.OnEventButton(data!);
 }
 
-/// A tower with a hero above it: the player's place and the guild's.
+/// The poster of a hero event, with the places of the player and the guild.
 public sealed class HeroItemUpdater : EventItemUpdater
 {
     readonly Label personalRank = Skin.Print("", 40);
@@ -95,7 +95,7 @@ public sealed class HeroItemUpdater : EventItemUpdater
             Skin.Recess("menus/Guild", allianceRank, Skin.At(156, 0, 148, 84)),
         };
 
-    /// Who does not take part has no place.
+    /// Only players who take part have a place.
     protected override bool HasMore => PlayerFacts.Current.GetEnteredEvent(EventID) != null || base.HasMore;
 
     public override void Init(ScheduleEvent occurrence)
@@ -111,13 +111,13 @@ public sealed class HeroItemUpdater : EventItemUpdater
         UserInfo.Get().CastleHistoryManager.GetRemainingTimeOnAllCastle(((HeroEventData)data!).castleData.internalId);
 }
 
-/// A fair or a market.
+/// The poster of a fair.
 public sealed class SpecialItemUpdater(MenuEventItem item) : EventItemUpdater(item)
 {
     protected override string? PlayLeft => EventManager.instance?.GetRemainingGameplayTime(EventID);
 }
 
-/// A mine. Those that are not dug today only say what they will bring.
+/// The poster of a mine. Closed mines only tell what they will give.
 public sealed class MiningItemUpdater : EventItemUpdater
 {
     readonly Label announceText = Skin.Sentence("", smallest: 22);
@@ -131,7 +131,7 @@ public sealed class MiningItemUpdater : EventItemUpdater
 
     protected override EventData.EventState CurrentState => IsAnnounce ? EventData.EventState.NOT_STARTED : base.CurrentState;
 
-    /// A mine has no stall that stays.
+    /// Mines have no shop that stays open longer.
     protected override string TimeKey => IsOpen ? "RUNNING" : base.TimeKey;
 
     protected override bool IsScheduled(int schedulerId) => base.IsScheduled(schedulerId) || MiningEventData.IsAnnounce(schedulerId);

@@ -5,7 +5,7 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.Menus.Events;
 
-/// A tab over the posters, and what it lists: some states, or some kinds.
+/// A tab with the states or the types of events that it lists.
 public sealed class EventTab : Tab
 {
     public enum State
@@ -24,7 +24,7 @@ public sealed class EventTab : Tab
 
     readonly CanvasGroup face = new() { blocksRaycasts = false };
 
-    /// Nothing for all.
+    /// Null for all.
     public EventData.EventState[]? states;
     public MenuEvents.Type[]? Types { get; set; }
 

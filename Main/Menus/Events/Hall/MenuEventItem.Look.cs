@@ -11,7 +11,7 @@ public sealed partial class MenuEventItem
 {
     readonly LoadedImage bg = LoadedImage.Create(RectTransform.Fill());
 
-    /// Over the picture of what cannot be played now.
+    /// Darkens the picture of events that cannot be played now.
     readonly Image shade = new() { color = Color.Clear, raycastTarget = false };
     readonly SceneObject clock = Skin.Art("sign-clock", Skin.At(28, 30, 76, 76));
     readonly SceneObject seal = Skin.Art("wax-seal", Skin.At(20, 24, 92, 92));
@@ -38,7 +38,7 @@ public sealed partial class MenuEventItem
     );
     internal readonly IconRow allowed;
 
-    /// The colour of a kind of event, as the piece on which its name stands.
+    /// The piece behind the title, in the colour of the type.
     public static string BandOf(EventType type) =>
         type switch
         {
@@ -57,7 +57,7 @@ public sealed partial class MenuEventItem
         timer.timerText.color = state == ENDING ? Color.Hex("#C9457C") : Skin.Ink;
     }
 
-    /// With something below it the time keeps to one line.
+    /// With <paramref name="inOneLine"/> there is room for something below the time.
     void ShowTime(string? text, string about, bool inOneLine)
     {
         timerTitle.text = TextProvider.GetText("MENU_EVENT_TIME_" + about);

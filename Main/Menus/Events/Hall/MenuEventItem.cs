@@ -5,7 +5,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Events;
 
-/// A poster in the row of events. What stands on it and where it leads depends on the kind of event.
+/// The poster of an event. An <see cref="Updater"/> for each category fills it.
 public sealed partial class MenuEventItem : Component
 {
     /// By <see cref="MenuEvents.Category"/>.
@@ -45,12 +45,12 @@ public sealed partial class MenuEventItem : Component
             PopupManager.NotifyUser(current.Reason);
     }
 
-    /// What one kind of event shows on its poster.
+    /// Fills the poster of one category of events.
     public abstract class Updater(MenuEventItem item) : Component
     {
         protected readonly MenuEventItem item = item;
 
-        /// What the kind has below the time.
+        /// Shown below the time.
         public SceneObject? container { get; protected init; }
 
         protected EventData.EventState? state { get; private set; }
@@ -60,7 +60,7 @@ public sealed partial class MenuEventItem : Component
         public abstract AssetReference? BgAsset { get; }
         public abstract AssetReference? KindAsset { get; }
 
-        /// The band in the colour of the kind.
+        /// The piece behind the title.
         protected abstract string TitleBand { get; }
 
         public virtual void Init(ScheduleEvent occurrence)
@@ -73,7 +73,7 @@ public sealed partial class MenuEventItem : Component
 
         public bool IsOpen => state is EventData.EventState.RUNNING or EventData.EventState.ENDING;
 
-        /// Why one cannot go there now.
+        /// Tells why the event cannot be opened.
         public virtual string Reason => $"{item.timerTitle.text} {item.timer.timerText.text}".Trim();
 
         public abstract void Go();
@@ -96,13 +96,13 @@ public sealed partial class MenuEventItem : Component
             item.Show(now, TitleBand);
         }
 
-        /// What the time is about: the end of its text's key.
+        /// The end of the key for the text above the time.
         protected virtual string TimeKey => $"{state}";
 
-        /// Something stands below the time.
+        /// Whether something is shown below the time.
         protected virtual bool HasMore => false;
 
-        /// Without a time there is nothing to count.
+        /// Null hides the time.
         protected void ShowTimer(string? text)
         {
             item.ShowTime(text, text == null && IsOpen ? "OPEN" : TimeKey, HasMore);

@@ -6,10 +6,10 @@ using static Tarnwick.Records.EventData.EventState;
 
 namespace Tarnwick.Main.Menus.Events;
 
-/// What the posters are about, and their order.
+/// Chooses and sorts the events for the posters.
 public sealed partial class MenuEvents
 {
-    /// The first four agree with <see cref="EventType"/>.
+    /// The first four have the values of <see cref="EventType"/>.
     public enum Type
     {
         HERO,
@@ -27,7 +27,7 @@ public sealed partial class MenuEvents
         DAILY_LOGIN,
     }
 
-    /// What is in one state is listed kind by kind.
+    /// The order of types for the events of one state.
     public sealed record DisplayRule(EventData.EventState state, params Type[] order);
 
     static Category CategoryOf(Type type) =>
@@ -41,12 +41,12 @@ public sealed partial class MenuEvents
 
     static Type[] TypesOf(Category category) => Array.FindAll(Enum.GetValues<Type>(), t => CategoryOf(t) == category);
 
-    /// A class, for tables of small values would first have to be compiled while the hall opens.
+    /// A class, because generic lists of structs would have to be compiled while the screen opens.
     sealed record Filed(EventData.EventState state, Type type, ScheduleEvent entry);
 
     static readonly Type[] happenings = [Type.HERO, Type.SEASONAL, Type.REGIONAL, Type.MINING];
 
-    /// Presents wait; what ends does not.
+    /// Calendars come after the events that can be played now.
     public List<DisplayRule> displayRules =
     [
         new(RUNNING, happenings),
@@ -56,14 +56,14 @@ public sealed partial class MenuEvents
         new(ENDED, happenings),
     ];
 
-    /// Newcomers' events stand before all others.
+    /// Tutorial events come first.
     public List<EventType> tutoOrder = [EventType.HERO, EventType.MINING];
 
     static IEnumerable<EventData> Records => GameDataManager.Current?.registryEventData.Records ?? [];
 
     static bool IsLocked(EventData record) => record.eventSharedData.unlockCondtion?.ConditionIsLocked() == true;
 
-    /// Nothing for the states or the types means all of them.
+    /// Null for the states or the types means all of them.
     public List<(ScheduleEvent Occurrence, Category Category)> GetScheduleEvents(
         IReadOnlyCollection<EventData.EventState>? states,
         IReadOnlyCollection<Type>? types
@@ -107,7 +107,7 @@ public sealed partial class MenuEvents
                 File(record.GetCurrentEventState(entry), type, [entry]);
                 if (record is not MiningEventData mine)
                     continue;
-                // One mine after the other: of the rest one only hears that they come.
+                // Only one mine is open at a time. The others are only announced.
                 File(NOT_STARTED, type, GetAnnounces(mine));
                 break;
             }
@@ -124,7 +124,7 @@ public sealed partial class MenuEvents
         return tutos;
     }
 
-    /// The first of each other kind of mine, in the order of their rotation behind the one that is given.
+    /// The next occurrence of each other mine, in their order after the given one.
     static IEnumerable<ScheduleEvent> GetAnnounces(MiningEventData mine)
     {
         var order = MiningEventData.order;

@@ -8,7 +8,7 @@ using static Tarnwick.Records.EventData.EventState;
 
 namespace Tarnwick.Main.Menus.Events;
 
-/// All that has its time, as posters in a row: what goes on now, what comes and what is over, or everything of one kind.
+/// All events as a row of posters: the present ones, the coming and past ones, or all of one kind.
 public sealed partial class MenuEvents : TabMenu<EventTab>
 {
     /// Titles of the tabs by kind.
@@ -16,7 +16,7 @@ public sealed partial class MenuEvents : TabMenu<EventTab>
 
     readonly MenuEventsPanel eventPanel = new();
 
-    /// Stands before the kinds: the tabs for now and later.
+    /// Contains the tabs for now and later.
     readonly SceneObject firstTabContainer = new("States", Skin.Middle(372, 88), new Row { spacing = 12 });
 
     bool init;
@@ -94,7 +94,7 @@ public sealed partial class MenuEvents : TabMenu<EventTab>
         RefreshEventTab();
     }
 
-    /// Something has begun or ended: its poster comes, goes or moves to the other tab while one looks. Calendars do not change by news.
+    /// Updates the posters when an event begins or ends. There are no such notifications for calendars.
     void OnEventNotification(Notification notification)
     {
         if (selected != null && selected != tabs[^1])
@@ -102,7 +102,7 @@ public sealed partial class MenuEvents : TabMenu<EventTab>
         RefreshEventTab();
     }
 
-    /// A kind of which there is nothing looks closed, but can still be opened.
+    /// Tabs without events look disabled, but can be opened.
     void RefreshEventTab()
     {
         foreach (var tab in tabs)
@@ -110,7 +110,6 @@ public sealed partial class MenuEvents : TabMenu<EventTab>
     }
 }
 
-/// The row of posters.
 public sealed class MenuEventsPanel : Component
 {
     readonly ScrollView scrollRect = Skin.Scroll(

@@ -5,7 +5,7 @@ namespace Tarnwick.Main.Menus.Events;
 
 public partial class MenuMiningEvent
 {
-    /// From one level to the next, so that neighbours stand beside the large one.
+    /// The distance between levels, so that neighbours are visible beside the large one.
     const float pageWidth = 458;
 
     readonly SceneObject entriesContainer = new("Levels", RectTransform.Fill());
@@ -40,7 +40,7 @@ public partial class MenuMiningEvent
             Skin.Ground("mine", true),
             Skin.Figure("tansy", RectTransform.At(Anchor.LowerCenter, -610, 54, 0, 0), 1),
             Skin.Art("mine-cart", RectTransform.At(Anchor.LowerCenter, 610, 38, 270, 190)),
-            // Between two levels the finger finds the row, too.
+            // Also catches swipes that begin between two levels.
             new SceneObject("Swipe", Skin.Middle(1400, 600, 0, -42), new Image { color = Color.Clear }, menu.carouselView)
             {
                 new SceneObject("Window", Skin.Middle(pageWidth, 560), menu.carouselView.container) { menu.entriesContainer },

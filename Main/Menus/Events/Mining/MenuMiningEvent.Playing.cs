@@ -4,7 +4,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Events;
 
-/// The way into a level, and past it: who has won it with all stars need not fight again.
+/// Starting battles, and winning levels instantly that were already won with all stars.
 public partial class MenuMiningEvent
 {
     const string noPrice = "-";

@@ -7,10 +7,10 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Events;
 
-/// A mine: its levels lie side by side, and the buttons below play the one in the middle.
+/// The screen of a mine: its levels side by side, and buttons to play the one in the middle.
 public sealed partial class MenuMiningEvent : BaseMenu
 {
-    /// The next level swings a little past its place.
+    /// Moves a bit too far and back.
     static readonly Curve scrollCurve = new((0, 0), (0.25f, -0.12f), (0.5f, 0), (0.8f, 0.14f), (1, 0));
 
     readonly EventMenuInterrupt eventMenuInterrupt = new();
@@ -46,7 +46,7 @@ public sealed partial class MenuMiningEvent : BaseMenu
         record.justStarted = false;
         carouselView.OnIndexChange += OnIndexChange;
         InitBattleEntries(eventData);
-        // Whoever comes back here is not led there again.
+        // Only for the first time, not when the player returns.
         var target = record.targetBattleId;
         record.targetBattleId = -1;
         InitScroll(target);
@@ -73,7 +73,7 @@ public sealed partial class MenuMiningEvent : BaseMenu
         {
             var entry = MiningEventBattleEntry.Create(carouselView, pictures);
             entriesContainer.Add(entry.owner);
-            // A level that has just opened is still closed: the player sees it open.
+            // A level that has just been unlocked is shown as locked first, for the animation.
             var isNews = History.GetBattleHistorySummary(battle) == null && IsNewBattle();
             entry.Init(
                 i,
@@ -87,7 +87,7 @@ public sealed partial class MenuMiningEvent : BaseMenu
         carouselView.Reset();
     }
 
-    /// The last battle was the first victory over a level of this mine, and another level follows.
+    /// Whether the last battle has unlocked another level of this mine.
     bool IsNewBattle() =>
         History.IsLastBeatenBattleFirstTime(BattleModeEnum.FARMING)
         && eventData?.regionData is { } region
@@ -111,7 +111,7 @@ public sealed partial class MenuMiningEvent : BaseMenu
         isLevelToOpen = true;
     }
 
-    /// Nobody would see it behind the curtain.
+    /// Waits until the screen is visible.
     protected override void OnFrame()
     {
         if (!isLevelToOpen || SceneFieldManager.instance?.IsFadingInOrActive == true)
@@ -128,7 +128,7 @@ public sealed partial class MenuMiningEvent : BaseMenu
         OnIndexChange();
     }
 
-    /// Only what a mine or a fight at once has just brought runs in the bar.
+    /// The header only animates rewards of mines and instant fights.
     public override bool ShouldIncrementCurrency(ScreenType currentScreen, bool isPopup)
     {
         if (isPopup || CurrencyIncrementManager.instance is not { } increments)

@@ -15,7 +15,7 @@ public sealed partial class MiningEventBattleEntry
     readonly Label levelTitle = Skin.Words("", 48, wrap: false, smallest: 30);
     readonly Piece titleBand = new("title-honey") { raycastTarget = false };
 
-    /// At least two pictures, so that neighbours never have the same.
+    /// At least two pictures, so that neighbours differ.
     readonly IReadOnlyList<string> banners;
     readonly Piece levelBanner;
     readonly UIStarContainer starContainer = new() { size = 76, customMaxStars = 3 };
@@ -26,7 +26,7 @@ public sealed partial class MiningEventBattleEntry
         new Row { spacing = 14, childAlignment = Anchor.MiddleCenter }
     );
 
-    /// Dusk and a lock over everything but the name.
+    /// A shade and a lock over everything but the name.
     readonly CanvasGroup lockedEntry = new() { blocksRaycasts = false };
 
     MiningEventBattleEntry(CarouselView view, IReadOnlyList<string> banners)
@@ -51,7 +51,7 @@ public sealed partial class MiningEventBattleEntry
         new Tween(this, 1, 0, 1, alpha => lockedEntry.alpha = alpha) { completed = () => lockedEntry.owner.SetActive(false) };
     }
 
-    /// The level in the middle is the largest, and only its neighbours are seen beside it.
+    /// The level in the middle is the largest. Only its neighbours are visible beside it.
     protected override void OnFrame()
     {
         var away = MathF.Abs(view.Position - levelIndex);

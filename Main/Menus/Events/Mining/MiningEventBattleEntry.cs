@@ -6,7 +6,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Events;
 
-/// A level of a mine: its picture, how well it was won, and what it brings. A press leads to it.
+/// A level of a mine with its stars and rewards. A press moves it to the middle.
 public sealed partial class MiningEventBattleEntry : Component, IPointerClick
 {
     int levelBannerIndex = -1;
@@ -34,7 +34,7 @@ public sealed partial class MiningEventBattleEntry : Component, IPointerClick
         return others[Dice.Any.Below(others.Count)];
     }
 
-    /// Each thing once, and nothing that only the first victory brings.
+    /// Shows each item once, without the rewards of the first victory.
     void InitRewards(BattleData battle)
     {
         var items = new OrderedDictionary<ItemData, int>();

@@ -4,11 +4,11 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.Menus.Events;
 
-/// A level of a mine, to be won at once as often as there are lamps.
+/// Opens the instant fights for a level of a mine.
 public sealed class MiningInstantFightData(BattleData battle, long remaining, Action callback)
     : InstantFightData(battle, remaining, null, false, callback, null, ScreenType.MINING_INSTANT_FIGHT_POPUP);
 
-/// Each try costs a lamp; when the last one is out the window closes.
+/// Each fight costs one try. The popup closes after the last one.
 public sealed class MiningInstantReplayPopup : InstantReplayPopup
 {
     MiningInstantReplayPopup() => canBeRefresh = false;

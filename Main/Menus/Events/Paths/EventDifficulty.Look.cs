@@ -5,7 +5,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Events;
 
-/// A card under its lantern. The number stands in the glass.
+/// A card with a lantern, which shows the number of the path.
 public sealed partial class EventDifficulty
 {
     const float noBoost = 0.5f;

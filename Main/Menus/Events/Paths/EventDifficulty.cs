@@ -6,7 +6,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Events;
 
-/// One path of an event: how hard it is, what it brings, and the way there or what opens it.
+/// One path of an event: its difficulty and rewards, and a button to choose it, or the condition to unlock it.
 public sealed partial class EventDifficulty : Component
 {
     public enum State
@@ -31,11 +31,11 @@ public sealed partial class EventDifficulty : Component
         ShowWay(state, go);
     }
 
-    /// Battles are won in their order: the first one that was not ends the count.
+    /// Battles can only be won in their order.
     void InitSpecial(SpecialEventData.Difficulty level)
     {
         conditionLoca = level.ConditionLoca;
-        // The content writes plain digits, which every language groups in its own way.
+        // Formats the numbers of the text for the player's language.
         title.text = TextProvider.GetText(
             level.Power.key,
             [.. level.Power.inputs.Select(i => long.TryParse(i, out var number) ? TextProvider.BigNumbers(number) : i)]
@@ -73,6 +73,6 @@ public sealed partial class EventDifficulty : Component
         }
     }
 
-    /// Tells what opens the path.
+    /// Tells the player how to unlock the path.
     public void Notify() => PopupManager.NotifyUserLoca(conditionLoca);
 }

@@ -8,7 +8,7 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Menus.Events;
 
-/// The paths of an event, one lantern each. The choice holds for this run; who comes back later goes straight on.
+/// The choice between the paths of an event, once for each run.
 public sealed partial class EventDifficultyMenu : BaseMenu
 {
     readonly SceneObject ground;
@@ -32,7 +32,7 @@ public sealed partial class EventDifficultyMenu : BaseMenu
         Active = false,
     };
 
-    /// One choice at a time.
+    /// A choice is being sent.
     bool blocked;
 
     public EventDifficultyMenu()
@@ -52,7 +52,7 @@ public sealed partial class EventDifficultyMenu : BaseMenu
     DifficultyNavigation Record => (DifficultyNavigation)data!;
     RulesEventData Event => (RulesEventData)Record.eventData;
 
-    /// The run to which a choice belongs.
+    /// The id of the event's present run.
     int Run => History.enteredEvents.GetValueOrDefault(Event.internalId)?.schedulerEventId ?? -1;
 
     public override void Init(NavigationLayerData navigationData)
@@ -93,7 +93,7 @@ public sealed partial class EventDifficultyMenu : BaseMenu
         favoured.owner.SetActive(icons.Count > 0);
     }
 
-    /// Who comes back here after a choice wants to go further back.
+    /// After a choice the screen closes itself when the player returns to it.
     protected override void OnEnable()
     {
         base.OnEnable();
@@ -125,7 +125,7 @@ public sealed partial class EventDifficultyMenu : BaseMenu
             OnDifficultyValidated(difficulty, ScreenType.SPECIAL_EVENT_MENU);
     }
 
-    /// The rooms of a tower are the server's: it builds them anew for the path.
+    /// The server makes new rooms for the path.
     void ChooseTower(int castleId, int difficulty) =>
         Calls.ChooseCastleDifficulty.Send(
             new() { castleId = castleId, difficulty = difficulty },
@@ -146,7 +146,7 @@ public sealed partial class EventDifficultyMenu : BaseMenu
     void OnDifficultyValidated(int difficulty, ScreenType screen)
     {
         UserHelper.SetEventDifficulty(Event.internalId, Run, difficulty);
-        // Whoever goes the hard way need not be told of the easier ones.
+        // Easier paths need not be shown as new.
         for (var easier = 0; easier < difficulty; easier++)
             UserHelper.SetEventDifficultyPopupSeen(Event.internalId, Run, easier);
         var next = new EventMenuNavigationData(screen, Record.justStarted);

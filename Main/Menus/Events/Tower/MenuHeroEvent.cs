@@ -8,7 +8,7 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.Menus.Events;
 
-/// A hero's tower: the rooms of a castle under a sky of their own, and around them what an event has.
+/// The tower of a hero event: a castle, with the buttons of an event.
 public sealed class MenuHeroEvent : MenuCastle
 {
     readonly EventTiles tiles = new(380);
@@ -37,7 +37,7 @@ public sealed class MenuHeroEvent : MenuCastle
 
     public static HeroEventData? CurrentEvent => EventHistory.GetCurrentEventData() as HeroEventData;
 
-    /// The player's place is on the screen from the beginning. Newcomers' towers have no board to ask.
+    /// Waits for the player's place on the leaderboard, except for tutorial events, which have none on the server.
     public override bool IsReadyForDisplay =>
         base.IsReadyForDisplay
         && (
@@ -64,7 +64,7 @@ public sealed class MenuHeroEvent : MenuCastle
         eventMenuInterrupt.Init(this, current);
     }
 
-    // The watch for the event's end takes the place of the castle's own.
+    // <see cref="eventMenuInterrupt"/> replaces the check for the end of a castle.
 
     protected override void OnCreate() { }
 
@@ -73,9 +73,9 @@ public sealed class MenuHeroEvent : MenuCastle
     protected override void OnEnable()
     {
         base.OnEnable();
-        // A tower can be played as long as its rooms stand.
+        // The end of the castle also ends the battles.
         eventMenuInterrupt.WatchWhileEnabled(this, Notification.Type.CASTLE_UPDATE, Notification.Type.CASTLE_WAITING_UPDATE);
-        // Whoever was at the top may have claimed the last reward meanwhile.
+        // The player may have collected the last reward on another screen.
         EventHistory.TryEndEvent();
     }
 

@@ -6,7 +6,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Events;
 
-/// The battles of an event are over. It tells the player's place, and how long the stall stays open.
+/// Tells that the battles of an event are over, with the player's place and how long the shop stays open.
 public sealed class RulesEventEndingPopup : BasePopup
 {
     readonly Label titlePopup = Skin.Words("", 56);
@@ -45,7 +45,7 @@ public sealed class RulesEventEndingPopup : BasePopup
                     Skin.CloseButton("BUTTON_OK", Tone.Green, Skin.At(290, 440, 320, 106), 50)
                 ),
         };
-        // On the paper, behind the ribbon.
+        // Above the paper, and behind the ribbon.
         rays.SiblingIndex = 2;
         return ending;
     }
