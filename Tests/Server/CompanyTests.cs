@@ -155,9 +155,9 @@ public sealed class CompanyTests(CompanyTests.Everything everything) : IClassFix
     [Fact]
     public async Task Two_players_of_a_server_see_each_other_on_the_leaderboard()
     {
+        Fair(TimeSpan.FromDays(3), (b, e) => b.PlayersKey(e));
         using var one = await Client.SignIn(everything.Server.Address);
         using var other = await Client.SignIn(everything.Server.Address);
-        Fair(TimeSpan.FromDays(3), (b, e) => b.PlayersKey(e));
         var fair = services.World.Catalogue.names.Find<EventData>("lantern-fair")!;
         foreach (var (client, points) in new[] { (one, 50_000), (other, 40_000) })
             await client.Post(
