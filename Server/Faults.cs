@@ -18,7 +18,7 @@ public sealed class Faults
     }
 
     readonly Lock gate = new();
-    readonly List<(Kind Kind, string Path, int Left, string Code, int Status)> planned = [];
+    readonly List<(Kind Kind, string Path, int Left, string Code, int Status, double Seconds)> planned = [];
     double chance;
     Random dice = new(1);
 
@@ -41,7 +41,8 @@ public sealed class Faults
                     order["path"]?.GetValue<string>() ?? "",
                     order["count"]?.GetValue<int>() ?? 1,
                     order["code"]?.GetValue<string>() ?? "INTERNAL_ERROR",
-                    order["status"]?.GetValue<int>() ?? 500
+                    order["status"]?.GetValue<int>() ?? 500,
+                    order["seconds"]?.GetValue<double>() ?? 0.3
                 )
             );
         }
@@ -59,7 +60,7 @@ public sealed class Faults
     }
 
     /// The fault that strikes a call, if any.
-    public (Kind Kind, string Code, int Status) Next(string path)
+    public (Kind Kind, string Code, int Status, double Seconds) Next(string path)
     {
         lock (gate)
         {
@@ -72,11 +73,11 @@ public sealed class Faults
                     planned.RemoveAt(i);
                 else
                     planned[i] = fault;
-                return (fault.Kind, fault.Code, fault.Status);
+                return (fault.Kind, fault.Code, fault.Status, fault.Seconds);
             }
             if (chance <= 0 || dice.NextDouble() >= chance)
                 return default;
-            return (new[] { Kind.Drop, Kind.DropAnswer, Kind.Error, Kind.Slow }[dice.Next(4)], "SERVICE_UNAVAILABLE", 503);
+            return (new[] { Kind.Drop, Kind.DropAnswer, Kind.Error, Kind.Slow }[dice.Next(4)], "SERVICE_UNAVAILABLE", 503, 0.3);
         }
     }
 }

@@ -61,16 +61,6 @@ static class Identity
         });
     }
 
-    /// What a program says of its player.
-    sealed class Person
-    {
-        public string userId = "";
-        public string secret = "";
-        public string provider = "";
-        public string name = "";
-        public string word = "";
-    }
-
     static string Secret() => Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(24));
 
     static string Create(Call call, string id)
@@ -83,7 +73,7 @@ static class Identity
     /// The identity that the call speaks for, if it knows its secret.
     static string Check(Call call)
     {
-        var person = call.Read<Person>();
+        var person = call.Read<IdentityRequest>();
         if (
             call.Services.Store.Scalar("SELECT secret FROM identities WHERE id = $1", person.userId) is not string known
             || !CryptographicOperations.FixedTimeEquals(
@@ -97,7 +87,8 @@ static class Identity
 
     /// A test identity that the player picks: provider and name.
     static string Credential(Call call) =>
-        call.Read<Person>() is { provider.Length: > 0, name.Length: > 0 } person && person.provider.Length + person.name.Length < 99
+        call.Read<IdentityRequest>() is { provider.Length: > 0, name.Length: > 0 } person
+        && person.provider.Length + person.name.Length < 99
             ? $"{person.provider}:{person.name}"
             : throw new Refusal("BAD_REQUEST");
 
@@ -114,11 +105,11 @@ static class Identity
     const int salt = 16;
 
     static byte[] Scramble(Call call, byte[] grains) =>
-        Rfc2898DeriveBytes.Pbkdf2(call.Read<Person>().word, grains, 100_000, HashAlgorithmName.SHA256, 32);
+        Rfc2898DeriveBytes.Pbkdf2(call.Read<IdentityRequest>().word, grains, 100_000, HashAlgorithmName.SHA256, 32);
 
     static void Link(Call call, string id, string credential)
     {
-        if (call.Read<Person>().word.Length is < 8 or > 100)
+        if (call.Read<IdentityRequest>().word.Length is < 8 or > 100)
             throw new Refusal("BAD_REQUEST");
         var grains = RandomNumberGenerator.GetBytes(salt);
         call.Services.Store.Execute(

@@ -30,7 +30,7 @@ sealed class Pipeline(Services services)
             if (fault.Kind == Faults.Kind.Hang)
                 await Task.Delay(TimeSpan.FromMinutes(5), context.RequestAborted);
             if (fault.Kind == Faults.Kind.Slow)
-                await Task.Delay(300, context.RequestAborted);
+                await Task.Delay(TimeSpan.FromSeconds(fault.Seconds), context.RequestAborted);
             if (request.Method == "GET" && (await ContentDelivery.TryServe(services, path, context) || await Pages.TryServe(path, context)))
                 return;
 

@@ -1,4 +1,3 @@
-using System.Collections;
 using Tarnwick.Engine;
 using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
@@ -30,31 +29,33 @@ public sealed class FederatedLogin : Singleton<FederatedLogin>
     /// Somebody else, or nobody, is known where the game plays now.
     public void ReadAnew() => identity = null;
 
-    IdentityService Identity => identity ??= new(() => NetworkHelper.instance!.baseRegistryUrl);
+    IdentityService Identity => identity ??= new();
 
     /// With the callback the login chain goes on once the identity is known.
-    public void TriggerLogin(bool vornixCallback) => StartRoutine(Login(vornixCallback));
-
-    IEnumerator Login(bool vornixCallback)
+    public void TriggerLogin(bool vornixCallback)
     {
         var isNew = Identity.CurrentUser == null;
         TrackingManager.AppStartLogin();
         if (isNew)
-        {
-            yield return Identity.SignInAnonymously();
-            if (Failed())
-                yield break;
-        }
-        yield return Identity.GetToken(UserHelper.ShouldRefreshToken());
-        if (!Failed() && vornixCallback)
-            User.instance!.OnFederatedLogin(GenerateUserData(Identity.Token), isNew);
-    }
+            Identity.SignInAnonymously(GetToken);
+        else
+            GetToken(IdentityError.None);
 
-    bool Failed()
-    {
-        if (Identity.Error != IdentityError.None)
-            HandleLoginError(Identity.Error);
-        return Identity.Error != IdentityError.None;
+        void GetToken(IdentityError error)
+        {
+            if (error == IdentityError.None)
+                Identity.GetToken(UserHelper.ShouldRefreshToken(), GoOn);
+            else
+                GoOn(error);
+        }
+
+        void GoOn(IdentityError error)
+        {
+            if (error != IdentityError.None)
+                HandleLoginError(error);
+            else if (vornixCallback)
+                User.instance!.OnFederatedLogin(GenerateUserData(Identity.Token), isNew);
+        }
     }
 
     public FederatedUserData GenerateUserData(string token)
@@ -82,36 +83,36 @@ public sealed class FederatedLogin : Singleton<FederatedLogin>
             {
                 if (name == null)
                     OnProviderSignInFail();
+                else if (UserHelper.IsGuest)
+                    Link(name, loginFlow);
                 else
-                    StartRoutine(UserHelper.IsGuest ? Link(name, loginFlow) : SignIn(name, loginFlow));
+                    SignIn(name, loginFlow);
             });
     }
 
-    IEnumerator Link(ProviderAccount name, bool loginFlow)
-    {
-        yield return Identity.LinkWithCredential(FederatedProvider.Google, name);
-        if (Identity.Error == IdentityError.None)
-            User.instance!.OnLinkSuccessful(GenerateUserData(""));
-        else if (Identity.Error == IdentityError.CredentialInUse)
-            AskForConnect(name, loginFlow);
-        else
+    void Link(ProviderAccount name, bool loginFlow) => Identity.LinkWithCredential(FederatedProvider.Google, name, error =>
         {
-            OnProviderSignInFail();
-            GenericErrorPopup.ShowError("LOGIN_ERROR_TITLE", "BIND_ERROR_TEXT", true, null)?.SetCanClickToClose(false);
-        }
-    }
+            if (error == IdentityError.None)
+                User.instance!.OnLinkSuccessful(GenerateUserData(""));
+            else if (error == IdentityError.CredentialInUse)
+                AskForConnect(name, loginFlow);
+            else
+            {
+                OnProviderSignInFail();
+                GenericErrorPopup.ShowError("LOGIN_ERROR_TITLE", "BIND_ERROR_TEXT", true, null)?.SetCanClickToClose(false);
+            }
+        });
 
-    IEnumerator SignIn(ProviderAccount name, bool loginFlow)
-    {
-        yield return Identity.SignInWithCredential(FederatedProvider.Google, name);
-        if (Identity.Error == IdentityError.None)
-            User.instance!.CheckMappingFederated(GenerateUserData(Identity.Token), loginFlow);
-        else
+    void SignIn(ProviderAccount name, bool loginFlow) => Identity.SignInWithCredential(FederatedProvider.Google, name, error =>
         {
-            HandleLoginError(Identity.Error);
-            OnProviderSignInFail();
-        }
-    }
+            if (error == IdentityError.None)
+                User.instance!.CheckMappingFederated(GenerateUserData(Identity.Token), loginFlow);
+            else
+            {
+                HandleLoginError(error);
+                OnProviderSignInFail();
+            }
+        });
 
     /// The name belongs to another account: playing on with that one leaves this guest behind, so the player is asked twice.
     void AskForConnect(ProviderAccount name, bool loginFlow)
@@ -120,7 +121,7 @@ public sealed class FederatedLogin : Singleton<FederatedLogin>
         Ask(new("LOGIN_OVER_GUEST_CONFIRM_A_TEXT", UserHelper.LoadAccountUid()), () => Ask("LOGIN_OVER_GUEST_CONFIRM_B_TEXT", () =>
             {
                 NetworkHelper.instance.DisplayLoadingOverlay(true, true);
-                StartRoutine(SignIn(name, loginFlow));
+                SignIn(name, loginFlow);
             }));
 
         void Ask(TextProvider.LocaInfo text, Action yes)
@@ -144,16 +145,9 @@ public sealed class FederatedLogin : Singleton<FederatedLogin>
     {
         var user = User.instance!;
         user.OnLoginFlowCancelled();
-        var toSplash = UserHelper.GetOpenId().Length > 0;
-        var text = "GENERIC_LOGIN_ERROR_TEXT";
-        if (Identity.CurrentUser == null)
-            user.Logout(true);
-        else if (Identity.CurrentUser.userId != UserHelper.GetOpenId())
-            (toSplash, text) = (true, "GENERIC_LOGIN_LOGOUT_ERROR_TEXT");
-        NetworkHelper.instance!.DisplayLoadingOverlay(false);
         if (error == IdentityError.Cancelled)
             return;
-        var code = ((int)error).ToString();
+        var isSignedOut = Identity.CurrentUser is { } known && known.userId != UserHelper.GetOpenId();
         GenericErrorPopup
             .ShowError(
                 "LOGIN_ERROR_TITLE",
@@ -162,14 +156,13 @@ public sealed class FederatedLogin : Singleton<FederatedLogin>
                     IdentityError.NetworkRequestFailed => "NETWORK_ERROR_TEXT",
                     IdentityError.UserNotFound => "LOGIN_FORGOTTEN_TEXT",
                     IdentityError.WrongSecret => "LOGIN_WRONG_SECRET_TEXT",
-                    _ => new TextProvider.LocaInfo(text, code),
+                    _ => new TextProvider.LocaInfo(
+                        isSignedOut ? "GENERIC_LOGIN_LOGOUT_ERROR_TEXT" : "GENERIC_LOGIN_ERROR_TEXT",
+                        $"{(int)error}"
+                    ),
                 },
                 true,
-                _ =>
-                {
-                    if (toSplash)
-                        user.RedirectToSplashScreen();
-                }
+                _ => user.RedirectToSplashScreen()
             )
             ?.SetCanClickToClose(false);
     }
@@ -177,17 +170,13 @@ public sealed class FederatedLogin : Singleton<FederatedLogin>
     public void DeleteCurrentUser(bool vornixFlow)
     {
         UserHelper.SetSessionProvider("");
-        if (Identity.CurrentUser != null)
-            StartRoutine(Delete());
-
-        IEnumerator Delete()
+        if (Identity.CurrentUser == null)
+            return;
+        Identity.Delete(_ =>
         {
-            NetworkHelper.instance!.DisplayLoadingOverlay(true);
-            yield return Identity.Delete();
-            NetworkHelper.instance.DisplayLoadingOverlay(false);
             if (vornixFlow)
                 User.instance!.OnUserDeleted();
-        }
+        });
     }
 
     /// A guest's identity stays: nothing else leads back to the account.

@@ -1,4 +1,3 @@
-using System.Collections;
 using Tarnwick.Engine;
 using Tarnwick.Main.Player;
 using Tarnwick.Records.Wire;
@@ -33,86 +32,63 @@ public sealed class IdentityService
 {
     const string stored = "identity";
 
-    sealed class Answer : BaseResponse
-    {
-        public string userId = "";
-        public string secret = "";
-        public string token = "";
-        public List<string> providers = [];
-        public string error = "";
-    }
-
-    readonly Func<string> address;
     (string token, double until) cached;
 
-    public IdentityService(Func<string> address)
+    public IdentityService()
     {
-        this.address = address;
         if (UserHelper.GetUserKeyStringValue(stored) is { Length: > 0 } json)
             CurrentUser = Json.Read<IdentityUser>(json);
     }
 
     public IdentityUser? CurrentUser { get; private set; }
-
-    /// What went wrong in the last call.
-    public IdentityError Error { get; private set; }
     public string Token { get; private set; } = "";
 
-    public IEnumerator SignInAnonymously() => Call("anonymous", new Dictionary<string, string>(), true);
+    public void SignInAnonymously(Action<IdentityError> done) => Ask("anonymous", new(), true, done);
 
     /// A guest's token is good for an hour; a forced one is new.
-    public IEnumerator GetToken(bool forceRefresh)
+    public void GetToken(bool forceRefresh, Action<IdentityError> done)
     {
-        Error = IdentityError.None;
-        if (!forceRefresh && cached.until > Clock.Real)
+        if (forceRefresh || cached.until <= Clock.Real)
         {
-            Token = cached.token;
-            yield break;
+            Ask("token", Me(), false, done);
+            return;
         }
-        yield return Call("token", Me(), false);
+        Token = cached.token;
+        done(IdentityError.None);
     }
 
-    public IEnumerator SignInWithCredential(string provider, ProviderAccount account) =>
-        Call(
-            "credential",
-            new()
-            {
-                ["provider"] = provider,
-                ["name"] = account.Name,
-                ["word"] = account.Secret,
-            },
-            true
-        );
+    public void SignInWithCredential(string provider, ProviderAccount account, Action<IdentityError> done) =>
+        Ask("credential", With(new(), provider, account), true, done);
 
-    public IEnumerator LinkWithCredential(string provider, ProviderAccount account)
-    {
-        yield return Call(
-            "link",
-            new(Me())
-            {
-                ["provider"] = provider,
-                ["name"] = account.Name,
-                ["word"] = account.Secret,
-            },
-            false
-        );
-        if (Error == IdentityError.None && CurrentUser is { } user && !user.providers.Contains(provider))
+    public void LinkWithCredential(string provider, ProviderAccount account, Action<IdentityError> done) =>
+        Ask("link", With(Me(), provider, account), false, error =>
         {
-            user.providers.Add(provider);
-            Keep(user);
-        }
-    }
+            if (error == IdentityError.None && CurrentUser is { } user && !user.providers.Contains(provider))
+            {
+                user.providers.Add(provider);
+                Keep(user);
+            }
+            done(error);
+        });
 
-    public IEnumerator Delete()
-    {
-        yield return Call("delete", Me(), false);
-        if (Error == IdentityError.None)
-            SignOut();
-    }
+    public void Delete(Action<IdentityError> done) => Ask("delete", Me(), false, error =>
+        {
+            if (error == IdentityError.None)
+                SignOut();
+            done(error);
+        });
 
     public void SignOut() => Keep(null);
 
-    Dictionary<string, string> Me() => new() { ["userId"] = CurrentUser?.userId ?? "", ["secret"] = CurrentUser?.secret ?? "" };
+    IdentityRequest Me() => new() { userId = CurrentUser?.userId ?? "", secret = CurrentUser?.secret ?? "" };
+
+    static IdentityRequest With(IdentityRequest request, string provider, ProviderAccount account)
+    {
+        request.provider = provider;
+        request.name = account.Name;
+        request.word = account.Secret;
+        return request;
+    }
 
     void Keep(IdentityUser? user)
     {
@@ -121,41 +97,42 @@ public sealed class IdentityService
         UserHelper.SetUserKeyValue(stored, user == null ? "" : Json.Write(user));
     }
 
-    IEnumerator Call(string operation, Dictionary<string, string> body, bool signsIn)
+    void Ask(string operation, IdentityRequest request, bool signsIn, Action<IdentityError> done) =>
+        NetworkHelper.instance!.ExecuteImmediately(
+            new NetworkConnection<IdentityResponse>(Calls.Identify, request)
+            {
+                idempotencyEnabled = false,
+                targetUrl = NetworkHelper.instance.baseRegistryUrl,
+                getAdditionalData = "/identity/" + operation,
+            },
+            result =>
+            {
+                if (result.Succeeded(out IdentityResponse? answer))
+                    Take(answer, signsIn);
+                done(
+                    answer != null ? IdentityError.None
+                    : result.error == ServerError.NO_CONNECTION_ERROR ? IdentityError.NetworkRequestFailed
+                    : result.error == "CREDENTIAL_ALREADY_IN_USE" ? IdentityError.CredentialInUse
+                    : result.error == "WRONG_SECRET" ? IdentityError.WrongSecret
+                    : result.error == "USER_NOT_FOUND" ? IdentityError.UserNotFound
+                    : IdentityError.Other
+                );
+            }
+        );
+
+    void Take(IdentityResponse answer, bool signsIn)
     {
-        using var request = new WebRequest("POST", $"{address()}/identity/{operation}") { Body = Json.WriteBytes(body) };
-        request.SetHeader("content-type", "application/json; charset=utf-8");
-        yield return request.Send();
-        Answer? answer = null;
-        try
-        {
-            if (!request.IsConnectionError)
-                answer = Json.Read<Answer>(request.Text);
-        }
-        catch (JsonRecordException error)
-        {
-            Log.Error($"The identity service answered with something unreadable: {error.Message}");
-        }
-        Error =
-            request.IsConnectionError ? IdentityError.NetworkRequestFailed
-            : answer?.error == "CREDENTIAL_ALREADY_IN_USE" ? IdentityError.CredentialInUse
-            : answer?.error == "WRONG_SECRET" ? IdentityError.WrongSecret
-            : answer?.error == "USER_NOT_FOUND" ? IdentityError.UserNotFound
-            : request.Status >= 400 || answer == null ? IdentityError.Other
-            : IdentityError.None;
-        if (Error != IdentityError.None)
-            yield break;
         if (signsIn)
             Keep(
                 new()
                 {
-                    userId = answer!.userId,
+                    userId = answer.userId,
                     secret = answer.secret,
                     providers = answer.providers,
                 }
             );
-        if (answer!.token.Length == 0)
-            yield break;
+        if (answer.token.Length == 0)
+            return;
         Token = answer.token;
         cached = (Token, Clock.Real + 50 * 60);
     }

@@ -1,5 +1,6 @@
 using System.Collections;
 using System.Globalization;
+using System.Text.RegularExpressions;
 using Tarnwick.Engine;
 using Tarnwick.Main.Core;
 using Tarnwick.Main.Player;
@@ -17,10 +18,15 @@ public sealed class NetworkConnection<T>(WireCall call, BaseRequest? requestData
     int currentTry;
     int idempotencyCount;
 
+    /// How often the account had been read when the first attempt went out.
+    int? readBefore;
+
     /// How many further attempts a lost connection may use.
     public int numRetries { get; init; } = 1;
     public Dictionary<string, string>? headers { get; init; }
     public bool idempotencyEnabled { get; init; } = true;
+
+    public bool isAnswerNeeded { get; init; }
 
     /// The player's own number goes along in place of the account's.
     public bool requireUserId { get; init; }
@@ -32,6 +38,14 @@ public sealed class NetworkConnection<T>(WireCall call, BaseRequest? requestData
     public string? targetUrl { get; init; }
 
     public ApiEndpoint GetEndPoint() => endpoint;
+
+    /// Without the number that every purchase draws anew.
+    public string Content =>
+        Regex.Replace(
+            $"{endpoint} {getAdditionalData} {Json.Write(requestData)}",
+            $"\"{nameof(PurchaseRequest.transaction_id)}\":-?[0-9]+",
+            ""
+        );
 
     public int GetNumRetriesLeft() => numRetries - currentTry;
 
@@ -45,6 +59,7 @@ public sealed class NetworkConnection<T>(WireCall call, BaseRequest? requestData
         if (currentTry > 0)
             yield return Wait.Seconds(currentTry);
         currentTry++;
+        readBefore ??= UserInfo.Get().ReadCount;
         using var request = CreateWebRequest();
         var record = new NetworkDebugLog(endpoint);
         yield return request.Send();
@@ -61,7 +76,12 @@ public sealed class NetworkConnection<T>(WireCall call, BaseRequest? requestData
                 ? size
                 : 0;
             record.Response =
-                endpoint is ApiEndpoint.FEDERATED_AUTH or ApiEndpoint.GET_CHAT_TOKEN or ApiEndpoint.ACCOUNT_GENRATE_UPLOAD_URL ? "Secret"
+                endpoint
+                    is ApiEndpoint.FEDERATED_AUTH
+                        or ApiEndpoint.GET_CHAT_TOKEN
+                        or ApiEndpoint.ACCOUNT_GENRATE_UPLOAD_URL
+                        or ApiEndpoint.DIRECT_URL
+                    ? "Secret"
                 : result.rawResponseData.Length < 2000 ? result.rawResponseData
                 : "Too long";
             NetworkDebugLog.Process(record);
@@ -107,10 +127,10 @@ public sealed class NetworkConnection<T>(WireCall call, BaseRequest? requestData
             rawResponseData = request.Text,
             responseMetadata = Read<BaseResponseMetadata>(request.GetHeader("BO-Metadata")),
         };
-        if (request.Status < 400)
-            result.responseData = Read<T>(result.rawResponseData);
-        else
+        if (request.Status >= 400)
             result.error = ErrorOf(request, result.rawResponseData);
+        else if ((result.responseData = Read<T>(result.rawResponseData)) is { } answer)
+            answer.readBefore = readBefore;
         return result;
     }
 

@@ -6,15 +6,29 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Network;
 
-/// The one way to the servers. Calls wait in a line, one of them under way; the session is renewed unseen; what the player must know is said in plain words.
+/// The one way to the servers. Calls wait in a line, one of them under way; the session is renewed unseen.
+/// Every call ends in <see cref="End"/>: answered, refused or lost. One that is still open when the session ends is dropped, and its caller hears nothing.
 public sealed partial class NetworkHelper : Singleton<NetworkHelper>
 {
-    public sealed record QueuedNetworkConnection(
+    public sealed class QueuedNetworkConnection(
         INetworkConnection connection,
         NetworkCallback? callback,
         bool displayLoading,
         bool canRetry
-    );
+    )
+    {
+        public readonly INetworkConnection connection = connection;
+        public readonly NetworkCallback? callback = callback;
+        public readonly bool displayLoading = displayLoading;
+        public readonly bool canRetry = canRetry;
+
+        /// Waits for the calls before it, and the next ones wait for it.
+        public bool isInLine;
+
+        /// An attempt got no answer, so the server may have acted on it.
+        public bool mayHaveCounted;
+        public Routine? attempt;
+    }
 
     static readonly List<string> retryError =
     [
@@ -28,10 +42,18 @@ public sealed partial class NetworkHelper : Singleton<NetworkHelper>
     /// For these the player has been asked whether to try again.
     public static bool IsKnownToPlayer(string? error) => error != null && retryError.Contains(error);
 
-    /// Calls that wait for a new session, in the order in which they came.
+    /// All calls that have not ended, oldest first.
+    readonly List<QueuedNetworkConnection> open = [];
+
+    /// Those that wait for a new session.
     readonly List<QueuedNetworkConnection> waitingRefreshConnections = [];
-    readonly Queue<QueuedNetworkConnection> networkConnectionQueue = [];
     QueuedNetworkConnection? currentConnection;
+
+    /// Calls whose answer is still missed. The same call made again is sent as the first one: it gets that answer, and nothing is paid twice.
+    readonly List<INetworkConnection> lost = [];
+
+    /// The server may have changed the account, and nobody could ask.
+    bool isBehind;
     NetworkLoadingLayer? overlay;
 
     /// Makes the layer that covers the screen while a call runs.
@@ -59,23 +81,28 @@ public sealed partial class NetworkHelper : Singleton<NetworkHelper>
 
     protected override void OnFrame()
     {
-        if (currentConnection != null)
-            return;
-        if (networkConnectionQueue.TryDequeue(out var next))
-        {
-            currentConnection = next;
-            Run(next);
-        }
+        if (currentConnection == null && open.Find(c => c.isInLine) is { } next)
+            Run(currentConnection = next);
+        CoverScreen();
+    }
+
+    /// What the player has asked for covers the screen from the press to the answer, unless there is a question to answer.
+    void CoverScreen()
+    {
+        if (open.Exists(IsWaitedFor) && MenuManager.instance?.CurrentSceneHistory.Popups.Any(p => p is GenericErrorPopup) != true)
+            overlay?.ActivateZQ();
         else
             overlay?.DesactivateZQ();
     }
 
-    public void Execute(
-        INetworkConnection connection,
-        NetworkCallback? callback = null,
-        bool displayLoading = true,
-        bool canRetry = true
-    ) => networkConnectionQueue.Enqueue(new(connection, callback, displayLoading, canRetry));
+    /// A renewal covers the screen for those who wait for it, and not by itself.
+    bool IsWaitedFor(QueuedNetworkConnection entry) => entry.displayLoading && !(RefreshingToken && IsFreeOfSession(entry));
+
+    public void Execute(INetworkConnection connection, NetworkCallback? callback = null, bool displayLoading = true, bool canRetry = true)
+    {
+        Open(connection, callback, displayLoading, canRetry).isInLine = true;
+        CoverScreen();
+    }
 
     /// Beside the line.
     public void ExecuteImmediately(
@@ -83,7 +110,7 @@ public sealed partial class NetworkHelper : Singleton<NetworkHelper>
         NetworkCallback? callback = null,
         bool displayLoading = true,
         bool canRetry = true
-    ) => Run(new(connection, callback, displayLoading, canRetry));
+    ) => Run(Open(connection, callback, displayLoading, canRetry));
 
     /// Once nothing else is to be done.
     public void ExecuteLowPrio(
@@ -98,38 +125,44 @@ public sealed partial class NetworkHelper : Singleton<NetworkHelper>
         System.Collections.IEnumerator WhenIdle()
         {
             do yield return null;
-            while (networkConnectionQueue.Count > 0 || currentConnection != null);
+            while (open.Exists(c => c.isInLine));
             ExecuteImmediately(connection, callback, displayLoading, canRetry);
         }
     }
 
+    QueuedNetworkConnection Open(INetworkConnection connection, NetworkCallback? callback, bool displayLoading, bool canRetry)
+    {
+        if (lost.Find(c => c.Content == connection.Content) is { } first)
+            (connection = first).ResetRetryCount();
+        // A battle that begins ends the one before.
+        else if (connection.isAnswerNeeded)
+            lost.RemoveAll(c => c.GetEndPoint() == connection.GetEndPoint());
+        var entry = new QueuedNetworkConnection(connection, callback, displayLoading, canRetry);
+        open.Add(entry);
+        return entry;
+    }
+
     /// The login chain makes these calls while everybody else waits for it.
-    static bool RenewsSession(QueuedNetworkConnection entry) =>
-        entry.connection.GetEndPoint()
-            is ApiEndpoint.FEDERATED_AUTH
-                or ApiEndpoint.API_STEAL_LOCK
-                or ApiEndpoint.API_MAPPING_CHECK
-                or ApiEndpoint.API_LOCK;
+    static bool IsFreeOfSession(QueuedNetworkConnection entry) =>
+        entry.connection.GetEndPoint() is var endpoint
+        && (IsWithoutSession(endpoint) || endpoint is ApiEndpoint.API_STEAL_LOCK or ApiEndpoint.API_LOCK);
 
     void Run(QueuedNetworkConnection entry)
     {
-        var renewsSession = RenewsSession(entry);
-        if (RefreshingToken && !renewsSession)
-        {
+        if (IsFreeOfSession(entry))
+            Try(entry);
+        else if (RefreshingToken)
             waitingRefreshConnections.Add(entry);
-            return;
-        }
-        // A renewal covers the screen for those who wait for it, and not by itself.
-        if (RefreshingToken ? waitingRefreshConnections.Exists(c => c.displayLoading) : entry.displayLoading)
-            overlay?.ActivateZQ();
-        if (!renewsSession && User.instance?.IsAccountLoaded() == true && UserHelper.ShouldRefreshToken())
+        else if (User.instance?.IsAccountLoaded() == true && UserHelper.ShouldRefreshToken())
         {
             User.instance.LoginLog("Should refresh token");
             RefreshSession(entry);
-            return;
         }
-        StartRoutine(entry.connection.Execute(result => Handle(entry, result)));
+        else
+            Try(entry);
     }
+
+    void Try(QueuedNetworkConnection entry) => entry.attempt = StartRoutine(entry.connection.Execute(result => Handle(entry, result)));
 
     /// Whoever needs a session waits; one renewal serves all.
     void RefreshSession(QueuedNetworkConnection entry)
@@ -153,23 +186,11 @@ public sealed partial class NetworkHelper : Singleton<NetworkHelper>
     void Handle(QueuedNetworkConnection entry, NetworkResult result)
     {
         var connection = entry.connection;
+        entry.mayHaveCounted |= result.error == ServerError.NO_CONNECTION_ERROR;
         switch (result.error)
         {
-            case null:
-                try
-                {
-                    ParseMetadata(result.responseMetadata);
-                    genericNetworkCallback?.Invoke(result);
-                    entry.callback?.Invoke(result);
-                    OnConnectionCallback?.Invoke(connection.GetEndPoint());
-                }
-                finally
-                {
-                    Free(entry);
-                }
-                break;
             // The login chain sees to its own calls.
-            case ServerError.TTL_ERROR when User.instance != null && !RenewsSession(entry):
+            case ServerError.TTL_ERROR when User.instance != null && !IsFreeOfSession(entry):
                 User.instance.LoginLog($"TTL ERROR {connection.GetEndPoint()}");
                 connection.DecrementCurrentTry();
                 if (connection.GetNumRetriesLeft() < 0)
@@ -178,19 +199,22 @@ public sealed partial class NetworkHelper : Singleton<NetworkHelper>
                     RefreshSession(entry);
                 break;
             case ServerError.LOCK_ERROR:
-                Stop();
+                ClearCurrentConnections();
                 User.instance?.OnLockedOut();
                 break;
             case ServerError.MAINTENANCE_MODE:
-                Stop();
+                ClearCurrentConnections();
                 User.instance?.OnMaitenance();
                 break;
             case ServerError.INVALID_GAME_VERSION:
-                Stop();
+                ClearCurrentConnections();
                 User.instance?.OnInvalidGameVersion();
                 break;
             case ServerError.NO_CONNECTION_ERROR when connection.GetNumRetriesLeft() >= 0:
                 Run(entry);
+                break;
+            case null:
+                End(entry, result);
                 break;
             default:
                 HandleError(entry, result);
@@ -198,18 +222,91 @@ public sealed partial class NetworkHelper : Singleton<NetworkHelper>
         }
     }
 
-    /// Nothing that waits has a future; a renewal under way ends with it.
-    void Stop()
+    void HandleError(QueuedNetworkConnection entry, NetworkResult result)
     {
-        ClearCurrentConnections();
-        if (RefreshingToken)
-            OnErrorDuringTokenRefresh();
+        Log.Error($"{entry.connection.GetEndPoint()}: {result.error}");
+        var subject = result.error == ServerError.DISK_ERROR ? "DISK_ERROR" : "GENERIC_NETWORK_ERROR";
+        var wasWaiting = IsWaitingLocally;
+        if (
+            !entry.canRetry
+            || !IsKnownToPlayer(result.error)
+            || GenericErrorPopup.ShowError(subject + "_TITLE", subject + "_TEXT", false, null) is not { } popup
+        )
+        {
+            End(entry, result);
+            return;
+        }
+        popup.AddRetryButton(_ =>
+            Answer(() =>
+            {
+                entry.connection.ResetRetryCount();
+                Run(entry);
+            })
+        );
+        popup.AddCancelButton(_ =>
+            Answer(() =>
+            {
+                if (User.instance?.IsAccountLoaded() == true && FtueManager.instance?.isRunning == true)
+                    User.instance.ClearLoadedAccountAndRedirectToSplashScreen();
+                else
+                    End(entry, result);
+            })
+        );
+        // The scene may go under the question: then the call has failed, and the line moves on.
+        popup.onDestroyWithoutActionCallback = _ => Answer(() => End(entry, result));
+        popup.SetCanClickToClose(false);
+        DisplayLoadingOverlay(false);
+
+        void Answer(Action choice)
+        {
+            if (!open.Contains(entry))
+                return;
+            DisplayLoadingOverlay(wasWaiting, true);
+            choice();
+        }
     }
 
-    void Free(QueuedNetworkConnection entry)
+    /// The one place where a call ends. After a lost one the account is read before anybody hears of it.
+    void End(QueuedNetworkConnection entry, NetworkResult result)
     {
+        var connection = entry.connection;
+        var isLost = result.error == null ? result.responseData == null : entry.mayHaveCounted;
+        lost.Remove(connection);
+        if (!isLost || !ChangesAccount(connection.GetEndPoint()) || User.instance?.IsAccountLoaded() != true)
+        {
+            Close(entry, result);
+            return;
+        }
+        lost.Add(connection);
+        isBehind = true;
+        User.instance.ReadAccount(_ =>
+        {
+            result.isAccountRead = !isBehind;
+            Close(entry, result);
+        });
+    }
+
+    static bool ChangesAccount(ApiEndpoint endpoint) =>
+        endpoint != ApiEndpoint.ACCOUNT_LOAD && Calls.PathOf(endpoint).StartsWith("/accounts/", StringComparison.Ordinal);
+
+    void Close(QueuedNetworkConnection entry, NetworkResult result)
+    {
+        open.Remove(entry);
         if (currentConnection == entry)
             currentConnection = null;
+        var endpoint = entry.connection.GetEndPoint();
+        if (result.error == null)
+        {
+            ParseMetadata(result.responseMetadata);
+            genericNetworkCallback?.Invoke(result);
+        }
+        entry.callback?.Invoke(result);
+        if (result.error != null)
+            return;
+        OnConnectionCallback?.Invoke(endpoint);
+        // The server is there again. What it has done unheard is in the account.
+        if (isBehind && !open.Exists(c => c.connection.GetEndPoint() == ApiEndpoint.ACCOUNT_LOAD))
+            User.instance?.CatchUp();
     }
 
     static void ParseMetadata(BaseResponseMetadata? metadata)
@@ -218,81 +315,36 @@ public sealed partial class NetworkHelper : Singleton<NetworkHelper>
             DLCManager.instance?.SetDLCActiveDataRevision(revision);
     }
 
-    void HandleError(QueuedNetworkConnection entry, NetworkResult result)
+    /// The account has been read: it tells what the lost calls have done.
+    public void OnAccountRead()
     {
-        Log.Error($"{entry.connection.GetEndPoint()}: {result.error}");
-        if (!entry.canRetry || !IsKnownToPlayer(result.error))
-        {
-            HandleErrorValidated(entry, result);
-            return;
-        }
-        var wasWaiting = overlay?.IsActivatedLocal() == true;
-        var subject = result.error == ServerError.DISK_ERROR ? "DISK_ERROR" : "GENERIC_NETWORK_ERROR";
-        var popup = GenericErrorPopup.ShowError(subject + "_TITLE", subject + "_TEXT", false, null);
-        if (popup == null)
-        {
-            HandleErrorValidated(entry, result);
-            return;
-        }
-        popup.AddRetryButton(_ =>
-        {
-            entry.connection.ResetRetryCount();
-            if (wasWaiting)
-                overlay?.ActivateLocal(true);
-            Run(entry);
-        });
-        popup.AddCancelButton(_ =>
-        {
-            if (wasWaiting)
-                overlay?.ActivateLocal(true);
-            if (User.instance?.IsAccountLoaded() == true && FtueManager.instance?.isRunning == true)
-            {
-                Free(entry);
-                FtueManager.instance.OnFTUEBreak();
-                User.instance.ClearLoadedAccountAndRedirectToSplashScreen();
-            }
-            else
-                HandleErrorValidated(entry, result);
-        });
-        // The scene may go under the question: then the call has failed, and the line moves on.
-        popup.onDestroyWithoutActionCallback = _ => HandleErrorValidated(entry, result);
-        popup.SetCanClickToClose(false);
-        overlay?.DesactivateZQ();
-        overlay?.DesactivateLocal();
+        isBehind = false;
+        lost.RemoveAll(c => !c.isAnswerNeeded);
     }
 
-    void HandleErrorValidated(QueuedNetworkConnection entry, NetworkResult result)
-    {
-        try
-        {
-            entry.callback?.Invoke(result);
-        }
-        finally
-        {
-            Free(entry);
-        }
-    }
-
-    public void ClearNetworkQueue() => networkConnectionQueue.Clear();
-
+    /// The session is over. Whatever it has asked for ends without a word, a renewal too; only questions of the start screen go on.
     public void ClearCurrentConnections()
     {
-        networkConnectionQueue.Clear();
+        foreach (var entry in open.FindAll(IsOfSession))
+        {
+            open.Remove(entry);
+            entry.attempt?.Stop();
+        }
         currentConnection = null;
-    }
-
-    /// Nothing waits and nothing is under way.
-    public bool IsIdle => currentConnection == null && networkConnectionQueue.Count == 0 && !RefreshingToken;
-
-    /// No new session will come. Whoever waited for one is dropped, and the line is free again.
-    public void OnErrorDuringTokenRefresh()
-    {
+        waitingRefreshConnections.Clear();
+        lost.Clear();
+        isBehind = false;
+        RefreshingToken = false;
         if (User.instance != null)
             User.instance.OnVornixTokenCallback = null;
-        ClearCurrentConnections();
-        RefreshingToken = false;
-        waitingRefreshConnections.Clear();
     }
+
+    static bool IsOfSession(QueuedNetworkConnection entry) =>
+        entry.connection.GetEndPoint()
+            is not (ApiEndpoint.REGISTRY_FIND_ENVIRONMENT or ApiEndpoint.API_STATUS or ApiEndpoint.API_SCHEDULER_SEARCH);
+
+    /// Nothing waits and nothing is under way.
+    public bool IsIdle => !RefreshingToken && !open.Exists(c => c.isInLine);
 
     public void DisplayLoadingOverlay(bool display, bool instant = false)
     {

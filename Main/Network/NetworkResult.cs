@@ -15,6 +15,9 @@ public sealed class NetworkResult
     public BaseResponseMetadata? responseMetadata;
     public string rawResponseData = "";
 
+    /// The answer was lost, and the account has been read since: the game shows what the server knows, and there is nothing to take back.
+    public bool isAccountRead;
+
     /// What the player reads of a failure. An answer that cannot be read has no code of its own.
     public string Reason => error ?? ServerError.UNKOWN_ERROR;
 
@@ -35,6 +38,12 @@ public interface INetworkConnection
 {
     IEnumerator Execute(NetworkCallback callback);
     ApiEndpoint GetEndPoint();
+
+    /// What is asked. Two calls with the same content want the same.
+    string Content { get; }
+
+    /// The answer holds more than the account tells, such as the token of a battle.
+    bool isAnswerNeeded { get; }
     int GetNumRetriesLeft();
     void ResetRetryCount();
     void DecrementCurrentTry();

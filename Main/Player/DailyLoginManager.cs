@@ -71,9 +71,6 @@ public sealed class DailyLoginManager
             new() { platform = Versioning.GetPlatform() },
             result =>
             {
-                // The player has left for the title screen. The next login loads the rewards with the account.
-                if (!Checking)
-                    return;
                 Checking = false;
                 if (!result.Succeeded(out UpdateAccountResponse? answer))
                 {

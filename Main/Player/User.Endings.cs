@@ -23,11 +23,7 @@ public sealed partial class User
             null
         );
         popup?.AddRetryButton(_ => CheckAccount());
-        popup?.AddCancelButton(_ =>
-        {
-            DropSessionCallback();
-            RedirectToSplashScreen();
-        });
+        popup?.AddCancelButton(_ => RedirectToSplashScreen());
         popup?.SetCanClickToClose(false);
     }
 
@@ -54,7 +50,6 @@ public sealed partial class User
         ScreenInterruptionManager.instance?.StopInterruptionManager();
         PopupManager.BlockInputs(false);
         Network.DisplayLoadingOverlay(false);
-        DropSessionCallback();
         Tell("LOCKED_OUT_TITLE", "LOCKED_OUT_TEXT", () =>
         {
             ClearLocalData();
@@ -99,7 +94,7 @@ public sealed partial class User
 
     void ClearLocalData()
     {
-        DropSessionCallback();
+        Network.ClearCurrentConnections();
         UserInfo.Reset();
         CancelCheckRemainingMessage();
         Inbox = new();
@@ -109,6 +104,7 @@ public sealed partial class User
         FtueManager.instance?.ResetFtueStatus();
         ScreenInterruptionManager.instance?.Reset();
         AdsManager.instance?.Reset();
+        ChatManager.instance?.Reset();
     }
 
     public void Logout(bool forceSplash)
@@ -141,8 +137,7 @@ public sealed partial class User
     {
         ServerListManager.instance?.OnLoadingCancelled();
         Network.DisplayLoadingOverlay(false);
-        DropSessionCallback();
-        Network.ClearNetworkQueue();
+        Network.ClearCurrentConnections();
     }
 
     public void RedirectToSplashScreen()

@@ -9,7 +9,6 @@ public sealed partial class User
     public void UpdateFromServer()
     {
         LoginLog("UpdateFromServer called");
-        hasMissedNews = false;
         Network.DisplayLoadingOverlay(false);
         if (loadedAccount is { player: var player } account)
         {

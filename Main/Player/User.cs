@@ -24,7 +24,6 @@ public sealed partial class User : Singleton<User>
     public Action? OnVornixTokenCallback;
 
     bool hasBegunAgain;
-    bool hasMissedNews;
 
     static NetworkHelper Network => NetworkHelper.instance!;
 
@@ -211,7 +210,7 @@ public sealed partial class User : Singleton<User>
     void Load()
     {
         LoginLog("Load called");
-        Network.ExecuteImmediately(new NetworkConnection<AccountLoadResponse>(Calls.LoadAccount, UserHelper.GetLoadRequest()), result =>
+        Network.ExecuteImmediately(AccountCall, result =>
         {
             if (!result.Succeeded(out AccountLoadResponse? answer) || answer.account == null)
             {
@@ -234,39 +233,24 @@ public sealed partial class User : Singleton<User>
         });
     }
 
-    /// The server may have done something, and nobody heard of it. It is asked at once, and again when it is heard the next time.
-    public void OnAnswerLost()
-    {
-        if (hasMissedNews || loadedAccount == null)
-            return;
-        hasMissedNews = true;
-        CatchUp();
-    }
-
-    public void OnServerHeard()
-    {
-        if (!hasMissedNews || loadedAccount == null)
-            return;
-        hasMissedNews = false;
-        CatchUp();
-    }
-
     /// Asks how things stand, after something has happened of which nobody told.
-    public void CatchUp() =>
-        Calls.LoadAccount.Send(
-            UserHelper.GetLoadRequest(),
-            result =>
-            {
-                if (!result.Succeeded(out AccountLoadResponse? answer) || answer.account == null)
-                    return;
-                hasMissedNews = false;
-                UserInfo.Load(answer.account.player);
-                NotificationManager.Post(new UnitConfigUpdateNotification(Notification.Type.UNIT_CONFIG_UPDATE), true);
-                Header.instance?.ShowAnew();
-            },
-            displayLoading: false,
-            canRetry: false
-        );
+    public void CatchUp() => Network.Execute(AccountCall, OnAccountRead, displayLoading: false, canRetry: false);
+
+    /// The same beside the line, for a call that holds the line until it is done.
+    public void ReadAccount(NetworkCallback callback) =>
+        Network.ExecuteImmediately(AccountCall, OnAccountRead + callback, displayLoading: false, canRetry: false);
+
+    static NetworkConnection<AccountLoadResponse> AccountCall => new(Calls.LoadAccount, UserHelper.GetLoadRequest());
+
+    void OnAccountRead(NetworkResult result)
+    {
+        if (!result.Succeeded(out AccountLoadResponse? answer) || answer.account == null)
+            return;
+        Network.OnAccountRead();
+        UserInfo.Load(answer.account.player);
+        NotificationManager.Post(new UnitConfigUpdateNotification(Notification.Type.UNIT_CONFIG_UPDATE), true);
+        Header.instance?.ShowAnew();
+    }
 
     void Enter()
     {
@@ -343,12 +327,5 @@ public sealed partial class User : Singleton<User>
         UserHelper.SetFederatedToken("");
         UserHelper.SetZQTokenTTL("0");
         CheckAccount();
-    }
-
-    /// Nobody will renew the session any more.
-    void DropSessionCallback()
-    {
-        if (OnVornixTokenCallback != null)
-            Network.OnErrorDuringTokenRefresh();
     }
 }

@@ -21,6 +21,7 @@ public static partial class Calls
     );
 
     // Signing in.
+    public static readonly Call<IdentityRequest, IdentityResponse> Identify = new(POST, DIRECT_URL, "{0}");
     public static readonly Call<BaseRequest, MappingCheckResponse> CheckMapping = new(
         GET,
         API_MAPPING_CHECK,

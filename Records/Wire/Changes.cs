@@ -16,10 +16,6 @@ public class BaseLootResponse : BaseResponse
     /// By event, then by energy item.
     public Dictionary<int, Dictionary<int, AccountEventEnergy>>? energyMap;
 
-    /// How often the game had read the whole account when this came.
-    [NotOnWire]
-    public int? readBefore;
-
     /// A currency that changes twice is told last, from the smaller old amount on.
     public void SortChanges()
     {

@@ -30,6 +30,24 @@ public sealed class DeleteAccountConfigResponse : BaseResponse
     public int delay;
 }
 
+/// What a program tells the identity service of its player.
+public sealed class IdentityRequest : BaseRequest
+{
+    public string userId = "";
+    public string secret = "";
+    public string provider = "";
+    public string name = "";
+    public string word = "";
+}
+
+public sealed class IdentityResponse : BaseResponse
+{
+    public string userId = "";
+    public string secret = "";
+    public string token = "";
+    public List<string> providers = [];
+}
+
 public sealed class ZQTokenResponse : BaseResponse
 {
     public string token = "";

@@ -1,3 +1,4 @@
+using Tarnwick.Engine;
 using Tarnwick.Records.Core;
 
 namespace Tarnwick.Records.Wire;
@@ -21,6 +22,10 @@ public class BaseResponse
 {
     /// Milliseconds since 1970; 0 when the server did not say.
     public long serverTime;
+
+    /// How often the game had read the whole account when it asked for this.
+    [NotOnWire]
+    public int? readBefore;
 }
 
 /// What the server tells beside each answer.

@@ -30,7 +30,7 @@ sealed partial class Player
                 (p, w) => Screens.Climb(p.Server, (int)w.Number(0))
             ),
             new("letters", "sends the player one letter of each kind", (p, _) => Post.Bring(p.Server)),
-            new("trouble KIND PATH [COUNT]", "the next calls to that path fail: KIND is \"Slow\", \"Error\", \"Drop\" …", (p, w) =>
+            new("trouble KIND PATH [COUNT] [SECONDS]", "the next calls to that path fail: KIND is \"Slow\", \"Error\", \"Drop\" …", (p, w) =>
                 p.PlanTrouble(w)
             ),
             new("repairs", "closes the server for maintenance, or opens it again", (p, _) => p.Server.Services.Faults.Maintenance ^= true),
@@ -62,6 +62,7 @@ sealed partial class Player
                 ["kind"] = words[0],
                 ["path"] = words[1],
                 ["count"] = words.Count(2, 1),
+                ["seconds"] = words[3] == "" ? 0.3 : words.Number(3),
             }
         );
 

@@ -17,7 +17,7 @@ public static class CrushNetworkHelper
         string errorLoca,
         string transactionName,
         string? mode = null
-    ) => Calls.ExchangeItem.SendOnce(new(itemId, quantity), $"exchange {itemId} {quantity}", result =>
+    ) => Calls.ExchangeItem.Send(new(itemId, quantity), result =>
         {
             if (!result.Succeeded(out ShopResponse? answer))
             {

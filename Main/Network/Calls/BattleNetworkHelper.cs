@@ -13,37 +13,13 @@ public static class BattleNetworkHelper
     /// −1 once the battle is over.
     static int battleToken;
 
-    /// A beginning of which nobody knows whether the server heard it.
-    static (NetworkConnection<StartBattleResponse> Call, StartBattleRequest Request, string Session)? unanswered;
-
-    /// The same battle tried again goes out as the same call, so that it is not paid twice.
-    static NetworkConnection<StartBattleResponse> CallFor(StartBattleRequest request)
-    {
-        if (
-            unanswered is { } lost
-            && lost.Session == UserHelper.GetZQToken()
-            && lost.Request.battleId == request.battleId
-            && lost.Request.unitIds.SequenceEqual(request.unitIds)
-        )
-        {
-            lost.Call.ResetRetryCount();
-            return lost.Call;
-        }
-        return new(Calls.StartBattle, request);
-    }
-
     public static void StartBattle(StartBattleRequest request, BattleData battle, NetworkCallback callback, EventData? eventData = null)
     {
         LowerCurtain(false);
-        var call = CallFor(request);
-        unanswered = null;
         NetworkHelper.instance!.Execute(
-            call,
+            new NetworkConnection<StartBattleResponse>(Calls.StartBattle, request) { isAnswerNeeded = true },
             result =>
             {
-                // A server that fails at the second attempt has not said what became of the first.
-                if (result.error == ServerError.NO_CONNECTION_ERROR || result.responseCode >= 500)
-                    unanswered = (call, request, UserHelper.GetZQToken());
                 if (result.Succeeded(out StartBattleResponse? answer))
                 {
                     battleToken = answer.battleToken;

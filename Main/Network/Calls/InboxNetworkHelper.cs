@@ -14,9 +14,8 @@ public static class InboxNetworkHelper
     public static void ListNotificationIds(NotificationsListRequest request, NetworkCallback callback) =>
         Ask(Calls.ListInbox, request, callback);
 
-    /// Whoever tries again after a lost answer gets that answer: a present is given once, and arrives.
     public static void CollectNotificationMessagesItems(NotificationCollectRequest request, NetworkCallback callback) =>
-        Calls.CollectGifts.SendOnce(request, $"presents {string.Join(' ', request.notificationId)}", callback, canRetry: false);
+        Calls.CollectGifts.Send(request, callback, canRetry: false);
 
     /// These are asked for by the player's own number, not by the account's.
     static void Ask<TRequest, TResponse>(Call<TRequest, TResponse> call, TRequest request, NetworkCallback callback)

@@ -38,6 +38,7 @@ public sealed partial class ChatManager : Singleton<ChatManager>
     readonly ChatClient client = new();
     ChatChannel? channel;
     bool isConnecting;
+    TaskCompletionSource<NetworkResult>? introduction;
     float patience = 1;
 
     public Action? OnConnection { get; set; }
@@ -58,6 +59,13 @@ public sealed partial class ChatManager : Singleton<ChatManager>
     }
 
     protected override void OnDestroy() => client.Dispose();
+
+    /// The session is over: its guild is gone, and no answer will come.
+    public void Reset()
+    {
+        introduction?.TrySetResult(new() { error = ServerError.NO_CONNECTION_ERROR });
+        UpdateChannel(null);
+    }
 
     public async void UpdateChannel(Notification? _) => await UpdateChannelAsync(true);
 
@@ -111,20 +119,20 @@ public sealed partial class ChatManager : Singleton<ChatManager>
     {
         if (UserHelper.ShouldRefreshChatToken())
         {
-            var answered = new TaskCompletionSource<NetworkResult>();
+            introduction = new();
             NetworkHelper.instance!.ExecuteImmediately(
                 new NetworkConnection<ChatResponse>(Calls.GetChatToken)
                 {
                     getAdditionalData = Uri.EscapeDataString(UserHelper.GetUserId()),
                 },
-                answered.SetResult,
+                introduction.SetResult,
                 displayLoading: false,
                 canRetry: false
             );
-            var result = await answered.Task;
+            var result = await introduction.Task;
             if (!result.Succeeded(out ChatResponse? answer))
             {
-                if (tells)
+                if (tells && Guilds.HasGuild)
                     ShowError(result.Reason);
                 return false;
             }

@@ -26,6 +26,9 @@ public sealed class PurchaseReceipt
     public string Payload = "";
     public string IAPId = "";
 
+    /// What was agreed with the server before it was paid.
+    public Reservation? Reservation;
+
     public IapTransactionRequestData ToRequest() =>
         new()
         {

@@ -67,13 +67,9 @@ public sealed class GuildManager
         if (waiting)
             return;
         waiting = true;
-        var user = UserHelper.GetUserId();
         GuildNetworkHelper.Status(
             result =>
             {
-                // Another player has signed in since.
-                if (user != UserHelper.GetUserId())
-                    return;
                 if (result.Succeeded(out GuildStatusResponse? answer))
                     Set(answer.guild, answer.app, answer.role, answer.joinTime);
                 waiting = false;

@@ -35,8 +35,6 @@ public sealed partial class Inbox
         requestRunning = true;
         InboxNetworkHelper.CollectNotificationMessagesItems(new() { notificationId = ids }, result =>
         {
-            if (!IsCurrent)
-                return;
             if (result.error == null)
                 Collected(ids, result);
             SaveLocal();
@@ -84,8 +82,6 @@ public sealed partial class Inbox
         InboxNetworkHelper.DeleteNotificationMessages(new() { ids = ids }, result =>
         {
             requestRunning = false;
-            if (!IsCurrent)
-                return;
             if (result.error == null)
             {
                 foreach (var id in ids)

@@ -36,9 +36,6 @@ public sealed partial class Inbox
 
     public bool HasRequestRunning() => requestRunning;
 
-    /// False if another player has signed in before a response arrives.
-    bool IsCurrent => User.instance?.Inbox == this;
-
     public static void Tell() => NotificationManager.Post(new Notification(Notification.Type.INBOX_UPDATE), true);
 
     public void Init()
@@ -67,7 +64,7 @@ public sealed partial class Inbox
     void UpdateStat(NetworkResult result)
     {
         requestRunning = false;
-        if (!IsCurrent || !result.Succeeded(out NotificationsListResponse? answer) || answer.notifications is not { Count: > 0 } ids)
+        if (!result.Succeeded(out NotificationsListResponse? answer) || answer.notifications is not { Count: > 0 } ids)
             return;
         total = ids.Count;
         var listed = ids.ToHashSet();
@@ -90,7 +87,7 @@ public sealed partial class Inbox
     void UpdateNotifications(NetworkResult result)
     {
         requestRunning = false;
-        if (!IsCurrent || !result.Succeeded(out NotificationsLoadResponse? answer) || answer.notifications is not { Count: > 0 } letters)
+        if (!result.Succeeded(out NotificationsLoadResponse? answer) || answer.notifications is not { Count: > 0 } letters)
             return;
         var wasGivenUnseen = false;
         for (var i = 0; i < letters.Count; i++)

@@ -155,20 +155,21 @@ public sealed partial class ShopManager
         var network = NetworkHelper.instance!;
         network.DisplayLoadingOverlay(false);
         // What was agreed for another purchase says nothing of this one.
-        var reservation =
+        var reservation = receipt.Reservation ??=
             iapCurrentReservation?.iapId == receipt.IAPId
                 ? iapCurrentReservation
                 : Account.iapReservations.Values.FirstOrDefault(r => r.iapId == receipt.IAPId);
         ValidationPending = true;
-        Calls.ValidatePurchase.SendOnce(
-            new() { reservationId = reservation?.reservationId, data = receipt.ToRequest() },
-            receipt.TransactionID,
+        var request = new IapTransactionRequest { reservationId = reservation?.reservationId, data = receipt.ToRequest() };
+        network.Execute(
+            new NetworkConnection<IapChangesResponse>(Calls.ValidatePurchase, request) { isAnswerNeeded = true },
             result =>
             {
                 network.DisplayLoadingOverlay(false);
                 iapCurrentReservation = null;
                 if (result.Succeeded(out IapChangesResponse? answer) && answer.iapChanges is { baseLoot: { } loot } changes)
                 {
+                    loot.readBefore = answer.readBefore;
                     OnValidateIAPSuccess(changes, loot, reservation, receipt, displayPopup);
                     return;
                 }

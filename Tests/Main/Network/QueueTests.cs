@@ -209,6 +209,7 @@ public sealed class QueueTests : OnlineGame
             string? error = "none";
             LevelUp(r => error = r.error);
             Question().OnCancel();
+            Until(() => error != "none");
             Assert.Equal(ServerError.NO_CONNECTION_ERROR, error);
         }
         finally

@@ -31,6 +31,8 @@ public sealed class PurchaseTests : SmallMarket
     {
         EnterGame();
         Fault("DropAnswer", "/accounts/gacha", 2);
+        // Nor can the account be read.
+        Fault("Drop", "/accounts/load", 2);
         Buy(bread);
         Question().OnCancel();
         HearOut();
@@ -41,18 +43,17 @@ public sealed class PurchaseTests : SmallMarket
     }
 
     [Fact]
-    public void A_lost_purchase_is_a_new_one_once_something_else_has_happened()
+    public void A_wish_whose_answer_got_lost_is_seen_at_once_and_the_next_one_is_new()
     {
         EnterGame();
         Fault("DropAnswer", "/accounts/gacha", 2);
         Buy(bread);
         Question().OnCancel();
         HearOut();
-        Give(1, "hard");
+        Assert.Equal((900, 900), (Gold, GoldOnServer));
         Buy(bread);
-        HearOut();
-        Assert.Equal(800, GoldOnServer);
-        Until(() => Gold == 800, 5);
+        Assert.Equal(["PopupResultRewards"], HearOut());
+        Assert.Equal((800, 800), (Gold, GoldOnServer));
     }
 
     [Fact]

@@ -115,7 +115,7 @@ public sealed partial class EventPotionPopup : BasePopup
     {
         if (!canClickToClose)
             return;
-        Calls.RefillEnergy.SendOnce(new() { configId = Energy.RefreshID }, $"refill {Energy.RefreshID}", result =>
+        Calls.RefillEnergy.Send(new() { configId = Energy.RefreshID }, result =>
         {
             if (!result.Succeeded(out RefillResponse? answer))
             {

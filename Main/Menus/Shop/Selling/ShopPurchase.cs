@@ -96,14 +96,13 @@ public sealed class ShopPurchase
     {
         var trackingId = RandomHelper.GetNext().ToString(CultureInfo.InvariantCulture);
         purchaseRunning = true;
-        Calls.BuyOffer.SendOnce(
+        Calls.BuyOffer.Send(
             new()
             {
                 shopId = shopData.internalId,
                 listId = SectionId,
                 scope = (int)ShopData.Scope.GACHA,
             },
-            $"offer {shopData.internalId}",
             result =>
             {
                 purchaseRunning = false;

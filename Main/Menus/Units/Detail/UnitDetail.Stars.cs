@@ -76,11 +76,12 @@ public sealed partial class UnitDetail
         UnitNetworkHelper.UnlockUnit(new(hero.internalId), result =>
         {
             isUpgrading = false;
-            if (result.Succeeded(out UnitLevelUpResponse? _))
+            if (result.Succeeded(out UnitLevelUpResponse? _) || result.isAccountRead && Heroes.HasUnit(hero.internalId))
                 Welcome(hero);
             else
             {
-                GiveBack(hero, paid);
+                if (!result.isAccountRead)
+                    GiveBack(hero, paid);
                 if (this.IsAlive())
                     UpdateUI();
                 GenericErrorPopup.ShowError("UNIT_UNLOCK_ERROR_TITLE", "UNIT_UNLOCK_ERROR_TEXT", true, null);
@@ -90,7 +91,7 @@ public sealed partial class UnitDetail
 
     void Welcome(PlayableUnitData hero)
     {
-        unitConfig = Heroes.CreateUnitConfig(hero);
+        unitConfig = Heroes.GetUnitConfig(hero) ?? Heroes.CreateUnitConfig(hero);
         TrackingManager.TrackUnitStarUp(unitConfig);
         (newUnitOpened, CustomUnitListDirty) = (true, true);
         if (customUnitList?.FindIndex(u => ReferenceEquals(u.unitData, hero)) is >= 0 and var place)
@@ -130,6 +131,8 @@ public sealed partial class UnitDetail
                 Tell(Notification.Type.UNIT_STAR_UP, id);
                 return;
             }
+            if (result.isAccountRead)
+                return;
             Log.Warning("Increase star level has failed: restore star level");
             Content.InvalidateSortedPlayableUnitDataListOrder();
             hero.DecreaseStarLevel();

@@ -164,7 +164,7 @@ public sealed partial class UnitLevelUp : Component
     {
         if (result.Succeeded(out UnitLevelUpResponse? answer))
             TakeAnswer(answer, hero);
-        else
+        else if (!result.isAccountRead)
         {
             Log.Warning("Unit level up has failed");
             RevertLevelUp(hero);
