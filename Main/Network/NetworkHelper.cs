@@ -52,8 +52,9 @@ public sealed partial class NetworkHelper : Singleton<NetworkHelper>
     /// Calls whose answer is still missed. The same call made again is sent as the first one: it gets that answer, and nothing is paid twice.
     readonly List<INetworkConnection> lost = [];
 
-    /// The server may have changed the account, and nobody could ask.
-    bool isBehind;
+    /// When to read the account, which the server may have changed unheard. Nothing while the game knows what the server knows.
+    double? nextReading;
+    const double readingPause = 5;
     NetworkLoadingLayer? overlay;
 
     /// Makes the layer that covers the screen while a call runs.
@@ -83,6 +84,11 @@ public sealed partial class NetworkHelper : Singleton<NetworkHelper>
     {
         if (currentConnection == null && open.Find(c => c.isInLine) is { } next)
             Run(currentConnection = next);
+        if (nextReading <= Clock.Real && !open.Exists(c => c.connection.GetEndPoint() == ApiEndpoint.ACCOUNT_LOAD))
+        {
+            nextReading = Clock.Real + readingPause;
+            User.instance?.CatchUp();
+        }
         CoverScreen();
     }
 
@@ -278,10 +284,10 @@ public sealed partial class NetworkHelper : Singleton<NetworkHelper>
             return;
         }
         lost.Add(connection);
-        isBehind = true;
+        nextReading = Clock.Real + readingPause;
         User.instance.ReadAccount(_ =>
         {
-            result.isAccountRead = !isBehind;
+            result.isAccountRead = nextReading == null;
             Close(entry, result);
         });
     }
@@ -304,9 +310,9 @@ public sealed partial class NetworkHelper : Singleton<NetworkHelper>
         if (result.error != null)
             return;
         OnConnectionCallback?.Invoke(endpoint);
-        // The server is there again. What it has done unheard is in the account.
-        if (isBehind && !open.Exists(c => c.connection.GetEndPoint() == ApiEndpoint.ACCOUNT_LOAD))
-            User.instance?.CatchUp();
+        // The server is there again.
+        if (nextReading != null)
+            nextReading = 0;
     }
 
     static void ParseMetadata(BaseResponseMetadata? metadata)
@@ -318,7 +324,7 @@ public sealed partial class NetworkHelper : Singleton<NetworkHelper>
     /// The account has been read: it tells what the lost calls have done.
     public void OnAccountRead()
     {
-        isBehind = false;
+        nextReading = null;
         lost.RemoveAll(c => !c.isAnswerNeeded);
     }
 
@@ -333,7 +339,7 @@ public sealed partial class NetworkHelper : Singleton<NetworkHelper>
         currentConnection = null;
         waitingRefreshConnections.Clear();
         lost.Clear();
-        isBehind = false;
+        nextReading = null;
         RefreshingToken = false;
         if (User.instance != null)
             User.instance.OnVornixTokenCallback = null;

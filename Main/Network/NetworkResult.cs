@@ -18,8 +18,11 @@ public sealed class NetworkResult
     /// The answer was lost, and the account has been read since: the game shows what the server knows, and there is nothing to take back.
     public bool isAccountRead;
 
+    /// The answer was lost, and whether the thing was done can be seen on the screen.
+    public const string AnswerLost = "ANSWER_LOST";
+
     /// What the player reads of a failure. An answer that cannot be read has no code of its own.
-    public string Reason => error ?? ServerError.UNKOWN_ERROR;
+    public string Reason => isAccountRead ? AnswerLost : error ?? ServerError.UNKOWN_ERROR;
 
     public T? GetResponse<T>()
         where T : BaseResponse => responseData as T;

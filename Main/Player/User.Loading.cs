@@ -12,15 +12,8 @@ public sealed partial class User
         Network.DisplayLoadingOverlay(false);
         if (loadedAccount is { player: var player } account)
         {
-            UserInfo.Init(
-                account.stats.createTime,
-                account.auth.UID,
-                player.nameChangedCount,
-                player.name,
-                player.level,
-                account.playerProfile.selectedProfilePicture
-            );
-            UserInfo.Load(player);
+            UserInfo.Init(account.stats.createTime, account.auth.UID, player.level);
+            UserInfo.Load(account);
             UserInfo.UpdateShop(player.shopManager.shopUnlockRecordList);
             TrackingManager.LoginEvent(
                 "login "

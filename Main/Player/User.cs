@@ -247,8 +247,9 @@ public sealed partial class User : Singleton<User>
         if (!result.Succeeded(out AccountLoadResponse? answer) || answer.account == null)
             return;
         Network.OnAccountRead();
-        UserInfo.Load(answer.account.player);
+        UserInfo.Load(answer.account);
         NotificationManager.Post(new UnitConfigUpdateNotification(Notification.Type.UNIT_CONFIG_UPDATE), true);
+        NotificationManager.Post(new Notification(Notification.Type.ACCOUNT_READ), true);
         Header.instance?.ShowAnew();
     }
 

@@ -64,27 +64,24 @@ public sealed class UserInfo
         UserHelper.SaveAccountUid(id);
     }
 
-    public void Init(long creationTime, string accountId, int nameChangedCount, string name, int lvl, int picture)
+    public void Init(long creationTime, string accountId, int lvl)
     {
-        Name = name;
         CreationTime = creationTime;
-        profilePicture = picture;
-        NameChangedCount = nameChangedCount;
-        TranslateName();
         SetLevel(lvl);
         SetAccountId(accountId);
     }
 
-    /// Increases with each change by the server.
-    public int ChangeCount { get; private set; }
-
     /// How often the whole account was loaded.
     public int ReadCount { get; private set; }
 
-    internal void Load(AccountPlayer player)
+    internal void Load(Account account)
     {
-        ChangeCount++;
+        var player = account.player;
         ReadCount++;
+        ProfilePicture = account.playerProfile.selectedProfilePicture;
+        Name = player.name;
+        NameChangedCount = player.nameChangedCount;
+        TranslateName();
         // The level may have risen in a response that was lost.
         RaiseLevel(Math.Max(Level, player.level));
         CurrencyManager.SetCurrencies(player.currencies, ReceivableSourceEnum.LOADING);
@@ -157,7 +154,6 @@ public sealed class UserInfo
     {
         if (changes == null)
             return;
-        ChangeCount++;
         var news = new List<Notification>();
         foreach (var change in changes)
         {

@@ -30,8 +30,10 @@ sealed partial class Player
                 (p, w) => Screens.Climb(p.Server, (int)w.Number(0))
             ),
             new("letters", "sends the player one letter of each kind", (p, _) => Post.Bring(p.Server)),
-            new("trouble KIND PATH [COUNT] [SECONDS]", "the next calls to that path fail: KIND is \"Slow\", \"Error\", \"Drop\" …", (p, w) =>
-                p.PlanTrouble(w)
+            new(
+                "trouble KIND PATH [COUNT] [SECONDS]",
+                "the next calls to that path fail: KIND is \"Slow\", \"Error\", \"Drop\" …",
+                (p, w) => p.PlanTrouble(w)
             ),
             new("repairs", "closes the server for maintenance, or opens it again", (p, _) => p.Server.Services.Faults.Maintenance ^= true),
             new("die", "kills the program, as a power cut would", (_, _) => Process.GetCurrentProcess().Kill()),
@@ -68,8 +70,16 @@ sealed partial class Player
 
     void Compare()
     {
-        robot.WaitUntil(() => NetworkHelper.instance!.IsIdle);
-        if (Ledger.Differences(Screens.Own(Server)) is { Count: > 0 } differences)
-            throw new InvalidOperationException(string.Join('\n', differences));
+        // After a lost answer the game asks every few seconds until it knows.
+        List<string> differences = [];
+        for (var waited = 0; waited < 10; waited++)
+        {
+            robot.WaitUntil(() => NetworkHelper.instance!.IsIdle);
+            differences = Ledger.Differences(Screens.Own(Server));
+            if (differences.Count == 0)
+                return;
+            robot.Wait(1);
+        }
+        throw new InvalidOperationException(string.Join('\n', differences));
     }
 }

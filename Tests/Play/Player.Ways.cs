@@ -122,5 +122,6 @@ sealed partial class Player
     {
         using var walker = new Walker(robot, session.Server!, (int)words.Number(0));
         walker.Walk((int)words.Number(1), withTrouble);
+        Compare();
     }
 }

@@ -2,6 +2,7 @@ using System.Diagnostics;
 using System.Numerics;
 using Tarnwick.Engine;
 using Tarnwick.Main.Network;
+using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
@@ -14,7 +15,7 @@ namespace Tarnwick.Tests.Play;
 /// exception is logged, and the back button always leads home.
 sealed class Walker : IDisposable
 {
-    const float Patience = 20;
+    const float Patience = 60;
 
     /// Screens that are opened directly, besides those that can be reached from home.
     static readonly string[] screens =
@@ -63,6 +64,8 @@ sealed class Walker : IDisposable
                 Trouble();
             if (dice.Next(40) == 0)
                 Age();
+            if (troubles && dice.Next(60) == 0 && User.instance!.IsAccountLoaded())
+                ToTitle();
             Step();
             robot.Wait(dice.NextSingle() * dice.NextSingle() * 1.2f);
             if (i % 3 == 2)
@@ -94,18 +97,27 @@ sealed class Walker : IDisposable
         TimeSyncManager.Update(server.Services.Clock.Milliseconds);
     }
 
+    /// As when another machine takes the account over, whatever is under way.
+    void ToTitle()
+    {
+        Note("to the title");
+        User.instance!.RedirectToSplashScreen();
+    }
+
     void Trouble()
     {
-        var kind = new[] { "Slow", "Slow", "Drop", "DropAnswer", "Error", "Expired", "Locked" }[dice.Next(7)];
+        var kind = new[] { "Slow", "Slow", "Slow", "Drop", "DropAnswer", "DropAnswer", "Error", "Expired", "Locked" }[dice.Next(9)];
+        var seconds = 0.3 + 5.7 * dice.NextDouble() * dice.NextDouble();
         server.Services.Faults.Plan(
             new()
             {
                 ["kind"] = kind,
                 ["path"] = kind is "Expired" or "Locked" ? "/accounts/" : "/",
                 ["count"] = 1 + dice.Next(2),
+                ["seconds"] = seconds,
             }
         );
-        Note("trouble: " + kind);
+        Note(kind == "Slow" ? $"trouble: Slow {seconds:0.0}" : "trouble: " + kind);
     }
 
     void Note(string step)

@@ -67,6 +67,9 @@ public class Notification(Notification.Type notificationType)
         BOOST,
         RECEIVE_MESSAGE,
         IDLE_MANAGER_UPDATE,
+
+        /// The whole account was read again while somebody plays: whoever shows anything of it draws it anew.
+        ACCOUNT_READ,
     }
 
     public readonly Type notificationType = notificationType;

@@ -83,7 +83,7 @@ public sealed class ProfilePicturePopup : BasePopup
             new() { pictureId = wanted },
             result =>
             {
-                if (result.error != null)
+                if (result.error != null && UserInfo.Get().ProfilePicture != wanted)
                 {
                     GenericErrorPopup.ShowError(title, ("PROFILE_PICTURE_ERROR_TEXT", result.error), true, _ => Select(saved));
                     return;

@@ -93,6 +93,11 @@ public sealed class ProfileRenamePopup : BasePopup
             {
                 if (!result.Succeeded(out BaseLootResponse? answer))
                 {
+                    if (Info.Name == name)
+                    {
+                        Sign(name);
+                        return;
+                    }
                     GenericErrorPopup.ShowError(title, ("PROFILE_RENAME_ERROR_TEXT", TextProvider.GetText(result.Reason)), true, _ =>
                         PopupManager.OpenPopup(new ProfileRenameNavigationLayerData(name))
                     );
@@ -103,14 +108,19 @@ public sealed class ProfileRenamePopup : BasePopup
                 answer.baseSource = ReceivableSourceEnum.PLAYER_DETAILS_SPENDING;
                 Info.TakeLoots(answer, new BaseTransactionData("Player_Rename_Transaction", answer));
                 Header.instance?.IncrementCurrencies();
-                SoundAssets.Play("signed");
-                NotificationManager.Post(new RenameNotification(name), true);
-                UserGeneratedContentHelper.SetDirty(UGCDataDirty.FriendlyName);
-                if (this.IsAlive())
-                    Close();
+                Sign(name);
             },
             canRetry: false
         );
+
+    void Sign(string name)
+    {
+        SoundAssets.Play("signed");
+        NotificationManager.Post(new RenameNotification(name), true);
+        UserGeneratedContentHelper.SetDirty(UGCDataDirty.FriendlyName);
+        if (this.IsAlive())
+            Close();
+    }
 
     [Template("popup/PROFILE_RENAME_POPUP")]
     static SceneObject Create()

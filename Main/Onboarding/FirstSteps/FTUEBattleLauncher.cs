@@ -67,7 +67,7 @@ public sealed class FTUEBattleLauncher : FtueStepRunner
                 return;
             }
             var popup = GenericErrorPopup.ShowError("ERROR_START_BATTLE_TITLE", result.Reason, false, null);
-            popup?.AddRetryButton(_ => LaunchBattle(false));
+            popup?.AddCancelButton(_ => User.instance!.RedirectToSplashScreen()).AddRetryButton(_ => LaunchBattle(false));
             popup?.SetCanClickToClose(false);
         });
     }

@@ -33,7 +33,8 @@ public sealed partial class GenericErrorPopup : BasePopup
     {
         var record = new GenericErrorPopupData(
             SceneFieldManager.instance?.CurrentSceneType ?? SceneType.NOTHING,
-            TextProvider.GetText(title),
+            // Other titles say that it failed, and nobody knows.
+            TextProvider.GetText(desc.key == NetworkResult.AnswerLost ? "GENERIC_NETWORK_ERROR_TITLE" : title),
             TextProvider.GetText(desc)
         );
         var popup = PopupManager.OpenPopup<GenericErrorPopup>(record);

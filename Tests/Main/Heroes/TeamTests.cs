@@ -132,7 +132,7 @@ public sealed class TeamTests : HeroGame
         Until(() => SceneFieldManager.instance!.fading!.IsInStandBy());
         robot.Press("EDIT_TEAM_FIGHT");
         var lost = Question();
-        Assert.Equal((false, true), (lost.CanClickToClose(), lost.retryButton.ActiveSelf));
+        Assert.Equal((true, true), (lost.cancelButton.ActiveSelf, lost.retryButton.ActiveSelf));
         Assert.Equal([4, 2, 1], Team(editor));
         server.Services.Faults.Clear();
         lost.OnRetry();

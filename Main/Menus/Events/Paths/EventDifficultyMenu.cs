@@ -127,21 +127,17 @@ public sealed partial class EventDifficultyMenu : BaseMenu
 
     /// The server makes new rooms for the path.
     void ChooseTower(int castleId, int difficulty) =>
-        Calls.ChooseCastleDifficulty.Send(
-            new() { castleId = castleId, difficulty = difficulty },
-            result =>
+        Calls.ChooseCastleDifficulty.Send(new() { castleId = castleId, difficulty = difficulty }, result =>
+        {
+            if (result.Succeeded(out CastleStartResponse? answer) && answer.castle is { } run)
             {
-                if (result.Succeeded(out CastleStartResponse? answer) && answer.castle is { } run)
-                {
-                    UserInfo.Get().CastleHistoryManager.UpdateAccountCastle(castleId, run);
-                    OnDifficultyValidated(run.difficulty, ScreenType.HERO_EVENT_MENU);
-                    return;
-                }
-                blocked = false;
-                GenericErrorPopup.ShowError("EVENT_DIFFICULTY_ERROR", result.Reason, true, null);
-            },
-            displayLoading: false
-        );
+                UserInfo.Get().CastleHistoryManager.UpdateAccountCastle(castleId, run);
+                OnDifficultyValidated(run.difficulty, ScreenType.HERO_EVENT_MENU);
+                return;
+            }
+            blocked = false;
+            GenericErrorPopup.ShowError("EVENT_DIFFICULTY_ERROR", result.Reason, true, null);
+        });
 
     void OnDifficultyValidated(int difficulty, ScreenType screen)
     {

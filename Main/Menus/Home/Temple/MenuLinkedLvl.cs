@@ -1,4 +1,5 @@
 using Tarnwick.Engine;
+using Tarnwick.Main.Core;
 using Tarnwick.Main.Menus.Shop;
 using Tarnwick.Main.Network;
 using Tarnwick.Main.Player;
@@ -44,6 +45,8 @@ public sealed partial class MenuLinkedLvl : BaseMenu
         }
         Show();
     }
+
+    protected override void OnStart() => this.Listen(_ => Show(), Notification.Type.ACCOUNT_READ);
 
     public override void InitHeader()
     {

@@ -108,6 +108,9 @@ public sealed class ShopPurchase
                 purchaseRunning = false;
                 if (!result.Succeeded(out ShopResponse? answer))
                 {
+                    // It may be bought, and gone from the stall.
+                    if (result.isAccountRead && confirmation.IsAlive())
+                        confirmation.OnReturnButton();
                     Refuse(dealTitle, result.Reason);
                     return;
                 }

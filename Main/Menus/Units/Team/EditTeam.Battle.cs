@@ -61,16 +61,13 @@ public sealed partial class EditTeam
             {
                 if (result.Succeeded(out StartBattleResponse? answer))
                     Launch(answer.battleToken, -1, eventData, () => CanFightAgain(eventData), Again);
-                else if (GenericErrorPopup.ShowError("ERROR_START_BATTLE_TITLE", ErrorOf(result), false, null) is { } popup)
-                {
-                    if (result.error != ServerError.NO_CONNECTION_ERROR)
-                        popup.AddOkButton(null);
-                    else
-                    {
-                        popup.AddRetryButton(_ => StartBattle());
-                        popup.SetCanClickToClose(false);
-                    }
-                }
+                else if (result.error != ServerError.NO_CONNECTION_ERROR)
+                    GenericErrorPopup.ShowError("ERROR_START_BATTLE_TITLE", ErrorOf(result), true, null);
+                else
+                    GenericErrorPopup
+                        .ShowError("ERROR_START_BATTLE_TITLE", ErrorOf(result), false, null)
+                        ?.AddCancelButton(null)
+                        .AddRetryButton(_ => StartBattle());
             },
             eventData
         );
