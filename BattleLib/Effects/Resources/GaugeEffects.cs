@@ -50,5 +50,6 @@ public sealed class SkillEffectGaugeBuff(SkillEffectData data, UnitSlot sender, 
         newEffect is SkillEffectGaugeBuff other ? Absorb(other, remainingTurn < other.remainingTurn) : null;
 
     public override string Tell(SkillEffectResult result) =>
-        $"changes the gauge by {LogText.Change(result.value)}, and by {LogText.Change(Data.secondaryValue)} more with each skill for {(UnitActionTargetSide)Data.dynamicValue}";
+        $"changes the gauge by {LogText.Change(result.value)}, and by {LogText.Change(Data.secondaryValue)} more "
+        + $"with each skill for {(UnitActionTargetSide)Data.dynamicValue}";
 }

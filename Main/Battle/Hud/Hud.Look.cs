@@ -8,8 +8,6 @@ namespace Tarnwick.Main.Battle;
 /// The gauge is at the left, the skills at the right, and the buttons for speed, auto battle and pause above them.
 public sealed partial class Hud
 {
-    const SkillType passives = SkillType.Passive1 | SkillType.Passive2 | SkillType.PassiveFamily;
-
     readonly Canvas canvas = new();
     readonly CanvasGroup group = new();
 
@@ -30,15 +28,15 @@ public sealed partial class Hud
         }
     );
     readonly HudUnitSelectedIndicator bottomSelector = new();
-    readonly HudPlayerTurnElement playerTurnIndicator;
-    readonly HudPlayerTurnElement opponentTurnIndicator;
+    readonly HudPlayerTurnElement playerTurnIndicator = new();
+    readonly HudPlayerTurnElement opponentTurnIndicator = new();
     public readonly HudUltimateSkillBar ultimateSkillBar;
     readonly SceneObject actions;
     readonly SceneObject course;
 
     public readonly HudPlayerActionbutton actionAButton = new("skill-attack", SkillType.ActionA, 128);
     public readonly HudPlayerActionbutton actionBButton = new("skill-support", SkillType.ActionB, 128);
-    public readonly HudPlayerActionbutton passiveButton = new("skill-passive", passives, 128);
+    public readonly HudPlayerActionbutton passiveButton = new("skill-passive", HudPlayerActionbutton.Passives, 128);
     public readonly HudPlayerActionbutton ultimateButton = new("skill-ultimate", SkillType.Ultimate, 168);
     public readonly HudAutoUltimateController autoUltimateController;
     public readonly HudSystemButtonController autoButton;
@@ -52,6 +50,8 @@ public sealed partial class Hud
         Controller = controller;
         ultimateSkillBar = new(this);
         autoUltimateController = new(this);
+        speedButton = new(OnSpeedButton, HudSystemButtonMode.Fast_1);
+        autoButton = new(OnAutoBattleButton, HudSystemButtonMode.Auto_Off);
         var pause = Skin.Button("", Tone.Blue, OnPauseButton, Skin.AtRight(24, 16, 96, 92), 36, "sign-pause");
         pause.name = nameof(HudPart.Pause);
         pauseButton = pause.Need<Button>();
@@ -65,18 +65,13 @@ public sealed partial class Hud
             actionBButton.Build(HudPart.ActionB, 358),
             passiveButton.Build(HudPart.Passive, 214),
             ultimateButton.Build(HudPart.Ultimate, 24),
-            HudPlayerTurnElement.Create("ribbon", "BATTLE_YOUR_TURN", out playerTurnIndicator),
-            HudPlayerTurnElement.Create("ribbon-blue", "BATTLE_THEIR_TURN", out opponentTurnIndicator),
+            playerTurnIndicator.Build("ribbon", "BATTLE_YOUR_TURN"),
+            opponentTurnIndicator.Build("ribbon-blue", "BATTLE_THEIR_TURN"),
         };
         course = new("Course", RectTransform.Fill(), above, new RoomForPortrait(battle, visibility, above))
         {
-            HudSystemButtonController.Create(Skin.AtRight(232, 16, 96, 92), OnSpeedButton, HudSystemButtonMode.Fast_1, out speedButton),
-            HudSystemButtonController.Create(
-                Skin.AtRight(128, 16, 96, 92),
-                OnAutoBattleButton,
-                HudSystemButtonMode.Auto_Off,
-                out autoButton
-            ),
+            speedButton.Build(Skin.AtRight(232, 16, 96, 92)),
+            autoButton.Build(Skin.AtRight(128, 16, 96, 92)),
             pause,
         };
         markLayer.Add(autoTarget);

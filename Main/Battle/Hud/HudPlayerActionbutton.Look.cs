@@ -39,7 +39,8 @@ public sealed partial class HudPlayerActionbutton
             Skin.Middle(size * 1.7f, size * 1.7f),
             new Piece("glow") { raycastTarget = false, color = Skin.Honey.WithAlpha(0.75f) }
         );
-        lockingSkill = HudSkillIcon.Create(size * 0.36f, out lockingSkillIcon);
+        lockingSkillIcon = new(size * 0.36f);
+        lockingSkill = lockingSkillIcon.Build();
         lockingSkill.rect!.anchorMin = lockingSkill.rect.anchorMax = new(1, 1);
         lockingSkill.rect.anchoredPosition = new(-8, -8);
         coolDownMask = new("Cover", FromTop(Inner, (size - Inner) / 2), new RectMask())

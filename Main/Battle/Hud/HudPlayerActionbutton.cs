@@ -13,7 +13,7 @@ namespace Tarnwick.Main.Battle;
 public sealed partial class HudPlayerActionbutton : Component
 {
     const SkillType basicActions = SkillType.ActionA | SkillType.ActionB | SkillType.ActionC | SkillType.ActionD | SkillType.ActionE;
-    const SkillType passives = SkillType.Passive1 | SkillType.Passive2 | SkillType.PassiveFamily;
+    public const SkillType Passives = SkillType.Passive1 | SkillType.Passive2 | SkillType.PassiveFamily;
 
     bool selected;
     bool hasSkill;
@@ -29,7 +29,7 @@ public sealed partial class HudPlayerActionbutton : Component
 
     public event Action? OnButtonClick;
 
-    public bool IsPassiveAction() => (skillType & passives) != 0;
+    public bool IsPassiveAction() => (skillType & Passives) != 0;
 
     public bool IsBasicAction() => (skillType & basicActions) != 0;
 

@@ -8,7 +8,7 @@ public sealed class HudPlayerTurnElement : Component
 {
     const float seconds = 1.1f;
 
-    public required CanvasGroup group;
+    readonly CanvasGroup group = new() { blocksRaycasts = false };
     float time = seconds;
 
     public void Play()
@@ -43,14 +43,10 @@ public sealed class HudPlayerTurnElement : Component
         owner.rect!.anchoredPosition = owner.rect.anchoredPosition with { X = (coming - 1 + leaving) * 260 };
     }
 
-    public static SceneObject Create(string ribbon, string key, out HudPlayerTurnElement element)
-    {
-        var group = new CanvasGroup { blocksRaycasts = false };
-        element = new() { group = group };
-        return new(key, RectTransform.At(Anchor.UpperCenter, 0, -130, 620, 106), group, element)
+    public SceneObject Build(string ribbon, string key) =>
+        new(key, RectTransform.At(Anchor.UpperCenter, 0, -130, 620, 106), group, this)
         {
             Skin.Art(ribbon, RectTransform.Fill()),
             Skin.Text(Skin.Words("", 52), RectTransform.Fill(90, 90, 0, 22), key),
         };
-    }
 }

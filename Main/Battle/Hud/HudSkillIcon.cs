@@ -25,13 +25,13 @@ public sealed class HudSkillIconConfig(SkillEffect skillEffect)
     }
 }
 
-public sealed class HudSkillIcon : Component
+public sealed class HudSkillIcon(float size) : Component
 {
     /// Effects with more turns are permanent.
     const int longest = 99;
 
-    public required Piece icon;
-    public Label? turnText;
+    readonly Piece icon = new("") { raycastTarget = false, preserveAspect = true };
+    readonly Label turnText = Skin.Words("", size * 0.56f, wrap: false, align: HorizontalAlignment.Right);
     HudSkillIconConfig? config;
 
     public void SetSkillIconConfig(HudSkillIconConfig? value)
@@ -41,22 +41,14 @@ public sealed class HudSkillIcon : Component
         if (value?.IconRef is not { } reference)
             return;
         icon.Name = reference.Key;
-        if (turnText == null)
-            return;
         turnText.owner.SetActive(value.skillEffect.skillEffectData?.duration <= longest);
         turnText.text = value.duration.ToString();
     }
 
-    public static SceneObject Create(float size, out HudSkillIcon made)
-    {
-        var icon = new Piece("") { raycastTarget = false, preserveAspect = true };
-        var turns = Skin.Words("", size * 0.56f);
-        (turns.horizontal, turns.wrap) = (HorizontalAlignment.Right, false);
-        made = new() { icon = icon, turnText = turns };
-        return new("Effect", Skin.Middle(size, size), made)
+    public SceneObject Build() =>
+        new("Effect", Skin.Middle(size, size), this)
         {
             new SceneObject("Icon", RectTransform.Fill(), icon),
-            new SceneObject("Turns", RectTransform.At(Anchor.LowerRight, 4, -6, size, size * 0.6f), turns),
+            new SceneObject("Turns", RectTransform.At(Anchor.LowerRight, 4, -6, size, size * 0.6f), turnText),
         };
-    }
 }

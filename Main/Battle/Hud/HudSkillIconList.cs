@@ -21,7 +21,8 @@ public sealed class HudSkillIconList(Unit unit, int places) : Component
     {
         for (var i = 0; i < places; i++)
         {
-            var icon = HudSkillIcon.Create(44, out var made);
+            var made = new HudSkillIcon(44);
+            var icon = made.Build();
             icon.SetActive(false);
             icon.rect!.anchorMin = icon.rect.anchorMax = new(0, 0.5f);
             icon.rect.anchoredPosition = new(22 + i * 50, 0);

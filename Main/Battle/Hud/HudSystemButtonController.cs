@@ -18,7 +18,7 @@ public enum HudSystemButtonMode
 }
 
 /// A button whose icon shows the current mode, such as the speed or auto battle.
-public sealed class HudSystemButtonController : Component
+public sealed class HudSystemButtonController(Action press, HudSystemButtonMode mode) : Component
 {
     /// The child object for each mode.
     static readonly string[] layerNames =
@@ -33,18 +33,20 @@ public sealed class HudSystemButtonController : Component
         "AutoOffDisable",
     ];
 
-    public required Button button;
+    readonly Button button = new(press);
 
-    public HudSystemButtonMode HudSystemButtonMode { get; private set; }
+    public HudSystemButtonMode HudSystemButtonMode { get; private set; } = mode;
+
+    bool IsSpeed => HudSystemButtonMode is HudSystemButtonMode.Fast_1 or HudSystemButtonMode.Fast_2 or HudSystemButtonMode.Fast_3;
 
     public bool Interactable
     {
         set => button.interactable = value;
     }
 
-    public void SetDisplayMode(HudSystemButtonMode mode)
+    public void SetDisplayMode(HudSystemButtonMode shown)
     {
-        HudSystemButtonMode = mode;
+        HudSystemButtonMode = shown;
         SetDisplay();
     }
 
@@ -56,57 +58,39 @@ public sealed class HudSystemButtonController : Component
             layer.SetActive(layer.name == layerNames[(int)HudSystemButtonMode]);
     }
 
-    /// A blue button that becomes yellow while it is on.
-    public static SceneObject Create(RectTransform rect, Action press, HudSystemButtonMode mode, out HudSystemButtonController controller)
+    static SceneObject Sign(HudSystemButtonMode of, string look, float alpha = 1)
     {
-        var button = new Button(press);
-        controller = new() { button = button, HudSystemButtonMode = mode };
-        var root = new SceneObject(
-            (mode < HudSystemButtonMode.Pause ? HudPart.Auto : HudPart.Speed).ToString(),
-            rect,
-            new Piece("button-blue"),
-            button,
-            controller,
-            mode < HudSystemButtonMode.Pause
-                ? new GenericButtonSFX(GenericButtonSfxEnum.Select)
-                : new SpecificButtonSFX(SoundAssets.Sound("speed"))
-        );
-        SceneObject Sign(HudSystemButtonMode of, string look, string sign, float alpha = 1) =>
-            new(layerNames[(int)of], RectTransform.Fill(), new Piece(look) { raycastTarget = false })
-            {
-                new SceneObject(
-                    "Sign",
-                    Skin.Middle(50, 50, 0, -3),
-                    new Piece(sign)
-                    {
-                        raycastTarget = false,
-                        preserveAspect = true,
-                        color = Color.White.WithAlpha(alpha),
-                    }
-                ),
-            };
-        SceneObject Speed(HudSystemButtonMode of, string text, string look) =>
-            new(layerNames[(int)of], RectTransform.Fill(), new Piece(look) { raycastTarget = false })
-            {
-                Skin.Text(Skin.Words(text, 46), RectTransform.Fill(0, 0, 0, 8)),
-            };
-        foreach (
-            var layer in mode < HudSystemButtonMode.Pause
-                ?
-                [
-                    Sign(HudSystemButtonMode.Auto_Off, "button-blue", "sign-auto"),
-                    Sign(HudSystemButtonMode.Auto_On, "button-honey", "sign-auto"),
-                    Sign(HudSystemButtonMode.Auto_On_Disable, "button-off", "sign-auto"),
-                    Sign(HudSystemButtonMode.Auto_Off_Disable, "button-off", "sign-auto", 0.6f),
-                ]
-                : (SceneObject[])
-                    [
-                        Speed(HudSystemButtonMode.Fast_1, "x1", "button-blue"),
-                        Speed(HudSystemButtonMode.Fast_2, "x2", "button-blue"),
-                        Speed(HudSystemButtonMode.Fast_3, "x3", "button-blue"),
-                    ]
-        )
-            root.Add(layer);
-        return root;
+        var sign = new Piece("sign-auto")
+        {
+            raycastTarget = false,
+            preserveAspect = true,
+            color = Color.White.WithAlpha(alpha),
+        };
+        return new(layerNames[(int)of], RectTransform.Fill(), new Piece(look) { raycastTarget = false })
+        {
+            new SceneObject("Sign", Skin.Middle(50, 50, 0, -3), sign),
+        };
     }
+
+    static SceneObject Speed(HudSystemButtonMode of, string text) =>
+        new(layerNames[(int)of], RectTransform.Fill(), new Piece("button-blue") { raycastTarget = false })
+        {
+            Skin.Text(Skin.Words(text, 46), RectTransform.Fill(0, 0, 0, 8)),
+        };
+
+    public SceneObject Build(RectTransform rect) =>
+        IsSpeed
+            ? new(nameof(HudPart.Speed), rect, new Piece("button-blue"), button, this, new SpecificButtonSFX(SoundAssets.Sound("speed")))
+            {
+                Speed(HudSystemButtonMode.Fast_1, "x1"),
+                Speed(HudSystemButtonMode.Fast_2, "x2"),
+                Speed(HudSystemButtonMode.Fast_3, "x3"),
+            }
+            : new(nameof(HudPart.Auto), rect, new Piece("button-blue"), button, this, new GenericButtonSFX(GenericButtonSfxEnum.Select))
+            {
+                Sign(HudSystemButtonMode.Auto_Off, "button-blue"),
+                Sign(HudSystemButtonMode.Auto_On, "button-honey"),
+                Sign(HudSystemButtonMode.Auto_On_Disable, "button-off"),
+                Sign(HudSystemButtonMode.Auto_Off_Disable, "button-off", 0.6f),
+            };
 }

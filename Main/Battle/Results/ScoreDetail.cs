@@ -47,9 +47,24 @@ public sealed class ScoreDetailData(SceneType sceneType, List<(long Score, strin
 /// Lists the parts of an event score.
 public sealed class ScoreDetail : BasePopup
 {
-    public required Label score;
-    public required SceneObject container;
-    public required SceneObject paper;
+    readonly Label score = Skin.Print("", 88, wrap: false);
+    readonly SceneObject container = new(
+        "Lines",
+        RectTransform.Fill(40, 40, 170, 32),
+        new Column { spacing = 10, childAlignment = Anchor.UpperCenter }
+    );
+    readonly SceneObject paper;
+
+    ScoreDetail() =>
+        paper = Skin.Window("Window", Skin.Middle(700, 690, 0, -5), closes: true, look: "panel-paper")
+            .With(
+                new SceneObject("Total", Skin.At(40, 34, 620, 104), new Row { spacing = 12, childAlignment = Anchor.MiddleCenter })
+                {
+                    Skin.Art("items/EventScoreCoin", Skin.Middle(126, 126)),
+                    new SceneObject("Score", Skin.Middle(200, 96), score),
+                },
+                container
+            );
 
     public override void Init(NavigationLayerData navigationData)
     {
@@ -76,27 +91,7 @@ public sealed class ScoreDetail : BasePopup
     [Template("popup/SCORE_DETAIL")]
     static SceneObject Create()
     {
-        var total = Skin.Print("", 88, wrap: false);
-        var lines = new SceneObject(
-            "Lines",
-            RectTransform.Fill(40, 40, 170, 32),
-            new Column { spacing = 10, childAlignment = Anchor.UpperCenter }
-        );
-        var paper = Skin.Window("Window", Skin.Middle(700, 690, 0, -5), closes: true, look: "panel-paper")
-            .With(
-                new SceneObject("Total", Skin.At(40, 34, 620, 104), new Row { spacing = 12, childAlignment = Anchor.MiddleCenter })
-                {
-                    Skin.Art("items/EventScoreCoin", Skin.Middle(126, 126)),
-                    new SceneObject("Score", Skin.Middle(200, 96), total),
-                },
-                lines
-            );
-        var popup = new ScoreDetail
-        {
-            score = total,
-            container = lines,
-            paper = paper,
-        };
-        return new("ScoreDetail", RectTransform.Fill(), popup) { paper };
+        var popup = new ScoreDetail();
+        return new("ScoreDetail", RectTransform.Fill(), popup) { popup.paper };
     }
 }

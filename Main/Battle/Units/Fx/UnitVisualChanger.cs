@@ -3,7 +3,7 @@ using Tarnwick.Main.Core;
 
 namespace Tarnwick.Main.Battle;
 
-/// Gives a unit another look while it is transformed, between the moments <paramref name="there"/> and <paramref name="back"/> of the effect.
+/// Gives a transformed unit another figure, between the moments <paramref name="there"/> and <paramref name="back"/> of the effect.
 public sealed class UnitVisualChanger(SkillEffectFx fx, EffectPlayer player, float there, float back) : Component
 {
     Unit? unit;

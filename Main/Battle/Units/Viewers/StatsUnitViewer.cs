@@ -14,11 +14,11 @@ public class UnitViewerUpdater
 /// Shows stars and level.
 public sealed class StatsUnitViewer : UnitViewerUpdater
 {
-    public required Label starText;
-    public required Label levelText;
+    readonly Label starText = Skin.Words("", 26, wrap: false);
+    readonly Label levelText = Skin.Words("", 26, wrap: false, smallest: 18, align: HorizontalAlignment.Left);
 
-    /// One object per number of stars.
-    public required SceneObject[] stars;
+    /// One icon for the first row of stars and one for the second.
+    readonly SceneObject[] stars = [Skin.Art("star-on", Skin.At(6, -5, 54, 54)), Skin.Art("star-two", Skin.At(6, -5, 54, 54))];
 
     public override void Init(PlayableUnitConfig? config)
     {
@@ -31,22 +31,11 @@ public sealed class StatsUnitViewer : UnitViewerUpdater
         levelText.text = TextProvider.GetText("LEVEL_SHORT", config.GetLevel().ToString());
     }
 
-    public static SceneObject Create(RectTransform rect, out StatsUnitViewer viewer)
-    {
-        Label star = Skin.Words("", 26, wrap: false),
-            level = Skin.Words("", 26, wrap: false, smallest: 18, align: HorizontalAlignment.Left);
-        SceneObject[] looks = [Skin.Art("star-on", Skin.At(6, -5, 54, 54)), Skin.Art("star-two", Skin.At(6, -5, 54, 54))];
-        viewer = new()
+    public SceneObject Build(RectTransform rect) =>
+        new("Stats", rect, new Piece("panel-glass") { raycastTarget = false })
         {
-            starText = star,
-            levelText = level,
-            stars = looks,
+            stars,
+            new SceneObject("Star", Skin.At(6, 0, 54, 44), starText),
+            new SceneObject("Level", RectTransform.Fill(66, 10, 0, 0), levelText),
         };
-        return new("Stats", rect, new Piece("panel-glass") { raycastTarget = false })
-        {
-            looks,
-            new SceneObject("Star", Skin.At(6, 0, 54, 44), star),
-            new SceneObject("Level", RectTransform.Fill(66, 10, 0, 0), level),
-        };
-    }
 }

@@ -58,7 +58,8 @@ public sealed class UnitViewerInstantiate : UnitViewerSettings
         container.Add(UnitViewerImage.Create(template(), out var viewer));
         if (showStats)
         {
-            viewer.owner.Add(StatsUnitViewer.Create(RectTransform.At(Anchor.LowerCenter, 0, 0, 150, 44), out var stats));
+            var stats = new StatsUnitViewer();
+            viewer.owner.Add(stats.Build(RectTransform.At(Anchor.LowerCenter, 0, 0, 150, 44)));
             viewer.updater = stats;
         }
         InitBase(viewer, data, config, shiftYRatio, unitScaleModifier, layer, relativeSize);
