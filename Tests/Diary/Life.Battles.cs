@@ -13,6 +13,7 @@ sealed partial class Life
     /// The battle that opens the castle.
     const int opensDoors = 5;
 
+    readonly Arena arena;
     readonly Tactics tactics;
 
     bool CastleIsOpen => Facts.IsBattleFinished(opensDoors);
@@ -89,8 +90,7 @@ sealed partial class Life
         var isFirst = !Facts.IsBattleCompleted(battle);
         if (Ask(Calls.StartBattle, new() { battleId = battle.internalId, unitIds = ids }) is not { } started)
             return null;
-        var runner = new BattleRunnerInstant();
-        runner.LoadBattle(
+        var runner = arena.Fight(
             new()
             {
                 battle = battle,
@@ -98,9 +98,8 @@ sealed partial class Life
                 blessings = (happening as RulesEventData)?.GetStartingBlessings() ?? [],
                 battleToken = started.battleToken,
             },
-            World.defaultBattleConfig!
+            out var result
         );
-        runner.ExecuteBattle(out var result);
         var alive = runner
             .GetPlayers()[0]
             .GetUnitSlotList()

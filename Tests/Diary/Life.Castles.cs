@@ -125,8 +125,7 @@ sealed partial class Life
             return false;
         var battle = World.GetBattleDataList().Values.First(b => b.mode == BattleModeEnum.CASTLE).Copy();
         battle.SetEnemies(enemies);
-        var runner = new BattleRunnerInstant();
-        runner.LoadBattle(
+        var runner = arena.Fight(
             new()
             {
                 battle = battle,
@@ -139,9 +138,8 @@ sealed partial class Life
                 initialUltimateGauge = run.potionUsed ? GameConstants.ultimateSkillGaugeSize : run.lastCastleBattle.ultimate,
                 battleToken = started.battleToken,
             },
-            World.defaultBattleConfig!
+            out var result
         );
-        runner.ExecuteBattle(out var result);
         foreach (var (unit, left) in health.Zip(HealthOf(runner, 0, team.Count)))
             unit.currentHp = left;
         Ask(

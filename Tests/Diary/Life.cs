@@ -29,7 +29,8 @@ sealed partial class Life : IDisposable
         SetClock(birth);
         line = new(Client.SignIn(server.Address).Result);
         look = Look();
-        tactics = new(new(World), new());
+        arena = new(World);
+        tactics = new(arena, new());
         Notes.Way = [.. Road(BattleModeEnum.NORMAL).Where(b => b.nodeType != BattleNodeEnum.Type.SPOT_STAR).Select(b => b.name)];
         Notes.Milestones =
         [

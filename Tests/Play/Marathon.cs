@@ -105,7 +105,6 @@ sealed class Marathon(int seed)
                     continue;
                 runner = found;
                 human.ToggleAutoBattle();
-                human.SetAutoBattleSelectedUnit(null);
                 runner.SetBattleTimeScale(3);
                 Watch(runner);
             }
@@ -146,6 +145,7 @@ sealed class Marathon(int seed)
                 battle = battle,
                 playerUnitList = Team(heroes, level),
                 battleToken = token,
+                hasAutoTarget = true,
             },
             GameDataManager.Current!.defaultBattleConfig!
         );

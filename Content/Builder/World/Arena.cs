@@ -22,11 +22,20 @@ sealed class Arena(GameDataManager world)
         ultimateEnergyOnDeathForOpponents = GameConstants.ultimateSkillPointPerKill,
     };
 
+    /// As the game's automatic play would end it, for whoever sits back and touches nothing.
+    public BattleRunnerInstant Fight(InstantBattleLaunchConfig battle, out BattleExecutionResult result)
+    {
+        battle.hasAutoTarget = true;
+        var runner = new BattleRunnerInstant();
+        runner.LoadBattle(battle, world.defaultBattleConfig!);
+        runner.ExecuteBattle(out result);
+        return runner;
+    }
+
     /// With the battle's scripts.
     public Outcome Play(IReadOnlyList<PlayableUnitConfig> team, BattleData battle, int seed, List<BlessingData>? blessings = null)
     {
-        var runner = new BattleRunnerInstant();
-        runner.LoadBattle(
+        var runner = Fight(
             new()
             {
                 battle = battle,
@@ -34,9 +43,8 @@ sealed class Arena(GameDataManager world)
                 blessings = blessings ?? [],
                 battleToken = seed,
             },
-            world.defaultBattleConfig!
+            out var result
         );
-        runner.ExecuteBattle(out var result);
         var enemies = runner.GetPlayers()[1].GetUnitSlotList().Select(s => s.unit).OfType<Unit>().ToList();
         return new(
             result.victory,
@@ -55,6 +63,7 @@ sealed class Arena(GameDataManager world)
             [],
             [],
         ]);
+        UnitSlot? target = null;
         while (own.GetAliveUnitsCount() > 0 && other.GetAliveUnitsCount() > 0 && battle.Turns <= MostTurns)
         {
             battle.StartTurn();
@@ -64,7 +73,9 @@ sealed class Arena(GameDataManager world)
                 {
                     if (own.GetAliveUnitsCount() == 0 || other.GetAliveUnitsCount() == 0)
                         break;
-                    var result = unit.PlayAI();
+                    if (target?.unit?.IsDead() != false)
+                        target = other.unitSlots.Find(s => s.unit?.IsDead() == false);
+                    var result = unit.PlayAI(side == own ? target : null);
                     if (result.skillResult == null)
                         break;
                 }

@@ -10,6 +10,7 @@ sealed class Climber(GameDataManager world, CastleData castle, Balance.Result pl
     /// With less health on average, in percent, the heroes drink tea before a battle.
     const float thirsty = 45;
 
+    readonly Arena arena = new(world);
     readonly Random dice = new(seed);
     readonly CastleCode code = CastleCode.Read(CastleCode.Write(castle.floorDatas.Select(f => f.mapString)))!;
     readonly List<BlessingData> blessings = [.. castle.startingBlessingList];
@@ -128,8 +129,7 @@ sealed class Climber(GameDataManager world, CastleData castle, Balance.Result pl
     {
         var battle = world.GetBattleDataList().Values.First(b => b.mode == BattleModeEnum.CASTLE).Copy();
         battle.SetEnemies(enemies);
-        var runner = new BattleRunnerInstant();
-        runner.LoadBattle(
+        var runner = arena.Fight(
             new()
             {
                 battle = battle,
@@ -138,9 +138,8 @@ sealed class Climber(GameDataManager world, CastleData castle, Balance.Result pl
                 initialUltimateGauge = hasDrunk ? GameConstants.ultimateSkillGaugeSize : gauge,
                 battleToken = dice.Next(1, int.MaxValue),
             },
-            world.defaultBattleConfig!
+            out var result
         );
-        runner.ExecuteBattle(out var result);
         hasDrunk = false;
         gauge = runner.GetPlayers()[0].BattleLibPlayer.ultimateSkillEnergy;
         Remember(runner, 0, team);

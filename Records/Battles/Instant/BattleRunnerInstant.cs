@@ -21,6 +21,9 @@ public sealed class InstantBattleLaunchConfig
 
     /// By position, for heroes without an AI of their own.
     public UnitAIData?[] autoBattleAI = [];
+
+    /// The heroes strike whom automatic play marks for them. Otherwise each chooses for itself, as when the player takes the mark off.
+    public bool hasAutoTarget;
 }
 
 /// The result, and the number of turns that both sides took.
@@ -39,6 +42,9 @@ public class BattleRunnerInstant : IScriptedBattle
     bool isPlayerVictorious;
 
     public BattleLib.Battle Battle { get; private set; } = null!;
+
+    /// Whom the heroes strike together.
+    public UnitSlot? AutoTarget { get; private set; }
 
     public IReadOnlyList<InstantPlayerController> GetPlayers() => playerControllers;
 
@@ -63,6 +69,14 @@ public class BattleRunnerInstant : IScriptedBattle
         Battle.Init(RulesOf(config.battle, rules), config.battleToken);
         own.BattleLibPlayer.blessingrarityCount = BlessingFactory.GeneratePerRarityCount(config.blessings);
         Battle.ApplyPassivesEffects([BlessingFactory.CreateBlessings(config.blessings)]);
+        UpdateAutoTarget();
+    }
+
+    /// The mark stays until its bearer falls. Whoever is woken again afterwards does not get it back, so this is asked after each deed.
+    public void UpdateAutoTarget()
+    {
+        if (battleConfig.hasAutoTarget && AutoTarget?.unit?.IsDead() != false)
+            AutoTarget = playerControllers[0].GetFirstAliveEnemy();
     }
 
     InstantPlayerController AddSide()
@@ -129,6 +143,7 @@ public class BattleRunnerInstant : IScriptedBattle
         else
         {
             Battle.StartTurn();
+            UpdateAutoTarget();
             foreach (var side in playerControllers)
                 side.SetPlayerTurn(Battle.currentPlayerTurn!);
             return true;
@@ -139,7 +154,9 @@ public class BattleRunnerInstant : IScriptedBattle
     /// True when the battle is over.
     bool EndTurn()
     {
-        if (Battle.EndTurn(Battle.currentPlayerTurn!) == null)
+        var isOver = Battle.EndTurn(Battle.currentPlayerTurn!) != null;
+        UpdateAutoTarget();
+        if (!isOver)
             return false;
         if (!playerControllers.Skip(1).Any(p => p.HasAliveUnit()) || battleScriptRunner.IsVictoryFlagSet())
             OnPlayerWin();

@@ -96,11 +96,12 @@ public class InstantPlayerController
                 unit.DoNothingThisTurn();
                 continue;
             }
-            var result = unit.PlayAI();
+            var result = unit.PlayAI(battleRunner.GetPlayers()[0] == this ? battleRunner.AutoTarget : null);
             // Its mind found nothing to do: asked again, it would say the same.
             if (result.skillResult == null && !unit.HasPlayed())
                 unit.DoNothingThisTurn();
             WelcomeSummons();
+            battleRunner.UpdateAutoTarget();
         }
     }
 

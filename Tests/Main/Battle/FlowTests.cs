@@ -23,7 +23,7 @@ public sealed class FlowTests : Field
             Skill([Effect(SkillEffectType.Damage, strength / 2, target: SkillEffectTarget.RandomAliveEnnemy)])
         );
 
-    static List<string> PlayShown(float speed, out bool won)
+    static List<string> PlayShown(float speed, bool hasMark, out bool won)
     {
         var bench = Begin([Brawler(180), Brawler(120)], [Brawler(150), Brawler(90), Brawler(60)]);
         bool? victory = null;
@@ -32,18 +32,21 @@ public sealed class FlowTests : Field
         bench.runner.LaunchConfig.onLoose += () => victory = false;
         bench.runner.OnNewTurnEvent += _ => turns.Add(Standing(bench.runner.Battle));
         bench.runner.HumanController!.ToggleAutoBattle();
-        bench.runner.HumanController!.SetAutoBattleSelectedUnit(null);
+        if (!hasMark)
+            bench.runner.HumanController!.SetAutoBattleSelectedUnit(null);
         bench.runner.SetBattleTimeScale(speed);
         Bench.Until(() => victory != null, 600);
         won = victory!.Value;
         return turns;
     }
 
-    [Fact]
-    public void A_battle_ends_the_same_at_any_speed_and_without_a_scene()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_battle_ends_the_same_at_any_speed_and_without_a_scene(bool hasMark)
     {
-        var slow = PlayShown(1, out var won);
-        Assert.Equal(slow, PlayShown(3, out _));
+        var slow = PlayShown(1, hasMark, out var won);
+        Assert.Equal(slow, PlayShown(3, hasMark, out _));
 
         var config = BattleRunner.Instance!.LaunchConfig;
         var hidden = new BattleRunnerInstant();
@@ -53,6 +56,7 @@ public sealed class FlowTests : Field
                 battle = config.battle,
                 playerUnitList = config.playerUnitList,
                 battleToken = config.battleToken,
+                hasAutoTarget = hasMark,
             },
             GameDataManager.Current!.defaultBattleConfig!
         );
