@@ -12,13 +12,27 @@ sealed record Habit(string Name, string Plays, int[] Hours)
     public bool Adverts { get; init; }
 
     /// Fights on the map only until the castle is open, and while waiting for free tea.
-    public bool OnlyCastles => !Errands;
+    public bool OnlyCastles { get; init; }
 
-    public static readonly IReadOnlyList<Habit> All =
+    /// Follows the story with whoever comes along. Looks into a mine when one is open, and into the market only for what is free.
+    public bool OnlyStory { get; init; }
+
+    /// Spends each week's pocket money in the store.
+    public bool PocketMoney { get; init; }
+
+    /// Who lives when nobody is asked for by name.
+    public static readonly IReadOnlyList<Habit> Usual =
     [
         new("daily", "plays in the morning and in the evening", [8, 20]) { Errands = true },
         new("sundays", "plays on Sundays, from the afternoon on", [14, 17, 20]) { OnlySundays = true, Errands = true },
-        new("castles", "wants only castles", [13, 20]),
+        new("castles", "wants only castles", [13, 20]) { OnlyCastles = true },
         new("everything", "presses everything, three times a day", [8, 14, 21]) { Errands = true, Adverts = true },
+    ];
+
+    public static readonly IReadOnlyList<Habit> All =
+    [
+        .. Usual,
+        new("newcomer", "follows the story, in the evening", [20, 21]) { OnlyStory = true },
+        new("spender", "plays daily, and spends the pocket money", [8, 20]) { Errands = true, PocketMoney = true },
     ];
 }

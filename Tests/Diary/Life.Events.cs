@@ -11,7 +11,11 @@ sealed partial class Life
 
     void PlayEvents()
     {
-        foreach (var happening in World.registryEventData.Records.Where(e => habit.Errands || e is HeroEventData).ToList())
+        foreach (
+            var happening in World
+                .registryEventData.Records.Where(e => habit.Errands || e is HeroEventData || habit.OnlyStory && e is MiningEventData)
+                .ToList()
+        )
         {
             place = happening.name;
             if (Ask(Calls.StartEvent, new() { playerEventId = happening.internalId }) is not { accountEvent: { } run })

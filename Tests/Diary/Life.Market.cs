@@ -74,7 +74,25 @@ sealed partial class Life
         Ask(Calls.BoostIdle, new());
     }
 
-    /// Buys milk if there is much more gold, or else a small thing for the daily errand.
+    /// First what costs the money of a whole week.
+    void SpendPocketMoney()
+    {
+        foreach (
+            var name in (string[])
+                ["season-ticket", "thank-you-chest", "harvest-chest", "first-steps", "dragons-bed", "cartful", "hatful", "pocketful"]
+        )
+            if (
+                World.names.Find<ShopData>(name) is { } offer
+                && Ask(Calls.ReservePurchase, new() { shopId = offer.internalId, shopSectionId = offer.FindSection() }) is { } agreed
+                && line.Pay(agreed.iapId) is { } paid
+            )
+            {
+                Ask(Calls.ValidatePurchase, new() { reservationId = agreed.reservationId, data = paid });
+                Notes.New("pocket money", name);
+            }
+    }
+
+    /// Buys the weekend's basket, milk if there is much more gold, or else a small thing for the daily errand.
     void RunErrands()
     {
         Buy("weekend-basket");

@@ -79,6 +79,7 @@ sealed partial class Life : IDisposable
         {
             BaseLootResponse loots => loots.changes,
             UnitLevelUpResponse raised => raised.changes,
+            IapChangesResponse paid => paid.iapChanges?.baseLoot?.changes,
             _ => null,
         } ?? [];
 
@@ -126,6 +127,8 @@ sealed partial class Life : IDisposable
         Do("towers", GatherFromTowers);
         Do("letters", ReadLetters);
         Do("wishes", MakeFreeWishes);
+        if (habit.PocketMoney)
+            Do("pocket money", SpendPocketMoney);
         Grow();
         if (habit.OnlyCastles && CastleIsOpen)
             Do("castle", ClimbCastle);
@@ -144,7 +147,8 @@ sealed partial class Life : IDisposable
             Do("market", RunErrands);
         }
         Do("temple", GoToTemple);
-        Do("wishes", MakeWishes);
+        if (!habit.OnlyStory)
+            Do("wishes", MakeWishes);
         if (habit.Errands || IsCastleDone)
             Do("exchange", SpendCoins);
         ClaimMissions();

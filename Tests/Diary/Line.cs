@@ -16,6 +16,21 @@ sealed class Line(Client client) : IDisposable
 
     public void Renew() => client.Renew().Wait();
 
+    /// Pays in the store. Null when it declines.
+    public IapTransactionRequestData? Pay(string product)
+    {
+        var id = Guid.NewGuid().ToString();
+        var (status, receipt) = client.Post("/store/buy", new() { ["productId"] = product, ["transactionId"] = id }).Result;
+        if (status != HttpStatusCode.OK)
+            return null;
+        client.Post("/store/confirm", new() { ["transactionId"] = id }).Wait();
+        return new()
+        {
+            productId = product,
+            receipt = new() { payload = (string)receipt["Payload"]!, transactionId = id },
+        };
+    }
+
     public TResponse? Ask<TRequest, TResponse>(Call<TRequest, TResponse> call, TRequest request)
         where TRequest : BaseRequest, new()
         where TResponse : BaseResponse

@@ -19,6 +19,9 @@ sealed class Notes
     readonly SortedDictionary<int, Page> pages = [];
     readonly Dictionary<(int Day, string Item, string Where, bool Earned), long> book = [];
     readonly Dictionary<string, int> reached = [];
+
+    /// Before the first victory. The story goes on only after it, so these were in a row.
+    readonly Dictionary<string, int> defeats = [];
     readonly Dictionary<string, long> held = [];
     readonly SortedDictionary<int, int> floors = [];
 
@@ -26,6 +29,9 @@ sealed class Notes
 
     /// The battles of the story in their order.
     public IReadOnlyList<string> Way { get; set; } = [];
+
+    /// The battles up to the end of the second region.
+    IEnumerable<string> FirstEvenings => Way.TakeWhile(b => b != Milestones[1]).Append(Milestones[1]);
 
     /// The battles and other goals that <see cref="Goals"/> lists.
     public IReadOnlyList<string> Milestones { get; set; } = [];
@@ -49,7 +55,12 @@ sealed class Notes
 
     public void Popup(string what) => Today.Popups.Add(what);
 
-    public void Lose(string battle) => Today.Lost[battle] = Today.Lost.GetValueOrDefault(battle) + 1;
+    public void Lose(string battle)
+    {
+        Today.Lost[battle] = Today.Lost.GetValueOrDefault(battle) + 1;
+        if (!reached.ContainsKey(battle))
+            defeats[battle] = defeats.GetValueOrDefault(battle) + 1;
+    }
 
     public void Evening(string how) => Today.Evening = how;
 
@@ -112,6 +123,7 @@ sealed class Notes
         foreach (var goal in Milestones)
             yield return ($"day of {goal}", DayOf(goal));
         yield return ("days of the longest wait", Waits().First().Days);
+        yield return ($"most defeats in a row up to {Milestones[1]}", FirstEvenings.Max(defeats.GetValueOrDefault));
         yield return ("days with nothing new", pages.Values.Count(p => p.News.Count == 0));
         yield return ("popups before the first touch", pages.Values.Max(p => p.Popups.Count));
         for (var floor = 1; floor <= 5; floor++)

@@ -5,7 +5,7 @@ using Tarnwick.Server;
 
 // Simulates four players for 60 days against the real server, and prints their diaries. "30 daily daily 2026-12-24" simulates two players
 // of the same kind for 30 days from that date on. "goals" simulates six of each kind and prints only when they reached which goal; "goals
-// daily daily daily" does so with three, which is enough for a first look.
+// daily daily daily" does so with three, which is enough for a first look; "2 goals newcomer newcomer" shows the first two evenings.
 var days = args.Select(a => int.TryParse(a, out var number) ? number : 0).FirstOrDefault(n => n > 0, 60);
 var chosen = args.SelectMany(a => Habit.All.Where(h => h.Name == a)).ToList();
 
@@ -22,7 +22,7 @@ if (!PublishedContent.IsIn(content))
 
 var onlyGoals = args.Contains("goals");
 if (chosen.Count == 0)
-    chosen = [.. Habit.All.SelectMany(habit => Enumerable.Repeat(habit, onlyGoals ? 6 : 1))];
+    chosen = [.. Habit.Usual.SelectMany(habit => Enumerable.Repeat(habit, onlyGoals ? 6 : 1))];
 using var seats = new SemaphoreSlim(Environment.ProcessorCount);
 var lives = chosen.ConvertAll(habit => (Habit: habit, Notes: Task.Factory.StartNew(() => Live(habit), TaskCreationOptions.LongRunning)));
 var told = new List<(Habit, Notes)>();
