@@ -23,6 +23,7 @@ public static class Game
         CrashReportManager.Start(Path.Combine(options.DataFolder, "crashes"));
         EventLog.Path = Path.Combine(options.DataFolder, "events.jsonl");
         Inbox.Folder = options.DataFolder;
+        StoreWindow.IsForDevelopers = options.Developer;
         if (options.Developer)
         {
             BattleRecorder.Folder = Path.Combine(options.DataFolder, "BattleRecords");
@@ -142,6 +143,7 @@ public static class Game
                 ScreenInterruptionType.PENDING_IAP,
                 ScreenInterruptionType.SHOP_POPUP,
             ],
+            [Records.ScreenType.SHOP] = [ScreenInterruptionType.SHOP_POPUP],
             [Records.ScreenType.MIRROR] =
             [
                 ScreenInterruptionType.LEVEL_UP_POPUP,

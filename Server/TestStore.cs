@@ -4,8 +4,8 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Server;
 
-/// Stands in for a store where one pays: it takes no money. Like a real one it keeps a purchase until the game says that it has arrived,
-/// and signs a receipt for it that names the buyer.
+/// Stands in for a store where one pays: it takes no money, only the pocket money that everybody gets each week. Like a real one it keeps a purchase
+/// until the game says that it has arrived, and signs a receipt for it that names the buyer.
 static class TestStore
 {
     const string name = "TestStore";
@@ -32,7 +32,8 @@ static class TestStore
             var labels = Labels(call);
             return new()
             {
-                ["currency"] = labels?.currency ?? "",
+                ["priceLoca"] = labels?.priceLoca ?? "",
+                ["purse"] = (decimal)PurseOf(call),
                 ["products"] = new JsonArray([
                     .. (labels?.prices ?? []).Select(p => new JsonObject { ["id"] = p.Key, ["price"] = (decimal)p.Value }),
                 ]),
@@ -42,7 +43,7 @@ static class TestStore
         routes.On(NetworkMethod.POST, "/store/buy", Access.Session, call =>
         {
             var order = call.Read<Order>();
-            if (PriceOf(call, order.productId) == null)
+            if (PriceOf(call, order.productId) is not { } price)
                 throw new Refusal("PRODUCT_UNAVAILABLE");
             if (!Guid.TryParse(order.transactionId, out var id))
                 throw new Refusal("BAD_REQUEST");
@@ -52,6 +53,8 @@ static class TestStore
                 return known == receipt ? Write(call, known) : throw new Refusal("DUPLICATE_TRANSACTION");
             if (HasOpen(call, order.productId))
                 throw new Refusal("EXISTING_PURCHASE_PENDING");
+            if (price > PurseOf(call))
+                throw new Refusal("PAYMENT_DECLINED");
             call.Services.Store.Execute(
                 "INSERT INTO purchases (id, account, product, paid) VALUES ($1, $2, $3, $4)",
                 receipt.Purchase,
@@ -77,6 +80,17 @@ static class TestStore
     /// Nothing for what the store does not sell.
     public static float? PriceOf(Call call, string? product) =>
         product != null && Labels(call)?.prices.TryGetValue(product, out var price) == true ? price : null;
+
+    /// What is left of this week's pocket money. Nothing is saved for the next.
+    static float PurseOf(Call call)
+    {
+        var today = call.Services.Clock.Today;
+        var monday = new DateTimeOffset(today.AddDays(-((int)today.DayOfWeek + 6) % 7), TimeSpan.Zero).ToUnixTimeMilliseconds();
+        var spent = call
+            .Services.Store.Rows("SELECT product FROM purchases WHERE account = $1 AND paid >= $2", call.AccountId, monday)
+            .Sum(row => PriceOf(call, (string)row[0]!) ?? 0);
+        return Math.Max(0, (Labels(call)?.weekly ?? 0) - spent);
+    }
 
     static Receipt? Find(Call call, string purchase) =>
         call.Services.Store.Rows("SELECT account, product FROM purchases WHERE id = $1", purchase) is [[long account, string product]]

@@ -15,5 +15,10 @@ public sealed class UnitPromoPopupData : PromoPopupData
 
     public override void OnSeen() => ShopFacts.Current.SetOneTimePopupSeen(this);
 
-    public override bool IsAvailable() => condition.IsValidated(id) && !IsOnCD() && !ShopFacts.Current.PopupSeen(this);
+    /// Nobody is introduced to whom one knows.
+    public override bool IsAvailable() =>
+        condition.IsValidated(id)
+        && !IsOnCD()
+        && !ShopFacts.Current.PopupSeen(this)
+        && PlayerFacts.Current.GetUnitConfig(unit.internalId) == null;
 }

@@ -18,17 +18,22 @@ sealed partial class Life
         var before = Me.accountDailyLoginManager.dailyCalendarMap.ToDictionary(c => c.Key, c => (c.Value.eventId, c.Value.totalCollected));
         if (Ask(Calls.UpdateAccount, new()) is not { dailyLoginManager: { } calendars })
             return;
+        var opened = new List<DailyLoginData>();
         foreach (var (id, status) in calendars.dailyCalendarMap)
             if ((status.eventId, status.totalCollected) != before.GetValueOrDefault(id) && World.GetDailyLoginList()[id] is var calendar)
             {
-                Notes.Popup(calendar.name);
+                opened.Add(calendar);
                 if (calendar.days[status.totalCollected - 1].loots.Find(l => l.featured)?.simpleLootDataV2 is { } present)
                     Notes.New("present", $"{present.quantity} {present.itemData.name}");
             }
-        ComeHome(isFirstToday);
+        // One calendar opens by itself, and then the market waits.
+        if (opened.MaxBy(c => c.popupPriority) is { } first)
+            Notes.Popup(first.name);
+        else
+            ComeHome(isFirstToday);
     }
 
-    /// The market's popups appear on the home screen, at the start and after each battle.
+    /// The market's popups appear on the home screen, except after presents and victories.
     void ComeHome(bool isFirstSight)
     {
         var offers = World.shopPopups.limit;

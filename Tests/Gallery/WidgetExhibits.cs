@@ -23,7 +23,8 @@ static class WidgetExhibits
     {
         BuiltContent.Use();
         Board();
-        var till = StoreWindow.Open(new("tarnwick.gems.1", "€1.00", "EUR", 1), _ => { });
+        StoreWindow.IsForDevelopers = true;
+        var till = StoreWindow.Open(new("tarnwick.gems.1", "2 chestnuts", "XXX", 2), "10 chestnuts", true, _ => { });
         till.owner.Children.First(c => c.name == "Troubles").SetActive(true);
     }
 

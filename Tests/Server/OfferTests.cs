@@ -9,7 +9,7 @@ public sealed class OfferTests()
     : SmallServer(
         """
         "currency paid": { "id": 4, "currencyType": "HARD_PAID", "txtSprite": "gem" },
-        "store till": { "prices": { "gems": 1, "chest": 5 } },
+        "store till": { "weekly": 1000, "prices": { "gems": 1, "chest": 5 } },
         "offer wish": { "id": 11, "prefabs": [{}], "activeRefreshTime": 30, "cost": { "kind": "items", "free": true }, "loots": ["1 gold"] },
         "offer advert": {
             "id": 12, "prefabs": [{}], "loots": ["5 gold"],

@@ -2,16 +2,20 @@ using System.Collections;
 using System.Globalization;
 using Tarnwick.Engine;
 using Tarnwick.Main.Player;
+using Tarnwick.Records.Core;
 using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Network;
 
-/// The game's way to the test store, where nobody pays. It behaves like one where one does: it may decline, be slow or lose its answer,
+/// The game's way to the test store, where one pays with pocket money. It behaves like one where one does: it may decline, be slow or lose its answer,
 /// and brings a purchase again and again until it hears that it has arrived.
 public sealed class StoreService(IAPListener listener, Component runner)
 {
     /// Those who pay later have done so after a minute.
     const float untilPaid = 62;
+
+    /// What statistics call a price that is no money.
+    const string noCurrency = "XXX";
 
     sealed class Product
     {
@@ -21,9 +25,14 @@ public sealed class StoreService(IAPListener listener, Component runner)
 
     sealed class Shelf : BaseResponse
     {
-        public string currency = "";
+        public string priceLoca = "";
         public List<Product> products = [];
         public List<PurchaseReceipt> purchases = [];
+
+        /// What the player has left.
+        public double purse { get; set; }
+
+        public string Write(double price) => TextProvider.GetText(priceLoca, price.ToString(CultureInfo.CurrentCulture));
     }
 
     readonly Dictionary<string, IAPData> products = [];
@@ -47,7 +56,7 @@ public sealed class StoreService(IAPListener listener, Component runner)
         {
             foreach (var product in shelf!.products)
                 if (wanted.Contains(product.id))
-                    products[product.id] = new(product.id, PriceText(product.price, shelf.currency), shelf.currency, product.price);
+                    products[product.id] = new(product.id, shelf.Write(product.price), noCurrency, product.price);
             listener.OnInitialized(products.Values);
         }
         foreach (var receipt in shelf?.purchases ?? [])
@@ -60,19 +69,27 @@ public sealed class StoreService(IAPListener listener, Component runner)
             listener.ProcessPurchase(receipt);
     }
 
-    static string PriceText(double price, string currency)
-    {
-        var format = (NumberFormatInfo)CultureInfo.CurrentCulture.NumberFormat.Clone();
-        format.CurrencySymbol = currency == "EUR" ? "€" : currency;
-        return price.ToString("C", format);
-    }
-
     public void Buy(string productId)
     {
         if (products.TryGetValue(productId, out var product))
-            window = StoreWindow.Open(product, outcome => runner.StartRoutine(Buy(product, outcome)));
+            runner.StartRoutine(OpenTill(product));
         else
             listener.OnPurchaseFailed(PurchaseFailureReason.ProductUnavailable);
+    }
+
+    /// It first looks into the purse: other purchases may have emptied it, and a new week may have filled it.
+    IEnumerator OpenTill(IAPData product)
+    {
+        using var request = Ask("products", new { });
+        yield return request.Send();
+        if (isClosed)
+            yield break;
+        if (Read<Shelf>(request) is { } shelf)
+            window = StoreWindow.Open(product, shelf.Write(shelf.purse), shelf.purse >= product.priceValue, outcome =>
+                runner.StartRoutine(Buy(product, outcome))
+            );
+        else
+            listener.OnPurchaseFailed(PurchaseFailureReason.PurchasingUnavailable);
     }
 
     IEnumerator Buy(IAPData product, StoreOutcome outcome)
@@ -115,6 +132,7 @@ public sealed class StoreService(IAPListener listener, Component runner)
                     "EXISTING_PURCHASE_PENDING" => PurchaseFailureReason.ExistingPurchasePending,
                     "DUPLICATE_TRANSACTION" => PurchaseFailureReason.DuplicateTransaction,
                     "PRODUCT_UNAVAILABLE" => PurchaseFailureReason.ProductUnavailable,
+                    "PAYMENT_DECLINED" => PurchaseFailureReason.PaymentDeclined,
                     _ => PurchaseFailureReason.PurchasingUnavailable,
                 }
             );

@@ -8,9 +8,12 @@ namespace Tarnwick.Main.Network;
 /// What is to happen at the till. Without a failure somebody pays, now or later; the answer may be slow, or get lost.
 public sealed record StoreOutcome(PurchaseFailureReason? Failure = null, bool IsLater = false, bool IsSlow = false, bool IsLost = false);
 
-/// The till of the test store. It says that it takes no money, and shows on request everything that goes wrong at real ones.
+/// The till of the test store. Whoever has spent the week's pocket money is told when there is more. Developers can see everything that goes wrong at
+/// real tills.
 public sealed class StoreWindow : Component
 {
+    public static bool IsForDevelopers { get; set; }
+
     public required Action<StoreOutcome> chosen;
 
     static StoreWindow? open;
@@ -30,26 +33,40 @@ public sealed class StoreWindow : Component
         chosen(outcome);
     }
 
-    public static StoreWindow Open(IAPData product, Action<StoreOutcome> chosen)
+    /// <param name="purse">What the player has left, as a price is written.</param>
+    public static StoreWindow Open(IAPData product, string purse, bool isEnough, Action<StoreOutcome> chosen)
     {
         var window = open = new StoreWindow { chosen = chosen };
         var troubles = Troubles(window);
         var paper = Skin.Window("Till", Skin.Middle(1040, 560, 0, -60), Skin.Words(TextProvider.GetText("TEST_STORE_TITLE"), 50));
         paper.With(
-            Skin.Text(Skin.Sentence("", 36), RectTransform.At(Anchor.UpperCenter, 0, -92, 880, 110), "TEST_STORE_TEXT"),
-            Skin.Text(Skin.Print(product.price, 74), RectTransform.At(Anchor.UpperCenter, 0, -204, 600, 90)),
-            Skin.Text(Skin.Sentence(NameOf(product), 30), RectTransform.At(Anchor.UpperCenter, 0, -284, 800, 46)),
-            Skin.Button("TEST_STORE_BUY", Tone.Green, () => window.Choose(new()), Skin.Middle(290, 104, -310, 122), 42),
-            Skin.Button("TEST_STORE_LATER", Tone.Blue, () => window.Choose(new(IsLater: true)), Skin.Middle(290, 104, 0, 122), 42),
-            Skin.Button(
-                "TEST_STORE_CANCEL",
-                Tone.Rose,
-                () => window.Choose(new(PurchaseFailureReason.UserCancelled)),
-                Skin.Middle(290, 104, 310, 122),
-                42
+            Skin.Text(
+                Skin.Sentence(isEnough ? TextProvider.GetText("TEST_STORE_TEXT", purse) : TextProvider.GetText("PAYMENT_DECLINED"), 36),
+                RectTransform.At(Anchor.UpperCenter, 0, -92, 880, 110)
             ),
-            Skin.Button("TEST_STORE_MORE", Tone.Honey, () => troubles.SetActive(!troubles.ActiveSelf), Skin.Middle(430, 62, 0, 216), 26)
+            Skin.Text(Skin.Print(product.price, 74), RectTransform.At(Anchor.UpperCenter, 0, -204, 900, 90)),
+            Skin.Text(Skin.Sentence(NameOf(product), 30), RectTransform.At(Anchor.UpperCenter, 0, -284, 800, 46))
         );
+        var buttons = new SceneObject(
+            "Buttons",
+            Skin.Middle(1000, 104, 0, 122),
+            new GridLayout
+            {
+                cellSize = new(290, 104),
+                spacing = new(20, 0),
+                childAlignment = Anchor.MiddleCenter,
+            }
+        );
+        if (isEnough)
+            buttons.Add(Button("TEST_STORE_BUY", Tone.Green, new()));
+        if (IsForDevelopers)
+            buttons.Add(Button("TEST_STORE_LATER", Tone.Blue, new(IsLater: true)));
+        buttons.Add(Button("TEST_STORE_CANCEL", Tone.Rose, new(PurchaseFailureReason.UserCancelled)));
+        paper.Add(buttons);
+        if (IsForDevelopers)
+            paper.Add(
+                Skin.Button("TEST_STORE_MORE", Tone.Honey, () => troubles.SetActive(!troubles.ActiveSelf), Skin.Middle(430, 62, 0, 216), 26)
+            );
         var made = new SceneObject("Store", new Canvas { sortingLayer = SortingLayer.AboveAll, sortingOrder = 15 }, window)
         {
             new SceneObject("Dark", RectTransform.Fill(), new Image { color = Skin.Night.WithAlpha(0.75f) }),
@@ -58,6 +75,9 @@ public sealed class StoreWindow : Component
         };
         Scenes.Active.Add(made);
         return window;
+
+        SceneObject Button(string key, Tone tone, StoreOutcome outcome) =>
+            Skin.Button(key, tone, () => window.Choose(outcome), Skin.Middle(290, 104), 42);
     }
 
     static string NameOf(IAPData product) =>

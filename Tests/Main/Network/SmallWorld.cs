@@ -91,7 +91,7 @@ public static class SmallWorld
             "currency paid": { "id": 4, "currencyType": "HARD_PAID", "txtSprite": "gem", "nameLoca": "GEMS" },
             "idle hours nap": { "id": 20, "resources": "gold" },
             "hero item dorabel-card": { "hero": "dorabel" },
-            "store till": { "prices": { "gems": 1, "chest": 5 } },
+            "store till": { "weekly": 1000, "prices": { "gems": 1, "chest": 5, "castle": 1000 } },
 
             "offer bread": { "id": 10, "prefabs": [{}], "maxPull": 2, "cost": { "kind": "items", "costs": ["100 gold"] }, "loots": ["10 hard"] },
             "offer wish": { "id": 11, "prefabs": [{}], "activeRefreshTime": 30, "cost": { "kind": "items", "free": true }, "loots": ["2 nap"] },

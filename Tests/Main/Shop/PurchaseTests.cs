@@ -135,6 +135,7 @@ public sealed class PurchaseTests : SmallMarket
     public void A_failed_payment_shows_an_error_and_costs_nothing(string press, string? told, int agreements)
     {
         EnterGame();
+        StoreWindow.IsForDevelopers = true;
         Until(() => Shop.IsIAPDataLoaded);
         Buy(gems);
         robot.WaitFor("TEST_STORE_MORE").Wait(0.5f).Press("TEST_STORE_MORE").Press(press);
@@ -162,6 +163,7 @@ public sealed class PurchaseTests : SmallMarket
     public void A_delayed_payment_is_delivered_later()
     {
         EnterGame();
+        StoreWindow.IsForDevelopers = true;
         Until(() => Shop.IsIAPDataLoaded);
         Buy(gems);
         robot.WaitFor("TEST_STORE_LATER").Wait(0.5f).Press("TEST_STORE_LATER");
@@ -171,6 +173,28 @@ public sealed class PurchaseTests : SmallMarket
         robot.Wait(65);
         Assert.Equal(["POPUP_PURCHASE_PENDING_VALIDATION_MESSAGE", "PopupResultRewards"], HearOut());
         Assert.Equal(100, Purse(CurrencyEnum.HARD_PAID));
+    }
+
+    [Fact]
+    public void Who_has_spent_the_pocket_money_is_told_so_and_gets_more_on_Monday()
+    {
+        EnterGame();
+        Until(() => Shop.IsIAPDataLoaded);
+        server.Services.Store.Execute(
+            "INSERT INTO purchases (id, account, product, paid, confirmed) VALUES ('dear', $1, 'castle', $2, 1)",
+            long.Parse(UserHelper.GetAccountId()),
+            server.Services.Clock.Milliseconds
+        );
+        Buy(gems);
+        robot.WaitFor("TEST_STORE_CANCEL").Wait(0.5f);
+        Assert.Equal((true, false, false), (robot.Sees("PAYMENT_DECLINED"), robot.Sees("TEST_STORE_BUY"), robot.Sees("TEST_STORE_LATER")));
+        robot.Press("TEST_STORE_CANCEL");
+        Assert.Empty(HearOut());
+
+        server.Services.Clock.Offset += TimeSpan.FromDays(7);
+        Buy(gems);
+        robot.WaitFor("TEST_STORE_BUY").Wait(0.5f).Press("TEST_STORE_BUY");
+        Assert.Equal(["PopupResultRewards"], HearOut());
     }
 
     /// Payments after which the program ended immediately.

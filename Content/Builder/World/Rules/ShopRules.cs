@@ -32,6 +32,11 @@ static class ShopRules
             foreach (var draw in offer.loots.Where(l => l.dropCalculationType is LootDropEnum.NESTED or LootDropEnum.SPECIFIED))
                 if (Math.Abs((draw.GetDetailledRates()?.Sum(r => r.rate) ?? 0) - 1) > 0.001)
                     yield return (offer, "its odds are not all listed: a draw needs a description, and each of its groups a title");
+            if (
+                offer.loots.Exists(l => l.dropCalculationType is LootDropEnum.NESTED or LootDropEnum.SPECIFIED)
+                && offer.GetRates().Count == 0
+            )
+                yield return (offer, "nobody can open its odds: it has to draw from nested groups");
             var headings = offer.loots.Where(l => l.description != "").ToList();
             if (headings.DistinctBy(l => l.description).Count() != headings.Count)
                 yield return (offer, "two lists of odds have the same heading");

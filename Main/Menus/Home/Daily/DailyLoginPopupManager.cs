@@ -16,7 +16,7 @@ public sealed class DailyLoginPopupManager : ScreenInterruption<DailyLoginPopupM
     const float longestWait = 10;
 
     /// At most so many calendars open. The presents of the others are booked without being shown.
-    const int mostCalendars = 2;
+    const int mostCalendars = 1;
     List<int> collectedDailyLoginIdList = [];
     UpdateAccountResponse? response;
 

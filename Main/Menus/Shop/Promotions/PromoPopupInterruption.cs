@@ -32,12 +32,15 @@ public sealed class PromoPopupInterruption : ScreenInterruption<PromoPopupInterr
     static PromoPopupManager Manager => PromoPopupManager.instance!;
     static ScreenType Screen => SceneFieldManager.instance?.CurrentNavigationData?.screenType ?? ScreenType.NOTHING;
 
-    protected override void OnStart() => this.Listen(OnNotification, Notification.Type.MENU_LOADED);
+    protected override void OnStart() => this.Listen(OnNotification, Notification.Type.MENU_LOADED, Notification.Type.BATTLE_COMPLETED);
 
     void OnNotification(Notification notification)
     {
         if (notification is MenuLoadedNotification loaded)
             Visit(loaded.screenType);
+        // Whoever comes home from a victory wants to know how the story goes on.
+        else if (notification is BattleCompletedNotification)
+            (lastMenu, ignoreNext) = (ScreenType.HOME, true);
     }
 
     /// After another screen the next visit counts anew.
