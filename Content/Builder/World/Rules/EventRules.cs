@@ -76,6 +76,15 @@ static class EventRules
             foreach (var battle in floor.variousCastleBattles.Where(b => !(b.units?.lootGroupDataPairs.Count >= 4)))
                 yield return (floor, "each battle draws its enemies from at least four");
         }
+        foreach (
+            var blessing in world
+                .All<BlessingData>()
+                .Where(b =>
+                    b.targetType is BlessingData.TargetType.SpecificClass or BlessingData.TargetType.SpecificRace
+                    && b.skillData?.skillEffectDatas.Exists(e => !(e.startConditions?.Count > 0)) == true
+                )
+        )
+            yield return (blessing, "it says that it is for some heroes, but works for all: its effects need startConditions");
         foreach (var blessing in world.All<BlessingData>().Where(b => b.skillData == null))
             yield return (blessing, "it does nothing");
         foreach (

@@ -13,6 +13,17 @@ static class SkillRules
         SkillEffectTarget.RandomAliveEnnemy,
     ];
 
+    /// Whoever was there may have fallen, or nobody has.
+    static readonly UnitAIActionTarget[] uncertain =
+    [
+        UnitAIActionTarget.Position1,
+        UnitAIActionTarget.Position2,
+        UnitAIActionTarget.Position3,
+        UnitAIActionTarget.Position4,
+        UnitAIActionTarget.FirstDeadUnit,
+        UnitAIActionTarget.FirstDeadOrFreeSlot,
+    ];
+
     static IEnumerable<SkillEffectData> EffectsOf(SkillData skill) => skill.skillEffectDatas.Select(e => e.skillEffectData);
 
     static IEnumerable<SkillData> LedTo(SkillData skill) =>
@@ -47,6 +58,8 @@ static class SkillRules
         {
             if (skill.skillEffectDatas.Count == 0)
                 yield return (skill, "it does nothing");
+            if (skill.cannotTargetSelf && EffectsOf(skill).Any(e => e.target == SkillEffectTarget.Self))
+                yield return (skill, "the player chooses a friend, and an effect goes to whoever acts: its target is SelectedAlly");
             foreach (var effect in EffectsOf(skill))
             {
                 if (effect.type.Facts() is not { } facts)
@@ -124,6 +137,8 @@ static class SkillRules
         {
             if (mind.actionList.LastOrDefault() is not { conditions.Count: 0, launchLimitations: -1 })
                 yield return (mind, "the last rule must always hold");
+            else if (uncertain.Contains(mind.actionList[^1].target))
+                yield return (mind, "the last rule needs a target that is there as long as anybody stands");
             foreach (
                 var rule in mind.actionList.Where(a =>
                     a.action == UnitAIActionType.LaunchUltimate
