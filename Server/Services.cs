@@ -79,7 +79,8 @@ public sealed class Services : IDisposable
         Store.Scalar("SELECT state FROM accounts WHERE id = $1", id) is not byte[] state ? null
         // Other bytes come from another server over the same folder, or from before a call that was undone.
         : recent.TryRemove(id, out var last) && state.AsSpan().SequenceEqual(last.Written) ? last.Account
-        : Json.Read<StoredAccount>(Unpack(state));
+        : Json.Read<StoredAccount>(Unpack(state)) is { } stored ? OlderAccounts.Renew(stored)
+        : null;
 
     public void SaveAccount(StoredAccount account)
     {

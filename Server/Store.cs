@@ -8,7 +8,7 @@ namespace Tarnwick.Server;
 public sealed class Store : IDisposable
 {
     /// Grows whenever older programs would lose something of what this one writes; they leave the file alone then.
-    const long generation = 1;
+    const long generation = 2;
 
     readonly SqliteConnection connection;
     readonly string path;

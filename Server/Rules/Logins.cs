@@ -85,6 +85,7 @@ static class Logins
         var account = new StoredAccount
         {
             id = call.AccountId,
+            ver = OlderAccounts.Version,
             stats =
             {
                 createTime = now,

@@ -18,7 +18,7 @@ static class Goals
             );
         foreach (var kind in kinds)
             text.AppendLine(
-                $"{kind.Key.Name}, middle day of each battle: {string.Join(" ", kind.First().Way.Select(b => $"{b} {Middle(kind.Select(n => n.DayOf(b)))}"))}"
+                $"{kind.Key.Name}, middle day of each battle and how long it was waited for on average: {string.Join(", ", kind.First().Way.Select(b => $"{b} {Middle(kind.Select(n => n.DayOf(b)))} ({Wait(kind, b)})"))}"
             );
         foreach (var kind in kinds)
             text.AppendLine(
@@ -26,6 +26,14 @@ static class Goals
             );
         return text.ToString();
     }
+
+    static string Wait(IEnumerable<Notes> lives, string battle) =>
+        lives
+            .SelectMany(n => n.Waits().Where(w => w.Battle == battle))
+            .Select(w => w.Days)
+            .DefaultIfEmpty()
+            .Average()
+            .ToString("0.0", CultureInfo.InvariantCulture);
 
     /// A goal that was never reached is shown as a dash.
     static string Spread(IEnumerable<int?> values)

@@ -107,13 +107,15 @@ sealed class Evening(Robot robot)
         while (Team.MinBy(h => h.level) is { } hero && hero.CanIncreaseLevelWithCurrentResources())
         {
             var goal = (int)Team.Average(h => h.level) + 1;
-            robot.Wait(1).Press(hero.unitData!.GetNameLoca()).WaitUntil(() => Menu is UnitDetail && IsQuiet);
-            for (var level = 0; hero.level < goal && hero.level != level && IsQuiet; )
+            robot.Wait(1).Press(hero.unitData!.GetNameLoca());
+            // The lesson about gear leads on from the hero's page.
+            robot.Listen(() => Menu is not UnitList && IsQuiet, 30);
+            for (var level = 0; hero.level < goal && hero.level != level && Menu is UnitDetail && IsQuiet; )
             {
                 level = hero.level;
                 robot.Press("Level up").Wait(0.3f);
             }
-            while (Menu is UnitDetail)
+            while (Menu is not UnitList)
                 robot.Press(Key.Escape).Wait(0.5f).WaitUntil(() => Screens.IsOpen);
         }
         robot.Press(Key.Escape).Wait(0.5f);

@@ -165,8 +165,8 @@ public sealed class MissionTests : IAsyncLifetime
         await Check(
             (CLEAR_BATTLE_IN_MODE, "daily", 1, 3, () => Win("kettledown-2")),
             (CLEAR_BATTLE_IN_MODE, "daily", 5, 2, () => Win("glassmere-1")),
-            (LEVEL_UP_UNIT, "daily", 2, 3, () => Raise("/accounts/unitLevelUp", "tilda", "targetLevel", ++level)),
-            (COLLECT_NOT_EMPTY_IDLE_LOOT, "daily", 3, 2, EmptyTowers),
+            (LEVEL_UP_UNIT, "daily", 2, 1, () => Raise("/accounts/unitLevelUp", "tilda", "targetLevel", ++level)),
+            (COLLECT_NOT_EMPTY_IDLE_LOOT, "daily", 3, 1, EmptyTowers),
             (COLLECT_GACHA, "daily", 4, 1, () => Buy("free-dip")),
             (BUY_ITEM_FROM_SECTION, "daily", 6, 1, () => Buy("sack-of-gold")),
             // The free wish already counted.

@@ -16,7 +16,7 @@ public sealed class StoredAccountTests
         Assert.Empty(Lost(JsonNode.Parse(text), read, ""));
     }
 
-    static IEnumerable<string> Lost(JsonNode? old, JsonNode? now, string place) =>
+    internal static IEnumerable<string> Lost(JsonNode? old, JsonNode? now, string place) =>
         (old, now) switch
         {
             (JsonObject a, JsonObject b) => a.SelectMany(p => Lost(p.Value, b[p.Key], $"{place}/{p.Key}")),
