@@ -55,9 +55,21 @@ public static class EventPoints
         }
     }
 
-    static decimal ShareOf(RulesEventData record, ItemData item, IEnumerable<PlayableUnitConfig> team)
+    /// The rewards of a victory in a mine, where favoured heroes find more.
+    public static IEnumerable<Loot> Multiply(
+        this MiningEventData mine,
+        IEnumerable<Loot> loots,
+        IReadOnlyCollection<PlayableUnitConfig> team
+    ) =>
+        loots.Select(loot =>
+            loot is { isFirstLoot: false, simpleLootDataV2: { itemData: { } item } simple }
+                ? loot.With((int)(simple.quantity * (1 + ShareOf(mine, item, team))))
+                : loot
+        );
+
+    static decimal ShareOf(EventData record, ItemData item, IEnumerable<PlayableUnitConfig> team)
     {
-        var blessings = ReferenceEquals(item, record.ScoreItem) ? record.GetStartingBlessings() : [];
+        var blessings = record is RulesEventData rules && ReferenceEquals(item, rules.ScoreItem) ? rules.GetStartingBlessings() : [];
         return team.Select(u => u.unitData)
             .OfType<UnitData>()
             .Sum(unit =>

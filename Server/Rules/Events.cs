@@ -158,9 +158,16 @@ static class Events
 
     /// The rewards of a battle on the map, with what its event makes of them.
     public static IEnumerable<Loot> LootsOf(Call call, BattleData battle, IEnumerable<Loot> loots, IEnumerable<int> heroes) =>
-        battle.mode == BattleModeEnum.SPECIAL && Of(call, battle) is RulesEventData record
-            ? record.Multiply(loots, UnitStatsHelpers.ComputeEnemyTeamPower(battle.GetEnemyList()), Team(call, heroes))
-            : loots;
+        (battle.IsEventMode() ? Of(call, battle) : null) switch
+        {
+            RulesEventData rules => rules.Multiply(
+                loots,
+                UnitStatsHelpers.ComputeEnemyTeamPower(battle.GetEnemyList()),
+                Team(call, heroes)
+            ),
+            MiningEventData mine => mine.Multiply(loots, Team(call, heroes)),
+            _ => loots,
+        };
 
     public static List<PlayableUnitConfig> Team(Call call, IEnumerable<int> heroes) =>
         [.. heroes.Select(call.Facts.GetUnitConfig).OfType<PlayableUnitConfig>()];

@@ -280,4 +280,19 @@ public sealed class EventTests(CompanyTests.Everything everything) : IClassFixtu
         await Enter(player, market);
         Assert.True((long)(await Watch(market.boostAd.ID))["endTime"]! > services.Clock.Milliseconds);
     }
+
+    [Fact]
+    public async Task Defenders_dig_more_gold()
+    {
+        services.Clock.Offset = new DateTime(2026, 1, 5, 12, 0, 0, DateTimeKind.Utc) - DateTime.UtcNow;
+        using var player = await Client.SignIn(everything.Server.Address, "demo");
+        await Enter(player, Find<MiningEventData>("gold-mine"));
+        async Task<int> Dig(params string[] heroes) =>
+            (await Win(player, "gold-mine-1", heroes))["loots"]!
+                .AsArray()
+                .Where(l => (int)l!["instanceId"]! == Find<ItemData>("gold").internalId)
+                .Sum(l => (int)l!["quantity"]!);
+        var usual = await Dig("quill", "wren");
+        Assert.Equal((2000, 2400), (usual, await Dig("dorabel", "tilda")));
+    }
 }
