@@ -44,7 +44,7 @@ public class BattleRunnerInstant : IScriptedBattle
     public BattleLib.Battle Battle { get; private set; } = null!;
 
     /// Whom the heroes strike together.
-    public UnitSlot? AutoTarget { get; private set; }
+    public UnitSlot? AutoTarget { get; protected set; }
 
     public IReadOnlyList<InstantPlayerController> GetPlayers() => playerControllers;
 
@@ -73,7 +73,7 @@ public class BattleRunnerInstant : IScriptedBattle
     }
 
     /// The mark stays until its bearer falls. Whoever is woken again afterwards does not get it back, so this is asked after each deed.
-    public void UpdateAutoTarget()
+    public virtual void UpdateAutoTarget()
     {
         if (battleConfig.hasAutoTarget && AutoTarget?.unit?.IsDead() != false)
             AutoTarget = playerControllers[0].GetFirstAliveEnemy();
