@@ -38,7 +38,11 @@ public sealed class StoreWindow : Component
     {
         var window = open = new StoreWindow { chosen = chosen };
         var troubles = Troubles(window);
-        var paper = Skin.Window("Till", Skin.Middle(1040, 560, 0, -60), Skin.Words(TextProvider.GetText("TEST_STORE_TITLE"), 50));
+        var paper = Skin.Window(
+            "Till",
+            Skin.Middle(1040, IsForDevelopers ? 560 : 510, 0, -60),
+            Skin.Words(TextProvider.GetText("TEST_STORE_TITLE"), 50)
+        );
         paper.With(
             Skin.Text(
                 Skin.Sentence(isEnough ? TextProvider.GetText("TEST_STORE_TEXT", purse) : TextProvider.GetText("PAYMENT_DECLINED"), 36),
@@ -49,7 +53,7 @@ public sealed class StoreWindow : Component
         );
         var buttons = new SceneObject(
             "Buttons",
-            Skin.Middle(1000, 104, 0, 122),
+            RectTransform.At(Anchor.UpperCenter, 0, -350, 1000, 104),
             new GridLayout
             {
                 cellSize = new(290, 104),
@@ -61,7 +65,13 @@ public sealed class StoreWindow : Component
             buttons.Add(Button("TEST_STORE_BUY", Tone.Green, new()));
         if (IsForDevelopers)
             buttons.Add(Button("TEST_STORE_LATER", Tone.Blue, new(IsLater: true)));
-        buttons.Add(Button("TEST_STORE_CANCEL", Tone.Rose, new(PurchaseFailureReason.UserCancelled)));
+        buttons.Add(
+            Button(
+                isEnough ? "TEST_STORE_CANCEL" : "BUTTON_OK",
+                isEnough ? Tone.Rose : Tone.Green,
+                new(PurchaseFailureReason.UserCancelled)
+            )
+        );
         paper.Add(buttons);
         if (IsForDevelopers)
             paper.Add(

@@ -108,6 +108,16 @@ public sealed class ShopTests : World
     }
 
     [Fact]
+    public void Nobody_is_introduced_to_a_hero_who_is_there()
+    {
+        Load(Heroes, """{ "popups all": { "popups": [{ "kind": "hero popup", "id": "hero", "hero": "dorabel" }] } }""");
+        var introduction = Get<PromoPopupList>("all").popups[0];
+        Assert.True(introduction.IsAvailable());
+        Owns("dorabel");
+        Assert.False(introduction.IsAvailable());
+    }
+
+    [Fact]
     public void Conditions_depend_on_the_account_its_battles_and_the_schedule()
     {
         Load("""{ "battle a": { "id": 1 }, "battle b": { "id": 2 } }""");

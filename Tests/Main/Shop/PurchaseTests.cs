@@ -119,8 +119,8 @@ public sealed class PurchaseTests : SmallMarket
         EnterGame();
         Until(() => Shop.IsIAPDataLoaded);
         Buy(gems);
-        robot.WaitFor("TEST_STORE_MORE").Wait(0.5f).Press(Key.Escape);
-        Until(() => !robot.Sees("TEST_STORE_MORE"));
+        robot.WaitFor("TEST_STORE_BUY").Wait(0.5f).Press(Key.Escape);
+        Until(() => !robot.Sees("TEST_STORE_BUY"));
         HearOut();
         Assert.Equal((0, 0), (Purse(CurrencyEnum.HARD_PAID), UserInfo.Get().AccountShopManager.iapReservations.Count));
     }
@@ -186,9 +186,9 @@ public sealed class PurchaseTests : SmallMarket
             server.Services.Clock.Milliseconds
         );
         Buy(gems);
-        robot.WaitFor("TEST_STORE_CANCEL").Wait(0.5f);
-        Assert.Equal((true, false, false), (robot.Sees("PAYMENT_DECLINED"), robot.Sees("TEST_STORE_BUY"), robot.Sees("TEST_STORE_LATER")));
-        robot.Press("TEST_STORE_CANCEL");
+        robot.WaitFor("PAYMENT_DECLINED").Wait(0.5f);
+        Assert.Equal((false, false), (robot.Sees("TEST_STORE_BUY"), robot.Sees("TEST_STORE_LATER")));
+        robot.Press("OK");
         Assert.Empty(HearOut());
 
         server.Services.Clock.Offset += TimeSpan.FromDays(7);

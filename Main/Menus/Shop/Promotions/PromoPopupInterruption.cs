@@ -86,20 +86,18 @@ public sealed class PromoPopupInterruption : ScreenInterruption<PromoPopupInterr
         // Another screen has opened meanwhile: the popup waits for the next visit.
         if (Screen != lastMenu)
             Manager.WaitingPopup(run);
-        else if (PopupManager.OpenPopup(run) is { } popup)
-        {
-            popup.AddOnCloseCallback(() => IsRunning = false);
+        // Without anything to show it closes at once.
+        else if (PopupManager.OpenPopup(run, null, popup => popup.AddOnCloseCallback(() => IsRunning = false)) != null)
             yield break;
-        }
         IsRunning = false;
     }
 
     /// A page is shown only when its offers can be bought. The first offer with a limited time decides for its page.
     static bool CanDisplay(ShopPromoPopupData page)
     {
-        if (!page.IsAvailable())
-            return false;
         var shop = ShopManager.instance!;
+        if (!page.IsAvailable() || !page.shops.Exists(s => shop.CanDoShop(s).IsAvailable))
+            return false;
         foreach (var offer in page.shops)
         {
             if (offer.IsIAP && !shop.CanBuyIAP(offer, UserInfo.Get().AccountShopManager) || !offer.IsNotLocked())
