@@ -30,7 +30,7 @@ public sealed partial class CastleCellView
         [CastleCellType.FLOOR_END_CHEST] = ("castle-chest-end", 150),
     };
 
-    readonly SceneObject haloChildTransform = new SceneObject("Halo").At(0, -0.04f, 0.05f);
+    public readonly SceneObject haloChildTransform = new SceneObject("Halo").At(0, -0.04f, 0.05f);
     public readonly SceneObject handPointer = new SceneObject("Hand", new PieceRenderer("castle-hand", 85)).Hidden();
     readonly Label battleTextPower = Skin.Words("", 30, wrap: false);
 

@@ -6,11 +6,9 @@ using Tarnwick.Records.Core;
 namespace Tarnwick.Main.Network;
 
 /// Shown in place of an advert: a stage with a performing hero, and the remaining time.
-sealed class AdCard : Component
+sealed class AdCard(float seconds, Action<AdsShowCompletionState> finished) : Component
 {
-    public required float seconds;
-    public required ProgressBar bar;
-    public required Action<AdsShowCompletionState> finished;
+    readonly ProgressBar bar = Skin.Bar("violet", Skin.Middle(520, 40, 430, 150));
     float passed;
 
     protected override void OnFrame()
@@ -23,19 +21,10 @@ sealed class AdCard : Component
 
     public static SceneObject Create(PlayableUnitData? hero, float seconds, Action<AdsShowCompletionState> finished)
     {
-        var track = Skin.Bar("violet", Skin.Middle(520, 40, 430, 150), out var bar);
+        var card = new AdCard(seconds, finished);
         Label name = Skin.Words(hero?.GetNameLoca() ?? TextProvider.GetText("ADS_CARD_TITLE"), 60, smallest: 36),
             text = Skin.Sentence(hero?.GetDescriptionLoca() ?? TextProvider.GetText("ADS_CARD_TEXT"), 32, Skin.Cream, smallest: 22);
-        return new(
-            "Advert",
-            new Canvas { sortingLayer = SortingLayer.AboveAll, sortingOrder = 15 },
-            new AdCard
-            {
-                seconds = seconds,
-                bar = bar,
-                finished = finished,
-            }
-        )
+        return new("Advert", new Canvas { sortingLayer = SortingLayer.AboveAll, sortingOrder = 15 }, card)
         {
             new SceneObject("Dark", RectTransform.Fill(), new Image { color = Skin.Night }),
             new SceneObject("Backdrop", RectTransform.Fill(), new Piece("backdrop")),
@@ -49,7 +38,7 @@ sealed class AdCard : Component
                 : Skin.Text(Skin.Words("", 30, Skin.Honey, smallest: 20), Skin.Middle(560, 44, 430, -236), "ADS_CARD_MEANWHILE"),
             Skin.Text(name, Skin.Middle(560, 84, 430, -170)),
             Skin.Text(text, Skin.Middle(540, 220, 430, -4)),
-            track,
+            card.bar.owner,
             Skin.Button("ADS_CARD_LEAVE", Tone.Rose, () => finished(AdsShowCompletionState.SKIPPED), Skin.Middle(340, 104, 430, 260), 42),
         };
     }

@@ -9,13 +9,22 @@ public sealed class ConsoleLogWindow : Component, IDebugWindow
     const int lineCountLimit = 100;
     const int maxCharCountForDisplay = 5000;
 
-    public required Label textMesh;
-    public required ScrollView scrollRect;
+    public readonly Label textMesh = Skin.Sentence("", 18, Color.White, align: HorizontalAlignment.Left);
+    public readonly ScrollView scrollRect;
 
     /// Written by any thread.
     readonly ConcurrentQueue<string> lines = [];
     bool isEnabled;
     bool messageDirty;
+
+    public ConsoleLogWindow(RectTransform rect)
+    {
+        textMesh.vertical = VerticalAlignment.Top;
+        textMesh.richText = false;
+        scrollRect = Skin.Scroll(rect, false, new Column { stretchAcross = true });
+        scrollRect.content.owner.Add(new SceneObject("Text", Skin.Middle(100, 20), textMesh));
+        scrollRect.owner.Add(this);
+    }
 
     protected override void OnCreate() => Log.Written += LogMessage;
 
@@ -52,16 +61,5 @@ public sealed class ConsoleLogWindow : Component, IDebugWindow
         yield return null;
         yield return null;
         scrollRect.normalizedPosition = default;
-    }
-
-    public static SceneObject Create(RectTransform rect, out ConsoleLogWindow window)
-    {
-        var text = Skin.Sentence("", 18, Color.White, align: HorizontalAlignment.Left);
-        (text.vertical, text.richText) = (VerticalAlignment.Top, false);
-        var list = Skin.Scroll(rect, false, new Column { stretchAcross = true }, out var view);
-        view.content.owner.Add(new SceneObject("Text", Skin.Middle(100, 20), text));
-        window = new() { textMesh = text, scrollRect = view };
-        list.Add(window);
-        return list;
     }
 }

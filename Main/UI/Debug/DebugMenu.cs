@@ -13,11 +13,10 @@ public sealed class DebugMenu : Singleton<DebugMenu>
 {
     const float height = 536;
 
-    public required Label framerate;
-    public required Label history;
-
-    /// Not updated while the menu is closed.
-    public required List<IDebugWindow> debugWindows;
+    readonly Label framerate = Words("");
+    readonly Label history = Words("");
+    readonly ConsoleLogWindow log = new(Skin.At(24, 242, 1152, 144));
+    readonly NetworkDebugWindow network = new();
 
     public required Dictionary<SceneType, SceneObject> tools;
 
@@ -56,7 +55,7 @@ public sealed class DebugMenu : Singleton<DebugMenu>
     {
         var (start, way) = (owner.rect!.anchoredPosition, expanded ? height : -height);
         expanded = !expanded;
-        foreach (var window in debugWindows)
+        foreach (var window in (IDebugWindow[])[log, network])
             if (expanded)
                 window.Enable();
             else
@@ -76,7 +75,7 @@ public sealed class DebugMenu : Singleton<DebugMenu>
             Git Hash: {Versioning.GetBuildCommitHash()}
             """;
 
-    static Label Words(string text) => Skin.Sentence(text, 24, Color.White, smallest: 14, align: HorizontalAlignment.Left);
+    internal static Label Words(string text) => Skin.Sentence(text, 24, Color.White, smallest: 14, align: HorizontalAlignment.Left);
 
     static SceneObject Tool(string name, Action press)
     {
@@ -107,8 +106,6 @@ public sealed class DebugMenu : Singleton<DebugMenu>
 
     public static SceneObject Create(IReadOnlyList<ServerEnvironment> servers)
     {
-        Label framerate = Words(""),
-            history = Words("");
         SceneObject Strip(params ReadOnlySpan<SceneObject?> tools) =>
             new SceneObject("Tools", Skin.At(24, 396, 1152, 128), new GridLayout { cellSize = new(279, 58), spacing = new(12, 12) })
             {
@@ -144,18 +141,9 @@ public sealed class DebugMenu : Singleton<DebugMenu>
                 )
             ),
         };
-        var console = ConsoleLogWindow.Create(Skin.At(24, 242, 1152, 144), out var log);
-        var calls = Words("");
-        var network = new NetworkDebugWindow { textMesh = calls };
-        var copy = Skin.Button("", Tone.Off, log.CopyText, Skin.At(1036, 200, 140, 40), out var copyText, 20);
+        var menu = new DebugMenu { tools = strips };
+        var copy = Skin.Button("", Tone.Off, menu.log.CopyText, Skin.At(1036, 200, 140, 40), out var copyText, 20);
         copyText.text = "Copy the log";
-        var menu = new DebugMenu
-        {
-            framerate = framerate,
-            history = history,
-            tools = strips,
-            debugWindows = [log, network],
-        };
         return new("Developers", new Canvas { sortingLayer = SortingLayer.AboveAll, sortingOrder = 20 })
         {
             new SceneObject(
@@ -165,12 +153,12 @@ public sealed class DebugMenu : Singleton<DebugMenu>
                 menu
             )
             {
-                Skin.Text(framerate, Skin.At(24, 10, 560, 36)),
+                Skin.Text(menu.framerate, Skin.At(24, 10, 560, 36)),
                 Skin.Text(Words(BuildInfo), Skin.At(24, 46, 560, 164)),
-                Skin.Text(history, Skin.At(600, 10, 576, 200)),
-                new SceneObject("Calls", Skin.At(24, 206, 1000, 30), calls, network),
+                Skin.Text(menu.history, Skin.At(600, 10, 576, 200)),
+                new SceneObject("Calls", Skin.At(24, 206, 1000, 30), menu.network.textMesh, menu.network),
                 copy,
-                console,
+                menu.log.owner,
                 strips[SceneType.SPLASH],
                 strips[SceneType.MENU],
                 strips[SceneType.BATTLE],

@@ -7,7 +7,7 @@ namespace Tarnwick.Main.UI;
 /// The duration of calls to the server.
 public sealed class NetworkDebugWindow : Component, IDebugWindow
 {
-    public required Label textMesh;
+    public readonly Label textMesh = DebugMenu.Words("");
 
     public void Enable()
     {

@@ -16,12 +16,25 @@ public sealed class ColorField : Control, IDrag, IDragAtOnce
     ];
 
     /// Marks the selected colour. Hidden until there is one.
-    public required SceneObject ring;
+    readonly SceneObject ring;
+
     public readonly Listeners<Color> onValueChanged = new();
     static readonly MenuSound tick = SoundAssets.Sound("slider");
     Vector2 place = new(0.5f);
 
-    public ColorField() => isSoft = false;
+    ColorField()
+    {
+        isSoft = false;
+        var dot = new RoundImage { raycastTarget = false };
+        onValueChanged.Add(color => dot.color = color);
+        ring = new SceneObject("Ring", Skin.Middle(40, 40), new RoundImage { color = Skin.Outline, raycastTarget = false })
+        {
+            new SceneObject("Rim", RectTransform.Fill(3, 3, 3, 3), new RoundImage { color = Color.White, raycastTarget = false })
+            {
+                new SceneObject("Dot", RectTransform.Fill(5, 5, 5, 5), dot),
+            },
+        }.Hidden();
+    }
 
     /// The colour at a point, from (0, 0) at the lower left to (1, 1) at the upper right.
     public static Color At(Vector2 share)
@@ -72,18 +85,10 @@ public sealed class ColorField : Control, IDrag, IDragAtOnce
 
     public static SceneObject Create(RectTransform rect, out ColorField field)
     {
-        var ring = new SceneObject("Ring", Skin.Middle(40, 40), new RoundImage { color = Skin.Outline, raycastTarget = false })
-        {
-            new SceneObject("Rim", RectTransform.Fill(3, 3, 3, 3), new RoundImage { color = Color.White, raycastTarget = false }),
-        };
-        var dot = new RoundImage { raycastTarget = false };
-        ring.Children[0].Add(new SceneObject("Dot", RectTransform.Fill(5, 5, 5, 5), dot));
-        ring.SetActive(false);
-        field = new() { ring = ring };
-        field.onValueChanged.Add(color => dot.color = color);
+        field = new();
         return new("Colours", rect, new Piece("colour-field"), field)
         {
-            new SceneObject("Way", RectTransform.Fill(rim, rim, rim, rim)) { ring },
+            new SceneObject("Way", RectTransform.Fill(rim, rim, rim, rim)) { field.ring },
         };
     }
 }

@@ -10,18 +10,37 @@ public sealed partial class ProfanityCheck : Component
 {
     const float pause = 0.5f;
 
+    readonly bool sanitize;
+    readonly int min;
+    public readonly InputField textField;
+
+    // One of these signs is shown at the right of the field.
+    readonly SceneObject loading;
+    public readonly SceneObject ok;
+    public readonly SceneObject error;
+
     public bool allowTag;
-    public bool sanitize = true;
-    public int min = 3;
-    public required SceneObject loading;
-    public required SceneObject ok;
-    public required SceneObject error;
-    public required InputField textField;
 
     string? last;
     string? current;
     string? err;
     Action<bool>? onCheck;
+
+    ProfanityCheck(InputField textField, bool sanitize, int min, float beside)
+    {
+        this.textField = textField;
+        this.sanitize = sanitize;
+        this.min = min;
+        loading = Sign("sign-clock");
+        ok = Sign("badge-ok");
+        error = Sign("badge").With(Skin.Text(Skin.Words("!", 30), RectTransform.Fill(0, 0, 0, 2)));
+        textField.onValueChanged.Add(OnValueChanged);
+        textField.onEndEdit.Add(OnEndEdit);
+        Show(null);
+
+        SceneObject Sign(string piece) =>
+            new("Sign", RectTransform.At(Anchor.MiddleRight, -18 - beside, 2, 44, 44), new Piece(piece) { raycastTarget = false });
+    }
 
     [GeneratedRegex("<.*>")]
     private static partial Regex Tag();
@@ -130,23 +149,7 @@ public sealed partial class ProfanityCheck : Component
     {
         var field = TextInput.Create(rect, out var input, hintKey, multiline, right: 64 + beside);
         input.characterLimit = limit;
-        SceneObject Sign(string piece) =>
-            new("Sign", RectTransform.At(Anchor.MiddleRight, -18 - beside, 2, 44, 44), new Piece(piece) { raycastTarget = false });
-        SceneObject loading = Sign("sign-clock"),
-            ok = Sign("badge-ok"),
-            error = Sign("badge").With(Skin.Text(Skin.Words("!", 30), RectTransform.Fill(0, 0, 0, 2)));
-        var made = check = new()
-        {
-            textField = input,
-            loading = loading,
-            ok = ok,
-            error = error,
-            min = min,
-            sanitize = !multiline,
-        };
-        input.onValueChanged.Add(made.OnValueChanged);
-        input.onEndEdit.Add(made.OnEndEdit);
-        made.Show(null);
-        return field.With(loading, ok, error).With(new SceneObject("Check", made));
+        check = new(input, !multiline, min, beside);
+        return field.With(check.loading, check.ok, check.error, new SceneObject("Check", check));
     }
 }

@@ -10,7 +10,8 @@ public sealed class ConsoleTests : CoreFixture
     [Fact]
     public void The_drawer_shows_the_last_hundred_lines_once_it_is_open()
     {
-        root.Add(new SceneObject("Screen", new Canvas()) { ConsoleLogWindow.Create(Skin.Middle(800, 200), out var window) });
+        var window = new ConsoleLogWindow(Skin.Middle(800, 200));
+        root.Add(new SceneObject("Screen", new Canvas()) { window.owner });
         for (var i = 0; i < 150; i++)
             Log.Info($"line {i}");
         Pass(0.1f);
