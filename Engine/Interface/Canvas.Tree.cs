@@ -18,7 +18,7 @@ public partial class Canvas
     }
 
     /// False while its camera is off or draws into a texture.
-    bool IsOnScreen => Viewer is { } viewer ? viewer is { IsRunning: true, target: null } : IsOverlay;
+    bool IsOnScreen => Viewer is { } viewer ? viewer is { IsActiveAndEnabled: true, target: null } : IsOverlay;
 
     /// The combined effect of all canvas groups above a canvas with its own sorting.
     (float Alpha, bool TakesPresses) GroupsAbove()
@@ -43,7 +43,7 @@ public partial class Canvas
         var (masked, several) = (false, false);
         foreach (var component in o.components)
         {
-            if (component is RectTransform || !component.IsRunning)
+            if (component is RectTransform || !component.IsActiveAndEnabled)
                 continue;
             switch (component)
             {
@@ -75,7 +75,7 @@ public partial class Canvas
         if (several)
         {
             foreach (var component in o.components)
-                if (component is Graphic { IsRunning: true } each)
+                if (component is Graphic { IsActiveAndEnabled: true } each)
                     Draw(each, list, alpha);
         }
         else if (graphic != null)
@@ -158,7 +158,7 @@ public partial class Canvas
         var masked = false;
         foreach (var component in o.components)
         {
-            if (component is RectTransform || !component.IsRunning)
+            if (component is RectTransform || !component.IsActiveAndEnabled)
                 continue;
             switch (component)
             {
@@ -184,7 +184,7 @@ public partial class Canvas
             return null;
         for (var i = o.components.Count - 1; i >= 0; i--)
         {
-            if (o.components[i] is not Graphic { raycastTarget: true, IsRunning: true } graphic)
+            if (o.components[i] is not Graphic { raycastTarget: true, IsActiveAndEnabled: true } graphic)
                 continue;
             var point = o.ToLocal(world);
             var area = o.rect!.Area;

@@ -34,7 +34,7 @@ public sealed class CanvasGroup : Component, INeedsRect
     internal static CanvasGroup? On(SceneObject o)
     {
         foreach (var component in o.components)
-            if (component is CanvasGroup { IsRunning: true } group)
+            if (component is CanvasGroup { IsActiveAndEnabled: true } group)
                 return group;
         return null;
     }

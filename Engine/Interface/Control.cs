@@ -53,13 +53,13 @@ public abstract class Control : Component, INeedsRect, IPointerDown, IPointerUp,
         set
         {
             works = value;
-            if (IsRunning)
+            if (IsActiveAndEnabled)
                 ShowState();
         }
     }
 
     /// Whether it reacts at the moment: the control itself, its component and all groups above are enabled.
-    public bool IsInteractable => works && IsRunning && CanvasGroup.LetsWork(owner);
+    public bool IsInteractable => works && IsActiveAndEnabled && CanvasGroup.LetsWork(owner);
 
     public bool IsPressed => pressed;
 

@@ -92,7 +92,7 @@ public static class Layout
             foreach (var root in working)
             {
                 root.isMarked = false;
-                if (root.IsRunning)
+                if (root.IsActiveAndEnabled)
                     Rebuild(root);
             }
             working.Clear();
@@ -109,7 +109,7 @@ public static class Layout
         for (var i = 0; i < suspects.Count; i++)
         {
             var rect = suspects[i];
-            if (!rect.IsRunning || rect.Size == rect.toldSize)
+            if (!rect.IsActiveAndEnabled || rect.Size == rect.toldSize)
                 continue;
             rect.toldSize = rect.Size;
             if (rect.HasListeners && !resized.Contains(rect))
@@ -124,7 +124,7 @@ public static class Layout
     {
         try
         {
-            if (rect.IsRunning)
+            if (rect.IsActiveAndEnabled)
                 rect.TellSize();
         }
         catch (Exception error)
@@ -167,7 +167,7 @@ public static class Layout
                 Ask(child, axis);
         foreach (var component in o.components)
         {
-            if (component is not ILayoutElement element || !component.IsRunning)
+            if (component is not ILayoutElement element || !component.IsActiveAndEnabled)
                 continue;
             try
             {
@@ -192,7 +192,7 @@ public static class Layout
                 if (
                     component is not ILayoutController controller
                     || component is ILayoutSelfController != (self == 1)
-                    || !component.IsRunning
+                    || !component.IsActiveAndEnabled
                 )
                     continue;
                 try
@@ -240,7 +240,7 @@ public static class Layout
         var priority = int.MinValue;
         foreach (var component in rect.owner.components)
         {
-            if (component is not ILayoutElement element || !component.IsRunning || element.LayoutPriority < priority)
+            if (component is not ILayoutElement element || !component.IsActiveAndEnabled || element.LayoutPriority < priority)
                 continue;
             var size = (
                 kind switch
@@ -262,7 +262,7 @@ public static class Layout
         where T : class
     {
         foreach (var component in o.components)
-            if (component is T && component.IsRunning)
+            if (component is T && component.IsActiveAndEnabled)
                 return true;
         return false;
     }

@@ -71,7 +71,7 @@ public abstract class LayoutGroup : Component, ILayoutElement, ILayoutGroup
     static bool IsIgnored(SceneObject child)
     {
         foreach (var component in child.components)
-            if (component is ILayoutIgnorer { IgnoreLayout: true } && component.IsRunning)
+            if (component is ILayoutIgnorer { IgnoreLayout: true } && component.IsActiveAndEnabled)
                 return true;
         return false;
     }

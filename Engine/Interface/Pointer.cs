@@ -171,7 +171,7 @@ public static class Pointer
         // By index, because a handler may add or remove components.
         for (var i = 0; i < o.components.Count; i++)
         {
-            if (o.components[i] is not T handler || !o.components[i].IsRunning)
+            if (o.components[i] is not T handler || !o.components[i].IsActiveAndEnabled)
                 continue;
             try
             {

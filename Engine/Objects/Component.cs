@@ -23,7 +23,7 @@ public abstract class Component
 
     public bool HasOwner => holder != null;
 
-    /// Whether the component is switched on. It may still be inactive with its object: see <see cref="IsRunning"/>.
+    /// Whether the component is switched on. It may still be inactive with its object: see <see cref="IsActiveAndEnabled"/>.
     public bool Enabled
     {
         get => enabled;
@@ -38,7 +38,7 @@ public abstract class Component
     }
 
     /// Whether the component is enabled, on an object that is active in the hierarchy, and not destroyed.
-    public bool IsRunning => (life & Life.Running) != 0;
+    public bool IsActiveAndEnabled => (life & Life.Running) != 0;
 
     internal bool IsGone => (life & Life.Gone) != 0 || holder is { IsGone: true };
 

@@ -76,7 +76,7 @@ static class Lifecycle
 
     public static void SetRunning(Component component, bool running)
     {
-        if (running == component.IsRunning || running && component.IsGone)
+        if (running == component.IsActiveAndEnabled || running && component.IsGone)
             return;
         if (running)
         {
@@ -113,7 +113,7 @@ static class Lifecycle
         for (var i = 0; i < toStart.Count; i++)
         {
             var component = toStart[i];
-            if ((component.life & Life.Started) != 0 || component.IsGone || !component.IsRunning)
+            if ((component.life & Life.Started) != 0 || component.IsGone || !component.IsActiveAndEnabled)
                 continue;
             component.life |= Life.Started;
             if ((component.hooks & Hooks.Start) != 0)

@@ -81,7 +81,7 @@ public static class World
     static void Tell(Action<Component> hook)
     {
         foreach (var component in All<Component>())
-            if ((component.hooks & Hooks.Application) != 0 && component.IsRunning)
+            if ((component.hooks & Hooks.Application) != 0 && component.IsActiveAndEnabled)
                 Lifecycle.Call(component, hook);
     }
 

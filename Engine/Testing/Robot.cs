@@ -175,7 +175,7 @@ public sealed class Robot
     }
 
     static IEnumerable<Graphic> Legible() =>
-        World.All<Graphic>().Where(g => g.IsRunning && !string.IsNullOrWhiteSpace(g.Words) && IsVisible(g));
+        World.All<Graphic>().Where(g => g.IsActiveAndEnabled && !string.IsNullOrWhiteSpace(g.Words) && IsVisible(g));
 
     static bool IsVisible(Graphic graphic)
     {
@@ -187,12 +187,12 @@ public sealed class Robot
         var alpha = 1f;
         for (SceneObject? o = graphic.owner; o != null; o = o.Parent)
         {
-            if (o.Get<RectMask>() is { IsRunning: true } && !o.rect!.ContainsScreenPoint(point))
+            if (o.Get<RectMask>() is { IsActiveAndEnabled: true } && !o.rect!.ContainsScreenPoint(point))
                 return false;
             if (CanvasGroup.On(o) is { } group)
                 alpha *= group.alpha;
         }
-        return alpha > 0.01f && Canvas.Above(graphic.owner) is { IsRunning: true };
+        return alpha > 0.01f && Canvas.Above(graphic.owner) is { IsActiveAndEnabled: true };
     }
 
     string Report() => $"On the screen: {(Texts is { Count: > 0 } texts ? string.Join(" | ", texts) : "no text at all")}";

@@ -156,7 +156,7 @@ public sealed partial class ServerListManager : SingletonCurrentInstance<ServerL
         isLoadingServer = goToServerWhenReadyCalled = false;
         if (serverReturnedByRegistry)
             ShowObjectsWhenReady();
-        else if (IsRunning)
+        else if (IsActiveAndEnabled)
             AskRegistry();
     }
 

@@ -44,7 +44,7 @@ static class Legibility
     public static IEnumerable<string> Blurred() =>
         World
             .All<Image>()
-            .Where(i => i is { IsRunning: true, sprite: { border: { X: 0, Y: 0 } } drawn } && !soft.Any(drawn.name.Contains))
+            .Where(i => i is { IsActiveAndEnabled: true, sprite: { border: { X: 0, Y: 0 } } drawn } && !soft.Any(drawn.name.Contains))
             .Select(i => (i.sprite!.name, Times: Stretch(i.sprite, OnScreen(i.owner.rect!, i.owner.rect!.Area).Size)))
             .Where(i => i.Times > softest)
             .Distinct()
@@ -70,7 +70,7 @@ static class Legibility
         && inner.Max.Y <= around.Max.Y + slack;
 
     static bool IsOnTop(Label label) =>
-        label.IsRunning
+        label.IsActiveAndEnabled
         && !string.IsNullOrWhiteSpace(label.Words)
         && label.color.A > 0.01f
         && (MenuManager.instance?.ActivePopup is not { } popup || IsIn(label.owner, popup.owner));
@@ -91,12 +91,12 @@ static class Legibility
         var alpha = 1f;
         for (SceneObject? o = label.owner; o != null; o = o.Parent)
         {
-            if (o.Get<RectMask>() is { IsRunning: true } && Common(ink, OnScreen(o.rect!, o.rect!.Area)) is not { X: > 0, Y: > 0 })
+            if (o.Get<RectMask>() is { IsActiveAndEnabled: true } && Common(ink, OnScreen(o.rect!, o.rect!.Area)) is not { X: > 0, Y: > 0 })
                 return null;
             if (o.Get<CanvasGroup>() is { } group)
                 alpha *= group.alpha;
         }
-        if (alpha < 0.05f || Canvas.Above(label.owner) is not { IsRunning: true })
+        if (alpha < 0.05f || Canvas.Above(label.owner) is not { IsActiveAndEnabled: true })
             return null;
         var unit = ink.Size.Y / Math.Max(label.Ink.Size.Y, 0.01f);
         return new(label, label.Words.Replace('\n', ' '), ink, label.ShownSize * unit);

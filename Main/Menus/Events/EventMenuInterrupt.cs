@@ -83,7 +83,7 @@ public sealed class EventMenuInterrupt
     void ShowPopup(string title, string text, bool forceBack)
     {
         // A hidden screen checks again when it is shown.
-        if (screen is { IsRunning: true })
+        if (screen is { IsActiveAndEnabled: true })
             screen.StartRoutine(WaitBeforeOpenPopup(title, text, forceBack));
     }
 

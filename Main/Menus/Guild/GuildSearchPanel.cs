@@ -168,7 +168,7 @@ public sealed class GuildSearchPanel : Component
     public void Display(List<GuildInfo>? found)
     {
         shown = found;
-        if (found == null || !IsRunning)
+        if (found == null || !IsActiveAndEnabled)
             return;
         nobody.SetActive(found.Count == 0);
         StopRoutine(showing);

@@ -46,7 +46,7 @@ public sealed class MenuInboxItem : Component
     {
         message = shown;
         UpdateDisplay();
-        if (IsRunning)
+        if (IsActiveAndEnabled)
             Watch();
     }
 

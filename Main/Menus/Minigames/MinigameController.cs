@@ -18,7 +18,7 @@ public sealed class MinigameController : Component
     public void RemoveObjectOver(MinigameDropTarget target) => overDropTargetList.Remove(target);
 
     /// An object that vanished while it was dragged does not block the next one.
-    public bool CanGrabObject => grabObject is not { IsRunning: true };
+    public bool CanGrabObject => grabObject is not { IsActiveAndEnabled: true };
 
     public void GrabObject(AbstractMinigameDragDropItem item) => grabObject = item;
 

@@ -36,7 +36,7 @@ public abstract class ScreenInterruption<T> : Singleton<T>, IScreenInterruption
     where T : ScreenInterruption<T>
 {
     public virtual bool IsWaiting { get; set; }
-    public new virtual bool IsRunning { get; set; }
+    public virtual bool IsRunning { get; set; }
 
     /// Must stop waiting or start running before it returns.
     public abstract void Run();

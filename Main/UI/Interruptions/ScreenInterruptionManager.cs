@@ -18,7 +18,7 @@ public sealed class ScreenInterruptionManager : Singleton<ScreenInterruptionMana
     bool interruptRunning;
     bool shouldRecheck;
 
-    public new bool IsRunning => interruptRunning;
+    public bool IsRunning => interruptRunning;
 
     protected override void OnStart() =>
         this.ListenFromLast(OnNotification, Notification.Type.MENU_LOADED, Notification.Type.SCREEN_INTERRUPTION);

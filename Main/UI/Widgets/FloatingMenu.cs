@@ -14,7 +14,7 @@ public sealed class FloatingMenu : Component
     /// Closes the open menu. False if there is none.
     public static bool GoBack()
     {
-        if (opened is not { IsRunning: true } menu)
+        if (opened is not { IsActiveAndEnabled: true } menu)
             return false;
         menu.Close();
         return true;

@@ -14,7 +14,7 @@ public sealed class SkeletonOutline : Renderer
 
     public override void Draw(DrawList list)
     {
-        if (!source.IsAlive() || !source.IsRunning || source.Skeleton is not { } figure)
+        if (!source.IsAlive() || !source.IsActiveAndEnabled || source.Skeleton is not { } figure)
             return;
         var shared = UnitViewSharedConfig.GetInstance();
         var place = Matrix3x2.CreateScale(source.scale) * source.owner.World;

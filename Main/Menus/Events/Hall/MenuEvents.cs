@@ -36,7 +36,7 @@ public sealed partial class MenuEvents : TabMenu<EventTab>
         OnSelect(active);
         RefreshEventTab();
         init = true;
-        if (IsRunning)
+        if (IsActiveAndEnabled)
             Listen();
     }
 

@@ -207,7 +207,7 @@ public abstract partial class BaseMapUi
             region.DestroyRegion();
             loadedRegionCache.Remove(index);
         }
-        if (unused.Count > 0 && IsRunning)
+        if (unused.Count > 0 && IsActiveAndEnabled)
             RegionListChanged();
     }
 

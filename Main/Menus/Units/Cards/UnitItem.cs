@@ -86,7 +86,7 @@ public sealed class UnitItem : UIUnit
 
     void Listen()
     {
-        if (listens || config == null || !HasOwner || !IsRunning)
+        if (listens || config == null || !HasOwner || !IsActiveAndEnabled)
             return;
         listens = true;
         this.ListenFromLast(OnUnitUpdate, Notification.Type.UNIT_CONFIG_UPDATE);
