@@ -14,7 +14,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main;
 
-/// Puts the game together: the managers that live as long as the program, and the scenes.
+/// Builds the game: the managers that exist as long as the program, and the scenes.
 public static class Game
 {
     public static void Start(GameOptions options)
@@ -53,7 +53,6 @@ public static class Game
         Scenes.Load("Start");
     }
 
-    /// What lives as long as the program.
     static SceneObject Managers(GameOptions options)
     {
         var curtain = Curtain(out var fading);
@@ -117,7 +116,7 @@ public static class Game
         };
     }
 
-    /// What may come between the player and a screen that has just opened, in this order.
+    /// The interruptions of each screen, in their order.
     static void Interrupt(ScreenInterruptionManager interruptions)
     {
         interruptions.interruptionsDictionary = new()
@@ -162,7 +161,7 @@ public static class Game
         };
     }
 
-    /// Menus bring their own background; maps have a world of their own.
+    /// Menus have their own background, and maps their own world.
     static IEnumerable<SceneObject> MenuScene()
     {
         var world = new SceneObject("World") { localPosition = new(0, 1000, 0) };

@@ -8,7 +8,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main;
 
-/// The root of the running game: the loaded catalogue, the server's time, the way out.
+/// Loads the catalogue, opens addresses and quits the game.
 public sealed class GameManager : Singleton<GameManager>
 {
     /// The key of the catalogue among the assets.
@@ -88,7 +88,7 @@ public sealed class GameManager : Singleton<GameManager>
             {
                 Log.Error($"The game's data cannot be loaded: {load.Error}");
                 loading = null;
-                // A damaged file is gone by now and comes again. Whole ones were written for another version of the game.
+                // A damaged file has been deleted and is downloaded again. If all files are complete, they are for another version of the game.
                 if (AssetUpdates.IsAllThere("data"))
                     User.instance!.OnInvalidGameVersion();
                 else
@@ -101,7 +101,7 @@ public sealed class GameManager : Singleton<GameManager>
         };
     }
 
-    /// The advert for the towers can be asked for on the home screen at once.
+    /// The advert for towers can be needed as soon as the home screen is open.
     public static void PreloadAds()
     {
         if (GameDataManager.Current is { } catalogue)
@@ -118,7 +118,7 @@ public sealed class GameManager : Singleton<GameManager>
 
     public void OpenStoreLink() => OpenUrl(storeUrl);
 
-    /// Hands a web address to the system's browser and a letter to its mail program; anything else stays shut.
+    /// Opens a web address in the browser, or a mail address in the mail program. Ignores all others.
     public static void OpenUrl(string address)
     {
         if (!Uri.TryCreate(address, UriKind.Absolute, out var url) || url.Scheme is not ("http" or "https" or "mailto"))
@@ -139,7 +139,7 @@ public sealed class GameManager : Singleton<GameManager>
                 },
                 EnableRaisingEvents = true,
             };
-            // It says at once when nothing here can open the address. A browser that falls over later is no business of ours.
+            // Only an early error means that nothing can open the address.
             browser.Exited += (_, _) =>
             {
                 var code = browser.ExitCode;
@@ -147,7 +147,7 @@ public sealed class GameManager : Singleton<GameManager>
                     MainThread.Post(() => TellAddress(url, $"xdg-open ended with {code}"));
             };
             browser.Start();
-            // What it has to say is heard out, or it would wait for ever with its mouth full.
+            // Both streams must be read, or the browser blocks once its pipe is full.
             browser.BeginOutputReadLine();
             browser.BeginErrorReadLine();
         }
@@ -157,7 +157,7 @@ public sealed class GameManager : Singleton<GameManager>
         }
     }
 
-    /// For whoever wants to go there by another way.
+    /// Shows the address and copies it to the clipboard, so that the player can open it by hand.
     static void TellAddress(Uri url, string why)
     {
         Log.Warning($"There is no browser: {why}");

@@ -2,28 +2,30 @@ using Tarnwick.Main.Network;
 
 namespace Tarnwick.Main;
 
-/// What the game needs to know of its surroundings.
+/// The settings with which the game starts.
 public sealed record GameOptions
 {
-    /// Where the registry answers.
+    /// The address of the list of servers.
     public required string RegistryUrl { get; init; }
 
-    /// Preferences, statistics and crash reports.
+    /// For preferences, statistics and crash reports.
     public required string DataFolder { get; init; }
     public string TermsUrl { get; init; } = "";
     public string PolicyUrl { get; init; } = "";
     public string StoreUrl { get; init; } = "";
 
-    /// Where a server has them.
-    public const string Terms = "/terms",
-        Policy = "/privacy";
+    /// The path of the terms of use on a server.
+    public const string Terms = "/terms";
 
-    /// For developers, who can go from one to the other; the first is where the game begins.
+    /// The path of the privacy policy on a server.
+    public const string Policy = "/privacy";
+
+    /// The servers that developers can choose from. The first one is the default.
     public IReadOnlyList<ServerEnvironment> Servers { get; init; } = [];
 
-    /// Whether the developers' drawer is there.
+    /// Whether there is a debug menu.
     public bool Developer { get; init; }
 
-    /// How long a day lasts on a developer's server; 0 for a real one.
+    /// The length of a day on a developer's server. 0 for a normal day.
     public int MinutesOfDay { get; init; }
 }
