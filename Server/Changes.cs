@@ -18,6 +18,9 @@ public sealed class Changes(Call call)
     /// Entries of the market that came, or were used up.
     public List<UnlockExpireItems> Unlocked { get; } = [];
 
+    /// The run through a castle for which the call asks.
+    public AccountCastle? Castle { get; set; }
+
     /// Since when the energies of events come back, by event.
     public Dictionary<int, Dictionary<int, AccountEventEnergy>> Refills { get; } = [];
 
@@ -287,6 +290,7 @@ public sealed class Changes(Call call)
         where T : BaseLootResponse
     {
         (answer.loots, answer.changes) = (loots, Records());
+        answer.castle = Castle;
         if (Unlocked.Count > 0)
             answer.shopUnlockRecordList = Unlocked;
         if (Refills.Count > 0)

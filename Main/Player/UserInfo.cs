@@ -124,6 +124,8 @@ public sealed class UserInfo
         if (response.readBefore is { } before && before != ReadCount && response.changes != null)
             KeepNewer(response.changes);
         response.SortChanges();
+        if (response.castle != null)
+            CastleHistoryManager.Take(response.castle);
         UpdateEnergies(response.energyMap);
         UpdateChanges(response.changes, response.baseSource ?? default, boundingText);
         UpdateShop(response.shopUnlockRecordList);
@@ -175,9 +177,6 @@ public sealed class UserInfo
                         MinigamePopupManager.instance?.ItemUnlock(c.itemId);
                     if (c.itemType == (int)ItemType.FEATURE_UNLOCK)
                         news.Add(new FeatureUnlockNotification { featureUnlockItemId = c.itemId });
-                    break;
-                case CastleUnitChangeTracer c:
-                    CastleHistoryManager.RegenUnit(c.castleId, c.unitId, c.newValue, c.unitType);
                     break;
                 case MissionCriteriaChangeTracer c:
                     MissionsStatusManager.SetCriteriaNewValue(c);

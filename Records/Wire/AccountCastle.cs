@@ -23,19 +23,9 @@ public sealed class CastlePosition
     public int GetFloor() => floor - 1;
 
     public int GetLine() => line - 1;
-
-    public void SetNewPosition(int cellId, int lineId) => (cell, line) = (cellId, lineId + 1);
-
-    public void ChangeFloor(int value) => floor = value;
-
-    public void MoveUpAFloor()
-    {
-        floor++;
-        (line, cell) = (1, 1);
-    }
 }
 
-/// The battle before which the run stands. When it was lost, its enemies keep their wounds; giving up leaves no trace.
+/// The battle before which the run stands. After a defeat its enemies keep their wounds; giving up leaves no trace.
 public sealed class LastCastleBattle
 {
     public bool lastBattleUnfinished;
@@ -63,6 +53,7 @@ public sealed class UnitBattleData
 }
 
 /// One run through a castle: the way taken, the wounds, the blessings, and the time that it may take.
+/// Only the server changes it. Its answers carry the run, and the game replaces its own.
 [ReadBy(typeof(AccountCastleConverter))]
 public sealed class AccountCastle : ScheduledWindow
 {
@@ -74,18 +65,14 @@ public sealed class AccountCastle : ScheduledWindow
     public int difficulty = -1;
     public bool potionUsed;
 
-    [NotOnWire]
-    public bool freePotionAvailable;
-
-    [NotOnWire]
-    public bool castleIsCompleted;
-
-    /// In milliseconds of the server.
+    /// When the next free potion is ready, in server milliseconds.
     public long freePotionRefreshTime;
 
-    /// Every unit that took part, with its health; and those who go on together.
-    public List<AccountCastlePlayerUnit> unitList = [],
-        team = [];
+    /// Every unit that took part, with its health.
+    public List<AccountCastlePlayerUnit> unitList = [];
+
+    /// The units of the last battle.
+    public List<AccountCastlePlayerUnit> team = [];
     public List<int> blessingList = [];
     public List<int> chooseOneBlessingList = [];
     public LastCastleBattle lastCastleBattle = new();
@@ -113,20 +100,17 @@ public sealed class AccountCastle : ScheduledWindow
 
     public int GetCurrentColumn() => currentPosition.GetLine();
 
-    public CastlePosition GetCastlePosition() => currentPosition;
-
-    public void ChangeFloor(int floor) => currentPosition.ChangeFloor(floor);
-
+    /// Takes a cell of the next column.
     public void MoveToOtherCell(int cell)
     {
         selectedCellHistory.Add(currentPosition.cell);
-        currentPosition.SetNewPosition(cell, currentPosition.line);
+        currentPosition = new(currentPosition.floor, cell, currentPosition.line + 1);
     }
 
     public void MoveUpAFloor()
     {
         selectedCellHistory.Add(currentPosition.cell);
-        currentPosition.MoveUpAFloor();
+        currentPosition = new(currentPosition.floor + 1, 1, 1);
     }
 
     public bool ContainThisCell(int globalColumn, int cell) =>
@@ -136,6 +120,15 @@ public sealed class AccountCastle : ScheduledWindow
     public string GetFloorString() => CastleCode.Read(castleCode) is { } code ? Convert.ToBase64String(code.Floor(GetFloorId())) : "";
 
     public int GetColumnCompletedCountInPreviousFloors() => CastleCode.Read(castleCode)?.ColumnsBefore(GetFloorId()) ?? 0;
+
+    /// The chest at the top is open.
+    public bool IsCompleted() =>
+        CastleCode.Read(castleCode) is { } code
+        && currentPosition.floor == code.FloorCount
+        && currentPosition.line == code.ColumnsOf(code.FloorCount - 1);
+
+    public bool IsFreePotionAvailable(CastleData castle, long now) =>
+        castle.freeRegenTimer > 0 && freePotionRefreshTime > 0 && freePotionRefreshTime <= now;
 
     /// A unit never seen before is at full health.
     public AccountCastlePlayerUnit GetPlayerUnit(int unitId, CastleUnitType type)
@@ -149,31 +142,13 @@ public sealed class AccountCastle : ScheduledWindow
 
     public float GetUnitHp(int unitId) => GetPlayerUnit(unitId, CastleUnitType.OWNED).currentHp;
 
-    public void RegenUnit(int unitId, float value, CastleUnitType type) => GetPlayerUnit(unitId, type).currentHp = value;
-
-    public void UpdateUnitsHps(List<UnitBattleData> units)
-    {
-        foreach (var unit in units)
-            RegenUnit(unit.id, unit.currentHp, unit.unitType);
-    }
-
-    public void SetEnemiesHps(Dictionary<int, float> health) => lastCastleBattle.mapEnemyHp = health;
-
-    public void SetLastBattleUnfinished(bool unfinished) => lastCastleBattle.lastBattleUnfinished = unfinished;
-
     public bool IsLastBattleUnfinished() => lastCastleBattle.lastBattleUnfinished;
 
-    /// The dead leave the team.
+    /// The fallen leave the team.
     public List<AccountCastlePlayerUnit> GetTeam()
     {
         team.RemoveAll(member => GetPlayerUnit(member.id, member.unitType).currentHp == 0);
         return team;
-    }
-
-    public void SetTeam(List<UnitBattleData> members)
-    {
-        team.Clear();
-        team.AddRange(members.Select(m => GetPlayerUnit(m.id, m.unitType)));
     }
 }
 

@@ -145,7 +145,7 @@ public static partial class Calls
         ACCOUNT_CASTLE_END_BATTLE,
         "/accounts/castle/endBattle"
     );
-    public static readonly Call<CastleSelectBlessingRequest, BaseResponse> SelectBlessing = new(
+    public static readonly Call<CastleSelectBlessingRequest, BaseLootResponse> SelectBlessing = new(
         POST,
         ACCOUNT_CASTLE_SELECT_BLESSING,
         "/accounts/castle/selectBlessing"

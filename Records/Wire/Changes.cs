@@ -16,6 +16,9 @@ public class BaseLootResponse : BaseResponse
     /// By event, then by energy item.
     public Dictionary<int, Dictionary<int, AccountEventEnergy>>? energyMap;
 
+    /// The run through a castle, as a call of the castle leaves it.
+    public AccountCastle? castle;
+
     /// A currency that changes twice is told last, from the smaller old amount on.
     public void SortChanges()
     {
@@ -96,6 +99,7 @@ public sealed class MissionCriteriaChangeTracer : QuantityChangeTracer
     public MissionCriteriaChangeTracer() => changeType = (int)ChangeEnum.MISSION_CRITERIA;
 }
 
+/// The health of a unit in a castle, which the answer's run holds as well.
 public sealed class CastleUnitChangeTracer : ChangeTracer
 {
     public int unitId;

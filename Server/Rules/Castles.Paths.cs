@@ -73,11 +73,4 @@ static partial class Castles
             )
             .Power;
     }
-
-    /// Whether the chest on the roof is open.
-    public static bool IsClimbed(Call call, int castleId) =>
-        call.Account.player.accountCastleManager.accountCastleMap.GetValueOrDefault(castleId) is { } run
-        && CastleCode.Read(run.castleCode) is { } code
-        && run.currentPosition.floor == code.FloorCount
-        && run.currentPosition.line == code.ColumnsOf(code.FloorCount - 1);
 }

@@ -57,9 +57,10 @@ static partial class Castles
         return run;
     }
 
-    /// A run whose time is over can still be brought to its end: a battle that was begun in time is paid out.
+    /// The run of which the answer will tell. One whose time is over can still be brought to its end: a battle that was begun in time is paid out.
     static AccountCastle AnyRun(Call call, int id) =>
-        call.Account.player.accountCastleManager.accountCastleMap.GetValueOrDefault(id) ?? throw new Refusal("CASTLE_CLOSED");
+        call.Changes.Castle = call.Account.player.accountCastleManager.accountCastleMap.GetValueOrDefault(id)
+            ?? throw new Refusal("CASTLE_CLOSED");
 
     static bool GoesOn(Call call, AccountCastle run) =>
         call.Open(ScheduleKind.Castle, run.castleId) is { } window && window.Id == run.schedulerEventId;
@@ -75,13 +76,11 @@ static partial class Castles
         if (run.lastCastleBattle.lastBattleUnfinished || run.chooseOneBlessingList.Count > 0)
             throw new Refusal("CASTLE_MOVE_NOT_ALLOWED");
         var code = CastleCode.Read(run.castleCode)!;
-        var at = run.currentPosition;
         // The stairs are taken with the first step on the next floor.
+        var at = run.currentPosition;
         if (to.floor == at.floor + 1 && at.line == code.ColumnsOf(at.floor - 1) && to.floor <= code.FloorCount)
-        {
-            run.selectedCellHistory.Add(at.cell);
-            run.currentPosition = at = new() { floor = to.floor };
-        }
+            run.MoveUpAFloor();
+        at = run.currentPosition;
         if (
             to.floor != at.floor
             || to.line != at.line + 1
@@ -91,8 +90,7 @@ static partial class Castles
             || !code.IsNext(at.floor - 1, at.line - 1, at.cell - 1, to.cell - 1)
         )
             throw new Refusal("CASTLE_MOVE_NOT_ALLOWED");
-        run.selectedCellHistory.Add(at.cell);
-        run.currentPosition = to;
+        run.MoveToOtherCell(to.cell);
         switch (type)
         {
             case CastleCellType.CHEST:
@@ -114,7 +112,7 @@ static partial class Castles
                     battleToken = Random.Shared.Next(1, int.MaxValue),
                     ultimate = run.lastCastleBattle.ultimate,
                 };
-                return new() { baseSource = null, battleToken = run.lastCastleBattle.battleToken };
+                return call.Changes.In(new CastleMoveToCellResponse { baseSource = null, battleToken = run.lastCastleBattle.battleToken });
         }
         return call.Changes.In(new CastleMoveToCellResponse());
     }
@@ -160,7 +158,7 @@ static partial class Castles
             difficulty = run.difficulty,
             enemyPower = PowerOfEnemies(Castle(call, run.castleId), run),
         };
-        return new() { baseSource = null, battleToken = token };
+        return call.Changes.In(new StartBattleResponse { baseSource = null, battleToken = token });
     }
 
     static CastleBattleType TypeOf(AccountCastle run) =>
@@ -218,14 +216,14 @@ static partial class Castles
         return hero?.Multiply(enriched, battle.enemyPower, team, Math.Max(1, turns)) ?? enriched;
     }
 
-    static BaseResponse SelectBlessing(Call call, CastleSelectBlessingRequest request)
+    static BaseLootResponse SelectBlessing(Call call, CastleSelectBlessingRequest request)
     {
         var run = AnyRun(call, request.castleId);
         if (!run.chooseOneBlessingList.Contains(request.blessingId))
             throw new Refusal("BLESSING_NOT_OFFERED");
         run.chooseOneBlessingList.Clear();
         run.blessingList.Add(request.blessingId);
-        return new();
+        return call.Changes.In(new BaseLootResponse { baseSource = null });
     }
 
     /// The free one first, then one of the player's own. It wakes everybody.
@@ -233,8 +231,9 @@ static partial class Castles
     {
         var run = Run(call, request.castleId);
         var castle = Castle(call, request.castleId);
-        if (castle.freeRegenTimer > 0 && run.freePotionRefreshTime <= call.Services.Clock.Milliseconds)
-            run.freePotionRefreshTime = call.Services.Clock.Milliseconds + castle.freeRegenTimer * TimeUnit.MIN_IN_MS;
+        var now = call.Services.Clock.Milliseconds;
+        if (run.IsFreePotionAvailable(castle, now))
+            run.freePotionRefreshTime = now + castle.freeRegenTimer * TimeUnit.MIN_IN_MS;
         else
             call.Changes.Pay([(castle.regenUnitsItemData ?? throw new Refusal("NOT_ENOUGH_ITEM"), 1L)]);
         Heal(call, run, _ => 100);

@@ -120,7 +120,7 @@ static class Events
         var record = Find(call, request.playerEventId);
         if (record is not HeroEventData { eventSharedData.isTutorial: true } hero || !Entered(call).ContainsKey(record.internalId))
             throw new Refusal("EVENT_NOT_FOUND");
-        if (!Castles.IsClimbed(call, hero.castleData.internalId))
+        if (call.Account.player.accountCastleManager.accountCastleMap.GetValueOrDefault(hero.castleData.internalId)?.IsCompleted() != true)
             throw new Refusal("EVENT_GOES_ON");
         call.Account.player.tutorialState.finishedSequences.Add(record.EventName);
         return new();

@@ -15,18 +15,13 @@ sealed partial class Life
 
     void ClimbCastle() => ClimbCastle(World.castleId);
 
-    bool IsCastleDone => RunOf(World.castleId) is { } run && IsAtTheTop(run);
+    bool IsCastleDone => RunOf(World.castleId)?.IsCompleted() == true;
 
     AccountCastle? RunOf(int castle) =>
         Me.accountCastleManager.accountCastleMap.GetValueOrDefault(castle) is { } run
         && look.Open(ScheduleKind.Castle, castle)?.Id == run.schedulerEventId
             ? run
             : null;
-
-    static bool IsAtTheTop(AccountCastle run) =>
-        CastleCode.Read(run.castleCode)! is var code
-        && run.currentPosition.floor == code.FloorCount
-        && run.currentPosition.line == code.ColumnsOf(code.FloorCount - 1);
 
     void ClimbCastle(int id)
     {
@@ -45,7 +40,7 @@ sealed partial class Life
                 if (!FightInRoom(castle, run))
                     return;
             }
-            else if (IsAtTheTop(run) || !MoveOn(castle, run))
+            else if (run.IsCompleted() || !MoveOn(castle, run))
                 return;
         }
     }

@@ -11,14 +11,7 @@ namespace Tarnwick.Tests.Play;
 static class Ledger
 {
     /// Values that only one side has, or that both count differently.
-    static readonly string[] ownAffairs =
-    [
-        "battles.-1.",
-        ".team ",
-        ".shopUnlockRecordList",
-        ".freePotionRefreshTime",
-        ".lastCastleBattle.battleToken",
-    ];
+    static readonly string[] ownAffairs = ["battles.-1.", ".shopUnlockRecordList"];
 
     public static List<string> Differences(AccountPlayer account)
     {

@@ -46,16 +46,11 @@ public partial class BattleRunner
         return (all, alive);
     }
 
-    CastleEndBattleRequest CastleRequest(bool victory)
-    {
-        var history = UserInfo.Get().CastleHistoryManager;
-        var gauge = GetPlayerUltimateGauge(0);
-        if (history.castles.TryGetValue(history.currentCastleId, out var run))
-            run.lastCastleBattle.ultimate = gauge;
-        return new()
+    CastleEndBattleRequest CastleRequest(bool victory) =>
+        new()
         {
             isVictory = victory,
-            castleId = history.currentCastleId,
+            castleId = UserInfo.Get().CastleHistoryManager.currentCastleId,
             battleToken = LaunchConfig.battleToken,
             listUnitHp = GetBattlePlayerUnitHps(0)
                 .ConvertAll(u => new UnitBattleData
@@ -65,9 +60,8 @@ public partial class BattleRunner
                     currentHp = u.hp,
                 }),
             mapEnemyHp = GetBattlePlayerUnitHpsByIndex(1),
-            ultimate = gauge,
+            ultimate = GetPlayerUltimateGauge(0),
         };
-    }
 
     /// For all units that began the battle. A unit whose position is empty or has a summoned unit is dead.
     public List<BattleEndUnitState> GetBattlePlayerUnitHps(int side)

@@ -92,32 +92,36 @@ public sealed partial class CastleMapView
         );
     }
 
-    static CastleMoveToCellRequest MoveRequest(int floor, CastleCellView cell) =>
-        new()
-        {
-            castleId = CastleId,
-            castlePosition = new(floor + 1, cell.idCastleCellView, cell.cellColumn + 1),
-            actionData = new() { actionId = (int)cell.cellType },
-        };
-
-    void MoveToOtherCell(CastleCellView cell)
+    /// Lets the hero go to a room. What the move brings is taken even when the player has left the castle meanwhile.
+    void Move(CastleCellView cell, Action<List<Receivable>> moved)
     {
         userCanInteract = false;
         Calls.MoveToCell.Send(
-            MoveRequest(floorCastle, cell),
+            new()
+            {
+                castleId = CastleId,
+                castlePosition = new(floorCastle + 1, cell.idCastleCellView, cell.cellColumn + 1),
+                actionData = new() { actionId = (int)cell.cellType },
+            },
             result =>
             {
-                if (!this.IsAlive())
-                    return;
+                List<Receivable> found = [];
                 if (result.Succeeded(out CastleMoveToCellResponse? answer))
                 {
-                    TakeWhatWasThere(answer, () => CallbackOnMove(cell));
+                    found = answer.loots?.FindAll(l => l.source == (int)ReceivableSourceEnum.CASTLE_CHEST) ?? [];
+                    UserInfo.Get().TakeLoots(answer, found.Count > 0 ? new CastleChestTransactionData(found) : null);
+                }
+                if (!this.IsAlive())
+                    return;
+                if (answer != null)
+                {
+                    moved(found);
                     return;
                 }
                 TellRefusal(result);
                 userCanInteract = true;
             },
-            canRetry: false
+            canRetry: cell.IsBattle
         );
     }
 
@@ -130,28 +134,26 @@ public sealed partial class CastleMapView
             menuCastle.ShowPopupReset();
     }
 
-    /// A fire only warms; a chest is shown before the hero goes on.
-    static void TakeWhatWasThere(CastleMoveToCellResponse answer, Action goOn)
-    {
-        var fromChest = answer.loots?.FindAll(l => l.source == (int)ReceivableSourceEnum.CASTLE_CHEST) ?? [];
-        UserInfo.Get().TakeLoots(answer, fromChest.Count > 0 ? new CastleChestTransactionData(fromChest) : null);
-        var popup =
-            fromChest.Count == 0
-                ? null
-                : PopupManager.OpenPopup(
-                    new ResultRewardsData(SceneType.MENU, ScreenType.SHOP_RESULT_POPUP, fromChest, ReceivableSourceEnum.CASTLE_CHEST)
-                );
-        if (popup == null)
-            goOn();
-        else
-            popup.AddOnCloseCallback(goOn);
-    }
+    /// What was in a chest is shown before the hero goes on.
+    void MoveToOtherCell(CastleCellView cell) => Move(cell, found =>
+        {
+            var popup =
+                found.Count == 0
+                    ? null
+                    : PopupManager.OpenPopup(
+                        new ResultRewardsData(SceneType.MENU, ScreenType.SHOP_RESULT_POPUP, found, ReceivableSourceEnum.CASTLE_CHEST)
+                    );
+            if (popup == null)
+                CallbackOnMove(cell);
+            else
+                popup.AddOnCloseCallback(() => CallbackOnMove(cell));
+        });
 
     void CallbackOnMove(CastleCellView cell)
     {
-        History.MoveToOtherCell(CastleId, cell.idCastleCellView);
         NotificationManager.Post(new Notification(Notification.Type.CASTLE_MOVE), true);
         playerColumn = cell.cellColumn;
+        currentCellId = cell.idCastleCellView;
         PutToken(cell, true);
         SoundManager.instance?.PlayMenuSound(SoundOf(cell.cellType));
         StartRoutine(FallCells(playerColumn, cell.idCastleCellView, null));
@@ -183,38 +185,19 @@ public sealed partial class CastleMapView
         if (currentShownCell is not { } cell)
             return;
         currentShownCell = null;
-        // Who stands before a lost battle is there already.
+        // After a defeat the hero stands there already.
         if (Run?.GetCurrentColumn() == cell.cellColumn)
             StartRoutine(OpenEditTeam(cell));
         else
             MoveToBattle(cell);
     }
 
-    void MoveToBattle(CastleCellView cell)
-    {
-        userCanInteract = false;
-        Calls.MoveToCell.Send(
-            MoveRequest(floorCastle, cell),
-            result =>
-            {
-                if (!this.IsAlive())
-                    return;
-                if (result.error != null)
-                {
-                    TellRefusal(result);
-                    userCanInteract = true;
-                    return;
-                }
-                History.MoveToOtherCell(CastleId, cell.idCastleCellView);
-                History.SetLastBattleUnfinished(CastleId, true);
-                playerColumn = cell.cellColumn;
-                currentCellId = cell.idCastleCellView;
-                StartRoutine(FallCells(playerColumn, cell.idCastleCellView, () => StartRoutine(OpenEditTeam(cell))));
-            },
-            true,
-            true
-        );
-    }
+    void MoveToBattle(CastleCellView cell) => Move(cell, _ =>
+        {
+            playerColumn = cell.cellColumn;
+            currentCellId = cell.idCastleCellView;
+            StartRoutine(FallCells(playerColumn, cell.idCastleCellView, () => StartRoutine(OpenEditTeam(cell))));
+        });
 
     /// The enemies of a battle that was lost keep their wounds.
     IEnumerator OpenEditTeam(CastleCellView cell)
@@ -225,9 +208,8 @@ public sealed partial class CastleMapView
             menuCastle.ShowPopupReset();
             yield break;
         }
-        var wounds = History.GetLastCastleBattle(CastleId).mapEnemyHp;
         foreach (var (i, enemy) in cell.units.Index())
-            enemy.startingHpPercentage = wounds?.GetValueOrDefault(i, 100) ?? 100;
+            enemy.startingHpPercentage = Run!.lastCastleBattle.mapEnemyHp.GetValueOrDefault(i, 100);
         castleBattleData.SetEnemies(cell.units);
         var battle = castleData.GetCastleBattleData(floorCastle, cell.GetCastleBattleType());
         castleBattleData.SceneAssetRef = battle.battleSceneRef;
@@ -296,11 +278,11 @@ public sealed partial class CastleMapView
             other.UpdatePlayerRange(playerColumn, here.idCastleCellView, castleData.playerPreviewRange, castleData.playerViewRange);
     }
 
-    /// The run goes up; a new screen shows the floor.
+    /// The server takes the stairs with the first move on the next floor. Until then they are taken here alone.
     public void OnStairsPress()
     {
         SoundManager.instance?.PlayMenuSound(stairsSound);
-        History.MoveUpAFloor(CastleId);
+        Run?.MoveUpAFloor();
         UserGeneratedContentHelper.SetDirty(UGCDataDirty.Progress);
     }
 
@@ -309,7 +291,6 @@ public sealed partial class CastleMapView
     {
         if (castleData.castleType != CastleType.EVENT || CurrentEvent?.eventSharedData.isTutorial != true)
             return;
-        History.SetCastleCompleted();
         UserInfo.Get().EventHistoryManager.TryEndEvent();
     }
 

@@ -170,7 +170,7 @@ public sealed partial class CastleMapView : Component
                 type,
                 column,
                 id,
-                id - 1 - count * 0.5f + 0.5f,
+                code.HeightOf(floorCastle, column, id - 1),
                 new(distanceForEachColumn * column + beside, height)
             );
             if (!isBoss)

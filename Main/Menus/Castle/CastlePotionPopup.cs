@@ -29,15 +29,15 @@ public sealed partial class CastlePotionPopup : BasePopup
     readonly List<PlayableUnitConfig> units = [];
     MenuCastle sourceMenu = null!;
     CastleData castleData = null!;
-    AccountCastle run = null!;
     AdsConfig? potionAd;
     bool waitingAnim;
 
     string PlacementId => potionAd?.GetIdForCurrentPlatform() ?? "";
     long numberPotion => castleData.regenUnitsItemData?.GetQuantity() ?? 0;
 
-    /// A castle without free tea, and a run that was never told of it, have none.
-    bool HasFreePotion => castleData.freeRegenTimer > 0 && run.freePotionRefreshTime > 0;
+    AccountCastle Run => UserInfo.Get().CastleHistoryManager.GetAccountCastle(castleData.internalId)!;
+    bool HasFreePotion => castleData.freeRegenTimer > 0 && Run.freePotionRefreshTime > 0;
+    bool IsFree => Run.IsFreePotionAvailable(castleData, TimeSyncManager.GetCurrentServerTime());
 
     public override void Init(NavigationLayerData navigationData)
     {
@@ -45,16 +45,14 @@ public sealed partial class CastlePotionPopup : BasePopup
         var record = (CastlePotionNavigationData)navigationData;
         sourceMenu = record.sourceMenu;
         var (content, info) = (GameDataManager.Current!, UserInfo.Get());
-        var castleId = info.CastleHistoryManager.currentCastleId;
-        castleData = content.registryCastleData.Find(castleId)!;
-        run = info.CastleHistoryManager.GetAccountCastle(castleId)!;
+        castleData = content.registryCastleData.Find(info.CastleHistoryManager.currentCastleId)!;
         var current = castleData.castleType == CastleType.EVENT ? content.registryEventData.Find(PlayerFacts.Current.CurrentEventId) : null;
         potionAd = (current as HeroEventData)?.PotionAd;
         AdsManager.instance?.Load(PlacementId);
         IBoostConfig boosts = current is { } favours ? favours : castleData;
         foreach (var unit in info.UnitManager.GetFilteredUnits(defaultSortingOrder, null, true).ToList())
         {
-            unit.startingHpPercentage = run.GetUnitHp(unit.unitData!.internalId);
+            unit.startingHpPercentage = Run.GetUnitHp(unit.unitData!.internalId);
             unit.Boosted = boosts.IsUnitBoosted(unit.unitData);
             units.Add(unit);
             unitList.Create().Init(unit, false, () => SelectUnit(unit));
@@ -72,17 +70,13 @@ public sealed partial class CastlePotionPopup : BasePopup
 
     void UpdateTimer()
     {
-        if (HasFreePotion && run.freePotionRefreshTime <= TimeSyncManager.GetCurrentServerTime())
-            run.freePotionAvailable = true;
-        var isFree = HasFreePotion && run.freePotionAvailable;
+        var isFree = IsFree;
         freePotionTimer.text = isFree
             ? TextProvider.GetText("CASTLE_POTION_READY")
-            : TimeSyncManager.GetRemainingTimeString(run.freePotionRefreshTime, true) ?? "";
+            : TimeSyncManager.GetRemainingTimeString(Run.freePotionRefreshTime, true) ?? "";
         waiting.SetActive(!isFree);
         clock.SetActive(!isFree);
         adOnly.SetActive(isFree && PlacementId.Length > 0);
-        if (isFree)
-            Cancel(UpdateTimer);
         potionNumber.text = TextProvider.BigNumbers(numberPotion);
         Skin.Dress(drinkButton.Get<Button>()!, drinkButton.Get<Piece>()!, isFree || numberPotion > 0 ? Tone.Green : Tone.Off);
     }
@@ -91,13 +85,13 @@ public sealed partial class CastlePotionPopup : BasePopup
     {
         if (waitingAnim || isClosing)
             return;
-        if (numberPotion == 0 && !run.freePotionAvailable)
+        if (numberPotion == 0 && !IsFree)
         {
             Notify("CASTLE_NO_TEA");
             return;
         }
         waitingAnim = true;
-        if (!run.freePotionAvailable || PlacementId.Length == 0)
+        if (!IsFree || PlacementId.Length == 0)
             Drink();
         else
             AdsManager.instance!.Watch(potionAd!.GetTrackingName(), PlacementId, Drink, () => waitingAnim = false);
@@ -108,7 +102,6 @@ public sealed partial class CastlePotionPopup : BasePopup
         // Escape may have closed the window behind the advert.
         if (!this.IsAlive())
             return;
-        var drinkTime = TimeSyncManager.GetCurrentServerTime();
         Calls.UsePotion.Send(
             new() { castleId = castleData.internalId },
             result =>
@@ -122,14 +115,13 @@ public sealed partial class CastlePotionPopup : BasePopup
                             answer,
                             new CastlePotionTransactionData("Castle_Potion_Transaction", ReceivableSourceEnum.CASTLE_POTION, answer.changes)
                         );
-                    (run.potionUsed, run.freePotionAvailable) = (true, false);
                     if (this.IsAlive())
-                        MakeChanges(drinkTime);
+                        MakeChanges();
                     return;
                 }
                 waitingAnim = false;
                 // A castle that has gone from its hill says so by itself.
-                if (run.IsActiveAndRunning())
+                if (Run.IsActiveAndRunning())
                     GenericErrorPopup.ShowError("CASTLE_ERROR_TITLE", result.Reason, true, null);
             },
             canRetry: false
@@ -137,19 +129,14 @@ public sealed partial class CastlePotionPopup : BasePopup
     }
 
     /// The life bars fill together, and the fallen get up.
-    void MakeChanges(long drinkTime)
+    void MakeChanges()
     {
-        if (HasFreePotion && drinkTime >= run.freePotionRefreshTime)
-        {
-            run.freePotionRefreshTime = TimeSyncManager.GetCurrentServerTime() + castleData.freeRegenTimer * TimeUnit.MIN_IN_MS;
-            Repeat(UpdateTimer, 1, 1);
-        }
         UpdateTimer();
         SoundAssets.Play("tea");
         light.SetActive(true);
         foreach (var unit in units)
         {
-            unit.startingHpPercentage = run.GetUnitHp(unit.unitData!.internalId);
+            unit.startingHpPercentage = Run.GetUnitHp(unit.unitData!.internalId);
             unitList.GetUnitItem(unit)?.GetUpdater<UnitMiniItem.HPUpdater>()?.RegenUnit(unit, durationAnimRegen);
         }
         Delay(

@@ -23,7 +23,7 @@ public static class CastleNetworkHelper
                 if (result.Succeeded(out StartBattleResponse? answer))
                 {
                     battleToken = answer.battleToken;
-                    UserInfo.Get().UpdateChanges(answer.changes, ReceivableSourceEnum.CASTLE_BATTLE, false);
+                    UserInfo.Get().TakeLoots(answer);
                 }
                 else
                 {
@@ -47,48 +47,33 @@ public static class CastleNetworkHelper
         Calls.EndCastleBattle.Send(request, result =>
         {
             if (result.Succeeded(out EndCastleBattleResponse? answer))
-                OnEnded(request, battle, answer, config);
+                OnEnded(battle, answer, config);
             else
                 History.mayBeBehind = true;
             callback(result);
         });
     }
 
-    static void OnEnded(CastleEndBattleRequest request, BattleData battle, EndCastleBattleResponse answer, BattleLaunchConfig config)
+    static void OnEnded(BattleData battle, EndCastleBattleResponse answer, BattleLaunchConfig config)
     {
         battleToken = -1;
         var info = UserInfo.Get();
-        var run = History.castles.GetValueOrDefault(History.currentCastleId);
-        if (run != null)
-            (run.potionUsed, run.chooseOneBlessingList) = (false, answer.blessingsToChoose);
-        if (answer.victory)
-        {
-            if (run != null)
-                run.victoryCount++;
-            info.MissionsStatusManager.SetSaveDependentDirty();
-        }
-        info.EventHistoryManager.OnBattleComplete(answer.leaderboards);
-        History.UpdateUnitsHp(History.currentCastleId, request.listUnitHp);
-        if (!request.isVictory)
-        {
+        if (!answer.victory)
             info.BattleHistoryManager.lastBeatenBattle = null;
-            History.SetEnemiesHp(History.currentCastleId, request.mapEnemyHp);
-            return;
-        }
-        info.TakeLoots(answer, new MissionTransactionData("Battle_Transaction", battle, answer, config.eventData));
-        run?.lastCastleBattle.Reset(false);
+        info.TakeLoots(answer, answer.victory ? new MissionTransactionData("Battle_Transaction", battle, answer, config.eventData) : null);
+        info.EventHistoryManager.OnBattleComplete(answer.leaderboards);
     }
 
     public static void ChooseBlessing(int castleId, int blessingId, Action? onSuccess) =>
         Calls.SelectBlessing.Send(new() { castleId = castleId, blessingId = blessingId }, result =>
         {
-            if (result.error != null)
+            if (!result.Succeeded(out BaseLootResponse? answer))
             {
                 History.mayBeBehind = true;
-                GenericErrorPopup.ShowError("CASTLE_ERROR_TITLE", result.error, true, null);
+                GenericErrorPopup.ShowError("CASTLE_ERROR_TITLE", result.Reason, true, null);
                 return;
             }
-            History.SelectBlessing(castleId, blessingId);
+            UserInfo.Get().TakeLoots(answer);
             onSuccess?.Invoke();
         });
 }

@@ -152,8 +152,7 @@ public sealed class TutorialSequenceValidator(TutorialSequenceData sequence, Tut
                 );
             case Kind.CASTLE_POSITION:
                 var (castles, castle) = (player.CastleHistoryManager, condition.Number("CastleId"));
-                return castles.GetAccountCastle(castle) != null
-                    && castles.GetFloorId(castle) == condition.Number("Floor")
+                return castles.GetAccountCastle(castle)?.GetFloorId() == condition.Number("Floor")
                     && castles.GetColumnCompletedInCurrentFloor(castle) == condition.Number("Column");
             case Kind.CASTLE_MODE_RUNNING:
                 return HomeCastleButton.IsThere;

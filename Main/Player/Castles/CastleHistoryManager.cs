@@ -23,59 +23,29 @@ public sealed partial class CastleHistoryManager
     public AccountCastle? GetAccountCastle(int castleId) =>
         castles.GetValueOrDefault(castleId) ?? expiredCastles.GetValueOrDefault(castleId);
 
-    /// A run that is over can still be looked at.
-    AccountCastle Any(int castleId) => expiredCastles.GetValueOrDefault(castleId) ?? Active(castleId);
-
-    AccountCastle Active(int castleId) =>
-        castles.GetValueOrDefault(castleId) ?? throw new InvalidOperationException($"There is no run through castle {castleId}");
-
     /// The floor on which the player stands in the castle on the hill, counted from 1; 0 before its gate.
     public int GetHeight() =>
         GameDataManager.Current is { } content && castles.TryGetValue(content.castleId, out var run) ? run.GetFloorId() + 1 : 0;
 
-    public int GetFloorId(int castleId) => Any(castleId).GetFloorId();
-
     /// A column whose battle is not won yet does not count.
     public int GetColumnCompletedInCurrentFloor(int castleId)
     {
-        var run = Any(castleId);
+        if (GetAccountCastle(castleId) is not { } run)
+            return 0;
         var completed = run.selectedCellHistory.Count - run.GetColumnCompletedCountInPreviousFloors();
-        return !expiredCastles.ContainsKey(castleId) && run.IsLastBattleUnfinished() ? completed - 1 : completed;
+        return castles.ContainsKey(castleId) && run.IsLastBattleUnfinished() ? completed - 1 : completed;
     }
 
-    public float GetUnitHp(int castleId, int unitId) => Any(castleId).GetUnitHp(unitId);
-
-    public List<AccountCastlePlayerUnit> GetTeam(int castleId) => Any(castleId).GetTeam();
-
-    public LastCastleBattle GetLastCastleBattle(int castleId) => Any(castleId).lastCastleBattle;
-
-    public void MoveToOtherCell(int castleId, int cell) => Active(castleId).MoveToOtherCell(cell);
-
-    public void MoveUpAFloor(int castleId) => Active(castleId).MoveUpAFloor();
-
-    public void SelectBlessing(int castleId, int blessingId)
+    /// Replaces a run by what an answer tells of it. Its time is that of the calendar, which may have changed since the run began.
+    public void Take(AccountCastle run)
     {
-        var run = Active(castleId);
-        run.chooseOneBlessingList.Clear();
-        run.blessingList.Add(blessingId);
-    }
-
-    public void SetTeam(int castleId, List<UnitBattleData> team) => Active(castleId).SetTeam(team);
-
-    public void SetCastleCompleted() => Active(currentCastleId).castleIsCompleted = true;
-
-    // An answer may name a castle whose run has ended in the meantime.
-    public void RegenUnit(int castleId, int unitId, float value, CastleUnitType type) =>
-        castles.GetValueOrDefault(castleId)?.RegenUnit(unitId, value, type);
-
-    public void UpdateUnitsHp(int castleId, List<UnitBattleData> units) => castles.GetValueOrDefault(castleId)?.UpdateUnitsHps(units);
-
-    public void SetEnemiesHp(int castleId, Dictionary<int, float> health) => castles.GetValueOrDefault(castleId)?.SetEnemiesHps(health);
-
-    public void SetLastBattleUnfinished(int castleId, bool unfinished)
-    {
-        expiredCastles.GetValueOrDefault(castleId)?.SetLastBattleUnfinished(unfinished);
-        Active(castleId).SetLastBattleUnfinished(unfinished);
+        var runs = castles.ContainsKey(run.castleId) ? castles : expiredCastles;
+        if (!runs.TryGetValue(run.castleId, out var own))
+            return;
+        run.schedulerEventId = own.schedulerEventId;
+        run.startTimeTicks = own.startTimeTicks;
+        run.endTimeTicks = own.endTimeTicks;
+        runs[run.castleId] = run;
     }
 
     /// Takes over the run on screen as the server knows it. <paramref name="changed"/> is called when it has gone on unheard.
@@ -94,8 +64,7 @@ public sealed partial class CastleHistoryManager
                     || StateOf(run) == StateOf(own)
                 )
                     return;
-                run.startTimeTicks = own.startTimeTicks;
-                castles[currentCastleId] = run;
+                Take(run);
                 changed();
             },
             canRetry: false

@@ -208,7 +208,7 @@ public sealed partial class EventHistoryManager
     {
         if (
             isEnding
-            || Castles.castles.GetValueOrDefault(Castles.currentCastleId)?.castleIsCompleted != true
+            || Castles.castles.GetValueOrDefault(Castles.currentCastleId)?.IsCompleted() != true
             || GetCurrentEventData() is not { eventSharedData.isTutorial: true } record
             || record.MissionList is { } missions
                 && UserInfo.Get().MissionsStatusManager.GetNumberOfClaimableMissions(missions.internalId) > 0

@@ -110,7 +110,6 @@ public sealed class CastleFloorTests : CastleGame
     [Fact]
     public void After_a_defeat_both_sides_keep_their_health()
     {
-        isOneSided = true;
         EnterGame();
         Open();
         EditTeam Enter()
@@ -123,8 +122,11 @@ public sealed class CastleFloorTests : CastleGame
         }
         Enter().Back();
         Until(() => Menu is { CanInteract: true });
-        History.SetEnemiesHp(castle, new() { [0] = 40 });
-        History.UpdateUnitsHp(castle, [new() { id = 7, currentHp = 0 }]);
+        Change(run =>
+        {
+            run.lastCastleBattle.mapEnemyHp = new() { [0] = 40 };
+            run.GetPlayerUnit(7, CastleUnitType.OWNED).currentHp = 0;
+        });
         var foe = Room(1, 1).units[0];
         var team = Enter();
         Assert.Equal(40, foe.startingHpPercentage);

@@ -13,19 +13,20 @@ public sealed class CastleTests : OnlineGame
     const int hero = 7;
 
     static CastleHistoryManager History => UserInfo.Get().CastleHistoryManager;
+    static AccountCastle Run => History.castles[castle];
 
     [Fact]
     public void The_code_of_a_floor_is_part_of_the_castles_code()
     {
         var run = new AccountCastle { castleCode = CastleCode.Write(["s cb E", "s bb b E"]) };
         Assert.Equal("AwEAAgQBAQg=", run.GetFloorString());
-        run.ChangeFloor(2);
+        run.currentPosition.floor = 2;
         Assert.Equal(
             (3, CastleCellType.STANDARD_BATTLE),
             (run.GetColumnCompletedCountInPreviousFloors(), CastleCode.Read(run.castleCode)!.CellAt(1, 2, 0))
         );
         // A floor above the last one and an invalid castle cause no error.
-        run.ChangeFloor(9);
+        run.currentPosition.floor = 9;
         Assert.Equal("BAEAAgEBAQEBCA==", run.GetFloorString());
         run.castleCode = "AQAAfwE=";
         Assert.Equal("", run.GetFloorString());
@@ -44,7 +45,9 @@ public sealed class CastleTests : OnlineGame
             r => answer = r
         );
         Until(() => answer != null);
-        return answer!.error;
+        if (answer!.Succeeded(out BaseLootResponse? moved))
+            UserInfo.Get().TakeLoots(moved);
+        return answer.error;
     }
 
     NetworkResult Fight(bool isVictory, float healthLeft, Action? meanwhile = null)
@@ -52,7 +55,7 @@ public sealed class CastleTests : OnlineGame
         NetworkResult? end = null;
         var team = new List<UnitBattleData>
         {
-            new() { id = hero, currentHp = History.GetUnitHp(castle, hero) },
+            new() { id = hero, currentHp = Run.GetUnitHp(hero) },
         };
         CastleNetworkHelper.StartCastleBattle(new() { castleId = castle, listUnitHp = team }, started =>
         {
@@ -86,15 +89,14 @@ public sealed class CastleTests : OnlineGame
         Until(() => begun);
         Assert.NotNull(MoveTo(3, 1, CastleCellType.STANDARD_BATTLE));
         Assert.Null(MoveTo(2, 2, CastleCellType.STANDARD_BATTLE));
-        History.MoveToOtherCell(castle, 2);
 
         // After a defeat the enemies keep their wounds, and the battle must be won before the player can move on.
         Assert.Null(Fight(false, 25).error);
-        Assert.Equal((25, 40), (History.GetUnitHp(castle, hero), History.GetLastCastleBattle(castle).mapEnemyHp[0]));
+        Assert.Equal((25, 40), (Run.GetUnitHp(hero), Run.lastCastleBattle.mapEnemyHp[0]));
         Assert.NotNull(MoveTo(3, 1, CastleCellType.STANDARD_BATTLE));
         Assert.Null(Fight(true, 10).error);
         Assert.Equal((1030, 1030), (Gold, GoldOnServer));
-        var cards = History.castles[castle].chooseOneBlessingList;
+        var cards = Run.chooseOneBlessingList;
         Assert.Equal(3, cards.Distinct().Count());
         var chosen = false;
         CastleNetworkHelper.ChooseBlessing(castle, cards[0], () => chosen = true);
@@ -103,10 +105,9 @@ public sealed class CastleTests : OnlineGame
         // Another device continues the same run.
         Start();
         EnterGame();
-        var run = History.castles[castle];
         Assert.Equal(
             (2, 2, 1, 1, 10f),
-            (run.currentPosition.line, run.currentPosition.cell, run.victoryCount, run.blessingList.Count, run.GetUnitHp(hero))
+            (Run.currentPosition.line, Run.currentPosition.cell, Run.victoryCount, Run.blessingList.Count, Run.GetUnitHp(hero))
         );
         Assert.Equal(2, UserInfo.Get().UnitManager.GetUnitConfig(hero)!.battleCount);
     }
@@ -119,10 +120,9 @@ public sealed class CastleTests : OnlineGame
         History.StartCastle(castle, () => begun = true);
         Until(() => begun);
         Assert.Null(MoveTo(2, 2, CastleCellType.STANDARD_BATTLE));
-        History.MoveToOtherCell(castle, 2);
         Assert.Null(Fight(true, 10, () => server.Services.Clock.Offset += TimeSpan.FromDays(8)).error);
         Assert.Equal((1030, 1030), (Gold, GoldOnServer));
-        Assert.Empty(History.castles[castle].chooseOneBlessingList);
+        Assert.Empty(Run.chooseOneBlessingList);
         Assert.Equal("CASTLE_CLOSED", MoveTo(3, 1, CastleCellType.STANDARD_BATTLE));
     }
 }

@@ -93,23 +93,21 @@ public sealed partial class EditTeam
                 .Select(u => new UnitBattleData
                 {
                     id = u.unitData!.internalId,
-                    currentHp = Castles.GetUnitHp(castleId, u.unitData.internalId),
+                    currentHp = Run.GetUnitHp(u.unitData.internalId),
                     unitType = u.castleUnitType,
                 }),
         ];
-        Castles.SetTeam(castleId, health);
         var request = new CastleStartBattleRequest
         {
             castleId = castleId,
             listUnitHp = health,
-            difficulty = IsHeroEventEditTeam() ? Math.Max(0, Castles.GetAccountCastle(castleId)?.difficulty ?? 0) : 0,
+            difficulty = IsHeroEventEditTeam() ? Math.Max(0, Run.difficulty) : 0,
         };
         CastleNetworkHelper.StartCastleBattle(request, result =>
         {
             if (result.Succeeded(out StartBattleResponse? answer))
             {
-                var run = Castles.castles.GetValueOrDefault(castleId);
-                var gauge = run?.potionUsed == true ? GameConstants.ultimateSkillGaugeSize : run?.lastCastleBattle.ultimate ?? 0;
+                var gauge = Run.potionUsed ? GameConstants.ultimateSkillGaugeSize : Run.lastCastleBattle.ultimate;
                 Launch(answer.battleToken, gauge, IsHeroEventEditTeam() ? CurrentEvent : null, () => IsOpen(castleId), Again);
             }
             else if (GenericErrorPopup.ShowError("ERROR_START_BATTLE_TITLE", ErrorOf(result), false, null) is { } popup)

@@ -45,6 +45,7 @@ public sealed partial class EditTeam : BaseMenu, IUnitList
     EditTeamMenuData editData => (EditTeamMenuData)data!;
     static UnitManager Heroes => UserInfo.Get().UnitManager;
     static CastleHistoryManager Castles => UserInfo.Get().CastleHistoryManager;
+    AccountCastle Run => Castles.GetAccountCastle(currentCastleId)!;
     static EventData? CurrentEvent => GameDataManager.Current?.registryEventData.Find(PlayerFacts.Current.CurrentEventId);
 
     bool isCastleBattle => editData.battleData.mode == BattleModeEnum.CASTLE;
@@ -76,7 +77,7 @@ public sealed partial class EditTeam : BaseMenu, IUnitList
         if (isCastleBattle)
         {
             currentCastleId = Castles.currentCastleId;
-            castleTeam = Castles.GetTeam(currentCastleId);
+            castleTeam = Run.GetTeam();
             castleData = GameDataManager.Current!.registryCastleData.Find(currentCastleId);
         }
         else
@@ -169,7 +170,7 @@ public sealed partial class EditTeam : BaseMenu, IUnitList
         var heroes = Heroes.GetFilteredUnits(defaultSortingOrder, filters, maskChange).ToList();
         if (isCastleBattle)
             foreach (var hero in heroes)
-                hero.startingHpPercentage = Castles.GetUnitHp(currentCastleId, hero.unitData!.internalId);
+                hero.startingHpPercentage = Run.GetUnitHp(hero.unitData!.internalId);
         // Fallen heroes come last.
         foreach (var hero in heroes.OrderBy(h => isCastleBattle && h.startingHpPercentage == 0))
         {
