@@ -1,4 +1,3 @@
-using Tarnwick.Engine;
 using Tarnwick.Main.Onboarding;
 using Tarnwick.Records;
 
@@ -54,42 +53,6 @@ public sealed partial class BattleHistoryManager
             newlyUnlockedBattles[battle.mode] = news = [];
         if (registerNewUnlocks && !IsBattleFinished(battle))
             news.Add(battle.internalId);
-    }
-
-    public bool CheckUnlockedBattle(BattleData battle)
-    {
-        if (battle.regionDataId == -1)
-        {
-            Log.Error("RegionData should not be null");
-            return true;
-        }
-        return battle.unlockConditions.TrueForAll(IsUnlockConditionMet)
-            && (
-                battle.nodeType != BattleNodeEnum.Type.SPOT_STAR
-                || !battleHistorySummaries.TryGetValue(battle.regionDataId, out var region)
-                || region.totalStars >= battle.numUnlockStars
-            );
-    }
-
-    /// So many stars the player has won in a land.
-    public int GetStars(int regionId) => battleHistorySummaries.GetValueOrDefault(regionId)?.totalStars ?? 0;
-
-    public bool IsUnlockConditionMet(BattleData.UnlockCondition? condition)
-    {
-        if (condition == null)
-            return true;
-        if (condition.GetBattle() is not { } battle)
-        {
-            Log.Error("unlockCondition.battle is null");
-            return false;
-        }
-        if (battle.regionDataId == -1)
-        {
-            Log.Error($"unlockCondition.battle has no region data: {battle.GetNodeText()}");
-            return false;
-        }
-        return GetBattleHistorySummaryIfBattleCompleted(battle.regionDataId, battle.internalId) is { } summary
-            && (!condition.require3Stars || summary.GetBestBattleStarCount() > 2);
     }
 
     public bool IsUnlocked(BattleData battle) =>

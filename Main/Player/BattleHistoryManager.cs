@@ -36,10 +36,7 @@ public sealed partial class BattleHistoryManager : AccountProgress
         if (summary is MirrorBattleHistorySummary daily)
         {
             var today = TimeSyncManager.GetServerMirrorStartTime();
-            if (daily.startTime < today)
-                (daily.startTime, daily.dailyCount) = (today, 1);
-            else
-                daily.dailyCount++;
+            (daily.dailyCount, daily.startTime) = (daily.PlaysOn(today) + 1, today);
             if (team is { Count: > 0 } && daily is SpecialBattleHistorySummary special)
                 special.team = [.. team];
             NotificationManager.Post(new Notification(Notification.Type.DAILY_REMAINING_BATTLE), true);
@@ -59,6 +56,8 @@ public sealed partial class BattleHistoryManager : AccountProgress
         region.totalStars +=
             summary.GetBestBattleStarCount() - (region.GetBattleHistoryIfExists(battle.internalId)?.GetBestBattleStarCount() ?? 0);
         region.regionBattleHistories[battle.internalId] = summary;
+        if (summary is MirrorBattleHistorySummary)
+            NotificationManager.Post(new Notification(Notification.Type.DAILY_REMAINING_BATTLE), true);
         if (isBeatenBattle)
         {
             lastBeatenBattle = battle;
@@ -105,20 +104,6 @@ public sealed partial class BattleHistoryManager : AccountProgress
         (takenTowers, lastBeatenBattle) = (null, null);
         SetCurrentMirrorRefreshInfo(0, 0);
     }
-
-    public BattleHistorySummary? GetBattleHistorySummary(int battleId)
-    {
-        foreach (var region in battleHistorySummaries.Values)
-            if (region.GetBattleHistoryIfExists(battleId) is { } summary)
-                return summary;
-        return null;
-    }
-
-    public BattleHistorySummary? GetBattleHistorySummary(BattleData battle) =>
-        battleHistorySummaries.GetValueOrDefault(battle.regionDataId)?.GetBattleHistoryIfExists(battle.internalId);
-
-    public BattleHistorySummary? GetBattleHistorySummaryIfBattleCompleted(int regionId, int battleId) =>
-        battleHistorySummaries.GetValueOrDefault(regionId)?.GetBattleHistoryIfBattleCompleted(battleId);
 
     public bool IsBattleCompleted(int battleId) => battleHistorySummaries.Values.Any(r => r.IsBattleCompleted(battleId));
 
@@ -173,22 +158,13 @@ public sealed partial class BattleHistoryManager : AccountProgress
         )
             return true;
         var limit = battle.GetInstantModeConfig()?.NumPlaysPerDay ?? 0;
-        return summary.startTime < TimeSyncManager.GetCurrentServerTime() - GameConstants.mirrorModeRefreshInterval * TimeUnit.HOUR_IN_MS
-            || limit <= 0
-            || summary.dailyCount < limit;
+        return limit <= 0 || summary.PlaysOn(TimeSyncManager.GetServerMirrorStartTime()) < limit;
     }
 
-    public int GetCurrentMirrorRefreshCount()
-    {
-        var today = TimeSyncManager.GetServerMirrorStartTime();
-        if (mirrorInstantRefreshedTime != 0 && mirrorInstantRefreshedTime < today)
-            SetCurrentMirrorRefreshInfo(0, today);
-        return mirrorInstantRefreshedToday;
-    }
+    public int GetCurrentMirrorRefreshCount() => RefreshesOn(TimeSyncManager.GetServerMirrorStartTime());
 
     public void SetCurrentMirrorRefreshInfo(int count, long time) =>
         (mirrorInstantRefreshedToday, mirrorInstantRefreshedTime) = (count, time);
 
-    public void IncrementMirrorRefreshCount() =>
-        SetCurrentMirrorRefreshInfo(mirrorInstantRefreshedToday + 1, TimeSyncManager.GetServerMirrorStartTime());
+    public void IncrementMirrorRefreshCount() => CountRefresh(TimeSyncManager.GetServerMirrorStartTime());
 }

@@ -4,21 +4,6 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Records.Wire;
 
-/// Which battles the player has fought, and how well.
-public class AccountProgress
-{
-    /// By region.
-    public Dictionary<int, RegionHistorySummary> battleHistorySummaries = [];
-
-    /// None until the server has told for the first time.
-    public HashSet<int>? takenTowers;
-
-    public int mirrorInstantRefreshedToday;
-
-    /// The day to which the refreshes belong, in milliseconds.
-    public long mirrorInstantRefreshedTime;
-}
-
 /// How one battle ended.
 public sealed class BattleHistory
 {
@@ -27,6 +12,9 @@ public sealed class BattleHistory
 
     /// A `BattleModeEnum`.
     public int gameMode;
+
+    /// Three when everybody stands, one less for each who has fallen, and always one.
+    public static int StarsFor(int fallen) => Math.Clamp(3 - fallen, 1, 3);
 }
 
 /// All that is remembered of one battle.
@@ -59,6 +47,8 @@ public class MirrorBattleHistorySummary : BattleHistorySummary
 
     /// The day to which the daily count belongs, in milliseconds.
     public long startTime;
+
+    public int PlaysOn(long day) => startTime >= day ? dailyCount : 0;
 }
 
 public sealed class SpecialBattleHistorySummary : MirrorBattleHistorySummary

@@ -67,6 +67,7 @@ public sealed class InstantFightRefreshRequest : PurchaseRequest
 
 public sealed class InstantFightRequestResponse : BaseLootResponse
 {
+    public BattleHistorySummary? battleHistorySummary;
     public List<NetworkLeaderboardStateData>? leaderboards;
 
     public InstantFightRequestResponse() => baseSource = ReceivableSourceEnum.INSTANT_REPLAY;

@@ -43,18 +43,9 @@ sealed class AccountFacts(Call call) : PlayerFacts
         return config;
     }
 
-    BattleHistorySummary? Summary(int battleId)
-    {
-        foreach (var region in Player.accountBattleHistoryManager.battleHistorySummaries.Values)
-            if (region.regionBattleHistories.TryGetValue(battleId, out var summary))
-                return summary;
-        return null;
-    }
+    public override int GetBattleCount(int battleId) => Player.accountBattleHistoryManager.GetBattleHistorySummary(battleId)?.count ?? 0;
 
-    public override int GetBattleCount(int battleId) => Summary(battleId)?.count ?? 0;
-
-    public override int GetTotalStars(int regionId) =>
-        Player.accountBattleHistoryManager.battleHistorySummaries.GetValueOrDefault(regionId)?.totalStars ?? 0;
+    public override int GetTotalStars(int regionId) => Player.accountBattleHistoryManager.GetStars(regionId);
 
     public override int CompletedMinigames =>
         Player.accountMinigameManager.minigames.Values.Count(m => m.minigameStatus == MinigameStatuses.COMPLETED);

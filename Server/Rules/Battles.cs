@@ -23,6 +23,8 @@ static class Battles
     internal static BattleData Find(Call call, int id) =>
         call.Services.World.Catalogue.GetBattleDataList().GetValueOrDefault(id) ?? throw new Refusal("BATTLE_NOT_FOUND");
 
+    internal static AccountProgress Progress(Call call) => call.Account.player.accountBattleHistoryManager;
+
     static StartBattleResponse Start(Call call, StartBattleRequest request)
     {
         var battle = Find(call, request.battleId);
@@ -93,7 +95,7 @@ static class Battles
     /// Refuses battles that are closed, and more fights than are left today.
     internal static void Admit(Call call, BattleData battle, int fights)
     {
-        if (!IsOpen(call.Account.player, battle))
+        if (!Progress(call).CheckUnlockedBattle(battle))
             throw new Refusal("BATTLE_LOCKED");
         Events.Admit(call, battle);
         if (PlaysLeft(call, battle) < fights)
@@ -101,29 +103,10 @@ static class Battles
     }
 
     internal static int PlaysLeft(Call call, BattleData battle) =>
-        SummaryOf(call.Account.player, battle) is MirrorBattleHistorySummary summary
+        Progress(call).GetBattleHistorySummary(battle) is MirrorBattleHistorySummary summary
         && battle.GetInstantModeConfig()?.NumPlaysPerDay is > 0 and var limit
-            ? limit - (summary.startTime == Today(call) ? summary.dailyCount : 0)
+            ? limit - summary.PlaysOn(Today(call))
             : int.MaxValue;
-
-    internal static BattleHistorySummary? SummaryOf(AccountPlayer player, BattleData battle) =>
-        player
-            .accountBattleHistoryManager.battleHistorySummaries.GetValueOrDefault(battle.regionDataId)
-            ?.regionBattleHistories.GetValueOrDefault(battle.internalId);
-
-    static bool IsOpen(AccountPlayer player, BattleData battle)
-    {
-        foreach (var condition in battle.unlockConditions)
-            if (
-                condition.GetBattle() is not { } before
-                || SummaryOf(player, before) is not { count: > 0 } summary
-                || condition.require3Stars && summary.bestBattle?.star != 3
-            )
-                return false;
-        return battle.nodeType != BattleNodeEnum.Type.SPOT_STAR
-            || player.accountBattleHistoryManager.battleHistorySummaries.GetValueOrDefault(battle.regionDataId)?.totalStars
-                >= battle.numUnlockStars;
-    }
 
     internal static long Today(Call call) => new DateTimeOffset(call.Services.Clock.Today, TimeSpan.Zero).ToUnixTimeMilliseconds();
 
@@ -139,7 +122,7 @@ static class Battles
         var battle = Find(call, request.battleId);
         var player = call.Account.player;
         // The stars follow from who began the battle and still stands. Guests, and whoever was called to a fallen hero's place, count for nobody.
-        var star = Math.Clamp(3 - open.unitIds.Except(request.aliveUnitIds).Count(), 1, 3);
+        var star = BattleHistory.StarsFor(open.unitIds.Except(request.aliveUnitIds).Count());
         var summary = Record(call, battle, star, open.unitIds);
         call.Changes.Give(Events.LootsOf(call, battle, LootsOf(battle, summary), open.unitIds), ReceivableSourceEnum.BATTLE);
         if (summary.count == 1)
@@ -149,7 +132,7 @@ static class Battles
             {
                 battleHistorySummary = summary,
                 idleManager = TakeTower(call, battle) ? player.idleManager : null,
-                takenTowers = player.accountBattleHistoryManager.takenTowers,
+                takenTowers = Progress(call).takenTowers,
             }
         );
     }
@@ -160,7 +143,7 @@ static class Battles
         var region = call.Services.World.Catalogue.registryRegionData.Find(battle.regionDataId);
         if (
             region?.bossBattleSequenceIds.Contains(battle.internalId) != true
-            || !(call.Account.player.accountBattleHistoryManager.takenTowers ??= []).Add(battle.internalId)
+            || !(Progress(call).takenTowers ??= []).Add(battle.internalId)
         )
             return false;
         Idle.RaiseTier(call);
@@ -169,7 +152,7 @@ static class Battles
 
     public static BattleHistorySummary Record(Call call, BattleData battle, int star, List<int> team)
     {
-        var regions = call.Account.player.accountBattleHistoryManager.battleHistorySummaries;
+        var regions = Progress(call).battleHistorySummaries;
         if (!regions.TryGetValue(battle.regionDataId, out var region))
             regions[battle.regionDataId] = region = new();
         if (!region.regionBattleHistories.TryGetValue(battle.internalId, out var summary))
@@ -198,7 +181,7 @@ static class Battles
     internal static void Count(Call call, BattleData battle, BattleHistorySummary summary, int loots)
     {
         if (summary is MirrorBattleHistorySummary daily)
-            (daily.dailyCount, daily.startTime) = (daily.startTime == Today(call) ? daily.dailyCount + 1 : 1, Today(call));
+            (daily.dailyCount, daily.startTime) = (daily.PlaysOn(Today(call)) + 1, Today(call));
         call.Changes.Did(MissionObjectiveType.CLEAR_BATTLE_IN_MODE, (int)battle.mode);
         // A heap of gold is one thing to carry home.
         call.Changes.Did(MissionObjectiveType.COLLECT_ITEM_IN_MODE, (int)battle.mode, loots);

@@ -16,7 +16,9 @@ static class InstantFights
     static (BattleData Battle, InstantModeConfig Mode, BattleHistorySummary Summary) Find(Call call, int battleId)
     {
         var battle = Battles.Find(call, battleId);
-        return battle.GetInstantModeConfig() is { } mode && Battles.SummaryOf(call.Account.player, battle) is { bestBattle.star: 3 } summary
+        return
+            battle.GetInstantModeConfig() is { } mode
+            && Battles.Progress(call).GetBattleHistorySummary(battle) is { bestBattle.star: 3 } summary
             ? (battle, mode, summary)
             : throw new Refusal("BATTLE_LOCKED");
     }
@@ -38,7 +40,7 @@ static class InstantFights
             Battles.Count(call, battle, summary, loots.Count);
             call.Changes.Give(Events.LootsOf(call, battle, loots, team), ReceivableSourceEnum.INSTANT_REPLAY);
         }
-        return call.Changes.In(new InstantFightRequestResponse());
+        return call.Changes.In(new InstantFightRequestResponse { battleHistorySummary = summary });
     }
 
     /// Another round for today. Each costs more than the one before, whichever battle it is for, and some day's last one is the last.
@@ -47,15 +49,14 @@ static class InstantFights
         var (battle, mode, summary) = Find(call, request.battleId);
         if (summary is not MirrorBattleHistorySummary daily || Battles.PlaysLeft(call, battle) >= mode.numInstantFightPossible.Min())
             throw new Refusal("PLAYS_LEFT");
-        var history = call.Account.player.accountBattleHistoryManager;
+        var history = Battles.Progress(call);
         var today = Battles.Today(call);
-        var bought = history.mirrorInstantRefreshedTime == today ? history.mirrorInstantRefreshedToday : 0;
         var prices = call.Services.World.Catalogue.registryGameModeConfig.GetGameModeConfigData(battle.mode);
-        if (prices?.GetCost(bought) is not { Count: > 0 } price)
+        if (prices?.GetCost(history.RefreshesOn(today)) is not { Count: > 0 } price)
             throw new Refusal("NO_PLAYS_LEFT");
         call.Changes.Pay(price);
         daily.dailyCount = 0;
-        (history.mirrorInstantRefreshedToday, history.mirrorInstantRefreshedTime) = (bought + 1, today);
-        return call.Changes.In(new InstantFightRequestResponse());
+        history.CountRefresh(today);
+        return call.Changes.In(new InstantFightRequestResponse { battleHistorySummary = daily });
     }
 }

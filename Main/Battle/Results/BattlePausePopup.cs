@@ -99,9 +99,7 @@ public sealed class RetryButton : Component
             blocked == null
             && User.instance?.UserInfo.BattleHistoryManager.GetBattleHistorySummaryIfBattleCompleted(battle.regionDataId, battle.internalId)
                 is MirrorBattleHistorySummary today
-            && today.startTime >= TimeSyncManager.GetServerMirrorStartTime()
-            && battle.GetInstantModeConfig() is { } mode
-            && today.dailyCount >= mode.NumPlaysPerDay
+            && today.PlaysOn(TimeSyncManager.GetServerMirrorStartTime()) >= battle.GetInstantModeConfig()?.NumPlaysPerDay
         )
             blocked = TextProvider.GetText("RETRY_MAX_BATTLE");
         cost.ButtonUpdateUI(blocked == null ? battle.costs : null, blocked);

@@ -16,7 +16,7 @@ public readonly record struct BattleEndUnitState(AbstractUnitConfig unit, float 
 public partial class BattleRunner
 {
     /// Three stars if all heroes survive, otherwise fewer, but at least one.
-    public static int CalculateStar(int units, int aliveUnits) => Math.Clamp(3 - (units - aliveUnits), 1, 3);
+    public static int CalculateStar(int units, int aliveUnits) => BattleHistory.StarsFor(units - aliveUnits);
 
     EndBattleRequest Request(bool victory)
     {

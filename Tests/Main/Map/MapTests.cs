@@ -273,7 +273,7 @@ public class MirrorTests : MapGame
         summary.startTime = today - 1;
         robot.Wait(1.1f);
         Assert.Equal(CostButton.State.CAN_BUY, map.battleButton.cost.CurrentState);
-        Assert.Equal((0, today), (summary.dailyCount, summary.startTime));
+        Assert.True(History.CanStart(Battle(101)));
     }
 
     [Fact]
@@ -281,22 +281,18 @@ public class MirrorTests : MapGame
     {
         isOneSided = true;
         Home();
-        MirrorBattleHistorySummary Summary() => (MirrorBattleHistorySummary)History.GetBattleHistorySummary(Battle(101))!;
-        History.UpdateBattleHistorySummary(
-            new MirrorBattleHistorySummary
-            {
-                count = 9,
-                dailyCount = 9,
-                startTime = 1,
-            },
-            Battle(101),
-            false
-        );
-        InstantReplayPopup.CountToday(Battle(101), 2);
-        InstantReplayPopup.CountToday(Battle(101), 1);
-        Assert.Equal(3, Summary().dailyCount);
-
         var today = TimeSyncManager.GetServerMirrorStartTime();
+        var yesterday = new MirrorBattleHistorySummary
+        {
+            count = 9,
+            dailyCount = 9,
+            startTime = today - 1,
+        };
+        History.UpdateBattleHistorySummary(yesterday, Battle(101), false);
+        History.FinishBattle(Battle(101), new() { star = 3 }, null);
+        History.FinishBattle(Battle(101), new() { star = 3 }, null);
+        Assert.Equal(2, yesterday.PlaysOn(today));
+
         History.SetCurrentMirrorRefreshInfo(2, today);
         Assert.Equal(2, History.GetCurrentMirrorRefreshCount());
         History.SetCurrentMirrorRefreshInfo(2, today - 1);

@@ -21,7 +21,6 @@ public sealed class InstantFightButton : ButtonBase
     Action? callbackAfterResponse;
     readonly List<LongReward> costs = [];
     int buttonIndex = -1;
-    int numberToReplay;
     string? blocked;
 
     InstantFightButton(CostButton cost)
@@ -48,7 +47,6 @@ public sealed class InstantFightButton : ButtonBase
     {
         battleData = battle;
         buttonIndex = index;
-        numberToReplay = number;
         (callbackOnRequest, callbackAfterResponse) = (onRequest, afterResponse);
         costs.Clear();
         costs.AddRange(battle.costs.Select(c => new LongReward(c.item, (long)c.quantity * number)));
@@ -94,7 +92,8 @@ public sealed class InstantFightButton : ButtonBase
                 answer,
                 new InstantReplayTransactionData<LongReward>("Instant_Replay_Transaction", source, answer.loots, costs, battle)
             );
-        InstantReplayPopup.CountToday(battle, numberToReplay);
+        if (answer.battleHistorySummary != null)
+            UserInfo.Get().BattleHistoryManager.UpdateBattleHistorySummary(answer.battleHistorySummary, battle, false);
         callbackAfterResponse?.Invoke();
         UserInfo.Get().EventHistoryManager.OnBattleComplete(answer.leaderboards);
         PopupManager

@@ -1,5 +1,4 @@
 using Tarnwick.Engine;
-using Tarnwick.Main.Core;
 using Tarnwick.Main.Network;
 using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
@@ -56,25 +55,15 @@ public partial class InstantReplayPopup : BasePopup
 
     InstantModeConfig? Mode => instantModeConfig ??= BattleData.GetInstantModeConfig();
 
-    static MirrorBattleHistorySummary? SummaryOf(BattleData battle) =>
-        History.GetBattleHistorySummary(battle) as MirrorBattleHistorySummary;
-
     /// The numbers of fights for which there is a button.
     protected virtual List<int> NumberInstantFightPossible => Mode?.numInstantFightPossible ?? [];
 
-    protected virtual long GetRemainingFights() => (Mode?.NumPlaysPerDay ?? 0) - (SummaryOf(BattleData)?.dailyCount ?? 0);
-
-    /// Adds to the day's fights of a battle. The count <paramref name="restarts"/> with a new day and with a bought round.
-    public static void CountToday(BattleData battle, int fights, bool restarts = false)
-    {
-        if (SummaryOf(battle) is not { } summary)
-            return;
-        var today = TimeSyncManager.GetServerMirrorStartTime();
-        summary.dailyCount = restarts || summary.startTime < today ? fights : summary.dailyCount + fights;
-        summary.startTime = today;
-        History.UpdateBattleHistorySummary(summary, battle, false);
-        NotificationManager.Post(new Notification(Notification.Type.DAILY_REMAINING_BATTLE), true);
-    }
+    protected virtual long GetRemainingFights() =>
+        (Mode?.NumPlaysPerDay ?? 0)
+        - (
+            (History.GetBattleHistorySummary(BattleData) as MirrorBattleHistorySummary)?.PlaysOn(TimeSyncManager.GetServerMirrorStartTime())
+            ?? 0
+        );
 
     public override void Init(NavigationLayerData navigationData)
     {
@@ -192,8 +181,6 @@ public partial class InstantReplayPopup : BasePopup
         if (refreshButton.CurrentState == CostButton.State.CAN_NOT_BUY)
             refreshButton.ButtonUpdateUI(replayCost);
         uiTimer.UpdateTimer(Record.scheduler?.ToString());
-        if (Record.scheduler?.HasFinished() == true)
-            CountToday(BattleData, 0, true);
         if (GetRemainingFights() >= NumberInstantFightPossible.FirstOrDefault())
             SwitchToReplay();
     }
@@ -220,7 +207,8 @@ public partial class InstantReplayPopup : BasePopup
     void OnReceiveRefreshResponse(InstantFightRequestResponse answer)
     {
         answer.baseSource = ReceivableSourceEnum.INSTANT_REPLAY;
-        CountToday(BattleData, 0, true);
+        if (answer.battleHistorySummary != null)
+            History.UpdateBattleHistorySummary(answer.battleHistorySummary, BattleData, false);
         UserInfo
             .Get()
             .TakeLoots(

@@ -24,6 +24,7 @@ public sealed partial class BattleButton : Component
     bool? refresh;
     bool canRefresh = true;
     int dailyCount;
+    long day;
     LocalTimeScheduler? localTimeScheduler;
 
     static BattleHistoryManager History => UserInfo.Get().BattleHistoryManager;
@@ -57,11 +58,12 @@ public sealed partial class BattleButton : Component
         if (battle == null)
             return;
         var today = TimeSyncManager.GetServerMirrorStartTime();
+        if (day != today)
+            NotificationManager.Post(new Notification(Notification.Type.DAILY_REMAINING_BATTLE), true);
+        day = today;
         var summary =
             History.GetBattleHistorySummaryIfBattleCompleted(battle.regionDataId, battle.internalId) as MirrorBattleHistorySummary;
-        if (summary?.startTime < today)
-            InstantReplayPopup.CountToday(battle, 0, true);
-        dailyCount = summary?.dailyCount ?? 0;
+        dailyCount = summary?.PlaysOn(today) ?? 0;
         var hasAllStars = summary?.GetBestBattleStarCount() == 3;
         var tomorrow = TimeSyncManager.GetLocalTimeByOffset(today + GameConstants.mirrorModeRefreshInterval * TimeUnit.HOUR_IN_MS);
         // The instant-fight popup uses the same scheduler.

@@ -160,12 +160,8 @@ public abstract class UiBattleNode(BattleNode battleNode) : Component
                 is not MirrorBattleHistorySummary summary
         )
             return;
-        if (summary.startTime < TimeSyncManager.GetServerMirrorStartTime() && summary.dailyCount != 0)
-        {
-            summary.dailyCount = 0;
-            NotificationManager.Post(new Notification(Notification.Type.DAILY_REMAINING_BATTLE), true);
-        }
+        var isOver = summary.PlaysOn(TimeSyncManager.GetServerMirrorStartTime()) >= battle.GetInstantModeConfig()?.NumPlaysPerDay;
         foreach (var reward in notableRewards)
-            reward.RefreshTimer(summary.dailyCount >= battle.GetInstantModeConfig()?.NumPlaysPerDay);
+            reward.RefreshTimer(isOver);
     }
 }

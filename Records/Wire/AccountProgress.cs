@@ -1,0 +1,67 @@
+using Tarnwick.Engine;
+
+namespace Tarnwick.Records.Wire;
+
+/// Which battles the player has fought, how well, and which are open.
+public class AccountProgress
+{
+    /// By region.
+    public Dictionary<int, RegionHistorySummary> battleHistorySummaries = [];
+
+    /// Null until the server has sent them for the first time.
+    public HashSet<int>? takenTowers;
+
+    public int mirrorInstantRefreshedToday;
+
+    /// The day to which the refreshes belong, in milliseconds.
+    public long mirrorInstantRefreshedTime;
+
+    /// How often another round of instant fights was bought on a day.
+    public int RefreshesOn(long day) => mirrorInstantRefreshedTime >= day ? mirrorInstantRefreshedToday : 0;
+
+    public void CountRefresh(long day) => (mirrorInstantRefreshedToday, mirrorInstantRefreshedTime) = (RefreshesOn(day) + 1, day);
+
+    public int GetStars(int regionId) => battleHistorySummaries.GetValueOrDefault(regionId)?.totalStars ?? 0;
+
+    public BattleHistorySummary? GetBattleHistorySummary(int battleId) =>
+        battleHistorySummaries.Values.Select(r => r.GetBattleHistoryIfExists(battleId)).FirstOrDefault(s => s != null);
+
+    public BattleHistorySummary? GetBattleHistorySummary(BattleData battle) =>
+        battleHistorySummaries.GetValueOrDefault(battle.regionDataId)?.GetBattleHistoryIfExists(battle.internalId);
+
+    public BattleHistorySummary? GetBattleHistorySummaryIfBattleCompleted(int regionId, int battleId) =>
+        battleHistorySummaries.GetValueOrDefault(regionId)?.GetBattleHistoryIfBattleCompleted(battleId);
+
+    public bool CheckUnlockedBattle(BattleData battle)
+    {
+        if (battle.regionDataId == -1)
+        {
+            Log.Error("RegionData should not be null");
+            return true;
+        }
+        return battle.unlockConditions.TrueForAll(IsUnlockConditionMet)
+            && (
+                battle.nodeType != BattleNodeEnum.Type.SPOT_STAR
+                || !battleHistorySummaries.TryGetValue(battle.regionDataId, out var region)
+                || region.totalStars >= battle.numUnlockStars
+            );
+    }
+
+    public bool IsUnlockConditionMet(BattleData.UnlockCondition? condition)
+    {
+        if (condition == null)
+            return true;
+        if (condition.GetBattle() is not { } battle)
+        {
+            Log.Error("unlockCondition.battle is null");
+            return false;
+        }
+        if (battle.regionDataId == -1)
+        {
+            Log.Error($"unlockCondition.battle has no region data: {battle.GetNodeText()}");
+            return false;
+        }
+        return GetBattleHistorySummaryIfBattleCompleted(battle.regionDataId, battle.internalId) is { } summary
+            && (!condition.require3Stars || summary.GetBestBattleStarCount() > 2);
+    }
+}
