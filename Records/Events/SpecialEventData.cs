@@ -20,6 +20,10 @@ public sealed class EnergyConfig
     public int RefreshID => config.internalId;
 
     public List<Cost> GetRefreshCosts(int attempt) => config.GetCosts(attempt);
+
+    /// What has come back by itself since a moment at which there was so much. Times are milliseconds.
+    public long BackSince(long start, long now, long held) =>
+        Math.Clamp((now - start) / Math.Max(1, RefillTime), 0, Math.Max(0, Limit - held));
 }
 
 public interface IEnergyEvent

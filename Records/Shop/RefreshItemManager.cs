@@ -12,6 +12,10 @@ public sealed class RefreshItemManager
 
     public Dictionary<int, State> stateMap = [];
 
+    /// What was bought of an item, until its price begins anew.
+    public State? GetRunning(int id, long period, long now) =>
+        stateMap.GetValueOrDefault(id) is { } state && now < state.startTime + period ? state : null;
+
     public void Init(RefreshItemManager? other) => stateMap = other?.stateMap ?? stateMap;
 
     public void Update(RefreshItemManager? other)

@@ -31,7 +31,7 @@ static class Energies
             return;
         Tell(call, fair);
         var (now, held) = (call.Services.Clock.Milliseconds, call.Facts.GetQuantity(item));
-        var back = Math.Clamp((now - refill.startTime) / Math.Max(1, energy.RefillTime), 0, Math.Max(0, energy.Limit - held));
+        var back = energy.BackSince(refill.startTime, now, held);
         // A full bar waits: its refill begins when something is taken out.
         refill.startTime = held + back >= energy.Limit ? now : refill.startTime + back * energy.RefillTime;
         if (back > 0)
@@ -61,9 +61,12 @@ static class Energies
         var fair = Fairs(call).FirstOrDefault(f => f.Energy.RefreshID == request.configId) ?? throw new Refusal("BAD_ITEM");
         Events.CheckPlayed(call, fair);
         CheckRoom(call, fair.Energy);
-        var (now, bought) = (call.Services.Clock.Milliseconds, (call.Account.player.refreshItemManager ??= new()).stateMap);
-        if (!bought.TryGetValue(fair.Energy.Item!.internalId, out var state) || now >= state.startTime + fair.Energy.RefreshTime)
-            bought[fair.Energy.Item.internalId] = state = new() { startTime = now };
+        var (now, bought, id) = (
+            call.Services.Clock.Milliseconds,
+            call.Account.player.refreshItemManager ??= new(),
+            fair.Energy.Item!.internalId
+        );
+        var state = bought.GetRunning(id, fair.Energy.RefreshTime, now) ?? (bought.stateMap[id] = new() { startTime = now });
         call.Changes.Pay(fair.Energy.GetRefreshCosts(state.count));
         state.count++;
         Fill(call, fair.Energy, ReceivableSourceEnum.REFRESH_ITEM);

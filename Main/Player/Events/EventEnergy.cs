@@ -10,15 +10,15 @@ public static class EventEnergy
     {
         if (record.Energy.Item is not { } item)
             return (0, 0);
-        var (owned, limit, refill) = (item.GetQuantity(), record.Energy.Limit, record.Energy.RefillTime);
+        var (owned, limit) = (item.GetQuantity(), record.Energy.Limit);
         if (
             owned >= limit
             || UserInfo.Get().EventHistoryManager.enteredEvents.GetValueOrDefault(record.GetInternalId())?.energyItemMap is not { } energies
             || !energies.TryGetValue(item.internalId, out var energy)
         )
             return (owned, 0);
-        var passed = PlayerFacts.Current.ServerTime - energy.startTime;
-        var value = owned + (refill > 0 ? passed / refill : 0);
-        return value >= limit || refill <= 0 ? (Math.Min(value, limit), 0) : (value, refill - passed % refill);
+        var now = PlayerFacts.Current.ServerTime;
+        var value = owned + record.Energy.BackSince(energy.startTime, now, owned);
+        return (value, value >= limit ? 0 : record.Energy.RefillTime - (now - energy.startTime) % record.Energy.RefillTime);
     }
 }

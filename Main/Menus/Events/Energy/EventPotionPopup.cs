@@ -97,11 +97,12 @@ public sealed partial class EventPotionPopup : BasePopup
     /// Each refill within <see cref="EnergyConfig.RefreshTime"/> costs more than the one before.
     void UpdateRefillCost(bool isFull)
     {
-        var bought =
-            Info.RefreshItemManager.stateMap.GetValueOrDefault(Energy.Item?.internalId ?? -1) is { } state
-            && state.startTime + Energy.RefreshTime > PlayerFacts.Current.ServerTime
-                ? state.count
-                : 0;
+        var bought = Info.RefreshItemManager.GetRunning(
+            Energy.Item?.internalId ?? -1,
+            Energy.RefreshTime,
+            PlayerFacts.Current.ServerTime
+        )?.count
+            ?? 0;
         if (shownPrice == (bought, isFull))
             return;
         shownPrice = (bought, isFull);
