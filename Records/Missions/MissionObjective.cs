@@ -76,39 +76,39 @@ public sealed class MissionObjective(MissionObjectiveType type, int goal)
     public bool IsClientTrusted() => type is MissionObjectiveType.WEBSITE or MissionObjectiveType.BIND_SNS_ACCOUNT;
 
     public long CurrentValue(int missionListId) =>
-        IsSaveDependent() ? GetSaveDependentCurrentValue() : Player.GetCriteriaCurrentValue(missionListId, this);
+        IsSaveDependent() ? GetSaveDependentCurrentValue(Player) : Player.GetCriteriaCurrentValue(missionListId, this);
 
     public bool IsCompleted(int missionListId) => CurrentValue(missionListId) >= goal;
 
-    public long GetSaveDependentCurrentValue()
+    public long GetSaveDependentCurrentValue(PlayerFacts player)
     {
         switch (type)
         {
             case MissionObjectiveType.COMPLETE_BATTLE_WITH_ID:
-                return Player.GetBattleCount(parameters[0]);
+                return player.GetBattleCount(parameters[0]);
             case MissionObjectiveType.GET_STARS_IN_MODE:
-                return Catalogue.GetRegionList((BattleModeEnum)parameters[0])!.regionList.Sum(r => Player.GetTotalStars(r.internalId));
+                return Catalogue.GetRegionList((BattleModeEnum)parameters[0])!.regionList.Sum(r => player.GetTotalStars(r.internalId));
             case MissionObjectiveType.UPGRADE_UNITS_TO_LEVEL:
-                return Player.GetUnitList().Count(u => u.level >= parameters[0]);
+                return player.GetUnitList().Count(u => u.level >= parameters[0]);
             case MissionObjectiveType.COLLECT_HEROES:
-                return Player.GetUnitList().Count;
+                return player.GetUnitList().Count;
             case MissionObjectiveType.TOTAL_CURRENCY:
-                return Player.GetCurrencyTotal((CurrencyEnum)parameters[0]);
+                return player.GetCurrencyTotal((CurrencyEnum)parameters[0]);
             case MissionObjectiveType.UP_PLAYER_LEVEL:
-                return Player.Level;
+                return player.Level;
             case MissionObjectiveType.BIND_SNS_ACCOUNT:
-                return Player.SessionProvider != "guest" ? 1 : 0;
+                return player.SessionProvider != "guest" ? 1 : 0;
             case MissionObjectiveType.COMPLETE_MINIGAMES:
-                return Player.CompletedMinigames;
+                return player.CompletedMinigames;
             case MissionObjectiveType.COMPLETE_CASTLE_TYPE:
-                return Player.GetCompletedCountFormissionTag((CastleData.CastleMissionTag)parameters[0]);
+                return player.GetCompletedCountFormissionTag((CastleData.CastleMissionTag)parameters[0]);
             case MissionObjectiveType.HAS_ITEM:
                 var item = Catalogue.GetItemData(parameters[0]);
-                return item != null && Player.GetQuantityOfItem(item.itemType, parameters[0]) > 0 ? 1 : 0;
+                return item != null && player.GetQuantityOfItem(item.itemType, parameters[0]) > 0 ? 1 : 0;
             case MissionObjectiveType.HAS_UNIT:
-                return Player.GetUnitConfig(parameters[0]) != null ? 1 : 0;
+                return player.GetUnitConfig(parameters[0]) != null ? 1 : 0;
             case MissionObjectiveType.WEBSITE:
-                return Player.GetGenericMissionDone(parameters[0]);
+                return player.GetGenericMissionDone(parameters[0]);
             default:
                 return 0;
         }

@@ -12,6 +12,6 @@ public sealed class ProfilePictureData : RegistryDataObject
     public bool hide;
     public List<MissionObjective> objectives = [];
 
-    /// What the player still has to do for it.
-    public MissionObjective? Missing() => objectives.Find(o => o.GetSaveDependentCurrentValue() < o.goal);
+    /// What a player still has to do for it.
+    public MissionObjective? Missing(PlayerFacts player) => objectives.Find(o => o.GetSaveDependentCurrentValue(player) < o.goal);
 }

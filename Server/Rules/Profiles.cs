@@ -41,7 +41,7 @@ static class Profiles
         routes.On(Calls.ChangePicture, Access.Account, (call, request) =>
         {
             var picture = call.Services.World.Catalogue.ProfilePictureRegistry.Find(request.pictureId) ?? throw new Refusal("BAD_REQUEST");
-            if (picture.Missing() != null)
+            if (picture.Missing(call.Facts) != null)
                 throw new Refusal("FORBIDDEN");
             call.Account.playerProfile.selectedProfilePicture = picture.internalId;
             return new();

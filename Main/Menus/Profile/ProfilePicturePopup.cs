@@ -40,7 +40,7 @@ public sealed class ProfilePicturePopup : BasePopup
         var (current, owned) = (UserInfo.Get().ProfilePicture, 0);
         foreach (var data in GameDataManager.Current!.ProfilePictureRegistry.Records)
         {
-            var missing = data.Missing();
+            var missing = data.Missing(PlayerFacts.Current);
             if (missing != null && data.hide)
                 continue;
             var id = data.internalId;
