@@ -46,6 +46,10 @@ public sealed class MissionData
 
     public bool IsCompleted(int missionListId) => objectives.TrueForAll(o => o.IsCompleted(missionListId));
 
+    /// Whether it can be worked on: the mission before it has been claimed.
+    public bool IsOpen(int missionListId) =>
+        missionEnabled && (previousMissionId == -1 || PlayerFacts.Current.IsMissionClaimed(missionListId, previousMissionId));
+
     public bool IsSaveDependent() => objectives.Exists(o => o.IsSaveDependent());
 
     public void SetMissionListIsAchievement() => objectives.ForEach(o => o.SetMissionListIsAchievement());

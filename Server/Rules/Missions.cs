@@ -89,13 +89,10 @@ static class Missions
         }
         return call.Changes.Answer(source);
 
-        bool IsClaimed(int id) => page.missionStatus.GetValueOrDefault(id)?.collected == true;
-
         // Some things only the player's own program can know.
         bool CanBeClaimed(MissionData mission) =>
-            mission.missionEnabled
-            && !IsClaimed(mission.id)
-            && (mission.previousMissionId == -1 || IsClaimed(mission.previousMissionId))
+            mission.IsOpen(list.internalId)
+            && !call.Facts.IsMissionClaimed(list.internalId, mission.id)
             && mission.objectives.TrueForAll(o => o.IsClientTrusted() || o.IsCompleted(list.internalId));
     }
 

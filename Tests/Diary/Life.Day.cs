@@ -88,8 +88,7 @@ sealed partial class Life
     }
 
     bool CanClaim(MissionListData list, MissionData mission) =>
-        mission.missionEnabled
+        mission.IsOpen(list.internalId)
         && !Facts.IsMissionClaimed(list.internalId, mission.id)
-        && (mission.previousMissionId == -1 || Facts.IsMissionClaimed(list.internalId, mission.previousMissionId))
         && mission.objectives.TrueForAll(o => !o.IsClientTrusted() && o.IsCompleted(list.internalId));
 }

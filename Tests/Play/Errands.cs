@@ -19,10 +19,7 @@ sealed class Errands(Robot robot)
         foreach (var list in GameDataManager.Current!.GetMissionListDataList().Values)
             if (list is { shopUnlockShortcut: null } && status.GetMissionListStatus(list.internalId)?.IsActiveAndRunning() == true)
                 foreach (var mission in list.GetMissions())
-                    if (
-                        !mission.IsCompleted(list.internalId)
-                        && (mission.previousMissionId == -1 || status.IsMissionClaimed(list.internalId, mission.previousMissionId))
-                    )
+                    if (mission.IsOpen(list.internalId) && !mission.IsCompleted(list.internalId))
                         Follow(list, mission);
     }
 

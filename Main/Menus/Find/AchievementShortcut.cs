@@ -1,5 +1,4 @@
 using Tarnwick.Engine;
-using Tarnwick.Main.Player;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
 
@@ -18,11 +17,7 @@ public sealed class AchievementShortcut(FindShortcutMenu menu, AchievementShortc
     public override void RefreshDisplay() => owner.SetActive(IsOpen(way));
 
     /// Whether the mission is open: not completed, and not waiting for another one.
-    public static bool IsOpen(AchievementShortcutData way)
-    {
-        var (missions, list) = (UserInfo.Get().MissionsStatusManager, way.missionList.internalId);
-        return way.missionList.GetMission(way.missionId) is { missionEnabled: true } mission
-            && (mission.previousMissionId == -1 || missions.IsMissionClaimed(list, mission.previousMissionId))
-            && !missions.IsMissionClaimed(list, mission.id);
-    }
+    public static bool IsOpen(AchievementShortcutData way) =>
+        way.missionList.GetMission(way.missionId)?.IsOpen(way.missionList.internalId) == true
+        && !PlayerFacts.Current.IsMissionClaimed(way.missionList.internalId, way.missionId);
 }

@@ -82,9 +82,7 @@ public sealed class MissionPanel : Component, IMissionPanel
         return
         [
             .. list.GetMissions()
-                .Where(m =>
-                    m.missionEnabled && (m.previousMissionId == -1 || status.IsMissionClaimed(list.internalId, m.previousMissionId))
-                )
+                .Where(m => m.IsOpen(list.internalId))
                 .Select(m =>
                 {
                     var info = status.GetInfo(m, active, list);

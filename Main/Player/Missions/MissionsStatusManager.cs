@@ -134,12 +134,7 @@ public sealed partial class MissionsStatusManager
             return false;
         if (Lists.TryGetValue(missionListId, out var list))
             status.claimableMissionsCount = list.GetMissions()
-                .Count(m =>
-                    (m.previousMissionId == -1 || IsMissionClaimed(missionListId, m.previousMissionId))
-                    && m.missionEnabled
-                    && !IsMissionClaimed(missionListId, m.id)
-                    && m.IsCompleted(missionListId)
-                );
+                .Count(m => m.IsOpen(missionListId) && !IsMissionClaimed(missionListId, m.id) && m.IsCompleted(missionListId));
         status.SetDirty(false);
         return status.claimableMissionsCount > 0;
     }

@@ -21,6 +21,7 @@ public sealed class TestPlayer : PlayerFacts
     public readonly HashSet<int> gameplay = [];
     public readonly Dictionary<int, bool> castles = [];
     public readonly Dictionary<MissionObjectiveType, long> criteria = [];
+    public readonly HashSet<int> claimed = [];
     public bool tutorialDone;
 
     public override long ServerTime => now;
@@ -51,6 +52,8 @@ public sealed class TestPlayer : PlayerFacts
 
     public override long GetCriteriaCurrentValue(int missionListId, MissionObjective objective) =>
         criteria.GetValueOrDefault(objective.type);
+
+    public override bool IsMissionClaimed(int missionListId, int missionId) => claimed.Contains(missionId);
 
     public override bool IsTutorialFinished(string sequence) => tutorialDone;
 }

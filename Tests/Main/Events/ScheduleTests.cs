@@ -89,6 +89,7 @@ public sealed class ScheduleTests : World
             new(MissionObjectiveType.LEVEL_UP_UNIT, 2)
         );
         Assert.Equal(1, missions.GetNumberOfClaimableMissions(true));
+        player.claimed.Add(1);
         missions.SetMissionsClaimed(1, [1]);
         Assert.Equal((1, true), (missions.GetNumberOfClaimableMissions(1), missions.IsMissionClaimed(1, 1)));
         missions.SetMissionsClaimed(1, [2]);
