@@ -5,9 +5,10 @@ static class ContentDelivery
 {
     const string Prefix = "/content" + Discovery.ContentSuffix + "/";
 
-    public static async Task<bool> TryServe(Services services, string path, HttpContext context)
+    public static async Task<bool> TryServe(Services services, HttpContext context)
     {
-        if (!path.StartsWith(Prefix, StringComparison.Ordinal))
+        var path = context.Request.Path.Value ?? "";
+        if (context.Request.Method != "GET" || !path.StartsWith(Prefix, StringComparison.Ordinal))
             return false;
         // Whatever folders the address names, only its last part counts, and it must be a plain file name.
         var name = path[(path.LastIndexOf('/') + 1)..];

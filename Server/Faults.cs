@@ -1,4 +1,5 @@
 using System.Text.Json.Nodes;
+using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Server;
 
@@ -57,6 +58,43 @@ public sealed class Faults
             Maintenance = false;
             AllowedVersions = [];
         }
+    }
+
+    /// Lets the fault happen that is due for a request.
+    public async Task Strike(HttpContext context, RequestDelegate next)
+    {
+        var path = context.Request.Path.Value ?? "";
+        var (kind, code, status, seconds) = path.StartsWith("/developer", StringComparison.Ordinal) ? default : Next(path);
+        switch (kind)
+        {
+            case Kind.Drop:
+                context.Abort();
+                return;
+            case Kind.DropAnswer:
+                context.Response.Body = Stream.Null;
+                try
+                {
+                    await next(context);
+                }
+                finally
+                {
+                    context.Abort();
+                }
+                return;
+            case Kind.Error:
+                throw new Refusal(code, status);
+            case Kind.Expired:
+                throw new Refusal(ServerError.TTL_ERROR, 401);
+            case Kind.Locked:
+                throw new Refusal(ServerError.LOCK_ERROR, 403);
+            case Kind.Hang:
+                await Task.Delay(TimeSpan.FromMinutes(5), context.RequestAborted);
+                break;
+            case Kind.Slow:
+                await Task.Delay(TimeSpan.FromSeconds(seconds), context.RequestAborted);
+                break;
+        }
+        await next(context);
     }
 
     /// The fault that strikes a call, if any.

@@ -37,8 +37,7 @@ public sealed class GameServer : IAsyncDisposable
         builder.Services.AddSingleton<Microsoft.Extensions.Hosting.IHostLifetime, NoLifetime>();
         var app = builder.Build();
         var services = new Services(options);
-        var pipeline = new Pipeline(services);
-        app.Run(pipeline.Handle);
+        new Pipeline(services).Build(app);
         await app.StartAsync();
         var address = app.Services.GetRequiredService<IServer>().Features.Get<IServerAddressesFeature>()!.Addresses.First();
         services.Address = address;

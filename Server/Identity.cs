@@ -139,12 +139,6 @@ static class Identity
     static string Token(Call call, string id) => call.Services.Keys.Sign("identity", id, call.Now + tokenLife);
 
     /// The identity behind the bearer token of a call.
-    public static string Require(Call call)
-    {
-        var token =
-            call.Header("Authorization") is { } header && header.StartsWith("Bearer ", StringComparison.Ordinal)
-                ? header["Bearer ".Length..]
-                : null;
-        return call.Services.Keys.Read("identity", token, call.Now) ?? throw new Refusal("TTL_ERROR", 401);
-    }
+    public static string Require(Call call) =>
+        call.Services.Keys.Read("identity", call.Session, call.Now) ?? throw new Refusal(ServerError.TTL_ERROR, 401);
 }

@@ -13,9 +13,9 @@ static class LetterBox
     const int largestBox = 4 << 20;
     static readonly Lock door = new();
 
-    public static async Task<bool> TryServe(Services services, string path, HttpContext context)
+    public static async Task<bool> TryServe(Services services, HttpContext context)
     {
-        if (path != "/letters" || context.Request.Method is not ("GET" or "POST"))
+        if (context.Request.Path.Value != "/letters" || context.Request.Method is not ("GET" or "POST"))
             return false;
         if (context.Request.Method == "GET")
             await Pages.Write(context, "letters", Form(context.Request.Query));

@@ -10,9 +10,10 @@ static partial class Pages
     [GeneratedRegex("^/(terms|privacy)$")]
     private static partial Regex Known();
 
-    public static async Task<bool> TryServe(string path, HttpContext context)
+    public static async Task<bool> TryServe(Services services, HttpContext context)
     {
-        if (!Known().IsMatch(path))
+        var path = context.Request.Path.Value ?? "";
+        if (context.Request.Method != "GET" || !Known().IsMatch(path))
             return false;
         await Write(context, path[1..]);
         return true;

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Threading.Channels;
 
 namespace Tarnwick.Server;
@@ -14,29 +15,39 @@ public sealed class RequestLog : IDisposable
     readonly Channel<string> lines = Channel.CreateBounded<string>(
         new BoundedChannelOptions(waiting) { SingleReader = true, FullMode = BoundedChannelFullMode.DropWrite }
     );
+    readonly ServerClock clock;
     readonly Task writer;
 
-    public RequestLog(string folder)
+    /// Under this name a step of the pipeline tells the account that calls.
+    public const string Account = "account";
+
+    public RequestLog(string folder, ServerClock clock)
     {
+        this.clock = clock;
         Path = System.IO.Path.Combine(folder, "requests.log");
         writer = Task.Run(Write);
     }
 
     public string Path { get; }
 
-    public void Add(
-        DateTime time,
-        string method,
-        string path,
-        long account,
-        string? request,
-        string? attempt,
-        int status,
-        double milliseconds
-    ) =>
-        lines.Writer.TryWrite(
-            $"{time:yyyy-MM-dd HH:mm:ss.fff} {method, -4} {OneWord(path)} account={account} request={OneWord(request)} attempt={OneWord(attempt)} {status} {milliseconds:0.0}ms"
-        );
+    /// Writes the line of a request once it has been answered.
+    public async Task Note(HttpContext context, RequestDelegate next)
+    {
+        var watch = Stopwatch.StartNew();
+        try
+        {
+            await next(context);
+        }
+        finally
+        {
+            var (request, headers) = (context.Request, context.Request.Headers);
+            lines.Writer.TryWrite(
+                $"{clock.Now:yyyy-MM-dd HH:mm:ss.fff} {request.Method, -4} {OneWord(request.Path)} account={context.Items[Account] ?? 0} "
+                    + $"request={OneWord(headers["Request-Id"])} attempt={OneWord(headers["Request-Attempt"])} "
+                    + $"{context.Response.StatusCode} {watch.Elapsed.TotalMilliseconds:0.0}ms"
+            );
+        }
+    }
 
     /// What callers write stays one word of one line, and a short one.
     static string OneWord(string? text)

@@ -1,4 +1,6 @@
 using System.Reflection;
+using System.Text.Encodings.Web;
+using System.Text.Json;
 using System.Text.Json.Nodes;
 using Tarnwick.Engine;
 using Tarnwick.Records.Wire;
@@ -31,6 +33,7 @@ sealed class Routes
 
     readonly Dictionary<string, Route> routes = new(StringComparer.Ordinal);
     readonly Dictionary<string, Route> developer = new(StringComparer.Ordinal);
+    static readonly JsonSerializerOptions plain = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
     List<Pattern> patterns = [];
 
     public Routes()
@@ -58,7 +61,13 @@ sealed class Routes
 
     public void ForDevelopers(string path, Func<Call, JsonObject> rule) => developer.Add("POST " + path, new(Access.Open, Untyped(rule)));
 
-    static Func<Call, byte[]> Untyped(Func<Call, JsonObject> rule) => call => Answer.Success(rule(call), call.Services.Clock.Milliseconds);
+    static Func<Call, byte[]> Untyped(Func<Call, JsonObject> rule) =>
+        call =>
+        {
+            var answer = rule(call);
+            answer["serverTime"] = call.Services.Clock.Milliseconds;
+            return JsonSerializer.SerializeToUtf8Bytes(answer, plain);
+        };
 
     void Add(string method, string path, Access access, Func<Call, byte[]> answer)
     {

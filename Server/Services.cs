@@ -19,7 +19,7 @@ public sealed class Services : IDisposable
         Store = new(Path.Combine(options.DataFolder, "accounts.db"));
         Clock = new(Store);
         Faults = new();
-        Log = new(options.DataFolder);
+        Log = new(options.DataFolder, Clock);
         World = new(options.ContentFolder);
         // Read here: whoever makes the company must not wait for a store whose user waits for the company.
         var founded = Founded();

@@ -69,13 +69,19 @@ static class Sessions
         return account;
     }
 
+    /// The token that a request brings; empty for none.
+    public static string TokenOf(HttpRequest request) =>
+        request.Headers.Authorization.ToString() is var header && header.StartsWith("Bearer ", StringComparison.Ordinal)
+            ? header["Bearer ".Length..]
+            : "";
+
     public static Session? Find(Services services, string token) =>
         services.Keys.Read("session", token, services.Clock.Now) is { } subject && long.TryParse(subject, out var account)
             ? new(account, UserOf(account))
             : null;
 
     /// A session that never took the lock may act as long as nobody has it.
-    public static bool HoldsLock(Services services, Session session, string token) =>
-        services.Store.Scalar("SELECT lock FROM accounts WHERE id = $1", session.Account) is not string holder
-        || holder == Keys.Fingerprint(token);
+    public static bool HoldsLock(Call call) =>
+        call.Services.Store.Scalar("SELECT lock FROM accounts WHERE id = $1", call.AccountId) is not string holder
+        || holder == Keys.Fingerprint(call.Session);
 }

@@ -47,8 +47,9 @@ static class ChatService
         });
     }
 
-    public static async Task<bool> TryServe(Services services, string path, HttpContext context)
+    public static async Task<bool> TryServe(Services services, HttpContext context)
     {
+        var path = context.Request.Path.Value ?? "";
         if (!path.StartsWith("/chat/", StringComparison.Ordinal))
             return false;
         try
@@ -66,11 +67,9 @@ static class ChatService
     static async Task Serve(Services services, string path, HttpContext context)
     {
         var (request, chat) = (context.Request, services.Chat);
-        var token = request.Headers.Authorization.ToString();
         if (
             request.Headers["x-chat-key"] != Key
-            || !token.StartsWith("Bearer ", StringComparison.Ordinal)
-            || services.Keys.Read("chat", token["Bearer ".Length..], services.Clock.Now) is not { } user
+            || services.Keys.Read("chat", Sessions.TokenOf(request), services.Clock.Now) is not { } user
         )
             throw new ChatFailure(401, 40);
         var player = long.Parse(user, CultureInfo.InvariantCulture);

@@ -1,0 +1,150 @@
+using Microsoft.Data.Sqlite;
+using SQLitePCL;
+using Tarnwick.Records;
+using Tarnwick.Records.Wire;
+using Tarnwick.Server.Accounts;
+
+namespace Tarnwick.Server;
+
+/// Answers calls: checks who calls and lets the rule work, all in one transaction. A refusal undoes everything.
+sealed class CallHandler(Services services)
+{
+    readonly Routes routes = new();
+    readonly SemaphoreSlim turn = new(1);
+
+    public async Task<byte[]> Answer(HttpContext context)
+    {
+        var request = context.Request;
+        var path = request.Path.Value ?? "/";
+        var route = routes.Find(request.Method, path, services.Options.Developer) ?? throw new Refusal("NOT_FOUND", 404);
+        Admit(route, request);
+        var token = Sessions.TokenOf(request);
+        var session = route.Access is Access.Session or Access.Account ? SessionOf(request, token) : null;
+        context.Items[RequestLog.Account] = session?.Account;
+        var call = new Call
+        {
+            Services = services,
+            Path = path,
+            Argument = route.Argument,
+            Query = request.Query.ToDictionary(q => q.Key, q => q.Value.ToString()),
+            Content = await ReadBody(request),
+            Header = name => request.Headers[name],
+            AccountId = session?.Account ?? 0,
+            UserId = session?.User ?? "",
+            Session = token,
+        };
+        try
+        {
+            // Public answers change nothing, so they need not wait for their turn.
+            return route.Access == Access.Open && request.Method == "GET" ? Run(call, route) : await InTurn(call, route, context);
+        }
+        catch (Exception error) when (IsOfTheDisk(error))
+        {
+            Console.Error.WriteLine($"{request.Method} {path}: {error.Message}");
+            throw new Refusal(ServerError.DISK_ERROR, 503);
+        }
+        catch (Exception error) when (error is not (Refusal or OutOfMemoryException or OperationCanceledException))
+        {
+            Console.Error.WriteLine($"{request.Method} {path}: {error}");
+            throw new Refusal("INTERNAL_ERROR", 500);
+        }
+    }
+
+    void Admit(Route route, HttpRequest request)
+    {
+        if (route.Access == Access.Open)
+            return;
+        if (services.Faults.Maintenance)
+            throw new Refusal(ServerError.MAINTENANCE_MODE, 503);
+        if (!Discovery.IsAllowed(services, request.Headers["x-zq-app-ver"]))
+            throw new Refusal(ServerError.INVALID_GAME_VERSION, 412);
+    }
+
+    Sessions.Session SessionOf(HttpRequest request, string token)
+    {
+        var session = Sessions.Find(services, token) ?? throw new Refusal(ServerError.TTL_ERROR, 401);
+        // The id that the client names must be its own.
+        return
+            request.Headers["account-id"].ToString() is { Length: > 0 } named
+            && named != session.Account.ToString()
+            && named != session.User
+            ? throw new Refusal("FORBIDDEN", 403)
+            : session;
+    }
+
+    static async Task<byte[]> ReadBody(HttpRequest request)
+    {
+        if (request.ContentLength is null or 0 && !request.Headers.TransferEncoding.Contains("chunked"))
+            return [];
+        using var memory = new MemoryStream();
+        await request.Body.CopyToAsync(memory, request.HttpContext.RequestAborted);
+        return memory.ToArray();
+    }
+
+    /// Calls change something one after the other, in the order in which they came. Waiting takes no thread.
+    async Task<byte[]> InTurn(Call call, Route route, HttpContext context)
+    {
+        await turn.WaitAsync(context.RequestAborted);
+        try
+        {
+            // Another session may have taken the account in the meantime.
+            if (route.Access == Access.Account && !Sessions.HoldsLock(call))
+                throw new Refusal(ServerError.LOCK_ERROR, 403);
+            var id = call.AccountId == 0 ? "" : context.Request.Headers["Request-Id"].ToString();
+            return services.Store.Change(() => id.Length is > 0 and < 40 ? Once(call, route, $"{call.Path} {id}") : Save(call, route));
+        }
+        finally
+        {
+            turn.Release();
+        }
+    }
+
+    /// A repeated request gets its first answer.
+    byte[] Once(Call call, Route route, string key)
+    {
+        if (services.Store.Scalar("SELECT body FROM answers WHERE account = $1 AND request = $2", call.AccountId, key) is byte[] known)
+            return known;
+        var answer = Save(call, route);
+        Remember(call.AccountId, key, answer);
+        return answer;
+    }
+
+    byte[] Save(Call call, Route route)
+    {
+        var answer = Run(call, route);
+        if (call.TouchedAccount is { } account)
+            services.SaveAccount(account);
+        return answer;
+    }
+
+    /// While the rule runs, the records of this thread ask about this call's account.
+    static byte[] Run(Call call, Route route)
+    {
+        (PlayerFacts.Current, ShopFacts.Current) = (call.Facts, new MarketFacts(call));
+        try
+        {
+            return route.Answer(call);
+        }
+        finally
+        {
+            (PlayerFacts.Current, ShopFacts.Current) = (null, null);
+        }
+    }
+
+    /// A program sends one call after the other, so only its last answers can still be asked for again.
+    void Remember(long account, string key, byte[] answer)
+    {
+        services.Store.Execute("INSERT INTO answers VALUES ($1, $2, 200, $3, $4)", account, key, answer, services.Clock.Milliseconds);
+        if (Random.Shared.Next(20) == 0)
+            services.Store.Execute(
+                "DELETE FROM answers WHERE account = $1 AND time < (SELECT time FROM answers WHERE account = $1 ORDER BY time DESC LIMIT 1 OFFSET 100)",
+                account
+            );
+    }
+
+    /// The disk is full or cannot be written. Nothing has changed, and the call may come again when there is room.
+    static bool IsOfTheDisk(Exception error) =>
+        error
+            is IOException
+                or SqliteException { SqliteErrorCode: raw.SQLITE_FULL or raw.SQLITE_IOERR or raw.SQLITE_READONLY or raw.SQLITE_CANTOPEN };
+}
