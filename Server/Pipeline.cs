@@ -15,19 +15,19 @@ sealed class Pipeline(Services services)
         app.Use(services.Log.Note);
         app.Use(TellFailures);
         app.Use(services.Faults.Strike);
-        foreach (
-            var serve in (Func<Services, HttpContext, Task<bool>>[])
-                [ContentDelivery.TryServe, Pages.TryServe, LetterBox.TryServe, ChatService.TryServe]
-        )
-            app.Use(
-                async (context, next) =>
-                {
-                    if (!await serve(services, context))
-                        await next(context);
-                }
-            );
+        app.Use(Serve(ContentDelivery.TryServe));
+        app.Use(Serve(Pages.TryServe));
+        app.Use(Serve(LetterBox.TryServe));
+        app.Use(Serve(ChatService.TryServe));
         app.Run(async context => await Send(context.Response, 200, await calls.Answer(context)));
     }
+
+    Func<HttpContext, RequestDelegate, Task> Serve(Func<Services, HttpContext, Task<bool>> tryServe) =>
+        async (context, next) =>
+        {
+            if (!await tryServe(services, context))
+                await next(context);
+        };
 
     async Task TellFailures(HttpContext context, RequestDelegate next)
     {

@@ -36,8 +36,17 @@ public sealed class AccountEvent : ScheduledWindow
     }
 }
 
+/// An energy that comes back by itself. The account holds what there was when the refill began.
 public sealed class AccountEventEnergy
 {
     /// When the refill began, in server milliseconds.
     public long startTime;
+
+    /// What has come back since then. The next refill begins at once; that of a full bar when something is taken out.
+    public long Take(EnergyConfig energy, long held, long now)
+    {
+        var back = energy.BackSince(startTime, now, held);
+        startTime = held + back >= energy.Limit ? now : startTime + back * energy.RefillTime;
+        return back;
+    }
 }

@@ -44,12 +44,12 @@ public class EndBattleRequest : BaseRequest
     public int enemyPower;
 }
 
-public class EndBattleResponse : BaseLootResponse
+public class EndBattleResponse : BaseLootResponse, IHasBoards
 {
     public IdleManager? idleManager;
     public HashSet<int>? takenTowers;
     public BattleHistorySummary? battleHistorySummary;
-    public List<NetworkLeaderboardStateData>? leaderboards;
+    public List<NetworkLeaderboardStateData>? leaderboards { get; set; }
 
     public EndBattleResponse() => baseSource = ReceivableSourceEnum.BATTLE;
 }
@@ -65,10 +65,10 @@ public sealed class InstantFightRefreshRequest : PurchaseRequest
     public int battleId;
 }
 
-public sealed class InstantFightRequestResponse : BaseLootResponse
+public sealed class InstantFightRequestResponse : BaseLootResponse, IHasBoards
 {
     public BattleHistorySummary? battleHistorySummary;
-    public List<NetworkLeaderboardStateData>? leaderboards;
+    public List<NetworkLeaderboardStateData>? leaderboards { get; set; }
 
     public InstantFightRequestResponse() => baseSource = ReceivableSourceEnum.INSTANT_REPLAY;
 }

@@ -3,6 +3,12 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Records.Wire;
 
+/// An answer that tells where the player stands now on the boards that it has changed.
+public interface IHasBoards
+{
+    List<NetworkLeaderboardStateData>? leaderboards { get; set; }
+}
+
 public sealed class NetworkLeaderboardStateData
 {
     public string leaderboardKey = "";

@@ -3,8 +3,7 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Server.Rules;
 
-/// The energies of events. They come back by themselves, one after the other, and can be filled up for a price that rises each time.
-/// An account holds what there was when the refill began; who touches it counts first what has come back since.
+/// Fills up the energies of events, for an advert or for a price that rises each time.
 static class Energies
 {
     [Rules]
@@ -17,41 +16,13 @@ static class Energies
     static IEnumerable<SpecialEventData> Fairs(Call call) =>
         call.Services.World.Catalogue.registryEventData.Records.OfType<SpecialEventData>();
 
-    static AccountEvent? RunOf(Call call, EventData record) =>
-        call.Account.player.accountEventManager.enteredEvents.GetValueOrDefault(record.internalId);
-
-    /// Counts what has come back of an item, if it is an energy. To be called before anybody looks at it or changes it.
-    public static void Settle(Call call, ItemData item)
-    {
-        if (
-            item is not EventItemData
-            || Fairs(call).FirstOrDefault(f => ReferenceEquals(f.Energy.Item, item)) is not { Energy: var energy } fair
-            || RunOf(call, fair)?.energyItemMap.GetValueOrDefault(item.internalId) is not { } refill
-        )
-            return;
-        Tell(call, fair);
-        var (now, held) = (call.Services.Clock.Milliseconds, call.Facts.GetQuantity(item));
-        var back = energy.BackSince(refill.startTime, now, held);
-        // A full bar waits: its refill begins when something is taken out.
-        refill.startTime = held + back >= energy.Limit ? now : refill.startTime + back * energy.RefillTime;
-        if (back > 0)
-            call.Changes.Item(item, back);
-    }
-
-    /// The answer says since when the event's energies come back.
-    public static void Tell(Call call, EventData record)
-    {
-        if (RunOf(call, record) is { energyItemMap: { Count: > 0 } refills })
-            call.Changes.Refills[record.internalId] = refills;
-    }
-
     static void Fill(Call call, EnergyConfig energy, ReceivableSourceEnum source) =>
         call.Changes.Give(energy.Item!, energy.Limit - call.Facts.GetQuantity(energy.Item!), (int)source);
 
     /// Nobody pays for a full bar.
     static void CheckRoom(Call call, EnergyConfig energy)
     {
-        Settle(call, energy.Item!);
+        call.Changes.Settle(energy.Item!);
         if (call.Facts.GetQuantity(energy.Item!) >= energy.Limit)
             throw new Refusal("ENERGY_FULL");
     }

@@ -1,6 +1,7 @@
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
 using Tarnwick.Records.Wire;
+using Tarnwick.Server.Accounts;
 
 namespace Tarnwick.Server.Rules;
 
@@ -48,9 +49,9 @@ static class Events
         var entered = Entered(call);
         if (!entered.TryGetValue(record.internalId, out var run) || !IsOf(run, opening))
             Begin(call, record, entered[record.internalId] = run = Enter(call, record, opening));
-        Energies.Tell(call, record);
+        call.Changes.TellRefills(record);
         // The program takes over what is told of all lists, so all of them must be of today.
-        Missions.TurnPages(call);
+        MissionPages.Open(call);
         return call.Changes.In(
             new EventStartResponse
             {

@@ -72,7 +72,7 @@ static class Logins
     /// What the client need not know stays here.
     static AccountLoadResponse Snapshot(Call call)
     {
-        Missions.TurnPages(call);
+        MissionPages.Open(call);
         call.Services.Clock.Keep();
         return new() { account = Json.Read<Account>(Json.WriteBytes(call.Account)) };
     }

@@ -1,11 +1,10 @@
 using Tarnwick.Records;
-using Tarnwick.Records.Core;
 using Tarnwick.Records.Wire;
+using Tarnwick.Server.Accounts;
 
 namespace Tarnwick.Server.Rules;
 
-/// Missions: what the player does counts in every list that runs and asks for it, and each reward is given once.
-/// Rules tell of deeds through <see cref="Changes.Did"/>.
+/// Gives the rewards of missions and their chests, each once.
 static class Missions
 {
     [Rules]
@@ -15,60 +14,11 @@ static class Missions
         routes.On(Calls.CollectChests, Access.Account, CollectChests);
     }
 
-    /// Opens an empty page for each list that runs in a new window. The program does the same alone, at the same moment.
-    public static void TurnPages(Call call)
-    {
-        foreach (var list in call.Services.World.Catalogue.GetMissionListDataList().Values)
-            PageOf(call, list);
-    }
-
-    /// What counts in the window that is open now; none for a list that does not run.
-    static AccountMissionList? PageOf(Call call, MissionListData list)
-    {
-        if (call.Open(ScheduleKind.Mission, list.internalId) is not { } window)
-            return null;
-        var pages = call.Account.player.accountMissionsManager.missions;
-        if (!pages.TryGetValue(list.internalId, out var page) || page.eventId != window.Id)
-        {
-            pages[list.internalId] = page = new()
-            {
-                eventId = window.Id,
-                startTime = window.Start,
-                endTime = window.End,
-            };
-            list.ResetCurrencies();
-        }
-        // Passes look for the counter of their ticket, although the purse tells who holds it.
-        foreach (var objective in list.missions.SelectMany(m => m.objectives))
-            if ((!objective.IsSaveDependent() || list.shopUnlockShortcut != null) && page.Find(objective) == null)
-                page.criteriaStatuses.Add(new() { type = (int)objective.type, parameters = [.. objective.parameters] });
-        return page;
-    }
-
-    /// Moves every counter that a deed concerns, and tells which did and from where. A counter without parameters takes deeds of all kinds.
-    public static IEnumerable<(MissionListData List, CriteriaValue Counter, int Old)> Count(
-        Call call,
-        MissionObjectiveType deed,
-        int about,
-        long times
-    )
-    {
-        foreach (var list in call.Services.World.Catalogue.GetMissionListDataList().Values)
-        foreach (var counter in PageOf(call, list)?.criteriaStatuses ?? [])
-        {
-            if (counter.type != (int)deed || counter.parameters is [var asked, ..] && asked != about)
-                continue;
-            var old = counter.value;
-            counter.value = (int)Math.Min(int.MaxValue, old + times);
-            yield return (list, counter, old);
-        }
-    }
-
     static (MissionListData, AccountMissionList) Find(Call call, int listId)
     {
         if (
             call.Services.World.Catalogue.GetMissionListDataList().GetValueOrDefault(listId) is not { } list
-            || PageOf(call, list) is not { } page
+            || MissionPages.Of(call, list) is not { } page
         )
             throw new Refusal("MISSION_LIST_CLOSED");
         return list.IsUnlocked() ? (list, page) : throw new Refusal("MISSION_LIST_LOCKED");

@@ -1,17 +1,10 @@
 using Tarnwick.Records;
 
-namespace Tarnwick.Server.Rules;
+namespace Tarnwick.Server;
 
-/// What drops out of a loot. The client shows what could; only the server rolls.
+/// Draws what a loot gives. The game shows what it could give; only the server draws.
 static class LootDice
 {
-    public static void Give(this Changes changes, IEnumerable<Loot> loots, ReceivableSourceEnum source)
-    {
-        foreach (var loot in loots)
-        foreach (var (item, amount) in Roll(loot))
-            changes.Give(item, amount, (int)source);
-    }
-
     public static IEnumerable<(ItemData Item, long Amount)> Roll(Loot loot)
     {
         switch (loot.GetLootData())
