@@ -1,6 +1,6 @@
 namespace Tarnwick.Server;
 
-/// Who may make a call: anybody, whoever runs an allowed version, a session, or the session that holds the account's lock.
+/// What a call needs: nothing, an allowed version of the game, a session, or the session that holds the account's lock.
 enum Access
 {
     Open,

@@ -6,13 +6,13 @@ using Tarnwick.Server.Accounts;
 
 namespace Tarnwick.Server;
 
-/// One request on its way through the rules: what was asked, by whom, and what it changes.
+/// One call for the rules: what is asked, by whom, and what it changes.
 public sealed class Call
 {
     public required Services Services { get; init; }
     public required string Path { get; init; }
 
-    /// The part of the path that an address pattern leaves open.
+    /// The part of the path that stands for {0} in the contract.
     public string Argument { get; init; } = "";
     public IReadOnlyDictionary<string, string> Query { get; init; } = new Dictionary<string, string>();
 
@@ -20,7 +20,7 @@ public sealed class Call
     public byte[] Content { get; init; } = [];
     public Func<string, string?> Header { get; init; } = _ => null;
 
-    /// The address by which the caller has come: a server that listens to all has none of its own, and friends may know it by a name.
+    /// The address that the caller used. A server on all interfaces has no single one, and it may have a host name.
     public string Address => Header("Host") is { Length: > 0 } host ? "http://" + host : Services.Address;
 
     /// The account that calls; 0 for calls without a session.
@@ -31,12 +31,12 @@ public sealed class Call
     StoredAccount? account;
     Changes? changes;
 
-    /// What the records may know of the player: this call's account, and no other.
+    /// Answers what records ask about the player, from this call's account.
     public PlayerFacts Facts { get; }
 
     public Call() => Facts = new AccountFacts(this);
 
-    /// The account's state. It is saved at the end of the call when somebody asked for it.
+    /// The account's state. Once read, it is saved at the end of the call.
     public StoredAccount Account
     {
         get { return account ??= Services.LoadAccount(AccountId) ?? throw new Refusal("ACCOUNT_DOES_NOT_EXIST", 404); }
@@ -50,16 +50,15 @@ public sealed class Call
 
     public DateTime Now => Services.Clock.Now;
 
-    /// What the timetable has open now: `call.Open(ScheduleKind.Castle, castle.internalId)`. Its number and its end belong into the player's run.
+    /// The timetable's present entry: `call.Open(ScheduleKind.Castle, castle.internalId)`.
     public TimetableEntry? Open(ScheduleKind kind, int? record = null) => Services.World.Timetable.Open(Now, kind, record);
 
     static readonly JsonDocumentOptions strict = new() { MaxDepth = 32, AllowDuplicateProperties = false };
 
-    /// What was asked.
     public T Read<T>()
         where T : class, new() => Read<T>(Content);
 
-    /// A body that is no such record is refused.
+    /// Refuses a body that is no such record.
     public static T Read<T>(byte[] content)
         where T : class, new()
     {
@@ -79,7 +78,7 @@ public sealed class Call
         }
     }
 
-    /// A list with nothing in one of its places: no game writes it, and no rule expects it. Half a character throws as soon as somebody reads the text.
+    /// Nulls in lists, which no rule expects, and texts with half a surrogate pair, which throw when they are read.
     static bool HasGaps(JsonElement json) =>
         json.ValueKind switch
         {

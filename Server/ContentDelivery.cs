@@ -1,6 +1,6 @@
 namespace Tarnwick.Server;
 
-/// Hands out the published content: only files that lie in the content folder, with byte ranges, so that a download can go on where it stopped.
+/// Serves the files of the content folder, and no others. Byte ranges let a download resume.
 static class ContentDelivery
 {
     const string Prefix = "/content" + Discovery.ContentSuffix + "/";
@@ -10,7 +10,7 @@ static class ContentDelivery
         var path = context.Request.Path.Value ?? "";
         if (context.Request.Method != "GET" || !path.StartsWith(Prefix, StringComparison.Ordinal))
             return false;
-        // Whatever folders the address names, only its last part counts, and it must be a plain file name.
+        // Only the last part of the address counts, and it must be a plain file name.
         var name = path[(path.LastIndexOf('/') + 1)..];
         var file = new FileInfo(Path.Combine(services.Options.ContentFolder, name));
         if (

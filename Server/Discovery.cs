@@ -35,7 +35,7 @@ static class Discovery
             ],
         };
 
-    /// Calls name the version without its last part, the list may name it whole.
+    /// Calls send the version without its last part; the list may hold it whole.
     public static bool IsAllowed(Services services, string? version) =>
         services.Faults.AllowedVersions is not { Count: > 0 } allowed
         || allowed.Exists(a => a == version || a.StartsWith(version + ".", StringComparison.Ordinal));

@@ -3,7 +3,7 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Server;
 
-/// What a developer may make go wrong, for the next calls or until changed. Without it the client's ways out could neither be seen nor tested.
+/// Failures that developers and tests plan, to see how the game copes with them.
 public sealed class Faults
 {
     public enum Kind
@@ -60,7 +60,7 @@ public sealed class Faults
         }
     }
 
-    /// Lets the fault happen that is due for a request.
+    /// Applies the fault that is planned for a request.
     public async Task Strike(HttpContext context, RequestDelegate next)
     {
         var path = context.Request.Path.Value ?? "";
@@ -97,7 +97,7 @@ public sealed class Faults
         await next(context);
     }
 
-    /// The fault that strikes a call, if any.
+    /// Takes the next fault for a path; None when there is none.
     public (Kind Kind, string Code, int Status, double Seconds) Next(string path)
     {
         lock (gate)

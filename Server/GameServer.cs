@@ -11,7 +11,7 @@ public sealed class GameServer : IAsyncDisposable
 
     public Services Services { get; }
 
-    /// Where it listens, without a slash at the end.
+    /// Without a slash at the end.
     public string Address { get; }
 
     GameServer(WebApplication app, Services services, string address)
@@ -33,7 +33,7 @@ public sealed class GameServer : IAsyncDisposable
                 kestrel.Limits.MaxRequestBodySize = 4 * 1024 * 1024;
                 kestrel.Limits.KeepAliveTimeout = TimeSpan.FromMinutes(10);
             });
-        // The program ends the server; signals are the program's affair.
+        // The program handles signals and ends the server.
         builder.Services.AddSingleton<Microsoft.Extensions.Hosting.IHostLifetime, NoLifetime>();
         var app = builder.Build();
         var services = new Services(options);
@@ -44,7 +44,7 @@ public sealed class GameServer : IAsyncDisposable
         return new(app, services, address);
     }
 
-    /// Whoever waits for this may be the thread that frames run on, so nothing here must want to go on there.
+    /// The game's main thread may block on this, so nothing here may continue on the caller's context.
     public async ValueTask DisposeAsync() => await Task.Run(Stop).ConfigureAwait(false);
 
     async Task Stop()

@@ -4,7 +4,7 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Server;
 
-/// Who somebody is, apart from any game account: anonymous at first, later known by a provider's name. Stands in for an identity service.
+/// Stands in for an identity service: anonymous identities, which can be linked to the name at a provider.
 static class Identity
 {
     static readonly TimeSpan tokenLife = TimeSpan.FromHours(1);
@@ -37,7 +37,7 @@ static class Identity
             }
             else
             {
-                // Another machine signs in: it gets a secret of its own, and the old one no longer counts.
+                // Signing in on another machine replaces the secret.
                 secret = Secret();
                 call.Services.Store.Execute("UPDATE identities SET secret = $2 WHERE id = $1", id, Keys.Fingerprint(secret));
             }
@@ -70,7 +70,7 @@ static class Identity
         return secret;
     }
 
-    /// The identity that the call speaks for, if it knows its secret.
+    /// The identity that the call names, if its secret is right.
     static string Check(Call call)
     {
         var person = call.Read<IdentityRequest>();
@@ -85,14 +85,14 @@ static class Identity
         return person.userId;
     }
 
-    /// A test identity that the player picks: provider and name.
+    /// The name at a provider, as "provider:name".
     static string Credential(Call call) =>
         call.Read<IdentityRequest>() is { provider.Length: > 0, name.Length: > 0 } person
         && person.provider.Length + person.name.Length < 99
             ? $"{person.provider}:{person.name}"
             : throw new Refusal("BAD_REQUEST");
 
-    /// A name alone opens nothing. What is kept of its secret word cannot be turned back into it.
+    /// Passwords are stored as salted hashes.
     static void CheckWord(Call call, string credential)
     {
         if (
@@ -138,7 +138,7 @@ static class Identity
 
     static string Token(Call call, string id) => call.Services.Keys.Sign("identity", id, call.Now + tokenLife);
 
-    /// The identity behind the bearer token of a call.
+    /// The identity of the call's bearer token.
     public static string Require(Call call) =>
         call.Services.Keys.Read("identity", call.Session, call.Now) ?? throw new Refusal(ServerError.TTL_ERROR, 401);
 }

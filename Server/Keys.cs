@@ -3,7 +3,7 @@ using System.Text;
 
 namespace Tarnwick.Server;
 
-/// Signs identity and session tokens. The key is made at the first start and readable by its owner only.
+/// Signs tokens. The key is made at the first start, and only its owner can read it.
 public sealed class Keys
 {
     const int Length = 32;
@@ -25,7 +25,7 @@ public sealed class Keys
         file.Write(key);
     }
 
-    /// A token that tells a subject, what it is for and until when it counts.
+    /// A token with its purpose, its subject and the time until which it is valid.
     public string Sign(string purpose, string subject, DateTime until)
     {
         var text =
@@ -33,7 +33,7 @@ public sealed class Keys
         return Encode(Encoding.UTF8.GetBytes(text)) + "." + Encode(Mac(text));
     }
 
-    /// The subject of a token, or null when it is not ours, for something else, or too old.
+    /// The subject of a valid token for that purpose, or null.
     public string? Read(string purpose, string? token, DateTime now)
     {
         try
@@ -56,7 +56,7 @@ public sealed class Keys
         }
     }
 
-    /// What is stored of a secret: enough to recognise it, not enough to use it.
+    /// The hash by which a stored secret is recognised.
     public static string Fingerprint(string secret) => Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(secret)));
 
     byte[] Mac(string text) => HMACSHA256.HashData(key, Encoding.UTF8.GetBytes(text));

@@ -4,7 +4,7 @@ using System.Text.RegularExpressions;
 
 namespace Tarnwick.Server;
 
-/// Texts for the browser, in the reader's language. To some of them a player agrees.
+/// Pages for the browser, such as the terms, in the language that it asks for.
 static partial class Pages
 {
     [GeneratedRegex("^/(terms|privacy)$")]
@@ -19,7 +19,7 @@ static partial class Pages
         return true;
     }
 
-    /// <param name="more">stands below the text, as it is</param>
+    /// <param name="more">HTML below the text</param>
     public static Task Write(HttpContext context, string name, string more = "")
     {
         var language = ServerTexts.LanguageOf(context.Request);

@@ -4,7 +4,7 @@ using Microsoft.AspNetCore.Connections;
 using Tarnwick.Records.Core;
 using Tarnwick.Server;
 
-// The server alone: for several programs that share it, and for developers.
+// Runs the server alone, for several players who share it and for developers.
 var options = new Dictionary<string, string>();
 for (var i = 0; i + 1 < args.Length; i += 2)
     options[args[i].TrimStart('-')] = args[i + 1];

@@ -1,6 +1,6 @@
 namespace Tarnwick.Server;
 
-/// A call that the rules forbid. Whatever the call had changed is undone; the player gets the code.
+/// Ends a call that the rules forbid. Its changes are undone, and the game gets the code.
 public sealed class Refusal(string code, int status = 400) : Exception(code)
 {
     public string Code { get; } = code;

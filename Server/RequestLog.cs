@@ -3,12 +3,12 @@ using System.Threading.Channels;
 
 namespace Tarnwick.Server;
 
-/// One line for each request: when, what, by whom, which attempt, with which end. Neither tokens nor bodies.
+/// Writes a line for each request, without tokens and bodies.
 public sealed class RequestLog : IDisposable
 {
     const long longest = 4 * 1024 * 1024;
 
-    /// Lines that wait to be written. Whoever asks faster than the disk writes is not told in full.
+    /// The most lines that wait to be written; further ones are dropped.
     const int waiting = 2000;
     const int longestText = 200;
 
@@ -18,7 +18,7 @@ public sealed class RequestLog : IDisposable
     readonly ServerClock clock;
     readonly Task writer;
 
-    /// Under this name a step of the pipeline tells the account that calls.
+    /// The key in `HttpContext.Items` under which the account of a call stands.
     public const string Account = "account";
 
     public RequestLog(string folder, ServerClock clock)
@@ -49,7 +49,7 @@ public sealed class RequestLog : IDisposable
         }
     }
 
-    /// What callers write stays one word of one line, and a short one.
+    /// Keeps a caller from breaking the format: one short word, without spaces and control characters.
     static string OneWord(string? text)
     {
         if (string.IsNullOrEmpty(text))
@@ -70,7 +70,7 @@ public sealed class RequestLog : IDisposable
             }
             catch (Exception error) when (error is IOException or UnauthorizedAccessException)
             {
-                // A full disk must not stop the game. These lines are lost; the next ones may find room.
+                // A full disk must not stop the game. These lines are lost.
                 while (lines.Reader.TryRead(out _)) { }
             }
     }

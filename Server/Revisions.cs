@@ -2,7 +2,7 @@ using System.Text.RegularExpressions;
 
 namespace Tarnwick.Server;
 
-/// The published revisions of the content. A revision is a folder "catalog_TAG.json" with its bundles beside it.
+/// The published revisions of the content. Each has a "catalog_TAG.json" beside its bundles.
 static partial class Revisions
 {
     [GeneratedRegex("^[A-Za-z0-9][A-Za-z0-9._]?-?[A-Za-z0-9][A-Za-z0-9._-]{0,60}$")]
@@ -10,7 +10,7 @@ static partial class Revisions
 
     public static bool IsSafe(string name) => Safe().IsMatch(name) && !name.Contains("..");
 
-    /// The revision in force: mode letter, separator, tag. The newest one published, unless a developer chose another.
+    /// The revision in force: mode letter, separator, tag. It is the newest one unless a developer has chosen another.
     public static string? Current(Services services)
     {
         if (services.Store.GetSetting("revision") is { } chosen)

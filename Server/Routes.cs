@@ -7,14 +7,13 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Server;
 
-/// Marks the method that adds a subject's rules. The server finds it by itself.
+/// Marks a method that adds rules. The server calls all of them at its start.
 [AttributeUsage(AttributeTargets.Method)]
 sealed class RulesAttribute : Attribute;
 
-/// One kind of call and the rule that answers it.
 sealed record Route(Access Access, Func<Call, byte[]> Answer, string Argument = "");
 
-/// All calls by verb and path. Where the path of the contract says {0}, the rest of the address becomes the call's argument.
+/// The rules by verb and path. Where the path of the contract has {0}, that part of the address becomes the call's argument.
 sealed class Routes
 {
     sealed record Pattern(string Start, string End, Route Route)
@@ -45,7 +44,7 @@ sealed class Routes
         patterns = [.. patterns.OrderByDescending(p => p.Start.Length + p.End.Length)];
     }
 
-    /// The rule for a call of the contract. It gets the request as a record, and whatever is none has been refused before.
+    /// Adds the rule for a call of the contract. Requests that cannot be read are refused before it runs.
     public void On<TRequest, TResponse>(Call<TRequest, TResponse> call, Access access, Func<Call, TRequest, TResponse> rule)
         where TRequest : BaseRequest, new()
         where TResponse : BaseResponse => Add(call.Method.ToString(), call.Path, access, asked =>
@@ -55,7 +54,7 @@ sealed class Routes
             return Json.WriteBytes(answer);
         });
 
-    /// A call that is not the game's own: of the identity service, or of a file's address.
+    /// Adds a rule outside the contract, with plain JSON.
     public void On(NetworkMethod method, string path, Access access, Func<Call, JsonObject> rule) =>
         Add(method.ToString(), path, access, Untyped(rule));
 

@@ -1,10 +1,10 @@
 namespace Tarnwick.Server;
 
-/// The one clock of the server. Accounts are full of its times, so it does not follow a machine whose clock is put back by a day or more:
-/// timers would wait for as long, and days come that have had their presents. It then stays whole days ahead, until the machine has caught up.
+/// The server's clock. When the machine's clock is put back by a day or more, this one stays whole days ahead until the machine has caught up:
+/// otherwise timers in accounts would wait as long, and days would come whose rewards have been collected.
 public sealed class ServerClock
 {
-    /// Summer time, a journey or a correction may put a clock back by less; nobody waits long for that.
+    /// Smaller steps back, such as the end of summer time, are followed.
     static readonly TimeSpan harmless = TimeSpan.FromHours(12);
 
     readonly Store store;
@@ -22,7 +22,7 @@ public sealed class ServerClock
         latest = DateTime.UnixEpoch + Read("clockLatest");
     }
 
-    /// Developers may shift the clock; the shift survives a restart, so that times in accounts stay in order.
+    /// Set by developers. It survives a restart, so that times in accounts stay in order.
     public TimeSpan Offset
     {
         get => offset;
@@ -37,7 +37,7 @@ public sealed class ServerClock
     /// 00:00 UTC of the present day.
     public DateTime Today => Now.Date;
 
-    /// Remembers for the next start how late it is. Players who come ask for it: a killed server could not do it at its end.
+    /// Stores the time for the next start. Called at each login, because a killed server could not do it at its end.
     public void Keep()
     {
         var now = Steady();

@@ -2,27 +2,26 @@ using System.Net;
 
 namespace Tarnwick.Server;
 
-/// How a server is started. Everything it keeps lies in one folder.
 public sealed record ServerOptions
 {
-    /// Accounts, keys and uploaded files.
+    /// Everything that the server keeps: accounts, keys, uploaded files, logs.
     public required string DataFolder { get; init; }
 
-    /// The published content: a folder for each revision.
+    /// The published content.
     public required string ContentFolder { get; init; }
 
-    /// Where it listens. Only this machine hears it, unless it is meant for friends on the same network.
+    /// By default only this machine can connect.
     public IPAddress Listen { get; init; } = IPAddress.Loopback;
 
     /// 0 takes any free port.
     public int Port { get; init; }
 
-    /// Opens the control with which developers shift the clock, give things and make calls fail.
+    /// Opens the `/developer/…` calls, which shift the clock, give items and make calls fail.
     public bool Developer { get; init; }
 
-    /// How long a day lasts for those who wait for its presents. Developers may not want to wait.
+    /// How long a day of the login calendars lasts. Developers may shorten it.
     public TimeSpan Day { get; init; } = TimeSpan.FromDays(1);
 
-    /// So long nobody takes somebody in who has just left a guild.
+    /// How long a player who has left a guild must wait before joining another.
     public TimeSpan GuildRest { get; init; } = TimeSpan.FromHours(1);
 }

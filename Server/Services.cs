@@ -8,7 +8,7 @@ using Tarnwick.Server.Guilds;
 
 namespace Tarnwick.Server;
 
-/// What all calls share: the store, the clock, the keys, the content and the developers' switches.
+/// What all calls share.
 public sealed class Services : IDisposable
 {
     public Services(ServerOptions options)
@@ -21,7 +21,7 @@ public sealed class Services : IDisposable
         Faults = new();
         Log = new(options.DataFolder, Clock);
         World = new(options.ContentFolder);
-        // Read here: whoever makes the company must not wait for a store whose user waits for the company.
+        // Read now: the company may be made while another thread holds the store and waits for the company.
         var founded = Founded();
         company = new(() => new(founded) { Settled = () => Guilds!.Settled() });
         boards = new(() => new(Store, Clock, World, company));
@@ -39,13 +39,13 @@ public sealed class Services : IDisposable
     readonly Lazy<ReadersCompany> company;
     readonly Lazy<Boards> boards;
 
-    /// Who else is here. Nobody is, until somebody asks.
+    /// The made-up readers; made when they are first needed.
     public ReadersCompany Company => company.Value;
     public Boards Boards => boards.Value;
     public GuildRegister Guilds { get; }
     public GuildChat Chat { get; }
 
-    /// Otherwise the first player who comes waits for the content, for everybody else, and for how accounts are read.
+    /// Loads what the first player would otherwise wait for.
     public void ReadAhead() =>
         Task.Run(() =>
         {
@@ -55,10 +55,10 @@ public sealed class Services : IDisposable
                 LoadAccount(last);
         });
 
-    /// Where the server listens; endpoints in answers begin with it.
+    /// Endpoints in answers begin with it.
     public string Address { get; internal set; } = "";
 
-    /// The day on which this server was opened for the first time.
+    /// When this server was started for the first time.
     DateTime Founded()
     {
         if (Store.GetSetting("founded") is not { } date)
@@ -70,14 +70,14 @@ public sealed class Services : IDisposable
 
     public string NameOf(long id) => Store.Scalar("SELECT name FROM accounts WHERE id = $1", id) as string ?? "";
 
-    /// Accounts of who plays now, each with the bytes that were written of it last. To read one anew takes as long as the rest of a call.
+    /// Accounts that were saved lately, with the bytes as written. Parsing an account takes as long as the rest of a call.
     readonly ConcurrentDictionary<long, (byte[] Written, StoredAccount Account)> recent = [];
     const int mostRecent = 256;
 
-    /// Whoever loads an account has it for themselves, until they save it; then they leave it alone.
+    /// The caller has the account for itself, and must not touch it after saving it.
     public StoredAccount? LoadAccount(long id) =>
         Store.Scalar("SELECT state FROM accounts WHERE id = $1", id) is not byte[] state ? null
-        // Other bytes come from another server over the same folder, or from before a call that was undone.
+        // The bytes differ when another server has written the account, or when a call was undone.
         : recent.TryRemove(id, out var last) && state.AsSpan().SequenceEqual(last.Written) ? last.Account
         : Json.Read<StoredAccount>(Unpack(state)) is { } stored ? OlderAccounts.Renew(stored)
         : null;

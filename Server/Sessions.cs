@@ -3,10 +3,10 @@ using Tarnwick.Server.Accounts;
 
 namespace Tarnwick.Server;
 
-/// Game sessions, and the lock that lets one of them at a time act for an account.
+/// Game sessions, and the lock that lets only one of them change an account.
 static class Sessions
 {
-    /// The client renews a session ten minutes before its end, so a day is calm.
+    /// The game renews a session ten minutes before its end.
     static readonly TimeSpan life = TimeSpan.FromDays(1);
 
     public sealed record Session(long Account, string User);
@@ -59,7 +59,7 @@ static class Sessions
     static long? AccountOf(Call call, string identity) =>
         call.Services.Store.Scalar("SELECT account FROM identities WHERE id = $1", identity) as long?;
 
-    /// The account's number exists from the first session on; its state follows when it is created.
+    /// The account gets its number with the first session, and its state when it is created.
     static long Reserve(Call call, string identity)
     {
         call.Services.Store.Execute("INSERT INTO accounts (state) VALUES (NULL)");
@@ -80,7 +80,7 @@ static class Sessions
             ? new(account, UserOf(account))
             : null;
 
-    /// A session that never took the lock may act as long as nobody has it.
+    /// While nobody has the lock, any session may change the account.
     public static bool HoldsLock(Call call) =>
         call.Services.Store.Scalar("SELECT lock FROM accounts WHERE id = $1", call.AccountId) is not string holder
         || holder == Keys.Fingerprint(call.Session);

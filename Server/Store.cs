@@ -3,11 +3,11 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Server;
 
-/// Everything that must survive, in one SQLite file. A request is one transaction: it counts whole or not at all.
-/// Each sound end leaves a copy beside it, which takes the place of a file that can no longer be read.
+/// Everything that must survive, in one SQLite file. Each call is one transaction.
+/// A regular end leaves a copy beside the file, which replaces it when it can no longer be read.
 public sealed class Store : IDisposable
 {
-    /// Grows whenever older programs would lose something of what this one writes; they leave the file alone then.
+    /// Raise it whenever older programs would lose data of the new one: they refuse newer files.
     const long generation = 2;
 
     readonly SqliteConnection connection;
@@ -20,7 +20,7 @@ public sealed class Store : IDisposable
     public Store(string path)
     {
         this.path = path;
-        // An empty file would be a good beginning, and its end would replace the copy.
+        // An empty file would count as a new store, whose end overwrites the copy.
         if (new FileInfo(path) is not { Exists: true, Length: > 0 } && File.Exists(CopyPath))
             Restore();
         connection = Open(path);
@@ -67,7 +67,7 @@ public sealed class Store : IDisposable
             CREATE TABLE IF NOT EXISTS chat_bans (player INTEGER PRIMARY KEY, until INTEGER);
             """
         );
-        // Whose account is lost may still have a pass for its number: nobody else must get it.
+        // Players of lost accounts may still have tokens for their numbers, so new accounts must get others.
         if (isRestored)
         {
             Execute(
@@ -83,7 +83,7 @@ public sealed class Store : IDisposable
 
     static SqliteConnection Open(string path)
     {
-        // Only the owner may read what lies there: answers hold passes, and letters are letters. Its helpers get the same rights.
+        // Only the owner may read the file, which holds tokens and letters. SQLite gives its side files the same rights.
         if (!OperatingSystem.IsWindows())
         {
             if (!File.Exists(path))
@@ -94,7 +94,7 @@ public sealed class Store : IDisposable
             }
             catch (Exception error) when (error is IOException or UnauthorizedAccessException)
             {
-                // Some disks know no rights.
+                // Some file systems have no permissions.
             }
         }
         var connection = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = path, Pooling = false }.ToString());
@@ -116,7 +116,7 @@ public sealed class Store : IDisposable
         }
     }
 
-    /// What cannot be read is set aside, not deleted: somebody may still find something in it.
+    /// Moves a damaged store aside instead of deleting it, and puts the copy in its place.
     void Restore()
     {
         foreach (var end in (ReadOnlySpan<string>)["", "-wal", "-shm"])
@@ -134,7 +134,7 @@ public sealed class Store : IDisposable
         );
     }
 
-    /// A copy that breaks off, or one of something damaged, must not replace a good one.
+    /// Only a complete copy of a sound store replaces the last one.
     void Keep()
     {
         try
@@ -179,7 +179,7 @@ public sealed class Store : IDisposable
         }
     }
 
-    /// The number of changed rows. Values only ever travel as parameters.
+    /// The number of changed rows. Pass values as parameters only.
     public int Execute(string sql, params ReadOnlySpan<object?> values)
     {
         lock (gate)
@@ -243,5 +243,5 @@ public sealed class Store : IDisposable
     }
 }
 
-/// A newer program has written here. This one would read what it knows and forget the rest.
+/// A newer program has written the store. This one would lose what it does not know.
 public sealed class NewerStoreException(string path) : Exception($"\"{path}\" was written by a newer version");

@@ -4,19 +4,18 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Server;
 
-/// Stands in for a store where one pays: it takes no money, only the pocket money that everybody gets each week. Like a real one it keeps a purchase
-/// until the game says that it has arrived, and signs a receipt for it that names the buyer.
+/// Stands in for an app store. It takes only pocket money, which every player gets each week.
+/// It keeps a purchase until the game confirms it, and signs a receipt that names the buyer.
 static class TestStore
 {
     const string name = "TestStore";
     const string purpose = "receipt";
 
-    /// How long those take who pay later.
+    /// How long a deferred payment takes.
     static readonly TimeSpan later = TimeSpan.FromMinutes(1);
 
     public sealed record Receipt(string Purchase, long Account, string Product);
 
-    /// What a program asks of the store.
     sealed class Order
     {
         public string productId { get; set; } = "";
@@ -48,7 +47,7 @@ static class TestStore
             if (!Guid.TryParse(order.transactionId, out var id))
                 throw new Refusal("BAD_REQUEST");
             var receipt = new Receipt(id.ToString(), call.AccountId, order.productId);
-            // An order that comes again is the same purchase.
+            // A repeated order is the same purchase.
             if (Find(call, receipt.Purchase) is { } known)
                 return known == receipt ? Write(call, known) : throw new Refusal("DUPLICATE_TRANSACTION");
             if (HasOpen(call, order.productId))
@@ -77,7 +76,7 @@ static class TestStore
 
     static StoreData? Labels(Call call) => call.Services.World.Catalogue.names.All<StoreData>().FirstOrDefault();
 
-    /// Nothing for what the store does not sell.
+    /// Null for products that the store does not sell.
     public static float? PriceOf(Call call, string? product) =>
         product != null && Labels(call)?.prices.TryGetValue(product, out var price) == true ? price : null;
 
@@ -101,7 +100,7 @@ static class TestStore
         call.Services.Store.Scalar("SELECT 1 FROM purchases WHERE account = $1 AND confirmed = 0 AND product = $2", call.AccountId, product)
         != null;
 
-    /// What was paid and has not arrived.
+    /// Purchases that are paid and not confirmed.
     static IEnumerable<Receipt> Waiting(Call call) =>
         call
             .Services.Store.Rows(
@@ -124,7 +123,7 @@ static class TestStore
             ),
         };
 
-    /// What a receipt says, if the store has written it.
+    /// The receipt, if the store has signed it.
     public static Receipt? Read(Call call, string payload) =>
         call.Services.Keys.Read(purpose, payload, call.Now)?.Split(' ') is [var purchase, var account, var product]
             ? new(purchase, long.Parse(account), product)

@@ -3,7 +3,7 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Server;
 
-/// The content by which the server judges: the same records that the game reads, from the same published bundles.
+/// The published content, which the game reads, too.
 public sealed class World(string folder)
 {
     readonly Lock gate = new();
@@ -11,7 +11,7 @@ public sealed class World(string folder)
     Timetable? timetable;
     string revision = "";
 
-    /// Empty as long as nothing is published. Its records find one another through the thread that asked for it last.
+    /// Empty as long as nothing is published. Reading it also makes it current for the calling thread, by which records find each other.
     public GameDataManager Catalogue
     {
         get
@@ -31,7 +31,6 @@ public sealed class World(string folder)
         }
     }
 
-    /// What is open when.
     public Timetable Timetable
     {
         get

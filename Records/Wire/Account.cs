@@ -2,7 +2,7 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Records.Wire;
 
-/// A player's whole state, as the server stores it and sends it at each login. The records of this folder travel in other answers too.
+/// A player's whole state, which the server sends at each login.
 public class Account
 {
     public long id;
@@ -15,7 +15,7 @@ public class Account
     public Dictionary<string, double>? scores;
     public PlayerProfile playerProfile = new();
 
-    /// The player has asked for the account to be deleted and may still think better of it.
+    /// The player has deleted the account and can still keep it.
     public bool toDelete;
 }
 
@@ -57,7 +57,7 @@ public sealed class AccountPlayer
     public bool toWarn;
     public bool hasCompletedTheFTUE;
 
-    /// In the order of the currencies' numbers.
+    /// By `CurrencyEnum`.
     public List<AccountCurrency> currencies = [.. Enum.GetValues<CurrencyEnum>().Select(_ => new AccountCurrency())];
     public Inventory<AccountPlayerUnit> unitInventory = new();
     public ItemInventories inventoryManager = new();
@@ -76,7 +76,6 @@ public sealed class AccountPlayer
     public RefreshItemManager? refreshItemManager;
 }
 
-/// An amount, its cap, and what the player sees of it.
 public sealed class AccountCurrency
 {
     public long currentValue;

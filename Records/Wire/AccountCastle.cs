@@ -4,7 +4,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Records.Wire;
 
-/// Where a run stands. Everything counts from 1.
+/// A cell, counted from 1.
 public sealed class CastlePosition
 {
     public int floor = 1;
@@ -25,7 +25,7 @@ public sealed class CastlePosition
     public int GetLine() => line - 1;
 }
 
-/// The battle before which the run stands. After a defeat its enemies keep their wounds; giving up leaves no trace.
+/// The battle that the player must win next. After a defeat its enemies keep their wounds; giving up changes nothing.
 public sealed class LastCastleBattle
 {
     public bool lastBattleUnfinished;
@@ -52,7 +52,7 @@ public sealed class UnitBattleData
     public float currentHp;
 }
 
-/// One run through a castle: the way taken, the wounds, the blessings, and the time that it may take.
+/// One run through a castle.
 /// Only the server changes it. Its answers carry the run, and the game replaces its own.
 [ReadBy(typeof(AccountCastleConverter))]
 public sealed class AccountCastle : ScheduledWindow
@@ -100,7 +100,7 @@ public sealed class AccountCastle : ScheduledWindow
 
     public int GetCurrentColumn() => currentPosition.GetLine();
 
-    /// Takes a cell of the next column.
+    /// Moves to a cell of the next column.
     public void MoveToOtherCell(int cell)
     {
         selectedCellHistory.Add(currentPosition.cell);
@@ -116,12 +116,12 @@ public sealed class AccountCastle : ScheduledWindow
     public bool ContainThisCell(int globalColumn, int cell) =>
         globalColumn >= 0 && globalColumn < selectedCellHistory.Count && selectedCellHistory[globalColumn] == cell;
 
-    /// The layout of the present floor as text; empty when the castle cannot be read.
+    /// The layout of the present floor as Base64 text; empty when the castle cannot be read.
     public string GetFloorString() => CastleCode.Read(castleCode) is { } code ? Convert.ToBase64String(code.Floor(GetFloorId())) : "";
 
     public int GetColumnCompletedCountInPreviousFloors() => CastleCode.Read(castleCode)?.ColumnsBefore(GetFloorId()) ?? 0;
 
-    /// The chest at the top is open.
+    /// Whether the last chest has been reached.
     public bool IsCompleted() =>
         CastleCode.Read(castleCode) is { } code
         && currentPosition.floor == code.FloorCount
@@ -130,7 +130,7 @@ public sealed class AccountCastle : ScheduledWindow
     public bool IsFreePotionAvailable(CastleData castle, long now) =>
         castle.freeRegenTimer > 0 && freePotionRefreshTime > 0 && freePotionRefreshTime <= now;
 
-    /// A unit never seen before is at full health.
+    /// Units that have not fought yet have full health.
     public AccountCastlePlayerUnit GetPlayerUnit(int unitId, CastleUnitType type)
     {
         if (unitList.Find(u => u.id == unitId && u.unitType == type) is { } known)
@@ -144,7 +144,7 @@ public sealed class AccountCastle : ScheduledWindow
 
     public bool IsLastBattleUnfinished() => lastCastleBattle.lastBattleUnfinished;
 
-    /// The fallen leave the team.
+    /// Also removes the fallen from the team.
     public List<AccountCastlePlayerUnit> GetTeam()
     {
         team.RemoveAll(member => GetPlayerUnit(member.id, member.unitType).currentHp == 0);

@@ -3,7 +3,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Records.Wire;
 
-/// The player's part in an event, as the account holds it.
+/// A run of an event that the player has entered.
 public sealed class AccountEvent : ScheduledWindow
 {
     public long guildId;
@@ -42,7 +42,7 @@ public sealed class AccountEventEnergy
     /// When the refill began, in server milliseconds.
     public long startTime;
 
-    /// What has come back since then. The next refill begins at once; that of a full bar when something is taken out.
+    /// Returns what has come back, and begins the next refill.
     public long Take(EnergyConfig energy, long held, long now)
     {
         var back = energy.BackSince(startTime, now, held);

@@ -2,7 +2,7 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Records.Wire;
 
-/// Which battles the player has fought, how well, and which are open.
+/// Which battles the player has won, how well, and which are open.
 public class AccountProgress
 {
     /// By region.

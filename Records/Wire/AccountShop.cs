@@ -16,7 +16,6 @@ public sealed class AccountShopManager
 
     public void Update(int shopId, AccountShopRecord record) => shopRecords[shopId] = record;
 
-    /// What a purchase in the store has changed.
     public void Update(int shopId, IapChanges changes)
     {
         if (changes.shopRecord != null)
@@ -35,7 +34,7 @@ public sealed class AccountShopManager
     public bool IsIapRewardCollected(int id) => iapRewardsCount.ContainsKey(id);
 }
 
-/// A purchase in the store that is not settled yet.
+/// A purchase in the store that was reserved.
 public sealed class Reservation
 {
     public int shopId;
@@ -71,10 +70,10 @@ public class AccountShopRecord : AccountShopBaseRecord
 
     public bool IsBoughtOut(ShopData offer, long now) => offer.maxPull > 0 && CountAt(now) >= offer.maxPull;
 
-    /// From when on the offer is there again, in server milliseconds.
+    /// When the offer can be bought again, in server milliseconds.
     public long RefreshEnd(ShopData offer) => lastBuyTimestamp + offer.activeRefreshTime * TimeUnit.MIN_IN_MS;
 
-    /// Until when the offer's adverts are used up, in server milliseconds; 0 when there is one left.
+    /// When adverts for the offer are available again, in server milliseconds; 0 when they are.
     public long AdvertsEnd(ShopAdsConfig ads) =>
         adsRecord is { lastBuyTimestamp: > 0 } seen && seen.currentCount >= ads.useLimit
             ? seen.lastBuyTimestamp + TimeUnit.GetDurationInMilliseconds(ads.refreshTimeUnit, ads.refreshTime)
@@ -90,7 +89,7 @@ public sealed class AccountShopScheduledRecord : AccountShopRecord
 {
     public int countDuringScheduler;
 
-    /// Date ticks in UTC; 0 is no end.
+    /// UTC date ticks; 0 for no end.
     [NotOnWire]
     public long endTimeTick;
 
@@ -108,7 +107,7 @@ public sealed class AccountShopScheduledRecord : AccountShopRecord
     public override int CountAt(long now) => IsRunningAt(now) ? countDuringScheduler : 0;
 }
 
-/// Something bought that opens offers for a while.
+/// Opens offers for a while.
 public sealed class UnlockExpireItems
 {
     public int id;
@@ -125,7 +124,7 @@ public sealed class UnlockExpireItems
     }
 }
 
-/// Reads purchase records: their number for the kind chooses the class.
+/// Chooses the class by the record's type.
 public sealed class AccountShopRecordConverter : RecordReader<AccountShopBaseRecord>
 {
     public override object Create(Type expected, JsonElement json, Reading reading) =>

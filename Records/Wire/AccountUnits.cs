@@ -11,7 +11,7 @@ public class AccountPlayerUnit
     public int battleCount;
     public List<SlotType> equippedSlots = [];
 
-    /// The battle count travels under this name too.
+    /// The battle count is also sent under this name.
     [OnWire]
     int battlePlayed
     {
@@ -25,7 +25,7 @@ public class AccountPlayerUnit
         (this.id, this.starLevel, this.level, this.tier, equippedSlots) = (id, starLevel, level, tier, [.. slots]);
 }
 
-/// A unit as it stands in a castle run: with the health that it has left.
+/// A unit in a castle run. Its health is in percent.
 public sealed class AccountCastlePlayerUnit : AccountPlayerUnit
 {
     public float currentHp = 100;

@@ -1,6 +1,6 @@
 namespace Tarnwick.Records.Wire;
 
-/// Every call that the game can make. The numbers appear in logs and never change; those without a path are places of calls that are gone.
+/// Every call that the game can make. The numbers appear in logs and never change; the EMPTY values stand for removed calls.
 public enum ApiEndpoint
 {
     REGISTRY_FIND_ENVIRONMENT,

@@ -13,19 +13,18 @@ public sealed class BattleHistory
     /// A `BattleModeEnum`.
     public int gameMode;
 
-    /// Three when everybody stands, one less for each who has fallen, and always one.
     public static int StarsFor(int fallen) => Math.Clamp(3 - fallen, 1, 3);
 }
 
-/// All that is remembered of one battle.
+/// The player's results in one battle.
 [ReadBy(typeof(BattleHistorySummaryConverter))]
 public class BattleHistorySummary
 {
-    /// 1 for the mirror, 5 for special battles, anything else for plain ones.
+    /// The battle's `BattleModeEnum`.
     public int type;
     public BattleHistory? bestBattle;
 
-    /// Above 0 the battle is completed.
+    /// Victories.
     public int count;
 
     public int GetBestBattleStarCount() => bestBattle?.star ?? 0;
@@ -39,7 +38,7 @@ public class BattleHistorySummary
         };
 }
 
-/// A battle that may be played a few times a day.
+/// A battle with a limited number of plays a day.
 public class MirrorBattleHistorySummary : BattleHistorySummary
 {
     public int instantsCount;
@@ -60,7 +59,7 @@ public sealed class RegionHistorySummary
 {
     public Dictionary<int, BattleHistorySummary> regionBattleHistories = [];
 
-    /// Star nodes open with these.
+    /// Some battles open with a number of these.
     public int totalStars;
 
     public BattleHistorySummary? GetBattleHistoryIfExists(int id) => regionBattleHistories.GetValueOrDefault(id);
@@ -71,7 +70,7 @@ public sealed class RegionHistorySummary
     public bool IsBattleCompleted(int id) => GetBattleHistoryIfBattleCompleted(id) != null;
 }
 
-/// Chooses the summary's class: by its kind, or by the mode of its best battle when the two differ.
+/// Chooses the class by the mode of the best battle, or else by the type.
 public sealed class BattleHistorySummaryConverter : RecordReader<BattleHistorySummary>
 {
     public override object Create(Type expected, JsonElement json, Reading reading)

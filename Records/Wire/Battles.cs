@@ -20,7 +20,7 @@ public sealed class StartBattleRequest : BaseRequest
     public int battleId;
     public List<int> unitIds = [];
 
-    /// Only when the player has changed the team before the battle.
+    /// Null unless the player has changed the team before the battle.
     public TeamConfig? teamConfig;
 }
 
@@ -40,7 +40,7 @@ public class EndBattleRequest : BaseRequest
     public List<int> aliveUnitIds = [];
     public List<int> unitIds = [];
 
-    /// Only for battles that count points.
+    /// Only for battles that give points.
     public int enemyPower;
 }
 

@@ -7,7 +7,7 @@ public enum NetworkMethod
     PUT,
 }
 
-/// One kind of call: its number, its verb and its address behind that of the server. {0} takes what the sender adds.
+/// <param name="path">the address on the server; {0} is replaced by what the sender adds</param>
 public abstract class WireCall(NetworkMethod method, ApiEndpoint endpoint, string path)
 {
     public NetworkMethod Method => method;
@@ -15,7 +15,7 @@ public abstract class WireCall(NetworkMethod method, ApiEndpoint endpoint, strin
     public string Path => path;
 }
 
-/// A call with what it asks and what it answers.
+/// A call with the types of its request and its answer.
 public sealed class Call<TRequest, TResponse>(NetworkMethod method, ApiEndpoint endpoint, string path) : WireCall(method, endpoint, path)
     where TRequest : BaseRequest, new()
     where TResponse : BaseResponse;

@@ -3,7 +3,7 @@ using static Tarnwick.Records.Wire.NetworkMethod;
 
 namespace Tarnwick.Records.Wire;
 
-/// Timed events: entering them, their harder paths, and what keeps one going.
+/// Timed events.
 public static partial class Calls
 {
     public static readonly Call<EventStartRequest, EventStartResponse> StartEvent = new(POST, ACCOUNT_EVENT_START, "/accounts/startEvent");

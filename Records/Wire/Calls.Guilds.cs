@@ -3,7 +3,7 @@ using static Tarnwick.Records.Wire.NetworkMethod;
 
 namespace Tarnwick.Records.Wire;
 
-/// Guilds and their people.
+/// Guilds.
 public static partial class Calls
 {
     public static readonly Call<SearchRequest, GuildSearchResponse> SearchGuilds = new(POST, GUILD_SEARCH, "/api/guilds/search");

@@ -5,7 +5,7 @@ namespace Tarnwick.Records.Wire;
 
 public static partial class Calls
 {
-    /// Addresses that are agreed but have no records yet. Whoever builds one of these calls declares it with the others and takes it out here.
+    /// Addresses of calls that are not built yet. Remove them here when you declare the call.
     static readonly Dictionary<ApiEndpoint, string> reserved = new()
     {
         [ACCOUNT_AUTHENTICATE] = "/accounts/authenticate",
@@ -34,6 +34,5 @@ public static partial class Calls
         return all;
     });
 
-    /// The address of a call behind that of the server.
     public static string PathOf(ApiEndpoint endpoint) => paths.Value[endpoint];
 }

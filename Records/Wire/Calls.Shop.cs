@@ -3,7 +3,7 @@ using static Tarnwick.Records.Wire.NetworkMethod;
 
 namespace Tarnwick.Records.Wire;
 
-/// The market: for what is earned, for adverts and for money.
+/// The market: offers for currencies and items, for adverts and for money.
 public static partial class Calls
 {
     public static readonly Call<ShopGachaRequest, ShopResponse> BuyOffer = new(POST, ACCOUNT_SHOP_GACHA, "/accounts/gacha");
@@ -18,7 +18,7 @@ public static partial class Calls
         "/accounts/adsRewarded"
     );
 
-    // A purchase in the store: agreed first, paid there, brought here.
+    // A purchase in the store: reserved, paid there, and delivered for the receipt.
     public static readonly Call<IapReservationRequest, IapReservationResponse> ReservePurchase = new(
         POST,
         ACCOUNT_SHOP_IAP_RESERVE,

@@ -3,7 +3,7 @@ using static Tarnwick.Records.Wire.NetworkMethod;
 
 namespace Tarnwick.Records.Wire;
 
-/// The niches of the celestial temple.
+/// The celestial temple.
 public static partial class Calls
 {
     public static readonly Call<UseSlotRequest, LinkedLvlResponse> UseSlot = new(POST, USE_SLOT, "/accounts/celestial/slot/use");

@@ -3,7 +3,7 @@ using static Tarnwick.Records.Wire.NetworkMethod;
 
 namespace Tarnwick.Records.Wire;
 
-/// The contract between game and server: every call with its request and its answer. The game sends from here, and the server's rules answer to it.
+/// The contract between game and server: every call with its request and its answer.
 public static partial class Calls
 {
     // Finding the servers.
@@ -58,7 +58,7 @@ public static partial class Calls
         "/accounts/saveTutorialStep"
     );
 
-    // The player as others see them.
+    // The player's profile.
     public static readonly Call<ProfileRenameRequest, BaseLootResponse> Rename = new(POST, API_RENAME_PROFILE, "/accounts/changeName");
     public static readonly Call<ProfilePictureRequest, BaseResponse> ChangePicture = new(
         POST,
@@ -74,11 +74,11 @@ public static partial class Calls
     public static readonly Call<OnlineTimeRequest, OnlineTimeResponse> GetOnlineTime = new(POST, GET_ONLINE_TIME, "/api/online/list");
     public static readonly Call<SegmentUploadRequest, StoredResponse> UploadSegments = new(PUT, SEGMENT_UPLOAD, "/api/segment/player{0}");
 
-    /// What the file holds is the game's affair.
+    /// The server does not interpret the file.
     public static readonly Call<BaseRequest, StoredResponse> WriteFile = new(PUT, API_UGC_WRITE, "/api/ugc/file/{0}");
     public static readonly Call<BaseRequest, StoredFileResponse> ReadFile = new(GET, API_UGC_READ, "/api/ugc/file/{0}");
 
-    // Letters and presents.
+    // Letters.
     public static readonly Call<NotificationsListRequest, NotificationsLoadResponse> ReadInbox = new(
         POST,
         NOTIFICATION_INBOX_READ,
@@ -156,7 +156,7 @@ public static partial class Calls
         "/accounts/castle/usePotion"
     );
 
-    // The boards of events: the players' own rooms, and the guilds'.
+    // Leaderboards of players and of guilds.
     public static readonly Call<LeaderboardRangeRequest, LeaderboardRangeResponse> GetPlayersInRange = new(
         POST,
         LEADERBOARD_ROOMS_RANGE,
@@ -209,7 +209,7 @@ public static partial class Calls
     public static readonly Call<CraftGearRequest, BaseLootResponse> CraftGear = new(POST, ACCOUNT_CRAFT_GEAR, "/accounts/craftGear");
     public static readonly Call<UnitBaseRequest, GearResponse> MergeGear = new(POST, ACCOUNT_MERGE_GEAR, "/accounts/mergeGear");
 
-    // What the towers make.
+    // Idle rewards.
     public static readonly Call<BaseRequest, CollectIdleRewardsResponse> CollectIdle = new(
         POST,
         ACCOUNT_COLLECT_IDLE_REWARDS,
@@ -221,7 +221,7 @@ public static partial class Calls
         "/accounts/applyAdsBoost"
     );
 
-    // Records of battles that went wrong.
+    // Battle logs.
     public static readonly Call<BaseRequest, GenerateUploadURLResponse> GetUploadAddress = new(
         POST,
         ACCOUNT_GENRATE_UPLOAD_URL,

@@ -14,7 +14,7 @@ public sealed class CastleStartResponse : BaseResponse
 
 public sealed class MoveToCellActionData
 {
-    /// What is in the cell.
+    /// The cell's `CastleCellType`.
     public int actionId;
 }
 
@@ -43,7 +43,7 @@ public sealed class CastleEndBattleRequest : EndBattleRequest
     public int castleId = -1;
     public int turns;
 
-    /// By the enemy's place.
+    /// Percent, by the enemy's slot.
     public Dictionary<int, float> mapEnemyHp = [];
     public List<UnitBattleData> listUnitHp = [];
     public float ultimate;

@@ -4,10 +4,10 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Records.Wire;
 
-/// The answer to every call that grants or spends something: what to show, and which values of the account changed from what to what.
+/// The answer to calls that give or take something: the rewards to show, and the changes of the player's state.
 public class BaseLootResponse : BaseResponse
 {
-    /// None where nothing was given or taken.
+    /// Null when nothing was given or taken.
     public ReceivableSourceEnum? baseSource = ReceivableSourceEnum.BATTLE;
     public List<Receivable>? loots;
     public List<ChangeTracer>? changes;
@@ -16,10 +16,10 @@ public class BaseLootResponse : BaseResponse
     /// By event, then by energy item.
     public Dictionary<int, Dictionary<int, AccountEventEnergy>>? energyMap;
 
-    /// The run through a castle, as a call of the castle leaves it.
+    /// The run through the castle after a call of the castle.
     public AccountCastle? castle;
 
-    /// A currency that changes twice is told last, from the smaller old amount on.
+    /// If a currency changes twice, puts the currencies last, in the order of their old amounts.
     public void SortChanges()
     {
         if (changes == null)
@@ -42,7 +42,7 @@ public enum ChangeEnum
     CASTLE_UNIT,
 }
 
-/// One changed value. A source of −1 stands for that of the whole answer.
+/// One change. A source of −1 stands for that of the whole answer.
 [ReadBy(typeof(ChangeTracerConverter))]
 public class ChangeTracer
 {
@@ -99,7 +99,7 @@ public sealed class MissionCriteriaChangeTracer : QuantityChangeTracer
     public MissionCriteriaChangeTracer() => changeType = (int)ChangeEnum.MISSION_CRITERIA;
 }
 
-/// The health of a unit in a castle, which the answer's run holds as well.
+/// The health of a unit in a castle. The answer's run holds it, too.
 public sealed class CastleUnitChangeTracer : ChangeTracer
 {
     public int unitId;

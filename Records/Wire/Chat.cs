@@ -1,16 +1,16 @@
 namespace Tarnwick.Records.Wire;
 
-/// Lets a player into the chat until a moment in seconds since 1970.
+/// The token for the chat, valid until `exp` in seconds since 1970.
 public sealed class ChatResponse : BaseResponse
 {
     public string token = "";
     public long exp;
 }
 
-/// One line as the chat service tells it.
+/// One line of the chat.
 public sealed class GuildLine
 {
-    /// Who writes for the guild itself. Players cannot be called so.
+    /// The author of the guild's own notes.
     public const string Owner = "CHAT_OWNER_USER";
 
     public enum Kind
@@ -18,10 +18,10 @@ public sealed class GuildLine
         Regular,
         Ephemeral,
 
-        /// What was not taken, with the reason as its text.
+        /// A refused line. The text is the reason.
         Error,
 
-        /// The line of that number has been taken back.
+        /// The line with that id was deleted.
         Deleted,
     }
 
@@ -33,19 +33,19 @@ public sealed class GuildLine
     /// Milliseconds since 1970.
     public long time;
 
-    /// What happened, to whom, and what they are now, with semicolons between: "PROMOTE;100000007;OFFICER".
+    /// For the guild's notes: what happened, to whom, and the new role, as in "PROMOTE;100000007;OFFICER".
     public string? content;
 }
 
-/// Some lines, the oldest first.
+/// Lines of the chat, the oldest first.
 public sealed class GuildLines : BaseResponse
 {
     public List<GuildLine> lines = [];
 
-    /// From here on the next lines are new.
+    /// Ask with it for newer lines.
     public string cursor = "";
 
-    /// Until when the player may not write: 0 for nobody who was banned, −1 for always.
+    /// Server milliseconds; 0 for players who are not banned, −1 for a ban without end.
     public long bannedUntil;
 }
 

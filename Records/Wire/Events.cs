@@ -1,6 +1,6 @@
 namespace Tarnwick.Records.Wire;
 
-/// Names an event by its number in the content, not by the one in the calendar.
+/// Names an event by its id in the content, not by that of the calendar.
 public sealed class EventStartRequest : BaseRequest
 {
     public int playerEventId = -1;
@@ -14,10 +14,10 @@ public sealed class EventStartResponse : BaseLootResponse
     public AccountCastle? accountCastle;
     public AccountMissionsManager? accountMissionsManager;
 
-    /// The player's place among the players.
+    /// The player's rank.
     public NetworkLeaderboardData? leaderboardData;
 
-    /// The event's own regions, as they begin.
+    /// The progress in the event's regions.
     public Dictionary<int, RegionHistorySummary>? battleHistorySummaries;
 
     public EventStartResponse() => baseSource = ReceivableSourceEnum.SOURCE_PLAYER_EVENT;
@@ -29,7 +29,7 @@ public sealed class CastleDifficultyRequest : CastleBaseRequest
     public int difficulty;
 }
 
-/// Fills up an energy for its price.
+/// Buys a refill of an energy.
 public sealed class RefillRequest : PurchaseRequest
 {
     public int configId = -1;
@@ -42,7 +42,7 @@ public sealed class RefillResponse : BaseLootResponse
     public RefillResponse() => baseSource = ReceivableSourceEnum.REFRESH_ITEM;
 }
 
-/// An event's advert was watched.
+/// Sent after an event's advert was watched.
 public sealed class AdsBoostRequest : BaseRequest
 {
     public int adsId = -1;

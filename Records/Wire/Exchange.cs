@@ -2,7 +2,7 @@ namespace Tarnwick.Records.Wire;
 
 public static partial class Calls
 {
-    /// Turns items into what they can be turned into: gear into dust, potions into energy.
+    /// Turns items into others: gear into dust, potions into energy.
     public static readonly Call<CrushMachineRequest, ShopResponse> ExchangeItem = new(
         NetworkMethod.POST,
         ApiEndpoint.CRUSH_ITEM,
@@ -10,7 +10,6 @@ public static partial class Calls
     );
 }
 
-/// Gives up so many of an item.
 public sealed class CrushMachineRequest(int itemId, long quantity) : PurchaseRequest
 {
     public int itemId = itemId;

@@ -63,7 +63,7 @@ public sealed class UpdateApplicationRequest : GuildRequest
     public List<string> playerIds = [];
 }
 
-/// A letter to everybody in the guild, or to the one who is named.
+/// A letter to the whole guild, or to one player.
 public sealed class GuildMailRequest : GuildRequest
 {
     public string title = "";
@@ -85,7 +85,7 @@ public sealed class GuildCreateResponse : BaseLootResponse
 {
     public GuildInfo? guild;
 
-    /// From this moment on, in server milliseconds, the player may join or found a guild again.
+    /// When the player may join or found a guild again, in server milliseconds.
     public long joinTime;
 }
 
@@ -103,7 +103,7 @@ public sealed class GuildJoinResponse : BaseResponse
 {
     public GuildInfo? guild;
 
-    /// Where somebody has to say yes first.
+    /// Set when the guild must accept the player first.
     public GuildInfo.Application? application;
     public GuildInfo.Role role;
     public long joinTime;
@@ -124,7 +124,7 @@ public sealed class GuildApplicationResponse : BaseResponse
 
 public sealed class GuildUpdateApplicationResponse : BaseResponse
 {
-    /// Somebody who could not be let in or sent away, and why.
+    /// An application that could not be answered, and why.
     public sealed class Issue
     {
         public string playerId = "";

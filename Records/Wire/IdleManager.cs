@@ -3,7 +3,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Records.Wire;
 
-/// What the player's towers make while nobody plays. The server keeps it and grants it; this tells what the screens show. Times are server milliseconds.
+/// What the player's towers produce over time. Times are server milliseconds.
 public sealed class IdleManager
 {
     static readonly long duration = GameConstants.idleModeDuration * TimeUnit.HOUR_IN_MS;
@@ -11,7 +11,7 @@ public sealed class IdleManager
     public int? nextTowerCount;
     public Dictionary<int, IdleStatus> statusMap = [];
 
-    /// The last one is the present one.
+    /// In order of time. Only the last one can still run.
     public List<IdleBoost> idleBoosts = [];
 
     bool init;
@@ -64,7 +64,7 @@ public sealed class IdleManager
 
     public float GetTotalDuration() => IsStarted() ? (endTime - startTime) / 1000f + 1 : 0;
 
-    /// How long the present boost lasts, and when it can be renewed.
+    /// How long the boost still lasts, and until when it cannot be renewed.
     public (long boostLeft, long renewIn) GetTimers()
     {
         if (idleBoosts is not [.., var boost])
@@ -73,7 +73,7 @@ public sealed class IdleManager
         return (left, left - GameConstants.idleBoostDurationToUpdate * TimeUnit.HOUR_IN_MS);
     }
 
-    /// The time that counts: whole minutes, and those under a boost twice.
+    /// The time in whole minutes. Those under a boost count twice.
     public long GetBoostedTime(long start, long end)
     {
         var time = Minutes(end - start);
@@ -88,7 +88,7 @@ public sealed class IdleManager
     /// What can be collected now.
     public List<Receivable> GetRewards() => GetRewards(Now);
 
-    /// What can be collected at a time: the screens show it and the server gives it.
+    /// What can be collected at a time. Used by the game to show it and by the server to give it.
     public List<Receivable> GetRewards(long now)
     {
         var rewards = new List<Receivable>();
@@ -128,7 +128,7 @@ public sealed class IdleManager
     }
 }
 
-/// One item that is being made.
+/// The production of one item.
 public sealed class IdleStatus
 {
     public long startTime;
@@ -136,11 +136,11 @@ public sealed class IdleStatus
     public int towerOnHold;
     public int towerCount;
 
-    /// However often the rate changes on the way, all of it takes half a day.
+    /// When the storage is full, whatever the rates were.
     public long GetEndTime() => startTime + GameConstants.idleModeDuration * TimeUnit.HOUR_IN_MS;
 }
 
-/// A time at one rate; it runs while it has no end.
+/// A time with one rate. The present one has 0 as its end.
 public sealed class IdleState
 {
     public int type;

@@ -2,7 +2,7 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Records.Wire;
 
-/// A letter as the server keeps it. Its payload is a text of its own, by the kind of letter.
+/// A letter. Its payload is JSON, whose form depends on the kind.
 public sealed class InboxMessage
 {
     public int id;
@@ -22,7 +22,7 @@ public sealed class InboxMessage
 
 public sealed class NotificationsListRequest : BaseRequest
 {
-    /// Whether it was delivered and taken.
+    /// Asks for the status of each letter, too.
     public bool outputStatus;
     public bool filterExpired = true;
 }
@@ -38,7 +38,7 @@ public sealed class NotificationsLoadResponse : BaseResponse
 {
     public List<InboxMessage> notifications = [];
 
-    /// Letter by letter.
+    /// In the order of the letters.
     public List<NotificationsDeliveredStatus> status = [];
 }
 

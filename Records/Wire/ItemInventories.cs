@@ -7,7 +7,7 @@ public sealed class Inventory<T>
     public List<T> content = [];
 }
 
-/// The player's things by type.
+/// The player's items by type.
 public class ItemInventories
 {
     /// By `ItemType`.
@@ -23,7 +23,7 @@ public class ItemInventories
     public ItemStack? Find(ItemType type, int itemId) =>
         itemInventories.GetValueOrDefault((int)type)?.content.Find(s => s.itemId == itemId);
 
-    /// The item's stack, be it a new one.
+    /// The item's stack; a new one if there is none.
     public ItemStack Get(ItemData item)
     {
         if (Find(item.itemType, item.internalId) is { } known)
@@ -34,7 +34,6 @@ public class ItemInventories
     }
 }
 
-/// So many of one item.
 public sealed class ItemStack
 {
     public int itemId;

@@ -3,7 +3,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Records.Wire;
 
-/// An answer that tells where the player stands now on the boards that it has changed.
+/// An answer with the player's ranks on the boards that the call has changed.
 public interface IHasBoards
 {
     List<NetworkLeaderboardStateData>? leaderboards { get; set; }
@@ -22,7 +22,6 @@ public sealed class NetworkLeaderboardData
     public int rank;
 }
 
-/// Names one board.
 public sealed class LeaderboardRequestIdentifier(string name)
 {
     public string appId = GameConstants.appId;
@@ -32,7 +31,7 @@ public sealed class LeaderboardRequestIdentifier(string name)
         : this("") { }
 }
 
-/// Asks what some players or guilds have.
+/// Asks for the scores of some players or guilds.
 public sealed class LeaderboardPlayersScoreRequest(string name, List<string> players) : BaseRequest
 {
     public LeaderboardRequestIdentifier leaderboard = new(name);
@@ -45,7 +44,7 @@ public sealed class LeaderboardPlayersScoreRequest(string name, List<string> pla
         : this(name, [player]) { }
 }
 
-/// Asks who stands between two scores, both included.
+/// Asks for the entries between two scores, both included.
 public sealed class LeaderboardRangeRequest(string name, long minValue, long maxValue, int limit, bool ascending) : BaseRequest
 {
     public sealed class Query
@@ -53,8 +52,8 @@ public sealed class LeaderboardRangeRequest(string name, long minValue, long max
         public bool ascending = true;
 
         /// 0 asks for all.
-        public int limit,
-            offset;
+        public int limit;
+        public int offset;
     }
 
     public sealed class Range
@@ -98,7 +97,7 @@ public sealed class LeaderboardRanksResponse : BaseResponse
     public List<int> ranks = [];
 }
 
-/// How a guild came out of one event.
+/// A guild's result in one event.
 public sealed class LeaderboardHistoryData
 {
     public sealed class LeaderboardHistoryDataInfo

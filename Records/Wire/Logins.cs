@@ -24,7 +24,7 @@ public sealed class DeleteAccountRequest : BaseRequest
     public Dictionary<string, string> opts = [];
 }
 
-/// After how many minutes a deleted account is gone.
+/// The delay in minutes after which a deleted account is erased.
 public sealed class DeleteAccountConfigResponse : BaseResponse
 {
     public int delay;

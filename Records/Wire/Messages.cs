@@ -12,7 +12,7 @@ public class APIRequest : BaseRequest
     public string appId = GameConstants.appId;
 }
 
-/// A request that spends something. The number goes with every repetition of it.
+/// A request that spends something. Repetitions have the same number.
 public class PurchaseRequest : BaseRequest
 {
     public int transaction_id = RandomHelper.GetNext();
@@ -20,7 +20,7 @@ public class PurchaseRequest : BaseRequest
 
 public class BaseResponse
 {
-    /// Milliseconds since 1970; 0 when the server did not say.
+    /// Milliseconds since 1970; 0 if unknown.
     public long serverTime;
 
     /// How often the game had read the whole account when it asked for this.
@@ -28,7 +28,7 @@ public class BaseResponse
     public int? readBefore;
 }
 
-/// What the server tells beside each answer.
+/// The content of a header that each answer has.
 public sealed class BaseResponseMetadata
 {
     public long scheduleVersion;
@@ -66,7 +66,6 @@ public sealed class ServerError
 
     public string? error;
 
-    /// The code in the body of a refusal.
     public static string CodeIn(string body)
     {
         try

@@ -1,6 +1,6 @@
 namespace Tarnwick.Records.Wire;
 
-/// Rewards of one mission list that the player picks up together.
+/// Collects rewards of one mission list.
 public abstract class CollectRequest : BaseRequest
 {
     public int missionListId = -1;
@@ -19,7 +19,7 @@ public sealed class MissionCollectRequest : CollectRequest
     }
 }
 
-/// Chests are told by their place in the list.
+/// Chests are named by their index.
 public sealed class ChestCollectRequest : CollectRequest
 {
     public List<int> chestIds = [];

@@ -38,14 +38,13 @@ public sealed class ProfanityCheckResponse : BaseResponse
     public string censoredText = "";
 }
 
-/// The answer of services that keep a file.
 public sealed class StoredResponse : BaseResponse
 {
-    /// 0 when it is kept.
+    /// 0 for success.
     public int result;
 }
 
-/// Asks when others were last seen.
+/// Asks when players were last online.
 public sealed class OnlineTimeRequest : BaseRequest
 {
     public sealed class Entry

@@ -2,7 +2,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Records.Wire;
 
-/// One page of the calendar's answer.
+/// One page of the calendar.
 public sealed class SchedulerSearchResponse : BaseResponse
 {
     public ScheduleResponseEvent? events;

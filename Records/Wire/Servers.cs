@@ -1,6 +1,6 @@
 namespace Tarnwick.Records.Wire;
 
-/// The servers and the content that belong to a version of the game.
+/// The addresses and the content for a version of the game.
 public sealed class AppEnvInfo
 {
     public string env = "";

@@ -1,15 +1,16 @@
 namespace Tarnwick.Records.Wire;
 
-/// Draws from an offer, or buys it for what can be earned in the game.
+/// Buys an offer for currencies or items.
 public sealed class ShopGachaRequest : PurchaseRequest
 {
-    /// The section in which the offer stood; −1 for an offer without one.
-    public int shopId,
-        listId,
-        scope;
+    public int shopId;
+
+    /// The section of the offer; −1 for none.
+    public int listId;
+    public int scope;
 }
 
-/// What was bought, and how often the offer has been bought now.
+/// The content of a bought offer, and the updated record of its purchases.
 public sealed class ShopResponse : BaseLootResponse
 {
     public AccountShopRecord? shopRecord;
@@ -24,13 +25,12 @@ public enum ShopReservationAction
     OVERWRITE,
 }
 
-/// Asks whether an advert may be seen for an offer.
+/// Reserves an advert for an offer.
 public sealed class ShopAdsPlayRequest : BaseRequest
 {
     public int shopId;
     public int listId;
 
-    /// The name under which the advert is counted.
     public string placementId = "";
     public int action;
 }
@@ -64,10 +64,10 @@ public sealed class IapCancelRequest : BaseRequest
     public string reservationId = "";
 }
 
-/// Brings a receipt of the store, and gets what was paid for.
+/// Exchanges a receipt of the store for what was paid.
 public sealed class IapTransactionRequest : BaseRequest
 {
-    /// None when nobody remembers one.
+    /// Null when the reservation is unknown.
     public string? reservationId;
     public IapTransactionRequestData data = new();
 }
@@ -99,7 +99,7 @@ public sealed class IapChanges
     public ShopResponse? baseLoot;
     public int totalIap;
 
-    /// By purchase reward.
+    /// By id of the `IapRewardData`.
     public Dictionary<int, int> iapRewardsCount = [];
     public int shopId;
 }

@@ -7,7 +7,7 @@ public enum TeamType
     SPECIAL,
 }
 
-/// Who fights in a kind of battle, in the order in which they stand.
+/// A saved team. The ids are in the order of the slots.
 public sealed class TeamConfig
 {
     public int id;
@@ -24,7 +24,7 @@ public sealed class TeamConfig
     public void AddRange(TeamConfig other) => teamUnitIds.AddRange(other.teamUnitIds);
 }
 
-/// The player's saved teams: one for everyday, one for each event.
+/// The saved teams: the default one, and one for each event.
 public sealed class TeamManager
 {
     public List<TeamConfig> teams = [];

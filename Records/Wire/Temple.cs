@@ -2,16 +2,16 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Records.Wire;
 
-/// The temple's niches, where weak heroes borrow the level of strong ones.
+/// The celestial temple. Heroes in its slots borrow a level from stronger ones.
 public sealed class AccountLinkedLvlManager
 {
-    /// Those that the player has bought.
+    /// The slots that the player has bought.
     public Dictionary<int, AccountLinkedLvlSlot> slots = [];
 
-    /// Heroes that borrow a level.
+    /// The heroes who borrow a level.
     public IEnumerable<int> LinkedIds => slots.Values.Select(s => s.unitId).Where(id => id > 0);
 
-    /// That of the weakest of the four strongest who borrow none.
+    /// The level that is lent: that of the fourth strongest hero outside the slots.
     public int GetLinkedLvl(IEnumerable<AccountPlayerUnit> heroes) =>
         heroes
             .Where(u => !LinkedIds.Contains(u.id))
@@ -25,7 +25,7 @@ public sealed class AccountLinkedLvlSlot
 {
     public int unitId = -1;
 
-    /// Until then nobody can go in, in milliseconds of the server's clock. −1 for none.
+    /// Until then the slot rests, in server milliseconds; −1 for a slot that is ready.
     public long refreshEndTime = -1;
 }
 
@@ -46,13 +46,12 @@ public class SlotCostRequest : PurchaseRequest
 
 public sealed class UnlockSlotRequest : SlotCostRequest
 {
-    /// Pays the other price.
+    /// Pays with gems instead of items.
     public bool useGems;
 }
 
 public sealed class LinkedLvlResponse : BaseResponse
 {
-    /// The whole temple, as after the call.
     public AccountLinkedLvlManager temple = new();
 }
 

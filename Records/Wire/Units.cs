@@ -21,10 +21,10 @@ public sealed class UnitUpgradeRequest : UnitBaseRequest
     public int targetStarLevel;
 }
 
-/// Stars and levels for several heroes at once.
+/// Raises stars and levels of several heroes.
 public sealed class UpgradeMultipleUnitsRequest(List<UpgradeMultipleUnitsRequest.AccountUnitLite> units) : BaseRequest
 {
-    /// What a hero is to reach.
+    /// The stars and the level that a hero is to reach.
     public sealed class AccountUnitLite
     {
         public int id;

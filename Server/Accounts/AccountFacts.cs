@@ -4,7 +4,7 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Server.Accounts;
 
-/// Answers the records' questions from the account that calls.
+/// Answers what records ask about the player, from the account that calls.
 sealed class AccountFacts(Call call) : PlayerFacts
 {
     static readonly HashSet<ScheduleKind> blessings = [ScheduleKind.Blessing];

@@ -2,7 +2,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Server.Accounts;
 
-/// Accounts that their players gave up. For some days they can still think better of it; then everything of them goes.
+/// Accounts that their players have deleted. They can be kept for some days; then everything of them is erased.
 static class Deletions
 {
     public static readonly TimeSpan Grace = TimeSpan.FromDays(7);
@@ -16,7 +16,7 @@ static class Deletions
 
     public static void Forget(Call call) => call.Services.Store.Execute("DELETE FROM deletions WHERE account = $1", call.AccountId);
 
-    /// Nobody waits for this: it is done whenever somebody comes in.
+    /// Erases accounts whose time is over. Called when somebody signs in.
     public static void Sweep(Services services)
     {
         foreach (var row in services.Store.Rows("SELECT account FROM deletions WHERE time <= $1", services.Clock.Milliseconds))

@@ -3,7 +3,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Server.Accounts;
 
-/// Answers the questions of the shop's records from the calendar, the store and the account that calls.
+/// Answers what records ask about the shop, from the calendar, the store and the account that calls.
 sealed class MarketFacts(Call call) : ShopFacts
 {
     public override bool IsActive(int sectionId) => call.Open(ScheduleKind.ShopRefresh, sectionId) != null;

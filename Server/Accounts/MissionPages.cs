@@ -4,17 +4,17 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Server.Accounts;
 
-/// What the player has done for each mission list. A page counts for one window of its list; rules tell of deeds through <see cref="Changes.Did"/>.
+/// The progress in each mission list, which begins anew with each window of the list. Rules report deeds to <see cref="Changes.Did"/>.
 static class MissionPages
 {
-    /// Opens an empty page for each list that runs in a new window. The program does the same alone, at the same moment.
+    /// Begins anew where a list runs in a new window. The game does the same by itself at that moment.
     public static void Open(Call call)
     {
         foreach (var list in call.Services.World.Catalogue.GetMissionListDataList().Values)
             Of(call, list);
     }
 
-    /// What counts in the window that is open now; none for a list that does not run.
+    /// The progress in the present window; null for a list that does not run.
     public static AccountMissionList? Of(Call call, MissionListData list)
     {
         if (call.Open(ScheduleKind.Mission, list.internalId) is not { } window)
@@ -30,14 +30,14 @@ static class MissionPages
             };
             list.ResetCurrencies();
         }
-        // Passes look for the counter of their ticket, although the purse tells who holds it.
+        // Season passes need the counter of their ticket, although it depends on the inventory.
         foreach (var objective in list.missions.SelectMany(m => m.objectives))
             if ((!objective.IsSaveDependent() || list.shopUnlockShortcut != null) && page.Find(objective) == null)
                 page.criteriaStatuses.Add(new() { type = (int)objective.type, parameters = [.. objective.parameters] });
         return page;
     }
 
-    /// Moves every counter that a deed concerns, and tells which did and from where. A counter without parameters takes deeds of all kinds.
+    /// Raises every counter that a deed concerns, and returns them with their old values. A counter without parameters counts all deeds of its type.
     public static IEnumerable<(MissionListData List, CriteriaValue Counter, int Old)> Count(
         Call call,
         MissionObjectiveType deed,

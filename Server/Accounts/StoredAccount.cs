@@ -2,13 +2,13 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Server.Accounts;
 
-/// An account as the server keeps it: the player's state, and what the client need not know.
+/// An account as the server stores it.
 public sealed class StoredAccount : Account
 {
     public Secrets server = new();
 }
 
-/// Open battles and other things that only the server remembers.
+/// What the game does not get to see.
 public sealed class Secrets
 {
     public OpenBattle? battle;
@@ -19,10 +19,10 @@ public sealed class Secrets
     /// The advert that the player is watching for an offer.
     public OpenAdvert? advert;
 
-    /// How strong the player was when a castle was entered, for each of its paths. They stay so, however often one changes the path.
+    /// By castle: the player's power for each path, as measured when the run began.
     public Dictionary<int, List<long>> castlePaths = [];
 
-    /// What the house has written already.
+    /// Automatic letters that have been sent.
     public HashSet<string> letters = [];
 }
 

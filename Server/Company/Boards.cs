@@ -4,8 +4,7 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Server.Company;
 
-/// The boards of all events, the present ones and those of the last months. Readers' points are worked out when somebody asks;
-/// players' points are written down as they come.
+/// The leaderboards of events, present and past. Readers' points are computed when they are needed; players' points are stored.
 ///
 ///     boards.PlayersKey(e)                  under this name the game asks for the players of an event's present run
 ///     boards.GuildsKey(e)                   the same for guilds; with "_out" replaced by a guild's number it names that guild's members
@@ -16,7 +15,7 @@ public sealed class Boards(Store store, ServerClock clock, World world, Lazy<Rea
 {
     public readonly record struct Standing(string Player, long Score, int Rank);
 
-    /// One run of an event, and whom its board compares.
+    /// The board of one run of an event.
     public sealed record Board(RulesEventData Event, LeaderboardData Data, TimetableEntry Opening, long Guild)
     {
         public bool OfGuilds => Data.leaderboardType == LeaderboardTypeEnum.GUILD && Guild == 0;
@@ -37,7 +36,6 @@ public sealed class Boards(Store store, ServerClock clock, World world, Lazy<Rea
     string? Key(LeaderboardData? board) =>
         board != null && world.Timetable.Open(clock.Now, ScheduleKind.Leaderboard, board.internalId) is { } opening ? KeyOf(opening) : null;
 
-    /// The name of the board that is open from here to there.
     public static string KeyOf(TimetableEntry opening) => KeyOf((LeaderboardData)opening.Record, opening.InstanceId);
 
     static string KeyOf(LeaderboardData board, int instance)
@@ -46,7 +44,6 @@ public sealed class Boards(Store store, ServerClock clock, World world, Lazy<Rea
         return board.leaderboardType == LeaderboardTypeEnum.GUILD ? $"guild_{id}_out" : $"players_{id}";
     }
 
-    /// The board of that name; none for names that nobody was given.
     public Board? Find(string key)
     {
         var words = key.Split('_');
@@ -99,8 +96,8 @@ public sealed class Boards(Store store, ServerClock clock, World world, Lazy<Rea
         };
     }
 
-    /// Writes down what an account holds of an item, if that is what an open event counts. The points count for the guild with which it entered.
-    /// The answer names the player's own board, for whoever has entered the event.
+    /// Stores the player's points if the item is the score of an open event. They count for the guild with which the player has entered.
+    /// Returns the name of the player's board, or null.
     public string? Note(Account account, ItemData item)
     {
         var board = world
@@ -110,11 +107,11 @@ public sealed class Boards(Store store, ServerClock clock, World world, Lazy<Rea
             .FirstOrDefault(b => b?.Event.ScoreItem == item);
         if (board == null)
             return null;
-        // Whoever has entered the last run, but not this one, still holds the points of that.
+        // Until the player enters this run, the points are those of the last one.
         var entered = account.player.accountEventManager.enteredEvents.GetValueOrDefault(board.Event.internalId);
         if (entered?.endTimeTicks is not (null or 0) && entered.endTimeTicks <= clock.Now.Ticks)
             return null;
-        // A clock that was put back opens a board again, but its prizes have been given.
+        // The clock may have been put back: `rewarded` keeps its value, so that prizes are given once.
         store.Execute(
             "INSERT INTO scores VALUES ($1, $2, $3, $4, 0) ON CONFLICT (run, player) DO UPDATE SET guild = excluded.guild, score = excluded.score",
             board.Run,
@@ -125,7 +122,7 @@ public sealed class Boards(Store store, ServerClock clock, World world, Lazy<Rea
         return entered?.leaderboardKey;
     }
 
-    /// What a player has earned on boards that have closed since the last time. Each is told once.
+    /// The player's rewards of boards that have closed since the last call. Each is returned once.
     public List<(Board Board, int Rank, RankingRewardData Reward)> Rewards(long player)
     {
         var rewards = new List<(Board, int, RankingRewardData)>();
@@ -185,7 +182,7 @@ public sealed class Boards(Store store, ServerClock clock, World world, Lazy<Rea
             if (race.Score(reader, board.Opening.Start, until) is > 0 and var score)
                 yield return (reader.Id, GuildOf(reader), score);
 
-        // A guild has no part in events that ended before somebody came to it.
+        // Readers who joined after the event's end do not count for their guild.
         long GuildOf(Reader reader) =>
             settled.TryGetValue(reader.Id, out var place) && place.Since < board.Opening.End
                 ? place.Guild

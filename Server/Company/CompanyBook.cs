@@ -10,14 +10,14 @@ public sealed record Words(string Key, int Number = 0)
     public string In(string language) => ServerTexts.Get(Key, language);
 }
 
-/// A letter of the house: the name of its texts, and what comes with it.
+/// A letter that comes by itself: the name of its texts, and its gifts.
 public sealed class HouseLetter
 {
     public string text = "";
     public List<string> loots = [];
 }
 
-/// What somebody has after so many evenings.
+/// How far a reader is after so many evenings.
 public sealed class Growth
 {
     public double evenings;
@@ -28,7 +28,7 @@ public sealed class Growth
     public double battles;
 }
 
-/// What is written about the company in `Content/Company/company.json`. Its texts are in `Content/World/Texts/*/readers.json`.
+/// The content of `Content/Company/company.json`. Its texts are in `Content/World/Texts/*/readers.json`.
 public sealed class CompanyBook
 {
     public static readonly string[] Voices = ["cheerful", "shy", "grumpy", "poetic", "busy"];
@@ -58,7 +58,7 @@ public sealed class CompanyBook
 
     public static CompanyBook Current => book.Value;
 
-    /// By voice, in the order in which they came.
+    /// Names by voice. Their order determines the readers' ids.
     public Dictionary<string, List<string>> Readers { get; } = [];
     public List<GuildText> Guilds { get; } = [];
     public Dictionary<string, HouseLetter> Letters { get; } = [];
@@ -107,11 +107,10 @@ public sealed class CompanyBook
 
     static T Read<T>(JsonElement json) => (T)Json.Read(typeof(T), json)!;
 
-    /// What a reader of this voice may say on an occasion: "join", "evening", "fair-begins" …
+    /// Lines for a voice and an occasion such as "join", "evening" or "fair-begins".
     public IReadOnlyList<Words> Lines(string occasion, string voice) => lines.GetValueOrDefault((occasion, voice)) ?? [];
 }
 
-/// A guild of the company as it is written.
 public sealed class GuildText
 {
     public sealed class Emblem

@@ -3,10 +3,10 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Server.Company;
 
-/// A guild that was there before the players. It lives with its own people; players may join them.
+/// A guild of made-up readers, which players may join.
 public sealed class CompanyGuild(int id, GuildText text, IReadOnlyList<Reader> members)
 {
-    /// Small numbers, by which one can search for them. Players' guilds begin far behind.
+    /// Ids up to here are for the readers' guilds.
     public const int LastId = 999;
 
     public int Id => id;
@@ -17,7 +17,7 @@ public sealed class CompanyGuild(int id, GuildText text, IReadOnlyList<Reader> m
 
     public int Officers => Math.Min(3, members.Count / 7);
 
-    /// The emblem as it travels: the places of its pieces in the catalogue's lists.
+    /// The emblem as text, with the indices of its pieces in the catalogue.
     public string Emblem(GameDataManager world) =>
         Json.Write(
             new
@@ -28,6 +28,6 @@ public sealed class CompanyGuild(int id, GuildText text, IReadOnlyList<Reader> m
             }
         );
 
-    /// Somebody reads the application before long, and says yes.
+    /// When an application is accepted.
     public static DateTime AnswerTo(long player, DateTime asked) => asked.AddSeconds(15 + 60 * Fate.Of(player, 30, asked.Ticks));
 }

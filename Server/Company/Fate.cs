@@ -1,9 +1,9 @@
 namespace Tarnwick.Server.Company;
 
-/// Chance that never changes its mind: the same question always gets the same answer. So nobody's life has to be stored.
+/// Random numbers that are a function of their arguments, so that nothing about readers needs to be stored.
 static class Fate
 {
-    /// From 0 up to 1, by whom and by what is asked.
+    /// At least 0 and less than 1.
     public static double Of(params ReadOnlySpan<long> question)
     {
         var state = 0x9E3779B97F4A7C15ul;

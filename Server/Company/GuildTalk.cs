@@ -3,8 +3,8 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Server.Company;
 
-/// Something that readers have a word for: somebody came ("join"), was promoted ("promote"), left ("leave"), founded the guild ("found"),
-/// is here again after a long time ("back"), said hello ("hello"), asked something ("asked") or said anything else ("answer").
+/// Something on which readers comment: somebody has joined ("join"), was promoted ("promote"), has left ("leave"), has founded the guild ("found"),
+/// has come back after a long time ("back"), said hello ("hello"), asked something ("asked") or said anything else ("answer").
 public sealed record Happening(string Occasion, DateTime Time, string Name);
 
 /// One line in a guild's chat.
@@ -15,17 +15,17 @@ public sealed record ChatLine(Reader Speaker, DateTime Time, Words Text, string 
     public string In(string language) => Text.In(language).Replace("{0}", Name);
 }
 
-/// What readers say among themselves. A day's talk is always the same talk, whoever asks for it and when; a few lines, because people have more to do.
+/// What readers say in the chat. The lines of a day are always the same, whoever asks for them and when.
 public static class GuildTalk
 {
     const int linesADay = 4;
 
-    /// No line comes twice in so many days.
+    /// No line is repeated within so many days.
     const int rest = 4;
 
-    /// Everything said after one moment and up to another, in order. Lines of the future are never told.
-    /// <param name="members">the guild's readers; players speak for themselves</param>
-    /// <param name="happenings">what players did, as far as anybody should have a word for it</param>
+    /// The lines after one moment and up to another, in order.
+    /// <param name="members">the guild's readers</param>
+    /// <param name="happenings">what players did that is worth a comment</param>
     public static List<ChatLine> Between(
         long guild,
         IReadOnlyList<Reader> members,
@@ -49,7 +49,7 @@ public static class GuildTalk
     {
         var said = new HashSet<Words>();
         var number = day.Ticks / TimeSpan.TicksPerDay;
-        // Whoever looks in, in an order that is another one each day.
+        // The day's visits, shuffled.
         var visits = members
             .SelectMany(m =>
                 m.Visits(day, day.AddDays(1).AddTicks(-1)).Select(v => (Speaker: m, Time: v.Start.AddMinutes(1 + 4 * m.Taste(number))))
@@ -89,7 +89,7 @@ public static class GuildTalk
                 yield return reply;
         }
 
-        // Each line has its day; on the others they keep it to themselves.
+        // Each line can be said on one day out of a few.
         ChatLine? Say(Reader speaker, DateTime time, string occasion) =>
             CompanyBook
                 .Current.Lines(occasion, speaker.Voice)
@@ -102,7 +102,7 @@ public static class GuildTalk
     static Reader Other(IReadOnlyList<Reader> members, Reader than, long question) =>
         members.Where(m => m != than).MinBy(m => m.Taste(question))!;
 
-    /// What the whole book talks about.
+    /// The opening of the castle, and fairs.
     static IEnumerable<(DateTime Time, string Occasion)> News(Timetable timetable, DateTime day)
     {
         foreach (
@@ -121,7 +121,7 @@ public static class GuildTalk
         }
     }
 
-    /// One or two of them look up, one after the other. In a small guild that may take a little.
+    /// One or two readers answer, later in a small guild.
     static IEnumerable<ChatLine> Answers(long guild, IReadOnlyList<Reader> members, Happening happening)
     {
         var ticks = happening.Time.Ticks;

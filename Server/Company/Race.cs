@@ -3,17 +3,17 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Server.Company;
 
-/// How readers gather points in an event: with the same energy, the same battles and the same rewards as a player.
-/// Each visit adds what it brings, so a board moves whenever somebody plays.
+/// How readers gain points in an event, with the energy, battles and rewards of a player.
+/// Points are added visit by visit, so that boards change over time.
 abstract class Race
 {
     readonly int opensAfter;
     readonly List<float> boosts;
 
-    /// The place in the story of each of its battles, counted from 1.
+    /// The position of each battle in the story, from 1.
     protected IReadOnlyDictionary<int, int> Story { get; }
 
-    /// Readers differ in luck and skill, and in each event anew.
+    /// How well a reader does in this event, from 0 to 1.
     protected static double Luck(Reader reader, DateTime start) => Fate.Of(reader.Id, 40, start.Ticks);
 
     protected Race(GameDataManager world, RulesEventData e)
@@ -24,7 +24,7 @@ abstract class Race
         boosts = [.. e.eventSharedData.eventScore.eventBoost.Where(b => b.itemData == e.ScoreItem).Select(b => b.multiplier)];
     }
 
-    /// Some have a team that the event favours.
+    /// Some readers have heroes whom the event favours.
     protected double Boost(Reader reader) => 1 + boosts.Where((_, place) => Fate.Of(reader.Id, 42, place) < 0.5).Sum();
 
     public static Race Of(GameDataManager world, RulesEventData e) =>
@@ -46,7 +46,7 @@ abstract class Race
             .Where(l => l.itemData == score)
             .Sum(l => l.quantity);
 
-    /// The points of a reader some time after the start; 0 for whoever has not come that far in the story.
+    /// The points of a reader at a time; 0 if the event is locked for the reader.
     public long Score(Reader reader, DateTime start, DateTime now)
     {
         var battles = reader.Growth(start).battles;
@@ -56,7 +56,7 @@ abstract class Race
     protected abstract long Score(Reader reader, double battles, DateTime start, DateTime now);
 }
 
-/// Energy comes back by itself; each visit spends it on the best battle that one can win.
+/// Each visit spends the energy on the best battle that the reader can win.
 sealed class FairRace : Race
 {
     readonly List<(int OpensAfter, int Points)> levels = [];
@@ -93,10 +93,10 @@ sealed class FairRace : Race
     }
 }
 
-/// One castle, climbed a few rooms at a time, as far as one gets.
+/// Each visit climbs a few rooms, until the enemies are too strong.
 sealed class CastleRace : Race
 {
-    /// What the rooms of each column give, from the stairs up to the roof, and by how much their company is stronger than the reader.
+    /// The rooms of each column: their points, and how strong their enemies are compared with the reader.
     readonly List<List<(int Points, float Strength)>> rooms = [];
     readonly List<int> difficulties;
     readonly CastleData castle;
@@ -119,7 +119,7 @@ sealed class CastleRace : Race
                 : (0, 0);
     }
 
-    /// Four friends who have come as far as the reader has.
+    /// The power of a team as far as the reader's.
     long StrengthOf(Reader reader, DateTime start)
     {
         var growth = reader.Growth(start);

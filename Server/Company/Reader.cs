@@ -1,22 +1,24 @@
 namespace Tarnwick.Server.Company;
 
-/// Somebody else who reads the book: made up, but with habits. When they play, how far they are and what they say follows from who they are.
+/// A made-up player. When readers play, how far they are and what they say follows from their id.
 public sealed class Reader
 {
-    /// From here to there the numbers of readers lie, below those of real players.
-    public const long FirstId = 50_000_000,
-        LastId = 59_999_999;
+    /// Ids of readers lie below those of real players.
+    public const long FirstId = 50_000_000;
+    public const long LastId = 59_999_999;
 
     public long Id { get; }
     public string Name { get; }
     public string Voice { get; }
 
-    /// The share of days on which they look in.
+    /// The share of days on which the reader plays.
     public double Zeal { get; }
 
-    /// Sorts them apart from each other in everything that is a matter of taste.
-    readonly double headStart,
-        patience;
+    /// Days that the reader had played before this server was started.
+    readonly double headStart;
+
+    /// About the most evenings of progress that the reader ever makes.
+    readonly double patience;
     readonly DateTime founded;
     readonly int[] hours;
 
@@ -27,10 +29,10 @@ public sealed class Reader
         Voice = CompanyBook.Voices[voice];
         this.founded = founded;
         Zeal = 0.15 + 0.85 * Fate.Of(Id, 1);
-        // Many came lately, some have been here for a year.
+        // Most began lately, some a year ago.
         headStart = -60 * Math.Log(1 - Fate.Of(Id, 2));
         patience = 6 * Math.Exp(3.2 * Fate.Of(Id, 6));
-        // An hour in the evening for most, for some another one before the day begins or at noon, and a few never sleep.
+        // Half of them play in the evening, most others also in the morning, and a few at any hour.
         hours =
             Fate.Of(Id, 3) < 0.1 ? [Hour(0, 24, 4)]
             : Fate.Of(Id, 3) < 0.5 ? [Hour(6, 7, 4), Hour(17, 6, 5)]
@@ -39,10 +41,10 @@ public sealed class Reader
 
     int Hour(int first, int span, int question) => first + (int)(Fate.Of(Id, question) * span);
 
-    /// Whom they like better, which picture they choose, who comes first: always the same for the same two.
+    /// A preference from 0 to 1, for ordering guilds, heroes, pictures and so on.
     public double Taste(long forWhat) => Fate.Of(Id, 10, forWhat);
 
-    /// Each time they play between two dates, in order.
+    /// When the reader plays between two dates, in order.
     public IEnumerable<(DateTime Start, DateTime End)> Visits(DateTime from, DateTime to)
     {
         for (var day = from.Date.AddDays(-1); day <= to; day = day.AddDays(1))
@@ -60,7 +62,7 @@ public sealed class Reader
         }
     }
 
-    /// Now, while they play; otherwise when they left.
+    /// The present time during a visit, otherwise the end of the last one.
     public DateTime LastSeen(DateTime now)
     {
         for (var days = 3; days < 100; days *= 3)
@@ -69,14 +71,13 @@ public sealed class Reader
         return now.AddDays(-100);
     }
 
-    /// How many evenings they have really spent on getting further. Not everybody wants to see the end.
+    /// How many evenings of progress the reader has made. It slows down, earlier for some.
     public double Evenings(DateTime now)
     {
         var days = headStart + Math.Max(0, (now - founded).TotalDays);
         return patience * (1 - Math.Exp(-Zeal * days / patience));
     }
 
-    /// What has come of it.
     public Growth Growth(DateTime now)
     {
         var (table, evenings) = (CompanyBook.Current.Growth, Evenings(now));

@@ -3,10 +3,10 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Server.Company;
 
-/// The page that a reader shows to others: the same that each player's program writes about its player.
+/// The public profile of a reader, in the form that the game writes for its player.
 static class ReaderProfile
 {
-    /// Epic and legendary friends are rarer.
+    /// Rarer heroes are owned less often.
     static double Rarity(PlayableUnitData hero) => 1 + (int)hero.rarity * 0.4;
 
     public static JsonElement Of(Reader reader, GameDataManager world, DateTime now)
@@ -43,7 +43,7 @@ static class ReaderProfile
 
     sealed record Unit(int id, int star, int lvl, int tier, List<int> equippedSlots, int battleCount);
 
-    /// Four heroes go into every battle; the others stay behind.
+    /// The first four heroes form the team, and are stronger than the others.
     static Unit Hero(Reader reader, PlayableUnitData hero, int place, Growth growth)
     {
         var share = place < 4 ? 1 - 0.04 * place : 0.7 * Fate.Of(reader.Id, 50, hero.internalId);
@@ -57,7 +57,7 @@ static class ReaderProfile
         );
     }
 
-    /// The mirrors and the beanstalk are climbed beside the story, more slowly. Of the castle others see the floor.
+    /// The last battle of a mode; for the castle its floor.
     static int LastBattle(GameDataManager world, BattleModeEnum mode, Growth growth)
     {
         if (mode == BattleModeEnum.CASTLE)

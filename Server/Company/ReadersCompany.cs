@@ -1,13 +1,13 @@
 namespace Tarnwick.Server.Company;
 
-/// Everybody else on this server: some three hundred made-up readers and their guilds, so that the book is never empty.
-/// Nothing of them is stored and nothing runs: who they are and what they have done by now is worked out when somebody asks.
+/// Some three hundred made-up players, called readers, and their guilds.
+/// Nothing of them is stored: everything is computed when it is needed.
 public sealed class ReadersCompany
 {
     readonly Dictionary<long, Reader> readers = [];
     readonly Dictionary<long, CompanyGuild> guildOf = [];
 
-    /// <param name="founded">when this server was first opened: from then on everybody grows together</param>
+    /// <param name="founded">when this server was started for the first time; readers make progress from then on</param>
     public ReadersCompany(DateTime founded)
     {
         foreach (var (voice, name) in CompanyBook.Voices.Index())
@@ -24,7 +24,7 @@ public sealed class ReadersCompany
 
     public IReadOnlyList<CompanyGuild> Guilds { get; }
 
-    /// Who has no guild, and would like one.
+    /// Readers without a guild.
     public IReadOnlyList<Reader> Free { get; }
 
     public Reader? Find(long id) => readers.GetValueOrDefault(id);
@@ -33,12 +33,12 @@ public sealed class ReadersCompany
 
     public CompanyGuild? GuildOf(long reader) => guildOf.GetValueOrDefault(reader);
 
-    /// Readers who have joined a players' guild: its number, and when. Whoever keeps those guilds tells it here; then they score for them.
+    /// Set by the guild register: readers in players' guilds. Their points count for these.
     public Func<IReadOnlyDictionary<long, (long Guild, DateTime Since)>> Settled { get; set; } =
         () => new Dictionary<long, (long, DateTime)>();
 
-    /// Who knocks at a players' guild, and when, since it was founded. The first come at once, the others by and by.
-    /// Whether they fit, are let in or sent away is the guild's affair; who has found another guild knocks no more.
+    /// Which readers apply to a players' guild, and when. The first two come at once, the others later and later.
+    /// The caller must leave out those who do not fit, were refused or have another guild.
     public IEnumerable<(Reader Reader, DateTime Time)> Knocks(long guild, DateTime founded, DateTime now)
     {
         var time = founded.AddMinutes(1);
@@ -51,7 +51,7 @@ public sealed class ReadersCompany
         }
     }
 
-    /// About half of a guild speaks with its voice. The strictest guild chooses first.
+    /// About half of a guild's members share its voice. The guild with the highest minimum level chooses first.
     List<CompanyGuild> Gather(DateTime founded)
     {
         var free = readers.Values.ToHashSet();

@@ -4,16 +4,15 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Server.Guilds;
 
-/// The chat by its own address: old lines, new ones as they are said, and a player's own.
-/// Who speaks is told by the token alone, and each call looks whether they belong to the guild.
+/// The `/chat/…` addresses, described in this folder's README.
+/// The token identifies the player, and each call checks the membership.
 static class ChatService
 {
-    /// What the environment tells all programs.
+    /// The game gets it with the server's status.
     public const string Key = "local";
 
-    /// Programs number their lines with less than that.
-    const int longestId = 60,
-        largestSpeech = 64 << 10;
+    const int longestId = 60;
+    const int largestSpeech = 64 << 10;
 
     static readonly TimeSpan pulse = TimeSpan.FromSeconds(1);
 
@@ -122,7 +121,7 @@ static class ChatService
             throw new ChatFailure(403, ChatRefusal.NotAMember);
     }
 
-    /// What a member says, or which line is meant.
+    /// Reads the body: what is said, or which line is meant.
     static async Task<GuildSpeech> Speech(Services services, long player, HttpRequest request)
     {
         if (request.ContentLength is not < largestSpeech)
@@ -142,7 +141,7 @@ static class ChatService
         return speech.id.Length <= longestId ? speech : throw new ChatFailure(400, 4);
     }
 
-    /// An answer without end: some lines whenever there are new ones, and a sign of life every second.
+    /// An endless answer with new lines as they come, and an empty list every second as a sign of life.
     static async Task Listen(Services services, long player, long guild, string place, HttpContext context)
     {
         RequireMember(services, player, guild);

@@ -5,23 +5,23 @@ using Tarnwick.Server.Rules;
 
 namespace Tarnwick.Server.Guilds;
 
-/// What is said in guilds: players' lines and the guild's own notes are stored, what readers say is worked out when somebody listens.
+/// The chats of guilds. Players' lines and the guild's notes are stored, readers' lines are computed.
 public sealed class GuildChat(Services services)
 {
     const int longest = 300;
     const int mostInAMinute = 30;
 
-    /// Before the number of a line that was taken back: so those hear of it who have read it.
+    /// Marks a stored note that another line was deleted. Its id follows.
     const string deleted = "DELETED;";
 
-    /// So far back readers' talk is remembered.
+    /// How far back readers' lines are shown.
     static readonly TimeSpan memory = TimeSpan.FromDays(3);
 
     TaskCompletionSource bell = new(TaskCreationOptions.RunContinuationsAsynchronously);
 
     Store Store => services.Store;
 
-    /// Rings when somebody has said something.
+    /// Completes when something new was said.
     public Task Bell => bell.Task;
 
     public void Ring() => Interlocked.Exchange(ref bell, new(TaskCreationOptions.RunContinuationsAsynchronously)).TrySetResult();
@@ -49,7 +49,7 @@ public sealed class GuildChat(Services services)
         };
     }
 
-    /// Everything since a cursor, and where that is next.
+    /// New lines since a cursor, and the next cursor.
     public (List<GuildLine> Lines, (long Row, long Time) Next) Since(long guild, (long Row, long Time) cursor, string language)
     {
         var now = services.Clock.Milliseconds;
@@ -101,7 +101,7 @@ public sealed class GuildChat(Services services)
             });
     }
 
-    /// What players did and said, as far as readers have a word for it.
+    /// What players did and said that readers comment on.
     IEnumerable<Happening> Happenings(long guild, DateTime from, DateTime to)
     {
         var rows = Store.Rows(
@@ -124,7 +124,7 @@ public sealed class GuildChat(Services services)
                 "JOIN" or "PROMOTE" or "LEAVE" => note[0].ToLowerInvariant(),
                 _ => null,
             };
-            // Nobody comments on every single word.
+            // Readers do not answer every line.
             if (occasion == null || note == null && time < answered.AddMinutes(2))
                 continue;
             if (note == null)
@@ -136,7 +136,7 @@ public sealed class GuildChat(Services services)
     string NameOf(string player) =>
         services.Company.Find(player)?.Name ?? (Sessions.AccountOf(player) is { } account ? services.NameOf(account) : "");
 
-    /// Takes a line, or gives back why not. A line that comes again, because its answer was lost, counts once.
+    /// Stores a line, or returns why not. A line with a known id counts once, so that it can be repeated.
     public GuildLine Say(long player, GuildSpeech speech)
     {
         var (now, author, text) = (
@@ -183,7 +183,7 @@ public sealed class GuildChat(Services services)
         return line;
     }
 
-    /// Players take back what they have said themselves. What was reported is still kept for those who decide about it.
+    /// Players can delete their own lines. Reported ones are only hidden.
     public bool Delete(long player, long guild, string line)
     {
         var author = player.ToString(CultureInfo.InvariantCulture);
@@ -217,7 +217,7 @@ public sealed class GuildChat(Services services)
     public void Flag(long player, string line) =>
         Store.Execute("INSERT OR IGNORE INTO chat_reports VALUES ($1, $2, $3)", line, player, services.Clock.Milliseconds);
 
-    /// −1 is for always, 0 ends it.
+    /// −1 bans for ever, 0 ends a ban.
     public void Ban(long player, long until) => Store.Execute("INSERT OR REPLACE INTO chat_bans VALUES ($1, $2)", player, until);
 
     public long BannedUntil(long player) =>

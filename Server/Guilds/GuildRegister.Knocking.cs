@@ -6,7 +6,7 @@ using static Tarnwick.Records.Guilds.GuildInfo;
 
 namespace Tarnwick.Server.Guilds;
 
-/// Who would like to come in.
+/// Applications of players and readers.
 public sealed partial class GuildRegister
 {
     public Application? ApplicationOf(long player) =>
@@ -30,7 +30,6 @@ public sealed partial class GuildRegister
         return ApplicationOf(player)!;
     }
 
-    /// Players who have asked, and readers who have knocked meanwhile.
     public List<long> Applicants(long guild)
     {
         var asked = Store.Rows("SELECT player FROM guild_applications WHERE guild = $1 ORDER BY time", guild).Select(r => (long)r[0]!);
@@ -39,7 +38,7 @@ public sealed partial class GuildRegister
             : [.. asked];
     }
 
-    /// Whoever was sent away does not come again.
+    /// Readers who were refused do not apply again.
     public void Refuse(long guild, long player)
     {
         Store.Execute("DELETE FROM guild_applications WHERE player = $1 AND guild = $2", player, guild);
@@ -50,7 +49,7 @@ public sealed partial class GuildRegister
     Settings? SettingsOf(long guild) =>
         Store.Scalar("SELECT settings FROM guilds WHERE id = $1", guild) is string text ? Json.Read<Settings>(text) : null;
 
-    /// Where everybody is welcome, readers come in by themselves.
+    /// Readers join open guilds by themselves.
     void LetIn(long guild)
     {
         if (SettingsOf(guild) is not { verification: VerificationMode.AUTO } settings)
@@ -80,7 +79,7 @@ public sealed partial class GuildRegister
         ];
     }
 
-    /// A line of the guild's own in its chat: what happened, to whom, and what they are now.
+    /// Adds a note to the chat: what happened, to whom, and the new role.
     public void Note(long guild, long time, string what, long player, Role role = Role.KICK)
     {
         Store.Execute(

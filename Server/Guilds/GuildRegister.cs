@@ -6,16 +6,16 @@ using static Tarnwick.Records.Guilds.GuildInfo;
 
 namespace Tarnwick.Server.Guilds;
 
-/// A place in a guild. Since when is told in server milliseconds.
+/// <param name="Since">server milliseconds</param>
 public readonly record struct Membership(long Player, long Guild, Role Role, long Since);
 
-/// All guilds and who is in them: those of the made-up readers, which are as they are, and those that players have founded.
-/// Players may be in both kinds, readers join both, and here nobody asks whether somebody may do something: that is for the rules.
+/// All guilds and their members: the fixed guilds of the made-up readers, and those that players have founded. Both can have members of both kinds.
+/// Whether a player may do something is checked by the rules.
 public sealed partial class GuildRegister(Services services)
 {
     Store Store => services.Store;
 
-    /// In the language of whoever asks; players write in their own.
+    /// <param name="language">for the texts of readers' guilds</param>
     public GuildInfo? Find(long id, string language)
     {
         if (OfReaders(id) is { } guild)
@@ -46,7 +46,7 @@ public sealed partial class GuildRegister(Services services)
             : null;
     }
 
-    /// When players founded it; none for a guild of readers, which was always there.
+    /// Null for a guild of readers.
     public DateTime? Founded(long id) =>
         Store.Scalar("SELECT founded FROM guilds WHERE id = $1", id) is long time
             ? DateTimeOffset.FromUnixTimeMilliseconds(time).UtcDateTime
@@ -68,7 +68,6 @@ public sealed partial class GuildRegister(Services services)
 
     public long Found(string name, string icon, Settings settings)
     {
-        // Small numbers belong to the readers' guilds.
         var id =
             Math.Max(CompanyGuild.LastId, Store.Scalar("SELECT MAX(seq) FROM sqlite_sequence WHERE name = 'guilds'") as long? ?? 0) + 1;
         Store.Execute(
@@ -90,7 +89,7 @@ public sealed partial class GuildRegister(Services services)
 
     public void Set(long id, Settings settings) => Store.Execute("UPDATE guilds SET settings = $2 WHERE id = $1", id, Json.Write(settings));
 
-    /// Everybody in a guild: the master first, then whoever came first.
+    /// The master first, then by role and time.
     public List<Membership> Members(long guild)
     {
         var readers = OfReaders(guild);
@@ -122,7 +121,7 @@ public sealed partial class GuildRegister(Services services)
 
     public bool IsFull(long guild) => Members(guild).Count >= GameConstants.guildMemberLimit;
 
-    /// Whoever is in a guild asks no other one any more.
+    /// Also ends the player's application to another guild.
     public void Add(long guild, long player, Role role, long since)
     {
         Store.Execute("INSERT OR REPLACE INTO guild_members VALUES ($1, $2, $3, $4)", player, guild, (int)role, since);
@@ -131,7 +130,8 @@ public sealed partial class GuildRegister(Services services)
 
     public void SetRole(long player, Role role) => Store.Execute("UPDATE guild_members SET role = $2 WHERE player = $1", player, (int)role);
 
-    /// A master's place goes to the next in rank, rather to a player. When the last player leaves, the readers go home, too.
+    /// Removes a member. A master is followed by the player with the highest role. A guild without players is deleted.
+    /// Returns the new master.
     public Membership? Remove(Membership gone)
     {
         Store.Execute("DELETE FROM guild_members WHERE player = $1", gone.Player);
@@ -154,12 +154,12 @@ public sealed partial class GuildRegister(Services services)
 
     public static bool IsReader(long player) => player is >= Reader.FirstId and <= Reader.LastId;
 
-    /// From which moment on a player may join or found a guild.
+    /// From when on the player may join or found a guild again.
     public long JoinTime(long player) => Store.Scalar("SELECT until FROM guild_cooldowns WHERE player = $1", player) as long? ?? 0;
 
     public void Rest(long player, long until) => Store.Execute("INSERT OR REPLACE INTO guild_cooldowns VALUES ($1, $2)", player, until);
 
-    /// Readers in players' guilds: the guild's number, and since when.
+    /// The readers in players' guilds.
     public IReadOnlyDictionary<long, (long Guild, DateTime Since)> Settled() =>
         Store
             .Rows("SELECT player, guild, since FROM guild_members WHERE player BETWEEN $1 AND $2", Reader.FirstId, Reader.LastId)

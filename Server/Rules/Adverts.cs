@@ -3,7 +3,7 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Server.Rules;
 
-/// Offers that are paid with a moment of patience. The moment is agreed before, and counts once.
+/// Offers that are paid with an advert. It is reserved before it is shown, and counts once.
 static class Adverts
 {
     static readonly TimeSpan longest = TimeSpan.FromMinutes(30);
@@ -11,7 +11,7 @@ static class Adverts
     [Rules]
     static void AddTo(Routes routes)
     {
-        // Who leaves an advert says nothing, so a new agreement takes the place of the last one.
+        // The game does not report that an advert was left, so a new reservation replaces the last one.
         routes.On(Calls.ReserveAdvert, Access.Account, (call, request) =>
         {
             var offer = Find(call, request.shopId, request.listId);
@@ -49,7 +49,7 @@ static class Adverts
             : offer;
     }
 
-    /// Views come together as long as each follows the last within the offer's time.
+    /// Views add up while each follows the last within the offer's refresh time.
     static void Count(Call call, ShopData offer, AccountShopRecord record)
     {
         var ads = (ShopAdsConfig)offer.costConfig;

@@ -4,7 +4,7 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Server.Rules;
 
-/// Battles on the map: who may fight where, what it costs, and what a victory brings. One battle at a time is open, and it is paid out once.
+/// Battles on the map. Only one is open at a time, and it is paid out once.
 static class Battles
 {
     [Rules]
@@ -43,7 +43,7 @@ static class Battles
         {
             token = token,
             battleId = battle.internalId,
-            // The places that a lent team leaves empty fight nobody.
+            // A lent team has 0 for empty places.
             unitIds = ids.FindAll(id => id != 0),
         };
         return call.Changes.In(new StartBattleResponse { battleToken = token });
@@ -68,7 +68,7 @@ static class Battles
         return team;
     }
 
-    /// The first steps lend heroes: exactly those of the step, and only to somebody who is still making them.
+    /// Whether the team is the one that a first step of a new player lends.
     static bool IsLent(Call call, BattleData battle, List<int> ids) =>
         !call.Account.player.hasCompletedTheFTUE
         && call.Services.World.Catalogue.firstSteps?.stepList.Exists(s =>
@@ -92,7 +92,6 @@ static class Battles
             teams.Add(wanted);
     }
 
-    /// Refuses battles that are closed, and more fights than are left today.
     internal static void Admit(Call call, BattleData battle, int fights)
     {
         if (!Progress(call).CheckUnlockedBattle(battle))
@@ -121,7 +120,7 @@ static class Battles
 
         var battle = Find(call, request.battleId);
         var player = call.Account.player;
-        // The stars follow from who began the battle and still stands. Guests, and whoever was called to a fallen hero's place, count for nobody.
+        // Only heroes who began the battle count, not summoned ones.
         var star = BattleHistory.StarsFor(open.unitIds.Except(request.aliveUnitIds).Count());
         var summary = Record(call, battle, star, open.unitIds);
         call.Changes.Give(Events.LootsOf(call, battle, LootsOf(battle, summary), open.unitIds), ReceivableSourceEnum.BATTLE);
@@ -137,7 +136,7 @@ static class Battles
         );
     }
 
-    /// A won battle at a tower frees it, once. From then on it works for the player.
+    /// The first victory at a tower takes it. From then on it produces idle rewards.
     public static bool TakeTower(Call call, BattleData battle)
     {
         var region = call.Services.World.Catalogue.registryRegionData.Find(battle.regionDataId);
@@ -177,13 +176,13 @@ static class Battles
     static IEnumerable<Loot> LootsOf(BattleData battle, BattleHistorySummary summary) =>
         battle.loots.Where(l => !l.isFirstLoot || summary.count == 1);
 
-    /// What each victory counts for, on the field or at once.
+    /// Counts a victory, fought or instant, for the day and for missions.
     internal static void Count(Call call, BattleData battle, BattleHistorySummary summary, int loots)
     {
         if (summary is MirrorBattleHistorySummary daily)
             (daily.dailyCount, daily.startTime) = (daily.PlaysOn(Today(call)) + 1, Today(call));
         call.Changes.Did(MissionObjectiveType.CLEAR_BATTLE_IN_MODE, (int)battle.mode);
-        // A heap of gold is one thing to carry home.
+        // Each loot counts as one item, whatever its quantity.
         call.Changes.Did(MissionObjectiveType.COLLECT_ITEM_IN_MODE, (int)battle.mode, loots);
     }
 }

@@ -3,7 +3,7 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Server.Rules;
 
-/// The castles of hero events have paths: on a harder one the enemies are as strong as if the player had so many levels more.
+/// The castles of hero events have paths of different difficulty. Enemies of a harder one are as strong as if the player's heroes had more levels.
 static partial class Castles
 {
     static HeroEventData? HeroOf(Call call, CastleData castle) =>
@@ -11,7 +11,7 @@ static partial class Castles
             .Services.World.Catalogue.registryEventData.Records.OfType<HeroEventData>()
             .FirstOrDefault(e => ReferenceEquals(e.castleData, castle));
 
-    /// Takes the player's measure for a new run, which begins on the easiest path.
+    /// Measures the player's power, which determines that of the enemies. A run begins on the easiest path.
     static void Measure(Call call, AccountCastle run, CastleData castle)
     {
         var least = call
@@ -45,7 +45,7 @@ static partial class Castles
         }
     }
 
-    /// The way taken stays; who still waits on it is measured anew.
+    /// Keeps the position and changes the enemies that are still ahead.
     static CastleStartResponse ChooseDifficulty(Call call, CastleDifficultyRequest request)
     {
         var run = Run(call, request.castleId);
@@ -56,7 +56,7 @@ static partial class Castles
         return new() { castle = run };
     }
 
-    /// What the company in the present room is worth.
+    /// The power of the enemies in the present room.
     static int PowerOfEnemies(CastleData castle, AccountCastle run)
     {
         var (floor, column, cell) = (run.GetFloorId(), run.GetCurrentColumn(), run.currentPosition.cell);

@@ -5,7 +5,7 @@ using Tarnwick.Server.Accounts;
 
 namespace Tarnwick.Server.Rules;
 
-/// Runs through a castle: one for each week, cell by cell, with the wounds that were taken on the way.
+/// Runs through castles. Every answer carries the run as the call leaves it.
 static partial class Castles
 {
     [Rules]
@@ -13,7 +13,7 @@ static partial class Castles
     {
         routes.On(Calls.StartCastle, Access.Account, (call, request) =>
         {
-            // The castle of an event is entered with it.
+            // An event's castle is open while the event is played.
             if (HeroOf(call, Castle(call, request.castleId)) is { } hero)
                 Events.CheckPlayed(call, hero);
             return new() { castle = Begin(call, request.castleId) };
@@ -32,7 +32,7 @@ static partial class Castles
     static TimetableEntry Window(Call call, CastleData castle) =>
         call.Open(ScheduleKind.Castle, castle.internalId) ?? throw new Refusal("CASTLE_CLOSED");
 
-    /// The run of the present window. Asking twice gives the same one.
+    /// The run of the castle's present window; a new one if there is none yet.
     public static AccountCastle Begin(Call call, int id)
     {
         var castle = Castle(call, id);
@@ -48,16 +48,16 @@ static partial class Castles
             schedulerEventId = window.Id,
             endTimeTicks = window.End.Ticks,
             freePotionRefreshTime = call.Services.Clock.Milliseconds,
-            // Achievements count the victories of all weeks.
+            // Achievements count the victories of all runs.
             victoryCount = known?.victoryCount ?? 0,
-            // An event brings its own.
+            // Events have blessings of their own.
             blessingList = castle.castleType == CastleType.EVENT ? [] : castle.startingBlessingList.ConvertAll(b => b.internalId),
         };
         Measure(call, run, castle);
         return run;
     }
 
-    /// The run of which the answer will tell. One whose time is over can still be brought to its end: a battle that was begun in time is paid out.
+    /// The run, even if its time is over: a battle that was begun in time is still paid out.
     static AccountCastle AnyRun(Call call, int id) =>
         call.Changes.Castle = call.Account.player.accountCastleManager.accountCastleMap.GetValueOrDefault(id)
             ?? throw new Refusal("CASTLE_CLOSED");
@@ -185,7 +185,7 @@ static partial class Castles
             unit.currentHp = Math.Clamp(health, 0, 100);
         run.potionUsed = false;
         run.lastCastleBattle.ultimate = Math.Clamp(request.ultimate, 0, GameConstants.ultimateSkillGaugeSize);
-        // When both sides fall together, the player has won.
+        // A victory without survivors counts, too.
         if (request.isVictory)
         {
             var castle = Castle(call, request.castleId);
@@ -201,7 +201,7 @@ static partial class Castles
         return call.Changes.In(new EndCastleBattleResponse { victory = request.isVictory, blessingsToChoose = run.chooseOneBlessingList });
     }
 
-    /// Blessings multiply some of it; in an event the path, the heroes and the turns count, too.
+    /// The battle's loots, multiplied by blessings, and in events by path, heroes and turns.
     static IEnumerable<Loot> Loots(Call call, AccountCastle run, CastleData castle, CastleBattleType type, OpenBattle battle, int turns)
     {
         var world = call.Services.World.Catalogue;
@@ -226,7 +226,7 @@ static partial class Castles
         return call.Changes.In(new BaseLootResponse { baseSource = null });
     }
 
-    /// The free one first, then one of the player's own. It wakes everybody.
+    /// Heals everybody. The free potion is used before the player's own.
     static BaseLootResponse UsePotion(Call call, CastleUsePotionRequest request)
     {
         var run = Run(call, request.castleId);

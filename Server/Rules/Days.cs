@@ -4,7 +4,7 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Server.Rules;
 
-/// A new day: each open calendar moves on by one and gives its present.
+/// Daily rewards: once a day each open calendar gives its next one.
 static class Days
 {
     [Rules]

@@ -6,10 +6,10 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Server.Rules;
 
-/// The switches of developers. They only exist on a server that was started with them.
+/// The `/developer/…` calls. Only servers that were started for developers have them.
 static class Developer
 {
-    /// What a developer may say; each switch looks at its own part.
+    /// The fields of all these calls.
     sealed class Order
     {
         public int account { get; set; }
@@ -69,7 +69,7 @@ static class Developer
             account.server.inbox.Add(message);
             return [];
         });
-        // Opens a window of the market for some minutes from now on, or closes it with none. The list is the section's number, or the offer's schedulerId.
+        // Opens a section or a scheduled offer of the market for some minutes; 0 closes it. The list is the section's id, or the offer's schedulerId.
         routes.ForDevelopers("/developer/market", call =>
         {
             var order = call.Read<Order>();
@@ -81,8 +81,8 @@ static class Developer
             );
             return [];
         });
-        // Tells of an event now, opens it after some minutes for some more, and leaves it standing for a while after that:
-        // {"item": "lantern-fair", "before": 1, "minutes": 3, "after": 1}. What was reached in it is paid out by letter.
+        // Announces an event now, opens it after some minutes, and shows it for a while after its end:
+        // {"item": "lantern-fair", "before": 1, "minutes": 3, "after": 1}
         routes.ForDevelopers("/developer/event", call =>
         {
             var order = call.Read<Order>();
@@ -92,7 +92,7 @@ static class Developer
             call.Services.World.Timetable.OpenByHand(happening, call.Now, start, end, end + TimeSpan.FromMinutes(order.after));
             return [];
         });
-        // Opens offers for a while, as a victory does. The player hears of it at the next login.
+        // Opens offers for some minutes, as a victory does. The game learns of it at the next login.
         routes.ForDevelopers("/developer/unlock", call =>
         {
             var order = call.Read<Order>();
@@ -100,7 +100,7 @@ static class Developer
             Market.Unlock(call, order.unlock, TimeSpan.FromMinutes(order.minutes));
             return [];
         });
-        // Answers the log of the battle that a player has sent last. As a file in the folder BattleRecords it can be watched.
+        // The last battle log that a player has sent. As a file in the folder BattleRecords it can be watched.
         routes.ForDevelopers("/developer/log", call =>
             call.Services.Store.Scalar("SELECT body FROM files WHERE name LIKE 'upload/%' AND body IS NOT NULL ORDER BY time DESC LIMIT 1")
                 is string sent

@@ -19,7 +19,7 @@ static class Energies
     static void Fill(Call call, EnergyConfig energy, ReceivableSourceEnum source) =>
         call.Changes.Give(energy.Item!, energy.Limit - call.Facts.GetQuantity(energy.Item!), (int)source);
 
-    /// Nobody pays for a full bar.
+    /// Refuses to fill up a full bar.
     static void CheckRoom(Call call, EnergyConfig energy)
     {
         call.Changes.Settle(energy.Item!);
@@ -44,7 +44,7 @@ static class Energies
         return call.Changes.In(new RefillResponse { state = state });
     }
 
-    /// What an event gives for a watched advert: a full bar, or more points for a while.
+    /// An event's advert fills up the energy, or raises the points for a while.
     static AdsBoostResponse TakeBoost(Call call, AdsBoostRequest request)
     {
         var record = call.Services.World.Catalogue.registryEventData.Records.FirstOrDefault(e =>
@@ -61,7 +61,7 @@ static class Energies
             boost.cooldownStart = now;
             Fill(call, fair.Energy, ReceivableSourceEnum.ADS);
         }
-        // In a castle it lasts as long as one stays on the floor.
+        // In a castle it lasts for the present floor.
         else if (record is HeroEventData hero)
         {
             boost.endTime = -1;

@@ -5,10 +5,10 @@ using Tarnwick.Server.Accounts;
 
 namespace Tarnwick.Server.Rules;
 
-/// Timed events: who may enter, with what a run begins, and who may fight in it. What was reached is paid out by letter.
+/// Timed events: entering them, and what may be fought in them. Prizes come by letter.
 static class Events
 {
-    /// The entries of the calendar under which an event is played now. Both are the same for events that have no phases.
+    /// The calendar's entries of an event and of its play. The latter is 0 for all but special events.
     readonly record struct Opening(int Id, int Play, DateTime Start, DateTime End);
 
     [Rules]
@@ -23,10 +23,10 @@ static class Events
 
     static Dictionary<int, AccountEvent> Entered(Call call) => call.Account.player.accountEventManager.enteredEvents;
 
-    /// None while the event is only told of, and once its play is over.
+    /// Null while the event is only announced, and once its play is over.
     static Opening? OpeningOf(Call call, EventData record)
     {
-        // A newcomer's event stands in no calendar. It is there until it is over.
+        // A newcomer's event is not in the calendar. It stays until the player ends it.
         if (record.eventSharedData.isTutorial)
             return record.GetTuto() is { } own ? new(own.id, 0, default, default) : null;
         if (call.Open(ScheduleKind.PlayerEvent, record.internalId) is not { } shown)
@@ -50,7 +50,7 @@ static class Events
         if (!entered.TryGetValue(record.internalId, out var run) || !IsOf(run, opening))
             Begin(call, record, entered[record.internalId] = run = Enter(call, record, opening));
         call.Changes.TellRefills(record);
-        // The program takes over what is told of all lists, so all of them must be of today.
+        // The answer carries all mission lists, so all must be up to date.
         MissionPages.Open(call);
         return call.Changes.In(
             new EventStartResponse
@@ -92,7 +92,7 @@ static class Events
         };
     }
 
-    /// A new run: no points, all tries, full energy, and every path from its beginning. Coins stay the player's.
+    /// Resets points, tries, energy and regions for a new run. Coins stay.
     static void Begin(Call call, EventData record, AccountEvent run)
     {
         var player = call.Account.player;
@@ -111,11 +111,11 @@ static class Events
 
     static void Set(Call call, ItemData item, long amount) => call.Changes.Item(item, amount - call.Facts.GetQuantity(item));
 
-    /// The regions that begin anew with each run. Mines stay as deep as they were dug.
+    /// The regions that begin anew with each run. Mines do not.
     static IEnumerable<RegionData> RegionsOf(EventData record) =>
         record is SpecialEventData fair ? fair.difficulties.Select(d => d.region) : [];
 
-    /// Only a newcomer's event is ended by its player, from the top of its castle.
+    /// Only a newcomer's event is ended by its player, once its castle is completed.
     static BaseResponse End(Call call, EventStartRequest request)
     {
         var record = Find(call, request.playerEventId);
@@ -127,7 +127,7 @@ static class Events
         return new();
     }
 
-    /// The event to whose mine or fair a battle belongs.
+    /// The event to which a battle belongs.
     static EventData? Of(Call call, BattleData battle) =>
         call.Services.World.Catalogue.registryEventData.Records.FirstOrDefault(e =>
             e is MiningEventData mine && mine.regionData.internalId == battle.regionDataId
@@ -137,7 +137,7 @@ static class Events
     static bool IsPlayed(Call call, EventData record) =>
         OpeningOf(call, record) is { } opening && Entered(call).TryGetValue(record.internalId, out var run) && IsOf(run, opening);
 
-    /// Refuses fights in events that are not entered or not played now, and on paths that are not open.
+    /// Refuses battles of events that are not being played, and of difficulties that are locked.
     public static void Admit(Call call, BattleData battle)
     {
         if (!battle.IsEventMode() || Of(call, battle) is not { } record)
@@ -147,7 +147,6 @@ static class Events
             throw new Refusal("BATTLE_LOCKED");
     }
 
-    /// Some events do not let everybody in.
     public static bool LetsIn(Call call, BattleData battle, UnitData hero) =>
         !battle.IsEventMode() || Of(call, battle)?.IsUnitAllowed(hero) != false;
 
@@ -157,7 +156,7 @@ static class Events
             throw new Refusal("EVENT_IS_ALREADY_ENDED");
     }
 
-    /// The rewards of a battle on the map, with what its event makes of them.
+    /// The loots of a battle on the map, multiplied by the rules of its event.
     public static IEnumerable<Loot> LootsOf(Call call, BattleData battle, IEnumerable<Loot> loots, IEnumerable<int> heroes) =>
         (battle.IsEventMode() ? Of(call, battle) : null) switch
         {

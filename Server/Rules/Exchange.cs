@@ -3,7 +3,7 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Server.Rules;
 
-/// Turns items into others, for a price that depends on the kind of exchange alone.
+/// Turns items into others, for a price that depends on the kind of exchange.
 static class Exchange
 {
     [Rules]
@@ -17,7 +17,6 @@ static class Exchange
                 throw new Refusal("BAD_ITEM");
             var price = call.Services.World.Catalogue.conversionCosts.GetCosts(conversion.ConversionType);
             call.Changes.Pay([(item, request.quantity), .. price.Select(c => (c.item, (long)c.quantity))]);
-            // Whoever pays for it may carry more than the purse holds.
             call.Changes.IsPaidFor = true;
             call.Changes.Give(result, request.quantity * conversion.Amount, (int)ReceivableSourceEnum.CRUSH_MACHINE);
             return call.Changes.In(new ShopResponse { baseSource = ReceivableSourceEnum.CRUSH_MACHINE });

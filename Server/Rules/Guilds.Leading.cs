@@ -6,7 +6,7 @@ using static Tarnwick.Records.Guilds.GuildInfo;
 
 namespace Tarnwick.Server.Rules;
 
-/// What masters and officers do. A master may do everything; officers answer requests, write and send members away.
+/// Leading a guild. Officers may answer applications, write letters and remove members; everything else is for the master.
 static partial class Guilds
 {
     static void AddLeading(Routes routes)
@@ -43,7 +43,7 @@ static partial class Guilds
         routes.On(Calls.RefuseApplications, Access.Account, (call, request) => Answer(call, request, isAccepted: false));
     }
 
-    /// The player's place in that guild, if it is high enough.
+    /// The player's membership; refuses lower roles.
     static Membership Require(Call call, long guild, Role least) =>
         Register(call).Of(Me(call)) is { } place && place.Guild == guild && place.Role <= least
             ? place
@@ -55,7 +55,7 @@ static partial class Guilds
         var name = PlayerTexts.Name(request.name);
         if (Register(call).IsNameTaken(name, except: request.guildId))
             throw new Refusal("ERR_USED_NAME");
-        // Whoever asks again for what they have does not pay again.
+        // A repeated request does not cost again.
         if (Find(call, request.guildId).name != name)
             Pay(call, GameConstants.guildRenameGemsCost);
         Register(call).Rename(request.guildId, name);
@@ -80,7 +80,7 @@ static partial class Guilds
             throw new Refusal("ERR_MEMBER_NOT_FOUND");
         if (other.Role == role)
             throw new Refusal("ERR_ROLE_EQ_CURRENT");
-        // Nobody decides about themselves or about who stands as high.
+        // One can only change lower roles than one's own.
         if (other.Role <= mine.Role)
             throw new Refusal("ERR_FORBIDDEN_BY_ROLE");
         var guild = Find(call, mine.Guild);

@@ -10,7 +10,7 @@ using static Tarnwick.Records.Guilds.GuildInfo;
 
 namespace Tarnwick.Server.Rules;
 
-/// Finding, founding, joining and leaving a guild. Who acts is always who the session belongs to, whatever the request says.
+/// Finding, founding, joining and leaving guilds. The acting player is always that of the session, whatever the request says.
 static partial class Guilds
 {
     const int mostFound = 20;
@@ -47,7 +47,7 @@ static partial class Guilds
     static GuildInfo Named(Call call) =>
         long.TryParse(call.Argument, out var id) ? Find(call, id) : throw new Refusal("ERR_GUILD_NOT_FOUND", 404);
 
-    /// Without a text those that have room, the latest first.
+    /// Without a text, guilds that one can join come first.
     static List<GuildInfo> Search(Call call, string text)
     {
         var all = Register(call).All(Language(call));
@@ -78,7 +78,7 @@ static partial class Guilds
             : new() { app = mine ? register.ApplicationOf(player) : null, joinTime = mine ? register.JoinTime(player) : 0 };
     }
 
-    /// Where a reader is master, somebody says yes before long.
+    /// Guilds with a made-up master accept applications after a while.
     public static void HearAnswer(Call call, long player)
     {
         var register = Register(call);
@@ -182,7 +182,7 @@ static partial class Guilds
         return new();
     }
 
-    /// As it is kept: whatever else a text may hold stays outside, and all pieces are in the library.
+    /// Checks an emblem and drops whatever else the text holds.
     static string Emblem(Call call, string text)
     {
         try
@@ -208,7 +208,7 @@ static partial class Guilds
             lang = PlayerTexts.Text(asked.lang, 8),
         };
 
-    /// A letter about a player's place in a guild.
+    /// Sends a letter about a player's membership.
     static void Tell(Call call, long player, string what, GuildInfo guild, Role role) =>
         Write(
             call,
@@ -229,7 +229,7 @@ static partial class Guilds
             }
         );
 
-    /// Readers get letters, too, but nobody has ever seen them open one.
+    /// Letters to made-up players are dropped.
     static void Write(Call call, long player, InboxMessage letter)
     {
         if (Sessions.AccountOf(player.ToString()) is not { } id)

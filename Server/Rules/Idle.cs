@@ -4,7 +4,7 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Server.Rules;
 
-/// What the towers make while nobody plays: half a day at most, minutes under a boost twice.
+/// Idle rewards of the towers.
 static class Idle
 {
     [Rules]
@@ -15,7 +15,7 @@ static class Idle
             var items = call.Services.World.Catalogue.GetItemDataList();
             var rewards = call.Account.player.idleManager.GetRewards(call.Services.Clock.Milliseconds);
             var left = new Dictionary<int, long>();
-            // Experience comes first: a new level may bring a larger jar.
+            // Experience first: a new level may raise the caps.
             foreach (
                 var reward in rewards.OrderByDescending(r =>
                     items.GetValueOrDefault(r.instanceId) is CurrencyItemData { currencyType: CurrencyEnum.PLAYER_XP }
@@ -27,7 +27,7 @@ static class Idle
                     call.Changes.Give(item, taken, (int)ReceivableSourceEnum.IDLE_MODE_REWARD);
                     left[reward.instanceId] = reward.quantity - taken;
                 }
-            // Who comes too early, or with full jars, loses nothing of what has begun.
+            // When nothing can be taken, production goes on.
             if (rewards.TrueForAll(r => left.GetValueOrDefault(r.instanceId) == r.quantity))
                 return Answer(call);
             call.Changes.Did(MissionObjectiveType.COLLECT_NOT_EMPTY_IDLE_LOOT);
@@ -61,13 +61,13 @@ static class Idle
 
     static int Towers(Call call) => call.Account.player.accountBattleHistoryManager.takenTowers?.Count ?? 0;
 
-    /// Everything begins anew at the present rate, with what could not be taken as if it had just been made.
+    /// Begins production anew at the present rate. What could not be taken counts as produced already.
     public static void Restart(Call call, IReadOnlyDictionary<int, long>? left = null)
     {
         var idle = call.Account.player.idleManager;
         var now = call.Services.Clock.Milliseconds;
         idle.idleBoosts.RemoveAll(b => b.endTime <= now);
-        // What lies there already is not doubled again.
+        // The boosts have been counted for what was produced so far.
         foreach (var boost in idle.idleBoosts)
             boost.startTime = Math.Max(boost.startTime, now);
         var tier = Tier(call);
@@ -101,7 +101,7 @@ static class Idle
             );
     }
 
-    /// One more tower: the old rate ends, the new one begins.
+    /// Changes the rate after a tower was taken.
     public static void RaiseTier(Call call)
     {
         var idle = call.Account.player.idleManager;

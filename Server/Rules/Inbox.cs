@@ -5,7 +5,7 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Server.Rules;
 
-/// Letters and presents.
+/// Reading and deleting letters, and collecting their gifts.
 static class Inbox
 {
     [Rules]
@@ -48,14 +48,14 @@ static class Inbox
 
     static List<InboxMessage> Open(Call call)
     {
-        // Somebody may have opened a guild's door meanwhile.
+        // A guild may have accepted the player's application meanwhile.
         Guilds.HearAnswer(call, Sessions.UserNumberOf(call.AccountId));
         Letters.BringPrizes(call);
         call.Account.server.inbox.RemoveAll(m => EndOf(call, m) <= call.Now);
         return call.Account.server.inbox;
     }
 
-    /// Presents may have a date of their own. Everything else runs out by itself, some time after it was sent.
+    /// Gifts may have a date of their own. All other letters expire some time after they were sent.
     static DateTime EndOf(Call call, InboxMessage letter) =>
         letter.IsGift && Date(letter.expirationTime) is { } end ? end
         : Date(letter.scheduledTime) is { } sent ? sent.AddHours(call.Services.World.Catalogue.hourAutoExpire)

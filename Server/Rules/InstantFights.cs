@@ -3,7 +3,7 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Server.Rules;
 
-/// Battles that were won by hand with all their stars, won again at once. Each costs and brings what it would on the field.
+/// Wins battles again at once that were won with three stars. Price and loots are those of the battle.
 static class InstantFights
 {
     [Rules]
@@ -33,7 +33,7 @@ static class InstantFights
         call.Changes.Check(battle.costs, fights);
         var loots = battle.loots.FindAll(l => !l.isFirstLoot);
         var team = (summary as SpecialBattleHistorySummary)?.team ?? [];
-        // One after the other, as by hand: a full purse or a new level on the way counts for the fights after it.
+        // One after the other, because a full purse or a new level counts for the fights after it.
         for (var i = 0; i < fights; i++)
         {
             call.Changes.Pay(battle.costs);
@@ -43,7 +43,7 @@ static class InstantFights
         return call.Changes.In(new InstantFightRequestResponse { battleHistorySummary = summary });
     }
 
-    /// Another round for today. Each costs more than the one before, whichever battle it is for, and some day's last one is the last.
+    /// Buys another round for today. Its price rises with each one bought that day, for whichever battle, and their number is limited.
     static InstantFightRequestResponse Refresh(Call call, InstantFightRefreshRequest request)
     {
         var (battle, mode, summary) = Find(call, request.battleId);

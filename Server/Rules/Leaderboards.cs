@@ -5,7 +5,7 @@ using Tarnwick.Server.Company;
 
 namespace Tarnwick.Server.Rules;
 
-/// The boards of events, as screens ask for them. Boards of players and of guilds answer alike.
+/// The leaderboards of events. Those of players and of guilds answer alike.
 static class Leaderboards
 {
     const int mostAsked = 500;
@@ -60,7 +60,7 @@ static class Leaderboards
         return new() { ranks = [.. request.scores.Take(mostAsked).Select(score => 1 + standings.Count(s => s.Score > score))] };
     }
 
-    /// The last boards on which a guild stood when they ended.
+    /// A guild's results on the last boards that have ended.
     static LeaderboardHistoryResponse History(Call call, BaseRequest _)
     {
         var ended = call

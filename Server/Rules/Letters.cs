@@ -7,14 +7,14 @@ using Tarnwick.Server.Company;
 
 namespace Tarnwick.Server.Rules;
 
-/// Letters that the house writes by itself: to who is new, to who comes back, and to who stood on a board when it closed.
+/// Sends letters, among them those that come by themselves: to new and returning players, and with the prizes of events.
 static class Letters
 {
-    /// So many letters lie in an inbox. For a new one the oldest goes, but none whose presents still wait.
+    /// The most letters in an inbox. A new one replaces the oldest, but none with gifts that were not collected.
     const int most = 200;
     static readonly TimeSpan aWhile = TimeSpan.FromDays(21);
 
-    /// Puts a letter into somebody's inbox. Its title and content are names of texts.
+    /// <param name="letter">Its title and content are names of texts.</param>
     public static void Send(StoredAccount account, DateTime now, InboxMessage letter)
     {
         var inbox = account.server.inbox;
@@ -24,7 +24,6 @@ static class Letters
         inbox.Add(letter);
     }
 
-    /// A letter with presents.
     public static void SendGift(Call call, InboxNotificationData words, IEnumerable<Loot> loots) =>
         Send(
             call.Account,
@@ -38,7 +37,7 @@ static class Letters
             }
         );
 
-    /// What comes with a letter, and for letters about an event the place that was reached.
+    /// The gifts of a letter, and for letters about an event the rank that was reached.
     static string Payload(IEnumerable<(ItemData Item, long Amount)> gifts, int eventId = 0, int top = 0) =>
         Json.Write(
             new
@@ -56,7 +55,7 @@ static class Letters
             }
         );
 
-    /// What somebody has won in an event that is over, with the <paramref name="place"/> if there was one. The words get the event's name as {0} and the place as {1}.
+    /// Sends the prizes of an event. The words get the event's name as {0} and the rank as {1}.
     public static void SendResult(
         Call call,
         EventData happening,
@@ -76,7 +75,7 @@ static class Letters
             }
         );
 
-    /// One of the letters in `company.json`. Nobody gets the same twice, unless it is for another occasion.
+    /// Sends a letter of `company.json`, once for each occasion.
     public static void FromTheHouse(Call call, string name, string occasion = "")
     {
         if (!call.Account.server.letters.Add(name + occasion))
@@ -103,7 +102,7 @@ static class Letters
         );
     }
 
-    /// Whatever has come since the last time. To be called when somebody comes in.
+    /// Sends what has become due since the last login.
     public static void Bring(Call call)
     {
         var player = call.Account.player;
@@ -122,7 +121,7 @@ static class Letters
         BringPrizes(call);
     }
 
-    /// What was reached in events that are over. Nobody has to leave to get it.
+    /// Sends the prizes of events that have ended.
     public static void BringPrizes(Call call)
     {
         foreach (var (board, rank, reward) in call.Services.Boards.Rewards(Sessions.UserNumberOf(call.AccountId)))

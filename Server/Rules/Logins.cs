@@ -5,7 +5,7 @@ using Tarnwick.Server.Accounts;
 
 namespace Tarnwick.Server.Rules;
 
-/// Making, loading and deleting accounts, and the marks of the first steps.
+/// Creating, loading and deleting accounts, and the progress in tutorials.
 static class Logins
 {
     [Rules]
@@ -13,7 +13,7 @@ static class Logins
     {
         routes.On(Calls.CreateAccount, Access.Account, (call, request) =>
         {
-            // A creation whose answer was lost gives the same account again.
+            // When the answer was lost, the repeated call gets the same account.
             if (!call.Services.HasState(call.AccountId))
                 Create(call, request);
             return Snapshot(call);
@@ -56,7 +56,7 @@ static class Logins
 
     static string Name(string name) => name.Length is > 0 and < 100 ? name : throw new Refusal("BAD_REQUEST");
 
-    /// Nobody asks for somebody else.
+    /// Only for the player's own account.
     static BaseResponse MarkForDeletion(Call call, bool delete)
     {
         if (call.Argument != call.UserId)
@@ -69,7 +69,7 @@ static class Logins
         return new();
     }
 
-    /// What the client need not know stays here.
+    /// The account without what only the server knows.
     static AccountLoadResponse Snapshot(Call call)
     {
         MissionPages.Open(call);
@@ -101,7 +101,7 @@ static class Logins
         player.name = NameFor(catalogue, request.langKey);
         player.accountBattleHistoryManager.takenTowers = [];
         account.playerProfile.selectedProfilePicture = 1;
-        // Whoever may shift the clock may also begin rich. Everybody else begins like everybody else.
+        // Only on developers' servers may the game choose with what a player begins.
         var template = call.Services.Options.Developer ? request.desiredPlayerTemplate : null;
         var start = catalogue.starts.Find(s => s.name == template) ?? catalogue.starts.FirstOrDefault();
         player.level = Math.Max(1, start?.playerLevel ?? 1);
@@ -110,12 +110,12 @@ static class Logins
                 player.currencies[currency].currentMaxValue = cap;
         if (start != null)
             Grant(call, start);
-        // What one begins with is nobody's deed.
+        // The first items do not count for missions.
         player.accountMissionsManager = new();
         Idle.Restart(call);
     }
 
-    /// Guilds and letters talk to the reader in that language. Programs that do not tell theirs leave it as it was.
+    /// Sets the language of guilds and letters.
     static void Speak(Call call, string language)
     {
         if (language.Length is 0 or > 16)
@@ -125,7 +125,7 @@ static class Logins
             nameless.name = NameFor(call.Services.World.Catalogue, language);
     }
 
-    /// Until the reader has chosen a name, the heroes call everybody so.
+    /// What players are called until they choose a name.
     static string NameFor(GameDataManager catalogue, string language) =>
         catalogue.Loca is { HasTexts: true } texts
             ? texts.GetLoca(ref language, null)!.GetValueOrDefault("PLAYER_SOMEBODY", "")
@@ -144,7 +144,7 @@ static class Logins
             unit.tier = hero.tier;
         }
         player.teamManager.teams.Add(new() { teamUnitIds = [.. start.heroes.Take(4).Select(h => h.unitData!.internalId)] });
-        // Whoever begins in the middle of the tale has had its lessons.
+        // Players who begin in the middle of the story need no tutorials.
         if (start.wonBattles.Count > 0 && call.Services.World.Catalogue.lessons is { } lessons)
             player.tutorialState.finishedSequences.UnionWith(lessons.sequences.Select(l => l.sequenceName));
         foreach (var battle in start.wonBattles)

@@ -4,10 +4,10 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Server.Rules;
 
-/// Sells offers, however they are paid. Whatever the screens have looked at is looked at again.
+/// Sells offers, however they are paid.
 static class Market
 {
-    /// Entries share a list with offers, so their numbers must not meet.
+    /// Unlock entries share a list with offers, so their ids must differ.
     const int firstEntry = 1_000_000;
 
     [Rules]
@@ -19,7 +19,7 @@ static class Market
             return Deliver(call, offer);
         });
 
-    /// The offer, if this player may have it now.
+    /// The offer; refuses those that this player cannot buy now.
     public static ShopData Find(Call call, int shopId, int sectionId, ShopData.CurrencyMode mode)
     {
         var catalogue = call.Services.World.Catalogue;
@@ -40,7 +40,7 @@ static class Market
         return offer;
     }
 
-    /// An offer that stands in no shop needs no section; every other one is sold where it stands, while that is open.
+    /// Offers outside all sections can always be bought, others only while their section is open.
     static bool IsOnSale(GameDataManager catalogue, ShopData offer, int sectionId)
     {
         if (!offer.IsNotLocked())
@@ -58,7 +58,7 @@ static class Market
             e.unlockId == offer.UnlockId && !e.used && e.endTimestamp > call.Services.Clock.Milliseconds
         );
 
-    /// Hands over what is in the offer and counts the purchase.
+    /// Gives the content of an offer and counts the purchase.
     public static ShopResponse Deliver(Call call, ShopData offer)
     {
         var record = Count(call, offer);
@@ -76,7 +76,7 @@ static class Market
         return call.Changes.In(new ShopResponse { shopRecord = record });
     }
 
-    /// A purchase, a purchase in a section, and as many wishes as the pond answers.
+    /// Reports a purchase to the missions.
     static void Tell(Call call, ShopData offer)
     {
         var sections = call.Services.World.Catalogue.shopMenuList.SelectMany(m => m.tabs).SelectMany(t => t.sections).Distinct();
@@ -101,7 +101,7 @@ static class Market
             if (!scheduled.IsRunningAt(call.Now.Ticks))
                 scheduled.countDuringScheduler = 0;
             scheduled.countDuringScheduler++;
-            // Paid in time and brought too late, it counts for a window that is over.
+            // A purchase that was paid in time may arrive after the window's end.
             scheduled.endTimeTick = WindowOf(call, offer)?.End.Ticks ?? call.Now.Ticks;
         }
         return record;
@@ -117,7 +117,7 @@ static class Market
             }
             : new AccountShopRecord { count = before?.count ?? 0 };
 
-    /// A first victory may open offers for a while.
+    /// Opens the offers that a first victory unlocks for a while.
     public static void Unlock(Call call, BattleData battle)
     {
         foreach (var offer in call.Services.World.Catalogue.GetShopDataList().Values)

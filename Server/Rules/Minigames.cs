@@ -3,7 +3,7 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Server.Rules;
 
-/// The little games give their present once, and only to whom they are open.
+/// Minigames give their reward once, and only when they are unlocked.
 static class Minigames
 {
     [Rules]

@@ -28,7 +28,7 @@ static class Missions
     {
         var (list, page) = Find(call, request.missionListId);
         var source = list.type == MissionListData.Type.ACHIEVEMENT ? ReceivableSourceEnum.ACHIEVEMENT : ReceivableSourceEnum.MISSION;
-        // One may open the next, whatever their order.
+        // Claiming one may open another, so their order in the request does not matter.
         for (var wanted = request.missionIds.ToHashSet(); wanted.Count > 0; )
         {
             var mission = list.missions.Find(m => wanted.Contains(m.id) && CanBeClaimed(m)) ?? throw new Refusal("MISSION_NOT_COMPLETE");
@@ -39,7 +39,7 @@ static class Missions
         }
         return call.Changes.Answer(source);
 
-        // Some things only the player's own program can know.
+        // Some objectives only the game can check.
         bool CanBeClaimed(MissionData mission) =>
             mission.IsOpen(list.internalId)
             && !call.Facts.IsMissionClaimed(list.internalId, mission.id)

@@ -3,10 +3,10 @@ using System.Text.RegularExpressions;
 
 namespace Tarnwick.Server.Rules;
 
-/// What players write for others to read: names, notices, letters, lines in the chat.
+/// Checks texts that other players can read.
 static partial class PlayerTexts
 {
-    /// Words, not parts of words: a toad is a "crapaud", and "scrap" is what blacksmiths collect.
+    /// Whole words only: "crapaud" and "scrap" are allowed.
     [GeneratedRegex(@"(?<!\p{L})(damn|crap|idiot|merde|connard)s?(?!\p{L})", RegexOptions.IgnoreCase)]
     private static partial Regex RudeWords();
 
@@ -20,14 +20,14 @@ static partial class PlayerTexts
 
     public static string Censor(string text) => RudeWords().Replace(text, word => new('*', word.Length));
 
-    /// The name of a player or a guild, or a refusal.
+    /// Refuses bad names of players and guilds.
     public static string Name(string asked)
     {
         var name = asked.Trim();
         return GoodName().IsMatch(name) && RudeWordIn(name) == null ? name : throw new Refusal("ERR_NAME_IS_BAD");
     }
 
-    /// A longer text: no markup, nothing that cannot be seen, and not without end.
+    /// Refuses texts that are too long, rude or contain tags.
     public static string Text(string asked, int longest)
     {
         var text = Visible(asked);
@@ -36,7 +36,7 @@ static partial class PlayerTexts
         return Tag().IsMatch(text) ? throw new Refusal("ERR_NAME_HAS_TAG") : text;
     }
 
-    /// Without signs that only steer the writing, but for the ends of lines.
+    /// Removes invisible characters except for line breaks.
     public static string Visible(string text) =>
         string.Concat(
                 text.Where(c =>

@@ -7,7 +7,7 @@ using Tarnwick.Server.Company;
 
 namespace Tarnwick.Server.Rules;
 
-/// Names, pictures, public profiles and when somebody was last seen.
+/// Names, pictures, public profiles and online times.
 static class Profiles
 {
     const int largestProfile = 64 << 10;
@@ -29,7 +29,7 @@ static class Profiles
         {
             var name = PlayerTexts.Name(request.newName);
             var player = call.Account.player;
-            // Whoever asks again for what they have does not pay again.
+            // A repeated request does not cost again.
             if (player.name == name)
                 return call.Changes.Answer(ReceivableSourceEnum.PLAYER_DETAILS_SPENDING);
             // The first name is free.
@@ -50,10 +50,10 @@ static class Profiles
         {
             if (call.Path != $"/api/ugc/file/{GameConstants.appId}/{call.UserId}/ugcdata.json")
                 throw new Refusal("FORBIDDEN", 403);
-            // It has been read once already, so it is an object.
+            // The body was read as a record before, so it is an object.
             if (call.Content.Length is 0 or > largestProfile || JsonNode.Parse(call.Content)!["data"] is not JsonObject profile)
                 throw new Refusal("BAD_REQUEST");
-            // Who it is, and what they are called, is not for the file to say.
+            // Players cannot write another id or name into their profile.
             (profile["accountUid"], profile["accountUserid"]) = (call.UserId, call.UserId);
             profile["friendlyName"] = call.Services.NameOf(call.AccountId);
             call.Services.Store.Execute(
@@ -84,7 +84,6 @@ static class Profiles
         );
     }
 
-    /// Made-up players answer like real ones.
     static Reader? Reader(Call call, string player) => call.Services.Company.Find(player);
 
     static OnlineTimeResponse.Entry? LastSeen(Call call, string player) =>

@@ -3,7 +3,7 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Server.Rules;
 
-/// Offers that are paid in the store: agreed here, paid there, and handed over for the store's receipt.
+/// Offers that are paid in the store: reserved here, paid there, and delivered for the store's receipt.
 static class Purchases
 {
     [Rules]
@@ -14,7 +14,7 @@ static class Purchases
             var offer = Market.Find(call, request.shopId, request.shopSectionId, ShopData.CurrencyMode.REAL);
             if (TestStore.PriceOf(call, offer.GetIapId()) == null)
                 throw new Refusal(ServerError.IAP_PRODUCT_NOT_FOUND);
-            // What was agreed before and never paid is forgotten.
+            // A new reservation replaces an older one for the same offer.
             var reservations = call.Account.player.shopManager.iapReservations;
             foreach (var old in reservations.Values.Where(r => r.shopId == offer.internalId).ToList())
                 reservations.Remove(old.reservationId);
@@ -36,7 +36,7 @@ static class Purchases
         routes.On(Calls.ValidatePurchase, Access.Account, (call, request) => new() { iapChanges = Validate(call, request) });
     }
 
-    /// Whoever has paid gets it, even when the offer has closed since. A purchase is handed over in the same step in which it is noted as handed over.
+    /// Delivers a paid offer, even if it has closed since, and notes the delivery in the same transaction.
     static IapChanges Validate(Call call, IapTransactionRequest request)
     {
         var receipt = TestStore.Read(call, request.data.receipt.payload);
@@ -57,7 +57,7 @@ static class Purchases
         var offer = OfferFor(call, receipt.Product, request.reservationId);
         var loot = Market.Deliver(call, offer);
         shop.totalIap++;
-        // Whoever buys something for an event is favoured in it.
+        // A purchase for an event gives advantages in it.
         if (
             offer.eventData is { } happening
             && call.Account.player.accountEventManager.enteredEvents.TryGetValue(happening.internalId, out var run)
@@ -75,7 +75,7 @@ static class Purchases
         };
     }
 
-    /// The offer that was agreed. The number may be missing or that of another purchase: then any agreement on the product counts.
+    /// The reserved offer. Without the right reservation any other one for the product counts, and else any offer of the product.
     static ShopData OfferFor(Call call, string product, string? reservationId)
     {
         var catalogue = call.Services.World.Catalogue;
@@ -91,7 +91,7 @@ static class Purchases
             ?? throw new Refusal(ServerError.IAP_PRODUCT_NOT_FOUND);
     }
 
-    /// What comes on top of purchases lies in the inbox. A number that is listed has been given.
+    /// Sends the rewards for purchases. Ids in `iapRewardsCount` have been sent.
     static void Reward(Call call, AccountShopManager shop)
     {
         foreach (var reward in call.Services.World.Catalogue.registryIapRewardData.Records.ToList())

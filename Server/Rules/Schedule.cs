@@ -6,7 +6,7 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Server.Rules;
 
-/// The calendar as programs ask for it. What is open when stands in the content's timetable.
+/// The calendar of the content's timetable, for the game.
 static class Schedule
 {
     const int pageSize = 200;
@@ -22,7 +22,7 @@ static class Schedule
             var kinds = call.Query.GetValueOrDefault("kinds")?.Split(',').Select(ScheduleEventConverter.ParseKind).OfType<ScheduleKind>();
             var found = call
                 .Services.World.Timetable.Between(from, to, kinds?.ToHashSet())
-                // A blessing works as soon as a program knows of it, so nobody hears of it before.
+                // The game applies a blessing as soon as it knows of it.
                 .Where(e => e.Kind != ScheduleKind.Blessing || e.IsOpen(call.Now))
                 .Skip(page * pageSize)
                 .Take(pageSize + 1)

@@ -3,7 +3,7 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Server.Rules;
 
-/// The celestial temple: niches in which heroes borrow a level. Who leaves one needs no time, the niche does.
+/// The celestial temple: slots in which heroes borrow a level. A slot that a hero has left must rest.
 static class Temple
 {
     [Rules]
@@ -43,14 +43,14 @@ static class Temple
         var heroes = call.Account.player.unitInventory.content;
         if (!heroes.Exists(u => u.id == request.unitId))
             throw new Refusal("UNIT_NOT_OWNED");
-        // Somebody has to lend the level.
+        // Enough heroes must stay outside to lend their level.
         if (temple.LinkedIds.Contains(request.unitId) || heroes.Count - temple.LinkedIds.Count() <= GameConstants.linkedLvlCount)
             throw new Refusal("UNIT_NOT_ALLOWED");
         (slot.unitId, slot.refreshEndTime) = (request.unitId, -1);
         return new() { temple = temple };
     }
 
-    /// One after the other, in the order of the content.
+    /// Slots are bought in the order of the content.
     static LinkedLvlCostResponse Unlock(Call call, UnlockSlotRequest request)
     {
         var slots = Of(call).slots;

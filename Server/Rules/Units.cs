@@ -4,7 +4,7 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Server.Rules;
 
-/// Growing heroes: levels, stars, gear. The prices stand in the same tables that the client reads.
+/// Levels, stars and gear of heroes.
 static class Units
 {
     const int source = (int)ReceivableSourceEnum.UNIT_DETAILS_SPENDING;
@@ -66,7 +66,6 @@ static class Units
         return unit;
     }
 
-    /// All of it or nothing: one refusal takes back what went before.
     static UpgradeMultipleUnitsResponse UpgradeMultiple(Call call, UpgradeMultipleUnitsRequest request) =>
         call.Changes.In(
             new UpgradeMultipleUnitsResponse
@@ -104,7 +103,7 @@ static class Units
         if (call.Account.player.unitInventory.content.Exists(u => u.id == hero.internalId))
             throw new Refusal("UNIT_ALREADY_OWNED");
         PayShards(call, hero, 1, hero.initialStarLevel);
-        // The client makes the hero itself: it is told, but not as something new.
+        // The game adds the hero by itself, so the answer must not report a new one.
         var unit = new AccountPlayerUnit
         {
             id = hero.internalId,
@@ -115,7 +114,7 @@ static class Units
         return Answer(call, unit);
     }
 
-    /// Gear opens late, and stays open for whoever has worn some.
+    /// The gear of a hero's tier. It stays open for heroes who have worn some.
     static GearSetData.TierConfig Tier(Call call, AccountPlayerUnit unit, out PlayableUnitData hero)
     {
         hero = DataOf(call, unit.id);

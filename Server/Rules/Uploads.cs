@@ -4,7 +4,7 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Server.Rules;
 
-/// Records of battles that went wrong. The address is good once and cannot be guessed.
+/// Battle logs that the game sends after errors. Each upload address works once and cannot be guessed.
 static class Uploads
 {
     const int most = 200;
