@@ -3,7 +3,7 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.Player;
 
-/// Which battles are open. A region is looked at once a map shows it; what has opened stays open.
+/// Which battles are open. A region is checked when a map shows it; open battles stay open.
 public sealed partial class BattleHistoryManager
 {
     readonly Dictionary<BattleModeEnum, BattleProgress> battleProgresses = [];
@@ -34,7 +34,7 @@ public sealed partial class BattleHistoryManager
         CheckNewlyUnlockedRegions(registerNewUnlocks);
     }
 
-    /// The first battle of a region opens with the end of the one before.
+    /// A region's first battle opens with the last one of the region before.
     public void CheckNewlyUnlockedRegions(bool registerNewUnlocks)
     {
         foreach (var (_, battles) in allBattles)

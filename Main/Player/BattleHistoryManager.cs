@@ -5,14 +5,14 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Player;
 
-/// Which battles the player has fought, how well, and which are open. Results come from the server; what they open is worked out here.
+/// The player's progress in battles, and what has changed in it since a map was shown.
 public sealed partial class BattleHistoryManager : AccountProgress
 {
-    /// The map plays their animations and forgets them.
+    /// Towers whose animation the map still has to play.
     public HashSet<int> newTowersTaken = [];
     public BattleData? lastBeatenBattle;
 
-    /// For answers that bring no summary: counts the result here.
+    /// Counts a victory whose answer has no summary, as in castles.
     public void FinishBattle(BattleData battle, BattleHistory result, List<int>? team)
     {
         AddBattleHistory(battle, result, team);
@@ -48,7 +48,7 @@ public sealed partial class BattleHistoryManager : AccountProgress
         summary.bestBattle = result;
     }
 
-    /// Stores what the server says of a battle.
+    /// Stores the summary of an answer.
     public void UpdateBattleHistorySummary(BattleHistorySummary summary, BattleData battle, bool isBeatenBattle)
     {
         if (!battleHistorySummaries.TryGetValue(battle.regionDataId, out var region))
@@ -63,7 +63,7 @@ public sealed partial class BattleHistoryManager : AccountProgress
             lastBeatenBattle = battle;
             CheckUnlockedBattles(battle.regionDataId, true);
         }
-        // Errands that ask for victories and stars read them from here.
+        // Some missions depend on victories and stars.
         UserInfo.Get().MissionsStatusManager.SetSaveDependentDirty();
     }
 
@@ -76,11 +76,9 @@ public sealed partial class BattleHistoryManager : AccountProgress
 
     public HashSet<int> GetTowersTaken() => takenTowers ?? [];
 
-    public HashSet<int> GetNewlyUnlockedTowers() => newTowersTaken;
-
     public void ClearNewlyUnlockedTowers() => newTowersTaken.Clear();
 
-    /// An event begins anew: its regions are told again, and open afresh.
+    /// Replaces the progress in an event's regions when the event begins anew.
     public void ReplaceBattleHistorySummaries(Dictionary<int, RegionHistorySummary> regions)
     {
         foreach (var (id, region) in regions)
@@ -120,7 +118,7 @@ public sealed partial class BattleHistoryManager : AccountProgress
             ? region.battleDataIds.TakeWhile(history.IsBattleCompleted).Count()
             : 0;
 
-    /// Battles completed before the first one that is not.
+    /// The number of battles completed before the first one that is not.
     public int GetLastBeatenBattleIndex(RegionListData regions)
     {
         var sum = 0;
@@ -149,7 +147,7 @@ public sealed partial class BattleHistoryManager : AccountProgress
             .regionList.TakeWhile(r => battleHistorySummaries.GetValueOrDefault(r.internalId)?.IsBattleCompleted(r.EndBattleId) == true)
             .Count();
 
-    /// Mirror battles have a number of plays a day.
+    /// Mirror battles have a limited number of plays a day.
     public bool CanStart(BattleData battle)
     {
         if (

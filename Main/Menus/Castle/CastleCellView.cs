@@ -4,7 +4,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Castle;
 
-/// One room of a castle's floor. It shows itself as far as the player can see: bare, what stands in it, or all that one has to know.
+/// One cell of a castle's floor. The nearer the player is, the more it shows.
 public sealed partial class CastleCellView : Component
 {
     public enum State
@@ -12,17 +12,17 @@ public sealed partial class CastleCellView : Component
         /// Taken or passed.
         COMPLETED,
 
-        /// Within view: everything is shown, and a tap opens it.
+        /// Shows everything, and opens with a tap.
         REGULAR,
 
-        /// Only what stands there.
+        /// Shows only what stands in it.
         PREVIEW,
         EMPTY,
         FALLEN,
         INVALID,
     }
 
-    /// These can be seen from the first room on.
+    /// These are visible from any distance.
     static readonly CastleCellType[] neverHidden =
     [
         CastleCellType.BOSS_BATTLE,
@@ -39,7 +39,7 @@ public sealed partial class CastleCellView : Component
     public CastleCellType cellType;
     public List<PlayableUnitConfig> units = [];
 
-    /// Its height in the column: neighbours in the next one lie half a step above and below.
+    /// Its place in the column, as in <see cref="CastleCode.HeightOf"/>.
     public float positionCell;
     public bool canInteract;
     public State state = State.INVALID;
@@ -54,13 +54,11 @@ public sealed partial class CastleCellView : Component
             _ => CastleBattleType.Standard,
         };
 
-    public SceneObject GetHaloTransform() => haloChildTransform;
-
-    /// The room itself, or a neighbour in the next column.
+    /// Whether it is the player's cell or a neighbour in the next column.
     public bool IsAccessibleFromPosition(int column, int cellId, float position) =>
         cellColumn == column && idCastleCellView == cellId || cellColumn == column + 1 && Math.Abs(positionCell - position) == 0.5f;
 
-    /// <paramref name="playerRange"/> counts the columns between the player and this room.
+    /// <param name="playerRange">columns from the player to this cell</param>
     public void Init(CastleCellType type, string skin, int column, float position, int playerRange, int previewRange, int viewRange)
     {
         cellType = type;
@@ -76,7 +74,7 @@ public sealed partial class CastleCellView : Component
         UpdateView();
     }
 
-    /// The player has moved. Who was not taken has fallen, and stays where it fell.
+    /// To be called when the player has moved.
     public void UpdatePlayerRange(int playerColumn, int playerCellId, int previewRange, int viewRange)
     {
         if (state is State.COMPLETED or State.FALLEN)
@@ -110,7 +108,7 @@ public sealed partial class CastleCellView : Component
         ComeToRest();
     }
 
-    /// A battle that is won gives something: until the player has chosen, a chest stands there.
+    /// Shows a chest until the player has chosen a blessing for the won battle.
     public void ChestAvailable()
     {
         cellType = CastleCellType.CHEST;

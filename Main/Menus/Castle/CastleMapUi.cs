@@ -7,7 +7,7 @@ using Shape = Tarnwick.Engine.Shape;
 
 namespace Tarnwick.Main.Menus.Castle;
 
-/// The castle's floor behind its screen. There are no lands here, only rooms.
+/// The castle's floor behind its screen.
 public sealed class CastleMapUi : BaseMapUi
 {
     public readonly CastleMapView castleMapView;
@@ -23,12 +23,11 @@ public sealed class CastleMapUi : BaseMapUi
         castleMapView.menuCastle = Get<MenuCastle>()!;
     }
 
-    /// The map reads its floor by itself.
+    /// The map view builds the floor, not the base class.
     protected override void OnStart() { }
 
     protected override void OnFrame() { }
 
-    /// In a window of a new shape the hero is still seen.
     public override void ShowPlayer() => castleMapView.ShowPlayer();
 
     public void SetCurrentCellView(CastleCellView cell)
@@ -45,7 +44,7 @@ public sealed class CastleMapUi : BaseMapUi
         OpenAnew();
     }
 
-    /// The floor of the run opens in the place of this one.
+    /// Opens the screen anew, with the run's present floor.
     public void OpenAnew()
     {
         var scenes = SceneFieldManager.instance!;
@@ -56,10 +55,9 @@ public sealed class CastleMapUi : BaseMapUi
     }
 }
 
-/// The castle, for who is in it already, on the stairs or after a lost battle: no door opens.
+/// Opens the castle from within, without the sound of its door.
 public sealed class WithinCastle(ScreenType screen) : NavigationLayerData(SceneType.MENU, screen);
 
-/// Follows the hero through the rooms; a tap opens one.
 public sealed class CastleMapCamera : MapCamera
 {
     CastleMapUi? castleMap;
@@ -116,7 +114,7 @@ static class CastleLook
         };
     }
 
-    /// Whoever leads the team through the castle.
+    /// The first hero of the team.
     static SceneObject Hero()
     {
         var info = UserInfo.Get();

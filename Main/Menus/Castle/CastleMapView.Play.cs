@@ -10,10 +10,10 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Menus.Castle;
 
-/// How a floor is played: from room to room, with a fight, a chest or a fire in each, and a way that falls behind one.
+/// Moving through a floor, cell by cell.
 public sealed partial class CastleMapView
 {
-    /// Seconds from the last room that falls to the choice of a team.
+    /// Seconds between the fall of the last cell and the team editor.
     const float timeBeforeEditTeam = 1;
 
     static readonly MenuSound hopSound = SoundAssets.Sound("hop");
@@ -23,7 +23,7 @@ public sealed partial class CastleMapView
 
     CastleCellView? currentShownCell;
 
-    /// All castle battles are this one, with enemies of their own.
+    /// The record of all castle battles, with the enemies of the present cell.
     BattleData castleBattleData = null!;
     bool userCanInteract = true;
     bool blessingNeedToBeChoose;
@@ -40,7 +40,7 @@ public sealed partial class CastleMapView
     bool IsReachable(CastleCellView cell) =>
         FirstOf(playerColumn) is { } here && cell.IsAccessibleFromPosition(playerColumn, currentCellId, here.positionCell);
 
-    /// Whether a tap on a room counts. Before a battle is won or a blessing chosen there is only that one room.
+    /// With an unfinished battle or a blessing to choose, only the player's column can be tapped.
     public bool CanMoveToCell(CastleCellView? cell)
     {
         if (cell == null)
@@ -92,7 +92,7 @@ public sealed partial class CastleMapView
         );
     }
 
-    /// Lets the hero go to a room. What the move brings is taken even when the player has left the castle meanwhile.
+    /// Asks the server for a move. Its answer counts even if the player has left the castle meanwhile.
     void Move(CastleCellView cell, Action<List<Receivable>> moved)
     {
         userCanInteract = false;
@@ -134,7 +134,7 @@ public sealed partial class CastleMapView
             menuCastle.ShowPopupReset();
     }
 
-    /// What was in a chest is shown before the hero goes on.
+    /// Shows the content of a chest before the hero moves.
     void MoveToOtherCell(CastleCellView cell) => Move(cell, found =>
         {
             var popup =
@@ -199,7 +199,6 @@ public sealed partial class CastleMapView
             StartRoutine(FallCells(playerColumn, cell.idCastleCellView, () => StartRoutine(OpenEditTeam(cell))));
         });
 
-    /// The enemies of a battle that was lost keep their wounds.
     IEnumerator OpenEditTeam(CastleCellView cell)
     {
         userCanInteract = false;
@@ -217,7 +216,7 @@ public sealed partial class CastleMapView
         MenuLoader.instance!.OpenMenu(new EditTeamMenuData(castleBattleData));
     }
 
-    /// Who was not chosen falls, one after the other.
+    /// Drops the cells that were not chosen, one after the other.
     IEnumerator FallCells(int column, int cellId, Action? then)
     {
         userCanInteract = false;
@@ -246,7 +245,7 @@ public sealed partial class CastleMapView
         userCanInteract = true;
     }
 
-    /// Not before the curtain is up.
+    /// Waits until the screen is visible.
     IEnumerator OfferBlessings(AccountCastle run)
     {
         while (SceneFieldManager.IsSceneLoading || SceneFieldManager.instance?.IsFadingInOrActive == true || !menuCastle.IsReadyForDisplay)
@@ -264,7 +263,7 @@ public sealed partial class CastleMapView
                     menuCastle.AppearBlessingFx();
             });
 
-    /// With the blessing the hero takes the room.
+    /// The hero moves into the won cell once a blessing is chosen.
     void OnSelectCard()
     {
         blessingNeedToBeChoose = false;
@@ -278,7 +277,7 @@ public sealed partial class CastleMapView
             other.UpdatePlayerRange(playerColumn, here.idCastleCellView, castleData.playerPreviewRange, castleData.playerViewRange);
     }
 
-    /// The server takes the stairs with the first move on the next floor. Until then they are taken here alone.
+    /// The server moves the run up with the first move on the next floor, so the game does it by itself until then.
     public void OnStairsPress()
     {
         SoundManager.instance?.PlayMenuSound(stairsSound);
@@ -286,7 +285,7 @@ public sealed partial class CastleMapView
         UserGeneratedContentHelper.SetDirty(UGCDataDirty.Progress);
     }
 
-    /// A tower for newcomers stands until it is climbed and nothing is left to claim.
+    /// A newcomer's event ends when its castle is completed and all rewards are claimed.
     void EndNewcomersEvent()
     {
         if (castleData.castleType != CastleType.EVENT || CurrentEvent?.eventSharedData.isTutorial != true)
@@ -294,7 +293,7 @@ public sealed partial class CastleMapView
         UserInfo.Get().EventHistoryManager.TryEndEvent();
     }
 
-    /// The top of an event's castle is the end of its tale. It can only be read, not tapped away.
+    /// Tells that the last floor of an event's castle is completed.
     void CheckForEndOfEvent()
     {
         if (castleData.castleType != CastleType.EVENT || CurrentEvent is not { } current)

@@ -10,23 +10,24 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Menus.Castle;
 
-/// The floor on which the player's run stands: rooms column by column, the hero in one of them, clouds at both ends. This half builds it.
+/// The present floor of the run, with its cells in columns. This half builds it.
 public sealed partial class CastleMapView : Component
 {
-    /// Between two columns, and half of what lies between two rooms of one: so neighbours touch along an edge.
-    const float distanceForEachColumn = 1.96f,
-        distanceForEachRow = 0.98f;
+    const float distanceForEachColumn = 1.96f;
+
+    /// Half the distance of two cells in a column, so that neighbours of the next column touch along an edge.
+    const float distanceForEachRow = 0.98f;
 
     const float distanceOfCloud = 1;
 
-    /// The boss needs room.
+    /// The boss cell is larger.
     const float lastCellSizeCoef = 1.2f;
 
-    /// How far the middle of a room must stay from the lower edge of the picture, and how far a floor may rise for it.
-    const float lowestRoom = -2.85f,
-        mostLift = 0.65f;
+    /// Cells must not lie lower; a floor is raised for that, but not by more than `mostLift`.
+    const float lowestRoom = -2.85f;
+    const float mostLift = 0.65f;
 
-    /// The skins of rooms; each kind of floor names one.
+    /// By `CastleFloorView.indexSkinCell`.
     static readonly string[] patternCellsName = ["1", "2"];
 
     public required SceneObject centerOfMap;
@@ -43,7 +44,7 @@ public sealed partial class CastleMapView : Component
     CastleFloorView castleFloor = null!;
     CastleCellStairs? castleCellStairs;
 
-    /// The rooms that can be seen, column by column. A hole that is seen is null.
+    /// The visible cells by column. Holes are null.
     readonly List<List<CastleCellView?>> allCells = [];
     readonly List<CastleCellView> fallenCells = [];
     SceneObject? haloInstance;
@@ -66,7 +67,7 @@ public sealed partial class CastleMapView : Component
 
     protected override void OnStart() => Build();
 
-    /// What fell while the player was away is not needed any more.
+    /// Removes the cells that have fallen.
     protected override void OnEnable()
     {
         foreach (var fallen in fallenCells)
@@ -83,7 +84,7 @@ public sealed partial class CastleMapView : Component
             || CastleCode.Read(run.castleCode) is not { } code
         )
         {
-            // There is nothing to be seen; the screen says why and leads home.
+            // The screen tells what is wrong and leads home.
             ready = true;
             return;
         }
@@ -113,12 +114,12 @@ public sealed partial class CastleMapView : Component
         playerColumn = isPlayerOutOfBound ? columns - 1 : run.GetCurrentColumn();
         var beyondBoss = distanceForEachColumn * (2 * (lastCellSizeCoef - 1) - 0.5f);
         var length = distanceForEachColumn * columns + beyondBoss;
-        // The rooms lie around the middle of the hall.
+        // The floor is centred in the hall.
         var start = (distanceForEachColumn - length) / 2;
         centerOfMap.position = centerOfMap.position with { X = start };
         leftCloud.position = leftCloud.position with { X = start - distanceOfCloud - distanceForEachColumn };
         rightCloud.position = rightCloud.position with { X = start + distanceForEachColumn * columns + distanceOfCloud };
-        // The first room is seen whole, and so are the stairs.
+        // The camera can show the whole first cell and the stairs.
         (floorStart, floorEnd) = (start - 1.2f * distanceForEachColumn, start + length + distanceForEachColumn);
         for (var column = 0; column < columns - 1; column++)
         {
@@ -145,7 +146,7 @@ public sealed partial class CastleMapView : Component
         castleCellStairs = stairs.Need<CastleCellStairs>();
     }
 
-    /// The widest floors reach lower than the others.
+    /// Moves floors up whose lowest cells would leave the screen.
     void LiftFloor()
     {
         var lowest = castleCells.Select(c => c.owner.position.Y).DefaultIfEmpty().Min();
@@ -180,7 +181,7 @@ public sealed partial class CastleMapView : Component
         }
     }
 
-    /// Of the columns behind the player only the way is left.
+    /// Behind the player only the cells of the way are shown.
     bool CanDisplayCell(AccountCastle run, int column, int id)
     {
         if (run.ContainThisCell(run.GetColumnCompletedCountInPreviousFloors() + column, id) || isPlayerOutOfBound)
@@ -198,7 +199,7 @@ public sealed partial class CastleMapView : Component
         var room = castleFloor.cell();
         room.name = $"Room {column + 1}-{id}";
         centerOfMap.Add(room);
-        // What lies higher lies farther back.
+        // Higher cells are farther back.
         room.localPosition = new(place, place.Y);
         var cell = room.Need<CastleCellView>();
         cell.idCastleCellView = id;
@@ -245,7 +246,7 @@ public sealed partial class CastleMapView : Component
 
     CastleCellView? FirstOf(int column) => Column(column)?.OfType<CastleCellView>().FirstOrDefault();
 
-    /// The hero stands before a battle that is not won yet, and before a blessing that is not chosen yet.
+    /// The hero stands one column back while a battle is unfinished or a blessing must be chosen.
     void SetupCam(AccountCastle run)
     {
         var mustChoose = run.chooseOneBlessingList.Count > 0;
@@ -261,7 +262,7 @@ public sealed partial class CastleMapView : Component
         ShowPlayer();
     }
 
-    /// Also after the window has changed its shape: one that shows the whole floor keeps it in the middle.
+    /// Centres the hero, or the floor if all of it fits. Also called when the window's size changes.
     public void ShowPlayer()
     {
         var camera = menuCastle.mapUi.MapCamera;
@@ -272,7 +273,7 @@ public sealed partial class CastleMapView : Component
         camera.SnapTo(new Vector2(playerToken.position.X, camera.owner.position.Y));
     }
 
-    /// Up the stairs where there is another floor; the last one ends the castle of an event, and any other says that this is the roof.
+    /// Shows the stairs, or on the last floor its end.
     void ShowWayOut()
     {
         if (floorCastle + 1 < castleData.GetFloorCount())
@@ -284,11 +285,11 @@ public sealed partial class CastleMapView : Component
         }
     }
 
-    /// The hero goes to a room, in one hop if somebody is to see it.
+    /// Puts the hero into a cell, with or without an animation.
     void PutToken(CastleCellView cell, bool hops)
     {
         haloInstance?.Destroy();
-        var halo = cell.GetHaloTransform();
+        var halo = cell.haloChildTransform;
         halo.Add(haloInstance = new("Halo", new PieceRenderer("turn-ring", 78)));
         var place = halo.position - new Vector3(0, 0, 0.1f);
         foreach (var room in castleCells)
@@ -304,7 +305,7 @@ public sealed partial class CastleMapView : Component
         menuCastle.mapUi.MapCamera.ScrollTo(new Vector2(place.X, 0));
     }
 
-    /// Hands point at the rooms that can be entered.
+    /// Shows a hand at each cell that can be entered.
     void AppearHandOnNextCells(List<CastleCellView?>? cells, bool ignoreAccessibility = false)
     {
         if (FirstOf(playerColumn) is not { } here)
@@ -319,7 +320,7 @@ public sealed partial class CastleMapView : Component
                 cell.AppearHand();
     }
 
-    /// Its name over the floor.
+    /// The castle's name and the number of the floor.
     public static string GetHeaderTitle() =>
         GameDataManager.Current?.registryCastleData.Find(CastleId) is { floorDatas.Count: > 0 } castle && Run is { } run
             ? $"{TextProvider.GetText(castle.castleName)}\n<size=60%><color=#FFE081>{TextProvider.GetText(castle.GetFloorName(run.GetFloorId()))}/{castle.GetFloorCount()}</color></size>"

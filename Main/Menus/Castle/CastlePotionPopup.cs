@@ -18,7 +18,7 @@ public sealed class CastlePotionNavigationData(MenuCastle sourceMenu, bool noApp
     public readonly float unitInventoryPosition = unitInventoryPosition;
 }
 
-/// Heroes keep their wounds from battle to battle; a cup of tea wakes them all. Every few hours one is free.
+/// Heals all heroes in a castle with a potion. Some castles give a free one every few hours.
 public sealed partial class CastlePotionPopup : BasePopup
 {
     const float durationAnimRegen = 0.9f;
@@ -99,7 +99,7 @@ public sealed partial class CastlePotionPopup : BasePopup
 
     void Drink()
     {
-        // Escape may have closed the window behind the advert.
+        // The popup may have been closed during the advert.
         if (!this.IsAlive())
             return;
         Calls.UsePotion.Send(
@@ -120,7 +120,7 @@ public sealed partial class CastlePotionPopup : BasePopup
                     return;
                 }
                 waitingAnim = false;
-                // A castle that has gone from its hill says so by itself.
+                // When the castle has closed, its screen tells that.
                 if (Run.IsActiveAndRunning())
                     GenericErrorPopup.ShowError("CASTLE_ERROR_TITLE", result.Reason, true, null);
             },
@@ -128,7 +128,7 @@ public sealed partial class CastlePotionPopup : BasePopup
         );
     }
 
-    /// The life bars fill together, and the fallen get up.
+    /// Animates the health bars.
     void MakeChanges()
     {
         UpdateTimer();
@@ -150,7 +150,7 @@ public sealed partial class CastlePotionPopup : BasePopup
         );
     }
 
-    /// To the hero's page. The way back leads here again.
+    /// Opens the hero's page. The way back leads here.
     void SelectUnit(PlayableUnitConfig unit)
     {
         if (waitingAnim || isClosing)
@@ -162,7 +162,7 @@ public sealed partial class CastlePotionPopup : BasePopup
         MenuLoader.instance!.OpenMenu(new UnitDetailMenuData(unit, null, shown));
     }
 
-    /// These are the player's own heroes: outside the castle nobody is wounded.
+    /// The list shows the player's own heroes, whose wounds count in the castle only.
     protected override void OnDestroy()
     {
         foreach (var unit in units)

@@ -8,7 +8,7 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.Menus.Castle;
 
-/// The castle: its floor, the blessings of the run, and tea for the wounded. Once the castle has gone from its hill the screen leads home.
+/// The screen of a castle. When the castle closes, it leads home.
 public partial class MenuCastle : BaseMenu
 {
     public enum LoadState
@@ -21,7 +21,7 @@ public partial class MenuCastle : BaseMenu
 
     public readonly CastleMapUi mapUi = new();
 
-    /// The way back from a hero's page leads to the tea, where the player was.
+    /// Set when the player opens a hero's page from the potion popup, to come back to it.
     public bool shouldReopenUnitInventory;
     public float unitInventoryPosition;
 
@@ -37,7 +37,7 @@ public partial class MenuCastle : BaseMenu
 
     public MenuCastle()
     {
-        // The floor only begins to load when it is there.
+        // The floor must be active to load.
         disableDuringLoading = false;
         headers =
         [
@@ -57,7 +57,7 @@ public partial class MenuCastle : BaseMenu
     public override bool IsReadyForDisplay =>
         loadState is LoadState.Loaded or LoadState.NeedToReload && Map?.IsReady == true && !Pieces.AreComing;
 
-    /// The rooms of an event rest while its play does.
+    /// False in an event that is not being played at the moment.
     public virtual bool UserCanInteractWithCastle => true;
 
     /// Whether the run is over, or gone.
@@ -71,7 +71,7 @@ public partial class MenuCastle : BaseMenu
         arrivalSound = navigationData is WithinCastle ? "" : "door";
     }
 
-    /// The hour of its end comes without a word from anybody.
+    /// No notification tells when the run's time is over.
     protected override void OnStart()
     {
         VerifyReset();
@@ -143,7 +143,7 @@ public partial class MenuCastle : BaseMenu
             });
     }
 
-    /// A blessing that has been chosen already cannot be chosen again: its popup does not count.
+    /// The popup of blessings may be open: the server may have noted a choice whose answer was lost.
     bool IsUndisturbed =>
         MenuManager.instance is { ActivePopup: null or CastleBlessingChoosePopup } menus
         && menus.CurrentMenu == this
@@ -159,7 +159,7 @@ public partial class MenuCastle : BaseMenu
         StartRoutine(TellAndGoHome());
     }
 
-    /// Not behind the curtain.
+    /// Waits until the screen is visible.
     IEnumerator TellAndGoHome()
     {
         while (SceneFieldManager.IsSceneLoading || SceneFieldManager.instance?.IsFadingInOrActive == true)

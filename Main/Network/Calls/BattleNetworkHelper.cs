@@ -7,10 +7,10 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Network;
 
-/// Tells the server of a battle's beginning and end. The token that it gives at the beginning must come back at the end: so each battle is paid once.
+/// Reports the beginning and the end of a battle to the server. The end needs the token that the beginning got, so each battle is paid once.
 public static class BattleNetworkHelper
 {
-    /// −1 once the battle is over.
+    /// −1 when no battle is open.
     static int battleToken;
 
     public static void StartBattle(StartBattleRequest request, BattleData battle, NetworkCallback callback, EventData? eventData = null)
@@ -50,7 +50,6 @@ public static class BattleNetworkHelper
         var info = UserInfo.Get();
         if (!request.isVictory)
         {
-            // A defeat brings nothing, whatever the answer says.
             info.BattleHistoryManager.lastBeatenBattle = null;
             return;
         }
@@ -58,7 +57,7 @@ public static class BattleNetworkHelper
         info.TakeLoots(answer, new MissionTransactionData("Battle_Transaction", battle, answer, config.eventData));
         if (answer.idleManager != null)
             info.SetIdleManager(answer.idleManager);
-        // Every victory tells of all towers.
+        // The answer has all towers, not only new ones.
         var towers = info.BattleHistoryManager.GetTowersTaken().Count;
         info.BattleHistoryManager.SetTowersTaken(answer.takenTowers);
         if (info.BattleHistoryManager.GetTowersTaken().Count > towers)
@@ -74,6 +73,6 @@ public static class BattleNetworkHelper
         curtain.Transition(false, showText);
     }
 
-    /// The battle does not begin: the player sees where they were.
+    /// Shows the screen again when the battle does not begin.
     internal static void RaiseCurtain(bool showText) => SceneFieldManager.instance?.GetFadingTransition()?.Transition(true, showText);
 }

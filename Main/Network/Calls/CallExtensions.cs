@@ -5,7 +5,7 @@ namespace Tarnwick.Main.Network;
 /// Sends the calls of the contract: `Calls.CollectIdle.Send(new(), result => …)`.
 public static class CallExtensions
 {
-    /// Puts the call into the line. The screen waits for it unless <paramref name="displayLoading"/> says no.
+    /// Puts the call into the queue. With <paramref name="displayLoading"/> the screen is blocked until the answer.
     public static void Send<TRequest, TResponse>(
         this Call<TRequest, TResponse> call,
         TRequest request,

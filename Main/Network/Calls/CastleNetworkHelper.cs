@@ -6,7 +6,7 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Network;
 
-/// Battles and blessings of a castle run. Its token is another one than that of battles on the map.
+/// Battles and blessings in a castle. Their token is independent of that of battles on the map.
 public static class CastleNetworkHelper
 {
     static int battleToken;

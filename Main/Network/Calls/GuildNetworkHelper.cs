@@ -4,12 +4,11 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Network;
 
-/// What a player can ask of guilds. Answers go to the caller as they come.
 public static class GuildNetworkHelper
 {
     public static void Search(string name, NetworkCallback callback) => Calls.SearchGuilds.Send(new() { name = name }, callback);
 
-    /// Does not wait for other calls, nor lets anybody wait.
+    /// Is sent at once, outside the queue.
     public static void GetGuild(string id, NetworkCallback callback) =>
         NetworkHelper.instance!.ExecuteImmediately(
             new NetworkConnection<GuildGetResponse>(Calls.GetGuild) { getAdditionalData = id },
@@ -74,7 +73,7 @@ public static class GuildNetworkHelper
     public static void UpdateApplications(long id, List<string> players, bool accept, NetworkCallback callback) =>
         (accept ? Calls.AcceptApplications : Calls.RefuseApplications).Send(new() { guildId = id, playerIds = players }, callback);
 
-    /// Without a player it goes to everybody.
+    /// Without a player, to the whole guild.
     public static void Message(long id, string? player, string title, string body, NetworkCallback callback) =>
         Calls.WriteToGuild.Send(
             new()

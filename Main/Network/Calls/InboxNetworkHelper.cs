@@ -2,7 +2,6 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Network;
 
-/// Letters and presents.
 public static class InboxNetworkHelper
 {
     public static void LoadNotificationMessages(NotificationsListRequest request, NetworkCallback callback) =>
@@ -17,7 +16,7 @@ public static class InboxNetworkHelper
     public static void CollectNotificationMessagesItems(NotificationCollectRequest request, NetworkCallback callback) =>
         Calls.CollectGifts.Send(request, callback, canRetry: false);
 
-    /// These are asked for by the player's own number, not by the account's.
+    /// These calls send the user's id instead of the account's.
     static void Ask<TRequest, TResponse>(Call<TRequest, TResponse> call, TRequest request, NetworkCallback callback)
         where TRequest : BaseRequest, new()
         where TResponse : BaseResponse =>

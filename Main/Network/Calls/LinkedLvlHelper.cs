@@ -4,7 +4,7 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Network;
 
-/// The calls that change the celestial temple. When one succeeds the player's state is up to date before the caller hears of it.
+/// The calls of the celestial temple. The player's state is up to date when `succeeded` is called.
 public static class LinkedLvlHelper
 {
     public static void UseSlot(int slotId, int unitId, Action? succeeded) =>
@@ -13,7 +13,7 @@ public static class LinkedLvlHelper
     public static void FreeSlot(int slotId, Action? succeeded) =>
         Calls.FreeSlot.Send(new() { slotId = slotId }, result => Moved(result, "LINKED_LVL_FREE_SLOT_ERROR", succeeded));
 
-    /// Pays for the niche to be ready at once.
+    /// Pays for the slot to be ready at once.
     public static void RefreshSlot(int slotId, Action? succeeded) =>
         Calls.RefreshSlot.Send(new() { slotId = slotId }, result =>
             Paid(result, "LINKED_LVL_REFRESH_SLOT_ERROR", "Celestial_Refresh_Transaction", succeeded)

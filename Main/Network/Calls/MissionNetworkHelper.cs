@@ -7,7 +7,7 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Network;
 
-/// A reward on screen that can be picked up alone or with the others of its list.
+/// A reward on screen that can be collected alone or with the others of its list.
 public interface IAutoCollectable
 {
     bool CanCollect { get; }
@@ -16,7 +16,7 @@ public interface IAutoCollectable
     bool SceneObjectActive { get; }
 }
 
-/// What is picked up by one call, and whether a popup shows it afterwards.
+/// The rewards that one call collects.
 public sealed class CollectInfos<T, U>
     where T : IAutoCollectable
     where U : CollectRequest, new()
@@ -33,7 +33,7 @@ public sealed class CollectInfos<T, U>
         int missionListId
     )
     {
-        // The tapped one goes along even when the screen takes it for closed: the server knows better.
+        // The tapped one is sent even if it looks closed here: the server decides.
         collectable.AddRange(autoCollect ? elementsToCheck.Where(e => e.CanCollect && e.SceneObjectActive) : [clickedElement]);
         request = new() { missionListId = missionListId, Ids = collectable.ConvertAll(e => e.Id) };
         resultScreen =
@@ -44,7 +44,7 @@ public sealed class CollectInfos<T, U>
     public string Error => $"Error collecting {request.missionListId} : {{{string.Concat(request.Ids.Select(id => $"{id}, "))}}}";
 }
 
-/// Picks up the rewards of missions, achievements and mission chests.
+/// Collects the rewards of missions, achievements and mission chests.
 public static class MissionNetworkHelper
 {
     public static void CollectMission<T>(
@@ -124,7 +124,7 @@ public static class MissionNetworkHelper
             TrackingManager.TrackTransaction(missionList.trackingName + "_Transaction", source, answer, transactionSource, eventData);
         });
 
-    /// Notes on this side what the server has noted on its own.
+    /// To be called once the server has answered: it has marked these rewards as claimed, too.
     public static void SetClaimed(this CollectRequest request)
     {
         var missions = UserInfo.Get().MissionsStatusManager;

@@ -2,7 +2,7 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Network;
 
-/// The calls that change a hero or its gear. The screens show the change first and take it back when the server says no.
+/// The calls that change a hero or its gear. Screens may show the change before the answer, and must take it back after a refusal.
 public static class UnitNetworkHelper
 {
     public static void UnlockUnit(UnitBaseRequest request, NetworkCallback callback) => Calls.UnlockUnit.Send(request, callback);

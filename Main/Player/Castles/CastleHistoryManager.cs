@@ -5,7 +5,7 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Player;
 
-/// The player's castle runs: those that go on, those whose time is over, and those that are offered.
+/// The player's castle runs: the present ones, those whose time is over, and castles that can be entered.
 public sealed partial class CastleHistoryManager
 {
     public Dictionary<int, AccountCastle> castles = [];
@@ -16,18 +16,18 @@ public sealed partial class CastleHistoryManager
     public int currentCastleId = -1;
     public CastleType currentCastleType;
 
-    /// A call has failed: the server may know more of the run than the game.
+    /// A call has failed, so the server's run may differ.
     public bool mayBeBehind;
     bool isLoaded;
 
     public AccountCastle? GetAccountCastle(int castleId) =>
         castles.GetValueOrDefault(castleId) ?? expiredCastles.GetValueOrDefault(castleId);
 
-    /// The floor on which the player stands in the castle on the hill, counted from 1; 0 before its gate.
+    /// The player's floor in castle mode, from 1; 0 without a run.
     public int GetHeight() =>
         GameDataManager.Current is { } content && castles.TryGetValue(content.castleId, out var run) ? run.GetFloorId() + 1 : 0;
 
-    /// A column whose battle is not won yet does not count.
+    /// A column with an unfinished battle does not count.
     public int GetColumnCompletedInCurrentFloor(int castleId)
     {
         if (GetAccountCastle(castleId) is not { } run)
@@ -36,7 +36,7 @@ public sealed partial class CastleHistoryManager
         return castles.ContainsKey(castleId) && run.IsLastBattleUnfinished() ? completed - 1 : completed;
     }
 
-    /// Replaces a run by what an answer tells of it. Its time is that of the calendar, which may have changed since the run began.
+    /// Replaces a run by that of an answer. Its time stays that of the calendar, which may have changed since the run began.
     public void Take(AccountCastle run)
     {
         var runs = castles.ContainsKey(run.castleId) ? castles : expiredCastles;
@@ -48,7 +48,7 @@ public sealed partial class CastleHistoryManager
         runs[run.castleId] = run;
     }
 
-    /// Takes over the run on screen as the server knows it. <paramref name="changed"/> is called when it has gone on unheard.
+    /// Asks the server for the current run. <paramref name="changed"/> is called if it differs.
     public void ReadAgain(Action changed)
     {
         mayBeBehind = false;
@@ -74,7 +74,7 @@ public sealed partial class CastleHistoryManager
             (run.selectedCellHistory.Count, run.chooseOneBlessingList.Count, run.IsLastBattleUnfinished());
     }
 
-    /// The battles won in all castles of a kind.
+    /// The number of battles won in castles with that tag.
     public int GetCompletedCountFormissionTag(CastleData.CastleMissionTag tag) =>
         castles
             .Values.Concat(expiredCastles.Values)

@@ -33,6 +33,6 @@ public sealed class TowerTests : OnlineGame
         Assert.False(UserInfo.Get().IdleManager.IsStarted());
         Beat(3);
         Assert.True(UserInfo.Get().IdleManager.IsStarted());
-        Assert.Equal([3], UserInfo.Get().BattleHistoryManager.GetNewlyUnlockedTowers());
+        Assert.Equal([3], UserInfo.Get().BattleHistoryManager.newTowersTaken);
     }
 }

@@ -171,7 +171,7 @@ public class LandsTests : MapGame
         Assert.Equal(41, map.SelectedBattleNode!.BattleData!.internalId);
         var border = World.All<UiRegion>().Find(r => r.RegionDataID == 5)!;
         Assert.Equal(border.GetFirstNodeTransform()!.position.X, map.GetCloudToMove()!.position.X, 0.01f);
-        Assert.Empty(History.GetNewlyUnlockedTowers());
+        Assert.Empty(History.newTowersTaken);
     }
 
     [Fact]

@@ -70,7 +70,7 @@ public abstract partial class BaseMapUi
     bool CheckNewlyFreedTower()
     {
         playerTransform.SetActive(false);
-        var towers = History.GetNewlyUnlockedTowers();
+        var towers = History.newTowersTaken;
         if (towers.Count == 0)
             return false;
         if (towers.Count > 1)
