@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Net;
 using System.Text.Json.Nodes;
 using Tarnwick.Gallery;
 using Tarnwick.Records;
@@ -21,7 +22,7 @@ static class ServerBenchmark
     static async Task RunAsync()
     {
         var folder = Directory.CreateTempSubdirectory("tarnwick-bench").FullName;
-        SmallWorld.Publish(Path.Combine(folder, "published"), "0123456789ab");
+        SmallWorld.Publish(Path.Combine(folder, "published"), "0123456789ab", SmallWorld.Heroes, PlacesToGrow());
         var watch = Stopwatch.StartNew();
         await using (
             var server = await GameServer.StartAsync(
@@ -45,7 +46,7 @@ static class ServerBenchmark
                         // Players look at the result for a moment.
                         await Task.Delay(Random.Shared.Next(20, 60));
                         var call = Stopwatch.StartNew();
-                        await client.Post("/accounts/unitLevelUp", new() { ["unitId"] = 7, ["targetLevel"] = level }, $"level-{level}");
+                        await Ask(client, "/accounts/unitLevelUp", new() { ["unitId"] = 7, ["targetLevel"] = level });
                         lock (times)
                             times.Add(call.Elapsed.TotalMilliseconds);
                     }
@@ -63,6 +64,12 @@ static class ServerBenchmark
         Directory.Delete(folder, true);
         await LookAround();
     }
+
+    /// The small world, with a hero who can rise by as many levels as are measured.
+    static string PlacesToGrow() =>
+        SmallWorld
+            .Places.Replace("[\"1 gold\"]", string.Join(", ", Enumerable.Repeat("[\"1 gold\"]", calls + 1)))
+            .Replace("{ \"unitData\": \"dorabel\" }", "{ \"unitData\": \"dorabel\", \"star\": 3 }");
 
     /// The published world with its calendar and its made-up players, on the first day and after a month without calls.
     static async Task LookAround()
@@ -117,12 +124,9 @@ static class ServerBenchmark
 
     static async Task Fight(Client client)
     {
-        var (_, begun) = await client.Post(
-            "/accounts/startBattle",
-            new() { ["battleId"] = 3, ["unitIds"] = new JsonArray(7) },
-            Guid.NewGuid().ToString()
-        );
-        await client.Post(
+        var begun = await Ask(client, "/accounts/startBattle", new() { ["battleId"] = 3, ["unitIds"] = new JsonArray(7) });
+        await Ask(
+            client,
             "/accounts/endBattle",
             new()
             {
@@ -131,9 +135,15 @@ static class ServerBenchmark
                 ["battleToken"] = (int)begun["battleToken"]!,
                 ["unitIds"] = new JsonArray(7),
                 ["aliveUnitIds"] = new JsonArray(7),
-            },
-            Guid.NewGuid().ToString()
+            }
         );
+    }
+
+    /// A refusal would be measured as if it were an answer.
+    static async Task<JsonObject> Ask(Client client, string path, JsonObject body)
+    {
+        var (status, answer) = await client.Post(path, body, Guid.NewGuid().ToString());
+        return status == HttpStatusCode.OK ? answer : throw new InvalidOperationException($"{path}: {answer}");
     }
 
     static long Size(GameServer server)
