@@ -2,6 +2,7 @@ using System.Text.Json;
 using Tarnwick.Engine;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
+using Tarnwick.Records.Wire;
 using Tarnwick.Server.Accounts;
 
 namespace Tarnwick.Server;
@@ -37,10 +38,10 @@ public sealed class Call
     public Call() => Facts = new AccountFacts(this);
 
     /// The account's state. Once read, it is saved at the end of the call.
-    public StoredAccount Account
-    {
-        get { return account ??= Services.LoadAccount(AccountId) ?? throw new Refusal("ACCOUNT_DOES_NOT_EXIST", 404); }
-    }
+    public StoredAccount Account => account ??= Services.LoadAccount(AccountId) ?? throw new Refusal("ACCOUNT_DOES_NOT_EXIST", 404);
+
+    /// What the game sees of the account.
+    public AccountPlayer Player => Account.player;
 
     internal StoredAccount? TouchedAccount => account;
 
@@ -48,7 +49,15 @@ public sealed class Call
 
     public Changes Changes => changes ??= new(this);
 
+    public Store Store => Services.Store;
+
+    /// The published content.
+    public GameDataManager Catalogue => Services.World.Catalogue;
+
     public DateTime Now => Services.Clock.Now;
+
+    /// The same in milliseconds since 1970, as accounts and answers hold times.
+    public long ServerTime => Services.Clock.Milliseconds;
 
     /// The timetable's present entry: `call.Open(ScheduleKind.Castle, castle.internalId)`.
     public TimetableEntry? Open(ScheduleKind kind, int? record = null) => Services.World.Timetable.Open(Now, kind, record);

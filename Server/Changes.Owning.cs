@@ -59,9 +59,7 @@ public sealed partial class Changes
     {
         if (
             item is not EventItemData
-            || call
-                .Services.World.Catalogue.registryEventData.Records.OfType<SpecialEventData>()
-                .FirstOrDefault(e => ReferenceEquals(e.Energy.Item, item))
+            || call.Catalogue.registryEventData.Records.OfType<SpecialEventData>().FirstOrDefault(e => ReferenceEquals(e.Energy.Item, item))
                 is not { } record
             || Player
                 .accountEventManager.enteredEvents.GetValueOrDefault(record.internalId)
@@ -70,7 +68,7 @@ public sealed partial class Changes
         )
             return;
         TellRefills(record);
-        if (refill.Take(record.Energy, call.Facts.GetQuantity(item), call.Services.Clock.Milliseconds) is > 0 and var back)
+        if (refill.Take(record.Energy, call.Facts.GetQuantity(item), call.ServerTime) is > 0 and var back)
             Add(item, back);
     }
 

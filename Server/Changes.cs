@@ -25,7 +25,7 @@ public sealed partial class Changes(Call call)
     /// The run through a castle for which the call asks.
     public AccountCastle? Castle { get; set; }
 
-    AccountPlayer Player => call.Account.player;
+    AccountPlayer Player => call.Player;
 
     /// A change with another source than the last one gets records of its own.
     (QuantityChangeTracer Gain, QuantityChangeTracer Loss) Tell(

@@ -25,7 +25,7 @@ static class Identity
         routes.On(NetworkMethod.POST, "/identity/credential", Access.Open, call =>
         {
             var credential = Credential(call);
-            var known = call.Services.Store.Scalar("SELECT identity FROM credentials WHERE name = $1", credential) as string;
+            var known = call.Store.Scalar("SELECT identity FROM credentials WHERE name = $1", credential) as string;
             if (known != null)
                 CheckWord(call, credential);
             var id = known ?? Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(14));
@@ -39,7 +39,7 @@ static class Identity
             {
                 // Signing in on another machine replaces the secret.
                 secret = Secret();
-                call.Services.Store.Execute("UPDATE identities SET secret = $2 WHERE id = $1", id, Keys.Fingerprint(secret));
+                call.Store.Execute("UPDATE identities SET secret = $2 WHERE id = $1", id, Keys.Fingerprint(secret));
             }
             return SignIn(call, id, secret, isNew: known == null);
         });
@@ -47,7 +47,7 @@ static class Identity
         {
             var id = Check(call);
             var credential = Credential(call);
-            if (call.Services.Store.Scalar("SELECT identity FROM credentials WHERE name = $1", credential) is string other && other != id)
+            if (call.Store.Scalar("SELECT identity FROM credentials WHERE name = $1", credential) is string other && other != id)
                 throw new Refusal("CREDENTIAL_ALREADY_IN_USE");
             Link(call, id, credential);
             return new() { ["providers"] = Providers(call, id) };
@@ -55,8 +55,8 @@ static class Identity
         routes.On(NetworkMethod.POST, "/identity/delete", Access.Open, call =>
         {
             var id = Check(call);
-            call.Services.Store.Execute("DELETE FROM credentials WHERE identity = $1", id);
-            call.Services.Store.Execute("DELETE FROM identities WHERE id = $1", id);
+            call.Store.Execute("DELETE FROM credentials WHERE identity = $1", id);
+            call.Store.Execute("DELETE FROM identities WHERE id = $1", id);
             return [];
         });
     }
@@ -66,7 +66,7 @@ static class Identity
     static string Create(Call call, string id)
     {
         var secret = Secret();
-        call.Services.Store.Execute("INSERT INTO identities (id, secret) VALUES ($1, $2)", id, Keys.Fingerprint(secret));
+        call.Store.Execute("INSERT INTO identities (id, secret) VALUES ($1, $2)", id, Keys.Fingerprint(secret));
         return secret;
     }
 
@@ -75,7 +75,7 @@ static class Identity
     {
         var person = call.Read<IdentityRequest>();
         if (
-            call.Services.Store.Scalar("SELECT secret FROM identities WHERE id = $1", person.userId) is not string known
+            call.Store.Scalar("SELECT secret FROM identities WHERE id = $1", person.userId) is not string known
             || !CryptographicOperations.FixedTimeEquals(
                 System.Text.Encoding.ASCII.GetBytes(known),
                 System.Text.Encoding.ASCII.GetBytes(Keys.Fingerprint(person.secret))
@@ -96,7 +96,7 @@ static class Identity
     static void CheckWord(Call call, string credential)
     {
         if (
-            call.Services.Store.Scalar("SELECT hash FROM passwords WHERE name = $1", credential) is not byte[] kept
+            call.Store.Scalar("SELECT hash FROM passwords WHERE name = $1", credential) is not byte[] kept
             || !CryptographicOperations.FixedTimeEquals(kept, [.. kept[..salt], .. Scramble(call, kept[..salt])])
         )
             throw new Refusal("WRONG_SECRET");
@@ -112,19 +112,13 @@ static class Identity
         if (call.Read<IdentityRequest>().word.Length is < 8 or > 100)
             throw new Refusal("BAD_REQUEST");
         var grains = RandomNumberGenerator.GetBytes(salt);
-        call.Services.Store.Execute(
-            "INSERT OR REPLACE INTO passwords VALUES ($1, $2)",
-            credential,
-            (byte[])[.. grains, .. Scramble(call, grains)]
-        );
-        call.Services.Store.Execute("INSERT OR REPLACE INTO credentials VALUES ($1, $2)", credential, id);
-        call.Services.Store.Execute("UPDATE identities SET providers = $2 WHERE id = $1", id, credential.Split(':')[0]);
+        call.Store.Execute("INSERT OR REPLACE INTO passwords VALUES ($1, $2)", credential, (byte[])[.. grains, .. Scramble(call, grains)]);
+        call.Store.Execute("INSERT OR REPLACE INTO credentials VALUES ($1, $2)", credential, id);
+        call.Store.Execute("UPDATE identities SET providers = $2 WHERE id = $1", id, credential.Split(':')[0]);
     }
 
     static JsonArray Providers(Call call, string id) =>
-        call.Services.Store.Scalar("SELECT providers FROM identities WHERE id = $1", id) is string { Length: > 0 } provider
-            ? [provider]
-            : [];
+        call.Store.Scalar("SELECT providers FROM identities WHERE id = $1", id) is string { Length: > 0 } provider ? [provider] : [];
 
     static JsonObject SignIn(Call call, string id, string secret, bool isNew) =>
         new()

@@ -50,7 +50,7 @@ sealed class Routes
         where TResponse : BaseResponse => Add(call.Method.ToString(), call.Path, access, asked =>
         {
             var answer = rule(asked, asked.Read<TRequest>());
-            answer.serverTime = asked.Services.Clock.Milliseconds;
+            answer.serverTime = asked.ServerTime;
             return Json.WriteBytes(answer);
         });
 
@@ -64,7 +64,7 @@ sealed class Routes
         call =>
         {
             var answer = rule(call);
-            answer["serverTime"] = call.Services.Clock.Milliseconds;
+            answer["serverTime"] = call.ServerTime;
             return JsonSerializer.SerializeToUtf8Bytes(answer, plain);
         };
 

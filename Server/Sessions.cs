@@ -46,7 +46,7 @@ static class Sessions
 
     static BaseResponse TakeLock(Call call, BaseRequest _)
     {
-        call.Services.Store.Execute("UPDATE accounts SET lock = $2 WHERE id = $1", call.AccountId, Keys.Fingerprint(call.Session));
+        call.Store.Execute("UPDATE accounts SET lock = $2 WHERE id = $1", call.AccountId, Keys.Fingerprint(call.Session));
         return new();
     }
 
@@ -57,14 +57,14 @@ static class Sessions
     public static long? AccountOf(string user) => long.TryParse(user, out var id) && id > 100_000_000 ? id - 100_000_000 : null;
 
     static long? AccountOf(Call call, string identity) =>
-        call.Services.Store.Scalar("SELECT account FROM identities WHERE id = $1", identity) as long?;
+        call.Store.Scalar("SELECT account FROM identities WHERE id = $1", identity) as long?;
 
     /// The account gets its number with the first session, and its state when it is created.
     static long Reserve(Call call, string identity)
     {
-        call.Services.Store.Execute("INSERT INTO accounts (state) VALUES (NULL)");
-        var account = (long)call.Services.Store.Scalar("SELECT last_insert_rowid()")!;
-        if (call.Services.Store.Execute("UPDATE identities SET account = $2 WHERE id = $1", identity, account) == 0)
+        call.Store.Execute("INSERT INTO accounts (state) VALUES (NULL)");
+        var account = (long)call.Store.Scalar("SELECT last_insert_rowid()")!;
+        if (call.Store.Execute("UPDATE identities SET account = $2 WHERE id = $1", identity, account) == 0)
             throw new Refusal("USER_NOT_FOUND", 401);
         return account;
     }
@@ -82,6 +82,6 @@ static class Sessions
 
     /// While nobody has the lock, any session may change the account.
     public static bool HoldsLock(Call call) =>
-        call.Services.Store.Scalar("SELECT lock FROM accounts WHERE id = $1", call.AccountId) is not string holder
+        call.Store.Scalar("SELECT lock FROM accounts WHERE id = $1", call.AccountId) is not string holder
         || holder == Keys.Fingerprint(call.Session);
 }

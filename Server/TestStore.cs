@@ -54,18 +54,18 @@ static class TestStore
                 throw new Refusal("EXISTING_PURCHASE_PENDING");
             if (price > PurseOf(call))
                 throw new Refusal("PAYMENT_DECLINED");
-            call.Services.Store.Execute(
+            call.Store.Execute(
                 "INSERT INTO purchases (id, account, product, paid) VALUES ($1, $2, $3, $4)",
                 receipt.Purchase,
                 receipt.Account,
                 receipt.Product,
-                call.Services.Clock.Milliseconds + (order.later ? (long)later.TotalMilliseconds : 0)
+                call.ServerTime + (order.later ? (long)later.TotalMilliseconds : 0)
             );
             return Write(call, receipt);
         });
         routes.On(NetworkMethod.POST, "/store/confirm", Access.Session, call =>
         {
-            call.Services.Store.Execute(
+            call.Store.Execute(
                 "UPDATE purchases SET confirmed = 1 WHERE id = $1 AND account = $2",
                 call.Read<Order>().transactionId,
                 call.AccountId
@@ -74,7 +74,7 @@ static class TestStore
         });
     }
 
-    static StoreData? Labels(Call call) => call.Services.World.Catalogue.names.All<StoreData>().FirstOrDefault();
+    static StoreData? Labels(Call call) => call.Catalogue.names.All<StoreData>().FirstOrDefault();
 
     /// Null for products that the store does not sell.
     public static float? PriceOf(Call call, string? product) =>
@@ -86,27 +86,26 @@ static class TestStore
         var today = call.Services.Clock.Today;
         var monday = new DateTimeOffset(today.AddDays(-((int)today.DayOfWeek + 6) % 7), TimeSpan.Zero).ToUnixTimeMilliseconds();
         var spent = call
-            .Services.Store.Rows("SELECT product FROM purchases WHERE account = $1 AND paid >= $2", call.AccountId, monday)
+            .Store.Rows("SELECT product FROM purchases WHERE account = $1 AND paid >= $2", call.AccountId, monday)
             .Sum(row => PriceOf(call, (string)row[0]!) ?? 0);
         return Math.Max(0, (Labels(call)?.weekly ?? 0) - spent);
     }
 
     static Receipt? Find(Call call, string purchase) =>
-        call.Services.Store.Rows("SELECT account, product FROM purchases WHERE id = $1", purchase) is [[long account, string product]]
+        call.Store.Rows("SELECT account, product FROM purchases WHERE id = $1", purchase) is [[long account, string product]]
             ? new(purchase, account, product)
             : null;
 
     static bool HasOpen(Call call, string product) =>
-        call.Services.Store.Scalar("SELECT 1 FROM purchases WHERE account = $1 AND confirmed = 0 AND product = $2", call.AccountId, product)
-        != null;
+        call.Store.Scalar("SELECT 1 FROM purchases WHERE account = $1 AND confirmed = 0 AND product = $2", call.AccountId, product) != null;
 
     /// Purchases that are paid and not confirmed.
     static IEnumerable<Receipt> Waiting(Call call) =>
         call
-            .Services.Store.Rows(
+            .Store.Rows(
                 "SELECT id, product FROM purchases WHERE account = $1 AND confirmed = 0 AND paid <= $2 ORDER BY paid",
                 call.AccountId,
-                call.Services.Clock.Milliseconds
+                call.ServerTime
             )
             .Select(row => new Receipt((string)row[0]!, call.AccountId, (string)row[1]!));
 

@@ -21,8 +21,14 @@ public class AccountPlayerUnit
 
     public AccountPlayerUnit() { }
 
-    public AccountPlayerUnit(int id, int starLevel, int level, int tier, IEnumerable<SlotType> slots) =>
-        (this.id, this.starLevel, this.level, this.tier, equippedSlots) = (id, starLevel, level, tier, [.. slots]);
+    public AccountPlayerUnit(int id, int starLevel, int level, int tier, IEnumerable<SlotType> slots)
+    {
+        this.id = id;
+        this.starLevel = starLevel;
+        this.level = level;
+        this.tier = tier;
+        equippedSlots = [.. slots];
+    }
 }
 
 /// A unit in a castle run. Its health is in percent.

@@ -9,9 +9,9 @@ sealed class AccountFacts(Call call) : PlayerFacts
 {
     static readonly HashSet<ScheduleKind> blessings = [ScheduleKind.Blessing];
 
-    AccountPlayer Player => call.Account.player;
+    AccountPlayer Player => call.Player;
 
-    public override long ServerTime => call.Services.Clock.Milliseconds;
+    public override long ServerTime => call.ServerTime;
     public override int Level => Player.level;
     public override long CreationTime => call.Account.stats.createTime;
 
@@ -33,7 +33,7 @@ sealed class AccountFacts(Call call) : PlayerFacts
 
     PlayableUnitConfig? Config(AccountPlayerUnit unit)
     {
-        if (call.Services.World.Catalogue.GetPlayableUnitDataList().GetValueOrDefault(unit.id) is not { } data)
+        if (call.Catalogue.GetPlayableUnitDataList().GetValueOrDefault(unit.id) is not { } data)
             return null;
         var temple = Player.accountCelestialTempleManager;
         var config = new PlayableUnitConfig { IsLinkedLvl = temple.LinkedIds.Contains(unit.id) };
@@ -52,9 +52,7 @@ sealed class AccountFacts(Call call) : PlayerFacts
 
     public override int GetCompletedCountFormissionTag(CastleData.CastleMissionTag tag) =>
         Player
-            .accountCastleManager.accountCastleMap.Values.Where(r =>
-                call.Services.World.Catalogue.registryCastleData.Find(r.castleId)?.missionTag == tag
-            )
+            .accountCastleManager.accountCastleMap.Values.Where(r => call.Catalogue.registryCastleData.Find(r.castleId)?.missionTag == tag)
             .Sum(r => r.victoryCount);
 
     AccountMissionList? Missions(int listId) => Player.accountMissionsManager.missions.GetValueOrDefault(listId);

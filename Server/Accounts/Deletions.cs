@@ -8,13 +8,13 @@ static class Deletions
     public static readonly TimeSpan Grace = TimeSpan.FromDays(7);
 
     public static void Plan(Call call) =>
-        call.Services.Store.Execute(
+        call.Store.Execute(
             "INSERT OR REPLACE INTO deletions VALUES ($1, $2)",
             call.AccountId,
-            call.Services.Clock.Milliseconds + (long)Grace.TotalMilliseconds
+            call.ServerTime + (long)Grace.TotalMilliseconds
         );
 
-    public static void Forget(Call call) => call.Services.Store.Execute("DELETE FROM deletions WHERE account = $1", call.AccountId);
+    public static void Forget(Call call) => call.Store.Execute("DELETE FROM deletions WHERE account = $1", call.AccountId);
 
     /// Erases accounts whose time is over. Called when somebody signs in.
     public static void Sweep(Services services)

@@ -10,8 +10,7 @@ sealed class MarketFacts(Call call) : ShopFacts
 
     public override bool IsScheduleRunning(int schedulerId) => IsActive(schedulerId);
 
-    public override bool IsUnlockKnown(int unlockId) =>
-        call.Account.player.shopManager.shopUnlockRecordList.Exists(e => e.unlockId == unlockId);
+    public override bool IsUnlockKnown(int unlockId) => call.Player.shopManager.shopUnlockRecordList.Exists(e => e.unlockId == unlockId);
 
     public override bool IsIAPActive(ShopData offer) => TestStore.PriceOf(call, offer.GetIapId()) != null;
 }

@@ -10,7 +10,7 @@ static class MissionPages
     /// Begins anew where a list runs in a new window. The game does the same by itself at that moment.
     public static void Open(Call call)
     {
-        foreach (var list in call.Services.World.Catalogue.GetMissionListDataList().Values)
+        foreach (var list in call.Catalogue.GetMissionListDataList().Values)
             Of(call, list);
     }
 
@@ -19,7 +19,7 @@ static class MissionPages
     {
         if (call.Open(ScheduleKind.Mission, list.internalId) is not { } window)
             return null;
-        var pages = call.Account.player.accountMissionsManager.missions;
+        var pages = call.Player.accountMissionsManager.missions;
         if (!pages.TryGetValue(list.internalId, out var page) || page.eventId != window.Id)
         {
             pages[list.internalId] = page = new()
@@ -45,7 +45,7 @@ static class MissionPages
         long times
     )
     {
-        foreach (var list in call.Services.World.Catalogue.GetMissionListDataList().Values)
+        foreach (var list in call.Catalogue.GetMissionListDataList().Values)
         foreach (var counter in Of(call, list)?.criteriaStatuses ?? [])
         {
             if (counter.type != (int)deed || counter.parameters is [var asked, ..] && asked != about)

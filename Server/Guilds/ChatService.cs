@@ -40,7 +40,7 @@ static class ChatService
         routes.ForDevelopers("/developer/chatBan", call =>
         {
             var order = System.Text.Json.Nodes.JsonNode.Parse(call.Content)!;
-            var until = call.Services.Clock.Milliseconds + 1000 * (long)order["seconds"]!;
+            var until = call.ServerTime + 1000 * (long)order["seconds"]!;
             call.Services.Chat.Ban(long.Parse((string)order["user"]!, CultureInfo.InvariantCulture), until);
             return [];
         });

@@ -139,11 +139,9 @@ public sealed class GuildChat(Services services)
     /// Stores a line, or returns why not. A line with a known id counts once, so that it can be repeated.
     public GuildLine Say(long player, GuildSpeech speech)
     {
-        var (now, author, text) = (
-            services.Clock.Milliseconds,
-            player.ToString(CultureInfo.InvariantCulture),
-            PlayerTexts.Visible(speech.text)
-        );
+        var now = services.Clock.Milliseconds;
+        var author = player.ToString(CultureInfo.InvariantCulture);
+        var text = PlayerTexts.Visible(speech.text);
         string? reason =
             text.Length == 0 ? "GUILD_CHAT_EMPTY_SEND"
             : text.Length > longest ? "GUILD_CHAT_TOO_LONG"

@@ -19,7 +19,7 @@ static class Adverts
             {
                 token = Random.Shared.Next(1, int.MaxValue),
                 shopId = offer.internalId,
-                time = call.Services.Clock.Milliseconds,
+                time = call.ServerTime,
             };
             return new() { reservedToken = call.Account.server.advert.token };
         });
@@ -28,7 +28,7 @@ static class Adverts
             if (
                 call.Account.server.advert is not { } agreed
                 || agreed.token != request.reservedToken
-                || call.Services.Clock.Milliseconds - agreed.time > longest.TotalMilliseconds
+                || call.ServerTime - agreed.time > longest.TotalMilliseconds
             )
                 throw new Refusal("ADS_ERROR_REWARDED");
             call.Account.server.advert = null;
@@ -42,9 +42,7 @@ static class Adverts
     static ShopData Find(Call call, int shopId, int sectionId)
     {
         var offer = Market.Find(call, shopId, sectionId, ShopData.CurrencyMode.ADS);
-        return
-            call.Account.player.shopManager.GetShopRecord(shopId)?.AdvertsEnd((ShopAdsConfig)offer.costConfig)
-            > call.Services.Clock.Milliseconds
+        return call.Player.shopManager.GetShopRecord(shopId)?.AdvertsEnd((ShopAdsConfig)offer.costConfig) > call.ServerTime
             ? throw new Refusal("ADS_ERROR_NOT_ALLOWED")
             : offer;
     }
@@ -54,7 +52,7 @@ static class Adverts
     {
         var ads = (ShopAdsConfig)offer.costConfig;
         var seen = record.adsRecord ??= new() { type = 2 };
-        var now = call.Services.Clock.Milliseconds;
+        var now = call.ServerTime;
         var length = Records.Core.TimeUnit.GetDurationInMilliseconds(ads.refreshTimeUnit, ads.refreshTime);
         seen.currentCount = now - seen.lastBuyTimestamp < length ? seen.currentCount + 1 : 1;
         seen.lastBuyTimestamp = now;

@@ -21,14 +21,14 @@ static class Battles
     }
 
     internal static BattleData Find(Call call, int id) =>
-        call.Services.World.Catalogue.GetBattleDataList().GetValueOrDefault(id) ?? throw new Refusal("BATTLE_NOT_FOUND");
+        call.Catalogue.GetBattleDataList().GetValueOrDefault(id) ?? throw new Refusal("BATTLE_NOT_FOUND");
 
-    internal static AccountProgress Progress(Call call) => call.Account.player.accountBattleHistoryManager;
+    internal static AccountProgress Progress(Call call) => call.Player.accountBattleHistoryManager;
 
     static StartBattleResponse Start(Call call, StartBattleRequest request)
     {
         var battle = Find(call, request.battleId);
-        var player = call.Account.player;
+        var player = call.Player;
         Admit(call, battle, 1);
         var ids = request.unitIds;
         var team = IsLent(call, battle, ids) ? [] : Team(call, battle, ids);
@@ -53,12 +53,10 @@ static class Battles
     {
         if (ids.Count is 0 or > GameConstants.maxUnitsPerTeam || ids.Distinct().Count() != ids.Count)
             throw new Refusal("BAD_TEAM");
-        var team = ids.ConvertAll(id =>
-            call.Account.player.unitInventory.content.Find(u => u.id == id) ?? throw new Refusal("UNIT_NOT_OWNED")
-        );
+        var team = ids.ConvertAll(id => call.Player.unitInventory.content.Find(u => u.id == id) ?? throw new Refusal("UNIT_NOT_OWNED"));
         if (
             ids.Exists(id =>
-                call.Services.World.Catalogue.GetPlayableUnitDataList()[id] is var hero
+                call.Catalogue.GetPlayableUnitDataList()[id] is var hero
                 && !(
                     battle.restrictions.Validate(hero.classMask, hero.raceMask, hero.unitNameReference) && Events.LetsIn(call, battle, hero)
                 )
@@ -70,8 +68,8 @@ static class Battles
 
     /// Whether the team is the one that a first step of a new player lends.
     static bool IsLent(Call call, BattleData battle, List<int> ids) =>
-        !call.Account.player.hasCompletedTheFTUE
-        && call.Services.World.Catalogue.firstSteps?.stepList.Exists(s =>
+        !call.Player.hasCompletedTheFTUE
+        && call.Catalogue.firstSteps?.stepList.Exists(s =>
             s is FtueBattleStepData { offlineBattle: false, usePlayerTeam: false } step
             && step.battle == battle
             && step.units.Select(u => u?.unitData?.internalId ?? 0).SequenceEqual(ids)
@@ -79,7 +77,7 @@ static class Battles
 
     static void SaveTeam(Call call, TeamConfig wanted)
     {
-        var player = call.Account.player;
+        var player = call.Player;
         if (
             wanted.teamUnitIds.Count > GameConstants.maxUnitsPerTeam
             || wanted.teamUnitIds.Exists(id => player.unitInventory.content.TrueForAll(u => u.id != id))
@@ -119,7 +117,7 @@ static class Battles
             return call.Changes.In(new EndBattleResponse());
 
         var battle = Find(call, request.battleId);
-        var player = call.Account.player;
+        var player = call.Player;
         // Only heroes who began the battle count, not summoned ones.
         var star = BattleHistory.StarsFor(open.unitIds.Except(request.aliveUnitIds).Count());
         var summary = Record(call, battle, star, open.unitIds);
@@ -139,7 +137,7 @@ static class Battles
     /// The first victory at a tower takes it. From then on it produces idle rewards.
     public static bool TakeTower(Call call, BattleData battle)
     {
-        var region = call.Services.World.Catalogue.registryRegionData.Find(battle.regionDataId);
+        var region = call.Catalogue.registryRegionData.Find(battle.regionDataId);
         if (
             region?.bossBattleSequenceIds.Contains(battle.internalId) != true
             || !(Progress(call).takenTowers ??= []).Add(battle.internalId)

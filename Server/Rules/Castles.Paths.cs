@@ -7,16 +7,14 @@ namespace Tarnwick.Server.Rules;
 static partial class Castles
 {
     static HeroEventData? HeroOf(Call call, CastleData castle) =>
-        call
-            .Services.World.Catalogue.registryEventData.Records.OfType<HeroEventData>()
-            .FirstOrDefault(e => ReferenceEquals(e.castleData, castle));
+        call.Catalogue.registryEventData.Records.OfType<HeroEventData>().FirstOrDefault(e => ReferenceEquals(e.castleData, castle));
 
     /// Measures the player's power, which determines that of the enemies. A run begins on the easiest path.
     static void Measure(Call call, AccountCastle run, CastleData castle)
     {
         var least = call
-            .Services.World.Catalogue.GetJsonGameData<PlayerLevelData>(JsonGameDataType.PLAYER_LEVEL)
-            ?.Get(call.Account.player.level)
+            .Catalogue.GetJsonGameData<PlayerLevelData>(JsonGameDataType.PLAYER_LEVEL)
+            ?.Get(call.Player.level)
             ?.castleInitialPower;
         var strength = Math.Max(1, CastleEnemies.StrengthOf(call.Facts.GetUnitList(), castle));
         var power = Math.Max(strength, least ?? 0);

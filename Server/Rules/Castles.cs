@@ -26,8 +26,7 @@ static partial class Castles
         routes.On(Calls.UsePotion, Access.Account, UsePotion);
     }
 
-    static CastleData Castle(Call call, int id) =>
-        call.Services.World.Catalogue.registryCastleData.Find(id) ?? throw new Refusal("CASTLE_NOT_FOUND");
+    static CastleData Castle(Call call, int id) => call.Catalogue.registryCastleData.Find(id) ?? throw new Refusal("CASTLE_NOT_FOUND");
 
     static TimetableEntry Window(Call call, CastleData castle) =>
         call.Open(ScheduleKind.Castle, castle.internalId) ?? throw new Refusal("CASTLE_CLOSED");
@@ -37,7 +36,7 @@ static partial class Castles
     {
         var castle = Castle(call, id);
         var window = Window(call, castle);
-        var runs = call.Account.player.accountCastleManager.accountCastleMap;
+        var runs = call.Player.accountCastleManager.accountCastleMap;
         if (runs.TryGetValue(castle.internalId, out var known) && known.schedulerEventId == window.Id)
             return known;
         var run = runs[castle.internalId] = new()
@@ -47,7 +46,7 @@ static partial class Castles
             castleCode = CastleCode.Write(castle.floorDatas.Select(f => f.mapString)),
             schedulerEventId = window.Id,
             endTimeTicks = window.End.Ticks,
-            freePotionRefreshTime = call.Services.Clock.Milliseconds,
+            freePotionRefreshTime = call.ServerTime,
             // Achievements count the victories of all runs.
             victoryCount = known?.victoryCount ?? 0,
             // Events have blessings of their own.
@@ -59,8 +58,7 @@ static partial class Castles
 
     /// The run, even if its time is over: a battle that was begun in time is still paid out.
     static AccountCastle AnyRun(Call call, int id) =>
-        call.Changes.Castle = call.Account.player.accountCastleManager.accountCastleMap.GetValueOrDefault(id)
-            ?? throw new Refusal("CASTLE_CLOSED");
+        call.Changes.Castle = call.Player.accountCastleManager.accountCastleMap.GetValueOrDefault(id) ?? throw new Refusal("CASTLE_CLOSED");
 
     static bool GoesOn(Call call, AccountCastle run) =>
         call.Open(ScheduleKind.Castle, run.castleId) is { } window && window.Id == run.schedulerEventId;
@@ -128,11 +126,7 @@ static partial class Castles
     {
         if (team.Count is 0 or > GameConstants.maxUnitsPerTeam || team.DistinctBy(u => (u.id, u.unitType)).Count() != team.Count)
             throw new Refusal("BAD_TEAM");
-        if (
-            team.Exists(u =>
-                u.unitType != CastleUnitType.OWNED || call.Account.player.unitInventory.content.TrueForAll(owned => owned.id != u.id)
-            )
-        )
+        if (team.Exists(u => u.unitType != CastleUnitType.OWNED || call.Player.unitInventory.content.TrueForAll(owned => owned.id != u.id)))
             throw new Refusal("UNIT_NOT_OWNED");
         return team.ConvertAll(u => (run.GetPlayerUnit(u.id, u.unitType), u.currentHp));
     }
@@ -146,7 +140,7 @@ static partial class Castles
         if (team.Exists(u => u.Unit.currentHp <= 0))
             throw new Refusal("UNIT_DEAD");
         run.team = team.ConvertAll(u => u.Unit);
-        foreach (var unit in call.Account.player.unitInventory.content)
+        foreach (var unit in call.Player.unitInventory.content)
             if (team.Exists(u => u.Unit.id == unit.id))
                 unit.battleCount++;
         var token = Random.Shared.Next(1, int.MaxValue);
@@ -204,7 +198,7 @@ static partial class Castles
     /// The battle's loots, multiplied by blessings, and in events by path, heroes and turns.
     static IEnumerable<Loot> Loots(Call call, AccountCastle run, CastleData castle, CastleBattleType type, OpenBattle battle, int turns)
     {
-        var world = call.Services.World.Catalogue;
+        var world = call.Catalogue;
         var loots = castle.GetLootsOfBattle(run.currentPosition.floor - 1, type);
         var team = Events.Team(call, battle.unitIds);
         var hero = HeroOf(call, castle);
@@ -231,7 +225,7 @@ static partial class Castles
     {
         var run = Run(call, request.castleId);
         var castle = Castle(call, request.castleId);
-        var now = call.Services.Clock.Milliseconds;
+        var now = call.ServerTime;
         if (run.IsFreePotionAvailable(castle, now))
             run.freePotionRefreshTime = now + castle.freeRegenTimer * TimeUnit.MIN_IN_MS;
         else

@@ -10,9 +10,9 @@ static class Days
     [Rules]
     static void AddTo(Routes routes) => routes.On(Calls.UpdateAccount, Access.Account, (call, _) =>
         {
-            var player = call.Account.player;
+            var player = call.Player;
             var today = new DateTimeOffset(TimeSyncManager.StartOfDay(call.Now, call.Services.Options.Day)).ToUnixTimeMilliseconds();
-            foreach (var calendar in call.Services.World.Catalogue.GetDailyLoginList().Values)
+            foreach (var calendar in call.Catalogue.GetDailyLoginList().Values)
             {
                 if (!calendar.IsUnlocked() || call.Open(ScheduleKind.DailyLogin, calendar.internalId) is not { } window)
                     continue;

@@ -56,7 +56,7 @@ static class Developer
         });
         routes.ForDevelopers("/developer/revision", call =>
         {
-            call.Services.Store.SetSetting("revision", call.Read<Order>().tag);
+            call.Store.SetSetting("revision", call.Read<Order>().tag);
             return [];
         });
         routes.ForDevelopers("/developer/message", call =>
@@ -86,7 +86,7 @@ static class Developer
         routes.ForDevelopers("/developer/event", call =>
         {
             var order = call.Read<Order>();
-            var happening = call.Services.World.Catalogue.names.Find<EventData>(order.item) ?? throw new Refusal("EVENT_NOT_FOUND");
+            var happening = call.Catalogue.names.Find<EventData>(order.item) ?? throw new Refusal("EVENT_NOT_FOUND");
             var start = call.Now + TimeSpan.FromMinutes(order.before);
             var end = start + TimeSpan.FromMinutes(order.minutes);
             call.Services.World.Timetable.OpenByHand(happening, call.Now, start, end, end + TimeSpan.FromMinutes(order.after));
@@ -102,7 +102,7 @@ static class Developer
         });
         // The last battle log that a player has sent. As a file in the folder BattleRecords it can be watched.
         routes.ForDevelopers("/developer/log", call =>
-            call.Services.Store.Scalar("SELECT body FROM files WHERE name LIKE 'upload/%' AND body IS NOT NULL ORDER BY time DESC LIMIT 1")
+            call.Store.Scalar("SELECT body FROM files WHERE name LIKE 'upload/%' AND body IS NOT NULL ORDER BY time DESC LIMIT 1")
                 is string sent
             && JsonNode.Parse(sent)?["battle"] is JsonObject log
                 ? (JsonObject)log.DeepClone()
@@ -113,7 +113,7 @@ static class Developer
             var order = call.Read<Order>();
             var account = call.Services.LoadAccount(order.account) ?? throw new Refusal("ACCOUNT_DOES_NOT_EXIST", 404);
             call.Begin(account);
-            var items = call.Services.World.Catalogue.GetItemDataList().Values;
+            var items = call.Catalogue.GetItemDataList().Values;
             call.Changes.Give(
                 items.FirstOrDefault(i => i.name == order.item) ?? throw new Refusal("ITEM_NOT_FOUND"),
                 order.amount,

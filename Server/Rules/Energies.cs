@@ -13,8 +13,7 @@ static class Energies
         routes.On(Calls.TakeAdvertBoost, Access.Account, TakeBoost);
     }
 
-    static IEnumerable<SpecialEventData> Fairs(Call call) =>
-        call.Services.World.Catalogue.registryEventData.Records.OfType<SpecialEventData>();
+    static IEnumerable<SpecialEventData> Fairs(Call call) => call.Catalogue.registryEventData.Records.OfType<SpecialEventData>();
 
     static void Fill(Call call, EnergyConfig energy, ReceivableSourceEnum source) =>
         call.Changes.Give(energy.Item!, energy.Limit - call.Facts.GetQuantity(energy.Item!), (int)source);
@@ -32,12 +31,10 @@ static class Energies
         var fair = Fairs(call).FirstOrDefault(f => f.Energy.RefreshID == request.configId) ?? throw new Refusal("BAD_ITEM");
         Events.CheckPlayed(call, fair);
         CheckRoom(call, fair.Energy);
-        var (now, bought, id) = (
-            call.Services.Clock.Milliseconds,
-            call.Account.player.refreshItemManager ??= new(),
-            fair.Energy.Item!.internalId
-        );
-        var state = bought.GetRunning(id, fair.Energy.RefreshTime, now) ?? (bought.stateMap[id] = new() { startTime = now });
+        var id = fair.Energy.Item!.internalId;
+        var bought = call.Player.refreshItemManager ??= new();
+        var state = bought.GetRunning(id, fair.Energy.RefreshTime, call.ServerTime)
+            ?? (bought.stateMap[id] = new() { startTime = call.ServerTime });
         call.Changes.Pay(fair.Energy.GetRefreshCosts(state.count));
         state.count++;
         Fill(call, fair.Energy, ReceivableSourceEnum.REFRESH_ITEM);
@@ -47,12 +44,11 @@ static class Energies
     /// An event's advert fills up the energy, or raises the points for a while.
     static AdsBoostResponse TakeBoost(Call call, AdsBoostRequest request)
     {
-        var record = call.Services.World.Catalogue.registryEventData.Records.FirstOrDefault(e =>
-            e.GetAdsIds()?.Contains(request.adsId) == true
-        ) ?? throw new Refusal("BAD_ITEM");
+        var record = call.Catalogue.registryEventData.Records.FirstOrDefault(e => e.GetAdsIds()?.Contains(request.adsId) == true)
+            ?? throw new Refusal("BAD_ITEM");
         Events.CheckPlayed(call, record);
-        var boosts = (call.Account.player.accountBoostManager ??= new()).boosts;
-        var (now, boost) = (call.Services.Clock.Milliseconds, boosts.GetValueOrDefault(request.adsId) ?? new());
+        var boosts = (call.Player.accountBoostManager ??= new()).boosts;
+        var (now, boost) = (call.ServerTime, boosts.GetValueOrDefault(request.adsId) ?? new());
         if (record is SpecialEventData { refillAd: { } refill } fair && refill.internalId == request.adsId)
         {
             if (now < boost.cooldownStart + refill.CD)

@@ -18,10 +18,9 @@ static class Events
         routes.On(Calls.EndEvent, Access.Account, End);
     }
 
-    static EventData Find(Call call, int id) =>
-        call.Services.World.Catalogue.registryEventData.Find(id) ?? throw new Refusal("EVENT_NOT_FOUND");
+    static EventData Find(Call call, int id) => call.Catalogue.registryEventData.Find(id) ?? throw new Refusal("EVENT_NOT_FOUND");
 
-    static Dictionary<int, AccountEvent> Entered(Call call) => call.Account.player.accountEventManager.enteredEvents;
+    static Dictionary<int, AccountEvent> Entered(Call call) => call.Player.accountEventManager.enteredEvents;
 
     /// Null while the event is only announced, and once its play is over.
     static Opening? OpeningOf(Call call, EventData record)
@@ -57,13 +56,13 @@ static class Events
             {
                 accountEvent = run,
                 accountCastle = record is HeroEventData hero ? Castles.Begin(call, hero.castleData.internalId) : null,
-                accountMissionsManager = record.MissionList == null ? null : call.Account.player.accountMissionsManager,
+                accountMissionsManager = record.MissionList == null ? null : call.Player.accountMissionsManager,
                 leaderboardData =
                     run.leaderboardKey == null ? null : call.Services.Boards.StateOf(run.leaderboardKey, call.UserId).leaderboardData,
                 battleHistorySummaries = RegionsOf(record)
                     .ToDictionary(
                         r => r.internalId,
-                        r => call.Account.player.accountBattleHistoryManager.battleHistorySummaries.GetValueOrDefault(r.internalId) ?? new()
+                        r => call.Player.accountBattleHistoryManager.battleHistorySummaries.GetValueOrDefault(r.internalId) ?? new()
                     ),
             }
         );
@@ -95,7 +94,7 @@ static class Events
     /// Resets points, tries, energy and regions for a new run. Coins stay.
     static void Begin(Call call, EventData record, AccountEvent run)
     {
-        var player = call.Account.player;
+        var player = call.Player;
         player.accountBoostManager?.RemoveBoosts(record.GetAdsIds() ?? []);
         if (record is RulesEventData { ScoreItem: { } score })
             Set(call, score, 0);
@@ -103,7 +102,7 @@ static class Events
             Set(call, mine.tryResource, mine.tryCount);
         if (record is not SpecialEventData fair)
             return;
-        run.energyItemMap[fair.Energy.Item!.internalId] = new() { startTime = call.Services.Clock.Milliseconds };
+        run.energyItemMap[fair.Energy.Item!.internalId] = new() { startTime = call.ServerTime };
         Set(call, fair.Energy.Item, Math.Max(fair.Energy.Limit, call.Facts.GetQuantity(fair.Energy.Item)));
         foreach (var region in RegionsOf(fair))
             player.accountBattleHistoryManager.battleHistorySummaries[region.internalId] = new();
@@ -121,15 +120,15 @@ static class Events
         var record = Find(call, request.playerEventId);
         if (record is not HeroEventData { eventSharedData.isTutorial: true } hero || !Entered(call).ContainsKey(record.internalId))
             throw new Refusal("EVENT_NOT_FOUND");
-        if (call.Account.player.accountCastleManager.accountCastleMap.GetValueOrDefault(hero.castleData.internalId)?.IsCompleted() != true)
+        if (call.Player.accountCastleManager.accountCastleMap.GetValueOrDefault(hero.castleData.internalId)?.IsCompleted() != true)
             throw new Refusal("EVENT_GOES_ON");
-        call.Account.player.tutorialState.finishedSequences.Add(record.EventName);
+        call.Player.tutorialState.finishedSequences.Add(record.EventName);
         return new();
     }
 
     /// The event to which a battle belongs.
     static EventData? Of(Call call, BattleData battle) =>
-        call.Services.World.Catalogue.registryEventData.Records.FirstOrDefault(e =>
+        call.Catalogue.registryEventData.Records.FirstOrDefault(e =>
             e is MiningEventData mine && mine.regionData.internalId == battle.regionDataId
             || e is SpecialEventData fair && fair.difficulties.Exists(d => d.region.internalId == battle.regionDataId)
         );

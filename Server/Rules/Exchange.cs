@@ -11,11 +11,11 @@ static class Exchange
         {
             if (
                 request.quantity <= 0
-                || call.Services.World.Catalogue.GetItemDataList().GetValueOrDefault(request.itemId)
+                || call.Catalogue.GetItemDataList().GetValueOrDefault(request.itemId)
                     is not { conversion: { Item: { } result, Amount: > 0 } conversion } item
             )
                 throw new Refusal("BAD_ITEM");
-            var price = call.Services.World.Catalogue.conversionCosts.GetCosts(conversion.ConversionType);
+            var price = call.Catalogue.conversionCosts.GetCosts(conversion.ConversionType);
             call.Changes.Pay([(item, request.quantity), .. price.Select(c => (c.item, (long)c.quantity))]);
             call.Changes.IsPaidFor = true;
             call.Changes.Give(result, request.quantity * conversion.Amount, (int)ReceivableSourceEnum.CRUSH_MACHINE);

@@ -29,7 +29,7 @@ static partial class Guilds
         routes.On(Calls.LeaveGuild, Access.Account, Leave);
         routes.On(Calls.CancelApplication, Access.Account, (call, _) =>
         {
-            call.Services.Store.Execute("DELETE FROM guild_applications WHERE player = $1", Me(call));
+            call.Store.Execute("DELETE FROM guild_applications WHERE player = $1", Me(call));
             return new();
         });
         AddLeading(routes);
@@ -83,8 +83,7 @@ static partial class Guilds
     {
         var register = Register(call);
         if (
-            call.Services.Store.Rows("SELECT guild, time FROM guild_applications WHERE player = $1", player)
-                is not [[long guild, long time]]
+            call.Store.Rows("SELECT guild, time FROM guild_applications WHERE player = $1", player) is not [[long guild, long time]]
             || CompanyGuild.AnswerTo(player, DateTimeOffset.FromUnixTimeMilliseconds(time).UtcDateTime) > call.Now
             || !register.Members(guild).Exists(m => m.Role == Role.MASTER && GuildRegister.IsReader(m.Player))
             || register.IsFull(guild)
@@ -98,18 +97,18 @@ static partial class Guilds
 
     static void Welcome(Call call, long guild, long player)
     {
-        Register(call).Add(guild, player, Role.MEMBER, call.Services.Clock.Milliseconds);
+        Register(call).Add(guild, player, Role.MEMBER, call.ServerTime);
         Note(call, guild, "JOIN", player);
     }
 
     static void Note(Call call, long guild, string what, long player = 0, Role role = Role.KICK) =>
-        Register(call).Note(guild, call.Services.Clock.Milliseconds, what, player, role);
+        Register(call).Note(guild, call.ServerTime, what, player, role);
 
     static void MayEnter(Call call)
     {
         if (Register(call).Of(Me(call)) != null)
             throw new Refusal("ERR_PLAYER_HAS_GUILD");
-        if (Register(call).JoinTime(Me(call)) > call.Services.Clock.Milliseconds)
+        if (Register(call).JoinTime(Me(call)) > call.ServerTime)
             throw new Refusal("ERR_JOIN_ON_COOLDOWN");
     }
 
@@ -122,7 +121,7 @@ static partial class Guilds
         var icon = Emblem(call, request.icon);
         Pay(call, GameConstants.guildCreationGemsCost);
         var id = Register(call).Found(name, icon, Sound(request.settings));
-        Register(call).Add(id, Me(call), Role.MASTER, call.Services.Clock.Milliseconds);
+        Register(call).Add(id, Me(call), Role.MASTER, call.ServerTime);
         Note(call, id, "CREATE", Me(call));
         return call.Changes.In(
             new GuildCreateResponse
@@ -136,7 +135,7 @@ static partial class Guilds
 
     static void Pay(Call call, long gems)
     {
-        if (call.Services.World.Catalogue.GetCurrencyItemData(CurrencyEnum.HARD) is { } purse)
+        if (call.Catalogue.GetCurrencyItemData(CurrencyEnum.HARD) is { } purse)
             call.Changes.Pay([(purse, gems)]);
     }
 
@@ -149,7 +148,7 @@ static partial class Guilds
         MayEnter(call);
         if (guild.settings.verification == VerificationMode.LOCKED)
             throw new Refusal("ERR_GUILD_IS_CLOSED_TO_JOIN");
-        if (call.Account.player.level < guild.settings.minLvl)
+        if (call.Player.level < guild.settings.minLvl)
             throw new Refusal("ERR_MIN_LVL");
         if (guild.memberCount >= GameConstants.guildMemberLimit)
             throw new Refusal("ERR_GUILD_IS_FULL");
@@ -169,7 +168,7 @@ static partial class Guilds
     {
         var (register, me) = (Register(call), Me(call));
         var place = register.Of(me) ?? throw new Refusal("ERR_MEMBER_NOT_FOUND");
-        register.Rest(me, call.Services.Clock.Milliseconds + (long)call.Services.Options.GuildRest.TotalMilliseconds);
+        register.Rest(me, call.ServerTime + (long)call.Services.Options.GuildRest.TotalMilliseconds);
         var heir = register.Remove(place);
         if (register.Find(place.Guild, "en") == null)
             return new();
@@ -188,7 +187,7 @@ static partial class Guilds
         try
         {
             var icon = Icon.Parse(text);
-            var library = call.Services.World.Catalogue.GuildIcons;
+            var library = call.Catalogue.GuildIcons;
             return library.GetBackground(icon.bg) != null && library.GetFront(icon.front) != null
                 ? icon.Serialize()
                 : throw new Refusal("BAD_REQUEST");

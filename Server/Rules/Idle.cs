@@ -12,8 +12,8 @@ static class Idle
     {
         routes.On(Calls.CollectIdle, Access.Account, (call, _) =>
         {
-            var items = call.Services.World.Catalogue.GetItemDataList();
-            var rewards = call.Account.player.idleManager.GetRewards(call.Services.Clock.Milliseconds);
+            var items = call.Catalogue.GetItemDataList();
+            var rewards = call.Player.idleManager.GetRewards(call.ServerTime);
             var left = new Dictionary<int, long>();
             // Experience first: a new level may raise the caps.
             foreach (
@@ -36,8 +36,8 @@ static class Idle
         });
         routes.On(Calls.BoostIdle, Access.Account, (call, _) =>
         {
-            var boosts = call.Account.player.idleManager.idleBoosts;
-            var now = call.Services.Clock.Milliseconds;
+            var boosts = call.Player.idleManager.idleBoosts;
+            var now = call.ServerTime;
             var running = boosts.LastOrDefault(b => b.endTime > now);
             if (running != null && running.endTime - now > GameConstants.idleBoostDurationToUpdate * TimeUnit.HOUR_IN_MS)
                 throw new Refusal("BOOST_STILL_RUNNING");
@@ -54,18 +54,18 @@ static class Idle
     }
 
     static CollectIdleRewardsResponse Answer(Call call) =>
-        call.Changes.In(new CollectIdleRewardsResponse { idleManager = call.Account.player.idleManager });
+        call.Changes.In(new CollectIdleRewardsResponse { idleManager = call.Player.idleManager });
 
     static IdleModeLoot? Tier(Call call) =>
-        call.Services.World.Catalogue.GetJsonGameData<IdleModeLootData>(JsonGameDataType.IDLE_MODE)?.GetIdleModeLoot(Towers(call));
+        call.Catalogue.GetJsonGameData<IdleModeLootData>(JsonGameDataType.IDLE_MODE)?.GetIdleModeLoot(Towers(call));
 
-    static int Towers(Call call) => call.Account.player.accountBattleHistoryManager.takenTowers?.Count ?? 0;
+    static int Towers(Call call) => call.Player.accountBattleHistoryManager.takenTowers?.Count ?? 0;
 
     /// Begins production anew at the present rate. What could not be taken counts as produced already.
     public static void Restart(Call call, IReadOnlyDictionary<int, long>? left = null)
     {
-        var idle = call.Account.player.idleManager;
-        var now = call.Services.Clock.Milliseconds;
+        var idle = call.Player.idleManager;
+        var now = call.ServerTime;
         idle.idleBoosts.RemoveAll(b => b.endTime <= now);
         // The boosts have been counted for what was produced so far.
         foreach (var boost in idle.idleBoosts)
@@ -104,8 +104,8 @@ static class Idle
     /// Changes the rate after a tower was taken.
     public static void RaiseTier(Call call)
     {
-        var idle = call.Account.player.idleManager;
-        var now = call.Services.Clock.Milliseconds;
+        var idle = call.Player.idleManager;
+        var now = call.ServerTime;
         foreach (var loot in (Tier(call)?.loots ?? []).DistinctBy(l => l.itemId))
         {
             if (!idle.statusMap.TryGetValue(loot.itemId, out var status))

@@ -36,10 +36,7 @@ static class Inbox
             {
                 gift.consumed = true;
                 foreach (var present in JsonNode.Parse(gift.payload)?["receivables"]?.AsArray() ?? [])
-                    if (
-                        call.Services.World.Catalogue.GetItemDataList().GetValueOrDefault(present!["instanceId"]!.GetValue<int>()) is
-                        { } item
-                    )
+                    if (call.Catalogue.GetItemDataList().GetValueOrDefault(present!["instanceId"]!.GetValue<int>()) is { } item)
                         call.Changes.Give(item, present["quantity"]!.GetValue<long>(), (int)ReceivableSourceEnum.GIFT);
             }
             return call.Changes.Answer(ReceivableSourceEnum.GIFT);
@@ -58,7 +55,7 @@ static class Inbox
     /// Gifts may have a date of their own. All other letters expire some time after they were sent.
     static DateTime EndOf(Call call, InboxMessage letter) =>
         letter.IsGift && Date(letter.expirationTime) is { } end ? end
-        : Date(letter.scheduledTime) is { } sent ? sent.AddHours(call.Services.World.Catalogue.hourAutoExpire)
+        : Date(letter.scheduledTime) is { } sent ? sent.AddHours(call.Catalogue.hourAutoExpire)
         : DateTime.MaxValue;
 
     static DateTime? Date(string text) =>

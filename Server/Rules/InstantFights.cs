@@ -51,7 +51,7 @@ static class InstantFights
             throw new Refusal("PLAYS_LEFT");
         var history = Battles.Progress(call);
         var today = Battles.Today(call);
-        var prices = call.Services.World.Catalogue.registryGameModeConfig.GetGameModeConfigData(battle.mode);
+        var prices = call.Catalogue.registryGameModeConfig.GetGameModeConfigData(battle.mode);
         if (prices?.GetCost(history.RefreshesOn(today)) is not { Count: > 0 } price)
             throw new Refusal("NO_PLAYS_LEFT");
         call.Changes.Pay(price);

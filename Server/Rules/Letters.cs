@@ -81,7 +81,7 @@ static class Letters
         if (!call.Account.server.letters.Add(name + occasion))
             return;
         var letter = CompanyBook.Current.Letters[name];
-        var names = call.Services.World.Catalogue.names;
+        var names = call.Catalogue.names;
         List<(ItemData, long)> gifts =
         [
             .. from words in letter.loots.Select(l => l.Split(' '))
@@ -105,7 +105,7 @@ static class Letters
     /// Sends what has become due since the last login.
     public static void Bring(Call call)
     {
-        var player = call.Account.player;
+        var player = call.Player;
         if (player.hasCompletedTheFTUE)
         {
             var last = DateTimeOffset.FromUnixTimeMilliseconds(call.Account.stats.previousLoginTime).UtcDateTime;
@@ -113,7 +113,7 @@ static class Letters
                 FromTheHouse(call, "season", $" {season:yyyy-MM-dd}");
             if (call.Now - last > aWhile)
                 FromTheHouse(call, "lost-and-found", $" {call.Now:yyyy-MM-dd}");
-            if (LastPage(call.Services.World.Catalogue) is { } battle && call.Facts.IsBattleFinished(battle))
+            if (LastPage(call.Catalogue) is { } battle && call.Facts.IsBattleFinished(battle))
                 FromTheHouse(call, "last-page");
             if (call.Services.Guilds.Of(Sessions.UserNumberOf(call.AccountId)) != null)
                 FromTheHouse(call, "guild");

@@ -22,19 +22,19 @@ static class Logins
         {
             Speak(call, request.langKey);
             var stats = call.Account.stats;
-            (stats.previousLoginTime, stats.loginTime) = (stats.loginTime, call.Services.Clock.Milliseconds);
+            (stats.previousLoginTime, stats.loginTime) = (stats.loginTime, call.ServerTime);
             Letters.Bring(call);
             return Snapshot(call);
         });
         routes.On(Calls.CompleteFtue, Access.Account, (call, _) =>
         {
-            call.Account.player.hasCompletedTheFTUE = true;
+            call.Player.hasCompletedTheFTUE = true;
             Letters.FromTheHouse(call, "welcome");
             return new();
         });
         routes.On(Calls.SaveTutorialSequence, Access.Account, (call, request) =>
         {
-            var (lessons, name) = (call.Account.player.tutorialState, Name(request.tutorialSequenceName));
+            var (lessons, name) = (call.Player.tutorialState, Name(request.tutorialSequenceName));
             lessons.finishedSequences.Add(name);
             lessons.sequenceStates.Remove(name);
             return new();
@@ -42,7 +42,7 @@ static class Logins
         routes.On(Calls.SaveTutorialStep, Access.Account, (call, request) =>
         {
             var sequence = Name(request.tutorialSequenceName);
-            call.Account.player.tutorialState.sequenceStates[sequence] = new()
+            call.Player.tutorialState.sequenceStates[sequence] = new()
             {
                 sequenceName = sequence,
                 stepName = Name(request.tutorialStepName),
@@ -81,7 +81,7 @@ static class Logins
     {
         if (request.deviceId.Length > 100 || request.langKey.Length > 16)
             throw new Refusal("BAD_REQUEST");
-        var now = call.Services.Clock.Milliseconds;
+        var now = call.ServerTime;
         var account = new StoredAccount
         {
             id = call.AccountId,
@@ -96,7 +96,7 @@ static class Logins
             config = { langKey = request.langKey },
         };
         call.Begin(account);
-        var catalogue = call.Services.World.Catalogue;
+        var catalogue = call.Catalogue;
         var player = account.player;
         player.name = NameFor(catalogue, request.langKey);
         player.accountBattleHistoryManager.takenTowers = [];
@@ -121,8 +121,8 @@ static class Logins
         if (language.Length is 0 or > 16)
             return;
         call.Account.config.langKey = language;
-        if (call.Account.player is { nameChangedCount: 0 } nameless)
-            nameless.name = NameFor(call.Services.World.Catalogue, language);
+        if (call.Player is { nameChangedCount: 0 } nameless)
+            nameless.name = NameFor(call.Catalogue, language);
     }
 
     /// What players are called until they choose a name.
@@ -133,7 +133,7 @@ static class Logins
 
     static void Grant(Call call, StartData start)
     {
-        var player = call.Account.player;
+        var player = call.Player;
         foreach (var gift in start.items)
             call.Changes.Give(gift.item, gift.quantity, -1, false);
         foreach (var hero in start.heroes)
@@ -145,7 +145,7 @@ static class Logins
         }
         player.teamManager.teams.Add(new() { teamUnitIds = [.. start.heroes.Take(4).Select(h => h.unitData!.internalId)] });
         // Players who begin in the middle of the story need no tutorials.
-        if (start.wonBattles.Count > 0 && call.Services.World.Catalogue.lessons is { } lessons)
+        if (start.wonBattles.Count > 0 && call.Catalogue.lessons is { } lessons)
             player.tutorialState.finishedSequences.UnionWith(lessons.sequences.Select(l => l.sequenceName));
         foreach (var battle in start.wonBattles)
         {

@@ -22,7 +22,7 @@ static class Market
     /// The offer; refuses those that this player cannot buy now.
     public static ShopData Find(Call call, int shopId, int sectionId, ShopData.CurrencyMode mode)
     {
-        var catalogue = call.Services.World.Catalogue;
+        var catalogue = call.Catalogue;
         if (
             catalogue.GetShopDataList().GetValueOrDefault(shopId) is not { IsHidden: false } offer
             || offer.GetCurrencyMode() != mode
@@ -31,11 +31,11 @@ static class Market
             throw new Refusal("ERROR_SHOP_CLOSED");
         if (offer.IsScheduled && WindowOf(call, offer) == null || offer.IsUnlock && EntryOf(call, offer) == null)
             throw new Refusal("SHOP_NOTIFICATION_EXPIRED");
-        if (call.Account.player.shopManager.GetShopRecord(shopId) is not { } record)
+        if (call.Player.shopManager.GetShopRecord(shopId) is not { } record)
             return offer;
         if (record.IsBoughtOut(offer, call.Now.Ticks))
             throw new Refusal("ERROR_SHOP_MAX_PULL");
-        if (offer.activeRefreshTime > 0 && record.RefreshEnd(offer) > call.Services.Clock.Milliseconds)
+        if (offer.activeRefreshTime > 0 && record.RefreshEnd(offer) > call.ServerTime)
             throw new Refusal("ERROR_SHOP_NOT_REFRESHED");
         return offer;
     }
@@ -54,9 +54,7 @@ static class Market
     static TimetableEntry? WindowOf(Call call, ShopData offer) => call.Open(ScheduleKind.ShopRefresh, offer.SchedulerId);
 
     static UnlockExpireItems? EntryOf(Call call, ShopData offer) =>
-        call.Account.player.shopManager.shopUnlockRecordList.Find(e =>
-            e.unlockId == offer.UnlockId && !e.used && e.endTimestamp > call.Services.Clock.Milliseconds
-        );
+        call.Player.shopManager.shopUnlockRecordList.Find(e => e.unlockId == offer.UnlockId && !e.used && e.endTimestamp > call.ServerTime);
 
     /// Gives the content of an offer and counts the purchase.
     public static ShopResponse Deliver(Call call, ShopData offer)
@@ -79,7 +77,7 @@ static class Market
     /// Reports a purchase to the missions.
     static void Tell(Call call, ShopData offer)
     {
-        var sections = call.Services.World.Catalogue.shopMenuList.SelectMany(m => m.tabs).SelectMany(t => t.sections).Distinct();
+        var sections = call.Catalogue.shopMenuList.SelectMany(m => m.tabs).SelectMany(t => t.sections).Distinct();
         foreach (var section in sections.Where(s => s.Contains(offer)))
             call.Changes.Did(MissionObjectiveType.BUY_ITEM_FROM_SECTION, section.internalId);
         if (offer.scope != ShopData.Scope.GACHA)
@@ -90,12 +88,12 @@ static class Market
 
     static AccountShopRecord Count(Call call, ShopData offer)
     {
-        var shop = call.Account.player.shopManager;
+        var shop = call.Player.shopManager;
         var record = shop.GetShopRecord(offer.internalId);
         if (record == null || offer.IsScheduled != record is AccountShopScheduledRecord)
             shop.Update(offer.internalId, record = Begin(offer, record));
         record.count++;
-        record.lastBuyTimestamp = call.Services.Clock.Milliseconds;
+        record.lastBuyTimestamp = call.ServerTime;
         if (record is AccountShopScheduledRecord scheduled)
         {
             if (!scheduled.IsRunningAt(call.Now.Ticks))
@@ -120,19 +118,19 @@ static class Market
     /// Opens the offers that a first victory unlocks for a while.
     public static void Unlock(Call call, BattleData battle)
     {
-        foreach (var offer in call.Services.World.Catalogue.GetShopDataList().Values)
+        foreach (var offer in call.Catalogue.GetShopDataList().Values)
             if (offer.shopDataSpecialParameters is ShopDataUnlockParameters unlock && unlock.battle == battle)
                 Unlock(call, unlock.unlockId, TimeSpan.FromHours(unlock.hours));
     }
 
     public static void Unlock(Call call, int unlockId, TimeSpan duration)
     {
-        var entries = call.Account.player.shopManager.shopUnlockRecordList;
+        var entries = call.Player.shopManager.shopUnlockRecordList;
         var entry = new UnlockExpireItems
         {
             id = entries.Select(e => e.id + 1).Append(firstEntry).Max(),
             unlockId = unlockId,
-            endTimestamp = call.Services.Clock.Milliseconds + (long)duration.TotalMilliseconds,
+            endTimestamp = call.ServerTime + (long)duration.TotalMilliseconds,
         };
         entries.Add(entry);
         call.Changes.Unlocked.Add(entry);

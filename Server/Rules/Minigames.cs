@@ -10,11 +10,11 @@ static class Minigames
     static void AddTo(Routes routes) => routes.On(Calls.EndMinigame, Access.Account, (call, request) =>
         {
             if (
-                call.Services.World.Catalogue.GetMinigameDataList().GetValueOrDefault(request.minigameId) is not { } minigame
+                call.Catalogue.GetMinigameDataList().GetValueOrDefault(request.minigameId) is not { } minigame
                 || minigame.minigameUnlockCondition?.ConditionIsLocked() == true
             )
                 return new MinigameRequestResponse();
-            var played = call.Account.player.accountMinigameManager.minigames;
+            var played = call.Player.accountMinigameManager.minigames;
             if (played.GetValueOrDefault(minigame.internalId)?.minigameStatus != MinigameStatuses.COMPLETED)
             {
                 played[minigame.internalId] = new() { id = minigame.internalId, minigameStatus = MinigameStatuses.COMPLETED };

@@ -17,7 +17,7 @@ static class Missions
     static (MissionListData, AccountMissionList) Find(Call call, int listId)
     {
         if (
-            call.Services.World.Catalogue.GetMissionListDataList().GetValueOrDefault(listId) is not { } list
+            call.Catalogue.GetMissionListDataList().GetValueOrDefault(listId) is not { } list
             || MissionPages.Of(call, list) is not { } page
         )
             throw new Refusal("MISSION_LIST_CLOSED");

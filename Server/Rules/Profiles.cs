@@ -28,19 +28,19 @@ static class Profiles
         routes.On(Calls.Rename, Access.Account, (call, request) =>
         {
             var name = PlayerTexts.Name(request.newName);
-            var player = call.Account.player;
+            var player = call.Player;
             // A repeated request does not cost again.
             if (player.name == name)
                 return call.Changes.Answer(ReceivableSourceEnum.PLAYER_DETAILS_SPENDING);
             // The first name is free.
-            if (player.nameChangedCount > 0 && call.Services.World.Catalogue.GetCurrencyItemData(CurrencyEnum.HARD) is { } gems)
+            if (player.nameChangedCount > 0 && call.Catalogue.GetCurrencyItemData(CurrencyEnum.HARD) is { } gems)
                 call.Changes.Pay([(gems, (long)GameConstants.changeNameCost)]);
             (player.name, player.nameChangedCount) = (name, player.nameChangedCount + 1);
             return call.Changes.Answer(ReceivableSourceEnum.PLAYER_DETAILS_SPENDING);
         });
         routes.On(Calls.ChangePicture, Access.Account, (call, request) =>
         {
-            var picture = call.Services.World.Catalogue.ProfilePictureRegistry.Find(request.pictureId) ?? throw new Refusal("BAD_REQUEST");
+            var picture = call.Catalogue.ProfilePictureRegistry.Find(request.pictureId) ?? throw new Refusal("BAD_REQUEST");
             if (picture.Missing(call.Facts) != null)
                 throw new Refusal("FORBIDDEN");
             call.Account.playerProfile.selectedProfilePicture = picture.internalId;
@@ -56,18 +56,17 @@ static class Profiles
             // Players cannot write another id or name into their profile.
             (profile["accountUid"], profile["accountUserid"]) = (call.UserId, call.UserId);
             profile["friendlyName"] = call.Services.NameOf(call.AccountId);
-            call.Services.Store.Execute(
+            call.Store.Execute(
                 "INSERT OR REPLACE INTO files VALUES ($1, $2, $3)",
                 call.Path,
                 profile.Parent!.ToJsonString(),
-                call.Services.Clock.Milliseconds
+                call.ServerTime
             );
             return new();
         });
         routes.On(Calls.ReadFile, Access.Session, (call, _) => Reader(call, call.Path.Split('/')[^2]) is { } reader
-                ? new() { data = ReaderProfile.Of(reader, call.Services.World.Catalogue, call.Now) }
-            : call.Services.Store.Scalar("SELECT body FROM files WHERE name = $1", call.Path) is string text
-                ? Json.Read<StoredFileResponse>(text)!
+                ? new() { data = ReaderProfile.Of(reader, call.Catalogue, call.Now) }
+            : call.Store.Scalar("SELECT body FROM files WHERE name = $1", call.Path) is string text ? Json.Read<StoredFileResponse>(text)!
             : throw new Refusal("FILE_NOT_FOUND", 404));
         routes.On(Calls.UploadSegments, Access.Session, (call, _) =>
             call.Argument == call.UserId ? new() : throw new Refusal("FORBIDDEN", 403)
@@ -76,7 +75,7 @@ static class Profiles
         {
             if (!call.Path.EndsWith("/" + call.UserId, StringComparison.Ordinal))
                 throw new Refusal("FORBIDDEN", 403);
-            call.Services.Store.Execute("INSERT OR REPLACE INTO online VALUES ($1, $2)", call.UserId, call.Services.Clock.Milliseconds);
+            call.Store.Execute("INSERT OR REPLACE INTO online VALUES ($1, $2)", call.UserId, call.ServerTime);
             return new();
         });
         routes.On(Calls.GetOnlineTime, Access.Session, (call, request) =>
@@ -89,7 +88,7 @@ static class Profiles
     static OnlineTimeResponse.Entry? LastSeen(Call call, string player) =>
         Reader(call, player) is { } reader
             ? new() { player = player, time = TimeSyncManager.ToServerTimeString(reader.LastSeen(call.Now).Ticks)! }
-        : call.Services.Store.Scalar("SELECT time FROM online WHERE player = $1", player) is long time
+        : call.Store.Scalar("SELECT time FROM online WHERE player = $1", player) is long time
             ? new() { player = player, time = TimeSyncManager.ToServerTimeString(DateTimeOffset.FromUnixTimeMilliseconds(time).Ticks)! }
         : null;
 }

@@ -15,7 +15,7 @@ static class Purchases
             if (TestStore.PriceOf(call, offer.GetIapId()) == null)
                 throw new Refusal(ServerError.IAP_PRODUCT_NOT_FOUND);
             // A new reservation replaces an older one for the same offer.
-            var reservations = call.Account.player.shopManager.iapReservations;
+            var reservations = call.Player.shopManager.iapReservations;
             foreach (var old in reservations.Values.Where(r => r.shopId == offer.internalId).ToList())
                 reservations.Remove(old.reservationId);
             var reservation = new IapReservationResponse
@@ -25,12 +25,12 @@ static class Purchases
                 shopSectionId = request.shopSectionId,
                 reservationId = Guid.NewGuid().ToString(),
             };
-            call.Account.player.shopManager.AddReservation(reservation);
+            call.Player.shopManager.AddReservation(reservation);
             return reservation;
         });
         routes.On(Calls.CancelPurchase, Access.Account, (call, request) =>
         {
-            call.Account.player.shopManager.iapReservations.Remove(request.reservationId);
+            call.Player.shopManager.iapReservations.Remove(request.reservationId);
             return new();
         });
         routes.On(Calls.ValidatePurchase, Access.Account, (call, request) => new() { iapChanges = Validate(call, request) });
@@ -45,22 +45,18 @@ static class Purchases
         if (receipt.Account != call.AccountId)
             throw new Refusal(ServerError.IAP_DUPLICATE);
         if (
-            call.Services.Store.Execute(
-                "INSERT OR IGNORE INTO deliveries VALUES ($1, $2, $3)",
-                receipt.Purchase,
-                call.AccountId,
-                call.Services.Clock.Milliseconds
-            ) == 0
+            call.Store.Execute("INSERT OR IGNORE INTO deliveries VALUES ($1, $2, $3)", receipt.Purchase, call.AccountId, call.ServerTime)
+            == 0
         )
             throw new Refusal(ServerError.IAP_CONSUMED_ERROR);
-        var shop = call.Account.player.shopManager;
+        var shop = call.Player.shopManager;
         var offer = OfferFor(call, receipt.Product, request.reservationId);
         var loot = Market.Deliver(call, offer);
         shop.totalIap++;
         // A purchase for an event gives advantages in it.
         if (
             offer.eventData is { } happening
-            && call.Account.player.accountEventManager.enteredEvents.TryGetValue(happening.internalId, out var run)
+            && call.Player.accountEventManager.enteredEvents.TryGetValue(happening.internalId, out var run)
         )
             run.madeAPurchase = true;
         Reward(call, shop);
@@ -78,8 +74,8 @@ static class Purchases
     /// The reserved offer. Without the right reservation any other one for the product counts, and else any offer of the product.
     static ShopData OfferFor(Call call, string product, string? reservationId)
     {
-        var catalogue = call.Services.World.Catalogue;
-        var reservations = call.Account.player.shopManager.iapReservations;
+        var catalogue = call.Catalogue;
+        var reservations = call.Player.shopManager.iapReservations;
         var agreed = reservations
             .Values.Where(r => r.iapId == product)
             .OrderByDescending(r => r.reservationId == reservationId)
@@ -94,7 +90,7 @@ static class Purchases
     /// Sends the rewards for purchases. Ids in `iapRewardsCount` have been sent.
     static void Reward(Call call, AccountShopManager shop)
     {
-        foreach (var reward in call.Services.World.Catalogue.registryIapRewardData.Records.ToList())
+        foreach (var reward in call.Catalogue.registryIapRewardData.Records.ToList())
         {
             if (
                 shop.IsIapRewardCollected(reward.internalId)

@@ -15,32 +15,32 @@ static class Temple
             var slot = Find(call, request.slotId);
             if (slot.unitId <= 0)
                 throw new Refusal("SLOT_NOT_READY");
-            var hours = call.Services.World.Catalogue.linkedLvlData.restHours;
-            (slot.unitId, slot.refreshEndTime) = (-1, call.Services.Clock.Milliseconds + (long)(hours * TimeUnit.HOUR_IN_MS));
+            var hours = call.Catalogue.linkedLvlData.restHours;
+            (slot.unitId, slot.refreshEndTime) = (-1, call.ServerTime + (long)(hours * TimeUnit.HOUR_IN_MS));
             return new() { temple = Of(call) };
         });
         routes.On(Calls.RefreshSlot, Access.Account, (call, request) =>
         {
             var slot = Find(call, request.slotId);
-            if (slot.unitId > 0 || slot.refreshEndTime <= call.Services.Clock.Milliseconds)
+            if (slot.unitId > 0 || slot.refreshEndTime <= call.ServerTime)
                 throw new Refusal("SLOT_NOT_READY");
-            call.Changes.Pay(call.Services.World.Catalogue.linkedLvlData.refreshCost);
+            call.Changes.Pay(call.Catalogue.linkedLvlData.refreshCost);
             slot.refreshEndTime = -1;
             return call.Changes.In(new LinkedLvlCostResponse { temple = Of(call) });
         });
         routes.On(Calls.UnlockSlot, Access.Account, Unlock);
     }
 
-    static AccountLinkedLvlManager Of(Call call) => call.Account.player.accountCelestialTempleManager;
+    static AccountLinkedLvlManager Of(Call call) => call.Player.accountCelestialTempleManager;
 
     static AccountLinkedLvlSlot Find(Call call, int id) => Of(call).slots.GetValueOrDefault(id) ?? throw new Refusal("SLOT_LOCKED");
 
     static LinkedLvlResponse Use(Call call, UseSlotRequest request)
     {
         var (slot, temple) = (Find(call, request.slotId), Of(call));
-        if (slot.unitId > 0 || slot.refreshEndTime > call.Services.Clock.Milliseconds)
+        if (slot.unitId > 0 || slot.refreshEndTime > call.ServerTime)
             throw new Refusal("SLOT_NOT_READY");
-        var heroes = call.Account.player.unitInventory.content;
+        var heroes = call.Player.unitInventory.content;
         if (!heroes.Exists(u => u.id == request.unitId))
             throw new Refusal("UNIT_NOT_OWNED");
         // Enough heroes must stay outside to lend their level.
@@ -54,7 +54,7 @@ static class Temple
     static LinkedLvlCostResponse Unlock(Call call, UnlockSlotRequest request)
     {
         var slots = Of(call).slots;
-        var next = call.Services.World.Catalogue.linkedLvlData.slots.Find(s => !slots.ContainsKey(s.id));
+        var next = call.Catalogue.linkedLvlData.slots.Find(s => !slots.ContainsKey(s.id));
         if (next == null || next.id != request.slotId)
             throw new Refusal("SLOT_LOCKED");
         if (request.useGems && next.hardCosts.Count == 0)

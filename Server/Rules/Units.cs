@@ -26,22 +26,22 @@ static class Units
     }
 
     static AccountPlayerUnit Owned(Call call, int id) =>
-        call.Account.player.unitInventory.content.Find(u => u.id == id) ?? throw new Refusal("UNIT_NOT_OWNED");
+        call.Player.unitInventory.content.Find(u => u.id == id) ?? throw new Refusal("UNIT_NOT_OWNED");
 
     static PlayableUnitData DataOf(Call call, int id) =>
-        call.Services.World.Catalogue.GetPlayableUnitDataList().GetValueOrDefault(id) ?? throw new Refusal("UNIT_NOT_FOUND");
+        call.Catalogue.GetPlayableUnitDataList().GetValueOrDefault(id) ?? throw new Refusal("UNIT_NOT_FOUND");
 
     static UnitLevelUpResponse Answer(Call call, AccountPlayerUnit unit) => new() { unit = unit, changes = call.Changes.Records() };
 
     static T Table<T>(Call call, JsonGameDataType type)
-        where T : JsonGameData => call.Services.World.Catalogue.GetJsonGameData<T>(type) ?? throw new Refusal("INTERNAL_ERROR", 500);
+        where T : JsonGameData => call.Catalogue.GetJsonGameData<T>(type) ?? throw new Refusal("INTERNAL_ERROR", 500);
 
     static AccountPlayerUnit LevelUp(Call call, AccountPlayerUnit unit, int target)
     {
         if (target <= unit.level || target > UnitStatsHelpers.GetUnitMaxAllowedLevel(unit.starLevel))
             throw new Refusal("BAD_LEVEL");
         var table = Table<UnitLevelingCostData>(call, JsonGameDataType.UNIT_LEVELING_COST);
-        var items = call.Services.World.Catalogue.GetItemDataList();
+        var items = call.Catalogue.GetItemDataList();
         call.Changes.Pay(
             Enumerable
                 .Range(unit.level + 1, target - unit.level)
@@ -100,7 +100,7 @@ static class Units
     static UnitLevelUpResponse Unlock(Call call, UnitBaseRequest request)
     {
         var hero = DataOf(call, request.unitId);
-        if (call.Account.player.unitInventory.content.Exists(u => u.id == hero.internalId))
+        if (call.Player.unitInventory.content.Exists(u => u.id == hero.internalId))
             throw new Refusal("UNIT_ALREADY_OWNED");
         PayShards(call, hero, 1, hero.initialStarLevel);
         // The game adds the hero by itself, so the answer must not report a new one.
@@ -110,7 +110,7 @@ static class Units
             starLevel = hero.initialStarLevel,
             level = 1,
         };
-        call.Account.player.unitInventory.content.Add(unit);
+        call.Player.unitInventory.content.Add(unit);
         return Answer(call, unit);
     }
 
@@ -134,7 +134,7 @@ static class Units
         var unit = Owned(call, request.unitId);
         var tier = Tier(call, unit, out _);
         if (
-            call.Services.World.Catalogue.GetItemDataList().GetValueOrDefault(request.gearId) is not GearData gear
+            call.Catalogue.GetItemDataList().GetValueOrDefault(request.gearId) is not GearData gear
             || !tier.Contains(gear)
             || unit.equippedSlots.Contains(gear.slotType)
         )
@@ -148,9 +148,7 @@ static class Units
 
     static BaseLootResponse Craft(Call call, CraftGearRequest request)
     {
-        if (
-            call.Services.World.Catalogue.GetItemDataList().GetValueOrDefault(request.itemId) is not GearData { recipe.IsEmpty: false } gear
-        )
+        if (call.Catalogue.GetItemDataList().GetValueOrDefault(request.itemId) is not GearData { recipe.IsEmpty: false } gear)
             throw new Refusal("GEAR_NOT_ALLOWED");
         call.Changes.Pay(
             gear.recipe.ingredients.Select(i => ((ItemData)i.gear!, (long)i.quantity))

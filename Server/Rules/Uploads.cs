@@ -15,15 +15,15 @@ static class Uploads
         routes.On(Calls.GetUploadAddress, Access.Account, (call, _) =>
         {
             var place = Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(16));
-            call.Services.Store.Execute("INSERT INTO files VALUES ($1, NULL, $2)", "upload/" + place, call.Services.Clock.Milliseconds);
-            call.Services.Store.Execute(
+            call.Store.Execute("INSERT INTO files VALUES ($1, NULL, $2)", "upload/" + place, call.ServerTime);
+            call.Store.Execute(
                 "DELETE FROM files WHERE name LIKE 'upload/%' AND name NOT IN (SELECT name FROM files WHERE name LIKE 'upload/%' ORDER BY time DESC LIMIT $1)",
                 most
             );
             return new() { key = Random.Shared.Next(1, int.MaxValue), url = $"{call.Address}/upload/{place}" };
         });
         routes.On(NetworkMethod.PUT, "/upload/{0}", Access.Open, call =>
-            call.Services.Store.Execute(
+            call.Store.Execute(
                 "UPDATE files SET body = $2 WHERE name = $1 AND body IS NULL",
                 "upload/" + call.Argument,
                 Encoding.UTF8.GetString(call.Content)
