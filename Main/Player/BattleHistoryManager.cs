@@ -147,17 +147,10 @@ public sealed partial class BattleHistoryManager : AccountProgress
             .regionList.TakeWhile(r => battleHistorySummaries.GetValueOrDefault(r.internalId)?.IsBattleCompleted(r.EndBattleId) == true)
             .Count();
 
-    /// Mirror battles have a limited number of plays a day.
-    public bool CanStart(BattleData battle)
-    {
-        if (
-            battle.mode != BattleModeEnum.MIRROR
-            || GetBattleHistorySummaryIfBattleCompleted(battle.regionDataId, battle.internalId) is not MirrorBattleHistorySummary summary
-        )
-            return true;
-        var limit = battle.GetInstantModeConfig()?.NumPlaysPerDay ?? 0;
-        return limit <= 0 || summary.PlaysOn(TimeSyncManager.GetServerMirrorStartTime()) < limit;
-    }
+    /// How often a battle can still be won today.
+    public int PlaysLeft(BattleData battle) => PlaysLeft(battle, TimeSyncManager.GetServerMirrorStartTime());
+
+    public bool CanStart(BattleData battle) => PlaysLeft(battle) > 0;
 
     public int GetCurrentMirrorRefreshCount() => RefreshesOn(TimeSyncManager.GetServerMirrorStartTime());
 

@@ -21,6 +21,12 @@ public class AccountProgress
 
     public void CountRefresh(long day) => (mirrorInstantRefreshedToday, mirrorInstantRefreshedTime) = (RefreshesOn(day) + 1, day);
 
+    /// How often a battle can still be won on a day.
+    public int PlaysLeft(BattleData battle, long day) =>
+        battle.GetInstantModeConfig()?.NumPlaysPerDay is > 0 and var limit
+            ? limit - ((GetBattleHistorySummary(battle) as MirrorBattleHistorySummary)?.PlaysOn(day) ?? 0)
+            : int.MaxValue;
+
     public int GetStars(int regionId) => battleHistorySummaries.GetValueOrDefault(regionId)?.totalStars ?? 0;
 
     public BattleHistorySummary? GetBattleHistorySummary(int battleId) =>

@@ -99,11 +99,7 @@ static class Battles
             throw new Refusal("NO_PLAYS_LEFT");
     }
 
-    internal static int PlaysLeft(Call call, BattleData battle) =>
-        Progress(call).GetBattleHistorySummary(battle) is MirrorBattleHistorySummary summary
-        && battle.GetInstantModeConfig()?.NumPlaysPerDay is > 0 and var limit
-            ? limit - summary.PlaysOn(Today(call))
-            : int.MaxValue;
+    internal static int PlaysLeft(Call call, BattleData battle) => Progress(call).PlaysLeft(battle, Today(call));
 
     internal static long Today(Call call) => new DateTimeOffset(call.Services.Clock.Today, TimeSpan.Zero).ToUnixTimeMilliseconds();
 

@@ -4,7 +4,6 @@ using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
-using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Battle;
 
@@ -95,12 +94,7 @@ public sealed class RetryButton : Component
         var battle = config.battle;
         if (Onboarding.FtueManager.instance is { isComplete: false } && !UserHelper.IsFtueFinished())
             blocked = TextProvider.GetText("RETRY_FTUE_INCOMPLETE");
-        else if (
-            blocked == null
-            && User.instance?.UserInfo.BattleHistoryManager.GetBattleHistorySummaryIfBattleCompleted(battle.regionDataId, battle.internalId)
-                is MirrorBattleHistorySummary today
-            && today.PlaysOn(TimeSyncManager.GetServerMirrorStartTime()) >= battle.GetInstantModeConfig()?.NumPlaysPerDay
-        )
+        else if (blocked == null && User.instance?.UserInfo.BattleHistoryManager.CanStart(battle) == false)
             blocked = TextProvider.GetText("RETRY_MAX_BATTLE");
         cost.ButtonUpdateUI(blocked == null ? battle.costs : null, blocked);
     }

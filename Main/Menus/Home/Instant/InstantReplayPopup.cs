@@ -58,12 +58,7 @@ public partial class InstantReplayPopup : BasePopup
     /// The numbers of fights for which there is a button.
     protected virtual List<int> NumberInstantFightPossible => Mode?.numInstantFightPossible ?? [];
 
-    protected virtual long GetRemainingFights() =>
-        (Mode?.NumPlaysPerDay ?? 0)
-        - (
-            (History.GetBattleHistorySummary(BattleData) as MirrorBattleHistorySummary)?.PlaysOn(TimeSyncManager.GetServerMirrorStartTime())
-            ?? 0
-        );
+    protected virtual long GetRemainingFights() => History.PlaysLeft(BattleData);
 
     public override void Init(NavigationLayerData navigationData)
     {

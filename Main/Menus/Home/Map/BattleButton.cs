@@ -23,13 +23,11 @@ public sealed partial class BattleButton : Component
     /// Whether the price of another round is shown. Null forces a redraw.
     bool? refresh;
     bool canRefresh = true;
-    int dailyCount;
+    int playsLeft;
     long day;
     LocalTimeScheduler? localTimeScheduler;
 
     static BattleHistoryManager History => UserInfo.Get().BattleHistoryManager;
-
-    long PlaysPerDay => battle!.GetInstantModeConfig()?.NumPlaysPerDay ?? int.MaxValue;
 
     protected override void OnEnable()
     {
@@ -63,21 +61,21 @@ public sealed partial class BattleButton : Component
         day = today;
         var summary =
             History.GetBattleHistorySummaryIfBattleCompleted(battle.regionDataId, battle.internalId) as MirrorBattleHistorySummary;
-        dailyCount = summary?.PlaysOn(today) ?? 0;
+        playsLeft = History.PlaysLeft(battle);
         var hasAllStars = summary?.GetBestBattleStarCount() == 3;
         var tomorrow = TimeSyncManager.GetLocalTimeByOffset(today + GameConstants.mirrorModeRefreshInterval * TimeUnit.HOUR_IN_MS);
         // The instant-fight popup uses the same scheduler.
         (localTimeScheduler ??= new(tomorrow)).UpdateScheduleTime(tomorrow);
-        var isRefresh = dailyCount >= PlaysPerDay;
+        var isRefresh = playsLeft <= 0;
         if (refresh != isRefresh)
             SwitchUI(isRefresh);
         instant.ChangeState(hasAllStars && canRefresh ? MultiStateButton.CommonState.BASIC : MultiStateButton.CommonState.LOCKED);
         // Unlimited battles show no count, and battles without instant mode no second button.
-        remainingText.owner.SetActive(PlaysPerDay <= InstantReplayPopup.Unlimited);
+        remainingText.owner.SetActive(playsLeft <= InstantReplayPopup.Unlimited);
         instant.owner.SetActive(battle.GetInstantModeConfig() != null);
         remainingText.text = isRefresh
             ? TextProvider.GetText("MIRROR_FIGHTS_BACK_IN", localTimeScheduler.ToString())
-            : TextProvider.GetText("MIRROR_FIGHTS_LEFT", $"{PlaysPerDay - dailyCount}");
+            : TextProvider.GetText("MIRROR_FIGHTS_LEFT", $"{playsLeft}");
     }
 
     void SwitchUI(bool isRefresh)
@@ -108,7 +106,7 @@ public sealed partial class BattleButton : Component
     void OnInstantReplayButton()
     {
         if (battle != null)
-            OpenInstantFights(refresh == true ? 0 : PlaysPerDay - dailyCount, true);
+            OpenInstantFights(refresh == true ? 0 : playsLeft, true);
     }
 
     void OpenInstantFights(long remaining, bool instantAfterRefresh)

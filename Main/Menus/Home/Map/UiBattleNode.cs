@@ -3,7 +3,6 @@ using Tarnwick.Engine;
 using Tarnwick.Main.Core;
 using Tarnwick.Main.Player;
 using Tarnwick.Records;
-using Tarnwick.Records.Core;
 using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Menus.Home.Map;
@@ -154,13 +153,9 @@ public abstract class UiBattleNode(BattleNode battleNode) : Component
     /// When the day's mirror fights are used up, the rewards show a clock.
     void OnDailyRemainingUpdate(Notification? notification)
     {
-        if (
-            battleNode.BattleData is not { } battle
-            || History.GetBattleHistorySummaryIfBattleCompleted(battle.regionDataId, battle.internalId)
-                is not MirrorBattleHistorySummary summary
-        )
+        if (battleNode.BattleData is not { } battle || History.GetBattleHistorySummary(battle) is not MirrorBattleHistorySummary)
             return;
-        var isOver = summary.PlaysOn(TimeSyncManager.GetServerMirrorStartTime()) >= battle.GetInstantModeConfig()?.NumPlaysPerDay;
+        var isOver = !History.CanStart(battle);
         foreach (var reward in notableRewards)
             reward.RefreshTimer(isOver);
     }
