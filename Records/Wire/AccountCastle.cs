@@ -130,26 +130,24 @@ public sealed class AccountCastle : ScheduledWindow
     public bool IsFreePotionAvailable(CastleData castle, long now) =>
         castle.freeRegenTimer > 0 && freePotionRefreshTime > 0 && freePotionRefreshTime <= now;
 
-    /// Units that have not fought yet have full health.
+    AccountCastlePlayerUnit? Find(int unitId, CastleUnitType type) => unitList.Find(u => u.id == unitId && u.unitType == type);
+
+    /// Adds the unit with full health if it has not fought yet.
     public AccountCastlePlayerUnit GetPlayerUnit(int unitId, CastleUnitType type)
     {
-        if (unitList.Find(u => u.id == unitId && u.unitType == type) is { } known)
+        if (Find(unitId, type) is { } known)
             return known;
         var unit = new AccountCastlePlayerUnit(100, type) { id = unitId };
         unitList.Add(unit);
         return unit;
     }
 
-    public float GetUnitHp(int unitId) => GetPlayerUnit(unitId, CastleUnitType.OWNED).currentHp;
+    public float GetUnitHp(int unitId, CastleUnitType type = CastleUnitType.OWNED) => Find(unitId, type)?.currentHp ?? 100;
 
     public bool IsLastBattleUnfinished() => lastCastleBattle.lastBattleUnfinished;
 
-    /// Also removes the fallen from the team.
-    public List<AccountCastlePlayerUnit> GetTeam()
-    {
-        team.RemoveAll(member => GetPlayerUnit(member.id, member.unitType).currentHp == 0);
-        return team;
-    }
+    /// The survivors of the last battle's team.
+    public List<AccountCastlePlayerUnit> GetTeam() => team.FindAll(member => GetUnitHp(member.id, member.unitType) > 0);
 }
 
 public sealed class AccountCastleConverter : RecordReader<AccountCastle>
