@@ -41,6 +41,7 @@ public static class Picture
     public static void Compose()
     {
         Count = 0;
+        GlyphAtlas.ForgetOldest();
         renderers.Sort(backToFront);
         foreach (var camera in Camera.All)
         {

@@ -5,12 +5,12 @@ namespace Tarnwick.Engine;
 /// The position of a glyph in a texture, drawn for one size.
 readonly record struct GlyphImage(Texture? Texture, Vector2 UvMin, Vector2 UvMax, int Left, int Bottom, int Width, int Height);
 
-/// Draws glyphs when they are first needed at a size, and keeps them in a few textures. The least recently used texture is cleared when
-/// space runs out.
+/// Draws glyphs when they are first needed at a size, and keeps them in a few textures. Old textures are only given up between two
+/// pictures, so that no letter is missing in the one that is being composed.
 static class GlyphAtlas
 {
     const int Size = 1024;
-    const int MostPages = 6;
+    const int UsualPages = 6;
 
     readonly record struct Key(FontFile File, ushort Glyph, int Size, int Line, int Shift);
 
@@ -98,21 +98,21 @@ static class GlyphAtlas
             page.rowHeight = 0;
             return page;
         }
-        if (pages.Count < MostPages)
+        pages.Add(new());
+        return pages[^1];
+    }
+
+    /// To be called before each picture.
+    public static void ForgetOldest()
+    {
+        while (pages.Count > UsualPages)
         {
-            pages.Add(new());
-            return pages[^1];
+            var oldest = pages.MinBy(p => p.used)!;
+            pages.Remove(oldest);
+            foreach (var key in oldest.keys)
+                images.Remove(key);
+            oldest.texture.Release();
+            Evictions++;
         }
-        Evictions++;
-        var oldest = pages.MinBy(p => p.used)!;
-        foreach (var key in oldest.keys)
-            images.Remove(key);
-        oldest.keys.Clear();
-        oldest.x = 0;
-        oldest.y = 0;
-        oldest.rowHeight = 0;
-        Array.Clear(oldest.texture.pixels!);
-        oldest.texture.MarkChanged(0, Size);
-        return oldest;
     }
 }

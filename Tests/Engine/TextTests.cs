@@ -100,4 +100,22 @@ public sealed class TextTests : IDisposable
         Show(new Label("The same as before", 40) { outline = 0.1f });
         Assert.Equal(0, Memory.CostOf(() => Picture.Compose()));
     }
+
+    /// Its letters need more textures than are kept.
+    [Fact]
+    public void No_letter_is_missing_in_a_picture_with_very_many()
+    {
+        Show(new Label("A", 30));
+        for (var size = 300; size < 316; size++)
+            Show(new Label("MWOQGHD", size) { wrap = false }, 1600);
+        Picture.Compose();
+        var list = Picture.Shots[^1].list;
+        var (from, to) = (list.vertices[3].uv, list.vertices[1].uv);
+        var letters = list[0].textures[(int)list.vertices[0].slot]!;
+        var row = (int)((from.Y + to.Y) / 2 * letters.Height) * letters.Width;
+        Assert.Contains(
+            letters.pixels!.AsSpan((row + (int)(from.X * letters.Width)) * 4, (int)((to.X - from.X) * letters.Width) * 4).ToArray(),
+            p => p > 0
+        );
+    }
 }
