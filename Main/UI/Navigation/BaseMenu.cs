@@ -49,15 +49,25 @@ public abstract class BaseMenu : NavigationLayer
         SoundManager.instance?.PlayMusic(musicConfigAsset);
     }
 
-    /// Updates the header.
+    /// Updates the header. Where home is more than one step back, a home button follows the back button.
     public void Refresh()
     {
         if (!headerInstance.IsAlive())
             return;
         headerInstance.Clear();
-        AddHeaderComponents([.. headers]);
+        var parts = headers.ToList();
+        if (MenusAboveHome > 1 && parts.FindIndex(p => p.headerEnum == HeaderEnum.BACK_BUTTON) is >= 0 and var back)
+            parts.Insert(back + 1, new(HeaderEnum.HOME_BUTTON, parts[back].side));
+        AddHeaderComponents([.. parts]);
         headerInstance.owner.SetActive(headers.Count > 0);
     }
+
+    /// This menu included.
+    int MenusAboveHome =>
+        MenuManager
+            .instance!.CurrentSceneHistory.Menus.TakeWhile(m => m != this)
+            .SkipWhile(m => m.Data?.screenType != ScreenType.HOME)
+            .Count();
 
     public virtual void AddHeaderComponents(HeaderParam[] headerParams)
     {

@@ -39,7 +39,12 @@ public abstract class MenuWithUnlockButtons : BaseMenu
     public int modeLockedId = opensModes;
     public List<UnlockHomepageButton> modes = [];
 
-    public virtual bool ScreenNotReady => AreActionsLocked || !IsReadyForDisplay || MenuManager.instance?.IsPopupActive == true;
+    public virtual bool ScreenNotReady =>
+        AreActionsLocked
+        || !IsReadyForDisplay
+        || MenuManager.instance?.IsPopupActive == true
+        || PopupManager.IsDialogRunning
+        || ScreenInterruptionManager.instance?.IsRunning == true;
 
     /// Whether to animate unlocking by this battle. Otherwise the button is unlocked at once.
     public virtual bool IsCurrentBattle(int battleId) => true;
