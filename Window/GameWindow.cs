@@ -13,6 +13,7 @@ public sealed class GameWindow : IDisposable
     readonly Painter painter;
     readonly Controls controls = new();
     readonly SoundDevice? sound;
+    readonly ScreenKeeper keeper = new();
     readonly WindowPlace? place;
     readonly Stopwatch clock = Stopwatch.StartNew();
 
@@ -87,6 +88,7 @@ public sealed class GameWindow : IDisposable
         clock.Restart();
         if (Engine.Screen.FullScreen != IsFullScreen)
             Raylib.ToggleBorderlessWindowed();
+        keeper.Follow();
         Measure();
         World.SetPaused(Raylib.IsWindowMinimized());
         World.SetFocused(Raylib.IsWindowFocused());

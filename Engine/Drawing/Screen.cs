@@ -12,8 +12,11 @@ public static class Screen
     /// Whether the window fills its monitor. The window reads this in every frame.
     public static bool FullScreen { get; set; }
 
-    /// Whether the system keeps the screen on while there is no input.
+    /// Whether the system keeps the screen on while there is no input. The window passes it on.
     public static bool StaysAwake { get; set; }
+
+    /// Set by the window: whether the system can be asked for that.
+    public static bool CanStayAwake { get; set; }
 
     /// The highest number of lines that are drawn; a larger window scales the picture up, for slow machines. 0 is without limit.
     public static int MostLines { get; set; }

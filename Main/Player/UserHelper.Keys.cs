@@ -38,7 +38,6 @@ public static partial class UserHelper
     const string BATTLE_AUTO_SAVE = "kAQPtcsCh6cWT80zV9N3";
     const string BATTLE_SCREEN_SAVE = "slkg204jflJOEILGF";
     const string VIDEO_RESOLUTION_SAVE = "hWO0nLfIlzCUDElAE8NT";
-    const string NOTCH_DISPLAY_SAVE = "da4d56DEFdsdf64ze5d4";
     const string LANG = "mdDUFLN6Rcja2jTam0QaCFI4";
     const string ACCOUNT_USER_ID = "rslgk6qmDSFszfGqp42Kc";
     const string UGC_DATA = "qsdno98gPJZ1c1kdo47fj";

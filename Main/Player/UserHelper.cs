@@ -173,10 +173,6 @@ public static partial class UserHelper
 
     public static bool GetVideoResolution(bool missing) => GetUserKeyIntValue(VIDEO_RESOLUTION_SAVE, missing ? 0 : 1) == 0;
 
-    public static void SetNotchDisplay(bool value) => SetUserKeyValue(NOTCH_DISPLAY_SAVE, value ? 1 : 0);
-
-    public static bool GetNotchDisplay(bool missing) => GetUserKeyIntValue(NOTCH_DISPLAY_SAVE, missing ? 1 : 0) == 1;
-
     public static string GetUGCData() => GetUserKeyStringValue(UGC_DATA);
 
     public static void SetUGCData(string json) => SetUserKeyValue(UGC_DATA, json);

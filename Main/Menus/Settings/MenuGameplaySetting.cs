@@ -16,15 +16,6 @@ static class MenuGameplaySetting
     internal static SceneObject Pair(SceneObject left, SceneObject? right) =>
         new("Pair", MenuSettings.Line(), new Row { spacing = gap }) { left, right };
 
-    /// This setting has no effect in a window; it is stored for devices with a notch.
-    public static void SetNotchDisplay(bool value)
-    {
-        if (value == UserHelper.GetNotchDisplay(true))
-            return;
-        UserHelper.SetNotchDisplay(value);
-        GenericErrorPopup.ShowError("SETTINGS_NOTCH_POPUP_TITLE", "SETTINGS_NOTCH_POPUP_TEXT", true, null);
-    }
-
     public static void OpenLanguage() =>
         PopupManager.OpenPopup(new NavigationLayerData(SceneFieldManager.instance!.CurrentSceneType, ScreenType.LANGUAGE_POPUP));
 
@@ -38,42 +29,48 @@ static class MenuGameplaySetting
         return row;
     }
 
+    static SceneObject Widen(SceneObject half)
+    {
+        half.rect!.sizeDelta = MenuSettings.Line().sizeDelta;
+        return half;
+    }
+
     public static SceneObject[] Rows()
     {
         var display = GameResolutionUpdater.instance!;
-        return
+        SceneObject?[] halves =
         [
-            SettingRows.Music(MenuSettings.Line()),
-            SettingRows.Effects(MenuSettings.Line()),
-            Pair(
-                SettingRows.Switch(
-                    "menus/Auto",
-                    "SETTINGS_AUTO",
-                    Half,
-                    UserHelper.GetAutoModeKeepForBattleSave(),
-                    UserHelper.SetAutoModeKeepForBattleSave
-                ),
-                SettingRows.Switch(
-                    "menus/Battery",
-                    "SETTINGS_BATTERY",
+            SettingRows.Switch(
+                "menus/Auto",
+                "SETTINGS_AUTO",
+                Half,
+                UserHelper.GetAutoModeKeepForBattleSave(),
+                UserHelper.SetAutoModeKeepForBattleSave
+            ),
+            Screen.CanStayAwake
+                ? SettingRows.Switch(
+                    "menus/Light",
+                    "SETTINGS_AWAKE",
                     Half,
                     UserHelper.GetBattleSaveScreen(),
                     UserHelper.SetBattleSaveScreen
                 )
+                : null,
+            SettingRows.Switch("menus/Search", "SETTINGS_RESOLUTION", Half, !display.IsLowResActive(), on => display.SetLowResMode(!on)),
+            SettingRows.Switch(
+                "items/ProfilePicture",
+                "SETTINGS_FULL_SCREEN",
+                Half,
+                Screen.FullScreen,
+                GameResolutionUpdater.SetFullScreen
             ),
-            Pair(
-                SettingRows.Switch("menus/Search", "SETTINGS_RESOLUTION", Half, !display.IsLowResActive(), on =>
-                    display.SetLowResMode(!on)
-                ),
-                SettingRows.Switch(
-                    "items/ProfilePicture",
-                    "SETTINGS_FULL_SCREEN",
-                    Half,
-                    Screen.FullScreen,
-                    GameResolutionUpdater.SetFullScreen
-                )
-            ),
-            Pair(SettingRows.Switch("menus/Phone", "SETTINGS_EDGE", Half, UserHelper.GetNotchDisplay(true), SetNotchDisplay), Language()),
+            Language(),
+        ];
+        return
+        [
+            SettingRows.Music(MenuSettings.Line()),
+            SettingRows.Effects(MenuSettings.Line()),
+            .. halves.OfType<SceneObject>().Chunk(2).Select(pair => pair is [var alone] ? Widen(alone) : Pair(pair[0], pair[1])),
         ];
     }
 }

@@ -80,13 +80,14 @@ public sealed class SettingsTests : OnlineGame
     [Fact]
     public void Each_switch_changes_its_own_setting()
     {
+        Screen.CanStayAwake = true;
         Until(() => CanStart);
         MenuStart.OnSettingButton();
         Until(Stands<MenuSettings>);
         (string Name, Func<bool> IsOn)[] settings =
         [
             ("SETTINGS_AUTO", UserHelper.GetAutoModeKeepForBattleSave),
-            ("SETTINGS_BATTERY", UserHelper.GetBattleSaveScreen),
+            ("SETTINGS_AWAKE", UserHelper.GetBattleSaveScreen),
         ];
         foreach (var (name, _) in settings)
         {
