@@ -91,7 +91,7 @@ public sealed class DownloadingScreen : Component
             {
                 new SceneObject("Pages", RectTransform.Fill(), new FlyingPages()),
                 screen.loadingBar.owner,
-                Skin.Text(screen.percentText, Skin.At(440, 712, 200, 60)),
+                Skin.Text(screen.percentText, Skin.At(700, 712, 200, 60)),
                 Skin.Text(screen.hintText, Skin.At(400, 806, 800, 52)),
                 screen.walker.owner,
             }

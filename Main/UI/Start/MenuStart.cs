@@ -26,7 +26,8 @@ public sealed class MenuStart : BaseMenu
     readonly Label settingsText = Skin.Words("", 27, align: HorizontalAlignment.Right);
     readonly Label buttonText;
     public readonly SceneObject settingsButton;
-    public readonly SceneObject resetButton;
+    readonly SceneObject resetButton;
+    public readonly SceneObject forGuests;
 
     MenuStart()
     {
@@ -40,7 +41,8 @@ public sealed class MenuStart : BaseMenu
             38,
             "sign-settings"
         );
-        resetButton = Skin.Button("SPLASH_RESET", Tone.Blue, OnResetButton, Skin.At(24, 24, 260, 88), 32, "sign-retry").Hidden();
+        resetButton = Skin.Button("SPLASH_RESET", Tone.Blue, OnResetButton, Skin.At(24, 24, 260, 88), 32, "sign-retry");
+        forGuests = new("For guests", RectTransform.Fill()) { resetButton };
     }
 
     public static MenuStart Create()
@@ -56,7 +58,7 @@ public sealed class MenuStart : BaseMenu
             start.tapToStartObject,
             start.settingsButton,
             new SceneObject("Account", Skin.AtRight(34, 124, 520, 40), start.settingsText),
-            start.resetButton,
+            start.forGuests,
         }.Add(start);
     }
 
@@ -83,9 +85,11 @@ public sealed class MenuStart : BaseMenu
         ShowAccount();
     }
 
+    /// A guest's story is only on this machine, and only a guest can start over.
     void ShowAccount()
     {
-        var hasAccount = UserHelper.GetSessionProvider().Length > 0;
+        resetButton.SetActive(UserHelper.IsGuest);
+        var hasAccount = UserHelper.GetSessionProvider().Length > 0 && !UserHelper.IsGuest;
         settingsText.text = TextProvider.GetText(hasAccount ? "SPLASH_SETTINGS_ACCOUNT" : "SPLASH_SETTINGS_NO_ACCOUNT");
         buttonText.text = TextProvider.GetText(hasAccount ? "SPLASH_SETTINGS_GO" : "SPLASH_SETTINGS_LOGIN");
     }

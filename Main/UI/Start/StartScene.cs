@@ -1,7 +1,6 @@
 using System.Collections;
 using Tarnwick.Engine;
 using Tarnwick.Main.Network;
-using Tarnwick.Main.Player;
 
 namespace Tarnwick.Main.UI;
 
@@ -19,16 +18,9 @@ static class StartScene
         var start = MenuStart.Create();
         containers.menus.Add(start.owner);
         yield return menus;
-        // New players have nothing to reset.
-        var isNew = UserHelper.GetSessionProvider().Length == 0 && UserHelper.LoadFtueStepName().Length == 0;
         yield return new(
             "Gate",
-            new ServerListManager
-            {
-                objectsToDisplayWhenServerIsReady = isNew
-                    ? [start.tapToStartObject, start.settingsButton]
-                    : [start.tapToStartObject, start.settingsButton, start.resetButton],
-            }
+            new ServerListManager { objectsToDisplayWhenServerIsReady = [start.tapToStartObject, start.settingsButton, start.forGuests] }
         );
     }
 }
