@@ -39,6 +39,7 @@ public partial class MenuCastle : BaseMenu
     {
         // The floor must be active to load.
         disableDuringLoading = false;
+        allowDLCUpdateCheck = true;
         headers =
         [
             new(HeaderEnum.BACK_BUTTON, HeaderSide.LEFT),

@@ -33,13 +33,17 @@ public sealed partial class FindShortcutMenu : BaseMenu
     /// The panel that was used last.
     public ShortcutPanel? Selected { get; set; }
 
-    FindShortcutMenu() =>
-        headers = [
+    FindShortcutMenu()
+    {
+        allowDLCUpdateCheck = true;
+        headers =
+        [
             new(HeaderEnum.BACK_BUTTON, HeaderSide.LEFT),
             new(HeaderEnum.TITLE, HeaderSide.LEFT),
             new(HeaderEnum.GOLD, HeaderSide.RIGHT),
             new(HeaderEnum.HARD_CURRENCY, HeaderSide.RIGHT),
         ];
+    }
 
     public override void Init(NavigationLayerData navigationData)
     {

@@ -63,11 +63,13 @@ public sealed class MissionPanel : Component, IMissionPanel
         StopRoutines();
         if (currentList != missionList || eventId == 0)
             uiMissions.ForEach(m => m.owner.SetActive(false));
+        // A list that was scrolled down needs all of its rows to go back there.
+        var atOnce = currentList != missionList && scroll < 1;
         if (currentList != missionList)
             StartRoutine(ScrollReset(scroll));
         currentList = missionList;
         if (eventId != 0)
-            StartRoutine(Reveal(InOrder(missionList, active, forcedMission)));
+            StartRoutine(Reveal(InOrder(missionList, active, forcedMission), atOnce));
     }
 
     IEnumerator ScrollReset(float value)
@@ -98,8 +100,8 @@ public sealed class MissionPanel : Component, IMissionPanel
         ];
     }
 
-    /// Shows new rows one after the other. Missions that were there before keep their rows.
-    IEnumerator Reveal(List<UIMissionInfo> infos)
+    /// Shows new rows one after the other, or all at once. Missions that were there before keep their rows.
+    IEnumerator Reveal(List<UIMissionInfo> infos, bool atOnce)
     {
         IsDisplaying = true;
         var known = uiMissions
@@ -120,7 +122,7 @@ public sealed class MissionPanel : Component, IMissionPanel
                 complete--;
             if (complete < 1)
                 IsDisplaying = false;
-            if (!wasThere)
+            if (!wasThere && !atOnce)
                 yield return Wait.Seconds(timeToWaitBetweenMissions);
         }
         IsDisplaying = false;

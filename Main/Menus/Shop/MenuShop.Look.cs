@@ -24,6 +24,7 @@ public sealed partial class MenuShop
     MenuShop()
     {
         disableDuringLoading = false;
+        allowDLCUpdateCheck = true;
         musicConfigAsset = new("music/market");
         backdrop = Skin.Ground("backdrop", out background);
         scroll.content.owner.Add(new FillsWindow());

@@ -73,12 +73,15 @@ public sealed class TextSlider : Component
             more = Skin.Button("", Tone.Blue, () => { }, Skin.At(width - 96, 70, 96, 88), 40, "sign-next");
         less.Add(minus);
         more.Add(plus);
+        Label least = Skin.Print("", 26),
+            most = Skin.Print("", 26);
         quantity = new()
         {
             slider = slider,
             inputQuantity = input,
             minusButton = minus,
             plusButton = plus,
+            graduations = [least, most],
         };
         return new("Quantity", rect, quantity)
         {
@@ -89,6 +92,8 @@ public sealed class TextSlider : Component
             less,
             bar,
             more,
+            new SceneObject("Least", Skin.At(100, 150, 60, 34), least),
+            new SceneObject("Most", Skin.At(width - 160, 150, 60, 34), most),
         };
     }
 }
