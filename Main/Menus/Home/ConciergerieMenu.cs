@@ -11,14 +11,23 @@ namespace Tarnwick.Main.Menus.Home;
 /// The gatehouse: ways to the rooms that have no button on the home screen.
 public sealed class ConciergerieMenu : MenuWithUnlockButtons
 {
-    /// The rooms, with what counts on their badges. Rooms without a screen are left out.
-    static readonly (ScreenType Room, string Picture, string Key, BadgeUpdaterBase? Rule)[] doors =
+    sealed record Room(ScreenType Screen, string Picture, string Key)
+    {
+        /// What its badge counts.
+        public BadgeUpdaterBase? Rule { get; init; }
+
+        /// The battle that unlocks it, below 0 none.
+        public int Battle { get; init; } = -1;
+    }
+
+    /// Materials for the Crusher come with the castle; the temple needs more heroes than fit into a team.
+    static readonly Room[] rooms =
     [
-        (ScreenType.GUILD_HALL_MENU, "room/guild", "GUILD_HALL", null),
-        (ScreenType.INBOX, "room/letters", "GATEHOUSE_INBOX", new InboxBadgeUpdater()),
-        (ScreenType.MINIGAME_LIST, "room/games", "MINIGAME_TITLE", new MinigameBadgeUpdater()),
-        (ScreenType.CRUSH_MACHINE_MENU, "room/crusher", "CRUSH_MACHINE_HEADER", null),
-        (ScreenType.LINKED_LVL_MENU, "room/temple", "LINKED_LVL_TITLE", null),
+        new(ScreenType.GUILD_HALL_MENU, "room/guild", "GUILD_HALL"),
+        new(ScreenType.INBOX, "room/letters", "GATEHOUSE_INBOX") { Rule = new InboxBadgeUpdater() },
+        new(ScreenType.MINIGAME_LIST, "room/games", "MINIGAME_TITLE") { Rule = new MinigameBadgeUpdater() },
+        new(ScreenType.CRUSH_MACHINE_MENU, "room/crusher", "CRUSH_MACHINE_HEADER") { Battle = 8 },
+        new(ScreenType.LINKED_LVL_MENU, "room/temple", "LINKED_LVL_TITLE") { Battle = 12 },
     ];
 
     static readonly Notification.Type[] news =
@@ -28,16 +37,18 @@ public sealed class ConciergerieMenu : MenuWithUnlockButtons
         Notification.Type.INBOX_UPDATE,
     ];
 
-    public ConciergerieMenu() => headers = [new(HeaderEnum.BACK_BUTTON, HeaderSide.LEFT), new(HeaderEnum.TITLE, HeaderSide.LEFT)];
+    ConciergerieMenu()
+    {
+        // The gatehouse itself is always open.
+        modeLockedId = -1;
+        headers = [new(HeaderEnum.BACK_BUTTON, HeaderSide.LEFT), new(HeaderEnum.TITLE, HeaderSide.LEFT)];
+    }
 
     public override void InitHeader()
     {
         base.InitHeader();
         headerInstance?.SetTitle(TextProvider.GetText("CONCIERGERIE_HEADER"));
     }
-
-    static IEnumerable<(ScreenType Room, string Picture, string Key, BadgeUpdaterBase? Rule)> Open =>
-        doors.Where(d => MenuLoader.GetMenuPrefab(d.Room) != null);
 
     /// The home screen's button for the gatehouse. Its badge is the sum of the badges within.
     public static SceneObject Tile(RectTransform rect)
@@ -46,47 +57,33 @@ public sealed class ConciergerieMenu : MenuWithUnlockButtons
         var counter = new ConciergerieBadge
         {
             badge = badge,
-            tracked = [.. Open.Where(d => d.Rule != null).Select(d => new DynamicBadge { updater = d.Rule! })],
+            tracked = [.. rooms.Where(r => r.Rule != null).Select(BadgeOf)],
             notifs = news,
         };
         return Skin.Tile("menus/Concierge", "HOME_CONCIERGE", () => MenuLoader.BasicMenuOpen(ScreenType.CONCIERGERIE), rect)
             .With(Badge.Create(RectTransform.At(Anchor.UpperRight, 14, 12, 0, 0), badge), new SceneObject("Counter", counter));
     }
 
-    static SceneObject Door(ScreenType room, string picture, string key, BadgeUpdaterBase? rule, int place)
+    static DynamicBadge BadgeOf(Room room) => new() { updater = room.Rule!, battleID = room.Battle };
+
+    SceneObject Door(Room room, int place)
     {
-        var door = new SceneObject(
-            key,
-            Skin.Middle(288, 288),
-            new Piece("panel-paper"),
-            new Button(() => MenuLoader.BasicMenuOpen(room)),
-            new GenericButtonSFX(GenericButtonSfxEnum.Open),
-            new ComesInTurn(place)
-        )
-        {
-            Skin.Framed(
-                Skin.At(12, 12, 264, 200),
-                new SceneObject("Room", RectTransform.Fill(), new Piece(picture) { raycastTarget = false })
-            ),
-            Skin.Text(Skin.Print("", 34, smallest: 22), Skin.At(14, 216, 260, 58), key),
-        };
-        if (rule != null)
-            door.Add(
-                Badge.Create(
-                    RectTransform.At(Anchor.UpperRight, 10, 10, 0, 0),
-                    new ButtonBadge
-                    {
-                        badge = new() { updater = rule },
-                        notifs = news,
-                    }
-                )
+        var door = new GatehouseDoor(room.Screen, room.Picture, room.Key);
+        if (room.Battle >= 0)
+            modes.Add(new() { battleID = room.Battle, modeButton = door });
+        if (room.Rule != null)
+            door.owner.Add(
+                Badge.Create(RectTransform.At(Anchor.UpperRight, 10, 10, 0, 0), new ButtonBadge { badge = BadgeOf(room), notifs = news })
             );
-        return door;
+        door.owner.Add(new ComesInTurn(place));
+        return door.owner;
     }
 
     [Template("menu/CONCIERGERIE")]
-    static SceneObject Create() =>
-        new("Gatehouse", RectTransform.Fill(), new ConciergerieMenu())
+    static SceneObject Create()
+    {
+        var menu = new ConciergerieMenu();
+        return new("Gatehouse", RectTransform.Fill(), menu)
         {
             GuildHallLook.Room(
                 Anchor.LowerCenter,
@@ -112,6 +109,7 @@ public sealed class ConciergerieMenu : MenuWithUnlockButtons
                     spacing = new(24, 24),
                     childAlignment = Anchor.MiddleCenter,
                 }
-            ).With([.. Open.Select((d, place) => Door(d.Room, d.Picture, d.Key, d.Rule, place))]),
+            ).With([.. rooms.Select(menu.Door)]),
         };
+    }
 }

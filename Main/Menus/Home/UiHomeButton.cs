@@ -11,14 +11,11 @@ namespace Tarnwick.Main.Menus.Home;
 /// A button on the home screen for another game mode, unlocked by a battle.
 public class UiHomeButton : Component, IUnlockButton
 {
-    const float durationOfAnimation = 1;
-
     protected readonly ScreenType openType;
     readonly BattleModeEnum mode;
     readonly Label title;
     readonly Label condition = Skin.Words("", 25, smallest: 16, wrap: false);
-    readonly CanvasGroup shade = new() { blocksRaycasts = false };
-    readonly SceneObject padlock = Skin.Art("sign-lock", Skin.Middle(56, 56, 0, -14));
+    readonly LockedShade shade = new(RectTransform.Fill(6, 6, 6, 9), Skin.Middle(56, 56, 0, -14));
 
     protected IUnlockButton.State state { get; private set; }
 
@@ -28,10 +25,7 @@ public class UiHomeButton : Component, IUnlockButton
         this.openType = openType;
         this.mode = mode;
         Skin.Tile(icon ?? "modes/" + mode, name ?? "GAMEMODE_" + mode, OnPress, rect, out title)
-            .With(
-                new SceneObject("Shade", RectTransform.Fill(6, 6, 6, 9), shade) { Skin.Art("skill-shade", RectTransform.Fill()), padlock },
-                Skin.Text(condition, Skin.At(4, 77, rect.sizeDelta.X - 8, 34))
-            )
+            .With(shade.owner, Skin.Text(condition, Skin.At(4, 77, rect.sizeDelta.X - 8, 34)))
             .Add(this);
     }
 
@@ -46,23 +40,12 @@ public class UiHomeButton : Component, IUnlockButton
         state = newState;
         owner.SetActive(state != IUnlockButton.State.HIDDEN);
         var isLocked = state == IUnlockButton.State.LOCKED;
-        shade.owner.SetActive(isLocked || state == IUnlockButton.State.MISSING);
-        padlock.SetActive(isLocked);
+        shade.Show(isLocked || state == IUnlockButton.State.MISSING, isLocked);
         condition.owner.SetActive(isLocked);
         title.owner.SetActive(!isLocked);
-        shade.alpha = 1;
     }
 
-    public void Unlock()
-    {
-        SoundAssets.Play("crown");
-        new Tween(this, 1, 0, durationOfAnimation, left =>
-        {
-            padlock.localRotation = MathF.Sin(left * 40) * 16 * left;
-            padlock.localScale = new(1 + 0.4f * (1 - left));
-            shade.alpha = Math.Min(1, left * 2);
-        }) { completed = () => Init(IUnlockButton.State.BASIC, condition.text) };
-    }
+    public void Unlock() => shade.Open(() => Init(IUnlockButton.State.BASIC, condition.text));
 
     void OnPress()
     {
