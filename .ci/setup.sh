@@ -3,24 +3,31 @@ export DOTNET_CLI_TELEMETRY_OPTOUT=1 DOTNET_NOLOGO=1 MSBUILDDISABLENODEREUSE=1
 # A software driver has a thread for each processor. Separate heaps for all of them would take 40 MB more.
 export GLIBC_TUNABLES=glibc.malloc.arena_max=2
 
+has_sdk() { command -v dotnet >/dev/null && dotnet --list-sdks | grep -q '^10\.'; }
+
 need_sdk() {
-  if ! command -v dotnet >/dev/null; then
-    echo "Tarnwick needs the .NET SDK 10: https://dot.net/download" >&2
-    exit 1
-  fi
+  has_sdk && return
+  try_install dotnet-sdk-10.0 && has_sdk && return
+  local others
+  others=$(dotnet --list-sdks 2>/dev/null | cut -d ' ' -f 1 | paste -sd ' ' -) || true
+  echo "Tarnwick needs the .NET SDK 10${others:+, and there is only $others}: https://dot.net/download" >&2
+  exit 1
+}
+
+# Installs packages where that is allowed.
+try_install() {
+  local sudo="" said
+  [ "$(id -u)" = 0 ] || sudo="sudo -n"
+  command -v apt-get >/dev/null && { [ -z "$sudo" ] || $sudo true 2>/dev/null; } || return 1
+  echo "Installing $*"
+  said=$({ $sudo apt-get install -qy "$@" || { $sudo apt-get update -q && $sudo apt-get install -qy "$@"; }; } 2>&1) && return
+  printf '%s\n' "$said" | grep "^E:" >&2
+  return 1
 }
 
 # Installs packages, or prints in one line which are missing.
 install() {
-  [ $# -eq 0 ] && return
-  local sudo=""
-  [ "$(id -u)" = 0 ] || sudo="sudo -n"
-  if command -v apt-get >/dev/null && { [ -z "$sudo" ] || $sudo true 2>/dev/null; }; then
-    local said
-    echo "Installing $*"
-    said=$({ $sudo apt-get install -qy "$@" || { $sudo apt-get update -q && $sudo apt-get install -qy "$@"; }; } 2>&1) && return
-    printf '%s\n' "$said" | grep "^E:" >&2 || true
-  fi
+  [ $# -eq 0 ] || try_install "$@" && return
   echo "Please install these packages first: $*" >&2
   exit 1
 }
