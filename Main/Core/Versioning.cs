@@ -1,9 +1,10 @@
+using System.Globalization;
 using System.Reflection;
 using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Core;
 
-/// Information about the build, embedded by the build scripts.
+/// Information about the build. The project file embeds branch and commit.
 public static class GitInfo
 {
     static readonly Dictionary<string, string?> facts = typeof(GitInfo)
@@ -12,7 +13,8 @@ public static class GitInfo
 
     public static readonly string buildBranch = facts.GetValueOrDefault("BuildBranch") ?? "main";
     public static readonly string buildCommit = facts.GetValueOrDefault("BuildCommit") ?? new('0', 40);
-    public static readonly string buildDate = facts.GetValueOrDefault("BuildDate") ?? "";
+    public static readonly string buildDate = File.GetLastWriteTime(typeof(GitInfo).Assembly.Location)
+        .ToString("M/d/yyyy h:mm:ss tt", CultureInfo.InvariantCulture);
 }
 
 public static class Versioning
