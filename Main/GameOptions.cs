@@ -20,6 +20,9 @@ public sealed record GameOptions
     /// The path of the privacy policy on a server.
     public const string Policy = "/privacy";
 
+    /// The path of the page on a server that tells where to get a newer version.
+    public const string Store = "/newest";
+
     /// The servers that developers can choose from. The first one is the default.
     public IReadOnlyList<ServerEnvironment> Servers { get; init; } = [];
 

@@ -7,7 +7,7 @@ namespace Tarnwick.Server;
 /// Pages for the browser, such as the terms, in the language that it asks for.
 static partial class Pages
 {
-    [GeneratedRegex("^/(terms|privacy)$")]
+    [GeneratedRegex("^/(terms|privacy|newest)$")]
     private static partial Regex Known();
 
     public static async Task<bool> TryServe(Services services, HttpContext context)

@@ -64,6 +64,7 @@ public sealed class Session : IDisposable
                 MinutesOfDay = settings.Day,
                 TermsUrl = servers[0].address + GameOptions.Terms,
                 PolicyUrl = servers[0].address + GameOptions.Policy,
+                StoreUrl = servers[0].address + GameOptions.Store,
             }
         );
         Scenes.Active.Add(new SceneObject("MemoryWatch", new MemoryWatch())).KeepAcrossScenes();
