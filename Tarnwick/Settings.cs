@@ -38,6 +38,11 @@ public sealed record Settings
     /// For developers: the length of a day in minutes, 0 for a real one.
     public int Day { get; init; }
 
+    static string? AddressOf(string server) =>
+        server == "own" ? null
+        : server.Contains("://") ? server.TrimEnd('/')
+        : "http://" + server.TrimEnd('/');
+
     /// Returns what is wrong with the arguments, or null.
     public static string? Read(string[] args, out Settings settings)
     {
@@ -65,7 +70,9 @@ public sealed record Settings
                     settings = settings with { Day = minutes, Developer = true };
                     break;
                 case "--server":
-                    settings = settings with { Servers = [.. value.Split(',').Select(s => s == "own" ? null : s.TrimEnd('/'))] };
+                    settings = settings with { Servers = [.. value.Split(',').Select(AddressOf)] };
+                    if (settings.Servers.FirstOrDefault(s => s != null && !Uri.IsWellFormedUriString(s, UriKind.Absolute)) is { } wrong)
+                        return $"\"{wrong}\" is no address of a server. An example is http://192.168.1.20:5000.";
                     break;
                 default:
                     if (value.Split('x') is not [var w, var h] || !int.TryParse(w, out var width) || !int.TryParse(h, out var height))

@@ -80,6 +80,7 @@ static class Battles
         var player = call.Player;
         if (
             wanted.teamUnitIds.Count > GameConstants.maxUnitsPerTeam
+            || wanted.teamUnitIds.Distinct().Count() != wanted.teamUnitIds.Count
             || wanted.teamUnitIds.Exists(id => player.unitInventory.content.TrueForAll(u => u.id != id))
         )
             throw new Refusal("BAD_TEAM");

@@ -6,9 +6,16 @@ namespace Tarnwick.Server.Rules;
 /// Checks texts that other players can read.
 static partial class PlayerTexts
 {
-    /// Whole words only: "crapaud" and "scrap" are allowed.
-    [GeneratedRegex(@"(?<!\p{L})(damn|crap|idiot|merde|connard)s?(?!\p{L})", RegexOptions.IgnoreCase)]
+    /// Whole words only: "crapaud" and "scrap" are allowed, and so is the French "retard".
+    [GeneratedRegex($@"(?<!\p{{L}})({English}|{French})(?!\p{{L}})", RegexOptions.IgnoreCase)]
     private static partial Regex RudeWords();
+
+    const string English =
+        "(mother)?fuck(s|ed|ers?|ing)?|(bull)?shit(s|ty)?|bitch(es|y)?|cunts?|(ass|arse)holes?|bastards?|dickheads?|whores?|sluts?"
+        + "|wankers?|twats?|nigg(er|a)s?|fag(got)?s?|damn|crap|idiots?";
+    const string French =
+        "merd(e|eux|ique)s?|conn(ard|asse|e)s?|encul[ée](r|s|es)?|put(e|ain)s?|salop(e|ard|erie)s?|salauds?|niqu(e|er|é)|couilles?|foutre"
+        + "|p[ée]d[ée]s?|b[âa]tards?|gouines?|n[èe]gres?|ta gueule|idiote?s?";
 
     [GeneratedRegex(@"^[\p{L}\p{N}][\p{L}\p{N} '_.-]{1,18}[\p{L}\p{N}]$")]
     private static partial Regex GoodName();

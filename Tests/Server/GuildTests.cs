@@ -131,6 +131,7 @@ public sealed class GuildTests(CompanyTests.Everything everything) : IClassFixtu
 
     [Theory]
     [InlineData("What a Merde!", "What a *****!")]
+    [InlineData("Fuck Shit", "**** ****")]
     [InlineData("Crapauds and scraps", null)]
     public async Task Rude_words_are_masked_but_not_similar_ones(string text, string? shown)
     {

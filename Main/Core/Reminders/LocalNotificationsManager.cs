@@ -121,13 +121,15 @@ public sealed class LocalNotificationsManager : Singleton<LocalNotificationsMana
             );
         if (player.CastleHistoryManager.GetAccountCastle(GameDataManager.Current!.castleId) is { } castle && castle.IsActiveAndRunning())
             Add(Reminder.CastleReset, castle.MillisecondsBeforeEnd, "NOTIFICATION_RESET_CASTLE_TITLE", "NOTIFICATION_RESET_CASTLE_TEXT");
-        // Only the last mission list gets a reminder.
+        // Only the mission list that ends first gets a reminder.
         if (
             GameDataManager
                 .Current.GetMissionListDataList()
                 .Values.Where(l => l.NeedToBeNotify())
                 .Select(l => (List: l, Time: UntilReminder(l)))
-                .LastOrDefault(l => l.Time is > 0 and < tooFar) is
+                .Where(l => l.Time > 0)
+                .DefaultIfEmpty()
+                .MinBy(l => l.Time) is
             { List: { } list, Time: var time }
         )
             Add(Reminder.Missions, time, list.titleLocalNotification, list.descriptionLocalNotification);
