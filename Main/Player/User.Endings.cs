@@ -152,8 +152,7 @@ public sealed partial class User
 
     public void ClearLoadedAccountAndRedirectToSplashScreen()
     {
-        if (IsAccountLoaded())
-            ClearLocalData();
+        ClearLocalData();
         SceneFieldManager.instance!.OpenSplashScene();
     }
 }

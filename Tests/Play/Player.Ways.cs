@@ -122,6 +122,13 @@ sealed partial class Player
     {
         using var walker = new Walker(robot, session.Server!, (int)words.Number(0));
         walker.Walk((int)words.Number(1), withTrouble);
-        Compare();
+        try
+        {
+            Compare();
+        }
+        catch (InvalidOperationException difference)
+        {
+            throw walker.Lost(difference.Message);
+        }
     }
 }

@@ -306,6 +306,6 @@ sealed class Walker : IDisposable
             Back();
     }
 
-    InvalidOperationException Lost(string why) =>
+    public InvalidOperationException Lost(string why) =>
         new($"{why}\n  on the screen: {string.Join(" | ", robot.Texts)}\n  {string.Join("\n  ", steps)}");
 }

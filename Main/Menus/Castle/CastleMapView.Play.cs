@@ -127,7 +127,6 @@ public sealed partial class CastleMapView
 
     void TellRefusal(NetworkResult result)
     {
-        History.mayBeBehind = true;
         if (RunGoesOn)
             GenericErrorPopup.ShowError("CASTLE_ERROR_TITLE", result.Reason, true, null);
         else

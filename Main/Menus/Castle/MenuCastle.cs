@@ -134,14 +134,12 @@ public partial class MenuCastle : BaseMenu
     {
         if (CanAppearPopup)
             ShowPopupReset();
-        else if (History.mayBeBehind && IsUndisturbed)
-            History.ReadAgain(() =>
-            {
-                if (!this.IsAlive())
-                    return;
-                MenuManager.instance!.ActivePopup?.ForceClose();
-                mapUi.OpenAnew();
-            });
+        else if (History.isMapBehind && IsUndisturbed)
+        {
+            History.isMapBehind = false;
+            MenuManager.instance!.ActivePopup?.ForceClose();
+            mapUi.OpenAnew();
+        }
     }
 
     /// The popup of blessings may be open: the server may have noted a choice whose answer was lost.

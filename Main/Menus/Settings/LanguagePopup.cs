@@ -43,9 +43,7 @@ public sealed class LanguagePopup : BasePopup
         UserHelper.SetLang(id);
         UserInfo.Get().TranslateName();
         // Guilds and letters are loaded again in the new language.
-        if (User.instance!.IsAccountLoaded())
-            User.instance.CatchUp();
-        SceneFieldManager.instance!.OpenSplashScene();
+        User.instance!.ClearLoadedAccountAndRedirectToSplashScreen();
     }
 
     [Template("popup/LANGUAGE_POPUP")]

@@ -11,8 +11,6 @@ public static class CastleNetworkHelper
 {
     static int battleToken;
 
-    static CastleHistoryManager History => UserInfo.Get().CastleHistoryManager;
-
     public static void StartCastleBattle(CastleStartBattleRequest request, NetworkCallback callback)
     {
         BattleNetworkHelper.LowerCurtain(true);
@@ -26,10 +24,7 @@ public static class CastleNetworkHelper
                     UserInfo.Get().TakeLoots(answer);
                 }
                 else
-                {
-                    History.mayBeBehind = true;
                     BattleNetworkHelper.RaiseCurtain(true);
-                }
                 callback(result);
             },
             canRetry: false
@@ -48,8 +43,6 @@ public static class CastleNetworkHelper
         {
             if (result.Succeeded(out EndCastleBattleResponse? answer))
                 OnEnded(battle, answer, config);
-            else
-                History.mayBeBehind = true;
             callback(result);
         });
     }
@@ -69,7 +62,6 @@ public static class CastleNetworkHelper
         {
             if (!result.Succeeded(out BaseLootResponse? answer))
             {
-                History.mayBeBehind = true;
                 GenericErrorPopup.ShowError("CASTLE_ERROR_TITLE", result.Reason, true, null);
                 return;
             }

@@ -16,20 +16,44 @@ public sealed partial class CastleHistoryManager
 
     public CastleHistoryManager() => calendar = new(ScheduleKind.Castle, RefreshScheduledEvent);
 
-    /// Reads the account's runs. Runs that are already loaded are newer and stay, until the player signs out.
     public void SetCastleHistory(Dictionary<int, AccountCastle>? runs)
     {
-        if (runs == null || isLoaded)
+        if (runs == null)
             return;
+        if (isLoaded)
+        {
+            TakeMissedNews(runs);
+            return;
+        }
         castles = runs;
         isLoaded = true;
         calendar.StartScheduleListening();
     }
 
+    /// The account was loaded again after a lost response, which may have started a run or continued it.
+    void TakeMissedNews(Dictionary<int, AccountCastle> runs)
+    {
+        foreach (var (id, run) in runs.Where(r => r.Value.IsActiveAndRunning()))
+            if (castles.GetValueOrDefault(id) is { } own && own.schedulerEventId == run.schedulerEventId)
+            {
+                isMapBehind |= id == currentCastleId && StateOf(own) != StateOf(run);
+                Take(run);
+            }
+            else
+            {
+                castles[id] = run;
+                expiredCastles.Remove(id);
+                waitingCastles.Remove(id);
+            }
+
+        static (int, int, bool) StateOf(AccountCastle run) =>
+            (run.selectedCellHistory.Count, run.chooseOneBlessingList.Count, run.IsLastBattleUnfinished());
+    }
+
     public void Reset()
     {
         isLoaded = false;
-        mayBeBehind = false;
+        isMapBehind = false;
         currentCastleId = -1;
         castles = [];
         expiredCastles.Clear();

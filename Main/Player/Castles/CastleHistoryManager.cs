@@ -1,5 +1,3 @@
-using Tarnwick.Main.Core;
-using Tarnwick.Main.Network;
 using Tarnwick.Records;
 using Tarnwick.Records.Wire;
 
@@ -16,8 +14,8 @@ public sealed partial class CastleHistoryManager
     public int currentCastleId = -1;
     public CastleType currentCastleType;
 
-    /// A call has failed, so the server's run may differ.
-    public bool mayBeBehind;
+    /// The run on screen has changed since its map was drawn.
+    public bool isMapBehind;
     bool isLoaded;
 
     public AccountCastle? GetAccountCastle(int castleId) =>
@@ -46,32 +44,6 @@ public sealed partial class CastleHistoryManager
         run.startTimeTicks = own.startTimeTicks;
         run.endTimeTicks = own.endTimeTicks;
         runs[run.castleId] = run;
-    }
-
-    /// Asks the server for the current run. <paramref name="changed"/> is called if it differs.
-    public void ReadAgain(Action changed)
-    {
-        mayBeBehind = false;
-        Calls.LoadAccount.Send(
-            new() { platform = Versioning.GetPlatform() },
-            result =>
-            {
-                if (
-                    !result.Succeeded(out AccountLoadResponse? answer)
-                    || answer.account?.player.accountCastleManager.accountCastleMap.GetValueOrDefault(currentCastleId) is not { } run
-                    || castles.GetValueOrDefault(currentCastleId) is not { } own
-                    || run.schedulerEventId != own.schedulerEventId
-                    || StateOf(run) == StateOf(own)
-                )
-                    return;
-                Take(run);
-                changed();
-            },
-            canRetry: false
-        );
-
-        static (int, int, bool) StateOf(AccountCastle run) =>
-            (run.selectedCellHistory.Count, run.chooseOneBlessingList.Count, run.IsLastBattleUnfinished());
     }
 
     /// The number of battles won in castles with that tag.

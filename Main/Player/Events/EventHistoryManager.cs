@@ -47,7 +47,7 @@ public sealed partial class EventHistoryManager
         calendar.StartScheduleListening();
     }
 
-    /// The account was loaded again after a lost response, which may have started a refill or completed a purchase.
+    /// The account was loaded again after a lost response, which may have entered an event, started a refill or completed a purchase.
     void TakeMissedNews(Dictionary<int, AccountEvent> runs)
     {
         foreach (var (id, run) in runs)
@@ -56,6 +56,8 @@ public sealed partial class EventHistoryManager
                 && (known.schedulerEventId, known.gamePlayEventId) == (run.schedulerEventId, run.gamePlayEventId)
             )
                 (known.energyItemMap, known.madeAPurchase) = (run.energyItemMap, run.madeAPurchase);
+            else if (run.IsActiveAndRunning())
+                enteredEvents[id] = run;
     }
 
     public void Reset()
@@ -97,8 +99,10 @@ public sealed partial class EventHistoryManager
         }
         Calls.StartEvent.Send(new() { playerEventId = record.internalId }, result =>
         {
-            if (!result.Succeeded(out EventStartResponse? answer) || answer.accountEvent is not { } run)
-                Fail(result.error ?? "EVENT_ERROR_TITLE");
+            if (result.isAccountRead && !DoesEventNeedStartRequest(record))
+                GoOn(record, callback);
+            else if (!result.Succeeded(out EventStartResponse? answer) || answer.accountEvent is not { } run)
+                Fail(result.Reason);
             else if (!run.IsFinished())
             {
                 Enter(record, run, answer);

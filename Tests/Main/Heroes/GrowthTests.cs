@@ -257,6 +257,36 @@ public sealed class GrowthTests : HeroGame
     }
 
     [Fact]
+    public void A_page_shows_what_the_server_has_done_though_its_answer_is_lost()
+    {
+        EnterGame();
+        Page(1);
+        Lose("unitUpgrade", "UNIT_STAR_EVOLVE");
+        Assert.Equal((2, 5), (Hero(1).star, Shards(1)));
+
+        Page(21);
+        Lose("unitUnlock", "UNIT_STAR_UNLOCK");
+        Seen<MenuNewUnit>();
+        robot.Press("OK");
+        Assert.Equal((2, 0), (Seen<UnitDetail>().Config!.star, Shards(21)));
+
+        robot.Press(Page(5).gearsBlock.slots[0].owner);
+        Seen<MenuGearOverview>();
+        Lose("equipGear", "GEAR_EQUIP");
+        Assert.Equal("ANSWER_LOST", Question().description.text);
+        Question().OnOk();
+        Assert.Contains("GEAR_WORN", robot.Texts);
+
+        void Lose(string path, string button)
+        {
+            Fault("DropAnswer", path, 2);
+            robot.Press(button);
+            Question().OnCancel();
+            Rest();
+        }
+    }
+
+    [Fact]
     public void The_list_of_skills_includes_future_tiers()
     {
         EnterGame();

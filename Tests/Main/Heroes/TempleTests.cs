@@ -79,6 +79,20 @@ public sealed class TempleTests : HeroGame
     }
 
     [Fact]
+    public void A_niche_shows_who_went_in_though_the_answer_is_lost()
+    {
+        EnterGame();
+        Enter();
+        Press(1);
+        Press(1);
+        Fault("DropAnswer", "/accounts/celestial/", 2);
+        robot.Press(Cards()[0].owner).Press("UNIT_SELECTION_CHOOSE");
+        Question().OnCancel();
+        Rest();
+        Assert.Same(Hero(4), World.All<LinkedLvlSlot>()[0].UnitConfig);
+    }
+
+    [Fact]
     public void A_list_of_heroes_that_was_left_open_shows_the_lent_level()
     {
         EnterGame();

@@ -55,6 +55,27 @@ public sealed class StartTests : OnlineGame
     }
 
     [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_new_player_whose_first_sign_in_gets_no_answer_can_try_again(bool atOnce)
+    {
+        Fault("Drop", "/identity/anonymous", 2);
+        Until(() => CanStart);
+        ServerListManager.instance!.GoToServer();
+        if (atOnce)
+            Question().OnRetry();
+        else
+        {
+            Question().OnCancel();
+            Assert.Equal(TextProvider.GetText("NETWORK_ERROR_TEXT"), Question().description.text);
+            Question().OnOk();
+            ServerListManager.instance.GoToServer();
+        }
+        Until(() => MenuManager.instance?.CurrentMenu is Homepage);
+        Assert.Equal(1000, GoldOnServer);
+    }
+
+    [Theory]
     [InlineData("authorize/firebase")]
     [InlineData("auth/lock")]
     public void A_new_player_whose_first_token_is_too_old_begins_with_another(string step)

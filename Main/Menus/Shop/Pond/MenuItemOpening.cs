@@ -24,6 +24,14 @@ public sealed partial class MenuItemOpening : MenuGachaBase
         StartRoutine(OpenNextLoot());
     }
 
+    /// Routines end when another menu covers this one. Then the rest is opened once it has gone.
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        if (lootIdx > 0 && !newUnitMenuDisplayed)
+            StartRoutine(OpenNextLoot());
+    }
+
     /// Rewards that are neither heroes nor shards appear only in the list at the end.
     IEnumerator OpenNextLoot()
     {

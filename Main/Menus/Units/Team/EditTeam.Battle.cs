@@ -137,7 +137,7 @@ public sealed partial class EditTeam
 
     static bool IsOpen(int castleId) => Castles.castles.GetValueOrDefault(castleId)?.IsActiveAndRunning() == true;
 
-    static string ErrorOf(NetworkResult result) => result.Reason;
+    static string ErrorOf(NetworkResult result) => result.error ?? result.Reason;
 
     void Launch(
         int token,
