@@ -18,7 +18,7 @@ public sealed class NetworkConnection<T>(WireCall call, BaseRequest? requestData
     int currentTry;
     int idempotencyCount;
 
-    /// How often the account had been read when the first attempt went out.
+    /// How often the account had been loaded when the first attempt was sent.
     int? readBefore;
 
     /// How many further attempts a lost connection may use.
@@ -39,7 +39,7 @@ public sealed class NetworkConnection<T>(WireCall call, BaseRequest? requestData
 
     public ApiEndpoint GetEndPoint() => endpoint;
 
-    /// Without the number that every purchase draws anew.
+    /// Excludes the random number that each purchase request contains.
     public string Content =>
         Regex.Replace(
             $"{endpoint} {getAdditionalData} {Json.Write(requestData)}",

@@ -6,8 +6,8 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Network;
 
-/// The one way to the servers. Calls wait in a line, one of them under way; the session is renewed unseen.
-/// Every call ends in <see cref="End"/>: answered, refused or lost. One that is still open when the session ends is dropped, and its caller hears nothing.
+/// Sends all calls to the servers. Queued calls are sent one at a time, and an expired session is renewed in between.
+/// Every call ends in <see cref="End"/>: answered, refused or lost. Calls that are still open when the session ends are dropped without a callback.
 public sealed partial class NetworkHelper : Singleton<NetworkHelper>
 {
     public sealed class QueuedNetworkConnection(
@@ -22,10 +22,10 @@ public sealed partial class NetworkHelper : Singleton<NetworkHelper>
         public readonly bool displayLoading = displayLoading;
         public readonly bool canRetry = canRetry;
 
-        /// Waits for the calls before it, and the next ones wait for it.
+        /// It is sent after the calls queued before it.
         public bool isInLine;
 
-        /// An attempt got no answer, so the server may have acted on it.
+        /// An attempt got no response, so the server may have carried it out.
         public bool mayHaveCounted;
         public Routine? attempt;
     }
@@ -39,31 +39,32 @@ public sealed partial class NetworkHelper : Singleton<NetworkHelper>
         ServerError.DISK_ERROR,
     ];
 
-    /// For these the player has been asked whether to try again.
+    /// After these errors the player has already been asked whether to try again.
     public static bool IsKnownToPlayer(string? error) => error != null && retryError.Contains(error);
 
     /// All calls that have not ended, oldest first.
     readonly List<QueuedNetworkConnection> open = [];
 
-    /// Those that wait for a new session.
+    /// Open calls that wait for a new session.
     readonly List<QueuedNetworkConnection> waitingRefreshConnections = [];
     QueuedNetworkConnection? currentConnection;
 
-    /// Calls whose answer is still missed. The same call made again is sent as the first one: it gets that answer, and nothing is paid twice.
+    /// Calls whose response was lost. If the same call is made again, the first one is repeated: the server returns the lost response, and
+    /// nothing is paid twice.
     readonly List<INetworkConnection> lost = [];
 
-    /// When to read the account, which the server may have changed unheard. Nothing while the game knows what the server knows.
+    /// When to load the account, which a lost call may have changed. Null while game and server agree.
     double? nextReading;
     const double readingPause = 5;
     NetworkLoadingLayer? overlay;
 
-    /// Makes the layer that covers the screen while a call runs.
+    /// Creates the layer that covers the screen while a call runs.
     public Func<SceneObject>? overlayPrefab;
 
-    /// Heard with every success, before whoever made the call.
+    /// Called with every successful response, before the caller's callback.
     public event NetworkCallback? genericNetworkCallback;
 
-    /// Told the endpoint of each success, after its caller.
+    /// Called with the endpoint of every successful call, after the caller's callback.
     public Action<ApiEndpoint>? OnConnectionCallback;
 
     public bool RefreshingToken { get; private set; }
@@ -92,7 +93,7 @@ public sealed partial class NetworkHelper : Singleton<NetworkHelper>
         CoverScreen();
     }
 
-    /// What the player has asked for covers the screen from the press to the answer, unless there is a question to answer.
+    /// The layer covers the screen from the player's press to the response, except while an error message or question is open.
     void CoverScreen()
     {
         if (open.Exists(IsWaitedFor) && MenuManager.instance?.CurrentSceneHistory.Popups.Any(p => p is GenericErrorPopup) != true)
@@ -101,7 +102,7 @@ public sealed partial class NetworkHelper : Singleton<NetworkHelper>
             overlay?.DesactivateZQ();
     }
 
-    /// A renewal covers the screen for those who wait for it, and not by itself.
+    /// A renewal of the session covers the screen only if a call that does so waits for it.
     bool IsWaitedFor(QueuedNetworkConnection entry) => entry.displayLoading && !(RefreshingToken && IsFreeOfSession(entry));
 
     public void Execute(INetworkConnection connection, NetworkCallback? callback = null, bool displayLoading = true, bool canRetry = true)
@@ -110,7 +111,7 @@ public sealed partial class NetworkHelper : Singleton<NetworkHelper>
         CoverScreen();
     }
 
-    /// Beside the line.
+    /// Sends the call without queueing it.
     public void ExecuteImmediately(
         INetworkConnection connection,
         NetworkCallback? callback = null,
@@ -118,7 +119,7 @@ public sealed partial class NetworkHelper : Singleton<NetworkHelper>
         bool canRetry = true
     ) => Run(Open(connection, callback, displayLoading, canRetry));
 
-    /// Once nothing else is to be done.
+    /// Sends the call when the queue is empty.
     public void ExecuteLowPrio(
         INetworkConnection connection,
         NetworkCallback? callback = null,
@@ -140,7 +141,7 @@ public sealed partial class NetworkHelper : Singleton<NetworkHelper>
     {
         if (lost.Find(c => c.Content == connection.Content) is { } first)
             (connection = first).ResetRetryCount();
-        // A battle that begins ends the one before.
+        // The server knows only the latest battle.
         else if (connection.isAnswerNeeded)
             lost.RemoveAll(c => c.GetEndPoint() == connection.GetEndPoint());
         var entry = new QueuedNetworkConnection(connection, callback, displayLoading, canRetry);
@@ -148,7 +149,7 @@ public sealed partial class NetworkHelper : Singleton<NetworkHelper>
         return entry;
     }
 
-    /// The login chain makes these calls while everybody else waits for it.
+    /// These calls are sent during a renewal of the session. Most are part of it.
     static bool IsFreeOfSession(QueuedNetworkConnection entry) =>
         entry.connection.GetEndPoint() is var endpoint
         && (IsWithoutSession(endpoint) || endpoint is ApiEndpoint.API_STEAL_LOCK or ApiEndpoint.API_LOCK);
@@ -170,7 +171,7 @@ public sealed partial class NetworkHelper : Singleton<NetworkHelper>
 
     void Try(QueuedNetworkConnection entry) => entry.attempt = StartRoutine(entry.connection.Execute(result => Handle(entry, result)));
 
-    /// Whoever needs a session waits; one renewal serves all.
+    /// One renewal serves all calls that wait for it.
     void RefreshSession(QueuedNetworkConnection entry)
     {
         waitingRefreshConnections.Add(entry);
@@ -195,7 +196,7 @@ public sealed partial class NetworkHelper : Singleton<NetworkHelper>
         entry.mayHaveCounted |= result.error == ServerError.NO_CONNECTION_ERROR;
         switch (result.error)
         {
-            // The login chain sees to its own calls.
+            // The login handles this error of its own calls.
             case ServerError.TTL_ERROR when User.instance != null && !IsFreeOfSession(entry):
                 User.instance.LoginLog($"TTL ERROR {connection.GetEndPoint()}");
                 connection.DecrementCurrentTry();
@@ -258,7 +259,7 @@ public sealed partial class NetworkHelper : Singleton<NetworkHelper>
                     End(entry, result);
             })
         );
-        // The scene may go under the question: then the call has failed, and the line moves on.
+        // If the scene closes with the question, the call has failed and the queue continues.
         popup.onDestroyWithoutActionCallback = _ => Answer(() => End(entry, result));
         popup.SetCanClickToClose(false);
         DisplayLoadingOverlay(false);
@@ -272,7 +273,7 @@ public sealed partial class NetworkHelper : Singleton<NetworkHelper>
         }
     }
 
-    /// The one place where a call ends. After a lost one the account is read before anybody hears of it.
+    /// The only place where a call ends. If it is lost, the account is loaded before the callback.
     void End(QueuedNetworkConnection entry, NetworkResult result)
     {
         var connection = entry.connection;
@@ -310,7 +311,7 @@ public sealed partial class NetworkHelper : Singleton<NetworkHelper>
         if (result.error != null)
             return;
         OnConnectionCallback?.Invoke(endpoint);
-        // The server is there again.
+        // The server can be reached again.
         if (nextReading != null)
             nextReading = 0;
     }
@@ -321,14 +322,14 @@ public sealed partial class NetworkHelper : Singleton<NetworkHelper>
             DLCManager.instance?.SetDLCActiveDataRevision(revision);
     }
 
-    /// The account has been read: it tells what the lost calls have done.
+    /// The loaded account includes the effects of all lost calls.
     public void OnAccountRead()
     {
         nextReading = null;
         lost.RemoveAll(c => !c.isAnswerNeeded);
     }
 
-    /// The session is over. Whatever it has asked for ends without a word, a renewal too; only questions of the start screen go on.
+    /// Ends the session: drops its calls and a running renewal. Only the start screen's own calls continue.
     public void ClearCurrentConnections()
     {
         foreach (var entry in open.FindAll(IsOfSession))
@@ -336,7 +337,8 @@ public sealed partial class NetworkHelper : Singleton<NetworkHelper>
             open.Remove(entry);
             entry.attempt?.Stop();
         }
-        currentConnection = null;
+        if (currentConnection != null && IsOfSession(currentConnection))
+            currentConnection = null;
         waitingRefreshConnections.Clear();
         lost.Clear();
         nextReading = null;
@@ -349,7 +351,7 @@ public sealed partial class NetworkHelper : Singleton<NetworkHelper>
         entry.connection.GetEndPoint()
             is not (ApiEndpoint.REGISTRY_FIND_ENVIRONMENT or ApiEndpoint.API_STATUS or ApiEndpoint.API_SCHEDULER_SEARCH);
 
-    /// Nothing waits and nothing is under way.
+    /// No call is queued and the session is not being renewed.
     public bool IsIdle => !RefreshingToken && !open.Exists(c => c.isInLine);
 
     public void DisplayLoadingOverlay(bool display, bool instant = false)
@@ -360,7 +362,7 @@ public sealed partial class NetworkHelper : Singleton<NetworkHelper>
             overlay?.DesactivateLocal();
     }
 
-    /// A screen asked for the layer, not a call.
+    /// Whether a screen, not a call, has requested the layer.
     public bool IsWaitingLocally => overlay?.IsActivatedLocal() == true;
 
     public bool IsLoadingOverlayActive() => overlay.IsAlive() && overlay.IsActive();

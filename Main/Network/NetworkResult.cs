@@ -15,10 +15,10 @@ public sealed class NetworkResult
     public BaseResponseMetadata? responseMetadata;
     public string rawResponseData = "";
 
-    /// The answer was lost, and the account has been read since: the game shows what the server knows, and there is nothing to take back.
+    /// The response was lost, and the account has been loaded since: the game's state is the server's, so nothing must be reverted.
     public bool isAccountRead;
 
-    /// The answer was lost, and whether the thing was done can be seen on the screen.
+    /// The text for a lost response after which the account has been loaded.
     public const string AnswerLost = "ANSWER_LOST";
 
     /// What the player reads of a failure. An answer that cannot be read has no code of its own.
@@ -42,10 +42,10 @@ public interface INetworkConnection
     IEnumerator Execute(NetworkCallback callback);
     ApiEndpoint GetEndPoint();
 
-    /// What is asked. Two calls with the same content want the same.
+    /// The endpoint with all arguments. Two calls with the same content request the same.
     string Content { get; }
 
-    /// The answer holds more than the account tells, such as the token of a battle.
+    /// The response contains something that the account does not, such as the token of a battle.
     bool isAnswerNeeded { get; }
     int GetNumRetriesLeft();
     void ResetRetryCount();

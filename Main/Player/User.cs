@@ -233,10 +233,10 @@ public sealed partial class User : Singleton<User>
         });
     }
 
-    /// Asks how things stand, after something has happened of which nobody told.
+    /// Loads the account again, after the server may have changed it unnoticed.
     public void CatchUp() => Network.Execute(AccountCall, OnAccountRead, displayLoading: false, canRetry: false);
 
-    /// The same beside the line, for a call that holds the line until it is done.
+    /// The same without queueing, for a queued call that waits for it.
     public void ReadAccount(NetworkCallback callback) =>
         Network.ExecuteImmediately(AccountCall, OnAccountRead + callback, displayLoading: false, canRetry: false);
 

@@ -68,7 +68,7 @@ public class Notification(Notification.Type notificationType)
         RECEIVE_MESSAGE,
         IDLE_MANAGER_UPDATE,
 
-        /// The whole account was read again while somebody plays: whoever shows anything of it draws it anew.
+        /// The account was loaded again during the game. Screens that show any part of it must be refreshed.
         ACCOUNT_READ,
     }
 

@@ -35,11 +35,17 @@ public sealed partial class Inbox
         requestRunning = true;
         InboxNetworkHelper.CollectNotificationMessagesItems(new() { notificationId = ids }, result =>
         {
+            requestRunning = false;
+            if (result.isAccountRead)
+            {
+                // Only the letters tell whether their gifts were collected.
+                Reload(_ => callback?.Invoke(ids.Exists(id => messages.GetValueOrDefault(id)?.state == Message.State.ACTIVE)));
+                return;
+            }
             if (result.error == null)
                 Collected(ids, result);
             SaveLocal();
             callback?.Invoke(result.error != null);
-            requestRunning = false;
         });
     }
 

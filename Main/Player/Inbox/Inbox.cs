@@ -80,8 +80,13 @@ public sealed partial class Inbox
     {
         if (messages.Count > 0 && unknownMessages.Count == 0 && Clock.Real - lastCheckTime <= secondsBetweenLoads)
             return;
+        Reload();
+    }
+
+    void Reload(NetworkCallback? done = null)
+    {
         Log.Info("Launch load inbox");
-        Ask(() => InboxNetworkHelper.LoadNotificationMessages(new() { outputStatus = true }, UpdateNotifications));
+        Ask(() => InboxNetworkHelper.LoadNotificationMessages(new() { outputStatus = true }, UpdateNotifications + done));
     }
 
     void UpdateNotifications(NetworkResult result)

@@ -33,7 +33,7 @@ public sealed partial class GenericErrorPopup : BasePopup
     {
         var record = new GenericErrorPopupData(
             SceneFieldManager.instance?.CurrentSceneType ?? SceneType.NOTHING,
-            // Other titles say that it failed, and nobody knows.
+            // The caller's title says that the action failed, which is unknown.
             TextProvider.GetText(desc.key == NetworkResult.AnswerLost ? "GENERIC_NETWORK_ERROR_TITLE" : title),
             TextProvider.GetText(desc)
         );

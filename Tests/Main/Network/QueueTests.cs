@@ -1,4 +1,5 @@
 using Tarnwick.Main.Network;
+using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Wire;
@@ -195,6 +196,27 @@ public sealed class QueueTests : OnlineGame
         Assert.Same(popup, Popup<GenericErrorPopup>());
         Assert.Single(Requests(1, "unitLevelUp"));
         popup.OnOk();
+        EnterGame();
+    }
+
+    [Theory]
+    [InlineData("saveTutorialSequence")]
+    [InlineData("/identity/token")]
+    public void A_press_covers_the_screen_at_once_and_ends_with_its_session(string silent)
+    {
+        Until(() => NetworkHelper.instance!.IsIdle && !NetworkHelper.instance.IsLoadingOverlayActive());
+        // The call before it, or the renewal of its session, is never answered.
+        Fault("Expired", "unitLevelUp");
+        Fault("Hang", silent);
+        Calls.SaveTutorialSequence.Send(new() { tutorialSequenceName = "a" }, displayLoading: false);
+        LevelUp(_ => Assert.Fail("Nobody is called back"));
+        Assert.True(NetworkHelper.instance!.IsLoadingOverlayActive());
+        Requests(silent == "saveTutorialSequence" ? 0 : 1, "unitLevelUp");
+        Frames(20);
+        User.instance!.RedirectToSplashScreen();
+        Until(() => CanStart);
+        Frames(50);
+        Assert.Equal((false, false), (User.instance.IsAccountLoaded(), NetworkHelper.instance.IsLoadingOverlayActive()));
         EnterGame();
     }
 
