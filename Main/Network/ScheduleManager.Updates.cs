@@ -113,10 +113,7 @@ public sealed partial class ScheduleManager
             result =>
             {
                 if (result.error != null)
-                {
-                    if (!Initialized || page > 0)
-                        StartRoutine(Retry(connection, search, page, known));
-                }
+                    StartRoutine(Retry(connection, search, page, known));
                 else if (result.GetResponse<SchedulerSearchResponse>() is not { } answer || page == 0 && answer.events == null)
                     Log.Error($"The calendar cannot be read: {result.rawResponseData}");
                 else

@@ -46,7 +46,8 @@ public sealed partial class User : Singleton<User>
     public void CheckAccount()
     {
         UserHelper.ClearDeprecated();
-        if (loadedAccount == null)
+        // Only a login ends with a loaded account, which hides the layer. A renewal leaves the layer to the waiting calls.
+        if (loadedAccount == null && OnVornixTokenCallback == null)
             Network.DisplayLoadingOverlay(true, true);
         FederatedLogin.instance!.TriggerLogin(true);
     }

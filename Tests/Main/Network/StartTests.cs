@@ -6,6 +6,7 @@ using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
+using Tarnwick.Records.Wire;
 using Xunit;
 
 namespace Tarnwick.Tests.Main.Network;
@@ -72,6 +73,20 @@ public sealed class StartTests : OnlineGame
             ServerListManager.instance.GoToServer();
         }
         Until(() => MenuManager.instance?.CurrentMenu is Homepage);
+        Assert.Equal(1000, GoldOnServer);
+    }
+
+    /// The log of a battle in the first steps, for example.
+    [Fact]
+    public void A_background_call_before_the_first_login_leaves_the_screen_free()
+    {
+        Until(() => CanStart);
+        var isAnswered = false;
+        Calls.GetUploadAddress.Send(new(), _ => isAnswered = true, displayLoading: false, canRetry: false);
+        Until(() => isAnswered);
+        Frames(5);
+        Assert.False(NetworkHelper.instance!.IsLoadingOverlayActive());
+        EnterGame();
         Assert.Equal(1000, GoldOnServer);
     }
 
