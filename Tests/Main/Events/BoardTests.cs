@@ -70,6 +70,17 @@ public sealed class BoardTests : OnlineGame
     }
 
     [Fact]
+    public void A_leaderboard_that_cannot_be_loaded_leaves_the_known_place()
+    {
+        var panel = Open(90, 100);
+        Fault("Error", "/api/leaderboards", 9);
+        panel.closeTab!.button.Click();
+        Until(() => robot.Texts.Contains("INTERNAL_ERROR"));
+        Assert.Equal("", Rows);
+        Assert.Equal(2, UserInfo.Get().EventHistoryManager.GetLeaderboardRank(panel.GetCurrentLeaderboardKey()));
+    }
+
+    [Fact]
     public void A_row_that_was_filled_while_hidden_is_visible_later()
     {
         EnterGame();

@@ -65,15 +65,12 @@ public sealed partial class LeaderboardPanel
             return;
         }
         datas.dataNeedsRefresh = false;
-        GetPlayers(selfScore + 1, int.MaxValue, range, true, above => GetPlayers(0, selfScore, range + 1, false, below => AskRank(rank =>
+        GetPlayers(selfScore + 1, int.MaxValue, range, true, above => GetPlayers(0, selfScore, range + 1, false, below => AskRank(place =>
                 {
                     if (view != views)
                         return;
-                    if (rank is { } place)
-                    {
-                        datas.playerRankPosition = place;
-                        eventManager!.SetLeaderboardRank(GetCurrentLeaderboardKey(), place, selfScore);
-                    }
+                    datas.playerRankPosition = place;
+                    eventManager!.SetLeaderboardRank(GetCurrentLeaderboardKey(), place, selfScore);
                     datas.closePlayersData = [.. above, .. below];
                     datas.closePlayersData.Sort();
                     datas.closePlayerTopRankPosition = datas.playerRankPosition - above.Count;
@@ -83,29 +80,56 @@ public sealed partial class LeaderboardPanel
                 })));
     }
 
-    void AskRank(Action<int?> done) =>
+    void AskRank(Action<int> done)
+    {
+        var view = views;
         (LeaderboardUsesRooms ? Calls.GetPlayersRanks : Calls.GetGuildsRanks).Send(
             new(GetCurrentLeaderboardKey() ?? "") { scores = [selfScore] },
             result =>
             {
-                if (this.IsAlive())
-                    done(result.Succeeded(out LeaderboardRanksResponse? answer) && answer.ranks is [var rank] ? rank : null);
+                if (!this.IsAlive())
+                    return;
+                if (result.Succeeded(out LeaderboardRanksResponse? answer) && answer.ranks is [var rank])
+                    done(rank);
+                else
+                    Fail(view, result);
             }
         );
+    }
 
-    /// Gets the players between two scores, both included, the highest first. The list is empty if the call fails.
+    /// Shows the reason in place of the list. The view is loaded again when it is opened the next time.
+    void Fail(int view, NetworkResult result)
+    {
+        currentDatas.dataNeedsRefresh = true;
+        if (view == views)
+            ShowEmpty(result.Reason);
+    }
+
+    void ShowEmpty(string reason)
+    {
+        loadingIcon.SetActive(false);
+        empty.SetActive(true);
+        empty.Need<TextLocalizer>().UpdateKey(reason);
+    }
+
+    /// Gets the players between two scores, both included, the highest first. If the call fails, the callback is not called.
     void GetPlayers(long least, long most, int limit, bool ascending, Action<List<EntityScore>> done) =>
         StartRoutine(AskRange(new(GetCurrentLeaderboardKey() ?? "", least, most, limit, ascending), done));
 
     IEnumerator AskRange(LeaderboardRangeRequest request, Action<List<EntityScore>> done)
     {
+        var view = views;
         yield return null;
         (LeaderboardUsesRooms ? Calls.GetPlayersInRange : Calls.GetGuildsInRange).Send(
             request,
             result =>
             {
-                if (this.IsAlive())
-                    Resolve(result.Succeeded(out LeaderboardRangeResponse? answer) ? answer.entries : [], done);
+                if (!this.IsAlive())
+                    return;
+                if (result.Succeeded(out LeaderboardRangeResponse? answer))
+                    Resolve(answer.entries, done);
+                else
+                    Fail(view, result);
             },
             canRetry: false
         );
@@ -243,7 +267,8 @@ public sealed partial class LeaderboardPanel
         foreach (var unused in itemsCache.Skip(displayedItemsCount))
             unused.owner.SetActive(false);
         loadingIcon.SetActive(false);
-        empty.SetActive(displayedItemsCount == 0);
+        if (displayedItemsCount == 0)
+            ShowEmpty("CONTRIBUTION_NOBODY");
         if (eventData != null)
             EventPlacesBadge.See(eventData, shownLbType);
     }

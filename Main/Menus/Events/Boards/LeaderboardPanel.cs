@@ -165,11 +165,13 @@ public sealed partial class LeaderboardPanel : LeaderboardDependentPanel, IRules
             return;
         }
         var view = Begin();
-        eventManager!.GetSelfLeaderboardScore(eventData!, shownLbType, GetCurrentLeaderboardKey() ?? "", (score, _) =>
+        eventManager!.GetSelfLeaderboardScore(eventData!, shownLbType, GetCurrentLeaderboardKey() ?? "", (score, error) =>
         {
             if (!this.IsAlive() || view != views)
                 return;
-            if (score == -1)
+            if (error != null)
+                ShowEmpty(error);
+            else if (score == -1)
                 Show([], false, 1, 1);
             else
             {
