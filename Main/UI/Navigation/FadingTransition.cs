@@ -20,9 +20,6 @@ public sealed class AnimatedTransitionConfig
     public LoadedSkeleton? curtain;
 
     internal bool HasCurtain => curtain is { IsThere: true };
-
-    /// Shown over the closed curtain.
-    public SceneObject? ornament;
 }
 
 /// Covers the screen while screens and scenes change. Meanwhile nothing can be pressed.
@@ -138,7 +135,6 @@ public sealed class FadingTransition : Component
                 if (alpha >= Look.maxAlpha)
                 {
                     textObject?.SetActive(showText);
-                    Look.ornament?.SetActive(true);
                     Change(State.STAY);
                     break;
                 }
@@ -155,7 +151,6 @@ public sealed class FadingTransition : Component
                 if (elapsedTime < stayDuration || !canFadeOut)
                     break;
                 textObject?.SetActive(false);
-                Look.ornament?.SetActive(false);
                 shield.raycastTarget = false;
                 if (Look.HasCurtain)
                     Look.curtain!.Play("open");

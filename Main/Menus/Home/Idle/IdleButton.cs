@@ -124,6 +124,7 @@ public sealed class IdleButton : Component
             new Button(press),
             new GenericButtonSFX(GenericButtonSfxEnum.Open),
             idle,
+            new TutorialScriptHolderScaling { fromScale = 0.5f, ease = Ease.OutBack },
             new IdleLootAnimation { arrived = idle.Swallow, fillMoneySound = SoundAssets.Sound("coin-1") }
         )
         {
