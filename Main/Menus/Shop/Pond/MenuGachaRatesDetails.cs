@@ -120,8 +120,8 @@ public sealed class MenuGachaRatesDetails : BaseMenu
             PondLook.Water(),
             new SceneObject("Dim", RectTransform.Fill(), new Image { color = Skin.Night.WithAlpha(0.55f) }),
             Skin.Art("lily-pad", PondLook.Spot(315, 822, 410, 159)),
-            PondLook.Frog(310, 826, 1.3f, "figures/tad").owner,
-            new SceneObject("Kinds", PondLook.Spot(324, 366, 600, 484), new Piece("panel-page"))
+            PondLook.Frog(310, 826, 1.1f, "figures/tad").owner,
+            new SceneObject("Kinds", PondLook.Spot(324, 378, 600, 508), new Piece("panel-page"))
             {
                 Skin.Text(menu.gachaMenuTitle, Skin.At(40, 34, 520, 64)),
                 Skin.Text(menu.gachaMenuDesc, Skin.At(40, 98, 520, 46)),
