@@ -63,18 +63,19 @@ public sealed class MissionPanel : Component, IMissionPanel
         StopRoutines();
         if (currentList != missionList || eventId == 0)
             uiMissions.ForEach(m => m.owner.SetActive(false));
-        // A list that was scrolled down needs all of its rows to go back there.
-        var atOnce = currentList != missionList && scroll < 1;
-        if (currentList != missionList)
-            StartRoutine(ScrollReset(scroll));
+        var isOther = currentList != missionList;
         currentList = missionList;
         if (eventId != 0)
-            StartRoutine(Reveal(InOrder(missionList, active, forcedMission), atOnce));
+            // A list that was scrolled down needs all of its rows to go back there.
+            StartRoutine(Reveal(InOrder(missionList, active, forcedMission), atOnce: isOther && scroll < 1));
+        if (isOther)
+            StartRoutine(ScrollReset(scroll));
     }
 
     IEnumerator ScrollReset(float value)
     {
         yield return null;
+        Layout.Rebuild(missionScrollRect.content);
         missionScrollRect.verticalNormalizedPosition = value;
     }
 
