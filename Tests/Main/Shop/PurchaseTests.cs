@@ -114,6 +114,16 @@ public sealed class PurchaseTests : SmallMarket
     }
 
     [Fact]
+    public void Of_two_wishes_on_top_of_each_other_both_come_to_an_end()
+    {
+        EnterGame();
+        for (var i = 0; i < 2; i++)
+            MenuLoader.instance!.OpenMenu(new ItemOpeningMenuData(ScreenType.ITEM_OPENING, [], HeaderEnum.HARD_CURRENCY));
+        Until(() => MenuManager.instance!.CurrentSceneHistory.MenuCount == 3);
+        Until(() => MenuManager.instance!.CurrentMenu is Tarnwick.Main.Menus.Home.Homepage, 10);
+    }
+
+    [Fact]
     public void The_back_key_cancels_a_purchase()
     {
         EnterGame();

@@ -10,6 +10,7 @@ namespace Tarnwick.Main.Menus.Shop;
 /// Reveals a single draw: a new hero, or shards that fill the gauge of a hero. It runs by itself, without input.
 public sealed partial class MenuItemOpening : MenuGachaBase
 {
+    Routine? opening;
     int lootIdx;
     bool newUnitMenuDisplayed;
     bool hadOneValidItem;
@@ -21,15 +22,15 @@ public sealed partial class MenuItemOpening : MenuGachaBase
         shardProgressBar.Init();
         lotus.Grow(navData.skin?.flower);
         Play(itemAppearSound);
-        StartRoutine(OpenNextLoot());
+        opening = StartRoutine(OpenNextLoot());
     }
 
-    /// Routines end when another menu covers this one. Then the rest is opened once it has gone.
+    /// A menu that covers this one stops its routines. The remaining rewards are opened when it is visible again.
     protected override void OnEnable()
     {
         base.OnEnable();
-        if (lootIdx > 0 && !newUnitMenuDisplayed)
-            StartRoutine(OpenNextLoot());
+        if (opening != null && !newUnitMenuDisplayed)
+            opening = StartRoutine(OpenNextLoot());
     }
 
     /// Rewards that are neither heroes nor shards appear only in the list at the end.
