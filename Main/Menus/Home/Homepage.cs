@@ -150,6 +150,8 @@ public sealed partial class Homepage : MenuWithUnlockButtons
             GameManager.instance!.ShowQuitPopupIfSupported();
     }
 
+    public void ShowBattle(BattleData battle) => mapUi.ShowBattle(battle);
+
     public static void OnHeroesButton() => MenuLoader.instance!.OpenMenu(new UnitListMenuData());
 
     public void OnIdleButton()

@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Runtime.InteropServices;
+using Tarnwick.Main.Menus.Home;
 using Tarnwick.Main.Menus.Shop;
 using Tarnwick.Main.Network;
 using Tarnwick.Main.Player;
@@ -72,6 +73,8 @@ public sealed partial class UIMission
             case MissionGoScreenType.HOMEPAGE:
                 SceneFieldManager.instance!.ClearNavigationReplacer();
                 SceneFieldManager.instance.ForceBackMenu(ScreenType.HOME);
+                if (BattleToWin is { } battle)
+                    (SceneFieldManager.instance.CurrentMenu as Homepage)?.ShowBattle(battle);
                 break;
             case MissionGoScreenType.MIRROR:
                 GoAndComeBack(ScreenType.MIRROR);
@@ -109,6 +112,12 @@ public sealed partial class UIMission
                 break;
         }
     }
+
+    /// The battle that the mission names.
+    BattleData? BattleToWin =>
+        missionData!.objectives.Find(o => o.type == MissionObjectiveType.COMPLETE_BATTLE_WITH_ID) is { parameters: [var id, ..] }
+            ? GameDataManager.Current!.GetBattleDataList().GetValueOrDefault(id)
+            : null;
 
     static void KeepWayBack()
     {

@@ -18,6 +18,7 @@ public abstract partial class BaseMapUi
     readonly HashSet<int> regionsInLoad = [];
     int currentRegionIndex;
     int playerHigestUnlockedRegion;
+    BattleData? wantedBattle;
 
     UiRegion? Cached(int index) => loadedRegionCache.GetValueOrDefault(index)?.GetRegion;
 
@@ -62,6 +63,25 @@ public abstract partial class BaseMapUi
         }
         else
             LoadRegion(index, null, false, OnCurrentRegionLoaded);
+    }
+
+    /// Selects a battle in any region as soon as the map is visible.
+    public void ShowBattle(BattleData battle) => wantedBattle = History.IsUnlocked(battle) ? battle : null;
+
+    /// One region further each time, because each one loads its neighbours.
+    void Approach(BattleData battle)
+    {
+        var target = regionList.FindIndex(r => r.internalId == battle.regionDataId);
+        var next = currentRegionIndex + Math.Sign(target - currentRegionIndex);
+        if (target >= 0 && next != currentRegionIndex)
+        {
+            if (Cached(next)?.IsReady == true)
+                SetCurrentRegion(next);
+            return;
+        }
+        wantedBattle = null;
+        SelectBattleNode(GetBattleNode(battle.internalId));
+        ShowPlayer();
     }
 
     void LoadRegion(int index, UiRegion? attachedRegion, bool isAfter, Action? callback)
@@ -171,6 +191,8 @@ public abstract partial class BaseMapUi
     {
         if (!readyAndLoaded)
             return;
+        if (wantedBattle != null)
+            Approach(wantedBattle);
         var place = new Vector2(mapCamera.owner.position.X, mapCamera.owner.position.Y);
         if (Vector2.DistanceSquared(currentCameraPosition, place) > 0.1f && currentRegion != null)
         {

@@ -4,6 +4,7 @@ using Tarnwick.Main.Core;
 using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
+using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Home.Map;
 
@@ -23,6 +24,7 @@ public abstract partial class BaseMapUi : Component
     /// The selected battle's name and button.
     protected readonly SceneObject stageLauncherObject = new("Battle", Skin.AtBottomRight(24, 20, 368, 198));
     public readonly Label battleTitle = Skin.Words("", 32, smallest: 20);
+    readonly Label battleHint = Skin.Words("", 26, Color.Hex("#FFE081"), wrap: false, smallest: 18);
 
     /// Shows the name of a region that has just been unlocked.
     public readonly Label regionText = Skin.Words("", 78);
@@ -77,6 +79,9 @@ public abstract partial class BaseMapUi : Component
         stageLauncherObject.With(
             Skin.Art("panel-glass", Skin.At(0, -above, 368, 66 + above)),
             new SceneObject("Name", Skin.At(12, 6, 344, 50), battleTitle),
+            Skin.Art("panel-glass", Skin.At(0, -50 - above, 368, 46))
+                .With(Skin.Text(battleHint, RectTransform.Fill(12, 12, 0, 6)))
+                .Hidden(),
             button
         );
 
@@ -192,6 +197,19 @@ public abstract partial class BaseMapUi : Component
         node.Select(true);
         currentRegion.SelectBattleNode(node);
         battleTitle.text = battle.GetNameLoca();
+        var hint = HintOf(battle);
+        battleHint.owner.Parent?.SetActive(hint != null);
+        battleHint.text = hint == null ? "" : TextProvider.GetText(hint);
+    }
+
+    /// In the story: which battles can be left out, and how to get the missing stars.
+    static string? HintOf(BattleData battle)
+    {
+        if (battle.mode != BattleModeEnum.NORMAL)
+            return null;
+        if (!History.IsBattleFinished(battle))
+            return battle.nodeType == BattleNodeEnum.Type.SPOT_STAR ? "MAP_CAN_BE_LEFT_OUT" : null;
+        return History.GetBattleHistorySummary(battle)?.GetBestBattleStarCount() < 3 ? "MAP_HOW_TO_GET_STARS" : null;
     }
 
     public virtual void OnBattleButton()

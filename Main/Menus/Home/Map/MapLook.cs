@@ -56,18 +56,19 @@ static class MapLook
         return o;
     }
 
-    /// A bank of fog, thin at its rim and wide enough for the widest screen.
+    /// A bank of fog, thin at its rim and wide enough for the widest screen. Its clouds differ in size, and get darker behind the rim.
     static SceneObject Clouds(string name, int side)
     {
         var bank = new SceneObject(name).At(0, 0, -900);
         for (var column = 0; column < 5; column++)
         for (var row = 0; row < 6; row++)
         {
-            var size = column == 0 ? 1.2f : 1.5f;
+            var size = column == 0 ? 1.2f : 1.4f + 0.25f * ((row * 2 + column * 3) % 4);
+            var light = 1 - 0.09f * column;
             bank.Add(
                 new SceneObject(
                     "Cloud",
-                    new SkeletonRenderer { color = Color.White.WithAlpha(column == 0 ? 0.4f : 1) },
+                    new SkeletonRenderer { color = new Color(light * 0.96f, light * 0.96f, light, column == 0 ? 0.4f : 1) },
                     new LoadedSkeleton("things/fog")
                 )
                 {

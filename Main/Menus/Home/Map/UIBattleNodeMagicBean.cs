@@ -1,7 +1,6 @@
 using Tarnwick.Engine;
 using Tarnwick.Main.Battle;
 using Tarnwick.Main.Core;
-using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
@@ -34,9 +33,6 @@ public sealed class UIBattleNodeMagicBean(
         battleNode.SetBattleData(battle);
         CheckState(History);
     }
-
-    protected override bool IsOnGoing(BattleData battle, BattleProgress progress) =>
-        base.IsOnGoing(battle, progress) && !History.IsBattleFinished(battle);
 
     public override void SetStateOnGoing() => Show(true, false, true);
 

@@ -74,7 +74,9 @@ public abstract class UiBattleNode(BattleNode battleNode) : Component
             history.GetBattleHistorySummaryIfBattleCompleted(regionId, battleNode.BattleData!.internalId)?.GetBestBattleStarCount() ?? 0
         );
 
-    protected virtual bool IsOnGoing(BattleData battle, BattleProgress progress) => battle.internalId == progress.GetBattleId();
+    /// The last battle of a mode stays its current one after it has been won.
+    protected virtual bool IsOnGoing(BattleData battle, BattleProgress progress) =>
+        battle.internalId == progress.GetBattleId() && !History.IsBattleFinished(battle);
 
     public abstract void SetStateOnGoing();
     public abstract void SetStateUnlocked();
