@@ -6,8 +6,8 @@ namespace Tarnwick.Server;
 /// Currencies and items: how much the player has, and whether it pays a price.
 public sealed partial class Changes
 {
-    /// Bought currency may exceed the cap.
-    public bool IsPaidFor { get; set; }
+    /// What is bought or given as a present may exceed the cap.
+    public bool IgnoresCap { get; set; }
 
     /// How much more of an item the player can hold.
     public long RoomFor(ItemData item) =>
@@ -16,12 +16,12 @@ public sealed partial class Changes
             ? Math.Max(0, purse.GetMaxValue() - purse.currentValue)
             : long.MaxValue;
 
-    /// A negative amount takes. What exceeds the cap is lost.
+    /// A negative amount takes. What exceeds the cap is lost, unless <see cref="IgnoresCap"/>.
     public void Currency(CurrencyEnum currency, long amount, int source = -1)
     {
         var purse = Player.currencies[(int)currency];
         var old = purse.currentValue;
-        if (amount > 0 && purse.currentMaxValue >= 0 && !IsPaidFor)
+        if (amount > 0 && purse.currentMaxValue >= 0 && !IgnoresCap)
             amount = Math.Clamp(purse.GetMaxValue() - old, 0, amount);
         purse.currentValue += amount;
         if (amount > 0)

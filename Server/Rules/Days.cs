@@ -4,12 +4,13 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Server.Rules;
 
-/// Daily rewards: once a day each open calendar gives its next one.
+/// Daily rewards: once a day each open calendar gives its next one. One without an end begins again after its last day.
 static class Days
 {
     [Rules]
     static void AddTo(Routes routes) => routes.On(Calls.UpdateAccount, Access.Account, (call, _) =>
         {
+            call.Changes.IgnoresCap = true;
             var player = call.Player;
             var today = new DateTimeOffset(TimeSyncManager.StartOfDay(call.Now, call.Services.Options.Day)).ToUnixTimeMilliseconds();
             foreach (var calendar in call.Catalogue.GetDailyLoginList().Values)
@@ -26,7 +27,11 @@ static class Days
                         startTime = window.Start,
                         endTime = window.End,
                     };
-                if (status.lastDayCollected >= today || status.totalCollected >= calendar.days.Count)
+                if (status.lastDayCollected >= today)
+                    continue;
+                if (calendar.infinitScheduler && status.totalCollected >= calendar.days.Count)
+                    status.totalCollected = 0;
+                if (status.totalCollected >= calendar.days.Count)
                     continue;
                 call.Changes.Give(calendar.days[status.totalCollected].loots, ReceivableSourceEnum.DAILY_LOGIN);
                 status.totalCollected++;

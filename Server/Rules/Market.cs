@@ -66,7 +66,7 @@ static class Market
             call.Changes.Unlocked.Add(entry);
         }
         Tell(call, offer);
-        call.Changes.IsPaidFor = true;
+        call.Changes.IgnoresCap = true;
         foreach (var loot in offer.loots.Where(l => !l.isFirstLoot || record.count == 1))
             for (var i = 0; i < loot.numDrops; i++)
                 foreach (var (item, amount) in LootDice.Roll(loot))

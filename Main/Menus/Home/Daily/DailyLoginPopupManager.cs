@@ -30,7 +30,7 @@ public sealed class DailyLoginPopupManager : ScreenInterruption<DailyLoginPopupM
         collectedDailyLoginIdList = [];
         foreach (var (id, status) in response.dailyLoginManager?.dailyCalendarMap ?? [])
         {
-            if (!currentStatuses.TryGetValue(id, out var before) || before.totalCollected >= status.totalCollected)
+            if (!currentStatuses.TryGetValue(id, out var before) || before.totalCollected == status.totalCollected)
                 continue;
             var (name, loots) = ("unknown_daily_login", default(List<Loot>));
             if (GameDataManager.Current?.GetDailyLoginList().GetValueOrDefault(id) is { } calendar)
