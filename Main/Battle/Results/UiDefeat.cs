@@ -2,6 +2,7 @@ using Tarnwick.Engine;
 using Tarnwick.Main.Core;
 using Tarnwick.Main.Menus.Castle;
 using Tarnwick.Main.Menus.Events;
+using Tarnwick.Main.Onboarding;
 using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
@@ -10,12 +11,20 @@ using Tarnwick.Records.Core;
 namespace Tarnwick.Main.Battle;
 
 /// The battle was lost or given up. The player can return to the previous menu or try again.
-public sealed class UiDefeat(BattleResultScreen screen) : Component
+public sealed class UiDefeat : Component
 {
     readonly TextLocalizer title = new("BATTLE_DEFEAT");
     readonly TextLocalizer text = new("BATTLE_DEFEAT_TEXT");
+    readonly SceneObject teamButton;
+    readonly BattleResultScreen screen;
     RetryButton? retry;
     bool goBackRegistered;
+
+    public UiDefeat(BattleResultScreen screen)
+    {
+        this.screen = screen;
+        teamButton = Skin.Button("BATTLE_TO_TEAM", Tone.Green, OnButtonTeam, Skin.Middle(280, 120), 46);
+    }
 
     BattleResultData Record => screen.Record;
 
@@ -29,6 +38,11 @@ public sealed class UiDefeat(BattleResultScreen screen) : Component
         // Reminds players of level-ups that they can afford.
         else if (UserInfo.Get().UnitManager.GetUnitListCopy().Exists(u => u.CanIncreaseLevelWithCurrentResources()))
             text.UpdateKey("BATTLE_DEFEAT_MILK_TEXT");
+        // Events and castles have conditions of their own, which their maps know.
+        teamButton.SetActive(
+            FtueManager.instance?.isComplete != false
+                && Record.battleConfig.battle.mode is BattleModeEnum.NORMAL or BattleModeEnum.MIRROR or BattleModeEnum.MAGIC_BEAN
+        );
         SoundManager.instance?.PlayJingle(BattleSounds.Of("jingle-defeat"));
         RefreshRetry();
     }
@@ -47,10 +61,18 @@ public sealed class UiDefeat(BattleResultScreen screen) : Component
 
     public void OnButtonMap()
     {
+        var (target, useHistory) = WayBack();
+        Leave(target, useHistory);
+    }
+
+    /// Where the heroes can be changed and trained before the next attempt.
+    void OnButtonTeam() => Leave(new EditTeamMenuData(Record.battleConfig.battle), false);
+
+    void Leave(NavigationLayerData target, bool useHistory)
+    {
         if (goBackRegistered)
             return;
         goBackRegistered = true;
-        var (target, useHistory) = WayBack();
         SceneFieldManager.instance!.ForceBackScene(target, useHistory);
         SoundManager.instance?.StopJingle();
     }
@@ -79,15 +101,19 @@ public sealed class UiDefeat(BattleResultScreen screen) : Component
         var blot = LoadedSkeleton.Create("figures/blot", RectTransform.At(Anchor.UpperCenter, 0, -392, 10, 10), out var figure);
         blot.localScale = new(1.9f);
         figure.Play("Idle", true);
-        var window = Skin.Window("Window", Skin.Middle(800, 620, 0, 20))
+        var window = Skin.Window("Window", Skin.Middle(980, 620, 0, 20))
             .With(
                 Skin.Art("ribbon-blue", RectTransform.At(Anchor.UpperCenter, 0, 68, 620, 106))
                     .With(new SceneObject("Title", RectTransform.Fill(90, 90, 0, 24), Skin.Words("", 66), title)),
-                new SceneObject("Text", Skin.At(50, 70, 700, 100), Skin.Sentence("", 34), text),
-                Skin.Art("ink-splash", Skin.At(152, 178, 496, 260)),
+                new SceneObject("Text", Skin.At(90, 70, 800, 100), Skin.Sentence("", 34), text),
+                Skin.Art("ink-splash", Skin.At(242, 178, 496, 260)),
                 blot,
-                Skin.Button("BATTLE_TO_MAP", Tone.Blue, OnButtonMap, Skin.At(48, 458, 330, 120), 46),
-                RetryButton.Create(Tone.Honey, RetryBattle, Skin.At(400, 458, 352, 120), 54, out retry)
+                new SceneObject("Ways", Skin.At(40, 458, 900, 120), new Row { spacing = 18, childAlignment = Anchor.MiddleCenter })
+                {
+                    Skin.Button("BATTLE_TO_MAP", Tone.Blue, OnButtonMap, Skin.Middle(280, 120), 46),
+                    teamButton,
+                    RetryButton.Create(Tone.Honey, RetryBattle, Skin.Middle(300, 120), 54, out retry),
+                }
             );
         return new("Defeat", RectTransform.Fill(), this) { window };
     }
