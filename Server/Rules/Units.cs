@@ -38,7 +38,8 @@ static class Units
 
     static AccountPlayerUnit LevelUp(Call call, AccountPlayerUnit unit, int target)
     {
-        if (target <= unit.level || target > UnitStatsHelpers.GetUnitMaxAllowedLevel(unit.starLevel))
+        var isLent = call.Player.accountCelestialTempleManager.LinkedIds.Contains(unit.id);
+        if (isLent || target <= unit.level || target > UnitStatsHelpers.GetUnitMaxAllowedLevel(unit.starLevel))
             throw new Refusal("BAD_LEVEL");
         var table = Table<UnitLevelingCostData>(call, JsonGameDataType.UNIT_LEVELING_COST);
         var items = call.Catalogue.GetItemDataList();
@@ -114,6 +115,9 @@ static class Units
         return Answer(call, unit);
     }
 
+    /// With the level that the temple lends.
+    static int ShownLevel(Call call, AccountPlayerUnit unit) => call.Facts.GetUnitConfig(unit.id)?.GetLevel() ?? unit.level;
+
     /// The gear of a hero's tier. It stays open for heroes who have worn some.
     static GearSetData.TierConfig Tier(Call call, AccountPlayerUnit unit, out PlayableUnitData hero)
     {
@@ -121,7 +125,7 @@ static class Units
         if (
             unit.tier == 0
             && unit.equippedSlots.Count == 0
-            && (unit.level < GameConstants.gearsUnitLevel || !call.Facts.IsBattleFinished(GameConstants.gearsBattleId))
+            && (ShownLevel(call, unit) < GameConstants.gearsUnitLevel || !call.Facts.IsBattleFinished(GameConstants.gearsBattleId))
         )
             throw new Refusal("GEAR_LOCKED");
         return hero.gearSet is { } set && unit.tier < set.Count ? set[unit.tier] : throw new Refusal("GEAR_LOCKED");
@@ -139,7 +143,7 @@ static class Units
             || unit.equippedSlots.Contains(gear.slotType)
         )
             throw new Refusal("GEAR_NOT_ALLOWED");
-        if (unit.level < tier[gear.slotType]!.requiredLvl)
+        if (ShownLevel(call, unit) < tier[gear.slotType]!.requiredLvl)
             throw new Refusal("BAD_LEVEL");
         call.Changes.Pay([(gear, 1L)]);
         unit.equippedSlots.Add(gear.slotType);

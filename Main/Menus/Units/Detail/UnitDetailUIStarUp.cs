@@ -11,7 +11,7 @@ public sealed class UnitDetailUIStarUp : Component
     public const float LifeTime = 2.6f;
 
     /// By rank.
-    static readonly Color[] tones = [Color.White, Color.Hex("#FFA6CC")];
+    static readonly string[] pieces = ["star-great", "star-great-two"];
 
     readonly Label levelStarUpText = Skin.Words("", 120);
     readonly Piece star = new("star-great") { raycastTarget = false, preserveAspect = true };
@@ -22,7 +22,7 @@ public sealed class UnitDetailUIStarUp : Component
     {
         starLevel = level;
         levelStarUpText.text = diffStarLevel < level ? $"{level - diffStarLevel}" : "";
-        star.color = tones[Math.Min(rank, tones.Length - 1)];
+        star.Name = pieces[Math.Min(rank, pieces.Length - 1)];
         var row = new Vector2(560, 40);
         _ = new Sequence(this)
         {

@@ -31,7 +31,7 @@ public abstract class UIGear(LoadedImage gearIcon, ProgressText count, MultiStat
         (config, gear) = (hero, slot.gear!);
         gearIcon.LoadIcon(gear.iconRef);
         count.Set(PlayerFacts.Current.GetQuantityOfItem(ItemType.GEAR, gear.internalId), needed);
-        ChangeState(UISlot.GetSlotState(slot, hero.GetEquipped(gear), hero.RealLevel, goPrio));
+        ChangeState(UISlot.GetSlotState(slot, hero.GetEquipped(gear), hero.GetLevel(), goPrio));
         rarity.Set(gear.Rarity);
     }
 
@@ -55,7 +55,7 @@ public sealed partial class GearInfobox : UIGear
     {
         var piece = slot.gear!;
         costs.ButtonUpdateUI(
-            UISlot.GetSlotState(slot, hero.GetEquipped(piece), hero.RealLevel, goPrio)
+            UISlot.GetSlotState(slot, hero.GetEquipped(piece), hero.GetLevel(), goPrio)
                 is UISlot.SlotState.CRAFT_AVAILABLE
                     or UISlot.SlotState.CANT_CRAFT
                 ? piece.recipe.costs
@@ -67,7 +67,7 @@ public sealed partial class GearInfobox : UIGear
         hp.owner.Parent!.SetActive(piece.hpBonus != 0);
         atk.owner.Parent!.SetActive(piece.atkBonus != 0);
         requiredLvl.text =
-            hero.RealLevel < slot.requiredLvl ? TextProvider.GetText("GEAR_OVERVIEW_LEVEL_REQUIRED", slot.requiredLvl.ToString()) : "";
+            hero.GetLevel() < slot.requiredLvl ? TextProvider.GetText("GEAR_OVERVIEW_LEVEL_REQUIRED", slot.requiredLvl.ToString()) : "";
         InitRecipe(piece.recipe, hero);
     }
 

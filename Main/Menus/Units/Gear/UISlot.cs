@@ -28,6 +28,7 @@ public sealed class UISlot : MultiStateButton
     readonly SceneObject mark = Skin.Art("badge", RectTransform.At(Anchor.UpperRight, 8, 8, 36, 36));
 
     Action? open;
+    bool isGrown;
 
     UISlot(SlotType type, float size)
     {
@@ -59,6 +60,7 @@ public sealed class UISlot : MultiStateButton
         if (state != SlotState.LOCKED)
             image.LoadIcon(gear.iconRef);
         open = () => openAction(slot, state);
+        isGrown = level >= slot.requiredLvl;
         rarity.Set(gear.Rarity);
         ChangeState(states[(int)state]);
     }
@@ -97,7 +99,7 @@ public sealed class UISlot : MultiStateButton
         image.owner.SetActive(state == SlotState.EQUIPPED);
         outline.SetActive(state is not (SlotState.EQUIPPED or SlotState.LOCKED));
         lockIcon.SetActive(state == SlotState.LOCKED);
-        mark.SetActive(state is SlotState.AVAILABLE or SlotState.CRAFT_AVAILABLE);
+        mark.SetActive(isGrown && state is SlotState.AVAILABLE or SlotState.CRAFT_AVAILABLE);
     }
 
     public static UISlot Create(SlotType type, float size)

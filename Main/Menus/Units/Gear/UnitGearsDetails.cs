@@ -73,7 +73,7 @@ public sealed class UnitGearsDetails : Component
             hero != null
             && unitData.gearSet is { Count: > 0 }
             && UserInfo.Get().BattleHistoryManager.IsBattleCompleted(GameConstants.gearsBattleId)
-            && (hero.RealLevel >= GameConstants.gearsUnitLevel || hero.HasUsedGear);
+            && (hero.GetLevel() >= GameConstants.gearsUnitLevel || hero.HasUsedGear);
         owner.SetActive(isOpen);
         titleBlock.SetActive(isOpen);
         if (!isOpen)
@@ -92,7 +92,7 @@ public sealed class UnitGearsDetails : Component
         slotsBlock.SetActive(true);
         var at = Math.Min(hero.tier, set.Count - 1);
         var tier = set[at];
-        var isLast = hero.tier >= set.Count - 1 || hero.RealLevel < GameConstants.gearsUnitLevel;
+        var isLast = hero.tier >= set.Count - 1 || hero.GetLevel() < GameConstants.gearsUnitLevel;
         title.text = isLast
             ? TextProvider.GetText("UNIT_LAST_TIER", $"{at + 1}")
             : TextProvider.GetText("UNIT_TIER", $"{at + 1}", $"{at + 2}");
@@ -112,7 +112,7 @@ public sealed class UnitGearsDetails : Component
             var (wanted, equipped) = (tier[(SlotType)i], hero.equippedSlots.Contains((SlotType)i));
             if (wanted?.gear != null && !equipped)
                 allSlotsFilled = false;
-            slot.Init(wanted, equipped, hero.RealLevel, (config, _) =>
+            slot.Init(wanted, equipped, hero.GetLevel(), (config, _) =>
                 MenuLoader.instance!.OpenMenu(new GearOverviewNavigationData(hero, config))
             );
         }
