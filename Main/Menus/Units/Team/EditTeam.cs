@@ -140,9 +140,19 @@ public sealed partial class EditTeam : BaseMenu, IUnitList
             teamViewer.InitCastle(castleTeam, SelectUnit, editData.boostConfig);
         else
             teamViewer.Init(team, SelectUnit, editData.boostConfig);
+        if (teamViewer.GetTeamUnitConfigs().Count == 0)
+            TakeUsualTeam();
         Display(true, false);
         enemyPowerValue = UnitStatsHelpers.ComputeEnemyTeamPower(editData.battleData.GetEnemyList());
         fightButton.interactable = teamViewer.GetTeamUnitConfigs().Count > 0;
+    }
+
+    /// A new place begins with the story's team, without those who cannot fight here.
+    void TakeUsualTeam()
+    {
+        foreach (var id in UserInfo.Get().TeamManager.GetDefaultActiveTeam()?.teamUnitIds ?? [])
+            if (Heroes.GetUnitConfig(id) is { Locked: false } hero && (!isCastleBattle || Run.GetUnitHp(id) > 0))
+                teamViewer.AddUnit(hero);
     }
 
     /// The header is refilled each time that the screen is shown.

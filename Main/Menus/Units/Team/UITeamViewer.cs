@@ -177,7 +177,7 @@ public sealed class UITeamViewer : Component
             viewer.nobody.With(
                 seals,
                 Skin.Art("panel-glass", Skin.Middle(900, 92))
-                    .With(Skin.Text(Skin.Words("", 34, wrap: false, smallest: 22), RectTransform.Fill(30, 30, 0, 8), "EDIT_TEAM_EMPTY"))
+                    .With(Skin.Text(Skin.Words("", 34, wrap: false, smallest: 22), RectTransform.Fill(30, 30, 0, 8), "EDIT_TEAM_CHOOSE"))
             ),
             viewer.places,
         }.Add(viewer);
