@@ -7,7 +7,7 @@ using static Tarnwick.Records.EventData.EventState;
 
 namespace Tarnwick.Main.Menus.Home;
 
-/// The current events at the right edge of the home screen: hero events first, then those that end soonest.
+/// The events that end soonest, at the right edge of the home screen. Hero events stand above the others.
 public sealed class EventButtonsManager : Component
 {
     /// Which states of an event type are shown, in this order.
@@ -52,11 +52,16 @@ public sealed class EventButtonsManager : Component
     public void RefreshButtons()
     {
         heroes.ForEach(h => h.CheckActivation());
-        var room = most - heroes.Count(h => h.owner.ActiveSelf);
-        var shown = displayRules
+        var open = heroes.FindAll(h => h.owner.ActiveSelf);
+        var others = displayRules
             .SelectMany(rule => rule.order.SelectMany(state => GetClosestScheduleEvent(rule.type, state)))
-            .Take(Math.Max(0, room))
+            .OrderBy(e => EventButton.TimeLeft(e.Record, e.Occurrence))
             .ToList();
+        var times = open.Select(h => h.Left).Concat(others.Select(e => EventButton.TimeLeft(e.Record, e.Occurrence))).Order().ToList();
+        var longest = times.Count > most ? times[most - 1] : long.MaxValue;
+        foreach (var hero in open.Where(h => h.Left > longest))
+            hero.Clear();
+        var shown = others.Take(Math.Max(0, most - open.Count(h => h.owner.ActiveSelf))).ToList();
         while (buttons.Count < shown.Count)
         {
             buttons.Add(new());

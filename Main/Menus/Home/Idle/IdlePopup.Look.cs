@@ -16,11 +16,11 @@ public sealed partial class IdlePopup
     readonly SceneObject rewardContainer = new("Rewards", Skin.At(378, 76, 660, 156), new Row { spacing = 10 });
     readonly SceneObject nothingYet = Skin.Text(Skin.Sentence("", 34), Skin.At(378, 100, 652, 108), "IDLE_NOTHING_YET");
     public readonly SceneObject collectButton;
-    readonly SceneObject emptyButton = Skin.Button("BUTTON_COLLECT", Tone.Off, () => { }, Skin.At(378, 334, 652, 108), 54);
+    readonly SceneObject emptyButton = Skin.Button("BUTTON_COLLECT", Tone.Off, () => { }, Skin.At(378, 346, 652, 104), 54);
     public readonly Dictionary<CurrencyEnum, Label> rates = [];
 
-    /// Replaces the rates when the purse is too full for some of the rewards.
-    readonly Label noRoomText = AssetText.AddIcons(Skin.Print("", 34, Skin.Rose, smallest: 22));
+    /// Shown when the purse is too full for some of the rewards.
+    readonly Label noRoomText = AssetText.AddIcons(Skin.Print("", 28, Skin.Rose, wrap: false, smallest: 20));
 
     readonly SceneObject window;
     readonly SceneObject boostPart;
@@ -32,7 +32,7 @@ public sealed partial class IdlePopup
     IdlePopup()
     {
         var figure = LoadedSkeleton.Create("things/munch", Skin.At(182, 330, 0, 0), out munch).Scaled(1.3f);
-        collectButton = Skin.Button("BUTTON_COLLECT", Tone.Green, OnButtonCollect, Skin.At(378, 334, 652, 108), 54)
+        collectButton = Skin.Button("BUTTON_COLLECT", Tone.Green, OnButtonCollect, Skin.At(378, 346, 652, 104), 54)
             .Called(ScreenPart.CollectButton);
         adsButton = Skin.Button(
             "IDLE_ADS_BUTTON",
@@ -64,7 +64,7 @@ public sealed partial class IdlePopup
                 collectButton,
                 emptyButton,
                 nothingYet,
-                Skin.Text(noRoomText, Skin.At(378, 246, 652, 76)),
+                Skin.Text(noRoomText, Skin.At(378, 304, 652, 40)),
                 Rate(CurrencyEnum.MILK, 378),
                 Rate(CurrencyEnum.GOLD, 543),
                 Rate(CurrencyEnum.PLAYER_XP, 708),
@@ -76,10 +76,10 @@ public sealed partial class IdlePopup
     SceneObject Rate(CurrencyEnum currency, float x)
     {
         var rate = rates[currency] = Skin.Print("", 24, Skin.Gain, wrap: false, smallest: 16, align: HorizontalAlignment.Left);
-        return new("Rate", Skin.At(x, 250, 155, 68), new Piece("panel-inset"))
+        return new("Rate", Skin.At(x, 240, 155, 62), new Piece("panel-inset"))
         {
-            Skin.Art("currencies/" + currency, Skin.At(7, 15, 38, 38)),
-            Skin.Text(rate, Skin.At(51, 8, 98, 52)),
+            Skin.Art("currencies/" + currency, Skin.At(7, 12, 38, 38)),
+            Skin.Text(rate, Skin.At(51, 5, 98, 52)),
         };
     }
 

@@ -77,8 +77,6 @@ public sealed partial class IdlePopup : BasePopup
         }
         noRoomText.owner.SetActive(staying.Count > 0);
         noRoomText.text = TextProvider.GetText("IDLE_NO_ROOM", string.Join(", ", staying));
-        foreach (var rate in rates.Values)
-            rate.owner.Parent!.SetActive(staying.Count == 0);
         return canTake;
     }
 
