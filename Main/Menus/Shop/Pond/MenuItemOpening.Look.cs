@@ -65,6 +65,7 @@ public sealed partial class MenuItemOpening
             menu.frog.owner,
             new SceneObject("Foreground", RectTransform.Fill()) { menu.fgDefault },
             menu.page,
+            Skin.Area("Read", RectTransform.Fill(), () => menu.isRead = true),
             menu.blackMask,
         };
     }

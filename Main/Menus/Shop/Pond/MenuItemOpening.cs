@@ -7,14 +7,18 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Shop;
 
-/// Reveals a single draw: a new hero, or shards that fill the gauge of a hero. It runs by itself, without input.
+/// Reveals a single draw: a new hero, or shards that fill the gauge of a hero. The words about the hero stay until a tap.
 public sealed partial class MenuItemOpening : MenuGachaBase
 {
+    /// In seconds. A tap ends it.
+    const float longestReading = 12;
+
     Routine? opening;
     int lootIdx;
     bool newUnitMenuDisplayed;
     bool hadOneValidItem;
     bool soundFrogPlayed;
+    bool isRead;
 
     public override void Init(NavigationLayerData navigationData)
     {
@@ -65,7 +69,9 @@ public sealed partial class MenuItemOpening : MenuGachaBase
         else
         {
             ShowShards(loot, found);
-            yield return Wait.RealSeconds(2.4f);
+            isRead = false;
+            for (var end = Clock.Real + longestReading; !isRead && Clock.Real < end; )
+                yield return null;
         }
     }
 
