@@ -13,8 +13,7 @@ public sealed class BattleShortcut(FindShortcutMenu menu, BattleData battle) : S
 
     public override ShortcutEnum Kind => ShortcutEnum.Battle;
     protected override string Title => TextProvider.GetText("GAMEMODE_" + battle.mode);
-    protected override string Name =>
-        battle.mode == BattleModeEnum.NORMAL ? TextProvider.GetText("FIND_SHARD_STORY_STAGE") : battle.GetNameLoca();
+    protected override string Name => battle.GetNameLoca();
     protected override AssetReference Picture { get; } = new("modes/" + battle.mode);
 
     protected override IEnumerable<SceneObject> Parts()

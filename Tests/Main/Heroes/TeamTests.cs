@@ -206,8 +206,8 @@ public sealed class TeamTests : HeroGame
         EnterGame();
         var list = Open<UnitList>(new UnitListMenuData());
         int[] Shown() => [.. Enumerable.Range(0, list.unitList.Count).Select(i => list.unitList[i].UnitData!.internalId - 100)];
-        // The strongest first, then locked heroes. Hidden ones are not listed.
-        Assert.Equal((5, 22), (Shown()[0], Shown().Length));
+        // First who can be freed, then the strongest, then locked heroes. Hidden ones are not listed.
+        Assert.Equal((21, 5, 22), (Shown()[0], Shown()[1], Shown().Length));
         Assert.DoesNotContain(22, Shown());
         list.unitFilter.FilterButtonChange(ClassEnum.Attacker);
         Assert.All(Shown(), n => Assert.Equal(0, n % 2));

@@ -50,7 +50,7 @@ public sealed class ShardProgressBar : LoadedImage
         shardsRequired = utils.shardsRequired;
         shardText.text = utils.shardCountText;
         var start = shardCount - (animate ? Math.Min(shardGain, shardCount) : 0);
-        if (!utils.maxedOut && start < shardsRequired)
+        if ((!utils.maxedOut || utils.starsBattle != null) && start < shardsRequired)
         {
             finalRate = shardCount / (float)shardsRequired;
             (progressBar.Look, shardText.color) = (standardLook, textStandardColor);

@@ -12,6 +12,9 @@ public sealed class UnitItemUtils
     public readonly PlayableUnitData unitData;
     public PlayableUnitConfig? unitConfig { get; private set; }
     public bool maxedOut { get; private set; }
+
+    /// The battle that opens the next star. Null when it has been won, and at the last star.
+    public BattleData? starsBattle { get; private set; }
     public bool upgradeAvailable { get; private set; }
     public bool unlockAvailable { get; private set; }
     public bool canLevelUp { get; private set; }
@@ -30,6 +33,7 @@ public sealed class UnitItemUtils
     {
         var player = UserInfo.Get();
         maxedOut = false;
+        starsBattle = null;
         upgradeAvailable = false;
         unlockAvailable = false;
         availableShards = player.InventoryManager.GetShardQuantityForUnit(unitData.internalId);
@@ -39,7 +43,12 @@ public sealed class UnitItemUtils
             stars = unitConfig.star;
             maxedOut = IsAtTheTop(unitConfig, player.BattleHistoryManager);
         }
-        if (maxedOut)
+        if (maxedOut && starsBattle != null)
+        {
+            shardsRequired = unitConfig!.GetStarLevelingCost();
+            shardCountText = $"{availableShards}/{shardsRequired}";
+        }
+        else if (maxedOut)
             shardCountText = TextProvider.GetText("UNIT_MAXED");
         else
         {
@@ -52,19 +61,26 @@ public sealed class UnitItemUtils
     }
 
     /// True at the last star, before a rank that a battle still locks, and when the next star has no price.
-    static bool IsAtTheTop(PlayableUnitConfig config, BattleHistoryManager history)
+    bool IsAtTheTop(PlayableUnitConfig config, BattleHistoryManager history)
     {
         if (config.star >= GameConstants.maxStarLevel || config.GetStarLevelingCost() < 0)
             return true;
         var row = config.star / GameConstants.starRange;
+        if (row >= GameConstants.starsBattleId.Count)
+            return true;
+        var gate = GameConstants.starsBattleId[row];
         var lessons = TutorialManager.instance;
-        return row >= GameConstants.starsBattleId.Count
-            || GameConstants.starsBattleId[row] is not -1 and var gate
-                && lessons?.StopForceMaxedOutUnits != true
-                && (lessons?.ForceMaxedOutUnits == true || !history.IsBattleCompleted(gate));
+        if (gate == -1 || lessons?.StopForceMaxedOutUnits == true)
+            return false;
+        if (!history.IsBattleCompleted(gate))
+            starsBattle = GameDataManager.Current?.GetBattleDataList().GetValueOrDefault(gate);
+        return lessons?.ForceMaxedOutUnits == true || !history.IsBattleCompleted(gate);
     }
 
     public void UpdateLevelUp() => canLevelUp = unitConfig is { IsLinkedLvl: false } && unitConfig.CanIncreaseLevelWithCurrentResources();
+
+    public static bool CanBeFreed(PlayableUnitData data) =>
+        UserInfo.Get().UnitManager.GetUnitConfig(data) == null && new UnitItemUtils(data, null).unlockAvailable;
 
     /// Shards that unlock a hero: the sum of the prices of its initial stars.
     public static int InitialRequiredShards(PlayableUnitData data)

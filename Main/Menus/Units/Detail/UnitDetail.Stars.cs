@@ -23,7 +23,9 @@ public sealed partial class UnitDetail
         var utils = new UnitItemUtils(unitData, unitConfig);
         if (isUpgrading || newUnitOpened)
             return;
-        if (utils.maxedOut)
+        if (utils.starsBattle is { } first)
+            PopupManager.NotifyUserLoca("MAP_WIN_FIRST", first.GetNameLoca());
+        else if (utils.maxedOut)
             PopupManager.NotifyUserLoca("UPGRADE_ERROR_MAXED_OUT");
         else if (!utils.upgradeAvailable)
         {

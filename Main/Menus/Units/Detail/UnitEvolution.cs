@@ -39,6 +39,8 @@ public sealed partial class UnitEvolution : Component
             : utils.maxedOut ? EvolutionState.MAXED
             : EvolutionState.FIND
         );
+        if (utils.starsBattle is { } first)
+            upgradeButtonText.text = TextProvider.GetText("UNIT_STAR_AFTER", first.GetNodeText());
     }
 
     public void ChangeState(EvolutionState state)
@@ -61,10 +63,10 @@ public sealed partial class UnitEvolution : Component
     {
         if (unitDetail.StarLevel < 1 || !owner.ActiveInHierarchy)
             return;
-        var (rank, star) = Math.DivRem(unitDetail.StarLevel - 1, GameConstants.starRange);
+        var rank = (unitDetail.StarLevel - 1) / GameConstants.starRange;
         EndCelebration();
         unitDetail.frontUnitViewer.Add(newStar = UnitDetailUIStarUp.Create(out var effect));
-        effect.Init(star + 1, rank, 1);
+        effect.Init(unitDetail.StarLevel, rank, 1);
         unitDetail.backgroundUnitViewer.Add(newStarBack = UnitDetailUIStarUp.CreateBack());
         if (unitDetail.unitViewer.Viewer?.UnitVisualConfig is { } hero)
             effect.Flare(hero);

@@ -47,7 +47,8 @@ public sealed partial class UnitLevelUp : Component
         var isLinked = config?.IsLinkedLvl == true;
         var canGrow = config?.IsNotMaxLevel() == true && !isLinked && config.GetLevelingCosts() != null;
         costs.owner.SetActive(canGrow);
-        var waitsForStar = config?.IsNotMaxLevel() == false && !isLinked && !utils.maxedOut;
+        var hasAllStars = utils is { maxedOut: true, starsBattle: null };
+        var waitsForStar = config?.IsNotMaxLevel() == false && !isLinked && !hasAllStars;
         nextLevel.SetActive(canGrow || waitsForStar);
         starsRequiredText.owner.rect!.offsetMin = new(waitsForStar ? 470 : 330, starsRequiredText.owner.rect.offsetMin.Y);
         starsRequiredText.owner.SetActive(config != null && !canGrow);
@@ -68,12 +69,12 @@ public sealed partial class UnitLevelUp : Component
         else
             levelUpErrorString =
                 isLinked ? TextProvider.GetText("LINKED_LVL_BLOCK_LVL_UP")
-                : utils.maxedOut || config.IsNotMaxLevel() ? TextProvider.GetText("MATERIALS_ERROR_MAXED_OUT")
+                : hasAllStars || config.IsNotMaxLevel() ? TextProvider.GetText("MATERIALS_ERROR_MAXED_OUT")
                 : TextProvider.GetText("MATERIALS_ERROR_STARS_REQUIRED", (config.star + 1).ToString());
         starsRequiredText.text = levelUpErrorString;
         ChangeState(
             levelUpErrorString.Length == 0 ? LevelUpState.CAN_LEVEL_UP
-            : !isLinked && !canGrow && utils.maxedOut ? LevelUpState.MAXED
+            : !isLinked && !canGrow && hasAllStars ? LevelUpState.MAXED
             : LevelUpState.CANT_LEVEL_UP
         );
     }

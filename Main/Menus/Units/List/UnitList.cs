@@ -8,7 +8,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Units;
 
-/// All heroes, the strongest first, then those that the player does not have. Changes while it is hidden redraw the list when it is shown again.
+/// All heroes: first those who can be freed, then the player's own, the strongest first, then the others. Changes while it is hidden redraw the list when it is shown again.
 public sealed class UnitList : BaseMenu, IUnitList
 {
     static readonly List<UnitSortingOrders> order =
@@ -132,7 +132,8 @@ public sealed class UnitList : BaseMenu, IUnitList
         var content = GameDataManager.Current!;
         content.InvalidateSortedPlayableUnitDataListOrder();
         unitList.ScrollValue = 1;
-        foreach (var hero in content.GetSortedPlayableUnitDataList(order, filters, maskChange))
+        var heroes = content.GetSortedPlayableUnitDataList(order, filters, maskChange);
+        foreach (var hero in heroes.OrderByDescending(UnitItemUtils.CanBeFreed))
         {
             var config = UserInfo.Get().UnitManager.GetUnitConfig(hero);
             if (config == null && hero.hideInUnitList)

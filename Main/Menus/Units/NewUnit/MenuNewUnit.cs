@@ -5,7 +5,7 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.Menus.Units;
 
-/// Introduces a new hero with all skills at their highest level.
+/// Introduces a new hero with the skills of the first level. Later ones show what they begin with.
 public sealed class MenuNewUnit : BaseMenu
 {
     readonly UnitTemple unitTemple = UnitTemple.Create(rise: 54);
@@ -33,11 +33,11 @@ public sealed class MenuNewUnit : BaseMenu
         unitTemple.InitUnit(hero);
         foreach (var (type, skills, _) in SkillLook.SlotsOf(hero))
         {
-            if (SkillSlots.Passive(type) >= 0 || skills[^1] is not { } skill)
+            if (SkillSlots.Passive(type) >= 0 || skills[0] is not { } skill)
                 continue;
             var icon = UnitDetailSkill.Create(150, ShowUnitSkillDetails);
             skillsContainer.Add(icon.owner);
-            icon.Init(skills, skills.Count, type);
+            icon.Init(skills, 1, type);
             icon.UpdateUI();
             // The kind of the skill in the place of its level.
             icon.levelText.text = UnitStatsHelpers.GetTextOfSkill(UnitStatsHelpers.GetSkillModel(type, skill));
@@ -56,7 +56,7 @@ public sealed class MenuNewUnit : BaseMenu
 
     static void ShowUnitSkillDetails(UnitDetailSkill icon)
     {
-        var skill = icon.SkillDatas[^1]!;
+        var skill = icon.SkillDatas[0]!;
         PopupManager.OpenPopup(
             new SkillCardPopupData(
                 SceneType.MENU,
