@@ -29,10 +29,14 @@ public sealed class UiNotification : Component
             canvasGroup.alpha = 1 - fadeCurve.At(elapsedSeconds / fadeDurationInSeconds);
     }
 
+    /// Height of the header with the player's purse.
+    const float header = 88;
+
     /// Slides in from the upper edge.
     protected override void OnStart()
     {
-        var rest = -18 - World.All<ReservedEdge>().Select(e => e.Height).DefaultIfEmpty().Max();
+        var isHeaderFree = MenuManager.instance?.IsPopupActive == false && Header.instance?.owner.ActiveInHierarchy == true;
+        var rest = -18 - World.All<ReservedEdge>().Select(e => e.Height).Append(isHeaderFree ? header : 0).Max();
         _ = new Tween(this, 112, rest, 0.25f, height => owner.rect!.anchoredPosition = new(0, height))
         {
             ease = Ease.OutCubic,
