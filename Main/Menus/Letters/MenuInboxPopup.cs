@@ -93,7 +93,9 @@ public sealed class MenuInboxPopup : BasePopup
     {
         rewards.alpha = MenuInboxItem.opacityRewardsClaimed;
         claimButton.Need<Button>().interactable = false;
-        claimText.text = TextProvider.GetText(claimedTextLoca);
+        claimText.text = TextProvider.GetText(
+            message!.state == Message.State.COLLECTED || message.GetRemainingTime() > 0 ? claimedTextLoca : "INBOX_TOO_LATE"
+        );
     }
 
     void RefreshTimer()

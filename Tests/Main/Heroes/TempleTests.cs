@@ -45,11 +45,11 @@ public sealed class TempleTests : HeroGame
         Press(2);
         Assert.Equal(50000 - 300, Purse(CurrencyEnum.GOLD));
 
-        // The first card is the strongest hero who does not lend a level: hero 4. Another choice replaces it.
+        // All who do not lend a level, with the one that they would have. Another choice replaces the first.
         Press(1);
         var cards = Cards();
-        Assert.Equal(Hero(4), cards[0].UnitConfig);
-        robot.Press(cards[0].owner).Press(cards.First(c => c.UnitConfig == Hero(6)).owner);
+        Assert.Equal((Record(4), 10), (cards[0].UnitData, cards[0].UnitConfig!.GetLevel()));
+        robot.Press(cards[0].owner).Press(cards.First(c => c.UnitData == Record(6)).owner);
         Agree("UNIT_SELECTION_CHOOSE");
         Assert.Equal(At(10), Of(6));
         Assert.Equal(9, Hero(4).GetLevel());

@@ -15,7 +15,7 @@ public sealed partial class MenuLinkedLvl : BaseMenu
     readonly List<LinkedLvlSlot> slots = [];
     readonly FilterList filters = new();
 
-    /// Heroes who can be put into a slot, the strongest first.
+    /// Heroes who can be put into a slot, with the level that they would have there, the strongest first.
     List<PlayableUnitConfig> availableUnits = [];
 
     static LinkedLvlManager Temple => UserInfo.Get().LinkedLvlManager;
@@ -79,7 +79,9 @@ public sealed partial class MenuLinkedLvl : BaseMenu
                 .Get()
                 .UnitManager.GetUnitList()
                 .Where(h => !h.IsLinkedLvl && !Temple.Highest.Contains(h))
-                .OrderBy(h => h, PlayableUnitConfig.GetComparer(UnitSortingOrders.ORDER_BY_POWER_DESCENDING)),
+                .OrderByDescending(h => h.level < PlayableUnitConfig.LinkedLvl)
+                .ThenBy(AtLentLevel, PlayableUnitConfig.GetComparer(UnitSortingOrders.ORDER_BY_POWER_DESCENDING))
+                .Select(AtLentLevel),
         ];
         var canBuy = true;
         foreach (var slot in slots)
@@ -96,6 +98,14 @@ public sealed partial class MenuLinkedLvl : BaseMenu
                 slot.SetFree(UseSlot);
         FilterSlots();
         countText.Set(Temple.Slots.Values.Count(s => s.unitId > 0), Temple.Slots.Count);
+    }
+
+    static PlayableUnitConfig AtLentLevel(PlayableUnitConfig hero)
+    {
+        var copy = new PlayableUnitConfig();
+        var level = Math.Max(hero.level, PlayableUnitConfig.LinkedLvl);
+        copy.Init(hero.unitData, hero.star, level, hero.tier, hero.equippedSlots, hero.battleCount);
+        return copy;
     }
 
     /// Slots are bought in order.
@@ -153,11 +163,12 @@ public sealed partial class MenuLinkedLvl : BaseMenu
     void UseSlot(LinkedLvlSlot slot) =>
         PopupManager.OpenPopup(
             new UnitSelectData(
+                TextProvider.GetText("LINKED_LVL_CHOOSE", PlayableUnitConfig.LinkedLvl.ToString()),
                 1,
                 true,
                 picks =>
                 {
-                    if (picks is [var hero, ..])
+                    if (picks is [var pick, ..] && UserInfo.Get().UnitManager.GetUnitConfig(pick.unitData!) is { } hero)
                         LinkedLvlHelper.UseSlot(slot.ID, hero.unitData!.internalId, () =>
                         {
                             if (!this.IsAlive())

@@ -2,18 +2,20 @@ using Tarnwick.Engine;
 using Tarnwick.Main.Menus.Units;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
-using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Home.Temple;
 
 /// Which heroes can be selected, and how many. At the limit a new one replaces the oldest, or is refused.
 public sealed class UnitSelectData(
+    string title,
     int unitMax,
     bool unselectAtMax,
     Action<List<PlayableUnitConfig>> result,
     IReadOnlyList<PlayableUnitConfig> units
 ) : NavigationLayerData(SceneType.MENU, ScreenType.UNIT_SELECTION)
 {
+    public readonly string title = title;
+
     /// −1 for no limit.
     public readonly int unitMax = unitMax;
     public readonly bool unselectAtMax = unselectAtMax;
@@ -41,6 +43,7 @@ public sealed class UnitSelectPopup : BasePopup
         ),
         template = () => UnitMiniItem.Create(176, paper: true),
     };
+    readonly Label title = Skin.Words("", 56, wrap: false, smallest: 34);
     readonly Button confirm;
     readonly List<UnitMiniItem> selected = [];
 
@@ -52,6 +55,7 @@ public sealed class UnitSelectPopup : BasePopup
     public override void Init(NavigationLayerData navigationData)
     {
         base.Init(navigationData);
+        title.text = Record.title;
         confirm.interactable = false;
         foreach (var hero in Record.units)
         {
@@ -96,8 +100,7 @@ public sealed class UnitSelectPopup : BasePopup
         var popup = new UnitSelectPopup();
         return new("Selection", RectTransform.Fill(), popup)
         {
-            Skin.Window("Window", Skin.Middle(1300, 690, 0, 40), Skin.Words(TextProvider.GetText("UNIT_SELECTION_TITLE"), 56), true)
-                .With(popup.unitList.scroll.owner, popup.confirm.owner),
+            Skin.Window("Window", Skin.Middle(1300, 690, 0, 40), popup.title, true).With(popup.unitList.scroll.owner, popup.confirm.owner),
         };
     }
 }
