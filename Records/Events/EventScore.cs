@@ -31,20 +31,18 @@ public sealed class EventScore
 
     public bool IsUnitBoosted(UnitData unit) => Of(unit).Any();
 
-    /// Shown as the sum of the boosts of each item …
     public void GetEventBoost(UnitData unitData, Dictionary<string, BoostData> boostDatas)
     {
         foreach (var boost in Of(unitData))
             AddInDictionnary(boostDatas, boost.itemData, boost.multiplier);
     }
 
-    /// … but applied as their product.
+    /// Several boosts of one item add up.
     public Dictionary<ItemData, float> GetEventBoostPerItem(UnitData unitData)
     {
         var boosts = new Dictionary<ItemData, float>();
         foreach (var boost in Of(unitData))
-            if (!boosts.TryAdd(boost.itemData, boost.multiplier))
-                boosts[boost.itemData] *= boost.multiplier;
+            boosts[boost.itemData] = boosts.GetValueOrDefault(boost.itemData) + boost.multiplier;
         return boosts;
     }
 

@@ -64,14 +64,14 @@ public sealed class EventTests : World
     }
 
     [Fact]
-    public void Boosts_of_one_item_show_as_a_sum_and_count_as_a_product()
+    public void Boosts_of_one_item_add_up_on_the_team_screen_and_in_the_score()
     {
         Load(Heroes, Events);
         var (hero, dorabel) = (Get<EventData>("hero"), Get<UnitData>("dorabel"));
         var lines = new Dictionary<string, BoostData>();
         hero.GetStartingBoost(dorabel, lines);
         Assert.Equal(("EFFECT_BONUS_POINTS", 25f), (lines.Single().Key, lines.Single().Value.value));
-        Assert.Equal(150, hero.eventSharedData.eventScore.GetEventBoostPerItem(dorabel)[Get<ItemData>("points")]);
+        Assert.Equal(25, hero.eventSharedData.eventScore.GetEventBoostPerItem(dorabel)[Get<ItemData>("points")]);
         Assert.Equal(
             ("EVENT_HERO_FROST_NAME", "EVENT_HERO_TITLE", "MINING_EVENT_GOLD_TITLE"),
             (hero.EventName, hero.TitleKey, Get<EventData>("mining").EventName)
