@@ -320,7 +320,7 @@ public sealed class BattleTests
         // Only the numbers are compared, so that the wording may change.
         var told = Enumerable.Range(1, 200).Select(seed => new string([.. RandomRun.Play(seed).Where(c => !char.IsLetter(c))]));
         var mark = Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(string.Concat(told))));
-        Assert.Equal("e763214ea69b", mark[..12]);
+        Assert.Equal("b5efde856089", mark[..12]);
     }
 
     [Fact]

@@ -168,11 +168,12 @@ public sealed class EffectTests
     }
 
     [Fact]
-    public void A_gauge_bonus_ends_during_a_polymorph()
+    public void A_gauge_bonus_counts_once_when_it_is_renewed_and_ends_during_a_polymorph()
     {
         var unit = field.L();
         var strike = unit.GetSkillFromType(SkillType.ActionA)!;
-        field.Attach(unit, Effect(GaugeBuff, dynamic: (int)UnitActionTargetSide.Both, second: 2, turns: 1));
+        for (var time = 0; time < 2; time++)
+            field.Attach(unit, Effect(GaugeBuff, dynamic: (int)UnitActionTargetSide.Both, second: 2, turns: 1));
         Assert.Equal(3, strike.ultimateSkillEnergyGain);
         field.Attach(unit, Effect(Polymorph, turns: 2, unit: Fighter(50, 50)));
         field.battle.EndTurn(field.left);

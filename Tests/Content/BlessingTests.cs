@@ -119,23 +119,16 @@ public sealed class BlessingTests
         int Count() => slot.unit.attachedSkillEffects.Count(e => e.skillEffectData!.type == type);
     }
 
-    /// When a script adds a unit during a battle, all passive skills begin again.
+    /// Fang protects her whole team a little.
     [Fact]
-    public void A_unit_that_joins_later_does_not_repeat_bonuses()
+    public void Units_that_join_later_get_the_bonuses_of_their_team_and_nobody_gets_them_twice()
     {
-        foreach (var team in world.Catalogue.registryPlayableUnitData.Records.Select(hero => hero.name).Chunk(4))
-        {
-            var runner = Begin("", team, foes, level: 200);
-            var before = Tell();
-            runner.Battle.ApplyPassivesEffects();
-            Assert.Equal(before, Tell());
-
-            string Tell() =>
-                $"{runner.GetPlayers()[0].BattleLibPlayer.ultimateSkillEnergy} energy; "
-                + string.Join("; ", runner.GetPlayers()[0].GetUnitSlotList().Select(s => s.unit).OfType<Unit>().Select(Stats));
-            static string Stats(Unit unit) =>
-                $"{unit.GetNameReference()} {unit.GetTotalStats().attack} {unit.GetTotalStats().hp} {unit.attachedSkillEffects.Count}";
-        }
+        var runner = Begin("", ["fang", "meg"], foes, level: 200);
+        var side = runner.GetPlayers()[0];
+        for (var guest = 0; guest < 2; guest++)
+            runner.AddUnit(0, Hero("wick"), null);
+        var fang = side.GetUnitSlotList()[0];
+        Assert.Equal([1, 1, 1], side.GetUnitSlotList().Skip(1).Select(s => s.unit!.attachedSkillEffects.Count(e => e.sender == fang)));
     }
 
     static void PlayTurn(Battle battle, bool acts)

@@ -46,8 +46,14 @@ public sealed class SkillEffectGaugeBuff(SkillEffectData data, UnitSlot sender, 
         AddGain(-Data.secondaryValue);
     }
 
-    public override SkillEffectResult? TryToOverride(SkillEffect newEffect) =>
-        newEffect is SkillEffectGaugeBuff other ? Absorb(other, remainingTurn < other.remainingTurn) : null;
+    public override SkillEffectResult? TryToOverride(SkillEffect newEffect)
+    {
+        if (newEffect is not SkillEffectGaugeBuff other)
+            return null;
+        // The renewed effect is applied again, and its end takes back only one gain.
+        AddGain(-Data.secondaryValue);
+        return Absorb(other, remainingTurn < other.remainingTurn);
+    }
 
     public override string Tell(SkillEffectResult result) =>
         $"changes the gauge by {LogText.Change(result.value)}, and by {LogText.Change(Data.secondaryValue)} more "

@@ -11,7 +11,7 @@ sealed class Shorthand(Node habits, Node effects, Growth growth, Descriptions de
     /// Fields for the use of an effect in its skill; all others belong to the effect itself.
     static readonly string[] ofThePlace = ["chance", "startConditions", "simplifiedDescription"];
 
-    /// Passive skills that react. They stack only with other reactions, and may be applied again at any time.
+    /// Passive skills that react. They stack only with other reactions.
     static readonly string[] answers =
     [
         nameof(SkillEffectType.Counter),
@@ -39,7 +39,7 @@ sealed class Shorthand(Node habits, Node effects, Growth growth, Descriptions de
         foreach (var skill in PassiveSkills(entries))
             lasting[skill] = "Passive";
         foreach (var entry in entries)
-            WriteOutEffects(entry.Fields, lasting.GetValueOrDefault(entry.Kind == "skill" ? entry.Name : ""));
+            WriteOutEffects(entry.Fields, entry.Kind == "skill" ? lasting.GetValueOrDefault(entry.Name) : null);
         foreach (var entry in entries)
             if (habits[entry.Kind]?["has"] is { } usual)
                 AddMissing(entry.Fields, Named(usual, entry.Name, entry.Line));
@@ -93,10 +93,12 @@ sealed class Shorthand(Node habits, Node effects, Growth growth, Descriptions de
 
     static double Number(Node? node) => double.TryParse(node?.Text, CultureInfo.InvariantCulture, out var number) ? number : 0;
 
+    /// Heroes and summons have lists of them, enemies a single one.
     static IEnumerable<string> PassiveSkills(IEnumerable<Entry> entries) =>
         entries
-            .SelectMany(e => (e.Fields["passives"]?.Items ?? []).Append(e.Fields["passiveSkill"]))
+            .SelectMany(e => (Node?[])[e.Fields["passives"], e.Fields["passiveSkill"]])
             .OfType<Node>()
+            .SelectMany(skills => skills.Items ?? [skills])
             .Select(skill => skill.Text);
 
     /// A blessing can have effects of its own. They become a skill with its name.
@@ -169,9 +171,6 @@ sealed class Shorthand(Node habits, Node effects, Growth growth, Descriptions de
         if (category != null && usual["flags"] is { } common && effect.Take("flags") is { } own)
             effect.Add("flags", Node.Of(own.Line, $"{own.Text}, {common.Text}"));
         AddMissing(effect, usual);
-        // When a unit joins a battle, all passive skills are applied again. Effects that add up must not be.
-        if (category != null && !answers.Contains(effect["type"]?.Text))
-            AddMissing(effect, Node.Object(written.Line, ("passiveApplyOnlyOneTime", Node.Of(written.Line, true))));
         if (effect["icon"] is { } icon)
         {
             var key = "EFFECT_" + Entry.InCapitals(word);

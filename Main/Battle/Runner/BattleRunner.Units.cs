@@ -88,13 +88,29 @@ public partial class BattleRunner
             unit.MeetLibrary(quietly);
     }
 
+    /// Fades all units in or out, with their shadows and effects.
+    public void ShowFighters(bool visible)
+    {
+        const float seconds = 0.16f;
+        fading?.Kill();
+        fading = new Tween(this, presence, visible ? 1 : 0, seconds, share =>
+        {
+            presence = share;
+            foreach (var unit in Units)
+                unit.currentUnitVisual?.SetPresence(share);
+        }) { unscaled = true };
+    }
+
+    float presence = 1;
+    Motion? fading;
+
     /// Adds a unit for a script.
     public void AddUnit(int side, AbstractUnitConfig config, UnitAIData? ai)
     {
         if (playerControllers[side].AddUnit(config, ai) is not { unitOnSpot: { } unit })
             return;
         battleRecorder?.AddAdditionalUnit(playerControllers[side], unit);
-        ApplyPassiveEffects(null);
+        ApplyPassiveOnSpecificUnit(unit.SlotSelecter.unitSlot!);
     }
 
     /// Adds a unit that was summoned by a skill. Passives are applied when it has been loaded.

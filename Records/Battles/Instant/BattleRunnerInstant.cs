@@ -169,8 +169,9 @@ public class BattleRunnerInstant : IScriptedBattle
 
     public void AddUnit(int side, AbstractUnitConfig config, UnitAIData? ai)
     {
-        playerControllers[side].TakeFreePlace(playerControllers[side].AddUnit(config, ai));
-        Battle.ApplyPassivesEffects();
+        var newcomer = playerControllers[side].AddUnit(config, ai);
+        playerControllers[side].TakeFreePlace(newcomer);
+        Battle.ApplyPassiveOnSpecificUnit([newcomer]);
     }
 
     public void AddCustomSkillEnergy(float energy, Unit? unit) => playerControllers[0].BattleLibPlayer.AddUltimateSkillEnergy(energy);
