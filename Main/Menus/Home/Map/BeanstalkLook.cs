@@ -7,7 +7,7 @@ namespace Tarnwick.Main.Menus.Home.Map;
 /// Builds the beanstalk: a fixed sky, and sections of the stalk with two leaves each.
 static class BeanstalkLook
 {
-    const string pictures = "stages/beanstalk";
+    const string pictures = "stages/stalk";
     const float behindEverything = 2100;
     const float figureSize = 0.62f;
 

@@ -26,7 +26,7 @@ public sealed partial class EditTeam : BaseMenu, IUnitList
         UnitSortingOrders.ORDER_BY_INITIAL_STAR_DESCENDING,
     ];
 
-    /// By `EditTeamBG`.
+    /// By `EditTeamBG`, for events and battles without a scenery.
     static readonly string[] backgrounds = ["stages/meadow", "stages/courtyard", "stages/courtyard", "stages/mine", "stages/road"];
 
     const float timeToWaitBetweenFadeIn = 0.05f;
@@ -83,7 +83,8 @@ public sealed partial class EditTeam : BaseMenu, IUnitList
         else
             team = FindTeam(editData.battleData);
         bg.Load(
-            EventOfBattle?.teamBg is { } own && Assets.IsKnown(own) ? own : new(backgrounds[(int)GetBackground(editData.battleData.mode)])
+            ((AssetReference?[])[EventOfBattle?.teamBg, editData.battleData.battleSceneRef]).FirstOrDefault(Assets.IsKnown)
+                ?? new(backgrounds[(int)GetBackground(editData.battleData.mode)])
         );
         headers = [new(HeaderEnum.BACK_BUTTON, HeaderSide.LEFT), new(HeaderEnum.TEAM_NUMBER, HeaderSide.RIGHT)];
         if (Advice.Count > 0)
