@@ -54,6 +54,7 @@ public sealed partial class SkeletonData
             bounds = new((new Vector2(box[0], box[1]) + origin) * size, new Vector2(box[2], box[3]) * size),
             face = (new Vector2(face[0], face[1]) + origin) * size,
             faceZoom = face[2],
+            strike = root.TryGetProperty("strike", out var strike) ? strike.GetString()! : "",
             shadow = shadow,
             shadowWidth = root.GetProperty("shadow").GetSingle(),
         };

@@ -28,6 +28,9 @@ public sealed partial class SkeletonData
     public Vector2 face;
     public float faceZoom = 1;
 
+    /// How the blows of a fighter sound. Empty for no special sound.
+    public string strike = "";
+
     /// Drawn on the ground below the bone "shadow", without tints and flashes.
     public Sprite? shadow;
     public float shadowWidth;

@@ -21,6 +21,7 @@ public partial class BattleRunner : Component, IScriptedBattle
     // In seconds.
     const float delayBetweenTurns = 0.5f;
     const float delayAfterBattle = 1;
+    const float timeToRead = 1.2f;
     const float resetDelay = 0.3f;
 
     readonly List<PlayerController> playerControllers = [];
@@ -161,6 +162,7 @@ public partial class BattleRunner : Component, IScriptedBattle
         OnBattleStartEvent?.Invoke();
         battleStarted = isAutoBattleDue = true;
         StartMusic();
+        BattleSounds.Play(BattleSounds.Of("fight-start"));
     }
 
     public void StartMusic() =>

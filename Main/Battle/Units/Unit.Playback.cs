@@ -240,8 +240,12 @@ public sealed partial class Unit
         ai?.PreloadContent();
     }
 
-    public void ApplySkillFail(SkillFailureEffect failure) =>
+    public void ApplySkillFail(SkillFailureEffect failure)
+    {
+        if (failure.GetOriginalSkillType().Kind() == EffectKind.Hurts)
+            BattleSounds.Play(BattleSounds.Of("dodge"));
         OnSkillFailureEffectReceivedEvent?.Invoke(failure.GetFailureCause(), failure.IsCausedByOpposedEffect());
+    }
 
     IEnumerator ShowFailureAndEndTurn(SkillResult result, bool endTurn)
     {

@@ -15,6 +15,9 @@ public sealed class Recipe
     public string style = "fighter";
     public float scale = 1;
 
+    /// How its blows sound: "blunt" or "claw". Others cut the air, and the effect of the skill is heard.
+    public string strike = "";
+
     /// The figure speaks in dialogs and needs more faces for them.
     public bool talks;
 

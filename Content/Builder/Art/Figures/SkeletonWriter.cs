@@ -55,6 +55,8 @@ sealed class SkeletonWriter
         json.Row("bounds", [box.Left * scale, -box.Bottom * scale, box.Width * scale, box.Height * scale]);
         json.Row("face", [face[0] * scale, face[1] * scale, face[2]], 2);
         json.Row("shadow", [size == 1 ? figure.Puppet.Body.shadow * 2 * scale : 0]);
+        if (figure.Recipe.strike.Length > 0)
+            json.WriteString("strike", figure.Recipe.strike);
         json.List("bones", bones, b =>
         {
             var j = still[b.name];

@@ -1,6 +1,6 @@
 using System.Numerics;
+using BattleLib;
 using Tarnwick.Engine;
-using Tarnwick.Main.Core;
 using Tarnwick.Main.UI;
 
 namespace Tarnwick.Main.Battle;
@@ -91,7 +91,11 @@ static class UnitTemplates
                 graveScale = Math.Clamp(high / 2.3f, 0.7f, 1.3f),
                 hurtSound = BattleSounds.Of("poke"),
                 ultimateSound = BattleSounds.Of("swing"),
-                actionSound = [.. Enumerable.Range(0, 5).Select(_ => BattleSounds.Of("swing")).OfType<BattleAudio>()],
+                // Of the other actions, most of which are spells, only the effects are heard.
+                actionSound = BattleSounds.Of(figure is { strike.Length: > 0 } ? "strike-" + figure.strike : "swing") is { } blow
+                    ? [blow]
+                    : [],
+                prepareSounds = BattleSounds.Of("swing") is { } raised ? [new(~SkillType.ActionB, raised)] : [],
             }
         );
         return root;
