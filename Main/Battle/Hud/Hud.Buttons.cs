@@ -1,5 +1,4 @@
 using Tarnwick.Main.Core;
-using Tarnwick.Main.Onboarding;
 using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
 
@@ -70,7 +69,7 @@ public sealed partial class Hud
 
     public void OnPauseButton()
     {
-        if (FtueManager.IsLeading || Battle.IsScriptRunning)
+        if (Battle.IsScriptRunning)
             PopupManager.NotifyUserLoca("PREVENT_PAUSE_DURING_FTUE");
         else
             Battle.OpenPauseMenu();
@@ -124,8 +123,11 @@ public sealed partial class Hud
     /// Only shown if another unit can act.
     public void ShowSkipButton()
     {
-        if (Controller.GetController().GetAliveUnitsCount() > 1)
+        var side = Controller.GetController();
+        if (side.GetNextUnit(side.CurrentUnitIndex + 1).Unit is { } next && next != side.SelectedUnit)
             SwapButton.Show();
+        else
+            SwapButton.Hide();
     }
 
     public void HideSkipButton() => SwapButton.Hide();

@@ -52,7 +52,7 @@ public sealed partial class HudPlayerActionbutton : IPointerDown, IPointerUp
             || skillCardDatas.Count == 0
             || !allowCardDisplay
             || autoBattleActive
-            || !interactable && !IsPassiveAction()
+            || !interactable && hasSkill && !IsPassiveAction()
         )
             return;
         longPressTimer -= Clock.UnscaledStep;

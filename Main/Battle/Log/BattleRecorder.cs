@@ -173,6 +173,7 @@ public sealed class BattleRecorder
 
     public void Restart(int battleToken)
     {
+        saveDone = false;
         Record.StartTime = GetStartTime();
         Record.Restart(battleToken);
     }

@@ -1,5 +1,6 @@
 using Tarnwick.Engine;
 using Tarnwick.Main.Menus.Settings;
+using Tarnwick.Main.Onboarding;
 using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
@@ -47,7 +48,7 @@ public sealed class BattlePausePopup : BasePopup
         base.Init(navigationData);
         var config = Battle.LaunchConfig;
         var isOver = Battle.IsEndRegistered();
-        forfeitButton.interactable = !isOver;
+        forfeitButton.interactable = !isOver && !FtueManager.IsLeading;
         retry.Init(
             config,
             isOver ? TextProvider.GetText("RETRY_CASTLE_LOST")
@@ -92,7 +93,7 @@ public sealed class RetryButton : Component
     public void Init(BattleLaunchConfig config, string? blocked)
     {
         var battle = config.battle;
-        if (Onboarding.FtueManager.instance is { isComplete: false } && !UserHelper.IsFtueFinished())
+        if (FtueManager.instance is { isComplete: false } && !UserHelper.IsFtueFinished())
             blocked = TextProvider.GetText("RETRY_FTUE_INCOMPLETE");
         else if (blocked == null && User.instance?.UserInfo.BattleHistoryManager.CanStart(battle) == false)
             blocked = TextProvider.GetText("RETRY_MAX_BATTLE");

@@ -22,16 +22,14 @@ public sealed class ScoreDetailData(SceneType sceneType, List<(long Score, strin
         var boost = (long)((parts.globalBoost - 1) * score / parts.globalBoost);
         if (Add(boost, "SCORE_DETAILS_AD_BOOST"))
             rest -= boost;
-        var bonus = (long)Math.Round(loot - basis, MidpointRounding.ToEven);
+        var ofHeroes = parts.heroBonus.ConvertAll(b => (Points: (long)MathF.Floor(loot * b.Factor), b.Key));
+        var others = rest - basis - ofHeroes.Sum(b => b.Points);
+        // What rounding leaves over belongs to speed, or to the victory where speed does not count.
+        var bonus = parts.Efficiency > 0 ? (long)Math.Round(loot - basis, MidpointRounding.ToEven) : others;
         Add(bonus, "SCORE_DETAIL_BONUS");
-        var efficiency = rest - basis - bonus;
-        foreach (var (factor, key) in parts.heroBonus)
-        {
-            var share = (long)MathF.Floor(loot * factor);
-            Add(share, key, true);
-            efficiency -= share;
-        }
-        Add(efficiency, "EFFICIENCY_BONUS");
+        foreach (var (points, key) in ofHeroes)
+            Add(points, key, true);
+        Add(others - bonus, "EFFICIENCY_BONUS");
         return new(SceneType.BATTLE, lines, score);
 
         bool Add(long points, string key, bool always = false)

@@ -1,4 +1,5 @@
 using Tarnwick.Engine;
+using Tarnwick.Main.Player;
 using Tarnwick.Main.Story;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
@@ -40,18 +41,29 @@ public sealed class BattleScriptActionDialog : BattlePreventAutoAction
             Log.Error("BattleScriptActionDialog: no dialog set.");
             return;
         }
+        // Not again at the next attempt after a defeat.
+        if (User.instance?.UserInfo.BattleHistoryManager.heardDialogs.Add(dialog) == false)
+            return;
         isRunning = true;
         ApplyPreventAuto();
-        Battle.HumanController?.Hud.SetVisible(false);
+        Show(false, dialog);
         PopupManager.LaunchDialog(
             dialog,
             DialogRunner.AtEnd(() =>
             {
-                Battle.HumanController?.Hud.SetVisible(true);
+                Show(true, dialog);
                 RevertPreventAuto();
                 isRunning = false;
             })
         );
+    }
+
+    /// The speakers stand in front of an empty stage, because they are often among the fighters.
+    void Show(bool visible, DialogSequence dialog)
+    {
+        Battle.HumanController?.Hud.SetVisible(visible);
+        if (dialog.HasFaces)
+            Battle.ShowFighters(visible);
     }
 }
 
