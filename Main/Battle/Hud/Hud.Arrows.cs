@@ -34,7 +34,13 @@ public sealed partial class Hud
         );
     }
 
-    static SceneObject NewArrow() => Skin.Art("turn-arrow", Skin.Middle(88, 88));
+    /// A finger that points down.
+    static SceneObject NewArrow()
+    {
+        var finger = Skin.Art("finger", Skin.Middle(128, 140, 0, -20));
+        (finger.rect!.pivot, finger.localRotation) = (new(0.12f, 0.89f), 137);
+        return new("Arrow", Skin.Middle(88, 88)) { finger };
+    }
 
     static void Place(SceneObject arrow, System.Numerics.Vector2 at, TransformLite? by)
     {

@@ -87,14 +87,19 @@ public sealed class HudForceAction(BattleRunner battle) : Component
         forceActionLayer?.InitWithHudConfig(config);
         foreach (var button in targetButtons!)
             spotlight.Lift(button.owner, SortingLayer.AboveAll);
+        // The guide stands in front of the gauge.
+        HideGauge(config.data.showCharacter && !config.data.additionnalHighlights.Contains(nameof(HudPart.UltimateGauge)));
         if (targetButtons is [var first, ..])
             forceActionLayer?.PointTo(first.owner);
     }
+
+    void HideGauge(bool hidden) => battle.HumanController?.Hud.ultimateSkillBar.Hide(hidden);
 
     public void Close()
     {
         if (hudConfig == null)
             return;
+        HideGauge(false);
         foreach (var button in targetButtons ?? [])
             button.onClick.Remove(Close);
         spotlight.PutBack();

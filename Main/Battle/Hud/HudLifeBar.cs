@@ -19,11 +19,19 @@ public sealed class HudLifeBar : Component
     const float close = 0.1f;
 
     /// The least visible share for living units.
-    const float lastDrop = 0.05f;
+    const float lastDrop = 0.1f;
+
+    /// The fills begin here, because the class sign covers the left end of the bar.
+    const float start = 14;
+
+    // The bar of a unit that has left its position would cover others.
+    const float hideSeconds = 0.1f;
+    const float returnSeconds = 0.15f;
 
     public readonly Image hardMask;
     readonly Image softMask = Fill("life-trail");
-    public readonly SceneObject delimiterNode = new("Delimiters", RectTransform.Fill(4, 4, 4, 4));
+    public readonly SceneObject delimiterNode = new("Delimiters", RectTransform.Fill(start, 4, 4, 4));
+    readonly CanvasGroup group = new();
     readonly Label? unitName;
     readonly HudSkillIconList skillIconList;
     readonly Hud hud;
@@ -48,7 +56,7 @@ public sealed class HudLifeBar : Component
         hardMask = Fill("life-" + look);
         skillIconList = new(unit, isBoss ? 8 : 3);
         if (isBoss)
-            unitName = Skin.Words("", 30, wrap: false, smallest: 16);
+            unitName = Skin.Words("", 34, wrap: false, smallest: 16);
     }
 
     static Piece Fill(string name) => new(name) { fill = ImageFill.Horizontal, raycastTarget = false };
@@ -71,7 +79,8 @@ public sealed class HudLifeBar : Component
         skillIconList.Refresh();
         if (unitName != null && unit.UnitConfig.GetUnitData() is { } data)
             unitName.text =
-                data.GetNameLoca().ToUpperInvariant() + (data.titleLoca.Length > 0 ? " " + TextProvider.GetText(data.titleLoca) : "");
+                data.GetNameLoca()
+                + (data.titleLoca.Length > 0 ? $"  <size=70%><color=#FFC94A>{TextProvider.GetText(data.titleLoca)}</color></size>" : "");
         FollowUnit();
     }
 
@@ -150,6 +159,8 @@ public sealed class HudLifeBar : Component
 
     protected override void OnFrame()
     {
+        var step = unit.IsAway && !isBoss ? -Clock.Step / hideSeconds : Clock.Step / returnSeconds;
+        group.alpha = Math.Clamp(group.alpha + step, 0, 1);
         var wasMoving = updateSoftMask;
         Move(softMask, ref updateSoftMask, ref softVelocity);
         if (wasMoving && !updateSoftMask && unit.GetVisibleHP() <= 0)
@@ -181,13 +192,14 @@ public sealed class HudLifeBar : Component
                 anchorMax = isBoss ? new(0.5f) : default,
                 sizeDelta = size,
             },
+            group,
             this,
             isBoss ? new ReservedEdge(126) : null
         )
         {
             Skin.Art("life-frame", RectTransform.Fill()),
-            new SceneObject("Soft", RectTransform.Fill(4, 4, 4, 4), softMask),
-            new SceneObject("Hard", RectTransform.Fill(4, 4, 4, 4), hardMask),
+            new SceneObject("Soft", RectTransform.Fill(start, 4, 4, 4), softMask),
+            new SceneObject("Hard", RectTransform.Fill(start, 4, 4, 4), hardMask),
             delimiterNode,
             new SceneObject("Classes", RectTransform.At(Anchor.MiddleLeft, -26, 0, 46, 46), new HudClassIconList(unit)),
             new SceneObject("Effects", RectTransform.At(Anchor.LowerLeft, 18, -50, size.X, 46), skillIconList),

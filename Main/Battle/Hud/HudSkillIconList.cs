@@ -126,7 +126,8 @@ public sealed class HudSkillIconList(Unit unit, int places) : Component
 
     public void UpdateVisibleSkillIcons()
     {
-        skillIcons = [.. skillIcons.OrderBy(c => c.duration)];
+        // Effects that have run out may be attached until their end is shown.
+        skillIcons = [.. skillIcons.Where(c => c.duration > 0).OrderBy(c => c.duration)];
         foreach (var (i, icon) in icons.Index())
             icon.SetSkillIconConfig(skillIcons.ElementAtOrDefault(firstToShow + i));
     }

@@ -31,6 +31,7 @@ public sealed class HudUltimateSkillBar(Hud hud) : Component
     /// Shown while the acting unit cannot use its ultimate.
     readonly SceneObject lockedButton = Skin.Art("sign-lock", RectTransform.At(Anchor.MiddleLeft, 12, -4, 52, 52));
 
+    readonly CanvasGroup group = new();
     Vector2 softBarVelocity;
 
     /// The shown energy, without what is still flying to the gauge.
@@ -83,6 +84,9 @@ public sealed class HudUltimateSkillBar(Hud hud) : Component
         RefreshEnergy();
     }
 
+    /// It keeps its place, and energy still flies there.
+    public void Hide(bool hidden) => group.alpha = hidden ? 0 : 1;
+
     public void SetCanUseUltimate(bool can) => lockedButton.SetActive(!can);
 
     public void RefreshEnergy()
@@ -110,7 +114,7 @@ public sealed class HudUltimateSkillBar(Hud hud) : Component
         };
 
     public SceneObject Build(RectTransform rect) =>
-        new(nameof(HudPart.UltimateGauge), rect, new Piece("bar-track") { raycastTarget = false }, this)
+        new(nameof(HudPart.UltimateGauge), rect, new Piece("bar-track") { raycastTarget = false }, group, this)
         {
             progressMaskSoft,
             progressMaskHard,

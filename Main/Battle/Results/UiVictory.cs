@@ -32,8 +32,9 @@ public sealed class UiVictory : Component
     /// Seconds from the opening of the chest until the rewards appear.
     const float transitionTime = 2;
 
-    /// The same for a battle that was won before.
+    /// The same for a battle that was won before. The opening begins later, so that the lid is seen to open.
     const float repeatedTransitionTime = 0.8f;
+    const float repeatedOpeningStart = 0.6f;
 
     readonly SceneObject chest;
     readonly SceneObject contents;
@@ -87,7 +88,7 @@ public sealed class UiVictory : Component
         rewardAnimController.SetOnAnimationCompletedCallback(OnRewardAnimationComplete);
         chest.SetActive(true);
         contents.SetActive(false);
-        var countsStars = Record.battleConfig.battle.mode is BattleModeEnum.MIRROR or BattleModeEnum.FARMING or BattleModeEnum.SPECIAL;
+        var countsStars = Record.battleConfig.battle.mode != BattleModeEnum.CASTLE;
         foreach (var (i, star) in starObjects.Index())
             star.SetActive(countsStars && i < Record.numStars);
         SoundManager.instance?.PlayJingle(BattleSounds.Of(jingleVictory[(int)Record.battleConfig.battle.mode]));
@@ -101,7 +102,7 @@ public sealed class UiVictory : Component
     IEnumerator OpenChest()
     {
         SoundManager.instance?.PlayMenuSound(BattleSounds.Of("chest-open"));
-        chestOpening.Play("Open", then: () => chestOpening.Play("Opened", true));
+        chestOpening.Play("Open", then: () => chestOpening.Play("Opened", true), from: IsRepeated ? repeatedOpeningStart : 0);
         yield return Wait.Seconds(IsRepeated ? repeatedTransitionTime : transitionTime);
         ShowRewards();
         openChestRoutine = null;
@@ -133,7 +134,7 @@ public sealed class UiVictory : Component
                 continue;
             score += loot.quantity;
             if (cell != null && Record.score != null)
-                cell.owner.Add(
+                cell.visualItemDataHolder!.Add(
                     Skin.Button("", Tone.Blue, OpenScoreDetail, RectTransform.At(Anchor.UpperRight, 8, 14, 72, 70), 26, "sign-info")
                 );
         }

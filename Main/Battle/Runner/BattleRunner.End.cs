@@ -238,6 +238,12 @@ public partial class BattleRunner
             hud.EnableAutoButton(false);
         }
         yield return Wait.Seconds(delayAfterBattle);
+        // A message of the last turn would cover the result.
+        if (PopupManager.IsNotifying)
+        {
+            yield return Wait.Seconds(timeToRead);
+            PopupManager.ForgetNotifications();
+        }
         OpenResult(data);
     }
 

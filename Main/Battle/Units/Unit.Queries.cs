@@ -33,6 +33,9 @@ public sealed partial class Unit
 
     public State CurrentState => (State)(stateMachine?.GetCurrentStateId() ?? 0);
 
+    /// The unit has left its position for an action.
+    public bool IsAway => CurrentState is State.MoveToTarget or State.Action or State.ReturnToPos && action?.movesToTarget == true;
+
     public bool IsIdle() => CurrentState == State.Idle;
 
     public bool IsIdleOrDeath() => CurrentState is State.Idle or State.Dead;

@@ -25,6 +25,8 @@ public sealed partial class Unit : Component
         Resurrect,
     }
 
+    const float bossSize = 1.2f;
+
     readonly SkeletonOutline outline = new();
 
     /// By `FxLayerEnum`. They remain when the unit gets another figure.
@@ -145,6 +147,9 @@ public sealed partial class Unit : Component
         originalUnitVisual = visual;
         originalUnitVisualAssetReference = reference;
         currentUnitVisual = null;
+        // Heroes of the player's size would look smaller than their guards.
+        if (UnitConfig is MobUnitConfig { ennemyType: EnnemyTypeEnum.BOSS, unitData: PlayableUnitData })
+            visual.owner.localScale = new(bossSize);
         visual.Init(UnitConfig.GetUnitData()?.visualSkin ?? "", ShouldDisplayUltimatePortait());
         SetCurrentUnitVisual(visual, false);
         loaded = true;

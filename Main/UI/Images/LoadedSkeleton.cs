@@ -48,16 +48,17 @@ public sealed class LoadedSkeleton(string key) : Component
 
     protected override void OnDestroy() => held?.Release();
 
-    /// Plays a clip. <paramref name="then"/> is called at its end.
-    public void Play(string clip, bool loop = false, Action? then = null)
+    /// Plays a clip, from the given second on. <paramref name="then"/> is called at its end.
+    public void Play(string clip, bool loop = false, Action? then = null, float from = 0)
     {
         if (view?.Skeleton is not { } skeleton)
         {
-            waiting = () => Play(clip, loop, then);
+            waiting = () => Play(clip, loop, then, from);
             return;
         }
         completed = then;
-        skeleton.Tracks.Set(clip, loop);
+        if (skeleton.Tracks.Set(clip, loop) is { } entry)
+            entry.time = from;
     }
 
     /// Loops a clip from a random time, so that figures do not move in step.

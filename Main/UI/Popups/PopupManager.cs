@@ -90,6 +90,15 @@ public sealed class PopupManager : Singleton<PopupManager>
 
     public static void NotifyUserLoca(TextProvider.LocaInfo info) => NotifyUser(TextProvider.GetText(info));
 
+    /// A message is on the screen.
+    public static bool IsNotifying => instance?.notificationNode?.Children.Count > 0;
+
+    public static void ForgetNotifications()
+    {
+        foreach (var old in instance?.notificationNode?.Children.ToList() ?? [])
+            old.Destroy();
+    }
+
     /// A new message replaces the old one.
     public static void NotifyUser(string? message)
     {
@@ -99,8 +108,7 @@ public sealed class PopupManager : Singleton<PopupManager>
             Log.Error("NotifyUser - No NotificationNode available in scene to display the notification");
         else
         {
-            foreach (var old in node.Children.ToList())
-                old.Destroy();
+            ForgetNotifications();
             var toast = UiNotification.Create();
             node.Add(toast);
             if (!SoundAssets.IsRefusing)

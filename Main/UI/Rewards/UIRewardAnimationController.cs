@@ -6,6 +6,7 @@ namespace Tarnwick.Main.UI;
 /// Reveals reward cells one after the other, faster and faster.
 public sealed class UIRewardAnimationController : Component
 {
+    const float firstDelay = 0.05f;
     public float maxDelayBetweenAppears = 1;
     public float minDelayBetweenAppears = 0.1f;
 
@@ -49,7 +50,7 @@ public sealed class UIRewardAnimationController : Component
         // Several rewards play a rising scale; a single one has a sound for its rarity.
         if (menuSound != null && rewardList is [IToolTipHandler only])
             playAppear = SoundAssets.Sound($"reward-{only.Rarity}".ToLowerInvariant(), 0);
-        delayBeforeNextAppear = ComputeTimeBeforNextAppear();
+        delayBeforeNextAppear = firstDelay;
     }
 
     public float ComputeTimeBeforNextAppear() =>

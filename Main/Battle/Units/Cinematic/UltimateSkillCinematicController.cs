@@ -31,7 +31,7 @@ public sealed class UltimateSkillCinematicController : Component
 
     public required BattleRunner battle;
 
-    /// The dark cover. It follows the camera.
+    /// The dark cover.
     public required SpriteRenderer image;
     public required UltimatePortrait portrait;
     public string auraFx = "ultimate-aura";
@@ -52,7 +52,7 @@ public sealed class UltimateSkillCinematicController : Component
     /// Creates the controller for a battle. It is faster than the default because ultimates are frequent.
     public static SceneObject Create(BattleRunner battle, out UltimateSkillCinematicController controller)
     {
-        var dark = new SpriteRenderer
+        var dark = new DarkCover
         {
             sprite = new()
             {
@@ -229,12 +229,18 @@ public sealed class UltimateSkillCinematicController : Component
     public void RemoveUltimateSkillCinematicListener(IUltimateSkillCinematicListener listener) =>
         ultimateSkillCinematicListeners.Remove(listener);
 
-    protected override void OnAfterAnimation()
+    /// Covers what the camera sees at the moment of drawing, so that no edge stays bright while the camera moves.
+    sealed class DarkCover : SpriteRenderer
     {
-        if (!running || Camera.Main is not { } camera)
-            return;
-        var place = camera.owner.position;
-        image.owner.position = new(place.X, place.Y + camera.lift, image.owner.position.Z);
-        image.owner.localScale = new(camera.size * 2 * camera.Aspect * 1.1f, camera.size * 2 * 1.1f);
+        public override void Draw(DrawList list)
+        {
+            if (sprite != null && Camera.Main is { } camera && Matrix3x2.Invert(camera.View, out var toWorld))
+                DrawSprite(
+                    list,
+                    sprite,
+                    Matrix3x2.CreateTranslation(0.5f, 0.5f) * Matrix3x2.CreateScale(camera.TargetSize) * toWorld,
+                    color
+                );
+        }
     }
 }

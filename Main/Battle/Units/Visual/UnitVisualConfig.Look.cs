@@ -15,6 +15,7 @@ public sealed partial class UnitVisualConfig
     float shakeTime;
     float shakeValue;
     float grey;
+    float presence = 1;
     bool isShaking;
     Color unitColor = Color.Clear;
     Color overlay = Color.Clear;
@@ -66,6 +67,17 @@ public sealed partial class UnitVisualConfig
             UpdateUnitColor();
     }
 
+    /// From 0 (invisible) to 1. Effects and the outline disappear at once.
+    public void SetPresence(float share)
+    {
+        const int unseen = -1;
+        presence = share;
+        foreach (var part in owner.GetAllBelow<Renderer>(inactive: true))
+            if (part != skeleton)
+                part.owner.layer = share < 1 ? unseen : 0;
+        Paint();
+    }
+
     public void SetCurrentMaterial(Material? material) => skeleton.material = material;
 
     /// Lets an effect change the figure's colour, position and scale while it exists.
@@ -94,7 +106,7 @@ public sealed partial class UnitVisualConfig
             light += new Vector3(look.Add.R, look.Add.G, look.Add.B);
             share = Math.Max(share, look.Grey);
         }
-        skeleton.color = tint;
+        skeleton.color = tint.WithAlpha(tint.A * presence);
         skeleton.effect = new(light.X, light.Y, light.Z, share);
         var figure = skeleton.owner;
         figure.localPosition += new Vector3(shift - lookShift, 0);
