@@ -70,6 +70,9 @@ public sealed partial class CastlePotionPopup : BasePopup
 
     void UpdateTimer()
     {
+        // The session has ended, and the title screen is being loaded.
+        if (UserInfo.Get().CastleHistoryManager.GetAccountCastle(castleData.internalId) == null)
+            return;
         var isFree = IsFree;
         freePotionTimer.text = isFree
             ? TextProvider.GetText("CASTLE_POTION_READY")
