@@ -8,13 +8,15 @@ public sealed class DayTests()
     : SmallServer(
         """
         "calendar week": { "id": 1, "days": [{ "loots": ["5 milk"] }, { "loots": ["7 milk"] }] },
+        "calendar endless": { "id": 2, "infinitScheduler": true, "days": [{ "loots": ["1 gold"] }, { "loots": ["2 gold"] }] },
         "missions chain": { "id": 9, "missions": [
             { "id": 1, "enabled": true, "objectives": [{ "type": "LEVEL_UP_UNIT", "goal": 2 }], "loots": ["1 milk"] },
             { "id": 2, "enabled": true, "after": 1, "objectives": [{ "type": "UP_PLAYER_LEVEL", "goal": 1 }], "loots": ["10 milk"] },
             { "id": 3, "objectives": [{ "type": "UP_PLAYER_LEVEL", "goal": 1 }], "loots": ["100 milk"] },
         ] },
-        "timetable year": { "opens": { "calendar week": "every Monday", "missions chain": "always" } },
-        """
+        "timetable year": { "opens": { "calendar week": "every Monday", "calendar endless": "always", "missions chain": "always" } },
+        """,
+        levels: "{ \"id\": 1, \"currenciesMax\": { \"CurrencyEnum.GOLD\": 1001 } }"
     )
 {
     [Fact]
@@ -31,6 +33,17 @@ public sealed class DayTests()
         await Later(3 * 24);
         await Ask("updateAccount");
         Assert.Equal(12 + 5, await Purse(CurrencyEnum.MILK));
+    }
+
+    [Fact]
+    public async Task An_endless_calendar_begins_again_and_gives_even_to_a_full_purse()
+    {
+        foreach (var gold in new[] { 1001, 1003, 1004, 1006 })
+        {
+            await Ask("updateAccount");
+            Assert.Equal(gold, await Purse(CurrencyEnum.GOLD));
+            await Later(24);
+        }
     }
 
     [Fact]
