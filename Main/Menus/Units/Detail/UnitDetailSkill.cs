@@ -53,17 +53,12 @@ public sealed class UnitDetailSkill : Component
         lockIcon.SetActive(locked);
         lockedText.owner.SetActive(locked);
         nameText.owner.SetActive(!locked);
-        levelText.owner.SetActive(!locked);
         nameText.text = TextProvider.GetText(skill.nameLoca);
-        lockedText.text = TextProvider.GetText(
-            "UNIT_DETAIL_SKILL_LOCKED",
-            kind,
-            UnitStatsHelpers.GetSkillUnlockLevel(SkillType).ToString()
-        );
+        lockedText.text = kind;
         levelText.text =
-            SkillType == SkillType.PassiveFamily
-                ? TextProvider.GetText("UNIT_SKILLTYPE_FAMILY_PASSIVE")
-                : TextProvider.GetText("UNIT_DETAIL_LEVEL", kind, Level.ToString());
+            locked ? TextProvider.GetText("UNIT_DETAIL_SKILL_LOCKED", kind, UnitStatsHelpers.GetSkillUnlockLevel(SkillType).ToString())
+            : SkillType == SkillType.PassiveFamily ? TextProvider.GetText("UNIT_SKILLTYPE_FAMILY_PASSIVE")
+            : TextProvider.GetText("UNIT_DETAIL_LEVEL", kind, Level.ToString());
         levelText.color = lockedText.color = SkillLook.Colors[(int)model];
         background.Name = "skill-" + SkillLook.KindOf(SkillType, skill);
         skillImage.originalColor = locked ? shade : Color.White;
@@ -94,7 +89,7 @@ public sealed class UnitDetailSkill : Component
             },
             new SceneObject("Name", Skin.At(1, size + 6, width - 2, 52), skill.nameText),
             new SceneObject("Level", Skin.At(-4, size + 62, width + 8, 46), skill.levelText),
-            new SceneObject("From", Skin.At(3, size + 6, width - 6, 96), skill.lockedText),
+            new SceneObject("From", Skin.At(3, size + 6, width - 6, 52), skill.lockedText),
         }.Add(skill);
     }
 }
