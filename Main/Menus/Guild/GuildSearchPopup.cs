@@ -11,6 +11,7 @@ public sealed class GuildSearchPopup : BasePopup
         new("Other guilds", RectTransform.Fill(), new GuildSearchPopup())
         {
             new GuildSearchPanel(canFound: false).owner,
+            Skin.Text(Skin.Words("", 46, align: HorizontalAlignment.Left), Skin.At(48, 22, 800, 76), "GUILD_OTHERS"),
             Skin.Cross(Skin.AtRight(24, 16, 96, 88), 38),
         };
 }

@@ -147,7 +147,7 @@ public sealed partial class ProfanityCheck : Component
         float beside = 0
     )
     {
-        var field = TextInput.Create(rect, out var input, hintKey, multiline, right: 64 + beside);
+        var field = TextInput.Create(rect, out var input, hintKey, multiline, right: 74 + beside);
         input.characterLimit = limit;
         check = new(input, !multiline, min, beside);
         return field.With(check.loading, check.ok, check.error, new SceneObject("Check", check));

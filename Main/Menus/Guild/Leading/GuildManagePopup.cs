@@ -45,16 +45,23 @@ public sealed class GuildManagePopup : BasePopup
             requests,
             settings,
             Tile("menus/Search", "GUILD_OTHERS", () => Open(ScreenType.GUILD_SEARCH_POPUP)),
-            Skin.Button("GUILD_LEAVE", Tone.Rose, Leave, Skin.Middle(264, 196), 46),
+            Skin.Button("", Tone.Rose, Leave, Skin.Middle(264, 196))
+                .With(Picture("menus/Door"), Skin.Text(Skin.Words("", 36, wrap: false, smallest: 20), Below, "GUILD_LEAVE")),
         };
     }
 
     static SceneObject Tile(string icon, string key, Action press) =>
         new(key, Skin.Middle(264, 196), new Piece("panel-paper"), new Button(press), new GenericButtonSFX(GenericButtonSfxEnum.Open))
         {
-            new SceneObject("Icon", Skin.At(80, 20, 104, 104), new Piece(icon) { raycastTarget = false, preserveAspect = true }),
-            Skin.Text(Skin.Print("", 33, wrap: false, smallest: 20), Skin.At(12, 134, 240, 46), key),
+            Picture(icon),
+            Skin.Text(Skin.Print("", 33, wrap: false, smallest: 20), Below, key),
         };
+
+    static SceneObject Picture(string icon) =>
+        new("Icon", Skin.At(80, 20, 104, 104), new Piece(icon) { raycastTarget = false, preserveAspect = true });
+
+    /// The place of the words of a tile.
+    static RectTransform Below => Skin.At(12, 134, 240, 46);
 
     static GuildManager Manager => UserInfo.Get().GuildManager;
 
