@@ -15,7 +15,8 @@ static class ReaderProfile
         var user = reader.Id.ToString(System.Globalization.CultureInfo.InvariantCulture);
         var heroes = world
             .GetPlayableUnitDataList()
-            .Values.OrderBy(h => reader.Taste(h.internalId) * Rarity(h))
+            .Values.Where(h => !h.hideInUnitList)
+            .OrderBy(h => reader.Taste(h.internalId) * Rarity(h))
             .Take((int)growth.heroes)
             .Select((hero, place) => Hero(reader, hero, place, growth))
             .ToList();

@@ -30,6 +30,9 @@ public sealed class GuildChat(Services services)
     public GuildLines Before(long guild, long time, int count, long player)
     {
         time = Math.Min(time, services.Clock.Milliseconds + 1);
+        var until = Date(time);
+        // Comes first, because it also notes who has joined since.
+        var talk = Talk(guild, until - memory, until, Language(player));
         var stored = Store
             .Rows(
                 "SELECT id, author, text, content, time FROM chat_lines WHERE guild = $1 AND time < $2 AND IFNULL(content, '') NOT LIKE $4 || '%' ORDER BY time DESC, id DESC LIMIT $3",
@@ -39,11 +42,10 @@ public sealed class GuildChat(Services services)
                 deleted
             )
             .Select(Read);
-        var until = Date(time);
         var last = Store.Scalar("SELECT MAX(id) FROM chat_lines") as long? ?? 0;
         return new()
         {
-            lines = [.. stored.Concat(Talk(guild, until - memory, until, Language(player))).OrderBy(l => l.time).TakeLast(count)],
+            lines = [.. stored.Concat(talk).OrderBy(l => l.time).TakeLast(count)],
             cursor = string.Create(CultureInfo.InvariantCulture, $"{last}:{time}"),
             bannedUntil = BannedUntil(player),
         };
@@ -53,18 +55,21 @@ public sealed class GuildChat(Services services)
     public (List<GuildLine> Lines, (long Row, long Time) Next) Since(long guild, (long Row, long Time) cursor, string language)
     {
         var now = services.Clock.Milliseconds;
+        // Comes first, because it also notes who has joined since.
+        var talk = Talk(guild, Date(Math.Clamp(cursor.Time, now - (long)memory.TotalMilliseconds, now)), Date(now), language);
         var rows = Store.Rows(
             "SELECT id, author, text, content, time FROM chat_lines WHERE guild = $1 AND id > $2 ORDER BY id",
             guild,
             cursor.Row
         );
-        List<GuildLine> lines =
-        [
-            .. rows.Select(Read),
-            .. Talk(guild, Date(Math.Clamp(cursor.Time, now - (long)memory.TotalMilliseconds, now)), Date(now), language),
-        ];
-        return (lines, (rows.Count > 0 ? (long)rows[^1][0]! : cursor.Row, Math.Max(now, cursor.Time)));
+        return ([.. rows.Select(Read), .. talk], (rows.Count > 0 ? (long)rows[^1][0]! : cursor.Row, Math.Max(now, cursor.Time)));
     }
+
+    /// When each reader of a guild last said something, as far back as the chat shows it.
+    public Dictionary<string, long> LastWords(long guild) =>
+        Talk(guild, services.Clock.Now - memory, services.Clock.Now, "en")
+            .GroupBy(l => l.author)
+            .ToDictionary(g => g.Key, g => g.Max(l => l.time));
 
     static DateTime Date(long milliseconds) => DateTimeOffset.FromUnixTimeMilliseconds(milliseconds).UtcDateTime;
 
@@ -83,7 +88,7 @@ public sealed class GuildChat(Services services)
                 time = (long)row[4]!,
             };
 
-    IEnumerable<GuildLine> Talk(long guild, DateTime from, DateTime to, string language)
+    List<GuildLine> Talk(long guild, DateTime from, DateTime to, string language)
     {
         if (services.Guilds.Founded(guild) is { } founded && founded > from)
             from = founded;
@@ -92,7 +97,7 @@ public sealed class GuildChat(Services services)
         var readers = services.Guilds.Members(guild).Select(m => services.Company.Find(m.Player)).OfType<Reader>().ToList();
         return GuildTalk
             .Between(guild, readers, Happenings(guild, from.AddHours(-1), to), services.World.Timetable, from, to)
-            .Select(l => new GuildLine
+            .ConvertAll(l => new GuildLine
             {
                 id = l.Id,
                 author = l.Speaker.Id.ToString(CultureInfo.InvariantCulture),

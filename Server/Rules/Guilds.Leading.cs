@@ -15,7 +15,11 @@ static partial class Guilds
         routes.On(Calls.ChangeGuildIcon, Access.Account, (call, request) =>
         {
             Require(call, request.guildId, Role.MASTER);
-            Register(call).Paint(request.guildId, Emblem(call, request.icon));
+            var icon = Emblem(call, request.icon);
+            if (Find(call, request.guildId).icon.Serialize() == icon)
+                return new();
+            Register(call).Paint(request.guildId, icon);
+            Note(call, request.guildId, "EMBLEM", Me(call));
             return new();
         });
         routes.On(Calls.ChangeGuildSettings, Access.Account, (call, request) =>
@@ -57,8 +61,11 @@ static partial class Guilds
             throw new Refusal("ERR_USED_NAME");
         // A repeated request does not cost again.
         if (Find(call, request.guildId).name != name)
+        {
             Pay(call, GameConstants.guildRenameGemsCost);
-        Register(call).Rename(request.guildId, name);
+            Register(call).Rename(request.guildId, name);
+            Note(call, request.guildId, "RENAME", Me(call));
+        }
         return call.Changes.In(
             new GuildCreateResponse
             {

@@ -78,17 +78,37 @@ static class Profiles
             call.Store.Execute("INSERT OR REPLACE INTO online VALUES ($1, $2)", call.UserId, call.ServerTime);
             return new();
         });
-        routes.On(Calls.GetOnlineTime, Access.Session, (call, request) =>
-            new() { entry = [.. request.entry.Take(200).Select(asked => LastSeen(call, asked.player)).OfType<OnlineTimeResponse.Entry>()] }
-        );
+        routes.On(Calls.GetOnlineTime, Access.Session, OnlineTimes);
     }
 
     static Reader? Reader(Call call, string player) => call.Services.Company.Find(player);
 
-    static OnlineTimeResponse.Entry? LastSeen(Call call, string player) =>
-        Reader(call, player) is { } reader
-            ? new() { player = player, time = TimeSyncManager.ToServerTimeString(reader.LastSeen(call.Now).Ticks)! }
-        : call.Store.Scalar("SELECT time FROM online WHERE player = $1", player) is long time
-            ? new() { player = player, time = TimeSyncManager.ToServerTimeString(DateTimeOffset.FromUnixTimeMilliseconds(time).Ticks)! }
-        : null;
+    static OnlineTimeResponse OnlineTimes(Call call, OnlineTimeRequest request)
+    {
+        var (guilds, lastWords) = (call.Services.Guilds, new Dictionary<long, Dictionary<string, long>>());
+        var answer = new OnlineTimeResponse();
+        foreach (var player in request.entry.Take(200).Select(e => e.player))
+            if (LastSeen(player) is { } time)
+                answer.entry.Add(
+                    new()
+                    {
+                        player = player,
+                        time = TimeSyncManager.ToServerTimeString(DateTimeOffset.FromUnixTimeMilliseconds(time).Ticks)!,
+                    }
+                );
+        return answer;
+
+        long? LastSeen(string player)
+        {
+            if (Reader(call, player) is not { } reader)
+                return call.Store.Scalar("SELECT time FROM online WHERE player = $1", player) as long?;
+            var visit = new DateTimeOffset(reader.LastSeen(call.Now)).ToUnixTimeMilliseconds();
+            if (guilds.Of(reader.Id) is not { } place)
+                return visit;
+            // Readers also join guilds and answer in the chat between their visits.
+            if (!lastWords.TryGetValue(place.Guild, out var said))
+                lastWords[place.Guild] = said = call.Services.Chat.LastWords(place.Guild);
+            return Math.Max(visit, Math.Max(place.Since, said.GetValueOrDefault(player)));
+        }
+    }
 }

@@ -1,7 +1,9 @@
 using System.Net;
 using System.Text.Json.Nodes;
 using Tarnwick.Records;
+using Tarnwick.Records.Core;
 using Tarnwick.Server;
+using Tarnwick.Server.Guilds;
 using Xunit;
 using Role = Tarnwick.Records.Guilds.GuildInfo.Role;
 
@@ -162,6 +164,18 @@ public sealed class GuildTests(CompanyTests.Everything everything) : IClassFixtu
         try
         {
             services.Clock.Offset += TimeSpan.FromHours(2);
+            // The first look into the chat already shows who has joined.
+            var chat = services.Store.Change(() => services.Chat.Before(guild, long.MaxValue, 100, long.Parse(master.User)));
+            Assert.Contains(chat.lines, l => l.content?.StartsWith("JOIN;") == true);
+            foreach (var member in services.Guilds.Members(guild).Where(m => GuildRegister.IsReader(m.Player)))
+            {
+                var request = new JsonObject { ["entry"] = new JsonArray(new JsonObject { ["player"] = member.Player.ToString() }) };
+                var seen = (string)(await Do(master, "/api/online/list", request))["entry"]![0]!["time"]!;
+                Assert.True(
+                    TimeSyncManager.ParseServerTimeString(seen) >= services.Clock.Now.AddHours(-2),
+                    "has joined, but was not there"
+                );
+            }
             Assert.Equal(strict.Members.Count + 1, (int)(await Status(other))["guild"]!["memberCount"]!);
             var (_, members) = await master.Send(HttpMethod.Get, $"/api/guilds/{guild}/members", []);
             var mine = (int)(await Status(master))["guild"]!["memberCount"]!;
@@ -235,6 +249,9 @@ public sealed class GuildTests(CompanyTests.Everything everything) : IClassFixtu
         services.SaveAccount(account);
         await Rename(name, 800);
         await Rename(name, 800);
+        // The programs of other members read the guild again at each note.
+        var chat = services.Store.Change(() => services.Chat.Before(guild, long.MaxValue, 100, long.Parse(master.User)));
+        Assert.Single(chat.lines, l => l.content?.StartsWith("RENAME") == true);
         await Do(other, "/accounts/guilds/create", new() { ["name"] = old, ["icon"] = emblem });
         await Do(master, "/accounts/guilds/rename", new() { ["guildId"] = guild, ["name"] = old }, "ERR_USED_NAME");
     }

@@ -29,7 +29,7 @@ public sealed partial class ChatManager
         }
         var fields = (line.content ?? line.text).Split(';');
         var key = "GUILD_LOG_" + fields[0];
-        if (fields[0] == "ANNOUNCEMENT" && Guilds.LastGuildUpdate < shown.date)
+        if (fields[0] == "ANNOUNCEMENT" && Guilds.LastGuildUpdate < line.time)
         {
             Guilds.Refresh(false);
             refreshes = true;
@@ -85,8 +85,8 @@ public sealed partial class ChatManager
         if (
             page.Count == MinToDisplay
             && !refreshed
-            && Guilds.LastGuildUpdate < page[0].date
-            && Guilds.LastGuildUpdate.AddMilliseconds(Guilds.TimeToCheckRefresh) < DateTime.Now
+            && Guilds.LastGuildUpdate < page[0].streamMessage.time
+            && Guilds.LastGuildUpdate + Guilds.TimeToCheckRefresh < TimeSyncManager.GetCurrentServerTime()
         )
             Guilds.Refresh(false);
         Complete();
@@ -104,7 +104,8 @@ public sealed partial class ChatManager
         }
         if (channel.Messages.Exists(m => m.id == line.id))
             return;
-        channel.Messages.Add(line);
+        // Arrivals of members may be noted later than they happened.
+        channel.Messages.Insert(channel.Messages.FindLastIndex(m => m.time <= line.time) + 1, line);
         if (channel.Messages.Count > 5 * MinToDisplay)
             channel.Messages.RemoveAt(0);
         // Without a guild, the player has signed out.

@@ -1,5 +1,6 @@
 using Tarnwick.Main.Core;
 using Tarnwick.Main.Network;
+using Tarnwick.Records.Core;
 using Tarnwick.Records.Guilds;
 using Tarnwick.Records.Wire;
 
@@ -22,7 +23,9 @@ public sealed class GuildManager
 
     /// The minimum time between two requests of the chat, in milliseconds.
     public int TimeToCheckRefresh => 60_000;
-    public DateTime LastGuildUpdate { get; private set; } = DateTime.Now;
+
+    /// In server milliseconds, like the lines of the chat.
+    public long LastGuildUpdate { get; private set; }
 
     public bool HasGuild => Guild != null;
     public bool HasApplication => Application != null;
@@ -34,7 +37,8 @@ public sealed class GuildManager
             Guild.Update(guild);
         else
             Guild = UpdateGuild(guild);
-        (Application, LastGuildUpdate) = (application, DateTime.Now);
+        Application = application;
+        LastGuildUpdate = TimeSyncManager.GetCurrentServerTime();
         Tell(Notification.Type.GUILD_UPDATE);
     }
 

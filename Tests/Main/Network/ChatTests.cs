@@ -106,6 +106,21 @@ public sealed class ChatTests : OnlineGame
     }
 
     [Fact]
+    public void Words_typed_during_a_ban_can_be_sent_after_it()
+    {
+        Enter();
+        var panel = new GuildChat(Skin.Middle(900, 700)).owner;
+        Scenes.Persistent.Add(new SceneObject("Screen", new Canvas { sortingOrder = 900 }) { panel });
+        var (me, chat) = (long.Parse(UserHelper.GetUserId()), server.Services.Chat);
+        chat.Ban(me, server.Services.Clock.Milliseconds + 2000);
+        Until(() => ChatManager.instance!.IsBanned);
+        panel.GetBelow<InputField>()!.text = "I am sorry.";
+        Until(() => !ChatManager.instance!.IsBanned && chat.BannedUntil(me) == 0);
+        robot.Press(panel.GetBelow<MultiStateButton>()!.owner);
+        Until(() => heard.Contains("I am sorry."));
+    }
+
+    [Fact]
     public void Deleted_lines_disappear_for_all_players()
     {
         Enter();

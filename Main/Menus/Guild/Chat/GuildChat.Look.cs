@@ -35,7 +35,8 @@ public sealed partial class GuildChat
         var button = Skin.Button("", Tone.Blue, () => { }, Skin.AtBottomRight(40, 18, 104, 94), 46, "sign-send");
         send = button.Add(new MultiStateButton { button = button.Need<Button>() });
         send.button.onClick.Clear();
-        states = [Press(Tone.Green, Send), Press(Tone.Off, Notify), Press(Tone.Off, Notify), Press(Tone.Off, null)];
+        // Disabled, the button says why; a ban may have ended since it was drawn.
+        states = [Press(Tone.Green, Send), Press(Tone.Off, Send), Press(Tone.Off, Send), Press(Tone.Off, null)];
         floatingMenu = new()
         {
             container = new("Container", Skin.Middle(216, 74), new Piece("panel-dusk"), new Button(OnMenu))

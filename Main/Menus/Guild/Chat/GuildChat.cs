@@ -132,13 +132,14 @@ public sealed partial class GuildChat : Component
         if (list == null || !this.IsAlive())
             return;
         foreach (var line in list.AsEnumerable().Reverse())
-            Create(line, false, -1);
+            Create(line);
         ScrollToEnd();
     }
 
     static string Written(DateTime date) => date.ToString(dateFormat, TextProvider.culture);
 
-    void Create(ChatManager.ChatMessage line, bool autoScroll, int index)
+    /// Adds a line where it belongs by its date.
+    void Create(ChatManager.ChatMessage line)
     {
         if (messagesDisplayed.ContainsKey(line.streamMessage.id))
             return;
@@ -164,17 +165,15 @@ public sealed partial class GuildChat : Component
             );
         }
         messagesDisplayed[line.streamMessage.id] = made;
-        if (index >= 0 && index < messages.Count)
+        // Deleted lines remain in the list only.
+        var place = messages.FindIndex(m => m.IsAlive() && m.Date > line.date);
+        if (place < 0)
         {
-            // Before the next line that still has an object; deleted lines remain in the list only.
-            if (messages.Skip(index).FirstOrDefault(m => m.IsAlive()) is { } next)
-                made.owner.SiblingIndex = next.owner.SiblingIndex;
-            messages.Insert(index, made);
-        }
-        else
             messages.Add(made);
-        if (autoScroll)
-            ScrollToEnd();
+            return;
+        }
+        made.owner.SiblingIndex = messages[place].owner.SiblingIndex;
+        messages.Insert(place, made);
     }
 
     void OnMessage(Notification notification)
@@ -189,9 +188,10 @@ public sealed partial class GuildChat : Component
             || Math.Abs(scroll.verticalNormalizedPosition) <= autoScrollEpsilon;
         if (scroll.content.owner.Children.Count > (GameDataManager.Current?.numberMessageMinToDisplay ?? 10))
             scroll.content.owner.Children[0].DestroyNow();
-        var place = messages.FindIndex(m => m.IsAlive() && m.Date > line.date);
         SoundAssets.Play(line.playerId == UserHelper.GetUserId() ? "message-sent" : "message");
-        Create(line, follows, place);
+        Create(line);
+        if (follows)
+            ScrollToEnd();
     }
 
     void ScrollToEnd() => waitToScroll ??= StartRoutine(Rebuild());

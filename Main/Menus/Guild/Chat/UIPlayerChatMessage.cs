@@ -52,19 +52,27 @@ public sealed class UIPlayerChatMessage : ChatLog
         else
         {
             uiName.text = "???";
-            UserGeneratedContentHelper.DownloadPublicProfile(playerId, profile =>
-            {
-                if (!this.IsAlive() || profile == null)
-                    return;
-                icon.LoadPlayerPicture(profile.GetPictureId());
-                uiName.text = profile.GetFriendlyName();
-                Arrange();
-            });
+            LoadAuthor(playerId);
         }
         bubble.Name = state == State.MINE ? "chat-bubble-mine" : "chat-bubble";
         Show(retry ? SendState.RETRY : SendState.SENT);
         Init(text, when);
     }
+
+    void LoadAuthor(string playerId) => UserGeneratedContentHelper.DownloadPublicProfile(playerId, profile =>
+        {
+            if (!this.IsAlive())
+                return;
+            if (profile == null)
+            {
+                // The connection may be back by then.
+                Delay(() => LoadAuthor(playerId), 20);
+                return;
+            }
+            icon.LoadPlayerPicture(profile.GetPictureId());
+            uiName.text = profile.GetFriendlyName();
+            Arrange();
+        });
 
     void Show(SendState sent)
     {
