@@ -52,7 +52,7 @@ public sealed class BattlePausePopup : BasePopup
         retry.Init(
             config,
             isOver ? TextProvider.GetText("RETRY_CASTLE_LOST")
-                : config.CanRetry() ? null
+                : Battle.CanRetry ? null
                 : TextProvider.GetText("RETRY_NOT_AVAILABLE")
         );
     }

@@ -52,7 +52,7 @@ public sealed class UiDefeat : Component
         var config = Record.battleConfig;
         var block =
             config.battle.mode == BattleModeEnum.CASTLE && Record.result == BattleResultData.Result.DEFEAT ? "RETRY_CASTLE_LOST"
-            : config.CanRetry() ? null
+            : Record.battle.CanRetry ? null
             : "RETRY_NOT_AVAILABLE";
         retry?.Init(config, block == null ? null : TextProvider.GetText(block));
     }

@@ -11,6 +11,9 @@ public partial class BattleRunner
 
     public int GetCurrentUnitIndex() => CurrentSide.CurrentUnitIndex;
 
+    /// A defeat that a script has forced would also end the next try.
+    public bool CanRetry => LaunchConfig.CanRetry() && battleScriptRunner?.IsDefeatFlagSet() != true;
+
     public bool IsCurrentUnitActionRunning() => CurrentSide.IsActionRunning();
 
     public void SkipCurrentUnit(int side) => playerControllers[side].ChangeFirstUnit();

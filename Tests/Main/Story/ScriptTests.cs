@@ -194,13 +194,15 @@ public sealed class ScriptTests : Field
     }
 
     [Fact]
-    public void Scripts_at_the_end_run_even_after_a_forced_defeat()
+    public void Scripts_at_the_end_run_even_after_a_forced_defeat_which_allows_no_retry()
     {
         Play(
             Script(When(BattleScriptConditionType.Turn, 1), new BattleScriptActionData { actionType = BattleScriptActionType.ForceDefeat }),
             Script(When(BattleScriptConditionType.EndBattle), Say("Good night"))
         );
+        Assert.True(BattleRunner.Instance!.CanRetry);
         Bench.Until(() => PopupManager.IsDialogRunning);
+        Assert.False(BattleRunner.Instance.CanRetry);
     }
 
     [Fact]

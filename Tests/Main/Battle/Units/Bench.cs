@@ -37,7 +37,7 @@ public sealed class Bench
             Scenes.Active.Add(root);
         runner = BattleRunner.Instance!;
         runner.OnUnitActionFinishedEvent += finished.Add;
-        runner.LoadBattle(new(battle, heroes, token, () => false) { offlineMode = true, disableRecord = true });
+        runner.LoadBattle(new(battle, heroes, token, () => true) { offlineMode = true, disableRecord = true });
 
         BattleData.Enemy At(int place) => foes.ElementAtOrDefault(place) ?? new();
     }
