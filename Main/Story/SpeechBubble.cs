@@ -15,6 +15,9 @@ public sealed class SpeechBubble : Component
     /// The distance from the edge of the screen, for the speaker.
     const float beside = 460;
 
+    /// The distance from the target.
+    const float gap = 20;
+
     readonly Label words = new("", 38)
     {
         typeface = Font.Text,
@@ -28,6 +31,7 @@ public sealed class SpeechBubble : Component
 
     HorizontalAlignment side = HorizontalAlignment.Left;
     SceneObject? target;
+    Area targetArea;
     string shown = "";
 
     /// Moves to one side of the screen, without covering <paramref name="about"/>.
@@ -40,9 +44,12 @@ public sealed class SpeechBubble : Component
 
     protected override void OnAfterAnimation()
     {
-        if (shown == words.text)
+        // The target moves while its window opens.
+        var there = AreaOfTarget();
+        if (shown == words.text && (there.Min - targetArea.Min).Length() + (there.Max - targetArea.Max).Length() < gap)
             return;
         shown = words.text;
+        targetArea = there;
         var isLeft = side == HorizontalAlignment.Left;
         var size = words.Measure(Math.Min(Room(isLeft), words.Measure().X + 2)) + new Vector2(2 * margin + 4, 66);
         var place = owner.rect!;
@@ -55,31 +62,36 @@ public sealed class SpeechBubble : Component
         tail.localScale = new(isLeft ? 1 : -1, 1);
     }
 
+    /// The target's area within the screen of the bubble.
+    Area AreaOfTarget()
+    {
+        if (!target.IsAlive() || target.rect is not { } other)
+            return targetArea;
+        var screen = owner.Parent!.rect!;
+        Vector2 low = screen.ScreenToLocal(other.LocalToScreen(other.Area.Min)),
+            high = screen.ScreenToLocal(other.LocalToScreen(other.Area.Max));
+        return new(low, high - low);
+    }
+
     /// The width for the words. It shrinks so as not to cover the target, but not below 60 %.
     float Room(bool isLeft)
     {
-        if (target?.rect is not { } other)
+        if (target == null)
             return widest;
-        var screen = owner.Parent!.rect!;
-        float near = screen.ScreenToLocal(other.LocalToScreen(isLeft ? other.Area.Min : other.Area.Max)).X,
-            room = (isLeft ? near - screen.Area.Min.X : screen.Area.Max.X - near) - beside - 2 * margin - 40;
+        var screen = owner.Parent!.rect!.Area;
+        var room = (isLeft ? targetArea.Min.X - screen.Min.X : screen.Max.X - targetArea.Max.X) - beside - 2 * margin - 40;
         return room > 0.6f * widest ? Math.Min(room, widest) : widest;
     }
 
     /// The vertical offset that keeps the bubble off the target: below it, or above if there is no room.
     float WayOff(float x, Vector2 size)
     {
-        const float gap = 20;
-        if (target?.rect is not { } other)
+        var screen = owner.Parent!.rect!.Area;
+        var page = new Area(screen.Min + new Vector2(x < 0 ? screen.Width + x - size.X : x, height), size);
+        if (target == null || !page.Overlaps(targetArea))
             return 0;
-        var screen = owner.Parent!.rect!;
-        Vector2 low = screen.ScreenToLocal(other.LocalToScreen(other.Area.Min)),
-            high = screen.ScreenToLocal(other.LocalToScreen(other.Area.Max));
-        var page = new Area(screen.Area.Min + new Vector2(x < 0 ? screen.Area.Width + x - size.X : x, height), size);
-        if (!page.Overlaps(new(low, high - low)))
-            return 0;
-        var down = low.Y - gap - page.Max.Y;
-        return page.Min.Y + down > screen.Area.Min.Y ? down : high.Y + gap - page.Min.Y;
+        var down = targetArea.Min.Y - gap - page.Max.Y;
+        return page.Min.Y + down > screen.Min.Y ? down : targetArea.Max.Y + gap - page.Min.Y;
     }
 
     protected override void OnEnable() => _ = new Tween(this, 0.6f, 1, 0.25f, size => owner.localScale = new(size)) { ease = Ease.OutBack };

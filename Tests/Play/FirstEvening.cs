@@ -23,6 +23,8 @@ sealed class FirstEvening(Robot robot, Action<string> takePicture)
     {
         if (FtueManager.instance?.isRunning != true)
             robot.WaitFor(TextProvider.GetText("TAP_TO_START"), 120).Wait(1).Press(World.Find("Tap")!);
+        if (pictures.Length > 0)
+            Directory.CreateDirectory(pictures);
         var (start, last, count, step) = (Clock.UnscaledNow, Clock.UnscaledNow, 0, "");
         while (FtueManager.instance is { isComplete: false } or { isRunning: true } || MenuManager.instance?.CurrentMenu is not Homepage)
         {
@@ -97,6 +99,7 @@ sealed class FirstEvening(Robot robot, Action<string> takePicture)
     internal static Vector2? Enemy(HumanController human) =>
         World
             .All<SlotSelecter>()
+            .Where(place => !human.IsAutoBattleRunning() || place != human.AutoTarget)
             .Where(place => place.controller != human && place.unitOnSpot is { } unit && unit.IsAlive() && !unit.IsDead())
             .Select(place =>
                 (Vector2?)human.GetPlayerCamera()!.Camera.WorldToScreen(new(place.owner.position.X, place.owner.position.Y + 0.8f))

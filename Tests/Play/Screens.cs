@@ -1,5 +1,7 @@
 using System.Diagnostics;
+using System.Numerics;
 using Tarnwick.Engine;
+using Tarnwick.Main.Battle;
 using Tarnwick.Main.Menus.Events;
 using Tarnwick.Main.Menus.Home;
 using Tarnwick.Main.Menus.Minigames;
@@ -173,12 +175,20 @@ static class Screens
             ? target
             : null;
 
-    /// Waits until a condition is true. Meanwhile it continues dialogs and taps what the hand points at.
+    /// An enemy to point at, if a lesson about auto battle waits for that.
+    static Vector2? Markable =>
+        BattleRunner.Instance?.HumanController is { } human && human.IsAutoBattleRunning() && World.All<HudForceActionLayer>().Any()
+            ? FirstEvening.Enemy(human)
+            : null;
+
+    /// Waits until a condition is true. Meanwhile it continues dialogs and does what lessons ask for.
     public static Robot Listen(this Robot robot, Func<bool> until, float atMost)
     {
         for (var end = Clock.UnscaledNow + atMost; !until(); )
         {
-            robot.WaitUntil(() => until() || IsDialogRunning || Wanted != null, (float)(end - Clock.UnscaledNow)).Wait(0.1f);
+            robot
+                .WaitUntil(() => until() || IsDialogRunning || Wanted != null || Markable != null, (float)(end - Clock.UnscaledNow))
+                .Wait(0.1f);
             if (until())
                 break;
             if (IsDialogRunning)
@@ -192,6 +202,8 @@ static class Screens
             }
             else if (Wanted is { } wanted)
                 robot.Wait(0.5f).Press(wanted).Wait(0.3f);
+            else if (Markable is { } enemy)
+                robot.Wait(0.5f).Press(enemy).Wait(0.3f);
         }
         return robot;
     }

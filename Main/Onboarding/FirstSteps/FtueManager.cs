@@ -149,12 +149,23 @@ public sealed class FtueManager : Singleton<FtueManager>
         UserHelper.FinishFtue(true);
         isComplete = true;
         NotificationManager.Post(new Notification(Notification.Type.FTUE_COMPLETE), true);
+        TellServer();
+    }
+
+    void TellServer()
+    {
+        // The player may have signed out since the last attempt.
+        if (!isComplete)
+            return;
         FtueNetworkHelper.CompleteFtue(result =>
         {
             if (result.error != null)
+            {
+                Delay(TellServer, 30);
                 return;
+            }
             // Looks for the first letter.
-            User.instance.Inbox.CheckUpdateStats();
+            User.instance!.Inbox.CheckUpdateStats();
             OnFtueComplete();
         });
     }

@@ -62,12 +62,14 @@ public sealed class TutorialManager : ScreenInterruption<TutorialManager>
             return;
         accountLoaded = true;
         foreach (var sequence in GameDataManager.Current?.lessons?.sequences ?? [])
-            if (!IsFinished(sequence.sequenceName) && !IsFinished(sequence.ignoreIfTutorialCompleted))
+            if (!IsFinished(sequence.sequenceName))
                 Watch(sequence);
     }
 
     void Watch(TutorialSequenceData sequence)
     {
+        if (IsFinished(sequence.ignoreIfTutorialCompleted))
+            return;
         if (sequence.requiredBattle != 0 && !PlayerFacts.Current.IsBattleFinished(sequence.requiredBattle))
         {
             inactive.AddInKey(sequence.requiredBattle, sequence);
@@ -96,7 +98,7 @@ public sealed class TutorialManager : ScreenInterruption<TutorialManager>
         while (ready.GetValueOrDefault(Here) is [var validator, ..] queue)
         {
             queue.RemoveAt(0);
-            if (!validator.CheckAllConditions(true))
+            if (IsFinished(validator.SequenceData.ignoreIfTutorialCompleted) || !validator.CheckAllConditions(true))
             {
                 validator.IsReady = false;
                 continue;

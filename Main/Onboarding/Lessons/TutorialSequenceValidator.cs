@@ -136,7 +136,8 @@ public sealed class TutorialSequenceValidator(TutorialSequenceData sequence, Tut
             case Kind.FTUE_STEP_FINISHED:
                 return FtueManager.instance!.IsFinished(condition.GetParams("stepName")?.stringData ?? "");
             case Kind.UNIT_OWNED:
-                return player.UnitManager.HasUnit(condition.Number("UnitId"));
+                var most = condition.GetParams("MostStars")?.intData ?? int.MaxValue;
+                return player.UnitManager.GetUnitConfig(condition.Number("UnitId"))?.star <= most;
             case Kind.UNIT_NOT_OWNED:
                 return !player.UnitManager.HasUnit(condition.Number("UnitId"));
             case Kind.HARD_CURRENCY_OWNED:

@@ -138,6 +138,7 @@ public sealed class LessonTests : LedGame
             var (condition, holds) in new[]
             {
                 ("\"UNIT_OWNED\", \"params\": [\"UnitId hero dorabel\"]", true),
+                ("\"UNIT_OWNED\", \"params\": [\"UnitId hero dorabel\", \"MostStars 0\"]", false),
                 ("\"UNIT_NOT_OWNED\", \"params\": [\"UnitId hero dorabel\"]", false),
                 ("\"SKILL_UNLOCKED\", \"params\": [{ \"name\": \"Type\", \"skillType\": \"ActionA\" }, \"Level 1\"]", true),
                 ("\"SKILL_UNLOCKED\", \"params\": [{ \"name\": \"Type\", \"skillType\": \"ActionB\" }, \"Level 2\"]", false),
