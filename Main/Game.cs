@@ -99,6 +99,7 @@ public static class Game
             new MinigameStepRunner(),
             new TutorialManager(),
             new LevelUpPopupManager(),
+            new HeroWelcomeManager(),
             new DailyLoginPopupManager(),
             new MinigamePopupManager(),
             new PostBattleEventManager(),
@@ -123,6 +124,7 @@ public static class Game
         {
             [ScreenInterruptionType.TUTORIAL] = TutorialManager.instance!,
             [ScreenInterruptionType.LEVEL_UP_POPUP] = LevelUpPopupManager.instance!,
+            [ScreenInterruptionType.NEW_HERO] = HeroWelcomeManager.instance!,
             [ScreenInterruptionType.POST_BATTLE_EVENT] = PostBattleEventManager.instance!,
             [ScreenInterruptionType.DAILY_LOGIN_POPUP] = DailyLoginPopupManager.instance!,
             [ScreenInterruptionType.MINIGAME_POPUP] = MinigamePopupManager.instance!,
@@ -137,6 +139,7 @@ public static class Game
             [
                 ScreenInterruptionType.LEVEL_UP_POPUP,
                 ScreenInterruptionType.POST_BATTLE_EVENT,
+                ScreenInterruptionType.NEW_HERO,
                 ScreenInterruptionType.DAILY_LOGIN_POPUP,
                 ScreenInterruptionType.MINIGAME_POPUP,
                 ScreenInterruptionType.PENDING_IAP,

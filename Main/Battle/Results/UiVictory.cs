@@ -90,7 +90,10 @@ public sealed class UiVictory : Component
         contents.SetActive(false);
         var countsStars = Record.battleConfig.battle.mode != BattleModeEnum.CASTLE;
         foreach (var (i, star) in starObjects.Index())
+        {
             star.SetActive(countsStars && i < Record.numStars);
+            star.Need<Popping>().isQuick = IsRepeated;
+        }
         SoundManager.instance?.PlayJingle(BattleSounds.Of(jingleVictory[(int)Record.battleConfig.battle.mode]));
         state = State.CHEST_OPENING;
         openChestRoutine = StartRoutine(OpenChest());
@@ -129,6 +132,8 @@ public sealed class UiVictory : Component
                 shown++;
             if (cell != null && item is UnitItemData)
                 AddRays(cell);
+            if (item is UnitItemData card && card.GetPlayableUnitData() is { } hero)
+                HeroWelcomeManager.instance?.Expect(hero);
             rewardAnimController.AddReward(cell);
             if (item is not EventItemData { isScore: true })
                 continue;
@@ -197,12 +202,16 @@ public sealed class UiVictory : Component
     /// Stars appear one after the other, the large one last.
     sealed class Popping : Component
     {
+        /// The chest opens faster.
+        public bool isQuick;
+
         protected override void OnStart()
         {
             owner.localScale = new(0);
+            var (first, each) = isQuick ? (0, 0.12f) : (0.7f, 0.25f);
             _ = new Sequence(this)
             {
-                0.7f + 0.25f * (owner.SiblingIndex % 3),
+                first + each * (owner.SiblingIndex % 3),
                 new Tween(this, 0, 1, 0.35f, s => owner.localScale = new(s)) { ease = Ease.OutBack },
             };
         }

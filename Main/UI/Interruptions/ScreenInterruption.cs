@@ -15,6 +15,7 @@ public enum ScreenInterruptionType
     PENDING_IAP,
     DIALOG,
     EVENT_DIFFICULTY,
+    NEW_HERO,
 }
 
 /// An interruption has become ready.
