@@ -39,8 +39,8 @@ public sealed class CastleCode
 
     public int ColumnsOf(int floor) => Floor(floor) is { Length: > 0 } cells ? cells[0] : 0;
 
-    /// The columns of all floors below this one.
-    public int ColumnsBefore(int floor) => Enumerable.Range(0, Math.Clamp(floor, 0, FloorCount)).Sum(ColumnsOf);
+    /// The columns of all floors below this one, or below the last one for any number beyond.
+    public int ColumnsBefore(int floor) => Enumerable.Range(0, Math.Clamp(floor, 0, FloorCount - 1)).Sum(ColumnsOf);
 
     /// Encodes floors that are written in letters, column by column: "s bb bcb bb f E".
     public static string Write(IEnumerable<string> floors) =>

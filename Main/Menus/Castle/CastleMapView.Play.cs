@@ -161,7 +161,7 @@ public sealed partial class CastleMapView
             other.UpdatePlayerRange(playerColumn, cell.idCastleCellView, castleData.playerPreviewRange, castleData.playerViewRange);
         if (cell.cellType != CastleCellType.FLOOR_END_CHEST)
             return;
-        if (floorCastle + 1 < castleData.GetFloorCount())
+        if (floorCastle + 1 < floorCount)
             castleCellStairs?.Appear();
         else
         {

@@ -55,6 +55,7 @@ public sealed partial class CastleMapView : Component
     int currentCellId;
     bool ready;
     bool isPlayerOutOfBound;
+    int floorCount;
 
     static CastleHistoryManager History => UserInfo.Get().CastleHistoryManager;
     static int CastleId => History.currentCastleId;
@@ -91,8 +92,10 @@ public sealed partial class CastleMapView : Component
         castleData = castle;
         LoadCastleBattle();
         (floorCastle, currentCellId) = (run.GetFloorId(), run.currentPosition.cell);
-        isPlayerOutOfBound = floorCastle >= castle.GetFloorCount();
-        floorCastle = Math.Min(floorCastle, castle.GetFloorCount() - 1);
+        // The published castle may have got more floors since the run began.
+        floorCount = Math.Min(code.FloorCount, castle.GetFloorCount());
+        isPlayerOutOfBound = floorCastle >= floorCount;
+        floorCastle = Math.Min(floorCastle, floorCount - 1);
         var look = Template.Find(castle.GetFloorData(floorCastle).prefabFloorRef?.Key ?? "") ?? Template.Find("castle/floor-1")!;
         var floor = look.Create();
         owner.Add(floor);
@@ -276,7 +279,7 @@ public sealed partial class CastleMapView : Component
     /// Shows the stairs, or on the last floor its end.
     void ShowWayOut()
     {
-        if (floorCastle + 1 < castleData.GetFloorCount())
+        if (floorCastle + 1 < floorCount)
             castleCellStairs?.Appear();
         else
         {

@@ -141,7 +141,7 @@ public sealed class TutorialSequenceValidator(TutorialSequenceData sequence, Tut
             case Kind.UNIT_NOT_OWNED:
                 return !player.UnitManager.HasUnit(condition.Number("UnitId"));
             case Kind.HARD_CURRENCY_OWNED:
-                return facts.GetCurrencyTotal(CurrencyEnum.HARD) >= amount;
+                return facts.GetCurrency(CurrencyEnum.HARD) >= amount;
             case Kind.SHARD_OWNED:
                 return facts.GetQuantityOfItem(ItemType.SHARD, condition.Number("ShardId")) >= amount;
             case Kind.EVENT_ITEM_OWNED:

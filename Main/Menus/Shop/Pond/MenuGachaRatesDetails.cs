@@ -54,7 +54,7 @@ public sealed class MenuGachaRatesDetails : BaseMenu
             if (description != offer.rewardDescriptionLoca)
                 gachaRates.content.owner.Add(Heading(description));
             foreach (var (name, share) in rates)
-                gachaRates.content.owner.Add(Line(TextProvider.GetText(name), (share * 100).ToString("0.##", TextProvider.nfi) + "%"));
+                gachaRates.content.owner.Add(Line(TextProvider.GetText(name), Percent(share, "0.##")));
         }
     }
 
@@ -91,11 +91,14 @@ public sealed class MenuGachaRatesDetails : BaseMenu
             ),
         };
 
-    /// Percentages are cut, never rounded up, so that none promises too much.
+    /// Cut, never rounded up, so that none promises too much.
+    static string Percent(float share, string format) =>
+        (Math.Floor((decimal)share * 10000) / 100).ToString(format, TextProvider.nfi) + "%";
+
     static SceneObject Hero(GachaDetailledRate rate)
     {
         var hero = ItemOf(rate)!.GetPlayableUnitData()!;
-        var share = (Math.Floor((decimal)rate.rate * 10000) / 100).ToString("F2", TextProvider.nfi) + " %";
+        var share = Percent(rate.rate, "F2");
         var frame = new Piece(UIRarity.FrameOf(hero.rarity)) { raycastTarget = false };
         var face = LoadedImage.Create(Skin.At(16, 11, 66, 66), out var icon);
         icon.LoadIcon(ItemOf(rate)!.iconRef);
