@@ -35,8 +35,13 @@ public sealed class HudAutoUltimateController(Hud hud) : Component
 
     public void AddUnit(Unit unit)
     {
-        if (!buttons.Exists(b => b.Unit == unit))
-            Add(unit);
+        if (buttons.Exists(b => b.Unit == unit))
+            return;
+        Add(unit);
+        // In the order of their positions, because figures are loaded in any order.
+        var places = hud.Controller.GetController().GetUnitList().ToList();
+        foreach (var (i, button) in buttons.OrderBy(b => b.Unit == null ? -1 : places.IndexOf(b.Unit.SlotSelecter)).Index())
+            button.owner.SiblingIndex = i;
     }
 
     /// Selects the unit that was chosen in the last battle, if it takes part.

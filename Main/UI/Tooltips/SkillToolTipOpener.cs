@@ -1,7 +1,9 @@
 using System.Text;
+using BattleLib;
 using Tarnwick.Engine;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
+using SkillEffectData = Tarnwick.Records.SkillEffectData;
 
 namespace Tarnwick.Main.UI;
 
@@ -39,11 +41,12 @@ public class SkillToolTipOpener(Label text) : ClickToolTipOpener, IToolTipHandle
                 continue;
             var icon = Assets.IsKnown(data.iconRef) ? $"\u00A0<sprite name=\"{data.iconRef!.Key}\">" : "";
             var name = $"<color=#C9457C><b>{TextProvider.GetText(data.nameLoca)}</b></color>{icon}";
+            var turns = TurnsOf(data);
             var sentence = TextProvider.GetText(
-                effect.simplifiedDescription + (data.duration > 1 ? "_PLURAL" : ""),
+                effect.simplifiedDescription + (turns > 1 ? "_PLURAL" : ""),
                 name,
                 effect.hitChance.ToString(),
-                data.duration.ToString()
+                turns.ToString()
             );
             // A skill may have the same effect twice, which needs only one line.
             if (lines.Contains(sentence))
@@ -54,6 +57,20 @@ public class SkillToolTipOpener(Label text) : ClickToolTipOpener, IToolTipHandle
             text.Append(sentence.Replace(name, $"<link=\"{i}\">{name}</link>"));
         }
         return text.ToString();
+    }
+
+    /// The turn in which a skill is used counts for its own side, but only heals and damage at the end of turns act in it.
+    static int TurnsOf(SkillEffectData data)
+    {
+        var isForOwnSide =
+            data.target
+            is SkillEffectTarget.Self
+                or SkillEffectTarget.SelectedAlly
+                or SkillEffectTarget.AllAllyTeam
+                or SkillEffectTarget.OtherAllyExceptSender;
+        return isForOwnSide && data.type.Kind() is not (EffectKind.HealsInTurns or EffectKind.HurtsInTurns)
+            ? Math.Max(1, data.duration - 1)
+            : data.duration;
     }
 
     /// Gives the texts of several cards the same size. Only longer texts may be smaller.
