@@ -54,7 +54,8 @@ public sealed class PointingHand : Component
             from = Vector2.Normalize(new(place.X < layer.Area.Center.X - 1 ? 1 : -1, 0.2f * MathF.Sign(from.Y)));
         if (
             words is { ActiveInHierarchy: true, rect: { } page }
-            && page.Area.Contains(page.ScreenToLocal(layer.LocalToScreen(place + from * (Edge(area.Size, from) + 100))))
+            && page.ScreenToLocal(layer.LocalToScreen(place + from * (Edge(area.Size, from) + 100))) is var wrist
+            && page.Area.Overlaps(new(wrist - new Vector2(handSize / 3), new(2 * handSize / 3)))
         )
             from = Vector2.Normalize(new(page.ScreenToLocal(layer.LocalToScreen(place)).X < page.Area.Center.X ? -1 : 1, 0.4f));
         var time = (float)(Clock.UnscaledNow % beat) / beat;

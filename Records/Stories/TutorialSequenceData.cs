@@ -42,6 +42,8 @@ public enum TutorialLaunchConditionType
     TUTORIAL_STEP_FINISHED,
     FTUE_STEP_FINISHED,
     DEPRECATED_1,
+
+    /// With a parameter "MostStars", only while the hero has no more stars than that.
     UNIT_OWNED,
     UNIT_NOT_OWNED,
     HARD_CURRENCY_OWNED,
