@@ -1,3 +1,4 @@
+using Tarnwick.Engine;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
 using Tarnwick.Records.Wire;
@@ -25,7 +26,11 @@ static partial class Guilds
         routes.On(Calls.ChangeGuildSettings, Access.Account, (call, request) =>
         {
             Require(call, request.guildId, Role.MASTER);
-            Register(call).Set(request.guildId, Sound(request.settings));
+            var settings = Sound(request.settings);
+            if (Json.Write(Find(call, request.guildId).settings) == Json.Write(settings))
+                return new();
+            Register(call).Set(request.guildId, settings);
+            Note(call, request.guildId, "SETTINGS", Me(call));
             return new();
         });
         routes.On(Calls.AnnounceInGuild, Access.Account, (call, request) =>

@@ -95,6 +95,16 @@ public sealed class ChatTests : OnlineGame
     }
 
     [Fact]
+    public void A_new_notice_arrives_although_the_servers_clock_is_behind()
+    {
+        server.Services.Clock.Offset -= TimeSpan.FromMinutes(6);
+        Enter();
+        server.Services.Guilds.Announce(guild, "Soup at nine");
+        server.Services.Guilds.Note(guild, server.Services.Clock.Milliseconds, "ANNOUNCEMENT", 0);
+        Until(() => UserInfo.Get().GuildManager.Guild!.announcement == "Soup at nine");
+    }
+
+    [Fact]
     public void Removed_members_receive_no_more_lines()
     {
         Enter();
