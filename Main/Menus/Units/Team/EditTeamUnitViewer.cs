@@ -45,8 +45,8 @@ public sealed class EditTeamUnitViewer : Component
     readonly UnitViewerSimple unitViewer = new() { viewer = UnitViewerImage.Create(RectTransform.At(Anchor.LowerCenter, 0, 24, 330, 368)) };
     readonly SceneObject boostContainer = new(
         "Boosts",
-        Skin.At(0, 0, Width, 60),
-        new Column { spacing = 6, childAlignment = Anchor.UpperCenter }
+        RectTransform.At(Anchor.LowerCenter, 0, 4, Width, 120),
+        new Column { spacing = 6, childAlignment = Anchor.LowerCenter }
     );
     readonly Piece unitSealSkeleton = new("team-seal") { raycastTarget = false, preserveAspect = true };
 
