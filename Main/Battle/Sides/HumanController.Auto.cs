@@ -98,7 +98,10 @@ public partial class HumanController
         if (place == AutoTarget)
             SetAutoBattleSelectedUnit(null);
         else if (place.controller != this && !unit.IsVisuallyDead())
+        {
             SetAutoBattleSelectedUnit(place);
+            BattleSounds.Play(BattleSounds.Of("target"));
+        }
     }
 
     public void SetAutoBattleSelectedUnit(SlotSelecter? place)

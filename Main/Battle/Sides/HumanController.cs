@@ -138,7 +138,10 @@ public partial class HumanController : PlayerController, IHudControllerInterface
         if (isAutoBattleRunning)
             HideActionButtons();
         else
+        {
             Hud.ShowSkipButton();
+            BattleSounds.Play(BattleSounds.Of("turn"));
+        }
         tappedUnit = null;
         RaiseUnitActionStart();
     }

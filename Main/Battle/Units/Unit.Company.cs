@@ -131,6 +131,7 @@ public sealed partial class Unit
             LaunchCurrentActionSkillEffectSequence(result, true);
             return;
         }
+        BattleSounds.Play(BattleSounds.Of("counter"));
         BeginSequence();
         if (result.skill.IsFlagSet(SkillInfoFlags.Distance))
         {

@@ -70,6 +70,7 @@ public sealed class IdleButton : Component
         var idle = UserInfo.Get().IdleManager;
         var count = idleAnimNames.Length;
         var (total, remaining) = (idle.GetTotalDuration(), idle.GetExpectedRemainingDuration());
+        var before = state;
         (state, currentAnimationIndex) =
             !idle.IsStarted() ? (State.NOT_STARTED, 0)
             : !idle.CanCollect() ? (State.EMPTY, 0)
@@ -78,6 +79,8 @@ public sealed class IdleButton : Component
                 State.FILLING,
                 count <= 2 || total <= 0 ? 0 : Math.Clamp((int)((total - remaining) * (count - 2) / total) + 1, 1, count - 2)
             );
+        if (state == State.FULL && before != State.FULL)
+            SoundAssets.Play("chest-shake");
         owner.SetActive(state != State.NOT_STARTED);
         if (state == State.NOT_STARTED)
             return;

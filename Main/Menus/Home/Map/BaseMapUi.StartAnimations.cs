@@ -260,6 +260,7 @@ public abstract partial class BaseMapUi
         yield return FreeTower(oldNode);
 
         AnimationCloud("end", false);
+        SoundAssets.Play("fog");
         yield return Wait.Seconds(times.timeBeforeUnlock);
 
         regionText.text = region.NameLoca.Replace('\n', ' ');

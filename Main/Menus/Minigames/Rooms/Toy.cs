@@ -74,8 +74,8 @@ sealed class Toy : Component, IPointerDown, IBeginDrag, IEndDrag
             // The object itself jumps to the pointer or back; only the body follows smoothly.
             behind -= moved;
             changesHands = false;
-            if (!isHeld && moved.Length() > far)
-                Room.Hear("drop-wrong");
+            if (!isHeld)
+                Room.Hear(moved.Length() > far ? "drop-wrong" : "drop-right");
         }
         var way = behind * (1 - MathF.Exp(-catchingUp * step));
         behind -= way;
