@@ -272,6 +272,7 @@ public sealed partial class CastleMapView
         AppearHandOnNextCells(Column(playerColumn + 1));
         PutToken(here, true);
         here.Completed();
+        NotificationManager.Post(new Notification(Notification.Type.CASTLE_MOVE), true);
         foreach (var other in castleCells.ToList())
             other.UpdatePlayerRange(playerColumn, here.idCastleCellView, castleData.playerPreviewRange, castleData.playerViewRange);
     }

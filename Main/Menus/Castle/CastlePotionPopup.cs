@@ -80,6 +80,7 @@ public sealed partial class CastlePotionPopup : BasePopup
         waiting.SetActive(!isFree);
         clock.SetActive(!isFree);
         adOnly.SetActive(isFree && PlacementId.Length > 0);
+        potions.SetActive(numberPotion > 0);
         potionNumber.text = TextProvider.BigNumbers(numberPotion);
         Skin.Dress(drinkButton.Get<Button>()!, drinkButton.Get<Piece>()!, isFree || numberPotion > 0 ? Tone.Green : Tone.Off);
     }
@@ -91,6 +92,11 @@ public sealed partial class CastlePotionPopup : BasePopup
         if (numberPotion == 0 && !IsFree)
         {
             Notify("CASTLE_NO_TEA");
+            return;
+        }
+        if (units.TrueForAll(u => u.startingHpPercentage >= 100))
+        {
+            Notify("CASTLE_ALL_WELL");
             return;
         }
         waitingAnim = true;

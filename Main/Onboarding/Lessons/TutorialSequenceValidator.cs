@@ -153,7 +153,9 @@ public sealed class TutorialSequenceValidator(TutorialSequenceData sequence, Tut
                 );
             case Kind.CASTLE_POSITION:
                 var (castles, castle) = (player.CastleHistoryManager, condition.Number("CastleId"));
-                return castles.GetAccountCastle(castle)?.GetFloorId() == condition.Number("Floor")
+                // A blessing is chosen first.
+                return castles.GetAccountCastle(castle) is { chooseOneBlessingList.Count: 0 } run
+                    && run.GetFloorId() == condition.Number("Floor")
                     && castles.GetColumnCompletedInCurrentFloor(castle) == condition.Number("Column");
             case Kind.CASTLE_MODE_RUNNING:
                 return HomeCastleButton.IsThere;
