@@ -30,6 +30,9 @@ public sealed class CastleBattlePopupData(
 /// Shows the enemies and rewards of a room before its battle. The figure above the window shows the kind of battle.
 public sealed class CastleBattlePopup : BasePopup
 {
+    /// Of the enemies, so that tall ones fit under the ceiling.
+    const float size = 0.88f;
+
     /// By kind of battle.
     static readonly string[] titles = ["CASTLE_BATTLE_STANDARD", "CASTLE_BATTLE_ELITE", "CASTLE_BATTLE_BOSS"];
     static readonly CastleCellType[] guards = [CastleCellType.STANDARD_BATTLE, CastleCellType.ELITE_BATTLE, CastleCellType.BOSS_BATTLE];
@@ -86,7 +89,7 @@ public sealed class CastleBattlePopup : BasePopup
         backgroundUnits.Name = Record.background;
         foreach (var (layer, enemy) in Record.units.Index())
             unitViewer
-                .Create(enemy.unitData!, enemy, 1, enemy.unitData!.teamViewerScaleModifier, layer, false)
+                .Create(enemy.unitData!, enemy, 1, size * enemy.unitData!.teamViewerScaleModifier, layer, false)
                 .SetTeamSide(BattleSceneManager.TeamSide.Right);
         foreach (var loot in Record.loots)
             if (loot is { dropCalculationType: LootDropEnum.SIMPLE, isFirstLoot: false, simpleLootDataV2: { } simple })

@@ -28,7 +28,7 @@ public sealed class CastleFloorView : Component
         // No shadow, because she flies.
         var lady = new LoadedSkeleton("figures/dimity") { whenThere = figure => figure.hasShadow = false };
         lady.Play("Idle", true);
-        floor.Find("Hall")!.Add(new SceneObject("Moon", new SkeletonRenderer(), lady) { localScale = new(1.24f) }.At(0.86f, 0.74f, -1));
+        floor.Find("Hall")!.Add(new SceneObject("Moon", new SkeletonRenderer(), lady) { localScale = new(0.99f) }.At(0.86f, 1.39f, -1));
         return floor;
     }
 

@@ -6,13 +6,17 @@ namespace Tarnwick.Main.UI;
 public sealed class IconRow : Component
 {
     public float size = 54;
+
+    /// Makes the image of each icon.
+    public Func<Image> image = () => new Icon { raycastTarget = false, preserveAspect = true };
     readonly List<LoadedImage> items = [];
 
     public void Show(IReadOnlyList<AssetReference?> icons)
     {
         while (items.Count < icons.Count)
         {
-            owner.Add(LoadedImage.Create(Skin.Middle(size, size), out var added));
+            var added = new LoadedImage { icon = image() };
+            owner.Add(new SceneObject("Icon", Skin.Middle(size, size), added.icon, added));
             items.Add(added);
         }
         foreach (var (i, item) in items.Index())

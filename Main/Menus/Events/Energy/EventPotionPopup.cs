@@ -106,10 +106,9 @@ public sealed partial class EventPotionPopup : BasePopup
         if (shownPrice == (bought, isFull))
             return;
         shownPrice = (bought, isFull);
-        refillCost.ButtonUpdateUI(
-            Energy.GetRefreshCosts(bought),
-            isFull ? TextProvider.GetText("SEASONAL_REFILL_BUY_FULL", EnergyName) : null
-        );
+        refillCost.ButtonUpdateUI(Energy.GetRefreshCosts(bought));
+        buyOffer.SetActive(!isFull);
+        full.text = isFull ? TextProvider.GetText("SEASONAL_REFILL_BUY_FULL", EnergyName) : "";
     }
 
     public void Refill()

@@ -21,7 +21,7 @@ public sealed partial class MenuEventItem
 
     /// The band under the title.
     readonly Piece bgTitle = new("title-off") { raycastTarget = false };
-    readonly Label title = Skin.Words("", 40, wrap: false, smallest: 22);
+    readonly Label title = Skin.Words("", 40, smallest: 22);
     internal readonly Label timerTitle = Skin.Sentence("", 28, smallest: 20);
     readonly SceneObject timeIcon = Skin.Art("sign-clock", Skin.Middle(66, 66));
     readonly UiTimer timer = new()

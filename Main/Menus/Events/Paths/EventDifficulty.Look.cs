@@ -8,7 +8,9 @@ namespace Tarnwick.Main.Menus.Events;
 /// A card with a lantern, which shows the number of the path.
 public sealed partial class EventDifficulty
 {
-    const float noBoost = 0.5f;
+    /// How much darker the colour of the path is in words on paper.
+    const float onPaper = 0.45f;
+
     const float width = 420;
 
     static readonly Color unlit = Color.Hex("#9A8FC4");

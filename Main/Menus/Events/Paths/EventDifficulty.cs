@@ -54,7 +54,7 @@ public sealed partial class EventDifficulty : Component
         var run = tower == null ? null : UserInfo.Get().CastleHistoryManager.GetAccountCastle(tower.castleData.internalId);
         title.text = TextProvider.GetText(
             "HERO_EVENT_DIFFICULTY_LVL",
-            $"<color=#{ProgressUtils.Hex(color)}>{level.LvlDelta + Math.Max(0, run?.baseLvl ?? 0)}</color>"
+            $"<color=#{ProgressUtils.Hex(Color.Lerp(color, Skin.Ink, onPaper))}>{level.LvlDelta + Math.Max(0, run?.baseLvl ?? 0)}</color>"
         );
         ShowRecess(
             "items/EventBoost",
@@ -66,11 +66,7 @@ public sealed partial class EventDifficulty : Component
             var (item, boost) in (ReadOnlySpan<(ItemData?, int)>)
                 [(tower?.ScoreItem, level.ScoreBoost), (tower?.GachaItem, level.CurrencyBoost)]
         )
-        {
-            var cell = AddReward();
-            cell.Init(item, boost, key: "EVENT_DIFFICULTY_MORE");
-            cell.canvasGroup!.alpha = boost > 0 ? 1 : noBoost;
-        }
+            AddReward().Init(item, boost, key: "EVENT_DIFFICULTY_MORE");
     }
 
     /// Tells the player how to unlock the path.

@@ -16,7 +16,7 @@ public sealed partial class PassMissionPanel
             offsetMax = new(0, 196),
         },
         true,
-        new Row { childAlignment = Anchor.UpperLeft }
+        new Row { childAlignment = Anchor.UpperCenter }
     );
     public readonly StripWithSteps strip;
 
@@ -37,6 +37,8 @@ public sealed partial class PassMissionPanel
     public PassMissionPanel(MenuSeasonPass menu)
     {
         this.menu = menu;
+        // A short pass stands in the middle.
+        scrollRect.content.owner.Add(new FillsWindow());
         collecting = new(this);
         strip = new()
         {
