@@ -65,10 +65,13 @@ public sealed class HeroEventData : RulesEventData, IDifficultyEvent
                 select more == 0 ? loot : new(loot, more / 100f),
             ];
 
+    /// A tutorial copy does not wait for the player to spend so few coins. Everything in its shop costs more.
+    public const int fewCoins = 150;
+
     /// A tutorial copy stays until its tutorial is done and nothing is left to spend or to claim.
     public override bool TutoEventIsVisible() =>
         !Player.IsTutorialFinished(EventName)
-        || GachaItem is { } coin && Player.GetQuantityOfItem(ItemType.EVENT, coin.internalId) > 150
+        || GachaItem is { } coin && Player.GetQuantityOfItem(ItemType.EVENT, coin.internalId) > fewCoins
         || MissionList != null && Player.GetNumberOfClaimableMissions(MissionList.internalId) >= 1;
 
     public override List<int>? GetAdsIds() => boostAd.ID == -1 ? null : [boostAd.ID];

@@ -1,5 +1,6 @@
 using Tarnwick.Engine;
 using Tarnwick.Main.Menus.Shop;
+using Tarnwick.Main.Network;
 using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
@@ -22,8 +23,11 @@ public sealed class EventTiles : Component
     {
         eventData = placesBadge.eventData = record;
         placesBadge.ComputeValue();
-        if (record != null)
-            shopBadge.ChangeMenuID(record.MenuShopId);
+        if (record == null)
+            return;
+        shopBadge.ChangeMenuID(record.MenuShopId);
+        foreach (var advert in record.GetAdsPlacementIds() ?? [])
+            AdsManager.instance?.Load(advert);
     }
 
     public void OpenRules() => Open(-1);

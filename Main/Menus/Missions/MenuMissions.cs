@@ -60,7 +60,12 @@ public sealed partial class MenuMissions : TabMenu<MissionTab>
             OpenShopShortcut(offer);
     }
 
-    static bool Runs(MissionListData list) => statusManager.GetMissionListStatus(list.internalId)?.IsActiveAndRunning() == true;
+    /// The errands of a tutorial event go with it.
+    static bool Runs(MissionListData list) =>
+        statusManager.GetMissionListStatus(list.internalId)?.IsActiveAndRunning() == true
+        && !GameDataManager.Current!.registryEventData.Records.Any(e =>
+            e.MissionList == list && e.eventSharedData.isTutorial && !e.TutoEventIsVisible()
+        );
 
     /// The pass of an event has a screen of its own.
     void AddDoor(MissionListData list)

@@ -27,6 +27,17 @@ static class EventRules
                 yield return (one, "its stall (forceSection) is not in the shop that it leads to (menuShopID)");
             if ((one as IDifficultyEvent)?.Difficulties.Count > world.Catalogue.eventDifficultySettings.colors.Count)
                 yield return (one, "there are fewer colours (eventDifficultySettings) than difficulties");
+            if (one is HeroEventData { eventSharedData.isTutorial: true, GachaItem: { } coin })
+                foreach (
+                    var price in world
+                        .All<ShopData>()
+                        .SelectMany(o => (o.costConfig as VirtualCurrencyConfig)?.costs ?? [])
+                        .Where(c => c.item == coin && c.quantity <= HeroEventData.fewCoins)
+                )
+                    yield return (
+                        one,
+                        $"it is gone before the player can spend the last {price.quantity} {coin.name}; the shop must ask for more than {HeroEventData.fewCoins}"
+                    );
             if (one is MiningEventData mine)
                 foreach (var battle in mine.Battles.Where(b => b.costs.FirstOrDefault()?.item != mine.tryResource))
                     yield return (battle, $"its first cost must be {mine.tryResource.name}");
@@ -57,6 +68,21 @@ static class EventRules
                 );
         }
     }
+
+    /// The card of a path shows what all its battles bring each time.
+    public static IEnumerable<(DataAsset, string)> PathsShowTheirRewards(WorldBuilder world) =>
+        from fair in world.All<SpecialEventData>()
+        from path in fair.difficulties
+        let loots = path
+            .region.GetBattleDatas()
+            .SelectMany(b => b.loots)
+            .Where(l => !l.isFirstLoot)
+            .Select(l => l.simpleLootDataV2)
+            .ToList()
+        from reward in path.rewards
+        let brought = loots.Where(l => l?.itemData == reward.item).Sum(l => l!.quantity)
+        where reward.quantity != brought
+        select ((DataAsset)fair, $"its path {path.region.name} says {reward.quantity} {reward.item.name}, and its battles bring {brought}");
 
     public static IEnumerable<(DataAsset, string)> CastlesCanBeClimbed(WorldBuilder world)
     {

@@ -29,6 +29,7 @@ static class AllRules
         ShopRules.SectionsShowTheirOffers,
         EventRules.EventsAreScheduledOnce,
         EventRules.PathsShowTheirStrength,
+        EventRules.PathsShowTheirRewards,
         EventRules.CastlesCanBeClimbed,
         EventRules.RanksFollowOneAnother,
         MissionRules.MissionsCanBeDone,

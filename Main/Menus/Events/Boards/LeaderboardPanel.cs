@@ -172,7 +172,7 @@ public sealed partial class LeaderboardPanel : LeaderboardDependentPanel, IRules
             if (error != null)
                 ShowEmpty(error);
             else if (score == -1)
-                Show([], false, 1, 1);
+                ShowEmpty("LEADERBOARD_NOT_YET");
             else
             {
                 selfScore = score;

@@ -11,7 +11,7 @@ namespace Tarnwick.Main.Menus.Home;
 /// A button on the home screen that leads into an event, with its name and remaining time.
 public class EventButton : Component
 {
-    readonly Label text = Skin.Words("", 32, wrap: false, smallest: 18);
+    readonly Label text = Skin.Words("", 32, smallest: 18);
     readonly UiTimer timer = new()
     {
         timerText = Skin.Words("", 26, Color.Hex("#FFE081"), wrap: false, smallest: 18),
@@ -57,7 +57,7 @@ public class EventButton : Component
     public void Init(ScheduleEvent? occurrence, EventData record, string key)
     {
         (scheduleEvent, eventData) = (occurrence, record);
-        text.text = TextProvider.GetText(key);
+        text.text = TextProvider.GetText(key, TextProvider.GetText(record.EventName));
         picture.LoadIcon(record.eventSharedData.customBackground);
         background.Name = MenuEventItem.BandOf(record.GetEventType());
         background.Enabled = record.eventSharedData.buttonBg;

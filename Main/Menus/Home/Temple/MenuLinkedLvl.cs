@@ -182,12 +182,14 @@ public sealed partial class MenuLinkedLvl : BaseMenu
         );
 
     void FreeSlot(LinkedLvlSlot slot) =>
-        Ask("LINKED_LVL_REMOVE_TITLE", TextProvider.GetText("LINKED_LVL_REMOVE_DESC", slot.UnitConfig?.unitData?.GetNameLoca() ?? ""), () =>
-            LinkedLvlHelper.FreeSlot(slot.ID, () =>
-            {
-                if (this.IsAlive())
-                    Show();
-            })
+        Ask(
+            "LINKED_LVL_REMOVE_TITLE",
+            TextProvider.GetText("LINKED_LVL_REMOVE_DESC", slot.UnitConfig?.unitData?.GetNameLoca() ?? "", $"{Content.restHours}"),
+            () => LinkedLvlHelper.FreeSlot(slot.ID, () =>
+                {
+                    if (this.IsAlive())
+                        Show();
+                })
         );
 
     void SkipRest(LinkedLvlSlot slot) =>

@@ -17,11 +17,8 @@ public sealed class SeasonPassPurchasePopup : PurchasePopupBase
     readonly UiStrip loca = new() { key = "PASS_WITH_POINTS", text = Skin.Sentence("", 30, smallest: 20, align: HorizontalAlignment.Left) };
     readonly SceneObject immediateContainer = Rewards();
     readonly SceneObject incomingContainer = Rewards();
-    readonly SceneObject nothingYet = Skin.Text(
-        Skin.Sentence("", 30, smallest: 20, align: HorizontalAlignment.Left),
-        Skin.At(400, 178, 740, 90),
-        "PASS_NOTHING_YET"
-    );
+    readonly SceneObject nothingYet = Nothing(178, "PASS_NOTHING_YET");
+    readonly SceneObject nothingMore = Nothing(390, "PASS_NOTHING_MORE");
 
     SeasonPassPurchasePopup()
         : base(
@@ -44,6 +41,7 @@ public sealed class SeasonPassPurchasePopup : PurchasePopupBase
         CreateRewards(record.immediate, immediateContainer);
         CreateRewards(record.incoming, incomingContainer);
         nothingYet.SetActive(record.immediate.Count == 0);
+        nothingMore.SetActive(record.incoming.Count == 0);
         var list = GameDataManager.Current!.GetMissionListDataList().Values.First(l => l.shopUnlockShortcut == shopData);
         uiTimer.Container!.SetActive(!list.infinitScheduler);
         ((MissionListTimer)uiTimer).SetMissionList(list, UserInfo.Get().MissionsStatusManager.GetMissionListStatus(list.internalId), false);
@@ -78,6 +76,7 @@ public sealed class SeasonPassPurchasePopup : PurchasePopupBase
                         new("Points", Skin.At(36, 96, 280, 46), popup.loca.text, popup.loca),
                         popup.incomingContainer
                     ),
+                    popup.nothingMore,
                     popup.cost.owner,
                     timer.Container.With(
                         Skin.Art("sign-clock", Skin.At(0, 6, 44, 44)),
@@ -86,6 +85,10 @@ public sealed class SeasonPassPurchasePopup : PurchasePopupBase
                 ),
         };
     }
+
+    /// Stands in a row without rewards.
+    static SceneObject Nothing(float y, string key) =>
+        Skin.Text(Skin.Sentence("", 30, smallest: 20, align: HorizontalAlignment.Left), Skin.At(400, y, 740, 90), key);
 
     static SceneObject Rewards() =>
         new(
