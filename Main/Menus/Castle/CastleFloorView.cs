@@ -47,7 +47,8 @@ public sealed class CastleFloorView : Component
                 stairs = () => CastleCellStairs.Create(skin + 1),
                 battleBackground = hall,
             },
-            new Parallax { layers = [new(walls, new(-0.5f, 0))] }
+            // The hall stands in the middle when the camera does.
+            new Parallax { layers = [new(walls, new(-0.5f, 0))], referencePosition = walls }
         )
         {
             walls,

@@ -22,9 +22,6 @@ public sealed partial class CastleMapView
     static readonly MenuSound stairsSound = SoundAssets.Sound("stairs");
 
     CastleCellView? currentShownCell;
-
-    /// The record of all castle battles, with the enemies of the present cell.
-    BattleData castleBattleData = null!;
     bool userCanInteract = true;
     bool blessingNeedToBeChoose;
 
@@ -33,9 +30,6 @@ public sealed partial class CastleMapView
     static EventData? CurrentEvent => GameDataManager.Current?.registryEventData.Find(PlayerFacts.Current.CurrentEventId);
 
     static bool RunGoesOn => History.castles.GetValueOrDefault(CastleId)?.IsActiveAndRunning() == true;
-
-    void LoadCastleBattle() =>
-        castleBattleData = GameDataManager.Current!.GetBattleDataList().Values.First(b => b.mode == BattleModeEnum.CASTLE).Copy();
 
     bool IsReachable(CastleCellView cell) =>
         FirstOf(playerColumn) is { } here && cell.IsAccessibleFromPosition(playerColumn, currentCellId, here.positionCell);
@@ -208,11 +202,13 @@ public sealed partial class CastleMapView
         }
         foreach (var (i, enemy) in cell.units.Index())
             enemy.startingHpPercentage = Run!.lastCastleBattle.mapEnemyHp.GetValueOrDefault(i, 100);
-        castleBattleData.SetEnemies(cell.units);
-        var battle = castleData.GetCastleBattleData(floorCastle, cell.GetCastleBattleType());
-        castleBattleData.SceneAssetRef = battle.battleSceneRef;
-        castleBattleData.music = battle.music ?? castleBattleData.music;
-        MenuLoader.instance!.OpenMenu(new EditTeamMenuData(castleBattleData));
+        // All battles of castles share one record.
+        var battle = GameDataManager.Current!.GetBattleDataList().Values.First(b => b.mode == BattleModeEnum.CASTLE).Copy();
+        var room = castleData.GetCastleBattleData(floorCastle, cell.GetCastleBattleType());
+        battle.SetEnemies(cell.units);
+        battle.SceneAssetRef = room.battleSceneRef;
+        battle.music = room.music ?? battle.music;
+        MenuLoader.instance!.OpenMenu(new EditTeamMenuData(battle));
     }
 
     /// Drops the cells that were not chosen, one after the other.

@@ -10,9 +10,10 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Menus.Castle;
 
-/// The present floor of the run, with its cells in columns. This half builds it.
+/// The present floor of the run, with its cells in columns. This part builds them.
 public sealed partial class CastleMapView : Component
 {
+    /// From cell to cell in a row.
     const float distanceForEachColumn = 1.96f;
 
     /// Half the distance of two cells in a column, so that neighbours of the next column touch along an edge.
@@ -23,25 +24,17 @@ public sealed partial class CastleMapView : Component
     /// The boss cell is larger.
     const float lastCellSizeCoef = 1.2f;
 
-    /// Cells must not lie lower; a floor is raised for that, but not by more than `mostLift`.
+    /// A floor is raised until no cell lies lower.
     const float lowestRoom = -2.85f;
+
+    /// Floors are not raised by more than this.
     const float mostLift = 0.65f;
 
     /// By `CastleFloorView.indexSkinCell`.
     static readonly string[] patternCellsName = ["1", "2"];
 
-    public required SceneObject centerOfMap;
-    public required SceneObject playerToken;
-    public required SceneObject leftCloud;
-    public required SceneObject rightCloud;
-    public required SceneObject leftEdge;
-    public required SceneObject rightEdge;
-
     /// The screen around the map.
-    public MenuCastle menuCastle = null!;
-
-    CastleData castleData = null!;
-    CastleFloorView castleFloor = null!;
+    readonly MenuCastle menuCastle;
     CastleCellStairs? castleCellStairs;
 
     /// The visible cells by column. Holes are null.
@@ -53,15 +46,15 @@ public sealed partial class CastleMapView : Component
     int floorCastle;
     int playerColumn;
     int currentCellId;
-    bool ready;
     bool isPlayerOutOfBound;
     int floorCount;
 
     static CastleHistoryManager History => UserInfo.Get().CastleHistoryManager;
     static int CastleId => History.currentCastleId;
     static AccountCastle? Run => History.GetAccountCastle(CastleId);
+    static CastleData castleData => GameDataManager.Current!.registryCastleData.Find(CastleId)!;
 
-    public bool IsReady => ready;
+    public bool IsReady { get; private set; }
     public bool UserCanInteract => userCanInteract;
 
     IEnumerable<CastleCellView> castleCells => allCells.SelectMany(c => c).OfType<CastleCellView>();
@@ -86,23 +79,16 @@ public sealed partial class CastleMapView : Component
         )
         {
             // The screen tells what is wrong and leads home.
-            ready = true;
+            IsReady = true;
             return;
         }
-        castleData = castle;
-        LoadCastleBattle();
         (floorCastle, currentCellId) = (run.GetFloorId(), run.currentPosition.cell);
-        // The published castle may have got more floors since the run began.
-        floorCount = Math.Min(code.FloorCount, castle.GetFloorCount());
+        floorCount = FloorsOf(code, castle);
         isPlayerOutOfBound = floorCastle >= floorCount;
         floorCastle = Math.Min(floorCastle, floorCount - 1);
-        var look = Template.Find(castle.GetFloorData(floorCastle).prefabFloorRef?.Key ?? "") ?? Template.Find("castle/floor-1")!;
-        var floor = look.Create();
-        owner.Add(floor);
-        castleFloor = floor.Need<CastleFloorView>();
         ReadFloor(run, code);
         SetupCam(run);
-        ready = true;
+        IsReady = true;
         NotificationManager.Post(new Notification(Notification.Type.CASTLE_MOVE), true);
         blessingNeedToBeChoose = run.chooseOneBlessingList.Count > 0;
         if (blessingNeedToBeChoose && run.IsActiveAndRunning())
@@ -110,6 +96,9 @@ public sealed partial class CastleMapView : Component
         if (isPlayerOutOfBound)
             CheckForEndOfEvent();
     }
+
+    /// The published castle may have got more floors since the run began.
+    static int FloorsOf(CastleCode code, CastleData castle) => Math.Min(code.FloorCount, castle.GetFloorCount());
 
     void ReadFloor(AccountCastle run, CastleCode code)
     {

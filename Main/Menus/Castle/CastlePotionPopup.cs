@@ -27,10 +27,10 @@ public sealed partial class CastlePotionPopup : BasePopup
     static readonly List<UnitSortingOrders> defaultSortingOrder = [UnitSortingOrders.ORDER_BY_POWER_DESCENDING];
 
     readonly List<PlayableUnitConfig> units = [];
-    MenuCastle sourceMenu = null!;
-    CastleData castleData = null!;
     AdsConfig? potionAd;
     bool waitingAnim;
+
+    static CastleData castleData => GameDataManager.Current!.registryCastleData.Find(UserInfo.Get().CastleHistoryManager.currentCastleId)!;
 
     string PlacementId => potionAd?.GetIdForCurrentPlatform() ?? "";
     long numberPotion => castleData.regenUnitsItemData?.GetQuantity() ?? 0;
@@ -43,9 +43,7 @@ public sealed partial class CastlePotionPopup : BasePopup
     {
         base.Init(navigationData);
         var record = (CastlePotionNavigationData)navigationData;
-        sourceMenu = record.sourceMenu;
         var (content, info) = (GameDataManager.Current!, UserInfo.Get());
-        castleData = content.registryCastleData.Find(info.CastleHistoryManager.currentCastleId)!;
         var current = castleData.castleType == CastleType.EVENT ? content.registryEventData.Find(PlayerFacts.Current.CurrentEventId) : null;
         potionAd = (current as HeroEventData)?.PotionAd;
         AdsManager.instance?.Load(PlacementId);
@@ -166,7 +164,7 @@ public sealed partial class CastlePotionPopup : BasePopup
             return;
         waitingAnim = true;
         var shown = units.ToList();
-        sourceMenu.ReopenUnitInventoryOnEnable(unitList.ScrollValue);
+        ((CastlePotionNavigationData)data!).sourceMenu.ReopenUnitInventoryOnEnable(unitList.ScrollValue);
         Close();
         MenuLoader.instance!.OpenMenu(new UnitDetailMenuData(unit, null, shown));
     }

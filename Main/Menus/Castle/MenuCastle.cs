@@ -19,7 +19,7 @@ public partial class MenuCastle : BaseMenu
         IsReloading,
     }
 
-    public readonly CastleMapUi mapUi = new();
+    public readonly CastleMapUi mapUi;
 
     /// Set when the player opens a hero's page from the potion popup, to come back to it.
     public bool shouldReopenUnitInventory;
@@ -37,6 +37,7 @@ public partial class MenuCastle : BaseMenu
 
     public MenuCastle()
     {
+        mapUi = new(this);
         // The floor must be active to load.
         disableDuringLoading = false;
         allowDLCUpdateCheck = true;
@@ -52,11 +53,10 @@ public partial class MenuCastle : BaseMenu
 
     static CastleHistoryManager History => UserInfo.Get().CastleHistoryManager;
 
-    CastleMapView? Map => mapUi.castleMapView;
+    CastleMapView Map => mapUi.castleMapView;
 
-    public override bool CanInteract => Map?.UserCanInteract != false;
-    public override bool IsReadyForDisplay =>
-        loadState is LoadState.Loaded or LoadState.NeedToReload && Map?.IsReady == true && !Pieces.AreComing;
+    public override bool CanInteract => Map.UserCanInteract;
+    public override bool IsReadyForDisplay => loadState is LoadState.Loaded or LoadState.NeedToReload && Map.IsReady && !Pieces.AreComing;
 
     /// False in an event that is not being played at the moment.
     public virtual bool UserCanInteractWithCastle => true;
@@ -176,13 +176,13 @@ public partial class MenuCastle : BaseMenu
 
     public void OnBlessingInventoryButton()
     {
-        if (Map?.UserCanInteract == true)
+        if (Map.UserCanInteract)
             PopupManager.OpenPopup(new(SceneType.MENU, ScreenType.CASTLE_BLESSING_LIST_POPUP));
     }
 
     public void OnPotionButton(bool noAppearAnim)
     {
-        if (Map?.UserCanInteract != true || !UserCanInteractWithCastle)
+        if (!Map.UserCanInteract || !UserCanInteractWithCastle)
             Notify("PREVENT_POTION_USE");
         else
             PopupManager.OpenPopup(new CastlePotionNavigationData(this, noAppearAnim, unitInventoryPosition));
