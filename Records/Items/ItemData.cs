@@ -48,6 +48,7 @@ public abstract class ItemData(ItemType itemType) : RegistryDataObject
 
     public virtual bool IsHidden => hide;
     public virtual Rarity Rarity => rarity;
+    public bool CanBeCrushed => conversion is { type: Conversion.Type.CRUSH, item: not null, amount: > 0 };
 
     public virtual long GetQuantity() => PlayerFacts.Current.GetQuantityOfItem(itemType, internalId);
 

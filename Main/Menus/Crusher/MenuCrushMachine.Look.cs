@@ -1,6 +1,5 @@
 using Tarnwick.Engine;
 using Tarnwick.Main.UI;
-using Tarnwick.Records;
 
 namespace Tarnwick.Main.Menus.Crusher;
 
@@ -20,8 +19,14 @@ public sealed partial class MenuCrushMachine
         [
             new()
             {
-                itemType = ItemType.GEAR,
+                kind = ItemFilterData.Kind.Clothes,
                 icon = new("gear/TopHat"),
+                scaleIcon = 1,
+            },
+            new()
+            {
+                kind = ItemFilterData.Kind.Material,
+                icon = new("gear/Cog"),
                 scaleIcon = 1,
             },
         ],

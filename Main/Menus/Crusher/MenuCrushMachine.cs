@@ -79,13 +79,7 @@ public sealed partial class MenuCrushMachine : BaseMenu
     public void RefreshItems()
     {
         items.Clear();
-        items.AddRange(
-            GameDataManager
-                .Current!.GetItemDataList()
-                .Values.Where(i =>
-                    i.conversion is { ConversionType: ItemData.Conversion.Type.CRUSH, Item: not null, Amount: > 0 } && i.GetQuantity() > 0
-                )
-        );
+        items.AddRange(GameDataManager.Current!.GetItemDataList().Values.Where(i => i.CanBeCrushed && i.GetQuantity() > 0));
         emptyText.SetActive(items.Count == 0);
         CalculateGridSize();
     }
@@ -116,7 +110,7 @@ public sealed partial class MenuCrushMachine : BaseMenu
         scrollView.normalizedPosition = new(1, 1);
         var pause = Math.Max(init ? 0 : timeToWaitBetweenFadeIn, maskChange ? timeToWaitBetweenFilter : 0);
         var place = 0;
-        foreach (var item in items.Where(i => filters.ValidateFilter(i.Rarity, i.itemType)))
+        foreach (var item in items.Where(i => filters.ValidateFilter(i.Rarity, ItemFilterData.KindOf(i))))
         {
             var element = elements[place++];
             element.Init(item, item.GetQuantity(), () => OnElementClick(element));
@@ -160,6 +154,6 @@ public sealed partial class MenuCrushMachine : BaseMenu
     public override void OnHeaderShopButton()
     {
         MenuManager.instance?.ActivePopup?.ForceClose();
-        MenuShop.Open();
+        MenuShop.Open(GameDataManager.Current!.GetCurrencyItemData(CurrencyEnum.MAGIC_DUST));
     }
 }

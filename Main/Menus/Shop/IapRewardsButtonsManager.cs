@@ -100,9 +100,13 @@ public sealed class PopupIapReward : BasePopup
     {
         var trigger = Trigger;
         Close();
-        if (MenuManager.instance?.CurrentMenu is MenuShop market)
-            market.ScrollTo(trigger.section ?? new());
-        else if (ShopManager.instance!.GetMenuShop(trigger.menuShopId) is { } shop)
+        var shop = ShopManager.instance!.GetMenuShop(trigger.menuShopId);
+        if (shop == null)
+            return;
+        // The popup also opens in the stalls of events, which are shops of their own.
+        if (MenuManager.instance?.CurrentMenu is MenuShop open && open.ShopData == shop)
+            open.ScrollTo(trigger.section ?? new());
+        else
             MenuLoader.instance!.OpenMenu(new MenuShopLayerData(shop, trigger.section));
     }
 

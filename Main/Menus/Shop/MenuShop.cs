@@ -26,7 +26,7 @@ public sealed partial class MenuShop : TabMenu<ShopTab>
     bool isInTutorial;
     bool isLed;
 
-    MenuShopData ShopData => ((MenuShopLayerData)data!).data;
+    public MenuShopData ShopData => ((MenuShopLayerData)data!).data;
 
     public override bool IsReadyForDisplay => loaded && !Pieces.AreComing;
 
@@ -67,7 +67,7 @@ public sealed partial class MenuShop : TabMenu<ShopTab>
         if (!shop.HasProducts)
         {
             shop.LoadIAPData();
-            for (var end = Clock.Real + patience; !shop.HasProducts && Clock.Real < end; )
+            for (var end = Clock.Real + patience; !shop.IsIAPDataLoaded && Clock.Real < end; )
                 yield return null;
             if (!shop.HasProducts)
                 GenericErrorPopup.ShowError("IAP_ERROR_TITLE", "IAP_GET_DATA_ERROR_TEXT", true, null);
@@ -251,5 +251,17 @@ public sealed partial class MenuShop : TabMenu<ShopTab>
     {
         if (ShopManager.instance?.GetMenuShop(0) is { } market)
             MenuLoader.instance!.OpenMenu(new MenuShopLayerData(market));
+    }
+
+    /// Opens the market at the section that sells an item.
+    public static void Open(ItemData? item)
+    {
+        if (ShopManager.instance is not { } shop || shop.GetMenuShop(0) is not { } market)
+            return;
+        var offer = market
+            .tabs.SelectMany(t => t.sections)
+            .SelectMany(s => s.shopDatas)
+            .FirstOrDefault(o => o.GetVisualLoots().Exists(l => l.item == item));
+        MenuLoader.instance!.OpenMenu(new MenuShopLayerData(market, shop.GetForceSectionByItemId(offer?.internalId ?? 0)));
     }
 }

@@ -104,14 +104,22 @@ public sealed class UnitFilter : UIBaseFilter
 
 public sealed class ItemFilterData : FilterData
 {
-    public ItemType itemType;
+    public enum Kind
+    {
+        Clothes,
+        Material,
+    }
 
-    public override Enum Filter => itemType;
+    public Kind kind;
+
+    public override Enum Filter => kind;
     public override string NameKey => "";
     public override string DescKey => "";
+
+    public static Kind KindOf(ItemData item) => item is GearData { slotType: not SlotType.COMPONENT } ? Kind.Clothes : Kind.Material;
 }
 
-/// Filters items by type and rarity.
+/// Filters items that can be crushed, by kind and by the rarities that they have.
 public sealed class CrushFilter : UIBaseFilter
 {
     public List<ItemFilterData> itemFiltersData = [];
@@ -120,6 +128,9 @@ public sealed class CrushFilter : UIBaseFilter
     {
         base.OnCreate();
         CreateFilters(itemFiltersData, FilterButtonChange);
-        CreateFilters(GameDataManager.Current?.GetRarityDatas() ?? [], FilterButtonChange);
+        if (GameDataManager.Current is not { } content)
+            return;
+        var rarities = content.GetItemDataList().Values.Where(i => i.CanBeCrushed).Select(i => i.Rarity).ToHashSet();
+        CreateFilters(content.GetRarityDatas().Where(r => rarities.Contains(r.rarity)), FilterButtonChange);
     }
 }
