@@ -21,8 +21,13 @@ public partial class DailyLoginPopup : BasePopup
     const float timeToWaitBetweenFadeIn = 0.1f;
     protected const float gap = 12;
 
+    /// The present flies away when its seal has fallen.
+    const float sealTime = 0.5f;
+
     protected DailyLoginData? dailyLoginData;
+    DailyLoginReward? today;
     bool canCollect;
+    bool isCollecting;
 
     public override void Init(NavigationLayerData navigationData)
     {
@@ -54,6 +59,8 @@ public partial class DailyLoginPopup : BasePopup
             var isToday = i == currentDayIndex && canCollect;
             var day = DailyLoginReward.Create(days[i], i, place == great ? great!.rect!.sizeDelta : size, i < currentDayIndex, isToday);
             place.Add(day);
+            if (isToday)
+                today = day.Get<DailyLoginReward>();
             if (isToday && place == holder)
             {
                 yield return Wait.EndOfFrame;
@@ -84,10 +91,22 @@ public partial class DailyLoginPopup : BasePopup
 
     public void OnCollect()
     {
-        if (isClosing)
+        if (isClosing || isCollecting)
             return;
-        if (canCollect)
-            DailyLoginPopupManager.instance?.OnPopupClose();
-        Close();
+        if (!canCollect)
+        {
+            Close();
+            return;
+        }
+        isCollecting = true;
+        today?.Collect();
+        DelayReal(
+            () =>
+            {
+                DailyLoginPopupManager.instance?.OnPopupClose(today?.owner);
+                Close();
+            },
+            sealTime
+        );
     }
 }

@@ -95,22 +95,26 @@ public sealed class DailyLoginPopupManager : ScreenInterruption<DailyLoginPopupM
             OnPopupClose();
     }
 
-    public void OnPopupClose()
+    /// The presents fly into the header from <paramref name="present"/>.
+    public void OnPopupClose(SceneObject? present = null)
     {
         SetIsWaiting();
         IsRunning = false;
         if (!IsWaiting)
-            Take();
+            Take(present);
     }
 
-    void Take()
+    void Take(SceneObject? present = null)
     {
         var answer = response;
         response = null;
         if (answer == null)
             return;
         UserInfo.Get().TakeLoots(answer, null, true);
-        Header.instance?.IncrementCurrencies();
+        if (present != null)
+            ParticleMenuCreator.FlyToHeader(answer.changes, present);
+        else
+            Header.instance?.IncrementCurrencies();
     }
 
     public override void Reset()

@@ -6,14 +6,12 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Home;
 
-public sealed class DailyLoginReward(WaxSeal seal, bool isToday) : Component
+public sealed class DailyLoginReward(WaxSeal seal) : Component
 {
-    protected override void OnStart()
-    {
+    protected override void OnStart() =>
         new Tween(this, 0.8f, 1, 0.22f, s => owner.localScale = new(s)) { ease = Ease.OutBack, unscaled = true };
-        if (isToday)
-            Delay(seal.Fall, 0.6f);
-    }
+
+    public void Collect() => seal.Fall();
 
     /// Tall cells also show the name of the present.
     public static SceneObject Create(DailyLoginData.DailyLoginDayData day, int index, Vector2 size, bool isCollected, bool isToday)
@@ -32,7 +30,7 @@ public sealed class DailyLoginReward(WaxSeal seal, bool isToday) : Component
             "Day",
             Skin.Middle(size.X, size.Y),
             new Piece(isToday ? "day-today" : "panel-paper"),
-            new DailyLoginReward(falling, isToday)
+            new DailyLoginReward(falling)
         )
         {
             Skin.Text(
