@@ -85,7 +85,9 @@ public sealed class ProfilePicturePopup : BasePopup
             {
                 if (result.error != null && UserInfo.Get().ProfilePicture != wanted)
                 {
-                    GenericErrorPopup.ShowError(title, ("PROFILE_PICTURE_ERROR_TEXT", result.error), true, _ => Select(saved));
+                    GenericErrorPopup.ShowError(title, ("PROFILE_PICTURE_ERROR_TEXT", TextProvider.GetText(result.Reason)), true, _ =>
+                        Select(saved)
+                    );
                     return;
                 }
                 UserInfo.Get().ProfilePicture = saved = wanted;

@@ -29,6 +29,9 @@ public sealed class ProfileRenamePopup : BasePopup
     readonly List<Cost> costs = [];
     bool valid;
 
+    /// Enter was pressed before the name was checked.
+    bool confirmsWhenValid;
+
     ProfileRenamePopup()
     {
         ProfanityCheck.Create(Skin.At(84, 164, 632, 96), out profanity, 20, "PROFILE_NAME_HINT");
@@ -49,10 +52,30 @@ public sealed class ProfileRenamePopup : BasePopup
         profanity.Init(Info.Name, Allow);
         if (navigationData is ProfileRenameNavigationLayerData { baseName.Length: > 0 } record)
             profanity.Text = record.baseName;
+        profanity.textField.onEndEdit.Add(_ => OnEnter());
         profanity.textField.Activate();
     }
 
-    void Allow(bool isValid) => confirm.ButtonUpdateUI(costs, (valid = isValid) ? null : "-");
+    void Allow(bool isValid)
+    {
+        confirm.ButtonUpdateUI(costs, (valid = isValid) ? null : "-");
+        if (isValid && confirmsWhenValid)
+            OnConfirmButton();
+        confirmsWhenValid = false;
+    }
+
+    void OnEnter()
+    {
+        if (!Input.WasPressed(Key.Enter))
+            return;
+        if (valid)
+            OnConfirmButton();
+        else
+        {
+            confirmsWhenValid = true;
+            profanity.Notify();
+        }
+    }
 
     public void OnBlockedClick()
     {

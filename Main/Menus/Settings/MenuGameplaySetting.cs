@@ -38,6 +38,15 @@ static class MenuGameplaySetting
     public static SceneObject[] Rows()
     {
         var display = GameResolutionUpdater.instance!;
+        var fullScreen = SettingRows.Switch(
+            "items/ProfilePicture",
+            "SETTINGS_FULL_SCREEN",
+            Half,
+            Screen.FullScreen,
+            GameResolutionUpdater.SetFullScreen,
+            out var toggle
+        );
+        fullScreen.Add(new FollowsWindow(toggle));
         SceneObject?[] halves =
         [
             SettingRows.Switch(
@@ -57,13 +66,7 @@ static class MenuGameplaySetting
                 )
                 : null,
             SettingRows.Switch("menus/Search", "SETTINGS_RESOLUTION", Half, !display.IsLowResActive(), on => display.SetLowResMode(!on)),
-            SettingRows.Switch(
-                "items/ProfilePicture",
-                "SETTINGS_FULL_SCREEN",
-                Half,
-                Screen.FullScreen,
-                GameResolutionUpdater.SetFullScreen
-            ),
+            fullScreen,
             Language(),
         ];
         return
@@ -73,6 +76,12 @@ static class MenuGameplaySetting
             .. halves.OfType<SceneObject>().Chunk(2).Select(pair => pair is [var alone] ? Widen(alone) : Pair(pair[0], pair[1])),
         ];
     }
+}
+
+/// Keeps the switch for the full screen right when a key changes it.
+sealed class FollowsWindow(Toggle toggle) : Component
+{
+    protected override void OnFrame() => toggle.SetWithoutNotify(Screen.FullScreen);
 }
 
 /// Opens a mail to the support, with the account number.

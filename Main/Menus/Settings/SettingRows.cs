@@ -49,9 +49,12 @@ public static class SettingRows
             () => SoundManager.instance!.PlayGenericButtonSound(GenericButtonSfxEnum.Select)
         );
 
-    public static SceneObject Switch(string icon, string key, RectTransform rect, bool on, Action<bool> write)
+    public static SceneObject Switch(string icon, string key, RectTransform rect, bool on, Action<bool> write) =>
+        Switch(icon, key, rect, on, write, out _);
+
+    public static SceneObject Switch(string icon, string key, RectTransform rect, bool on, Action<bool> write, out Toggle toggle)
     {
-        var look = SwitchView.Create(RectTransform.At(Anchor.MiddleRight, -36, 0, 124, 64), out var toggle);
+        var look = SwitchView.Create(RectTransform.At(Anchor.MiddleRight, -36, 0, 124, 64), out toggle);
         toggle.isOn = on;
         toggle.onValueChanged.Add(write);
         toggle.onValueChanged.Add(now => SoundAssets.Play(now ? "switch-on" : "switch-off"));

@@ -72,6 +72,8 @@ public sealed partial class ProfanityCheck : Component
         Cancel(Ask);
         Show(null);
         onCheck?.Invoke(false);
+        if (text.Length > 0 && text.Length == textField.characterLimit)
+            PopupManager.NotifyUserLoca("NAME_IS_FULL", $"{text.Length}");
         // An empty field shows no error.
         if (text.Length < min || text == last)
             Show(text.Length == 0 ? null : error);
