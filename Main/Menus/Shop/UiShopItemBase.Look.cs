@@ -11,10 +11,14 @@ public sealed partial class UiShopItemBase
     readonly Piece frame = new("cell-common");
     public readonly SceneObject picture = new("Picture", Skin.Middle(0, 0));
 
-    /// An event's currency, beside its amount.
-    readonly LoadedImage coinImage = LoadedImage.Create(RectTransform.At(Anchor.LowerRight, -24, 192, 58, 58));
+    /// An event's currency or hourglasses, above their amount.
+    readonly SceneObject coins = new(
+        "Coins",
+        RectTransform.At(Anchor.LowerRight, -24, 192, 130, 58),
+        new Row { childAlignment = Anchor.MiddleRight }
+    );
     public readonly Label countText = Skin.Words("", 44, Color.Hex("#FFE081"), wrap: false, align: HorizontalAlignment.Right);
-    public readonly Label noteText = Skin.Words("", 36, Color.Hex("#FFE081"), wrap: false, smallest: 18);
+    public readonly Label noteText = Skin.Words("", 36, Color.Hex("#FFE081"), smallest: 18, align: HorizontalAlignment.Right);
     public readonly Label titleText;
 
     /// The button-like field with the price.
@@ -28,6 +32,9 @@ public sealed partial class UiShopItemBase
     public readonly SceneObject mark;
     public readonly UiTimer uiTimer;
 
+    /// The size of what is sold.
+    public float thing = 190;
+
     /// Shows the picture in a basket, as the promotion popup does.
     public bool isInBasket;
 
@@ -35,17 +42,19 @@ public sealed partial class UiShopItemBase
 
     UiShopItemBase(bool soldOut)
     {
+        noteText.vertical = VerticalAlignment.Bottom;
         titleText = Skin.Words("", 30, soldOut ? Color.Hex("#D5CEE6") : null, wrap: false, smallest: 17);
         seal = soldOut ? Skin.Art("wax-seal", RectTransform.At(Anchor.LowerCenter, 0, 8, 84, 84)) : null;
         mark = Skin.Sticker(Skin.At(-10, 20, 124, 60), markText).Hidden();
         var time = Skin.Words("", 28, wrap: false, smallest: 18);
-        var place = RectTransform.At(Anchor.UpperRight, -16, -26, 150, 50);
+        var place = RectTransform.At(Anchor.UpperCenter, 0, -26, 184, 48);
         uiTimer = new()
         {
             timerText = time,
             container = new SceneObject("Time", place, new Piece("panel-glass") { raycastTarget = false })
             {
-                new SceneObject("Left", RectTransform.Fill(10, 10), time),
+                Skin.Art("sign-clock", Skin.At(12, 7, 34, 34)),
+                new SceneObject("Left", RectTransform.Fill(52, 12), time),
             }.Hidden(),
         };
     }
@@ -54,7 +63,7 @@ public sealed partial class UiShopItemBase
     public void Picture(ShopData offer, ShopData.Prefabs look, bool soldOut)
     {
         frame.Name = UIRarity.FrameOf(offer.rarity);
-        ShowCoin(offer);
+        ShowCoins(offer);
         if (Assets.IsKnown(look.backgroundRef))
         {
             picture.Add(LoadedImage.Create(Skin.Middle(400, 480), out var ground));
@@ -78,7 +87,7 @@ public sealed partial class UiShopItemBase
             var inBasket = isInBasket && !offer.GetVisualLoots().Exists(l => l.item is FeatureUnlockItemData);
             if (inBasket)
                 picture.Add(Skin.Art("basket-back", Skin.Middle(280, 243, 0, -15)));
-            picture.Add(LoadedImage.Create(Skin.Middle(190, 190, 0, inBasket ? -14 : 0), out var icon));
+            picture.Add(LoadedImage.Create(Skin.Middle(thing, thing, 0, inBasket ? -14 : 0), out var icon));
             if (inBasket)
                 picture.Add(Skin.Art("basket-front", Skin.Middle(280, 243, 0, 40)));
             icon.LoadIcon(offer.iconRef);
@@ -114,13 +123,19 @@ public sealed partial class UiShopItemBase
         }
     }
 
-    /// Shows an event's currency beside its amount.
-    void ShowCoin(ShopData offer)
+    /// Shows what the amount counts, unless the picture tells.
+    void ShowCoins(ShopData offer)
     {
-        var coin = offer.GetVisualLoots().Select(l => l.item).OfType<EventItemData>().FirstOrDefault(i => i.isCoin);
-        coinImage.owner.SetActive(coin != null && offer.displayedCount.Count == 1);
-        if (coin != null)
-            coinImage.LoadIcon(coin.iconRef);
+        foreach (var item in offer.GetVisualLoots().Select(l => l.item))
+            if (
+                item is EventItemData { isCoin: true } && offer.displayedCount.Count == 1
+                || item is IdleHoursItem && !isSmall && !offer.IsIAP
+            )
+            {
+                var coin = LoadedImage.Create(Skin.Middle(58, 58));
+                coins.Add(coin.owner);
+                coin.LoadIcon(item.iconRef);
+            }
     }
 
     /// Fits a card into half the height of a stall, where two stand one above the other.
@@ -138,9 +153,11 @@ public sealed partial class UiShopItemBase
         else
             priceFace.owner.rect!.sizeDelta = new(-28, 66);
         countText.owner.rect!.anchoredPosition = new(-24, 130);
-        coinImage.owner.rect!.anchoredPosition = new(-24, 178);
-        noteText.owner.rect!.offsetMin = new(122, 136);
-        noteText.owner.rect.offsetMax = new(-18, 180);
+        coins.rect!.anchoredPosition = new(-24, 178);
+        noteText.owner.rect!.offsetMin = new(126, 136);
+        noteText.owner.rect.offsetMax = new(-23, 180);
+        uiTimer.Container!.rect!.anchoredPosition = new(40, -14);
+        uiTimer.Container.localScale = new(0.82f);
     }
 
     /// Moves the picture of a small card aside for its amount or its mark.
@@ -191,9 +208,9 @@ public sealed partial class UiShopItemBase
                     )
                     : null,
             },
-            item.coinImage.owner,
+            item.coins,
             new SceneObject("Count", RectTransform.At(Anchor.LowerRight, -24, 140, 180, 56), item.countText),
-            new SceneObject("Note", Skin.Foot(24, 138, 44), item.noteText),
+            new SceneObject("Note", Skin.Foot(46, 136, 76), item.noteText),
             new SceneObject("Name", Skin.Foot(44, 92, 40), item.titleText),
             item.seal
                 ?? new SceneObject("Price", Skin.Foot(28, 12, 78), item.priceFace)

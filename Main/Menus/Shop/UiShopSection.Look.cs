@@ -75,7 +75,7 @@ public sealed partial class UiShopSection
             shop.sectionBgColor == Color.White ? null : shop.sectionBgColor
         );
         if (shelf.Keeper != null)
-            boards.Add(Keeper(shelf.Keeper, shelf.Aside, shelf.IsAlone ? 1.55f : 1));
+            boards.Add(Keeper(shelf.Keeper, shelf.Aside, shelf.IsAlone ? 1.32f : 1));
         boards.With(section.goods, section.expired);
         return stall.With(section.uiTimer.Container).Add(section);
     }

@@ -45,7 +45,10 @@ public sealed partial class UiShopSection : ShopDataDisplay
         if (!shelf.IsLarge)
             card.MakeSmall();
         else if (shelf.IsAlone)
+        {
+            card.thing = 224;
             card.picture.localScale = new(1.25f);
+        }
         goods.Add(card.owner);
         return card;
     }

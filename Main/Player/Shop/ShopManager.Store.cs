@@ -12,7 +12,7 @@ namespace Tarnwick.Main.Player;
 public sealed record ValidateIAPPopupData(ResultRewardsData? rewardsData, string error = "")
 {
     public string GetPopupErrorMessage() =>
-        error == ServerError.NO_CONNECTION_ERROR ? "GENERIC_NETWORK_ERROR_TEXT" : "POPUP_PURCHASE_VALIDATION_DECLINED_MESSAGE";
+        error == ServerError.NO_CONNECTION_ERROR ? "POPUP_PURCHASE_NO_ANSWER_MESSAGE" : "POPUP_PURCHASE_VALIDATION_DECLINED_MESSAGE";
 }
 
 /// What is sold for money: agreed with the server, paid in the store, and handed over by the server for the store's receipt.
@@ -55,7 +55,7 @@ public sealed partial class ShopManager
     {
         if (loadingIAP)
             return;
-        loadingIAP = true;
+        (IsIAPDataLoaded, loadingIAP) = (false, true);
         IapListener?.Leave();
         IapListener = new(this);
         IapListener.Init();

@@ -6,6 +6,8 @@ namespace Tarnwick.Main.UI;
 /// Shows received rewards one after the other.
 public class PopupResultRewards : BasePopup
 {
+    const float cell = 156;
+
     protected readonly UIRewardAnimationController anim = new();
     protected readonly ScrollView scroll;
     readonly MenuSound? rewardSound = Battle.BattleSounds.First("reward-pop");
@@ -18,7 +20,7 @@ public class PopupResultRewards : BasePopup
             false,
             new GridLayout
             {
-                cellSize = new(156, 156),
+                cellSize = new(cell),
                 spacing = new(18, 18),
                 padding = new(20, 20, 12, 12),
                 childAlignment = Anchor.UpperCenter,
@@ -33,12 +35,23 @@ public class PopupResultRewards : BasePopup
     {
         base.Init(navigationData);
         anim.ClearRewardList();
-        foreach (var loot in ((ResultRewardsData)navigationData).shownLoots)
+        var rewards = ((ResultRewardsData)navigationData).shownLoots;
+        // A few rewards are shown larger.
+        var size =
+            cell
+            * rewards.Count switch
+            {
+                1 => 1.5f,
+                2 or 3 => 1.25f,
+                _ => 1,
+            };
+        scroll.content.owner.Need<GridLayout>().cellSize = new(size);
+        foreach (var loot in rewards)
             anim.AddReward(
-                RewardUtils.Create(true, loot.item, loot.quantity, scroll.content.owner, () => UIReward.Create(156), false, true)
+                RewardUtils.Create(true, loot.item, loot.quantity, scroll.content.owner, () => UIReward.Create(size), false, true)
             );
         // A single row keeps its places while it fills; several rows scroll.
-        scroll.content.owner.Need<GridLayout>().keepsPlaces = ((ResultRewardsData)navigationData).shownLoots.Count <= 5;
+        scroll.content.owner.Need<GridLayout>().keepsPlaces = rewards.Count <= 5;
         anim.StartAnim(rewardSound);
         anim.SetOnAnimationCompletedCallback(() => Delay(() => scroll.vertical = true, 0.5f));
         anim.SetOnAnimationRewardAppearCallback(() => scroll.verticalNormalizedPosition = 0);

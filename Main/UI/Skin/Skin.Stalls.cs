@@ -24,8 +24,11 @@ public static partial class Skin
             roof.Add(new SceneObject("Stripe", Place(), new Piece("awning") { raycastTarget = false, color = awning }));
             roof.Add(Art("awning-light", Place()));
         }
-        (name.wrap, name.smallestSize) = (false, 22);
+        name.smallestSize = 22;
+        name.wrap = false;
         var board = Math.Min(wide - 8, name.Measure().X + 110);
+        // A long name stands in two lines on the board of a narrow stall.
+        name.wrap = board == wide - 8;
         goods = new("Goods", RectTransform.Fill(24, 24, 72, 44));
         return new("Stall", rect)
         {

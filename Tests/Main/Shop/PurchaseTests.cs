@@ -163,7 +163,7 @@ public sealed class PurchaseTests : SmallMarket
         Buy(chest);
         robot.WaitFor("TEST_STORE_BUY").Press("TEST_STORE_BUY");
         var told = HearOut();
-        Assert.StartsWith("The raven has not come back", told[0]);
+        Assert.Equal("POPUP_PURCHASE_NO_ANSWER_MESSAGE", told[0]);
         Assert.Equal(["POPUP_PURCHASE_PENDING_VALIDATION_MESSAGE", "PopupResultRewards"], told.Skip(1));
         Assert.Equal(600, Purse(CurrencyEnum.HARD_PAID));
         Assert.False(Shop.CanBuyIAP(Offer(chest), UserInfo.Get().AccountShopManager));
@@ -230,8 +230,8 @@ public sealed class PurchaseTests : SmallMarket
         var told = HearOut();
         Assert.Equal("POPUP_PURCHASE_PENDING_VALIDATION_MESSAGE", told[0]);
         Assert.Equal(
-            ["PopupResultRewards", "PopupResultRewards", "The raven"],
-            told.Skip(1).Select(t => t.StartsWith("The raven") ? "The raven" : t).Order()
+            ["POPUP_PURCHASE_NO_ANSWER_MESSAGE", "PopupResultRewards", "PopupResultRewards"],
+            told.Skip(1).Order(StringComparer.Ordinal)
         );
         Assert.True(Shop.IapListener!.HasWaitingReceipts());
         Assert.Empty(HearOut());

@@ -12,7 +12,7 @@ public sealed class SeasonCard : UIMissionBase
     readonly Piece face;
     readonly SceneObject seal = Skin.Art("wax-seal", Skin.At(48, 38, 118, 118));
     readonly SceneObject padlock = Skin.Art("sign-lock", Skin.At(172, 6, 52, 52));
-    readonly SceneObject collect = new("Collect", Skin.At(-4, 168, 222, 88), new Piece("button-green") { raycastTarget = false })
+    readonly SceneObject collect = new("Collect", Skin.At(-4, 168, 222, 88), new Piece("button-green"))
     {
         Skin.Text(Skin.Words("", 38, wrap: false, smallest: 22), RectTransform.Fill(18, 18, 2, 14), "ACHIEVEMENT_COLLECT"),
     };

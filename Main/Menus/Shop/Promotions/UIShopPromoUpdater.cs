@@ -55,7 +55,7 @@ public sealed class UIShopPromoUpdater : UIShopUpdaterBasic
         {
             // On narrow cards the time stands below the mark.
             var isBelow = firstLook && uiItem.owner.rect!.Size.X < 300;
-            place.anchoredPosition = new(-16, isBelow ? -82 : -26);
+            place.anchoredPosition = new(0, isBelow ? -82 : -26);
             uiItem.picture.rect!.anchoredPosition = new(0, isBelow ? -26 : 0);
             clock.SetActive(true);
         }

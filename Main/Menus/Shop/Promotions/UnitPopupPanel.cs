@@ -16,7 +16,7 @@ public sealed class UnitPopupPanel : Component
     readonly SceneObject rarityPips = new("Rarity", Skin.At(760, 40, 560, 56), new Row { childAlignment = Anchor.MiddleLeft });
     readonly Label unitName = Skin.Print("", 104, wrap: false, smallest: 50, align: HorizontalAlignment.Left);
     readonly Label title = Skin.Print("", 38, Color.Hex("#C9457C"), wrap: false, smallest: 24, align: HorizontalAlignment.Left);
-    readonly ClassTraitList signs;
+    readonly ClassTraitList signs = ClassTraitList.Create(Skin.At(766, 268, 560, 56), 44, true, onPaper: true);
     readonly Label desc = Skin.Sentence("", 29, smallest: 20, align: HorizontalAlignment.Left);
     readonly UiTimer timer;
     UnitPromoPopupData? promoData;
@@ -40,7 +40,7 @@ public sealed class UnitPopupPanel : Component
                     rarityPips,
                     new SceneObject("Name", Skin.At(764, 88, 560, 120), unitName),
                     new SceneObject("Title", Skin.At(766, 204, 560, 50), title),
-                    ClassTraitList.Create(Skin.At(766, 268, 560, 56), 44, true, out signs),
+                    signs.owner,
                     new SceneObject("Text", Skin.At(766, 336, 560, 140), desc),
                     timer.container,
                     Skin.Button("BUTTON_MORE", Tone.Blue, OnMoreInfos, Skin.At(764, 582, 252, 112), 46),

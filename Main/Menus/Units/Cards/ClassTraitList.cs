@@ -17,12 +17,12 @@ public sealed class ClassTraitItem : Component, IToolTipHandler
     string descKey = "";
     AssetReference? filterIcon;
 
-    ClassTraitItem(float size, bool withName)
+    ClassTraitItem(float size, bool withName, bool onPaper)
     {
         icon = LoadedImage.Create(Skin.Middle(size, size));
         icon.icon!.raycastTarget = true;
         if (withName)
-            name = Skin.Words("", size * 0.62f, wrap: false);
+            name = onPaper ? Skin.Print("", size * 0.62f, wrap: false) : Skin.Words("", size * 0.62f, wrap: false);
     }
 
     public AssetReference? Icon => filterIcon;
@@ -44,9 +44,9 @@ public sealed class ClassTraitItem : Component, IToolTipHandler
             name.text = TextProvider.GetText(nameKey);
     }
 
-    public static ClassTraitItem Create(float size, bool withName)
+    public static ClassTraitItem Create(float size, bool withName, bool onPaper = false)
     {
-        var item = new ClassTraitItem(size, withName);
+        var item = new ClassTraitItem(size, withName, onPaper);
         var sign = new SceneObject("Sign", Skin.Middle(size, size), item, new ClickToolTipOpener(), new Row { spacing = 6 })
         {
             item.icon.owner,
@@ -112,9 +112,9 @@ public sealed class ClassTraitList : Component
         }
     }
 
-    public static ClassTraitList Create(RectTransform rect, float size, bool withNames)
+    public static ClassTraitList Create(RectTransform rect, float size, bool withNames, bool onPaper = false)
     {
-        var list = new ClassTraitList { icon = () => ClassTraitItem.Create(size, withNames) };
+        var list = new ClassTraitList { icon = () => ClassTraitItem.Create(size, withNames, onPaper) };
         _ = new SceneObject("Classes", rect, list, new Row { spacing = 18 });
         return list;
     }
