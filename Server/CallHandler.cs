@@ -113,7 +113,10 @@ sealed class CallHandler(Services services)
     {
         var answer = Run(call, route);
         if (call.TouchedAccount is { } account)
+        {
             services.SaveAccount(account);
+            services.Clock.Keep();
+        }
         return answer;
     }
 
@@ -143,7 +146,7 @@ sealed class CallHandler(Services services)
     }
 
     /// The disk is full or cannot be written. Nothing has changed, and the call may come again when there is room.
-    static bool IsOfTheDisk(Exception error) =>
+    internal static bool IsOfTheDisk(Exception error) =>
         error
             is IOException
                 or SqliteException { SqliteErrorCode: raw.SQLITE_FULL or raw.SQLITE_IOERR or raw.SQLITE_READONLY or raw.SQLITE_CANTOPEN };

@@ -1,11 +1,11 @@
 namespace Tarnwick.Server;
 
-/// The server's clock. When the machine's clock is put back by a day or more, this one stays whole days ahead until the machine has caught up:
-/// otherwise timers in accounts would wait as long, and days would come whose rewards have been collected.
+/// The server's clock. It never goes back, because a day that came twice would bring its rewards twice. When the machine's clock is put back,
+/// this one goes on from where it was, a little slower until both agree, or differ by whole days.
 public sealed class ServerClock
 {
-    /// Smaller steps back, such as the end of summer time, are followed.
-    static readonly TimeSpan harmless = TimeSpan.FromHours(12);
+    /// The share of the time by which it slows down: a difference of an hour is gone after two days.
+    const int patience = 50;
 
     readonly Store store;
     readonly TimeProvider machine;
@@ -37,7 +37,7 @@ public sealed class ServerClock
     /// 00:00 UTC of the present day.
     public DateTime Today => Now.Date;
 
-    /// Stores the time for the next start. Called at each login, because a killed server could not do it at its end.
+    /// Stores the time for the next start, together with each change of an account: no account is ahead of the clock, even if the server is killed.
     public void Keep()
     {
         var now = Steady();
@@ -50,14 +50,14 @@ public sealed class ServerClock
         lock (gate)
         {
             var time = machine.GetUtcNow().UtcDateTime;
-            if (time >= latest - harmless)
+            var passed = time - (latest - ahead);
+            if (time >= latest)
                 ahead = TimeSpan.Zero;
-            else if (time + ahead < latest - harmless)
-                ahead = TimeSpan.FromDays(Math.Round((latest - time).TotalDays));
-            time += ahead;
-            if (time > latest)
-                latest = time;
-            return time;
+            else if (passed < TimeSpan.Zero)
+                ahead = latest - time;
+            else
+                ahead -= TimeSpan.FromTicks(Math.Min(ahead.Ticks % TimeSpan.TicksPerDay, passed.Ticks / patience));
+            return latest = time + ahead;
         }
     }
 

@@ -39,6 +39,9 @@ static partial class Castles
         var runs = call.Player.accountCastleManager.accountCastleMap;
         if (runs.TryGetValue(castle.internalId, out var known) && known.schedulerEventId == window.Id)
             return known;
+        // A battle of the last run must not count for this one.
+        if (call.Account.server.castleBattle?.castleId == castle.internalId)
+            call.Account.server.castleBattle = null;
         var run = runs[castle.internalId] = new()
         {
             castleId = castle.internalId,

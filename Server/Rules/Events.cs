@@ -95,6 +95,9 @@ static class Events
     static void Begin(Call call, EventData record, AccountEvent run)
     {
         var player = call.Player;
+        // A fight of the last run must not count for this one.
+        if (call.Account.server.battle is { } open && Of(call, Battles.Find(call, open.battleId)) == record)
+            call.Account.server.battle = null;
         player.accountBoostManager?.RemoveBoosts(record.GetAdsIds() ?? []);
         if (record is RulesEventData { ScoreItem: { } score })
             Set(call, score, 0);

@@ -73,7 +73,6 @@ static class Logins
     static AccountLoadResponse Snapshot(Call call)
     {
         MissionPages.Open(call);
-        call.Services.Clock.Keep();
         return new() { account = Json.Read<Account>(Json.WriteBytes(call.Account)) };
     }
 

@@ -125,6 +125,19 @@ public sealed class CastleTests()
         await Live(("tea", Drink, null), ("an hour later", () => Later(1.01), null), ("more tea", Drink, null));
     }
 
+    [Fact]
+    public async Task A_battle_of_the_last_run_does_not_count_for_the_next()
+    {
+        await Run();
+        await Live(
+            ("to a battle", () => ToBattle(2, 1), null),
+            ("it begins", () => Begin(), null),
+            ("a week later", () => Later(24 * 7), null)
+        );
+        await Run();
+        Assert.Equal("BATTLE_TOKEN_INVALID", await End(true, 100));
+    }
+
     [Theory]
     [InlineData(CastleCellType.CAMP_FIRE, 0, 0)] // a fire heals, but revives nobody
     [InlineData(CastleCellType.CAMP_FIRE, 50, 80)]

@@ -53,21 +53,22 @@ public sealed class EventTests(CompanyTests.Everything everything) : IClassFixtu
     async Task<JsonObject> Win(Client player, string battle, params string[] heroes)
     {
         var begun = await Begin(player, battle, heroes);
-        return Error(begun) != null
-            ? begun
-            : await Ask(
-                player,
-                "/accounts/endBattle",
-                new()
-                {
-                    ["isVictory"] = true,
-                    ["battleId"] = Find<BattleData>(battle).internalId,
-                    ["battleToken"] = (int)begun["battleToken"]!,
-                    ["unitIds"] = Team(heroes),
-                    ["aliveUnitIds"] = Team(heroes),
-                }
-            );
+        return Error(begun) != null ? begun : await End(player, battle, (int)begun["battleToken"]!, heroes);
     }
+
+    Task<JsonObject> End(Client player, string battle, int token, params string[] heroes) =>
+        Ask(
+            player,
+            "/accounts/endBattle",
+            new()
+            {
+                ["isVictory"] = true,
+                ["battleId"] = Find<BattleData>(battle).internalId,
+                ["battleToken"] = token,
+                ["unitIds"] = Team(heroes),
+                ["aliveUnitIds"] = Team(heroes),
+            }
+        );
 
     [Fact]
     public async Task A_fair_is_announced_played_on_two_paths_ranked_closed_and_paid()
@@ -111,6 +112,7 @@ public sealed class EventTests(CompanyTests.Everything everything) : IClassFixtu
             (string?)e!["player"] == player.User
         );
 
+        var late = (int)(await Begin(player, "lantern-fair-easy-1", "wren"))["battleToken"]!;
         Wait(3);
         Assert.Equal("EVENT_IS_ALREADY_ENDED", Error(await Win(player, "lantern-fair-easy-1", "wren")));
         var letters = await Ask(player, "/api/notification/inbox/read/full", []);
@@ -133,6 +135,7 @@ public sealed class EventTests(CompanyTests.Everything everything) : IClassFixtu
         await player.Renew();
         var anew = await Enter(player, fair);
         Assert.True(0 == Now(anew, fair.ScoreItem!), anew.ToJsonString());
+        Assert.Equal("BATTLE_TOKEN_INVALID", Error(await End(player, "lantern-fair-easy-1", late, "wren")));
     }
 
     [Fact]
