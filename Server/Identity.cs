@@ -95,11 +95,18 @@ static class Identity
     /// Passwords are stored as salted hashes.
     static void CheckWord(Call call, string credential)
     {
+        var tries = call.Services.PasswordTries;
+        if (!tries.MayTry(credential))
+            throw new Refusal("TOO_MANY_TRIES");
         if (
             call.Store.Scalar("SELECT hash FROM passwords WHERE name = $1", credential) is not byte[] kept
             || !CryptographicOperations.FixedTimeEquals(kept, [.. kept[..salt], .. Scramble(call, kept[..salt])])
         )
+        {
+            tries.Fail(credential);
             throw new Refusal("WRONG_SECRET");
+        }
+        tries.Succeed(credential);
     }
 
     const int salt = 16;

@@ -26,6 +26,8 @@ public sealed class Services : IDisposable
         company = new(() => new(founded) { Settled = () => Guilds!.Settled() });
         boards = new(() => new(Store, Clock, World, company));
         (Guilds, Chat) = (new(this), new(this));
+        PasswordTries = new(Clock);
+        upkeep = new(this);
     }
 
     public ServerOptions Options { get; }
@@ -44,6 +46,8 @@ public sealed class Services : IDisposable
     public Boards Boards => boards.Value;
     public GuildRegister Guilds { get; }
     public GuildChat Chat { get; }
+    public PasswordTries PasswordTries { get; }
+    readonly Upkeep upkeep;
 
     /// Loads what the first player would otherwise wait for.
     public void ReadAhead() =>
@@ -110,6 +114,7 @@ public sealed class Services : IDisposable
 
     public void Dispose()
     {
+        upkeep.Dispose();
         Log.Dispose();
         Store.Dispose();
     }

@@ -4,7 +4,7 @@ using Tarnwick.Engine;
 namespace Tarnwick.Server;
 
 /// Everything that must survive, in one SQLite file. Each call is one transaction.
-/// A regular end leaves a copy beside the file, which replaces it when it can no longer be read.
+/// A copy beside the file replaces it when it can no longer be read.
 public sealed class Store : IDisposable
 {
     /// Raise it whenever older programs would lose data of the new one: they refuse newer files.
@@ -13,6 +13,7 @@ public sealed class Store : IDisposable
     readonly SqliteConnection connection;
     readonly string path;
     readonly Lock gate = new();
+    readonly Lock copying = new();
     readonly Dictionary<string, SqliteCommand> commands = [];
     SqliteTransaction? transaction;
     bool isRestored;
@@ -24,7 +25,7 @@ public sealed class Store : IDisposable
         if (new FileInfo(path) is not { Exists: true, Length: > 0 } && File.Exists(CopyPath))
             Restore();
         connection = Open(path);
-        if (!IsSound())
+        if (!IsSound(connection))
         {
             connection.Dispose();
             Restore();
@@ -102,7 +103,7 @@ public sealed class Store : IDisposable
         return connection;
     }
 
-    bool IsSound()
+    static bool IsSound(SqliteConnection connection)
     {
         try
         {
@@ -130,26 +131,32 @@ public sealed class Store : IDisposable
             File.Copy(CopyPath, path);
         Console.Error.WriteLine(
             $"The accounts could not be read. What was left of them lies in \"{path}.damaged\". "
-                + (hasCopy ? "They go on as they were when the server last ended." : "There is no copy of them: everybody begins anew.")
+                + (
+                    hasCopy
+                        ? $"They go on as they were on {File.GetLastWriteTime(CopyPath):yyyy-MM-dd HH:mm}."
+                        : "There is no copy of them: everybody begins anew."
+                )
         );
     }
 
-    /// Only a complete copy of a sound store replaces the last one.
-    void Keep()
+    /// Copies the store without keeping calls waiting. Only a complete copy of a sound store replaces the last one.
+    public void Copy()
     {
-        try
-        {
-            if (!IsSound())
-                return;
-            File.Delete(CopyPath + ".new");
-            using (var copy = Open(CopyPath + ".new"))
-                connection.BackupDatabase(copy);
-            File.Move(CopyPath + ".new", CopyPath, overwrite: true);
-        }
-        catch (Exception error) when (error is SqliteException or IOException or UnauthorizedAccessException)
-        {
-            Console.Error.WriteLine($"The accounts could not be copied: {error.Message}");
-        }
+        lock (copying)
+            try
+            {
+                using var source = Open(path);
+                if (!IsSound(source))
+                    return;
+                File.Delete(CopyPath + ".new");
+                using (var copy = Open(CopyPath + ".new"))
+                    source.BackupDatabase(copy);
+                File.Move(CopyPath + ".new", CopyPath, overwrite: true);
+            }
+            catch (Exception error) when (error is SqliteException or IOException or UnauthorizedAccessException)
+            {
+                Console.Error.WriteLine($"The accounts could not be copied: {error.Message}");
+            }
     }
 
     /// Runs work as one transaction. An exception undoes all of it.
@@ -237,7 +244,7 @@ public sealed class Store : IDisposable
                 return;
             foreach (var command in commands.Values)
                 command.Dispose();
-            Keep();
+            Copy();
             connection.Dispose();
         }
     }

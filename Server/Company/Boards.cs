@@ -147,6 +147,20 @@ public sealed class Boards(Store store, ServerClock clock, World world, Lazy<Rea
         return rewards;
     }
 
+    /// Deletes points for whose boards the calendar has become too old. There are no prizes for them any more.
+    public void Forget()
+    {
+        foreach (var run in store.Rows("SELECT DISTINCT run FROM scores").Select(r => (long)r[0]!))
+        {
+            var (id, day) = Math.DivRem(run, eventRoom);
+            if (
+                world.Catalogue.registryEventData.Find((int)id)?.eventSharedData is { } shared
+                && new[] { shared.leaderBoardData, shared.guildLeaderBoardData }.All(b => b == null || Find(KeyOf(b, (int)day)) == null)
+            )
+                store.Execute("DELETE FROM scores WHERE run = $1", run);
+        }
+    }
+
     static (int Rank, RankingRewardData Reward)? RewardOf(Board board, List<Standing> standings, long who)
     {
         var rank = standings.Find(s => s.Player == Text(who)).Rank;

@@ -1,4 +1,5 @@
 using System.Globalization;
+using Microsoft.Data.Sqlite;
 using Tarnwick.Engine;
 using Tarnwick.Records.Wire;
 
@@ -60,6 +61,11 @@ static class ChatService
             context.Response.StatusCode = failure.Status;
             await context.Response.Body.WriteAsync(Json.WriteBytes(new ChatRefusal { code = failure.Code }));
         }
+        catch (SqliteException error) when (CallHandler.IsOfTheDisk(error))
+        {
+            Console.Error.WriteLine($"{path}: {error.Message}");
+            throw new Refusal(ServerError.DISK_ERROR, 503);
+        }
         return true;
     }
 
@@ -95,7 +101,7 @@ static class ChatService
                 break;
             case ("POST", "/chat/flag"):
                 var flagged = await Speech(services, player, request);
-                chat.Flag(player, flagged.id);
+                chat.Flag(player, flagged.guild, flagged.id);
                 await Answer(new BaseResponse());
                 break;
             case ("POST", "/chat/delete"):

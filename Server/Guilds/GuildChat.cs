@@ -217,8 +217,15 @@ public sealed class GuildChat(Services services)
         return isDone;
     }
 
-    public void Flag(long player, string line) =>
-        Store.Execute("INSERT OR IGNORE INTO chat_reports VALUES ($1, $2, $3)", line, player, services.Clock.Milliseconds);
+    /// Reports a player's line. Nothing is stored for lines of readers.
+    public void Flag(long player, long guild, string line) =>
+        Store.Execute(
+            "INSERT OR IGNORE INTO chat_reports SELECT id, $1, $2 FROM chat_lines WHERE id = $3 AND guild = $4 AND content IS NULL",
+            player,
+            services.Clock.Milliseconds,
+            line,
+            guild
+        );
 
     /// −1 bans for ever, 0 ends a ban.
     public void Ban(long player, long until) => Store.Execute("INSERT OR REPLACE INTO chat_bans VALUES ($1, $2)", player, until);

@@ -7,7 +7,7 @@ namespace Tarnwick.Server.Rules;
 /// Battle logs that the game sends after errors. Each upload address works once and cannot be guessed.
 static class Uploads
 {
-    const int most = 200;
+    const int most = 50;
 
     [Rules]
     static void AddTo(Routes routes)

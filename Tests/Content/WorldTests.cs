@@ -41,6 +41,7 @@ public sealed class WorldTests : IDisposable
             "FILE_NOT_FOUND",
             "UNKNOWN_FAULT",
             "WRONG_SECRET",
+            "TOO_MANY_TRIES",
             "PRODUCT_UNAVAILABLE",
             "DUPLICATE_TRANSACTION",
             "EXISTING_PURCHASE_PENDING",

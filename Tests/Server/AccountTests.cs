@@ -26,6 +26,14 @@ public sealed class AccountTests(CompanyTests.Everything everything) : IClassFix
             Assert.Equal("WRONG_SECRET", (string?)(await player.Post("/identity/credential", Word(wrong))).Answer["error"]);
         var (status, again) = await player.Post("/identity/credential", Word("lamp oil and soup"));
         Assert.Equal((HttpStatusCode.OK, (string)first["userId"]!), (status, (string)again["userId"]!));
+
+        // Whoever guesses has to wait, and then also with the right word.
+        async Task<string?> Try(string word) => (string?)(await player.Post("/identity/credential", Word(word))).Answer["error"];
+        for (var i = 0; i < 5; i++)
+            Assert.Equal("WRONG_SECRET", await Try($"lamp oil {i}"));
+        Assert.Equal("TOO_MANY_TRIES", await Try("lamp oil and soup"));
+        services.Clock.Offset += TimeSpan.FromSeconds(11);
+        Assert.Null(await Try("lamp oil and soup"));
     }
 
     [Fact]

@@ -139,8 +139,10 @@ public sealed class ChatTests(CompanyTests.Everything everything) : IClassFixtur
 
         var line = (string)said[7]["id"]!;
         Assert.Equal(HttpStatusCode.NotFound, await listener.TakeBack(line));
-        // Reported lines are kept for moderation.
-        services.Chat.Flag(long.Parse(other.User), line);
+        // Reported lines are kept for moderation. Other reports take no room.
+        foreach (var reported in new[] { line, "123456789", "50000001-1" })
+            services.Chat.Flag(long.Parse(other.User), guild, reported);
+        Assert.Equal(1L, services.Store.Scalar("SELECT COUNT(*) FROM chat_reports WHERE player = $1", other.User));
         Assert.Equal(HttpStatusCode.OK, await speaker.TakeBack(line));
         Assert.Equal("Line 7", services.Store.Scalar("SELECT text FROM chat_lines WHERE id = $1", line));
         var heard = (await listener.Lines())["lines"]!.AsArray().Where(l => (string?)l!["author"] == one.User).ToList();

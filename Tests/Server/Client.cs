@@ -34,6 +34,22 @@ sealed class Client : IDisposable
         return client;
     }
 
+    /// Signs in on another device.
+    public static async Task<Client> SignIn(string address, string name, string word)
+    {
+        var client = new Client(address);
+        JsonObject credential = new()
+        {
+            ["provider"] = "google.com",
+            ["name"] = name,
+            ["word"] = word,
+        };
+        var (_, me) = await client.Post("/identity/credential", credential);
+        (client.identity, client.secret) = ((string)me["userId"]!, (string)me["secret"]!);
+        await client.Renew();
+        return client;
+    }
+
     /// A new session, which takes over the account.
     public async Task Renew()
     {

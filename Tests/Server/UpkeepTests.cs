@@ -1,0 +1,53 @@
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+using Tarnwick.Server;
+using Tarnwick.Server.Company;
+using Xunit;
+
+namespace Tarnwick.Tests.Server;
+
+public sealed class UpkeepTests(CompanyTests.Everything everything) : IClassFixture<CompanyTests.Everything>
+{
+    readonly Services services = everything.Server.Services;
+
+    long Count(string table) => (long)services.Store.Scalar($"SELECT COUNT(*) FROM {table}")!;
+
+    [Fact]
+    public void Old_data_goes_and_the_rest_stays()
+    {
+        var (store, now) = (services.Store, services.Clock.Milliseconds);
+        foreach (var (guild, lines) in new[] { (1000, 1200), (1001, 3) })
+            for (var i = 0; i < lines; i++)
+                store.Execute(
+                    "INSERT INTO chat_lines (guild, author, text, time) VALUES ($1, '100000001', $2, $3)",
+                    guild,
+                    $"Line {i}",
+                    now
+                );
+        store.Execute("INSERT INTO chat_reports VALUES ('1', 100000002, $1), ('1200', 100000002, $1)", now);
+        foreach (var days in new[] { 0, 6, 8 })
+            store.Execute("INSERT INTO answers VALUES (1, $1, 200, '', $2)", $"call {days}", now - days * TimeUnit.DAY_IN_MS);
+        // The fair opens every four weeks. Prizes of the last half year may still be collected.
+        var fair = services.World.Catalogue.names.Find<EventData>("lantern-fair")!;
+        var openings = services
+            .World.Timetable.Between(
+                services.Clock.Now.AddDays(-300),
+                services.Clock.Now,
+                new HashSet<ScheduleKind> { ScheduleKind.Leaderboard }
+            )
+            .Where(o => o.Record == fair.eventSharedData.leaderBoardData)
+            .ToList();
+        foreach (var opening in openings)
+            store.Execute(
+                "INSERT INTO scores VALUES ($1, 100000001, 0, 10, 0)",
+                new Boards.Board((RulesEventData)fair, (LeaderboardData)opening.Record, opening, 0).Run
+            );
+
+        Upkeep.Tidy(services);
+
+        Assert.Equal((1003, 1, 2), (Count("chat_lines"), Count("chat_reports"), Count("answers")));
+        Assert.Equal("Line 1199", store.Scalar("SELECT text FROM chat_lines WHERE guild = 1000 ORDER BY id DESC"));
+        Assert.Equal(openings.Count(o => o.End > services.Clock.Now.AddDays(-183)), Count("scores"));
+        Assert.InRange(Count("scores"), 1, openings.Count - 1);
+    }
+}
