@@ -21,8 +21,11 @@ public sealed class Call
     public byte[] Content { get; init; } = [];
     public Func<string, string?> Header { get; init; } = _ => null;
 
-    /// The address that the caller used. A server on all interfaces has no single one, and it may have a host name.
-    public string Address => Header("Host") is { Length: > 0 } host ? "http://" + host : Services.Address;
+    /// The address that the caller used. A server on all interfaces has no single one, it may have a host name, and a proxy may add encryption.
+    public string Address =>
+        Header("Host") is { Length: > 0 } host
+            ? (Header("X-Forwarded-Proto") == "https" ? "https://" : "http://") + host
+            : Services.Address;
 
     /// The account that calls; 0 for calls without a session.
     public long AccountId { get; init; }

@@ -116,11 +116,6 @@ public sealed partial class BattleHistoryManager : AccountProgress
     public bool IsLastBeatenBattleFirstTime(BattleModeEnum mode) =>
         lastBeatenBattle?.mode == mode && GetBattleHistorySummary(lastBeatenBattle)?.count == 1;
 
-    int Completed(RegionData region) =>
-        battleHistorySummaries.TryGetValue(region.internalId, out var history)
-            ? region.battleDataIds.TakeWhile(history.IsBattleCompleted).Count()
-            : 0;
-
     /// The number of battles completed before the first one that is not.
     public int GetLastBeatenBattleIndex(RegionListData regions)
     {
@@ -134,12 +129,6 @@ public sealed partial class BattleHistoryManager : AccountProgress
         }
         return sum;
     }
-
-    public int GetLastBeatenBattleId(RegionData region) =>
-        Completed(region) is > 0 and var completed ? region.battleDataIds[completed - 1] : 0;
-
-    public int GetLastBeatenBattleId(RegionListData regions) =>
-        regions.regionList.Select(GetLastBeatenBattleId).TakeWhile(id => id != 0).LastOrDefault();
 
     public int GetNextBattleIndex(RegionData region) => Math.Min(Completed(region), region.battleDataIds.Count - 1);
 

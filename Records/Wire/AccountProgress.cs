@@ -38,6 +38,18 @@ public class AccountProgress
     public BattleHistorySummary? GetBattleHistorySummaryIfBattleCompleted(int regionId, int battleId) =>
         battleHistorySummaries.GetValueOrDefault(regionId)?.GetBattleHistoryIfBattleCompleted(battleId);
 
+    /// The number of battles completed in a region before the first one that is not.
+    protected int Completed(RegionData region) =>
+        battleHistorySummaries.TryGetValue(region.internalId, out var history)
+            ? region.battleDataIds.TakeWhile(history.IsBattleCompleted).Count()
+            : 0;
+
+    public int GetLastBeatenBattleId(RegionData region) =>
+        Completed(region) is > 0 and var completed ? region.battleDataIds[completed - 1] : 0;
+
+    public int GetLastBeatenBattleId(RegionListData regions) =>
+        regions.regionList.Select(GetLastBeatenBattleId).TakeWhile(id => id != 0).LastOrDefault();
+
     public bool CheckUnlockedBattle(BattleData battle)
     {
         if (battle.regionDataId == -1)

@@ -75,7 +75,7 @@ public sealed class OnlineTimeResponse : BaseResponse
     }
 }
 
-/// A file as its owner sent it.
+/// The public profile of a player.
 public sealed class StoredFileResponse : BaseResponse
 {
     public JsonElement? data;

@@ -1,5 +1,3 @@
-using Tarnwick.Records.Core;
-
 namespace Tarnwick.Server.Accounts;
 
 /// Accounts that their players have deleted. They can be kept for some days; then everything of them is erased.
@@ -32,7 +30,6 @@ static class Deletions
             if (heir != null)
                 services.Guilds.Note(place.Guild, services.Clock.Milliseconds, "LEAD", heir.Value.Player);
         }
-        store.Execute("DELETE FROM files WHERE name = $1", $"/api/ugc/file/{GameConstants.appId}/{player}/ugcdata.json");
         store.Execute("DELETE FROM chat_lines WHERE author = $1", player.ToString());
         foreach (var table in (ReadOnlySpan<string>)["online", "scores", "guild_applications", "guild_cooldowns", "chat_bans"])
             store.Execute($"DELETE FROM {table} WHERE player = $1", player);

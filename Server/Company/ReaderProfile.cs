@@ -1,18 +1,17 @@
-using System.Text.Json;
 using Tarnwick.Records;
+using Tarnwick.Server.Accounts;
 
 namespace Tarnwick.Server.Company;
 
-/// The public profile of a reader, in the form that the game writes for its player.
+/// The public profile of a reader.
 static class ReaderProfile
 {
     /// Rarer heroes are owned less often.
     static double Rarity(PlayableUnitData hero) => 1 + (int)hero.rarity * 0.4;
 
-    public static JsonElement Of(Reader reader, GameDataManager world, DateTime now)
+    public static PublicProfile Of(Reader reader, GameDataManager world, DateTime now)
     {
         var growth = reader.Growth(now);
-        var user = reader.Id.ToString(System.Globalization.CultureInfo.InvariantCulture);
         var heroes = world
             .GetPlayableUnitDataList()
             .Values.Where(h => !h.hideInUnitList)
@@ -20,32 +19,24 @@ static class ReaderProfile
             .Take((int)growth.heroes)
             .Select((hero, place) => Hero(reader, hero, place, growth))
             .ToList();
-        return JsonSerializer.SerializeToElement(
-            new
-            {
-                friendlyName = reader.Name,
-                accountUid = user,
-                accountUserid = user,
-                pictureId = world
-                    .ProfilePictureRegistry.Records.Where(p =>
-                        !p.hide || heroes.Exists(h => p.picture?.Key == $"portrait/{world.GetPlayableUnitDataList()[h.id].name}")
-                    )
-                    .OrderBy(p => reader.Taste(-p.internalId))
-                    .Select(p => p.internalId)
-                    .FirstOrDefault(1),
-                level = (int)growth.level,
-                unitList = heroes.Select(h => h.id).ToList(),
-                units = heroes,
-                progress = Enum.GetValues<BattleModeEnum>().Select(mode => LastBattle(world, mode, growth)).ToList(),
-                version = 2,
-            }
+        return new(
+            reader.Name,
+            reader.Id.ToString(System.Globalization.CultureInfo.InvariantCulture),
+            world
+                .ProfilePictureRegistry.Records.Where(p =>
+                    !p.hide || heroes.Exists(h => p.picture?.Key == $"portrait/{world.GetPlayableUnitDataList()[h.id].name}")
+                )
+                .OrderBy(p => reader.Taste(-p.internalId))
+                .Select(p => p.internalId)
+                .FirstOrDefault(1),
+            (int)growth.level,
+            heroes,
+            [.. Enum.GetValues<BattleModeEnum>().Select(mode => LastBattle(world, mode, growth))]
         );
     }
 
-    sealed record Unit(int id, int star, int lvl, int tier, List<int> equippedSlots, int battleCount);
-
     /// The first four heroes form the team, and are stronger than the others.
-    static Unit Hero(Reader reader, PlayableUnitData hero, int place, Growth growth)
+    static PublicProfile.Unit Hero(Reader reader, PlayableUnitData hero, int place, Growth growth)
     {
         var share = place < 4 ? 1 - 0.04 * place : 0.7 * Fate.Of(reader.Id, 50, hero.internalId);
         return new(

@@ -1,8 +1,7 @@
-using System.Text.Json.Nodes;
-using Tarnwick.Engine;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
 using Tarnwick.Records.Wire;
+using Tarnwick.Server.Accounts;
 using Tarnwick.Server.Company;
 
 namespace Tarnwick.Server.Rules;
@@ -10,8 +9,6 @@ namespace Tarnwick.Server.Rules;
 /// Names, pictures, public profiles and online times.
 static class Profiles
 {
-    const int largestProfile = 64 << 10;
-
     [Rules]
     static void AddTo(Routes routes)
     {
@@ -46,28 +43,13 @@ static class Profiles
             call.Account.playerProfile.selectedProfilePicture = picture.internalId;
             return new();
         });
+        // The profile that others see comes from the account, so nothing of what the game sends is stored.
         routes.On(Calls.WriteFile, Access.Session, (call, _) =>
-        {
-            if (call.Path != $"/api/ugc/file/{GameConstants.appId}/{call.UserId}/ugcdata.json")
-                throw new Refusal("FORBIDDEN", 403);
-            // The body was read as a record before, so it is an object.
-            if (call.Content.Length is 0 or > largestProfile || JsonNode.Parse(call.Content)!["data"] is not JsonObject profile)
-                throw new Refusal("BAD_REQUEST");
-            // Players cannot write another id or name into their profile.
-            (profile["accountUid"], profile["accountUserid"]) = (call.UserId, call.UserId);
-            profile["friendlyName"] = call.Services.NameOf(call.AccountId);
-            call.Store.Execute(
-                "INSERT OR REPLACE INTO files VALUES ($1, $2, $3)",
-                call.Path,
-                profile.Parent!.ToJsonString(),
-                call.ServerTime
-            );
-            return new();
-        });
-        routes.On(Calls.ReadFile, Access.Session, (call, _) => Reader(call, call.Path.Split('/')[^2]) is { } reader
-                ? new() { data = ReaderProfile.Of(reader, call.Catalogue, call.Now) }
-            : call.Store.Scalar("SELECT body FROM files WHERE name = $1", call.Path) is string text ? Json.Read<StoredFileResponse>(text)!
-            : throw new Refusal("FILE_NOT_FOUND", 404));
+            call.Path == FileOf(call.UserId) ? new() : throw new Refusal("FORBIDDEN", 403)
+        );
+        routes.On(Calls.ReadFile, Access.Session, (call, _) =>
+            new() { data = (ProfileOf(call, call.Path.Split('/')[^2]) ?? throw new Refusal("FILE_NOT_FOUND", 404)).ToJson() }
+        );
         routes.On(Calls.UploadSegments, Access.Session, (call, _) =>
             call.Argument == call.UserId ? new() : throw new Refusal("FORBIDDEN", 403)
         );
@@ -80,6 +62,14 @@ static class Profiles
         });
         routes.On(Calls.GetOnlineTime, Access.Session, OnlineTimes);
     }
+
+    static string FileOf(string user) => $"/api/ugc/file/{GameConstants.appId}/{user}/ugcdata.json";
+
+    static PublicProfile? ProfileOf(Call call, string player) =>
+        Reader(call, player) is { } reader ? ReaderProfile.Of(reader, call.Catalogue, call.Now)
+        : Sessions.AccountOf(player) is { } id && call.Services.LoadAccount(id) is { } account
+            ? PublicProfile.Of(account, call.Catalogue, call.Now)
+        : null;
 
     static Reader? Reader(Call call, string player) => call.Services.Company.Find(player);
 

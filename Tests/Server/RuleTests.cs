@@ -272,45 +272,41 @@ public sealed class RuleTests : IAsyncLifetime
     }
 
     [Fact]
-    public async Task A_public_profile_has_the_name_of_its_player()
+    public async Task A_public_profile_shows_the_account_and_not_what_its_player_claims()
     {
         using var friend = await Client.SignIn(server.Address);
-        var place = $"/api/ugc/file/100110/{player.User}/ugcdata.json";
-        Task<(HttpStatusCode Status, JsonObject)> Publish(string profile) =>
-            player.Send(HttpMethod.Put, place, Encoding.UTF8.GetBytes(profile));
+        string PlaceOf(Client client) => $"/api/ugc/file/100110/{client.User}/ugcdata.json";
+        var lie = Encoding.UTF8.GetBytes(
+            $$"""{ "data": { "version": 2, "level": 99, "friendlyName": "The king", "accountUserid": "{{friend.User}}", "units": [{ "id": 8 }] } }"""
+        );
+        Assert.Equal(HttpStatusCode.OK, (await player.Send(HttpMethod.Put, PlaceOf(player), lie)).Status);
+        Assert.Equal(HttpStatusCode.Forbidden, (await player.Send(HttpMethod.Put, PlaceOf(friend), lie)).Status);
 
-        var lie = $$"""{ "data": { "version": 2, "level": 5, "friendlyName": "The king", "accountUserid": "{{friend.User}}" } }""";
-        Assert.Equal(HttpStatusCode.OK, (await Publish(lie)).Status);
-        string[] wrong =
-        [
-            "",
-            "null",
-            "[]",
-            "{",
-            """{ "data": 3 }""",
-            """{ "data": [] }""",
-            $$"""{ "data": { "x": "{{new string('x', 70_000)}}" } }""",
-        ];
-        foreach (var profile in wrong)
-            Assert.Equal(HttpStatusCode.BadRequest, (await Publish(profile)).Status);
-
-        var seen = (await friend.Send(HttpMethod.Get, place, [])).Answer["data"]!;
+        var (seen, own) = ((await friend.Send(HttpMethod.Get, PlaceOf(player), [])).Answer["data"]!, await player.Load());
         Assert.Equal(
-            (5, player.User, (string?)(await player.Load())["name"]),
-            ((int)seen["level"]!, (string?)seen["accountUserid"], (string?)seen["friendlyName"])
+            (player.User, (string?)own["name"], (int)own["level"]!, 7),
+            (
+                (string?)seen["accountUserid"],
+                (string?)seen["friendlyName"],
+                (int)seen["level"]!,
+                (int)seen["units"]!.AsArray().Single()!["id"]!
+            )
         );
     }
 
     /// A server that listens to all addresses does not know under which one it is reached.
-    [Fact]
-    public async Task The_endpoints_have_the_address_of_the_request()
+    [Theory]
+    [InlineData("http")]
+    [InlineData("https")] // through a proxy that adds encryption
+    public async Task The_endpoints_have_the_address_of_the_request(string scheme)
     {
         using var http = new HttpClient();
         using var question = new HttpRequestMessage(HttpMethod.Get, server.Address + "/api/status/app/100110");
         question.Headers.Host = "tales.home:5000";
+        question.Headers.Add("X-Forwarded-Proto", scheme);
         using var answer = await http.SendAsync(question);
         var endpoints = Json(await answer.Content.ReadAsStringAsync())["app"]!["endpoints"]!;
-        Assert.Equal("http://tales.home:5000", (string?)endpoints[0]!["urlPrefix"]);
+        Assert.Equal(scheme + "://tales.home:5000", (string?)endpoints[0]!["urlPrefix"]);
     }
 
     static byte[] RandomBytes(Random dice)
@@ -333,6 +329,15 @@ public sealed class RuleTests : IAsyncLifetime
         player.Address = server.Address;
         Assert.Equal(600, await player.Gold());
         Assert.True(File.Exists(accounts + ".damaged"));
+    }
+
+    [Fact]
+    public void A_running_server_can_copy_its_accounts()
+    {
+        server.Services.Store.Copy();
+        using var copy = new Store(Path.Combine(folder, "data", "accounts.db.copy"));
+        const string accounts = "SELECT group_concat(hex(state)) FROM accounts";
+        Assert.Equal(server.Services.Store.Scalar(accounts), copy.Scalar(accounts));
     }
 
     [Fact]

@@ -17,12 +17,12 @@ public sealed class ProfileTests : OnlineGame
     public void The_profile_of_another_player_is_loaded_once_a_day()
     {
         EnterGame();
-        var mine = $"/api/ugc/file/100110/{UserHelper.GetUserId()}/ugcdata.json";
-        Until(() => server.Services.Store.Scalar("SELECT body FROM files WHERE name = $1", mine) != null);
-        var text = ((string)server.Services.Store.Scalar("SELECT body FROM files WHERE name = $1", mine)!)
-            .Replace("Somebody", "Ada {0} <b>")
-            .Replace(UserHelper.GetUserId(), "100000009");
-        server.Services.Store.Execute("INSERT INTO files VALUES ($1, $2, 0)", "/api/ugc/file/100110/100000009/ugcdata.json", text);
+        var services = server.Services;
+        services.Store.Execute("INSERT INTO accounts (id) VALUES (9)");
+        var other = services.LoadAccount(long.Parse(UserHelper.GetAccountId()))!;
+        other.id = 9;
+        other.player.name = "Ada {0} <b>";
+        services.SaveAccount(other);
 
         var seen = new List<PlayerData?>();
         UserGeneratedContentHelper.DownloadPublicProfile("100000009", seen.Add);
