@@ -3,16 +3,29 @@ using Tarnwick.Engine;
 
 namespace Tarnwick;
 
-/// Writes the log to a file.
+/// Writes the log to a file. Each start and each full file begin a new one; the last one is kept beside it.
 public sealed class LogFile : IDisposable
 {
-    readonly StreamWriter? file;
+    const long longest = 4 << 20;
+
+    readonly string path;
     readonly Lock gate = new();
+    StreamWriter? file;
 
     public LogFile(string path)
     {
+        this.path = path;
+        Begin();
+        Log.Written += Write;
+        BattleWarnings.Written += Log.Warning;
+    }
+
+    void Begin()
+    {
         try
         {
+            file?.Dispose();
+            file = null;
             Directory.CreateDirectory(Path.GetDirectoryName(path)!);
             if (File.Exists(path))
                 File.Move(path, path + ".old", true);
@@ -22,8 +35,6 @@ public sealed class LogFile : IDisposable
         {
             Console.Error.WriteLine($"There is no log: {error.Message}");
         }
-        Log.Written += Write;
-        BattleWarnings.Written += Log.Warning;
     }
 
     void Write(LogLevel level, string text)
@@ -33,6 +44,8 @@ public sealed class LogFile : IDisposable
             try
             {
                 file?.WriteLine(line);
+                if (file?.BaseStream.Length > longest)
+                    Begin();
             }
             catch (IOException)
             {
