@@ -28,6 +28,8 @@ using var window =
         ? new GameWindow("Tarnwick", settings.Width, settings.Height)
         : new GameWindow("Tarnwick", memory: folder.IsTaken ? null : Path.Combine(settings.Data, "window"));
 
+folder.Wanted += () => MainThread.Post(GameWindow.Raise);
+
 // Ctrl+C and SIGTERM end the game like closing its window.
 using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, Stop);
 using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Stop);
@@ -52,6 +54,8 @@ Session? Open()
             reason = StartFailure.Explain(error, settings.Data);
         }
     Console.Error.WriteLine(FailedStart.Show(reason));
+    if (folder.IsTaken)
+        folder.Knock();
     return null;
 }
 

@@ -105,6 +105,14 @@ public sealed class GameWindow : IDisposable
         Raylib.EndDrawing();
     }
 
+    /// Brings the window to the front, if the system allows it.
+    public static void Raise()
+    {
+        if (Raylib.IsWindowMinimized())
+            Raylib.RestoreWindow();
+        Raylib.SetWindowFocused();
+    }
+
     /// All textures on the graphics card.
     public IEnumerable<(string Name, long Bytes)> Pictures => painter.Pictures;
 

@@ -13,7 +13,13 @@ public sealed class FolderLockTests
         File.WriteAllText(Path.Combine(folder, "lock"), "");
         using (var first = new FolderLock(folder))
         using (var second = new FolderLock(folder))
+        {
             Assert.Equal((false, true), (first.IsTaken, second.IsTaken));
+            using var heard = new ManualResetEventSlim();
+            first.Wanted += heard.Set;
+            second.Knock();
+            Assert.True(heard.Wait(TimeSpan.FromMinutes(1)));
+        }
         using (var third = new FolderLock(folder))
             Assert.False(third.IsTaken);
         // No folder can be created there, but no other program uses it.
