@@ -17,6 +17,9 @@ public sealed class GuildChat(Services services)
     /// How far back readers' lines are shown.
     static readonly TimeSpan memory = TimeSpan.FromDays(3);
 
+    /// Each listener's share of readers' lines is computed at most this often, in milliseconds: it takes longer than most calls.
+    const long talkPause = 5000;
+
     TaskCompletionSource bell = new(TaskCreationOptions.RunContinuationsAsynchronously);
 
     Store Store => services.Store;
@@ -56,13 +59,14 @@ public sealed class GuildChat(Services services)
     {
         var now = services.Clock.Milliseconds;
         // Comes first, because it also notes who has joined since.
-        var talk = Talk(guild, Date(Math.Clamp(cursor.Time, now - (long)memory.TotalMilliseconds, now)), Date(now), language);
+        var isDue = now >= cursor.Time + talkPause;
+        var talk = isDue ? Talk(guild, Date(Math.Max(cursor.Time, now - (long)memory.TotalMilliseconds)), Date(now), language) : [];
         var rows = Store.Rows(
             "SELECT id, author, text, content, time FROM chat_lines WHERE guild = $1 AND id > $2 ORDER BY id",
             guild,
             cursor.Row
         );
-        return ([.. rows.Select(Read), .. talk], (rows.Count > 0 ? (long)rows[^1][0]! : cursor.Row, Math.Max(now, cursor.Time)));
+        return ([.. rows.Select(Read), .. talk], (rows.Count > 0 ? (long)rows[^1][0]! : cursor.Row, isDue ? now : cursor.Time));
     }
 
     /// When each reader of a guild last said something, as far back as the chat shows it.
