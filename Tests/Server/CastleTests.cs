@@ -97,6 +97,7 @@ public sealed class CastleTests()
             ("to the far room", () => ToBattle(3, 3), "CASTLE_MOVE_NOT_ALLOWED"),
             ("over a whole column", () => To(CastleCellType.ALCHEMIC_CIRCLE, 4, 1), "CASTLE_MOVE_NOT_ALLOWED"),
             ("to the next", () => ToBattle(3, 2), null),
+            ("with the energy of the last battle", async () => $"{(await Run())["lastCastleBattle"]!["ultimate"]}", "6"),
             ("a fight", () => Begin(), null),
             ("that nobody outlives is won", () => End(true, 0), null),
             ("a blessing", () => Bless(2), null),

@@ -95,9 +95,14 @@ public sealed class GuildTests(CompanyTests.Everything everything) : IClassFixtu
         var answer = await Do(master, "/api/guilds/application/accept", asked);
         Assert.Equal("7", (string)Assert.Single(answer["issues"]!.AsArray())!["playerId"]!);
         Assert.Equal(2, (int)answer["guild"]!["memberCount"]!);
-        var letters = await Do(other, "/api/notification/inbox/read/full", []);
-        Assert.Contains("GUILD_ACCEPTED_TITLE", letters.ToJsonString());
+        async Task Reads(string letter) =>
+            Assert.Contains(letter, (await Do(other, "/api/notification/inbox/read/full", [])).ToJsonString());
+        await Reads("GUILD_ACCEPTED_TITLE");
 
+        await Do(master, "/api/guilds/role", Member(guild, other, 500));
+        await Reads("GUILD_PROMOTED_TITLE");
+        await Do(master, "/api/guilds/role", Member(guild, other, 1000));
+        await Reads("GUILD_DEMOTED_TITLE");
         await Do(master, "/api/guilds/role", Member(guild, other, 500));
         await Do(master, "/api/guilds/role", Member(guild, other, 500), "ERR_ROLE_EQ_CURRENT");
         await Do(other, "/api/guilds/role", Member(guild, master, 0), "ERR_FORBIDDEN_BY_ROLE");

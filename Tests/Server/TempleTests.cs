@@ -91,9 +91,12 @@ public sealed class TempleTests : IAsyncLifetime
         foreach (var (what, call, code) in day)
             Assert.Equal((what, code), (what, await call()));
         Assert.Equal(1000 - 10 - 50, await player.Gold());
-        server.Services.Clock.Offset = TimeSpan.FromHours(1.1);
-        await player.Renew();
-        Assert.Null(await Ask("use", 1, 7));
+        foreach (var (hours, code) in ((double, string?)[])[(0.9, "SLOT_NOT_READY"), (1.1, null)])
+        {
+            server.Services.Clock.Offset = TimeSpan.FromHours(hours);
+            await player.Renew();
+            Assert.Equal(code, await Ask("use", 1, 7));
+        }
     }
 
     /// The strength of the guards in a castle depends on it.

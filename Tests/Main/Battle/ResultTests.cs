@@ -161,6 +161,20 @@ public sealed class ResultTests : OnlineGame
         Assert.Equal([start, end, start, end], Requests(4, start, end).Select(r => r.Split(' ')[0]));
     }
 
+    [Theory]
+    [InlineData(BattleModeEnum.NORMAL, ScreenType.HOME)]
+    [InlineData(BattleModeEnum.MIRROR, ScreenType.MIRROR)]
+    [InlineData(BattleModeEnum.MAGIC_BEAN, ScreenType.MAGIC_BEAN)]
+    public void A_lost_battle_leads_back_to_its_own_map(BattleModeEnum mode, ScreenType map)
+    {
+        Fight();
+        Runner.LaunchConfig.battle.mode = mode;
+        Runner.ForfeitBattle();
+        Until(() => Result != null);
+        Popup<BattleResultScreen>()!.OnReturnButton();
+        Until(() => SceneFieldManager.instance!.CurrentNavigationData?.screenType == map, 10);
+    }
+
     [Fact]
     public void A_refused_new_attempt_counts_as_given_up()
     {

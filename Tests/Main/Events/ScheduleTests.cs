@@ -147,7 +147,7 @@ public sealed class ScheduleTests : World
     {
         Load("""{ "castle floor cellar": { "mapString": "s b E" }, "castle tower": { "id": 4, "floors": ["cellar"] } }""");
         var week = Add(1, ScheduleKind.Castle, new CastleScheduleEventData { castleId = 4 }, -3, 1);
-        var (castles, run) = (new CastleHistoryManager(), new AccountCastle { castleId = 4 });
+        var (castles, run) = (new CastleHistoryManager(), new AccountCastle { castleId = 4, victoryCount = 3 });
         run.UpdateFromScheduler(week);
         castles.SetCastleHistory(new() { [4] = run });
         Move(week, -3, -1);
@@ -157,6 +157,8 @@ public sealed class ScheduleTests : World
         Move(schedule.eventList[2], -1, 3);
         Assert.Equal((false, true), (castles.castles.ContainsKey(4), castles.waitingCastles[4].IsActiveAndRunning()));
         Assert.Same(run, castles.GetAccountCastle(4));
+        // Achievements count its victories.
+        Assert.Equal(3, castles.GetCompletedCountFormissionTag(Get<CastleData>("tower").missionTag));
     }
 
     [Fact]
@@ -188,8 +190,11 @@ public sealed class ScheduleTests : World
 
         Add(6, ScheduleKind.PlayerEvent, Fair(), -1, 2);
         Add(7, ScheduleKind.EventGameplay, new EventGameplayScheduleEventData { eventId = 2 }, -1, 1);
+        Add(8, ScheduleKind.PlayerEvent, new EventScheduleEventData { eventId = 30 }, 3, 4);
+        Add(9, ScheduleKind.PlayerEvent, new EventScheduleEventData { eventId = 30 }, 5, 6);
         player.gameplay.Add(2);
         index.RefreshEvents();
+        Assert.Equal((NOT_STARTED, 8), (index.FindEventState(mine), index.GetCurrentEventSchedulerId(3)));
         Assert.Equal(
             (RUNNING, 6, 7, true),
             (

@@ -172,5 +172,24 @@ public sealed class HallTests : OnlineGame
         Until(() => Mine.HasGuild && Rests, 10);
         Assert.Equal((open.Id, Role.MEMBER, open.Members.Count + 1), (Mine.Guild!.id, Mine.Role, Mine.Guild.memberCount));
         Assert.Equal(open.Id, server.Services.Guilds.Of(long.Parse(UserHelper.GetUserId()))!.Value.Guild);
+
+        // After the master and the officers the strongest members come first.
+        List<long> Powers() =>
+            [
+                .. World
+                    .All<GuildMemberPanel>()
+                    .Where(m => m.owner.ActiveInHierarchy)
+                    .OrderBy(m => m.owner.SiblingIndex)
+                    .Skip(1 + open.Officers)
+                    .Select(m => m.Power),
+            ];
+        Until(
+            () =>
+                Powers() is var powers
+                && powers.TrueForAll(p => p > 0)
+                && powers.Distinct().Count() > 1
+                && powers.SequenceEqual(powers.OrderDescending()),
+            10
+        );
     }
 }

@@ -221,5 +221,11 @@ public sealed class TeamTests : HeroGame
         Assert.Same(list, Seen<UnitList>());
         Assert.All(Shown(), n => Assert.Equal(0, n % 2));
         Assert.True(Array.IndexOf(Shown(), 20) < before);
+
+        var all = list.unitFilter.filterButtonAll;
+        all.ChangeValueToggle();
+        Assert.Equal((22, true), (Shown().Length, all.IsOn));
+        list.unitFilter.FilterButtonChange(ClassEnum.Attacker);
+        Assert.False(all.IsOn);
     }
 }

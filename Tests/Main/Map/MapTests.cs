@@ -303,13 +303,15 @@ public class MirrorTests : MapGame
     public void Better_stars_replace_the_ones_before()
     {
         isOneSided = true;
-        Home();
+        var node = Home().GetBattleNode(11)!.Get<UiBattleNode>()!;
         foreach (var stars in new[] { 1, 2, 3 })
         {
             var summary = BattleHistorySummary.Of(Battle(11).mode);
+            summary.count = stars;
             summary.bestBattle = new() { isVictory = true, star = stars };
             History.UpdateBattleHistorySummary(summary, Battle(11), true);
-            Assert.Equal(stars, History.GetStars(Battle(11).regionDataId));
+            node.CheckStars(History, Battle(11).regionDataId);
+            Assert.Equal((stars, stars), (History.GetStars(Battle(11).regionDataId), node.starRenderers.Count(s => s.Piece == "star-on")));
         }
     }
 

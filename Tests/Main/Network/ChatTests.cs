@@ -68,6 +68,9 @@ public sealed class ChatTests : OnlineGame
         Until(() => heard.Count == 3);
         Frames(200);
         Assert.Equal(["Hello?", "I am here!", "Is anybody there?"], heard.Order());
+        List<string>? shown = null;
+        ChatManager.instance.GetMessages(page => shown = page?.ConvertAll(m => m.message));
+        Assert.Equal(["I am here!", "Hello?", "Is anybody there?"], shown);
     }
 
     [Fact]

@@ -133,8 +133,12 @@ public sealed class InboxTests : OnlineGame
 
         Start();
         EnterGame();
+        // With a new letter all are loaded again.
+        Send("TEXT", "{}");
+        Letters.CheckUpdateStats();
+        Until(() => !Letters.HasRequestRunning());
         Load();
-        Assert.Equal(isStillRead ? 1 : 2, Letters.numUnRead);
+        Assert.Equal(isStillRead ? 2 : 3, Letters.numUnRead);
         var again = Letters.messages.Values.OfType<GuildMessage>().Single();
         Assert.Equal((isStillRead, guild.guildName, guild.sentAt), (again.isRead, again.guildName, again.sentAt));
     }

@@ -53,6 +53,10 @@ public sealed class ProfileTests : OnlineGame
         Assert.Equal(7, Assert.Single(seen.GetUnitList()).unitData!.internalId);
         Assert.Equal(4, seen.GetProgress()[0]);
         Assert.InRange(online![reader.Id.ToString()], DateTime.UtcNow.AddDays(-100), DateTime.UtcNow);
+        Assert.Equal(
+            [OnlineTimeState.ONLINE, OnlineTimeState.ONLINE, OnlineTimeState.AFK],
+            new[] { 1, 58, 62 }.Select(m => OnlineTimeHelper.GetTimeGone(server.Services.Clock.Now.AddMinutes(-m), true).Item2)
+        );
     }
 
     [Fact]
@@ -75,12 +79,19 @@ public sealed class ProfileTests : OnlineGame
     public void The_selected_picture_is_saved_when_the_popup_closes()
     {
         EnterGame();
+        int Shown()
+        {
+            var picture = 0;
+            UserGeneratedContentHelper.DownloadPublicProfile(UserHelper.GetUserId(), p => picture = p!.GetPictureId());
+            return picture;
+        }
+        Assert.NotEqual(31, Shown());
         PopupManager.OpenPopup(new(SceneType.MENU, ScreenType.PROFILE_PICTURE_POPUP));
         var wall = Popup<ProfilePicturePopup>()!;
         robot.Wait(0.5f).Press(wall.pictures.content.owner.Children[1]);
         wall.OnReturnButton();
         Until(() => Popup<ProfilePicturePopup>() == null, 10);
-        Assert.Equal(31, UserInfo.Get().ProfilePicture);
+        Assert.Equal((31, 31), (UserInfo.Get().ProfilePicture, Shown()));
     }
 
     [Fact]

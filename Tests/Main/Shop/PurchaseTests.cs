@@ -79,13 +79,17 @@ public sealed class PurchaseTests : SmallMarket
     {
         EnterGame();
         // The wish, and the daily offer at the fair.
-        int Waiting() => ((ShopCheckNotification)NotificationManager.instance!.GetLastNotification(Notification.Type.SHOP_CHECK)!).count;
+        ShopCheckNotification Check() =>
+            (ShopCheckNotification)NotificationManager.instance!.GetLastNotification(Notification.Type.SHOP_CHECK)!;
+        int Waiting() => Check().count;
         Until(() => Waiting() == 2);
         Assert.True(Shop.HasNewBadge(Offer(fair)));
         Buy(wish);
         HearOut();
         // The production of one tower in two hours.
         Assert.Equal((1240, 1), (Gold, Waiting()));
+        // The next count does not wait for the end of the fair.
+        Assert.InRange(Check().nextAvailableFreeShopTime, 0, Shop.GetActiveRefreshTime(Offer(wish)));
         Assert.False(Shop.CanDoShop(Offer(wish)).IsAvailable);
         server.Services.Clock.Offset += TimeSpan.FromMinutes(31);
         Records.Core.TimeSyncManager.Update(server.Services.Clock.Milliseconds);

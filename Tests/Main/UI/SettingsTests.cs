@@ -1,4 +1,5 @@
 using Tarnwick.Engine;
+using Tarnwick.Main.Core;
 using Tarnwick.Main.Menus.Home;
 using Tarnwick.Main.Menus.Settings;
 using Tarnwick.Main.Network;
@@ -95,6 +96,19 @@ public sealed class SettingsTests : OnlineGame
             var row = robot.Showing(TextProvider.GetText(name)).Parent!;
             robot.Press((row.GetBelow<Toggle>() ?? row.Parent!.GetBelow<Toggle>())!.owner).Wait(0.2f);
             Assert.Equal([name], settings.Where((s, i) => s.IsOn() != before[i]).Select(s => s.Name));
+        }
+    }
+
+    [Fact]
+    public void Each_slider_changes_its_own_volume()
+    {
+        Until(() => CanStart);
+        MenuStart.OnSettingButton();
+        Until(Stands<MenuSettings>);
+        foreach (var (name, volumes) in ((string, (float, float))[])[("SETTINGS_MUSIC", (0.2f, 0.5f)), ("SETTINGS_EFFECTS", (0.2f, 0.2f))])
+        {
+            robot.Showing(TextProvider.GetText(name)).Parent!.GetBelow<Slider>()!.value = 0.2f;
+            Assert.Equal(volumes, (SoundManager.instance!.MusicVolume, SoundManager.instance.SfxVolume));
         }
     }
 
