@@ -126,9 +126,19 @@ public sealed class HudForceActionLayer : ForceActionLayerBase
         Init(config);
         SetNoMaskVisible(config.blockRaycast);
         // The text stays between the guide and the skills, so that it does not cover the target.
-        if (!config.blockRaycast && owner.GetBelow<SpeechBubble>() is { } bubble)
+        if (owner.GetBelow<SpeechBubble>() is not { } bubble)
+            return;
+        if (!config.blockRaycast)
             (bubble.height, bubble.widest) = (16, 380);
+        // Leaves room for the hand between the text and the skill.
+        else if (config.data.safeArea)
+            bubble.height = 330;
     }
 
-    public static SceneObject Create() => new("ForceAction", RectTransform.Fill(), new HudForceActionLayer()) { Mask() };
+    /// In the safe area, the guide stands beside the ultimate gauge instead of behind it.
+    public static SceneObject Create()
+    {
+        var besideGauge = new SceneObject("SafeArea", RectTransform.Fill(500));
+        return new("ForceAction", RectTransform.Fill(), new HudForceActionLayer { safeArea = besideGauge }) { Mask(), besideGauge };
+    }
 }

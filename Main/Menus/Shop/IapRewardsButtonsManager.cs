@@ -89,11 +89,7 @@ public sealed class PopupIapReward : BasePopup
             unitTemple.InitUnit(Trigger.shownUnit);
         foreach (var loot in Trigger.loots)
             if (loot.GetLootData() is SimpleLootData gift)
-            {
-                var cell = UIReward.Create();
-                lootsContainer.Add(cell.owner);
-                cell.Init(gift.itemData, gift.quantity);
-            }
+                RewardUtils.Create(false, gift.itemData, gift.quantity, lootsContainer, null, preview: true, popupAnim: false);
     }
 
     public void OnShopButtonClick()

@@ -47,8 +47,8 @@ public sealed partial class PassMissionPanel
             pathPrefab = null,
         };
         hero = UnitViewerImage.Create(Skin.At(4, 380, 200, 240), out walker.viewer);
-        UIProgressAnimatedBar.Create(Skin.At(126, 62, 600, 46), out var progress, badge: false);
-        progress.levelText2 = new() { key = "PASS_STEP", text = Skin.Words("", 34, wrap: false, smallest: 20) };
+        UIProgressAnimatedBar.Create(Skin.At(126, 62, 540, 46), out var progress, badge: false);
+        progress.levelText2 = new() { key = "SEASON_STEP", text = Skin.Words("", 34, wrap: false, smallest: 20) };
         uiCurrentMission = new()
         {
             desc = Skin.Words("", 34, wrap: false, smallest: 20, align: HorizontalAlignment.Left),
@@ -94,7 +94,7 @@ public sealed partial class PassMissionPanel
             Skin.Text(uiCurrentMission.desc!, Skin.At(128, 12, 480, 46)),
             timer.Container.With(Skin.Art("sign-clock", Skin.At(0, 8, 38, 38)), Skin.Text(timer.timerText, Skin.At(46, 6, 150, 42))),
             uiCurrentMission.progress.owner,
-            new SceneObject("Step", Skin.At(736, 62, 100, 46), steps.text, steps),
+            new SceneObject("Step", Skin.At(676, 62, 160, 46), steps.text, steps),
         };
     }
 }
