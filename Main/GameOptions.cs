@@ -20,6 +20,9 @@ public sealed record GameOptions
     /// The path of the privacy policy on a server.
     public const string Policy = "/privacy";
 
+    /// The path of the page on a server that takes letters to its keeper.
+    public const string Letters = "/letters";
+
     /// The path of the page on a server that tells where to get a newer version.
     public const string Store = "/newest";
 

@@ -4,8 +4,8 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Server;
 
-/// A sheet of paper in the browser, to which an errand leads. What the address tells of the player goes along with the letter,
-/// and each letter becomes a line of `letters.jsonl` beside the accounts.
+/// A sheet of paper in the browser, to which an errand and the settings lead. What the address tells of the player goes along with the
+/// letter, and each letter becomes a line of `letters.jsonl` beside the accounts.
 static class LetterBox
 {
     const int longest = 4000;
@@ -18,7 +18,7 @@ static class LetterBox
         if (context.Request.Path.Value != "/letters" || context.Request.Method is not ("GET" or "POST"))
             return false;
         if (context.Request.Method == "GET")
-            await Pages.Write(context, "letters", Form(context.Request.Query));
+            await Ask(context);
         else if (!context.Request.HasFormContentType || context.Request.ContentLength is not (> 0 and < largestRequest))
             context.Response.StatusCode = 400;
         else
@@ -26,15 +26,18 @@ static class LetterBox
         return true;
     }
 
-    static string Form(IQueryCollection query)
+    static Task Ask(HttpContext context) => Pages.Write(context, "letters", Form(context.Request));
+
+    static string Form(HttpRequest request)
     {
+        var send = ServerTexts.Get("PAGE_LETTERS_SEND", ServerTexts.LanguageOf(request));
         var form = new StringBuilder("<form method=\"post\" action=\"/letters\">");
-        foreach (var (name, value) in query)
+        foreach (var (name, value) in request.Query)
             form.Append($"""<input type="hidden" name="{WebUtility.HtmlEncode(name)}" value="{WebUtility.HtmlEncode(value)}">""");
         return form.Append(
                 $"""<textarea name="letter" required autofocus maxlength="{longest}" rows="12" style="width:100%;font:inherit"></textarea>"""
             )
-            .Append("""<p><input type="submit" style="font:inherit;padding:.3em 1.2em"></p></form>""")
+            .Append($"""<p><button style="font:inherit;padding:.3em 1.2em">{WebUtility.HtmlEncode(send)}</button></p></form>""")
             .ToString();
     }
 
@@ -44,7 +47,7 @@ static class LetterBox
         if (letter.GetValueOrDefault("letter")?.Trim() is not { Length: > 0 and <= 2 * longest })
         {
             context.Response.StatusCode = 400;
-            return Pages.Write(context, "letters", Form(context.Request.Query));
+            return Ask(context);
         }
         letter["received"] = services.Clock.Now.ToString("u");
         if (Keep(Path.Combine(services.Options.DataFolder, "letters.jsonl"), Json.Write(letter)))

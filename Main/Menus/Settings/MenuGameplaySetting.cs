@@ -1,4 +1,5 @@
 using Tarnwick.Engine;
+using Tarnwick.Main.Network;
 using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
@@ -84,14 +85,12 @@ sealed class FollowsWindow(Toggle toggle) : Component
     protected override void OnFrame() => toggle.SetWithoutNotify(Screen.FullScreen);
 }
 
-/// Opens a mail to the support, with the account number.
+/// Opens the server's page for letters. The account number goes along with the letter.
 static class MenuContactSetting
 {
-    public const string emailToContact = "help@tarnwick.example";
-
     public static void OpenContactSupport()
     {
-        var subject = UserHelper.GetAccountId() is { Length: > 0 } account ? $"[{account}({UserHelper.GetUserId()})]" : "";
-        GameManager.OpenUrl($"mailto:{emailToContact}?subject={Uri.EscapeDataString(subject)}");
+        var sender = UserHelper.GetAccountId() is { Length: > 0 } account ? $"?account={account}&user={UserHelper.GetUserId()}" : "";
+        GameManager.OpenUrl(NetworkHelper.instance!.baseRegistryUrl + GameOptions.Letters + sender);
     }
 }
