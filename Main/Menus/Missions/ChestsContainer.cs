@@ -164,6 +164,10 @@ public sealed class ChestsContainer : Component
         if (collecting.busy)
             return;
         collecting.busy = true;
+        // The bar may still be on its way to chests that the points already open.
+        foreach (var chest in chestList)
+            if (chest.State == ChestVisualState.Locked && chest.GetCurrencyValueNeeded() <= shownChestAmount)
+                chest.SetState(ChestVisualState.Ready);
         MissionNetworkHelper.CollectChest(collecting, list, clicked, chestList, Succeded);
     }
 
