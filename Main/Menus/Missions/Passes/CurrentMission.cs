@@ -10,7 +10,6 @@ namespace Tarnwick.Main.Menus.Missions;
 /// The progress to the next step of a pass. It starts where the player last saw it.
 public sealed class CurrentMission : Component
 {
-    public Label? desc;
     public required ItemIcon scoreIcon;
     public required UIProgressAnimatedBar progress;
 
@@ -29,8 +28,6 @@ public sealed class CurrentMission : Component
             return;
         var item = mission.GetItemData();
         scoreIcon.Init(item);
-        if (desc != null)
-            desc.text = mission.GetDescriptionText();
         progress.RefreshAnimated(
             floors,
             currentValue,

@@ -47,14 +47,13 @@ public sealed partial class PassMissionPanel
             pathPrefab = null,
         };
         hero = UnitViewerImage.Create(Skin.At(4, 380, 200, 240), out walker.viewer);
-        UIProgressAnimatedBar.Create(Skin.At(126, 62, 540, 46), out var progress, badge: false);
-        progress.levelText2 = new() { key = "SEASON_STEP", text = Skin.Words("", 34, wrap: false, smallest: 20) };
-        uiCurrentMission = new()
+        UIProgressAnimatedBar.Create(Skin.At(126, 62, 700, 46), out var progress, badge: false);
+        progress.levelText2 = new()
         {
-            desc = Skin.Words("", 34, wrap: false, smallest: 20, align: HorizontalAlignment.Left),
-            scoreIcon = pointsIcon.owner.Add(new ItemIcon { icon = pointsIcon }),
-            progress = progress,
+            key = "SEASON_STEP",
+            text = Skin.Words("", 34, wrap: false, smallest: 20, align: HorizontalAlignment.Left),
         };
+        uiCurrentMission = new() { scoreIcon = pointsIcon.owner.Add(new ItemIcon { icon = pointsIcon }), progress = progress };
         var button = Skin.Button("PASS_UNLOCK", Tone.Green, () => { }, Skin.AtRight(24, 124, 352, 112), 54);
         offer = new("Offer", RectTransform.Fill()) { Ticket.Create(Skin.AtRight(400, 100, 290, 141), ticketName), button };
         shopButton = button.Add(
@@ -91,10 +90,9 @@ public sealed partial class PassMissionPanel
         return new("Progress", Skin.At(24, 116, 850, 128), new Piece("panel-dusk") { raycastTarget = false }, uiCurrentMission)
         {
             pointsIcon.owner,
-            Skin.Text(uiCurrentMission.desc!, Skin.At(128, 12, 480, 46)),
+            new SceneObject("Step", Skin.At(128, 12, 500, 46), steps.text, steps),
             timer.Container.With(Skin.Art("sign-clock", Skin.At(0, 8, 38, 38)), Skin.Text(timer.timerText, Skin.At(46, 6, 150, 42))),
             uiCurrentMission.progress.owner,
-            new SceneObject("Step", Skin.At(676, 62, 160, 46), steps.text, steps),
         };
     }
 }

@@ -74,6 +74,15 @@ public sealed partial class PassMissionPanel
             });
     }
 
+    /// All that the ticket of a pass brings.
+    public static IEnumerable<LongReward> RewardsOfTicket(MissionListData pass)
+    {
+        var rewards = new OrderedDictionary<int, LongReward>();
+        foreach (var pair in pass.GetMissions().Chunk(2))
+            AddLoots(rewards, pair[1].loots);
+        return rewards.Values;
+    }
+
     /// Adds up equal rewards.
     static void AddLoots(OrderedDictionary<int, LongReward> rewards, List<Loot> loots)
     {

@@ -1,5 +1,6 @@
 using Tarnwick.Engine;
 using Tarnwick.Main.Core;
+using Tarnwick.Main.Menus.Missions;
 using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
@@ -42,6 +43,7 @@ public sealed class ShopPopupPanel : ShopDataDisplay
         }.Add(this);
     }
 
+    static MissionListData? Season => UserInfo.Get().MissionsStatusManager.GetCurrentSeasonPass();
     ShopPromoPopupData Page => (ShopPromoPopupData)popup.Page!;
     protected override int DisplayIndex => Page.prefabId;
     protected override bool MultipleUnlock => false;
@@ -65,11 +67,25 @@ public sealed class ShopPopupPanel : ShopDataDisplay
         var brings = items.Count == 1 ? items[0].ShopData.GetVisualLoots() : [];
         contents.SetActive(brings.Count > 0);
         contents.SiblingIndex = container.Children.Count - 1;
-        foreach (var loot in brings.Take(4))
-            contents.Add(LootInfo.Create(loot.item, loot.quantity));
+        if (page.redirect == ShopPromoPopupData.ShopPopupRedirect.SeasonPass && Season is { } season)
+            ShowTicketRewards(season);
+        else
+            foreach (var loot in brings.Take(4))
+                contents.Add(LootInfo.Create(loot.item, loot.quantity));
         if (brings is [{ item: var only }] && only.descriptionLoca.Length > 0)
             contents.Add(Skin.Text(Skin.Sentence(TextProvider.GetText(only.descriptionLoca), 36), Skin.Middle(700, 130)));
         return items.Count > 0;
+    }
+
+    void ShowTicketRewards(MissionListData season)
+    {
+        foreach (var row in PassMissionPanel.RewardsOfTicket(season).Take(8).Chunk(4))
+        {
+            var cells = new SceneObject("Rewards", Skin.Middle(736, 150), new Row { spacing = 18, childAlignment = Anchor.MiddleCenter });
+            contents.Add(cells);
+            foreach (var reward in row)
+                RewardUtils.Create(true, reward.item, reward.quantity, cells, () => UIReward.Create(150), true, false);
+        }
     }
 
     /// Clears the page and remembers its promotions as seen.
@@ -136,7 +152,7 @@ public sealed class ShopPopupPanel : ShopDataDisplay
             // Tickets are sold on the screen of their mission list.
             var place =
                 Page.redirect == ShopPromoPopupData.ShopPopupRedirect.SeasonPass
-                    ? UserInfo.Get().MissionsStatusManager.GetCurrentSeasonPass() is { } season
+                    ? Season is { } season
                         ? new(-1, season.internalId)
                         : null
                     : item.ShopData.GetMissionListShortcut();
