@@ -160,6 +160,17 @@ public sealed partial class UiShopItemBase
         uiTimer.Container.localScale = new(0.82f);
     }
 
+    /// Adds a line below the note.
+    public void AddNote(string line)
+    {
+        if (noteText.text.Length > 0)
+        {
+            line = noteText.text + "\n" + line;
+            coins.rect!.anchoredPosition = coins.rect.anchoredPosition with { Y = 218 };
+        }
+        noteText.text = line;
+    }
+
     /// Moves the picture of a small card aside for its amount or its mark.
     public void MakeRoom()
     {

@@ -24,8 +24,8 @@ public sealed class UIShopPromoUpdater : UIShopUpdaterBasic
     public override void Init(UiShopItemBase item, IUIPurchaseHandler handler, ShopData offer)
     {
         base.Init(item, handler, offer);
-        if (offer.maxPull == 1 && item.noteText.text.Length == 0)
-            item.noteText.text = TextProvider.GetText("SHOP_ONLY_ONCE");
+        if (offer.maxPull == 1)
+            item.AddNote(TextProvider.GetText("SHOP_ONLY_ONCE"));
     }
 
     /// For offers that were unlocked for a limited time.
