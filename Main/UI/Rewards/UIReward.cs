@@ -73,6 +73,8 @@ public sealed class UIReward : LoadedImage, IToolTipHandler
         if (swapQuantity == -1)
             return;
         var other = TextProvider.BigNumbers(swapQuantity);
+        if (ItemData is IdleHoursItem { resources: { } brought })
+            other += $"<sprite name=\"{brought.txtSprite}\">";
         amountTween = new Tween(this, 0, 2, swapTextTime * 2, share => amountText.text = share < 1 ? text : other) { loops = -1 };
     }
 
@@ -154,7 +156,9 @@ public sealed class UIReward : LoadedImage, IToolTipHandler
     /// A square cell. Without <paramref name="tips"/> a press goes to the button around the cell, and only a long press explains the item.
     public static UIReward Create(float size = 128, bool tips = true)
     {
-        var amount = Skin.Words("", Math.Min(30, size * 0.25f), align: HorizontalAlignment.Right, wrap: false, smallest: 17.5f);
+        var amount = AssetText.AddIcons(
+            Skin.Words("", Math.Min(30, size * 0.25f), align: HorizontalAlignment.Right, wrap: false, smallest: 17.5f)
+        );
         var icon = new Icon { preserveAspect = true };
         var frame = new Piece("cell-empty");
         var rarity = new UIRarity { frame = frame };

@@ -9,16 +9,27 @@ namespace Tarnwick.Main.UI;
 /// A panel that explains something. The next press anywhere closes it.
 public sealed class UIToolTip : LoadedImage
 {
+    /// From the corner to the arrow.
+    const float inset = 46;
+    const float arrowHeight = 18;
+
     readonly Label nameTmp = Skin.Words("", 34, align: HorizontalAlignment.Left, wrap: false);
     readonly Label descriptionTmp = Skin.Sentence("", 27, Color.Hex("#FFE3A0"), align: HorizontalAlignment.Left);
 
     /// Around the icon; hidden when there is none.
     readonly UIRarity rarity = new() { frame = new("cell-common") { raycastTarget = false } };
 
+    /// Points at the press from the corner beside it.
+    readonly SceneObject arrow = Skin.Art("tooltip-arrow", Skin.Middle(40, 26), new LayoutElement { ignoreLayout = true });
+
     public void Open(Vector2 pressPosition, Vector2 targetPosition, IToolTipHandler handler)
     {
         // Opens towards the middle of the screen.
-        owner.rect!.pivot = new(pressPosition.X > Screen.Size.X / 2 ? 1 : 0, pressPosition.Y > Screen.Size.Y / 2 ? 1 : 0);
+        var (isLeft, isBelow) = (pressPosition.X > Screen.Size.X / 2, pressPosition.Y > Screen.Size.Y / 2);
+        owner.rect!.pivot = new(isLeft ? 1 : 0, isBelow ? 1 : 0);
+        arrow.rect!.anchorMin = arrow.rect.anchorMax = owner.rect.pivot;
+        arrow.rect.anchoredPosition = new(isLeft ? -inset : inset, isBelow ? 10 : -10);
+        arrow.localRotation = isBelow ? 180 : 0;
         if (Assets.IsKnown(handler.Icon))
         {
             // LoadIcon does not call back for the icon that is already loaded.
@@ -40,6 +51,7 @@ public sealed class UIToolTip : LoadedImage
             rarity.owner.SetActive(sprite != null);
             owner.SetActive(true);
             owner.position = new(targetPosition, owner.position.Z);
+            owner.rect!.anchoredPosition += new Vector2(isLeft ? inset : -inset, isBelow ? -arrowHeight : arrowHeight);
             owner.SiblingIndex = int.MaxValue;
         }
     }
@@ -81,6 +93,7 @@ public sealed class UIToolTip : LoadedImage
                 new SceneObject("Name", Skin.Middle(400, 42), tip.nameTmp),
                 new SceneObject("Description", Skin.Middle(400, 40), tip.descriptionTmp, new LayoutElement { preferred = new(400, -1) }),
             },
+            tip.arrow,
         }.Hidden();
         return tip;
     }
