@@ -126,6 +126,9 @@ public sealed class TextProvider : Singleton<TextProvider>
         return result.ToString();
     }
 
+    /// 50%, in some languages with a space before the sign.
+    public static string Percent(string number) => number + (nfi.PercentPositivePattern == 0 ? "\u00A0%" : "%");
+
     /// Shortens large numbers: 1,340, 86k, 12m.
     public static string BigNumbers(long value) =>
         value switch

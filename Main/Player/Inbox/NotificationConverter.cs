@@ -100,7 +100,9 @@ public static class NotificationConverter
             return;
         var rank = payload switch
         {
-            { top: > 0 } => payload.top + (payload.topType == RankingRewardObjectiveType.RANKING_RELATIVE ? "%" : ""),
+            { top: > 0 } => payload.topType == RankingRewardObjectiveType.RANKING_RELATIVE
+                ? TextProvider.Percent($"{payload.top}")
+                : $"{payload.top}",
             { rankRange: { Count: > 0 } range } => Second(range),
             _ when kind == "HERO_EVENT" => (happening is HeroEventData hero ? hero.GetFakeRank() : 100).ToString(),
             _ => null,

@@ -61,7 +61,7 @@ public sealed class DownloadingScreen : Component
             return;
         dirty = false;
         loadingBar.Value = value;
-        percentText.text = $"{(int)(value * 100)}%";
+        percentText.text = TextProvider.Percent($"{(int)(value * 100)}");
         hintText.text = $"{Megabytes(Content.CurrentDownloadedSize)}MB / {Megabytes(Content.CurrentDownloadSize)}MB";
         var feet = walker.owner.rect!;
         feet.anchoredPosition = new(left + length * Math.Max(0.02f, value), feet.anchoredPosition.Y);

@@ -93,7 +93,7 @@ public sealed class MenuGachaRatesDetails : BaseMenu
 
     /// Cut, never rounded up, so that none promises too much.
     static string Percent(float share, string format) =>
-        (Math.Floor((decimal)share * 10000) / 100).ToString(format, TextProvider.nfi) + "%";
+        TextProvider.Percent((Math.Floor((decimal)share * 10000) / 100).ToString(format, TextProvider.nfi));
 
     static SceneObject Hero(GachaDetailledRate rate)
     {

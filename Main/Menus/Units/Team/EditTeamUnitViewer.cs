@@ -20,8 +20,9 @@ public sealed class EditTeamBoostUnit : Component
             value < 0 ? ""
             : boost.valueType == BoostData.ValueType.ADD ? "+"
             : "x";
+        var number = value.ToString("G7", CultureInfo.InvariantCulture);
         descriptionBoost.text =
-            $"{TextProvider.GetText(key)}<color=\"{(value < 0 ? "red" : "green")}\"> {sign}{value.ToString("G7", CultureInfo.InvariantCulture)}{(boost.percent ? "%" : "")}</color>";
+            $"{TextProvider.GetText(key)}<color=\"{(value < 0 ? "red" : "green")}\"> {sign}{(boost.percent ? TextProvider.Percent(number) : number)}</color>";
     }
 
     public static EditTeamBoostUnit Create()
