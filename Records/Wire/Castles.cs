@@ -49,6 +49,7 @@ public sealed class CastleEndBattleRequest : EndBattleRequest
     public float ultimate;
 }
 
+/// For all castles, also those of events.
 public sealed class EndCastleBattleResponse : EndBattleResponse
 {
     public List<int> blessingsToChoose = [];

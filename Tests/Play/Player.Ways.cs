@@ -41,8 +41,10 @@ sealed partial class Player
                 (_, w) => Battles.Start(w.Text)
             ),
             new("auto", "switches auto mode on or off", (p, _) => p.robot.Press((World.First<Hud>() ?? throw NoBattle()).autoButton.owner)),
-            new("fight", "selects the strongest heroes, and fights until the battle has been left", (p, _) =>
-                new Evening(p.robot).FightWithTheBest()
+            new(
+                "fight",
+                "from the choice of the team: selects the strongest heroes, and fights until the battle has been left; for a battle that has begun see \"auto\"",
+                (p, _) => new Evening(p.robot).FightWithTheBest()
             ),
             new("log", "saves the log of the current battle", (_, _) => (BattleRunner.Instance ?? throw NoBattle()).KeepLog()),
             new("replay [FILE]", "repeats the battle of the last log, or of a file, and checks that it goes the same way", (p, w) =>

@@ -26,7 +26,10 @@ public sealed class ChatClient : IDisposable
     /// The service sends a signal every second, so the connection is lost after this time without one.
     static readonly TimeSpan silence = TimeSpan.FromSeconds(8);
 
-    readonly HttpClient http = new() { Timeout = TimeSpan.FromSeconds(10) };
+    /// In letters. What another server sends must not fill the memory.
+    const int longestNews = 1 << 20;
+
+    readonly HttpClient http = new() { Timeout = TimeSpan.FromSeconds(10), MaxResponseContentBufferSize = 4 * longestNews };
     CancellationTokenSource? listening;
     string address = "";
 
@@ -140,7 +143,7 @@ public sealed class ChatClient : IDisposable
             await Check(answer);
             ConnectionStateChanged?.Invoke(ConnectionState.Connected);
             using var reader = new StreamReader(await answer.Content.ReadAsStreamAsync(mine.Token));
-            while (await reader.ReadLineAsync(mine.Token).AsTask().WaitAsync(silence, mine.Token) is { } text)
+            while (await ReadNews(reader, mine.Token).WaitAsync(silence, mine.Token) is { } text)
             {
                 if (mine.IsCancellationRequested)
                     return;
@@ -168,6 +171,20 @@ public sealed class ChatClient : IDisposable
         }
         if (listening == mine)
             Enter(ConnectionState.Disconnected);
+    }
+
+    static async Task<string?> ReadNews(StreamReader reader, CancellationToken token)
+    {
+        var text = new StringBuilder();
+        var letter = new char[1];
+        while (await reader.ReadAsync(letter, token) > 0)
+        {
+            if (letter[0] == '\n')
+                return text.ToString();
+            if (text.Append(letter).Length > longestNews)
+                throw new IOException("The chat service sends a line without an end");
+        }
+        return null;
     }
 
     public void Dispose()
