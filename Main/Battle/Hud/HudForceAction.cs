@@ -125,9 +125,9 @@ public sealed class HudForceActionLayer : ForceActionLayerBase
     {
         Init(config);
         SetNoMaskVisible(config.blockRaycast);
-        // The text stays between the guide and the skills, so that it does not cover the target.
         if (owner.GetBelow<SpeechBubble>() is not { } bubble)
             return;
+        // The text stays between the guide and the skills, so that it does not cover the target.
         if (!config.blockRaycast)
             (bubble.height, bubble.widest) = (16, 380);
         // Leaves room for the hand between the text and the skill.

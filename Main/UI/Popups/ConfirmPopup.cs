@@ -42,6 +42,9 @@ public sealed class ConfirmPopup : BasePopup
         if (record.confirmKey.Length > 0)
             costButton.label!.Get<TextLocalizer>()!.UpdateKey(record.confirmKey);
         costButton.ButtonUpdateUI(record.costs);
+        // Two prices need more room.
+        if (record.costs is { Count: > 1 })
+            (cancel.rect!.sizeDelta, costButton.owner.rect!.sizeDelta) = (new(240, 112), new(500, 112));
         isUnderHeader = record.underHeader;
         MenuManager.instance!.UpdateHeaderOrder(isUnderHeader);
     }

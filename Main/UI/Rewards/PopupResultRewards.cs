@@ -8,6 +8,9 @@ public class PopupResultRewards : BasePopup
 {
     const float cell = 156;
 
+    /// Above and below the rewards.
+    const int margin = 12;
+
     protected readonly UIRewardAnimationController anim = new();
     protected readonly ScrollView scroll;
     readonly MenuSound? rewardSound = Battle.BattleSounds.First("reward-pop");
@@ -22,7 +25,7 @@ public class PopupResultRewards : BasePopup
             {
                 cellSize = new(cell),
                 spacing = new(18, 18),
-                padding = new(20, 20, 12, 12),
+                padding = new(20, 20, margin, margin),
                 childAlignment = Anchor.UpperCenter,
                 centresLastRow = true,
             }
@@ -36,15 +39,17 @@ public class PopupResultRewards : BasePopup
         base.Init(navigationData);
         anim.ClearRewardList();
         var rewards = ((ResultRewardsData)navigationData).shownLoots;
-        // A few rewards are shown larger.
-        var size =
+        // A few rewards are shown larger, if there is room.
+        var size = Math.Min(
+            scroll.owner.rect!.sizeDelta.Y - 2 * margin,
             cell
-            * rewards.Count switch
-            {
-                1 => 1.5f,
-                2 or 3 => 1.25f,
-                _ => 1,
-            };
+                * rewards.Count switch
+                {
+                    1 => 1.5f,
+                    2 or 3 => 1.25f,
+                    _ => 1,
+                }
+        );
         scroll.content.owner.Need<GridLayout>().cellSize = new(size);
         foreach (var loot in rewards)
             anim.AddReward(
