@@ -111,7 +111,8 @@ public sealed class Match
     /// The passive skills of a summoned unit apply before the next unit acts.
     void WelcomeSummons()
     {
-        foreach (var slot in left.unitSlots.Concat(right.unitSlots).ToList())
+        foreach (var side in battle.players)
+        foreach (var slot in side.unitSlots)
             if (slot.unit is { } unit && unit.IsSummon() && welcomed.Add(unit))
             {
                 var passives = battle.ApplyPassiveOnSpecificUnit([slot]);
