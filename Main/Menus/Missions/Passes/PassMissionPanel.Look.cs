@@ -53,6 +53,9 @@ public sealed partial class PassMissionPanel
             key = "SEASON_STEP",
             text = Skin.Words("", 34, wrap: false, smallest: 20, align: HorizontalAlignment.Left),
         };
+        // A press tells where the points come from.
+        pointsIcon.icon!.raycastTarget = true;
+        pointsIcon.owner.Add(new ClickToolTipOpener());
         uiCurrentMission = new() { scoreIcon = pointsIcon.owner.Add(new ItemIcon { icon = pointsIcon }), progress = progress };
         var button = Skin.Button("PASS_UNLOCK", Tone.Green, () => { }, Skin.AtRight(24, 124, 352, 112), 54);
         offer = new("Offer", RectTransform.Fill()) { Ticket.Create(Skin.AtRight(400, 100, 290, 141), ticketName), button };
@@ -89,7 +92,7 @@ public sealed partial class PassMissionPanel
         timer.Container!.Add(timer);
         return new("Progress", Skin.At(24, 116, 850, 128), new Piece("panel-dusk") { raycastTarget = false }, uiCurrentMission)
         {
-            pointsIcon.owner,
+            pointsIcon.owner.With(Skin.Art("sign-info", Skin.At(64, 62, 34, 34))),
             new SceneObject("Step", Skin.At(128, 12, 500, 46), steps.text, steps),
             timer.Container.With(Skin.Art("sign-clock", Skin.At(0, 8, 38, 38)), Skin.Text(timer.timerText, Skin.At(46, 6, 150, 42))),
             uiCurrentMission.progress.owner,
