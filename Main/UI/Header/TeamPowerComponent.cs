@@ -10,7 +10,7 @@ public sealed class TeamPowerComponent : Component
     readonly Label enemyPower = Skin.Words("", 46, Color.Hex("#FF8DAF"), align: HorizontalAlignment.Right, wrap: false, smallest: 30);
 
     /// Glows when the enemies are stronger.
-    readonly SceneObject warning = Skin.Art("warm-glow", Skin.At(344, -36, 160, 160));
+    public readonly SceneObject warning = Skin.Art("warm-glow", Skin.At(344, -36, 160, 160));
 
     public TeamPowerComponent() =>
         new SceneObject("Power", RectTransform.At(Anchor.UpperCenter, 0, -12, 480, 92), new Piece("panel-dusk") { raycastTarget = false })

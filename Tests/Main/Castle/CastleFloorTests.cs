@@ -27,6 +27,7 @@ public sealed class CastleFloorTests : CastleGame
         );
         Assert.StartsWith("TOWER\n", Header.instance!.FindActiveHeaderComponent<TitleComponent>()!.title.text);
         Assert.Contains("1/2", CastleMapView.GetHeaderTitle());
+        Assert.Equal(1, History.GetHeight());
     }
 
     [Fact]

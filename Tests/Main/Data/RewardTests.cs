@@ -1,3 +1,4 @@
+using Tarnwick.Main.Menus.Home;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
 using Tarnwick.Records.Wire;
@@ -74,6 +75,24 @@ public sealed class RewardTests : World
         (seven.simpleLootDataV2, seven.dropCalculationType) = (null, LootDropEnum.AVERAGE);
         seven.OnAfterDeserialize();
         Assert.Equal(new SimpleLootData(Get<ItemData>("gold"), 7), seven.GetLootData());
+    }
+
+    [Fact]
+    public void Several_new_levels_bring_the_rewards_of_each()
+    {
+        Load(
+                Heroes,
+                """
+                { "game tarnwick": { "playerLevelJson": { "list": [
+                    { "id": 1, "upgrade": { "rewards": ["500 gold"] } }, { "id": 2, "upgrade": { "rewards": ["1 hard"] } }, { "id": 3, "upgrade": { "rewards": ["9 milk"] } },
+                ] } } }
+                """
+            )
+            .Init();
+        Assert.Equal(
+            [(Get<ItemData>("gold").internalId, 500), (Get<ItemData>("hard").internalId, 1)],
+            new LevelUpPopupData(1, 3).allLoots.Select(r => (r.ID, r.LQuantity))
+        );
     }
 
     [Fact]

@@ -70,6 +70,15 @@ public sealed class BoardTests : OnlineGame
     }
 
     [Fact]
+    public void A_purchase_for_the_fair_boosts_its_points_at_once()
+    {
+        Open(0);
+        Assert.Equal(0, Fair.GetBoostDuration());
+        UserInfo.Get().EventHistoryManager.Purchase(new IAPPurchasedNotification(new() { eventData = Fair }));
+        Assert.Equal(-1, Fair.GetBoostDuration());
+    }
+
+    [Fact]
     public void A_leaderboard_that_cannot_be_loaded_leaves_the_known_place()
     {
         var panel = Open(90, 100);

@@ -73,6 +73,8 @@ public sealed class SeasonTests : OnlineGame
         var panel = Open();
         Until(() => Shown == "5/10");
         Assert.Equal("COLLECT GO GO", States(panel, s => s.free));
+        var saved = UserInfo.Get().MissionsStatusManager.GenerateSaveUIMissionInfo(Season, 0);
+        Assert.Equal((2, 10, 20), (saved.currentLevel, saved.lastGoal, saved.missionInfo!.goal));
         MenuManager.instance!.CurrentMenu!.Back();
         Until(() => !panel.IsAlive());
         Earn(10);

@@ -81,6 +81,18 @@ public sealed class HallTests : OnlineGame
     }
 
     [Fact]
+    public void A_letter_to_one_member_goes_to_nobody_else()
+    {
+        Found();
+        // This player has left the guild.
+        var popup = PopupManager.OpenPopup<GuildMailPopup>(new GuildMailData(new PlayerData { accountUserid = "7" }))!;
+        Write(popup.title, "Dear Ada");
+        Write(popup.content, "See you at the fair");
+        popup.Send();
+        Assert.Contains("ERR_MEMBER_NOT_FOUND", Question().description.text);
+    }
+
+    [Fact]
     public void Guild_settings_are_stored_within_their_limits()
     {
         Found();

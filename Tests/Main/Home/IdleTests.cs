@@ -98,6 +98,25 @@ public sealed class IdleTests : OnlineGame
     }
 
     [Fact]
+    public void A_screen_hears_whether_its_advert_was_watched_to_the_end()
+    {
+        EnterGame();
+        var told = "";
+        foreach (var isLeft in new[] { true, false })
+        {
+            AdsManager.instance!.Load("towers");
+            Until(() => AdsManager.instance.IsAdsReady("towers"));
+            AdsManager.instance.Watch("", "towers", () => told += "seen ", () => told += "left ");
+            if (isLeft)
+                robot.Wait(0.5f).Press("ADS_CARD_LEAVE");
+            Until(() => !AdsManager.instance.IsAdPlaying);
+            if (isLeft)
+                Question().OnOk();
+        }
+        Assert.Equal("left seen ", told);
+    }
+
+    [Fact]
     public void Towers_keep_what_does_not_fit_into_the_purse()
     {
         EnterGame();

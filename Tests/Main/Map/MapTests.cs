@@ -1,5 +1,6 @@
 using System.Numerics;
 using Tarnwick.Engine;
+using Tarnwick.Main.Battle;
 using Tarnwick.Main.Menus.Home.Instant;
 using Tarnwick.Main.Menus.Home.Map;
 using Tarnwick.Main.Menus.Units;
@@ -344,5 +345,8 @@ public class MirrorTests : MapGame
         Assert.Empty(Buttons());
         Assert.False(History.CanStart(Battle(101)));
         Assert.Equal(1, History.GetCurrentMirrorRefreshCount());
+        RetryButton.Create(Tone.Blue, () => { }, Skin.Middle(200, 100), 40, out var retry);
+        retry.Init(new(Battle(101), [], 0, () => true), null);
+        Assert.Equal(CostButton.State.CAN_NOT_BUY, retry.cost.CurrentState);
     }
 }

@@ -108,6 +108,19 @@ public sealed class MinigameTests : OnlineGame
     }
 
     [Fact]
+    public void A_game_is_marked_as_new_until_it_was_seen()
+    {
+        EnterGame();
+        var (games, song) = (UserInfo.Get().MinigameStatusManager, GameDataManager.Current!.GetMinigameDataList()[9]);
+        foreach (var status in new[] { MinigameStatuses.NEW, MinigameStatuses.UNLOCKED })
+        {
+            games.Reset();
+            Assert.Equal(status, games.Refresh(song));
+            UserHelper.SetMinigameSeen(9);
+        }
+    }
+
+    [Fact]
     public void A_game_whose_reward_fails_shows_an_error_and_stays_open()
     {
         Begin();

@@ -133,6 +133,15 @@ public sealed class ErrandTests : OnlineGame
     }
 
     [Fact]
+    public void Deeds_that_only_the_game_sees_are_counted_for_each_errand()
+    {
+        EnterGame();
+        foreach (var errand in new[] { 3, 5, 3, 3 })
+            UserHelper.SetGenericMissionDone(errand);
+        Assert.Equal([3, 0, 1], new[] { 3, 4, 5 }.Select(UserHelper.GetGenericMissionDone));
+    }
+
+    [Fact]
     public void After_a_refusal_an_errand_can_be_collected_again()
     {
         EnterGame();

@@ -52,6 +52,11 @@ public sealed class InboxTests : OnlineGame
         // The server's own letter of welcome came first.
         Assert.Equal([Message.Type.TEXT, Message.Type.GIFT, null, Message.Type.TEXT, Message.Type.GUILD], letters.Select(m => m?.type));
         Assert.Equal(5, inbox.status.Count);
+        // Letters about a new rank name the rank first, then the guild.
+        var news = inbox.notifications[4];
+        (news.title, news.content) = ("GUILD_PROMOTED_TITLE", "GUILD_PROMOTED_TEXT");
+        var words = Assert.IsType<Message.LocaKeys>(NotificationConverter.Read(news)!.contentLoca);
+        Assert.Equal(["GUILD_ROLE_OFFICER_TEXT", "Owls"], words.inputs!.Select(i => i.key));
 
         var answers = 0;
         for (var i = 0; i < 2; i++)

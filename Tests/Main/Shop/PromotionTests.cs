@@ -41,6 +41,25 @@ public sealed class PromotionTests : SmallMarket
     static void Look() => Shop.AddItemSaves([], [new(fair, list, Shop.GetShopScheduled(list)!.schedulerEventId)]);
 
     [Fact]
+    public void An_unlocked_offer_ends_when_it_was_bought()
+    {
+        EnterGame();
+        foreach (var isBought in new[] { false, true })
+        {
+            Shop.UpdateUnlock([
+                new()
+                {
+                    unlockId = 1,
+                    id = 5,
+                    endTimestamp = TimeSyncManager.GetCurrentServerTime() + TimeUnit.HOUR_IN_MS,
+                    used = isBought,
+                },
+            ]);
+            Assert.Equal(isBought, Assert.Single(Shop.GetUnlocked(1)!).used);
+        }
+    }
+
+    [Fact]
     public void Limited_offers_are_marked_as_new_until_they_were_seen()
     {
         EnterGame();

@@ -5,6 +5,7 @@ using Tarnwick.Main.Menus.Settings;
 using Tarnwick.Main.Network;
 using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
+using Tarnwick.Records;
 using Tarnwick.Records.Core;
 using Tarnwick.Tests.Main.Network;
 using Xunit;
@@ -76,6 +77,17 @@ public sealed class SettingsTests : OnlineGame
         UserHelper.SetUserKeyValue("lamp", 3);
         Start();
         Assert.Equal(3, UserHelper.GetUserKeyIntValue("lamp"));
+    }
+
+    [Fact]
+    public void Auto_battle_is_as_in_the_story_until_it_is_changed()
+    {
+        UserHelper.SetAutoModeKeepForBattleSave(BattleModeEnum.NORMAL, true);
+        UserHelper.SetAutoModeKeepForBattleSave(BattleModeEnum.MIRROR, false);
+        Assert.Equal(
+            [true, false, true],
+            new[] { BattleModeEnum.NORMAL, BattleModeEnum.MIRROR, BattleModeEnum.CASTLE }.Select(UserHelper.GetAutoModeKeepForBattleSave)
+        );
     }
 
     [Fact]

@@ -205,6 +205,17 @@ public sealed class WidgetTests : CoreFixture
         Assert.Equal([4], Enumerable.Range(0, 5).Where(i => list.Items[i].selected.ActiveSelf));
     }
 
+    [Theory]
+    [InlineData(10, 20, true)]
+    [InlineData(20, 20, false)]
+    [InlineData(30, 20, false)]
+    public void Stronger_enemies_make_the_teams_power_glow(int ally, int enemy, bool glows)
+    {
+        var power = new TeamPowerComponent();
+        power.SetPowerTeam(ally, enemy);
+        Assert.Equal(glows, power.warning.ActiveSelf);
+    }
+
     [Fact]
     public void Steps_show_the_progress()
     {

@@ -49,6 +49,17 @@ public sealed class EffectTests : Field
     }
 
     [Fact]
+    public void The_icon_of_an_effect_counts_its_turns_down()
+    {
+        Give("mark", out var bearer);
+        var effect = bearer.GetShownEffects()[0];
+        var icon = new HudSkillIconConfig(effect);
+        Assert.False(icon.UpdateValues());
+        effect.remainingTurn--;
+        Assert.Equal((true, effect.remainingTurn), (icon.UpdateValues(), icon.duration));
+    }
+
+    [Fact]
     public void The_same_effect_applied_again_restarts_its_look()
     {
         Give("mark", out var bearer);
