@@ -72,12 +72,15 @@ public class ScrollView : Component, INeedsRect, IBeforeDrag, IBeginDrag, IDrag,
         set => normalizedPosition = new(Normalized(0), value);
     }
 
-    /// Scrolls a part of the content to the middle of the window, as far as the ends allow.
+    /// Scrolls a part of the content to the middle of the window, as far as the ends allow. A part that does not fit is shown from its
+    /// upper left corner.
     public void CenterOn(RectTransform part, float seconds = 0)
     {
         Stop();
-        var middle = View.owner.ToLocal(part.owner.ToWorld(part.Area.Center));
-        var way = View.Area.Center - middle;
+        var min = View.owner.ToLocal(part.owner.ToWorld(part.Area.Min));
+        var max = View.owner.ToLocal(part.owner.ToWorld(part.Area.Max));
+        var excess = Vector2.Max(max - min - View.Area.Size, default);
+        var way = View.Area.Center - (min + max) / 2 + new Vector2(excess.X, -excess.Y) / 2;
         if (!horizontal)
             way.X = 0;
         if (!vertical)

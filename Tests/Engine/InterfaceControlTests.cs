@@ -164,6 +164,11 @@ public sealed class InterfaceControlTests : InterfaceTests
         view.CenterOn(view.content.owner.Children[4].rect!, 0.3f);
         player.Wait(0.5f);
         Assert.Equal(250, view.content.anchoredPosition.Y, 0.5f);
+        // What does not fit is shown from its beginning.
+        view.content.owner.Children[4].rect!.sizeDelta = new(300, 1000);
+        player.Wait(0.05f);
+        view.CenterOn(view.content.owner.Children[4].rect!);
+        Assert.Equal(400, view.content.anchoredPosition.Y, 0.5f);
     }
 
     [Fact]

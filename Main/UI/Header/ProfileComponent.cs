@@ -10,9 +10,9 @@ namespace Tarnwick.Main.UI;
 /// The player's picture, name and level.
 public sealed class ProfileComponent : HeaderComponent
 {
-    readonly Label levelText = Skin.Words("", 26, Skin.Honey, align: HorizontalAlignment.Left);
+    readonly Label levelText = Skin.Words("", 24, Skin.Honey, align: HorizontalAlignment.Left);
     readonly Label nameText = Skin.Words("", 30, wrap: false, smallest: 20, align: HorizontalAlignment.Left);
-    readonly ProgressBar xpGauge = Skin.Bar("honey", Skin.At(104, 62, 220, 26));
+    readonly ProgressBar xpGauge = Skin.Bar("honey", Skin.At(104, 66, 220, 24));
     readonly PlayerPicture icon = PlayerPicture.Create(Skin.At(0, 0, 92, 92));
 
     public ProfileComponent()
@@ -22,8 +22,8 @@ public sealed class ProfileComponent : HeaderComponent
         new SceneObject("Profile", Skin.Middle(340, 92), new Image { color = Color.Clear }, new Button(AppearProfilePopup))
         {
             icon.owner,
-            Skin.Text(nameText, Skin.At(104, 0, 230, 34)),
-            Skin.Text(levelText, Skin.At(104, 32, 230, 30)),
+            Skin.Text(nameText, Skin.At(104, -4, 230, 34)),
+            Skin.Text(levelText, Skin.At(104, 32, 230, 28)),
             xpGauge.owner,
         }.Add(this);
     }
