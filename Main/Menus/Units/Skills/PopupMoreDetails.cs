@@ -32,7 +32,7 @@ public sealed class PopupMoreDetails : BasePopup
         base.Init(navigationData);
         var record = (MoreDetailsPopupData)navigationData;
         var (hero, owned) = (record.unitData, record.unitConfig);
-        unitViewer.Init(hero, owned, 1, hero.unitDetailScaleModifier * 0.84f, 1, false);
+        unitViewer.Init(hero, owned, 1, hero.unitDetailScaleModifier * 0.7f, 1, false);
         unitViewer.Viewer!.ForceGreyout(owned == null);
         frame.Name = UIUnit.FrameOf(hero.rarity);
         (unitName.text, unitDescription.text) = (hero.GetNameLoca(), hero.GetDescriptionLoca());
