@@ -27,6 +27,8 @@ public sealed class UnitDetailSkill : Component
             text.vertical = VerticalAlignment.Top;
             text.lineHeight = 1;
         }
+        // Room for three lines.
+        nameText.lineHeight = 0.86f;
     }
 
     public int Level { get; set; }
