@@ -6,6 +6,9 @@ public abstract class ScheduledProgress : ScheduledWindow
     /// The entry to which the progress belongs.
     int progressEventId;
 
+    /// The server already counts for the next entry, which the calendar has not brought yet.
+    bool isAhead;
+
     protected override bool TakesUpcoming => true;
 
     public abstract void ResetProgression();
@@ -17,6 +20,16 @@ public abstract class ScheduledProgress : ScheduledWindow
         startTimeTicks = start.Ticks;
         endTimeTicks = end.Ticks;
         progressEventId = eventId;
+        isAhead = false;
+    }
+
+    /// To be called before news of the server about this progress. After the end of its entry they are about the next one.
+    public void ExpectNews()
+    {
+        if (isAhead || !IsFinished())
+            return;
+        ResetProgression();
+        isAhead = true;
     }
 
     /// Takes the best of the entries. True if the progress was lost.
@@ -26,7 +39,9 @@ public abstract class ScheduledProgress : ScheduledWindow
         if (!IsActiveAndRunning() || progressEventId == schedulerEventId)
             return false;
         progressEventId = schedulerEventId;
-        ResetProgression();
+        if (!isAhead)
+            ResetProgression();
+        isAhead = false;
         return true;
     }
 }

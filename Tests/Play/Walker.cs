@@ -255,7 +255,8 @@ sealed class Walker : IDisposable
     void GoHome()
     {
         Note("home");
-        for (var i = 0; i < 200; i++)
+        // The first evening is long.
+        for (var i = 0; i < 600; i++)
         {
             Settle();
             if (errors.Count > 0)

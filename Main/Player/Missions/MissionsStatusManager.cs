@@ -75,6 +75,7 @@ public sealed partial class MissionsStatusManager
     {
         if (GetMissionListStatus(change.missionListId) is { } status)
         {
+            status.ExpectNews();
             status.SetCriteriaNewValue(change.type, change.parameters, change.oldValue, change.newValue);
             status.SetDirty(true);
         }

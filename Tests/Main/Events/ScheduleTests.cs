@@ -70,20 +70,28 @@ public sealed class ScheduleTests : World
         return manager;
     }
 
+    static MissionCriteriaChangeTracer LevelUps(int count) => new() { missionListId = 1, newValue = count };
+
+    [Fact]
+    public void What_counts_for_a_new_day_is_kept_when_the_calendar_comes_late()
+    {
+        var today = Day(10, -1, 1);
+        var missions = Missions();
+        missions.SetMissionsClaimed(1, [1]);
+        Move(today, -3, -1);
+        missions.SetCriteriaNewValue(LevelUps(1));
+        Day(11, -1, 1);
+        var done = missions.GetCriteriaCurrentValue(1, new(MissionObjectiveType.LEVEL_UP_UNIT, 2));
+        Assert.Equal((1, false), (done, missions.IsMissionClaimed(1, 1)));
+    }
+
     [Fact]
     public void The_badge_counts_what_can_be_claimed_and_successors_follow()
     {
         Day(10, -1, 1);
         var missions = Missions();
         Assert.Equal(0, missions.GetNumberOfClaimableMissions(true));
-        missions.SetCriteriaNewValue(
-            new MissionCriteriaChangeTracer
-            {
-                missionListId = 1,
-                oldValue = 0,
-                newValue = 2,
-            }
-        );
+        missions.SetCriteriaNewValue(LevelUps(2));
         player.criteria[MissionObjectiveType.LEVEL_UP_UNIT] = missions.GetCriteriaCurrentValue(
             1,
             new(MissionObjectiveType.LEVEL_UP_UNIT, 2)
