@@ -40,6 +40,9 @@ public sealed class PresentTests : OnlineGame
         Assert.Equal(TextProvider.BigNumbers(Gold), counters.Find(c => c.currency == CurrencyEnum.GOLD)!.count.text.text);
     }
 
+    static int MarkedDay(DailyLoginPopup popup) =>
+        popup.owner.GetAllBelow<DailyLoginReward>().FindIndex(d => d.owner.Get<Piece>()!.Name == "day-today");
+
     [Fact]
     public void At_midnight_the_next_present_appears_after_other_popups()
     {
@@ -51,6 +54,7 @@ public sealed class PresentTests : OnlineGame
         TimeSyncManager.Update(clock.Milliseconds);
         Frames(600);
         Assert.Same(first, Popup<DailyLoginPopup>());
+        Assert.Equal(0, MarkedDay(first));
         first.OnCollect();
         Until(() => Popup<DailyLoginPopup>() is { } next && next != first);
         Popup<DailyLoginPopup>()!.OnCollect();
