@@ -24,12 +24,13 @@ public abstract class ScheduledProgress : ScheduledWindow
     }
 
     /// To be called before news of the server about this progress. After the end of its entry they are about the next one.
-    public void ExpectNews()
+    /// True if the progress was lost.
+    public bool ExpectNews()
     {
         if (isAhead || !IsFinished())
-            return;
+            return false;
         ResetProgression();
-        isAhead = true;
+        return isAhead = true;
     }
 
     /// Takes the best of the entries. True if the progress was lost.
@@ -39,9 +40,9 @@ public abstract class ScheduledProgress : ScheduledWindow
         if (!IsActiveAndRunning() || progressEventId == schedulerEventId)
             return false;
         progressEventId = schedulerEventId;
-        if (!isAhead)
-            ResetProgression();
-        isAhead = false;
+        if (isAhead)
+            return isAhead = false;
+        ResetProgression();
         return true;
     }
 }

@@ -75,7 +75,8 @@ public sealed partial class MissionsStatusManager
     {
         if (GetMissionListStatus(change.missionListId) is { } status)
         {
-            status.ExpectNews();
+            if (status.ExpectNews())
+                ResetCurrencyFormMission(change.missionListId);
             status.SetCriteriaNewValue(change.type, change.parameters, change.oldValue, change.newValue);
             status.SetDirty(true);
         }
