@@ -25,6 +25,8 @@ public sealed partial class UiShopSection : ShopDataDisplay
         foreach (var offer in sectionData.shopDatas)
             if (offer.IsNotLocked())
                 Create(offer);
+        foreach (var (i, card) in goods.Children.Index())
+            card.Add(new RisesInTurn(i));
     }
 
     protected override void OnStart()

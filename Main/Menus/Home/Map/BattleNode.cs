@@ -13,6 +13,9 @@ public sealed class BattleNode(SceneObject selection) : Component
     /// Shown while the battle is selected.
     readonly SceneObject selection = selection;
 
+    /// Sinks a little under the choice, and comes back.
+    public SceneObject? ground;
+
     /// Shows the battle's number.
     public Label? stageNumber;
 
@@ -30,8 +33,11 @@ public sealed class BattleNode(SceneObject selection) : Component
         if (selection.ActiveSelf == selected)
             return;
         selection.SetActive(selected);
-        if (selected)
-            new Tween(this, 0.6f, 1, 0.25f, s => selection.localScale = new(s)) { ease = Ease.OutBack };
+        if (!selected)
+            return;
+        _ = new Tween(this, 0.6f, 1, 0.25f, s => selection.localScale = new(s)) { ease = Ease.OutBack };
+        if (ground is { } leaf)
+            Tween.Shake(this, leaf, new(0, -0.08f), 1 / 0.3f, 0.3f);
     }
 
     public void PlaySoundSelectNode() => SoundManager.instance?.PlayMenuSound(selectSound);

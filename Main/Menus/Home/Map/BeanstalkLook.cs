@@ -64,7 +64,7 @@ static class BeanstalkLook
         for (var i = -1; i <= 1; i++)
             Put("hills-near", i * 19.2f + row % 2 * 7, 2.7f - row * 1.3f, 0, 0.02f * row + 0.01f, mirrored: i != 0);
         Put("windmill", -6.4f, 4.5f, 260, 0.005f);
-        Put("windmill-sails", -6.4f, 5.22f, 200, 0.006f);
+        village.Add(new SceneObject("Sails", new PieceRenderer("windmill-sails", 200), new SlowTurn()).At(-6.39f, 4.84f, -0.006f));
         Put("cottage-gold", -3.4f, 3.8f, 210, 0.014f);
         Put("tree-round", -4.9f, 3.9f, 200, 0.013f);
         Put("tree-pine", -8.6f, 3.9f, 210, 0.013f);
@@ -101,27 +101,25 @@ static class BeanstalkLook
                     .Select(i => Character(new(outward * (1.66f - i * 0.95f), i % 2 * 0.22f - 0.08f), -outward, i == 0 ? level : null)),
             ]
         );
-        return new SceneObject("Leaf", node, leaf, new CircleShape { radius = 2.1f, offset = new(0, 0.3f - headHeight) })
+        node.ground = new SceneObject("Surface")
         {
-            new SceneObject("Surface")
-            {
-                // Behind the stalk.
-                new SceneObject("Blade", new PieceRenderer("bean-leaf", 250)) { localScale = new(outward, 1) }.At(0, -0.15f, 0.9f),
-                selection,
-                leaf
-                    .stageCompletedNode.With(
-                        new SceneObject("Plate", new PieceRenderer("node-done", 120)),
-                        new SceneObject("Sign", new PieceRenderer("sign-check", 60)).At(0, 0.08f, -0.01f)
-                    )
-                    .At(0, 0.1f, -0.1f)
-                    .Hidden(),
-                leaf.crownTransform.At(-2.02f * outward, 0.06f, -0.5f),
-                leaf.notableRewardContainer.At(2.35f * outward, -0.56f, -0.45f),
-                leaf.characterNodes.Select(c => c.owner),
-                leaf.levelPlate.At(sign.X, sign.Y, -0.4f),
-                Plate(84, Skin.Middle(60, 48), node.stageNumber).At(sign.X - 0.72f, sign.Y, -0.6f),
-            }.At(0, -headHeight, 0),
-        }
+            // Behind the stalk.
+            new SceneObject("Blade", new PieceRenderer("bean-leaf", 250)) { localScale = new(outward, 1) }.At(0, -0.15f, 0.9f),
+            selection,
+            leaf
+                .stageCompletedNode.With(
+                    new SceneObject("Plate", new PieceRenderer("node-done", 120)),
+                    new SceneObject("Sign", new PieceRenderer("sign-check", 60)).At(0, 0.08f, -0.01f)
+                )
+                .At(0, 0.1f, -0.1f)
+                .Hidden(),
+            leaf.crownTransform.At(-2.02f * outward, 0.06f, -0.5f),
+            leaf.notableRewardContainer.At(2.35f * outward, -0.56f, -0.45f),
+            leaf.characterNodes.Select(c => c.owner),
+            leaf.levelPlate.At(sign.X, sign.Y, -0.4f),
+            Plate(84, Skin.Middle(60, 48), node.stageNumber).At(sign.X - 0.72f, sign.Y, -0.6f),
+        }.At(0, -headHeight, 0);
+        return new SceneObject("Leaf", node, leaf, new CircleShape { radius = 2.1f, offset = new(0, 0.3f - headHeight) }) { node.ground }
             .At(place.X, place.Y, -0.5f)
             .Get<UIBattleNodeMagicBean>()!;
     }
