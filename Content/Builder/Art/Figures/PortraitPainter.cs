@@ -15,20 +15,17 @@ sealed class PortraitPainter(Pieces pieces)
     public static IEnumerable<Drawing> DrawTalking(Figure figure)
     {
         const float size = 560;
-        const float scale = 1.72f;
-        var (left, right) = Width(figure, scale * figure.Recipe.face[2], size);
-        // A figure that is too wide for the picture has its face in the middle, and fades out at the sides.
-        var shift = right - left > size ? 24 : Math.Clamp(24, -left, size - right);
+        const float usual = 1.72f;
+        var (left, right) = Width(figure, usual * figure.Recipe.face[2], size);
+        // Figures with broad wings or long blades are drawn smaller.
+        var scale = usual * Math.Min(1, size / (right - left));
+        (left, right) = Width(figure, scale * figure.Recipe.face[2], size);
+        var shift = Math.Clamp(24, -left, Math.Max(-left, size - right));
         foreach (var mood in Talking.Prepend(""))
             yield return Drawing.Make($"talk/{figure.Recipe.id}-{(mood == "" ? "neutral" : mood)}", SKRect.Create(size, size), 1.2f, c =>
             {
-                c.SaveLayer();
-                c.Save();
                 c.Translate(shift, 80);
                 Bust(c, figure, size, scale * Wide, mood);
-                c.Restore();
-                Fade(c, size, left + shift < 0, right + shift > size);
-                c.Restore();
             });
     }
 
@@ -44,19 +41,6 @@ sealed class PortraitPainter(Pieces pieces)
             .Where(b => b.Top < -figure.Recipe.face[1] + 200 / scale)
             .Aggregate(SKRect.Union);
         return (middle + all.Left * scale, middle + all.Right * scale);
-    }
-
-    static void Fade(SKCanvas canvas, float size, bool left, bool right)
-    {
-        using var edges = SKShader.CreateLinearGradient(
-            default,
-            new(size, 0),
-            [left ? SKColors.Transparent : SKColors.White, SKColors.White, SKColors.White, right ? SKColors.Transparent : SKColors.White],
-            [0, 0.1f, 0.9f, 1],
-            SKShaderTileMode.Clamp
-        );
-        using var fade = new SKPaint { BlendMode = SKBlendMode.DstIn, Shader = edges };
-        canvas.DrawRect(0, 0, size, size, fade);
     }
 
     public static Drawing DrawPortrait(Figure figure) =>
