@@ -78,10 +78,11 @@ public sealed class DailyLoginManager
                     return;
                 }
                 (lastCheckAccountTime, unlockedDaily) = (today, unlocked);
-                if (answer.changes is not { Count: > 0 })
-                    return;
-                OnNewDay?.Invoke(answer, new Dictionary<int, DailyLoginStatus>(dailyCalendarMap));
-                SetDailyLoginStatus(answer.dailyLoginManager?.dailyCalendarMap);
+                if (answer.changes is { Count: > 0 })
+                    OnNewDay?.Invoke(answer, new Dictionary<int, DailyLoginStatus>(dailyCalendarMap));
+                // A day can count without bringing anything.
+                if (answer.dailyLoginManager is { } state)
+                    SetDailyLoginStatus(state.dailyCalendarMap);
             },
             canRetry: false
         );

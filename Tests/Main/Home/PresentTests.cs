@@ -10,13 +10,13 @@ using Xunit;
 
 namespace Tarnwick.Tests.Main.Home;
 
-/// A daily present of 100 gold.
+/// A daily present of 100 gold on two days, and nothing on the third.
 public sealed class PresentTests : OnlineGame
 {
     protected override SmallWorld.More More =>
         new(
-            """{ "calendar week": { "id": 1, "popupPrefabAsset": "popups/daily-login", "days": [{ "loots": ["100 gold"] }, { "loots": ["100 gold"] }] } }""",
-            "\"calendar week\": \"every day\""
+            """{ "calendar week": { "id": 1, "popupPrefabAsset": "popups/daily-login", "days": [{ "loots": ["100 gold"] }, { "loots": ["100 gold"] }, {}] } }""",
+            "\"calendar week\": \"always\""
         );
 
     /// The game has received the present, and the player has not collected it yet.
@@ -60,6 +60,21 @@ public sealed class PresentTests : OnlineGame
         Popup<DailyLoginPopup>()!.OnCollect();
         Frames(100);
         Assert.Equal(GoldOnServer, Gold);
+    }
+
+    [Fact]
+    public void A_day_without_a_present_counts_in_the_game_as_on_the_server()
+    {
+        EnterGame();
+        for (var day = 1; day < 3; day++)
+        {
+            Until(() => Popup<DailyLoginPopup>() != null);
+            Popup<DailyLoginPopup>()!.OnCollect();
+            Until(() => Popup<DailyLoginPopup>() == null);
+            server.Services.Clock.Offset += TimeSpan.FromDays(1);
+            TimeSyncManager.Update(server.Services.Clock.Milliseconds);
+        }
+        Until(() => UserInfo.Get().DailyLoginManager.TotalCollected == 3);
     }
 
     [Fact]
