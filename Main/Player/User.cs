@@ -215,9 +215,13 @@ public sealed partial class User : Singleton<User>
         {
             if (!result.Succeeded(out AccountLoadResponse? answer) || answer.account == null)
             {
+                var user = FederatedLogin.instance!.GenerateUserData("");
+                // The account has been deleted.
+                if (result.error == ServerError.ACCOUNT_DOES_NOT_EXIST && UserHelper.GetCheckedAccount() == user.userId)
+                    FederatedLogin.instance.DeleteCurrentUser(true);
                 // An identity whose account was never finished begins again where it stopped.
-                if (result.error == ServerError.ACCOUNT_DOES_NOT_EXIST)
-                    CreateGameAccount(FederatedLogin.instance!.GenerateUserData(""));
+                else if (result.error == ServerError.ACCOUNT_DOES_NOT_EXIST)
+                    CreateGameAccount(user);
                 else
                 {
                     ReloginPopup(result.Reason);

@@ -115,6 +115,21 @@ public sealed class StartTests : OnlineGame
     }
 
     [Fact]
+    public void A_player_whose_account_was_deleted_is_told_so_and_begins_anew()
+    {
+        EnterGame();
+        var account = UserHelper.GetAccountId();
+        User.instance!.DeleteRequest();
+        Until(() => CanStart);
+        server.Services.Clock.Offset += TimeSpan.FromDays(8);
+        ServerListManager.instance!.GoToServer();
+        Assert.Equal(TextProvider.GetText("NO_GAME_DATA_TEXT"), Question().description.text);
+        Question().OnOk();
+        EnterGame();
+        Assert.NotEqual(account, UserHelper.GetAccountId());
+    }
+
+    [Fact]
     public void One_tap_leads_back_into_the_game_from_the_start_screen()
     {
         EnterGame();
