@@ -16,6 +16,9 @@ public static class GameConstants
     /// The number of stars in one row of a hero's card.
     public static readonly int starRange = 5;
 
+    /// The battle that opens the castle, the mirrors and the beanstalk once it is won.
+    public const int modesBattleId = 5;
+
     /// The battle that opens gear once it is won, and the level from which a hero may wear it.
     public static readonly int gearsBattleId = 445;
     public static readonly int gearsUnitLevel = 96;

@@ -13,9 +13,14 @@ static partial class Castles
     {
         routes.On(Calls.StartCastle, Access.Account, (call, request) =>
         {
-            // An event's castle is open while the event is played.
+            // An event's castle is open while the event is played, the other one from a battle of the story on.
             if (HeroOf(call, Castle(call, request.castleId)) is { } hero)
                 Events.CheckPlayed(call, hero);
+            else if (
+                call.Catalogue.GetBattleDataList().ContainsKey(GameConstants.modesBattleId)
+                && !call.Facts.IsBattleFinished(GameConstants.modesBattleId)
+            )
+                throw new Refusal("CASTLE_CLOSED");
             return new() { castle = Begin(call, request.castleId) };
         });
         routes.On(Calls.ChooseCastleDifficulty, Access.Account, ChooseDifficulty);

@@ -26,12 +26,11 @@ public sealed partial class UIMission
     /// All other battle modes are unlocked by the same battle.
     bool CheckGoBattle(string textKey)
     {
-        const int battleId = MenuWithUnlockButtons.opensModes;
-        if (UserInfo.Get().BattleHistoryManager.IsBattleFinished(battleId))
+        if (UserInfo.Get().BattleHistoryManager.IsBattleFinished(GameConstants.modesBattleId))
             return false;
         notification = TextProvider.GetText(
             textKey,
-            GameDataManager.Current!.GetBattleDataList().GetValueOrDefault(battleId)?.GetNodeText() ?? ""
+            GameDataManager.Current!.GetBattleDataList().GetValueOrDefault(GameConstants.modesBattleId)?.GetNodeText() ?? ""
         );
         return true;
     }

@@ -32,11 +32,8 @@ public abstract class MenuWithUnlockButtons : BaseMenu
         public required IUnlockButton modeButton;
     }
 
-    /// The battle that unlocks the other game modes.
-    public const int opensModes = 5;
-
     /// Before this battle is won, all buttons are hidden. Below 0 for no such battle.
-    public int modeLockedId = opensModes;
+    public int modeLockedId = GameConstants.modesBattleId;
     public List<UnlockHomepageButton> modes = [];
 
     public virtual bool ScreenNotReady =>
