@@ -56,8 +56,9 @@ public sealed class NetworkConnection<T>(WireCall call, BaseRequest? requestData
 
     public IEnumerator Execute(NetworkCallback callback)
     {
+        // Also while the game is paused.
         if (currentTry > 0)
-            yield return Wait.Seconds(currentTry);
+            yield return Wait.RealSeconds(currentTry);
         currentTry++;
         readBefore ??= UserInfo.Get().ReadCount;
         using var request = CreateWebRequest();

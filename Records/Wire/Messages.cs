@@ -12,7 +12,7 @@ public class APIRequest : BaseRequest
     public string appId = GameConstants.appId;
 }
 
-/// A request that spends something. Repetitions have the same number.
+/// A request that spends something. Repetitions have the same number, but this server recognises them by their header "Request-Id".
 public class PurchaseRequest : BaseRequest
 {
     public int transaction_id = RandomHelper.GetNext();

@@ -9,7 +9,13 @@ namespace Tarnwick.Main.UI;
 /// Shows whether the boost of an event is active. If not, a press offers it for an advert.
 public sealed class EventBoostHeader : HeaderComponent
 {
-    static readonly Notification.Type[] news = [Notification.Type.BOOST, Notification.Type.EVENT_UPDATE, Notification.Type.GAMEPLAY_UPDATE];
+    static readonly Notification.Type[] news =
+    [
+        Notification.Type.BOOST,
+        Notification.Type.EVENT_UPDATE,
+        Notification.Type.GAMEPLAY_UPDATE,
+        Notification.Type.CASTLE_MOVE,
+    ];
 
     RulesEventData? eventData;
 
@@ -33,7 +39,8 @@ public sealed class EventBoostHeader : HeaderComponent
         var isUseful =
             eventData is { boostAd.ID: not -1 }
             && eventData.IsCurrentGameplayRunning()
-            && !string.IsNullOrEmpty(eventData.boostAd.GetIdForCurrentPlatform());
+            && !string.IsNullOrEmpty(eventData.boostAd.GetIdForCurrentPlatform())
+            && !IsAtTop(eventData);
         owner.SetActive(isUseful);
         if (!isUseful)
             return;
@@ -42,6 +49,11 @@ public sealed class EventBoostHeader : HeaderComponent
         if (left > 0)
             end.SetIn(left, Refresh);
     }
+
+    /// On the roof of a tower there are no more points to be won.
+    static bool IsAtTop(RulesEventData data) =>
+        data is HeroEventData tower
+        && UserInfo.Get().CastleHistoryManager.GetAccountCastle(tower.castleData.internalId)?.IsCompleted() == true;
 
     public void OnClick()
     {
