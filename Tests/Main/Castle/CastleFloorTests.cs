@@ -6,6 +6,7 @@ using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
 using Tarnwick.Records.Wire;
+using Tarnwick.Tests.Main.Core;
 using Xunit;
 using World = Tarnwick.Engine.World;
 
@@ -185,5 +186,45 @@ public sealed class CastleFloorTests : CastleGame
         Until(() => !MenuManager.instance!.IsPopupActive && Menu!.CanInteract, 10);
         Assert.Equal([offered[2]], History.castles[castle].blessingList);
         Assert.Empty(History.castles[castle].chooseOneBlessingList);
+    }
+
+    [Fact]
+    public void Rooms_tea_and_blessings_tell_what_they_are()
+    {
+        isOneSided = true;
+        EnterGame();
+        Write("CASTLE_CELL_CHEST_TEXT {0} {1}", "LEVEL_SHORT {0}");
+        var menu = Open();
+        string Read(Action open)
+        {
+            open();
+            Frames(60);
+            var words = MenuManager.instance!.ActivePopup!.owner.Words();
+            MenuManager.instance.ActivePopup!.ForceClose();
+            Frames(60);
+            return words;
+        }
+        var map = menu.mapUi.castleMapView;
+        var power = Room(1, 1).owner.Words();
+        Assert.True(int.Parse(power) > 50);
+        var fight = Read(() => map.ShowCell(Room(1, 1)));
+        Assert.StartsWith("CASTLE_BATTLE_STANDARD | 1 | ", fight);
+        Assert.EndsWith($" | {power} | 30 | EDIT_TEAM_FIGHT", fight);
+        Assert.Equal(
+            "CASTLE_CELL_CHEST_TITLE | CASTLE_CELL_CHEST_TEXT 30 50 | CASTLE_BACK | CASTLE_GO",
+            Read(() => map.ShowCell(Room(1, 2)))
+        );
+
+        Give(3, "tea");
+        Assert.StartsWith("ITEM_MOON_TEA | 3 | CASTLE_POTION_READY | CASTLE_DRINK", Read(() => menu.OnPotionButton(false)));
+
+        Assert.Contains("CASTLE_NO_BLESSINGS", Read(menu.OnBlessingInventoryButton));
+        var blessings = GameDataManager.Current!.registryBlessingData.Records.Take(2).ToList();
+        History.GetAccountCastle(castle)!.blessingList.AddRange(blessings.Select(b => b.internalId));
+        blessings[1].rarity = BlessingRarity.Epic;
+        menu.OnBlessingInventoryButton();
+        Frames(30);
+        var cards = Popup<BlessingListPopup>()!.owner.GetAllBelow<BlessingCard>();
+        Assert.Equal([blessings[1], blessings[0]], cards.OrderBy(c => c.owner.SiblingIndex).Select(c => c.blessing));
     }
 }

@@ -3,8 +3,10 @@ using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
+using Tarnwick.Tests.Main.Core;
 using Tarnwick.Tests.Main.Network;
 using Xunit;
+using World = Tarnwick.Engine.World;
 
 namespace Tarnwick.Tests.Main.Events;
 
@@ -29,7 +31,12 @@ public sealed class PlayTests : OnlineGame
                     "energy": { "config": "energy", "refillTime": 5, "potion": "punch" }, "difficulties": [{ "region": "meadow" }],
                 },
                 "battle castle-fight": { "id": 30, "mode": "CASTLE" }, "castle moon-tower": { "id": 2, "castleType": "EVENT", "floors": ["cellar"] },
-                "hero event moon": { "id": 3, "schedulerId": 30, "eventKey": "MOON", "castle": "moon-tower", "difficulties": ["0 0 0", "5 25 25"] },
+                "hero event moon": { "id": 3, "schedulerId": 30, "eventKey": "MOON", "castle": "moon-tower", "difficulties": ["0 0 0", "5 25 25"], "shared": { "leaderboard": "players" } },
+                "leaderboard players": { "eventInternalId": "hero event moon", "brackets": [[
+                    { "id": 1, "objectives": ["RANKING_CUMULATIVE 1"], "loots": ["800 gold"], "enabled": true, "text": "RANKS" },
+                    { "id": 2, "objectives": ["RANKING_CUMULATIVE 3"], "loots": ["500 gold"], "enabled": true, "text": "RANKS" },
+                    { "id": 3, "objectives": ["RANKING_CUMULATIVE 10"], "loots": ["300 gold"], "enabled": true, "text": "RANKS" },
+                ]] },
                 "battle dig-1": { "id": 31, "mode": "FARMING", "enemy1": { "unit": "gnaw" }, "costs": ["1 pick"], "loots": ["5 gold", "7 gold"] },
                 "battle dig-2": { "id": 32, "mode": "FARMING", "enemy1": { "unit": "gnaw" }, "costs": ["1 pick"], "unlockConditions": ["dig-1"] },
                 "battle dig-3": { "id": 33, "mode": "FARMING", "enemy1": { "unit": "gnaw" }, "costs": ["1 pick"], "unlockConditions": ["dig-2"] },
@@ -126,5 +133,54 @@ public sealed class PlayTests : OnlineGame
         mine.Back();
         Until(() => MenuManager.instance!.CurrentMenu is not MenuMiningEvent);
         Assert.Equal(1, Enter<MenuMiningEvent>(4).carouselView.Position);
+    }
+
+    [Fact]
+    public void Events_tell_their_own_times_levels_and_prizes()
+    {
+        isOneSided = true;
+        EnterGame();
+        Write(
+            "HERO_EVENT_DIFFICULTY_LVL {0}",
+            "EVENT_HERO_ENDING_TITLE {0}",
+            "EVENT_HERO_ENDING_NO_PLACE {0}",
+            "MINING_EVENT_ENTRY_LEVEL_TITLE {0}",
+            "RANKS {0}"
+        );
+        var paths = Enter<EventDifficultyMenu>(3);
+        Assert.Equal(
+            "EVENT_HERO_MOON_RULES_SUB_TITLE | 1 | HERO_EVENT_DIFFICULTY_LVL 1 | EVENT_DIFFICULTY_NO_BOOST | EVENT_DIFFICULTY_GO"
+                + " | 2 | HERO_EVENT_DIFFICULTY_LVL 6 | HERO_EVENT_DIFFICULTY_BOOST | EVENT_DIFFICULTY_GO",
+            paths.owner.Words()
+        );
+        paths.OpenDifficulty(1);
+        Until(() => MenuManager.instance!.CurrentMenu is MenuHeroEvent && SceneFieldManager.instance!.fading!.IsInStandBy());
+        Assert.StartsWith("12:00 | ", Header.instance!.owner.Words());
+
+        // The prizes for each group of places, with a frame around the player's own.
+        UserInfo.Get().EventHistoryManager.SetLeaderboardRank(UserInfo.Get().EventHistoryManager.enteredEvents[3].leaderboardKey, 3, 5);
+        MenuLoader.instance!.OpenMenu(new OpeningEventData(ScreenType.RULES_REWARDS, (RulesEventData)Event(3), 2));
+        Until(() => MenuManager.instance!.CurrentMenu is RulesRewardsMenu && SceneFieldManager.instance!.fading!.IsInStandBy());
+        Frames(60);
+        Assert.Equal(
+            [
+                "EVENT_RANKING_RANK_TITLE | 1 | 800",
+                "EVENT_RANKING_RANK_TITLE | RANKS 2 – 3 | 500",
+                "EVENT_RANKING_RANK_TITLE | RANKS 4 – 10 | 300",
+            ],
+            World.All<RankingRewardEntry>().Select(e => e.owner.Words())
+        );
+        robot.Press("EVENT_SUMMARY_TAB").Wait(0.2f);
+        Assert.True(robot.Sees("EVENT_HERO_MOON_RULES_TITLE"));
+        robot.Press("EVENT_BONUS_TAB").Wait(0.2f);
+        Assert.True(robot.Sees("EVENT_NO_BONUS") && !robot.Sees("EVENT_HERO_MOON_RULES_TITLE"));
+        robot.Press("LEADERBOARD").Wait(0.5f);
+        Assert.True(robot.Sees("LEADERBOARD_TOP") && !robot.Sees("EVENT_NO_BONUS"));
+
+        var mine = Enter<MenuMiningEvent>(4);
+        Assert.EndsWith("MINING_EVENT_ENTRY_LEVEL_TITLE 3 | MINING_EVENT_ENTRY_LEVEL_TITLE 1 | 1 | 1", mine.owner.Words());
+        // The counters run up to their values.
+        Frames(100);
+        Assert.Equal("MINING_EVENT_GOLD_TITLE | 3/3 | 1,000", Header.instance!.owner.Words());
     }
 }

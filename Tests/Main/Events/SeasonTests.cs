@@ -6,6 +6,7 @@ using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
 using Tarnwick.Records.Wire;
+using Tarnwick.Tests.Main.Core;
 using Tarnwick.Tests.Main.Network;
 using Xunit;
 using World = Tarnwick.Engine.World;
@@ -130,5 +131,20 @@ public sealed class SeasonTests : OnlineGame
         EnterGame();
         Assert.False(HasTicket);
         Assert.Equal("GO GO GO", States(Open(), s => s.free));
+    }
+
+    [Fact]
+    public void The_offer_of_a_ticket_divides_its_rewards_into_those_at_once_and_later()
+    {
+        EnterGame();
+        Earn(25);
+        Write("PASS_WITH_POINTS {0}");
+        var panel = Open();
+        panel.ActivateButton();
+        Frames(60);
+        Assert.StartsWith(
+            "PASS_AT_ONCE | 30 | PASS_LATER | PASS_WITH_POINTS POINTS | 30 | 100 | ",
+            Popup<SeasonPassPurchasePopup>()!.owner.Words()
+        );
     }
 }

@@ -1,9 +1,11 @@
 using Tarnwick.Main.Menus.Guild;
+using Tarnwick.Main.Menus.Profile;
 using Tarnwick.Main.Network;
 using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
+using Tarnwick.Tests.Main.Core;
 using Tarnwick.Tests.Main.Network;
 using Xunit;
 using static Tarnwick.Records.Guilds.GuildInfo;
@@ -203,5 +205,43 @@ public sealed class HallTests : OnlineGame
                 && powers.SequenceEqual(powers.OrderDescending()),
             10
         );
+    }
+
+    [Fact]
+    public void A_master_promotes_demotes_and_removes_members()
+    {
+        Found();
+        var (guilds, id) = (server.Services.Guilds, Mine.Guild!.id);
+        var reader = (long)server.Services.Company.Free.First().Id;
+        guilds.Apply(id, reader);
+        var requests = Open<GuildApplicationsPopup>(ScreenType.GUILD_APPLICATIONS_POPUP);
+        Until(() => World.All<GuildApplication>().Any(a => a.ID != null), 10);
+        requests.UpdateAll(true);
+        Until(() => Mine.Guild.memberCount == 2 && Rests, 10);
+        requests.ForceClose();
+        var hall = ((GuildMenu)MenuManager.instance!.CurrentMenu!).hall;
+        Until(() => World.All<GuildMemberPanel>().Count(m => m.owner.ActiveInHierarchy && m.Power > 0) == 2);
+        Frames(60);
+        Assert.Contains("2/30", hall.Words());
+
+        void Do(string button)
+        {
+            if (Popup<ProfilePopup>() == null)
+                World.All<GuildMemberPanel>().Last(m => m.owner.ActiveInHierarchy).OnClick();
+            Until(() => Popup<ProfilePopup>() != null && robot.Reaches(button) && Rests, 10);
+            robot.Wait(0.5f).Press(button).Wait(0.5f);
+            Popup<ConfirmPopup>()!.Confirm();
+            Frames(30);
+            Until(() => Rests, 10);
+            Frames(30);
+        }
+        Role[] Now() => [.. guilds.Members(id).Where(m => m.Player == reader).Select(m => m.Role)];
+        Do("GUILD_PROMOTE_BUTTON");
+        Assert.Equal([Role.OFFICER], Now());
+        Do("GUILD_DEMOTE_BUTTON");
+        Assert.Equal([Role.MEMBER], Now());
+        Do("GUILD_KICK");
+        Assert.Empty(Now());
+        Until(() => hall.Words().Contains("1/30"), 10);
     }
 }

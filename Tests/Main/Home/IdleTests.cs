@@ -3,6 +3,7 @@ using Tarnwick.Main.Network;
 using Tarnwick.Main.Player;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
+using Tarnwick.Tests.Main.Core;
 using Tarnwick.Tests.Main.Network;
 using Xunit;
 
@@ -167,5 +168,14 @@ public sealed class IdleTests : OnlineGame
         popup.OnButtonCollect();
         Until(() => Popup<IdlePopup>() == null && NetworkHelper.instance!.IsIdle, 5);
         Assert.Equal(0, Shown);
+    }
+
+    [Fact]
+    public void The_towers_tell_what_they_hold_and_bring_and_when_they_are_full()
+    {
+        EnterGame();
+        Write("IDLE_MODE_FULL_IN {0}", "IDLE_TOWER_COUNT {0}");
+        Later(60);
+        Assert.StartsWith("IDLE_TOWER_COUNT 1 | IDLE_MODE_FULL_IN 11:00 | 120 | Collect | 0 | +120", Open().owner.Words());
     }
 }

@@ -5,6 +5,7 @@ using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
 using Tarnwick.Records.Wire;
+using Tarnwick.Tests.Main.Core;
 using Tarnwick.Tests.Main.Network;
 using Xunit;
 
@@ -86,5 +87,18 @@ public sealed class PresentTests : OnlineGame
         var id = Assert.Single(heroes.GetUnitList()).unitData!.internalId;
         UserInfo.Get().TakeLoots(new() { changes = [new UnitChangeTracer { playerUnits = [new(id, 1, 1, 0, [])] }] });
         Assert.Single(heroes.GetUnitList());
+    }
+
+    [Fact]
+    public void A_new_level_and_its_presents_are_told()
+    {
+        EnterGame();
+        Write("DAILY_LOGIN_DAY_TITLE {0}", "LEVEL_UP_SUMMARY {0} {1}");
+        Until(() => Popup<DailyLoginPopup>() != null);
+        Popup<DailyLoginPopup>()!.OnCollect();
+        Frames(100);
+        PopupManager.OpenPopup(new LevelUpPopupData(1, 2));
+        Frames(100);
+        Assert.Equal("LEVEL_UP_SUMMARY 1 2 | 500 | Continue", Popup<PopupLevelUp>()!.owner.Words());
     }
 }

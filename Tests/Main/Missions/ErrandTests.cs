@@ -4,6 +4,7 @@ using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
+using Tarnwick.Tests.Main.Core;
 using Tarnwick.Tests.Main.Network;
 using Xunit;
 using World = Tarnwick.Engine.World;
@@ -156,5 +157,28 @@ public sealed class ErrandTests : OnlineGame
         Frames(30);
         Rows.First().Collect();
         Until(() => Shown.Contains("4:CLAIMED"), 5);
+    }
+
+    [Fact]
+    public void Rows_tabs_and_badges_tell_how_far_the_errands_are()
+    {
+        EnterGame();
+        string Home() => robot.Showing("MISSIONS_TITLE").Parent!.Words();
+        Until(() => Home() == "MISSIONS_TITLE | 2");
+        Beat(3);
+        Until(() => Home() == "MISSIONS_TITLE | 3", 5);
+        MenuLoader.BasicMenuOpen(ScreenType.MISSIONS);
+        UntilShown("1:COLLECT 4:COLLECT 2:HIDDEN");
+        Assert.Equal(
+            ["WIN | 1/1 | 20 | ACHIEVEMENT_COLLECT", "OWN | 1/1 | 20 | ACHIEVEMENT_COLLECT", "GROW | 0/5 | 20"],
+            Rows.Select(r => r.owner.Words())
+        );
+        Assert.Equal(["2", "1"], World.All<MissionTab>().Where(t => t.owner.ActiveInHierarchy).Select(t => t.owner.Words()));
+        Choose(10);
+        UntilShown("1:COLLECT");
+        Rows.First().Collect();
+        Until(() => Status.IsMissionClaimed(10, 1) && !Menu.missions.IsClaiming);
+        Frames(30);
+        Assert.Equal(["2", ""], World.All<MissionTab>().Where(t => t.owner.ActiveInHierarchy).Select(t => t.owner.Words()));
     }
 }

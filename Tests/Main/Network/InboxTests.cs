@@ -6,7 +6,9 @@ using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
 using Tarnwick.Records.Wire;
+using Tarnwick.Tests.Main.Core;
 using Xunit;
+using World = Tarnwick.Engine.World;
 
 namespace Tarnwick.Tests.Main.Network;
 
@@ -200,5 +202,40 @@ public sealed class InboxTests : OnlineGame
         Throw("BUTTON_DELETE");
         Assert.False(robot.Sees("HELLO"));
         Assert.Empty(Account["server"]!["inbox"]!.AsArray());
+    }
+
+    [Fact]
+    public void Letters_move_to_the_other_tab_when_they_were_read_or_emptied()
+    {
+        EnterGame();
+        Send("Gift", """{ "receivables": [{ "instanceId": 1, "quantity": 10 }, { "instanceId": 5, "quantity": 15 }] }""", 60);
+        MenuLoader.BasicMenuOpen(ScreenType.INBOX);
+        string List() =>
+            string.Join(
+                ", ",
+                World
+                    .All<MenuInboxItem>()
+                    .Where(i => i.owner.ActiveInHierarchy)
+                    .OrderBy(i => i.owner.SiblingIndex)
+                    .Select(i => i.owner.Words().Split(" | ")[0])
+            );
+        Until(() => List() == "LETTER_WELCOME_TITLE, HELLO");
+        Until(() => SceneFieldManager.instance!.fading!.IsInStandBy());
+        Assert.EndsWith("01:00 | 10 | 15", World.All<MenuInboxItem>().Single(i => i.owner.Words().StartsWith("HELLO")).owner.Words());
+        robot.Press("HELLO").Wait(0.5f);
+        Assert.Equal("HELLO | THERE | 01:00 | 10 | 15 | Collect", Popup<MenuInboxPopup>()!.owner.Words());
+        Popup<MenuInboxPopup>()!.OnCollectButtonClick();
+        Until(() => Popup<PopupResultRewards>() != null || NetworkHelper.instance!.IsIdle);
+        Frames(60);
+        while (MenuManager.instance!.ActivePopup is { } popup)
+        {
+            popup.ForceClose();
+            Frames(30);
+        }
+        Assert.Equal("LETTER_WELCOME_TITLE", List());
+        robot.Press("INBOX_READ_ALL").Wait(0.5f);
+        Assert.Equal("", List());
+        robot.Press("INBOX_TAB_READ").Wait(0.5f);
+        Assert.Equal("LETTER_WELCOME_TITLE, HELLO", List());
     }
 }

@@ -6,6 +6,7 @@ using Tarnwick.Main.Network;
 using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
+using Tarnwick.Records.Core;
 using Tarnwick.Records.Wire;
 using Tarnwick.Server;
 using Tarnwick.Tests.Play;
@@ -160,6 +161,15 @@ public abstract class OnlineGame : IDisposable
             ];
         Until(() => Found().Length >= count, 3);
         return Found();
+    }
+
+    /// Small worlds have no texts, so their screens show keys. These keys get texts with gaps, such as "UNIT_TIER {0} {1}".
+    protected static void Write(params string[] texts)
+    {
+        var known = GameDataManager.Current!.Loca;
+        known.langToIdsFile = """{ "Item1": { "en": "en" }, "Item2": { "en": "English" } }""";
+        known.files["Localization_en"] = System.Text.Json.JsonSerializer.Serialize(texts.ToDictionary(t => t.Split(' ')[0]));
+        TextProvider.instance!.OnContentUpdated(true);
     }
 
     protected static long Gold => UserInfo.Get().CurrencyManager.GetCurrency(CurrencyEnum.GOLD);

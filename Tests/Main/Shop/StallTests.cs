@@ -1,5 +1,6 @@
 using Tarnwick.Main.Menus.Shop;
 using Tarnwick.Main.UI;
+using Tarnwick.Tests.Main.Core;
 using Tarnwick.Tests.Main.Network;
 using Xunit;
 using World = Tarnwick.Engine.World;
@@ -12,21 +13,29 @@ public sealed class StallTests : SmallMarket
     protected override void Publish(string revision) =>
         SmallWorld.Publish(
             Path.Combine(folder, "published"),
-            "57a1157a1157",
+            "57a1157a1158",
             SmallWorld.Heroes,
             SmallWorld
                 .Stalls.Replace("\"shop section stall\": {", "\"shop section stall\": { \"prefab\": \"shop/large\",")
+                .Replace("\"weekly\": 1000", "\"weekly\": 1000, \"priceLoca\": \"{0} nuts\"")
                 .Replace("\"prefabs\": [{}]", "\"prefabs\": [{ \"available\": \"shop/offer\", \"soldOut\": \"shop/offer-sold\" }]")
         );
+
+    void Open()
+    {
+        EnterGame();
+        Until(() => Shop.IsIAPDataLoaded);
+        MenuLoader.instance!.OpenMenu(new MenuShopLayerData(Shop.GetMenuShop(0)!));
+        Until(() => MenuManager.instance!.CurrentMenu is MenuShop { IsReadyForDisplay: true } && IsCalm, 10);
+        Frames(60);
+    }
+
+    static UiShopItemBase Card(int offer) => World.All<UiShopItemBase>().Single(c => c.updater.ShopData.internalId == offer);
 
     [Fact]
     public void A_card_opens_its_offer_and_is_marked_when_it_is_sold_out()
     {
-        EnterGame();
-        MenuLoader.instance!.OpenMenu(new MenuShopLayerData(Shop.GetMenuShop(0)!));
-        Until(() => MenuManager.instance!.CurrentMenu is MenuShop { IsReadyForDisplay: true } && IsCalm, 10);
-        Frames(60);
-        UiShopItemBase Card(int offer) => World.All<UiShopItemBase>().Single(c => c.updater.ShopData.internalId == offer);
+        Open();
         Assert.Equal("100", Card(bread).priceText.text);
         for (var left = 2; left > 0; left--)
         {
@@ -47,5 +56,48 @@ public sealed class StallTests : SmallMarket
         Popup<PopupShopConfirmation>()!.OnClick();
         Frames(30);
         Assert.Equal(2, Requests(2, "/accounts/gacha").Length);
+    }
+
+    [Fact]
+    public void Each_offer_tells_its_price_its_contents_and_when_it_is_there()
+    {
+        // The offer of the day ends at midnight.
+        server.Services.Clock.Offset += server.Services.Clock.Now.Date.AddHours(12) - server.Services.Clock.Now;
+        Open();
+        int[] offers = [bread, wish, advert, gems, chest, fair];
+        Assert.Equal(
+            ["100", "SHOP_FREE | BADGE_FREE", "WATCH_ADS | BADGE_FREE", "1 nuts", "5 nuts", "SHOP_ONLY_ONCE | 1 | BADGE_NEW | 12:00"],
+            offers.Select(o => Card(o).owner.Words())
+        );
+        foreach (var offer in offers)
+            Offer(offer).visualLoots.Add(new() { item = Item("hard"), quantity = offer });
+        string Question(int offer)
+        {
+            Card(offer).OnSelect();
+            Frames(30);
+            var words = Popup<PopupShopConfirmation>()!.owner.Words();
+            Popup<PopupShopConfirmation>()!.ForceClose();
+            Frames(30);
+            return words;
+        }
+        Assert.Equal(
+            [
+                "x10 | 100",
+                "x11 | SHOP_FREE",
+                "x12 | WATCH_ADS",
+                "x13 | 1 nuts",
+                "x14 | SHOP_ONLY_ONCE | 5 nuts",
+                "x15 | SHOP_ONLY_ONCE | 12:00 | 1",
+            ],
+            offers.Select(Question)
+        );
+        // The wish is free again after half an hour.
+        Buy(wish);
+        HearOut();
+        Assert.Equal(("SHOP_FREE | 00:30", "button-off"), (Card(wish).owner.Words(), Card(wish).priceFace.Name));
+        server.Services.Clock.Offset += TimeSpan.FromMinutes(31);
+        Records.Core.TimeSyncManager.Update(server.Services.Clock.Milliseconds);
+        robot.Wait(2);
+        Assert.Equal(("SHOP_FREE | BADGE_FREE", "button-green"), (Card(wish).owner.Words(), Card(wish).priceFace.Name));
     }
 }

@@ -1,0 +1,23 @@
+using System.Globalization;
+using System.Text.RegularExpressions;
+using Tarnwick.Engine;
+
+namespace Tarnwick.Tests.Main.Core;
+
+public static partial class Reading
+{
+    /// The visible words on a part of a screen, in the order of its objects and without their colours. Clocks are rounded to five minutes.
+    public static string Words(this SceneObject part) =>
+        string.Join(" | ", part.GetAllBelow<Label>().Select(l => Plain(l.text)).Where(t => t.Length > 0));
+
+    static string Plain(string text) => Clock().Replace(Colour().Replace(text, ""), c => Round(c.Value)).Trim();
+
+    static string Round(string clock) =>
+        TimeSpan.FromMinutes(5 * Math.Round(TimeSpan.Parse(clock, CultureInfo.InvariantCulture).TotalMinutes / 5)).ToString(@"hh\:mm");
+
+    [GeneratedRegex(@"\d\d:\d\d:\d\d")]
+    private static partial Regex Clock();
+
+    [GeneratedRegex("</?(color|size)[^>]*>")]
+    private static partial Regex Colour();
+}

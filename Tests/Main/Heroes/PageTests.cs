@@ -1,0 +1,214 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Menus.Home;
+using Tarnwick.Main.Menus.Profile;
+using Tarnwick.Main.Menus.Units;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Tests.Main.Core;
+using Xunit;
+
+namespace Tarnwick.Tests.Main.Heroes;
+
+/// What the screens say about the player's heroes, and where their buttons lead.
+public sealed class PageTests : HeroGame
+{
+    UnitDetail Page(int number) =>
+        Open<UnitDetail>(new UnitDetailMenuData(UserInfo.Get().UnitManager.GetUnitConfig(100 + number), Record(number)));
+
+    /// Opens a popup, and closes it after its words have been read.
+    string Read(Action open)
+    {
+        open();
+        robot.Wait(0.5f);
+        var popup = MenuManager.instance!.ActivePopup!;
+        var words = popup.owner.Words();
+        popup.ForceClose();
+        robot.Wait(0.5f);
+        return words;
+    }
+
+    [Fact]
+    public void Cards_and_pages_say_what_a_hero_has_and_needs()
+    {
+        EnterGame();
+        Write("MATERIALS_ERROR_STARS_REQUIRED {0}", "UNIT_TIER {0} {1}");
+        (int Hero, string Card, string Level, string Stars, string Gear)[] expected =
+        [
+            // The first can get a level and a star, the second needs a star for more levels, the last one can be freed.
+            (
+                1,
+                "H1 | 37 | 25/20 | UNIT_LIST_LEVEL10 | !",
+                "UNIT_LEVEL | 10 | 11 | UNIT_LEVEL_UP | 11 | 110 | !",
+                "25/20 | UNIT_STAR_EVOLVE | !",
+                ""
+            ),
+            (
+                2,
+                "H2 | 63 | 0/20 | UNIT_LIST_LEVEL20",
+                "UNIT_LEVEL | 20 | 21 | MATERIALS_ERROR_STARS_REQUIRED 2 | UNIT_LEVEL_UP",
+                "0/20 | UNIT_STAR_FIND",
+                ""
+            ),
+            (
+                5,
+                "H5 | 501 | 0/60 | UNIT_LIST_LEVEL100",
+                "UNIT_LEVEL | 100 | 101 | MATERIALS_ERROR_STARS_REQUIRED 6 | UNIT_LEVEL_UP",
+                "0/60 | UNIT_STAR_FIND",
+                "UNIT_TIER 1 2 | 500 | ! | ! | GEAR_MERGE"
+            ),
+            (21, "H21 | 30/30 | !", "", "30/30 | UNIT_STAR_UNLOCK | !", ""),
+        ];
+        var list = Open<UnitList>(new UnitListMenuData());
+        robot.Wait(3);
+        Assert.Equal(expected.Select(e => e.Card), expected.Select(e => list.GetUnitButton(Record(e.Hero))!.owner.Words()));
+        foreach (var (hero, _, level, stars, gear) in expected)
+        {
+            var page = Page(hero);
+            string Part<T>()
+                where T : Component => page.owner.GetBelow<T>(true) is { owner.ActiveInHierarchy: true } part ? part.owner.Words() : "";
+            Assert.Equal((level, stars, gear), (Part<UnitLevelUp>(), Part<UnitEvolution>(), Part<UnitGearsDetails>()));
+        }
+    }
+
+    [Fact]
+    public void A_page_tells_the_strength_and_the_skills_of_its_hero()
+    {
+        EnterGame();
+        Write("UNIT_DETAIL_LEVEL {0} {1}", "UNIT_DETAIL_SKILL_LOCKED {0} {1}", "SKILL_TIER {0}", "SKILL_UNLOCK_LEVEL {0}");
+        const string stats = "UNIT_POWER | {0} | UNIT_HEALTH | {1} | UNIT_ATTACK | {2} | UNIT_LEVEL | {3} | UNIT_STAR | {4}";
+        foreach (var (hero, values) in ((int, object[])[])[(5, ["501", "1,500", "150", "100", "5"]), (21, ["29", "200", "20", "1", "2"])])
+        {
+            var about = string.Join(" | ", Read(Page(hero).OnOpenMoreDetails).Split(" | ").Where(t => !t.EndsWith("_DESCRIPTION")));
+            Assert.EndsWith(string.Format(stats, values), about);
+        }
+        // Skills are shown in the order in which they are learned.
+        var page = Page(5);
+        string Skill(int place) => page.owner.GetAllBelow<UnitDetailSkill>()[place].levelText.text.Replace("UNIT_SKILLTYPE_", "").Trim();
+        Assert.Equal(
+            ["UNIT_DETAIL_LEVEL ATTACK 2", "UNIT_DETAIL_LEVEL ULTIMATE 2", "UNIT_DETAIL_SKILL_LOCKED PASSIVE 120"],
+            new[] { 0, 4, 8 }.Select(Skill)
+        );
+        string Card(int place) => Read(() => page.ShowUnitSkillDetails(page.owner.GetAllBelow<UnitDetailSkill>()[place]));
+        Assert.EndsWith("SKILL_TIER 2", Card(0));
+        Assert.EndsWith("SKILL_UNLOCK_LEVEL 120", Card(8));
+        Assert.Equal(9, Read(page.OnOpenSkillList).Split("SKILL_TIER").Length - 1);
+    }
+
+    [Fact]
+    public void Arrows_lead_to_the_next_weaker_and_stronger_hero()
+    {
+        EnterGame();
+        var page = Page(3);
+        List<int> seen = [];
+        foreach (var turn in (Action[])[page.OnNextUnitButtonClick, page.OnPreviousUnitButtonClick, page.OnPreviousUnitButtonClick])
+        {
+            turn();
+            seen.Add(page.UnitData.internalId - 100);
+        }
+        Assert.Equal([2, 3, 5], seen);
+        // A list of its own begins again after its end.
+        page = Open<UnitDetail>(new UnitDetailMenuData(Hero(1), null, [Hero(2), Hero(4), Hero(1)]));
+        page.OnNextUnitButtonClick();
+        Assert.Same(Hero(2), page.Config);
+        page.OnPreviousUnitButtonClick();
+        Assert.Same(Hero(1), page.Config);
+    }
+
+    [Fact]
+    public void The_choice_of_a_team_compares_both_sides_and_tells_what_training_brings()
+    {
+        EnterGame();
+        Write("EDIT_TEAM_UPGRADE_LEVEL {0}-{1}", "EDIT_TEAM_UPGRADE_STARS {0}-{1}", "EDIT_TEAM_UPGRADE_HERO {0} {1}");
+        var editor = Open<EditTeam>(new EditTeamMenuData(Battle("gate")));
+        string Power() => Header.instance!.owner.GetBelow<TeamPowerComponent>()!.owner.Words();
+        Assert.Equal("502 | vs | 3", Power());
+        Assert.Contains("EDIT_TEAM_UPGRADE | 15k | 1,579", Read(() => robot.Press("EDIT_TEAM_UPGRADE")));
+        editor.GetUnitButton(Record(3))!.Click();
+        Assert.Equal("258 | vs | 3", Power());
+        editor.unitFilter.FilterButtonChange(ClassEnum.Attacker);
+        Assert.Equal([2, 4, 6], Enumerable.Range(0, 3).Select(i => editor.unitList[i].UnitData!.internalId - 100));
+        Assert.Equal(10, editor.unitList.Count);
+    }
+
+    [Fact]
+    public void Gear_tells_its_use_and_how_many_the_player_has()
+    {
+        EnterGame();
+        var page = Page(5);
+        string Info(int slot)
+        {
+            robot.Press(page.gearsBlock.slots[slot].owner);
+            var words = Seen<MenuGearOverview>().owner.GetBelow<GearInfobox>()!.owner.Words();
+            MenuManager.instance!.CurrentMenu!.Back();
+            Seen<UnitDetail>();
+            return words;
+        }
+        Assert.Equal(["2 | UNIT_HEALTH | +10 | GEAR_EQUIP", "1 | UNIT_HEALTH | +10 | GEAR_EQUIP"], new[] { 0, 1 }.Select(Info));
+    }
+
+    [Fact]
+    public void Each_tile_leads_to_its_own_screen()
+    {
+        EnterGame();
+        Rest();
+        (string Tile, ScreenType Screen)[] ways =
+        [
+            ("HEADER_HEROES", ScreenType.UNIT_LIST),
+            ("MISSIONS_TITLE", ScreenType.MISSIONS),
+            ("HOME_CONCIERGE", ScreenType.CONCIERGERIE),
+            ("GUILD_HALL", ScreenType.GUILD_HALL_MENU),
+            ("GATEHOUSE_INBOX", ScreenType.INBOX),
+            ("MINIGAME_TITLE", ScreenType.MINIGAME_LIST),
+        ];
+        foreach (var (tile, screen) in ways)
+        {
+            Until(() => robot.Reaches(tile), 10);
+            robot.Press(tile);
+            Until(
+                () => MenuManager.instance!.CurrentMenu?.Data?.screenType == screen && SceneFieldManager.instance!.fading!.IsInStandBy(),
+                10
+            );
+            Rest();
+            if (screen is ScreenType.CONCIERGERIE)
+                continue;
+            MenuManager.instance!.CurrentMenu!.Back();
+            Until(() =>
+                MenuManager.instance!.CurrentMenu is Homepage or ConciergerieMenu && SceneFieldManager.instance!.fading!.IsInStandBy()
+            );
+            Rest();
+        }
+        // The crusher opens with a later battle.
+        robot.Press("CRUSH_MACHINE_HEADER");
+        Assert.True(IsSaid("LOCKED_MODE_BUTTON"));
+    }
+
+    [Fact]
+    public void The_badge_at_home_counts_heroes_who_can_grow()
+    {
+        isOneSided = true;
+        EnterGame();
+        string Tile() => robot.Showing("HEADER_HEROES").Parent!.Words();
+        Assert.Equal("HEADER_HEROES | 9+", Tile());
+        // Without milk only the stars are left: one hero can get another, and one can be freed.
+        var source = ReceivableSourceEnum.UNIT_DETAILS_SPENDING;
+        UserInfo.Get().CurrencyManager.SetCurrency(CurrencyEnum.MILK, 0, source, source, false);
+        robot.Wait(0.1f);
+        Assert.Equal("HEADER_HEROES | 2", Tile());
+        UserInfo.Get().InventoryManager.SetShardQuantityForUnit(121, 29, source);
+        robot.Wait(0.1f);
+        Assert.Equal("HEADER_HEROES | 1", Tile());
+    }
+
+    [Fact]
+    public void The_players_own_page_sums_up_the_account()
+    {
+        EnterGame();
+        Write("PROFILE_LEVEL {0}");
+        // The four strongest heroes, the level, their strength together, the way through the story, the mirrors, all heroes, and their strength.
+        Assert.Contains(
+            "501 | 0 | 72 | 0 | 63 | 0 | 37 | 0 | PROFILE_LEVEL 1 | 1,682 | 1/2 | 0/0 | 20/22 | 927",
+            Read(() => PopupManager.OpenPopup(new ProfilePopupData()))
+        );
+    }
+}
