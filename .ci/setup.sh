@@ -81,33 +81,27 @@ aloud() {
   return 1
 }
 
-# Builds projects, with progress and errors.
+# Builds a project, with progress and errors.
 build_aloud() {
   tell "Building Tarnwick"
-  aloud "Building Tarnwick" build_parts "$@"
+  aloud "Building Tarnwick" build_parts "$1"
 }
 
-# Compiles programs to machine code; otherwise they start more slowly.
+# Compiles a program to machine code; otherwise it starts more slowly.
 compile_ahead() {
-  local program limit=""
+  local limit="" fault=""
   [ -z "$(command -v timeout)" ] || limit="timeout 100"
-  for program; do
-    [ "$program" != Content/Builder ] || continue
-    tell "Building Tarnwick" "$program for this machine"
-    $limit dotnet msbuild .ci/Ahead.csproj -restore -t:CompileAhead -p:Program="$program" -v:q --nologo >/dev/null 2>&1 && continue
-    [ ! -t 1 ] || printf '\r\033[K'
-    echo "The program could not be compiled to machine code. It works all the same, but starts more slowly."
-    return 0
-  done
+  tell "Building Tarnwick" "$1 for this machine"
+  $limit dotnet msbuild .ci/Ahead.csproj -restore -t:CompileAhead -p:Program="$1" -v:q --nologo >/dev/null 2>&1 ||
+    fault="The program could not be compiled to machine code. It works all the same, but starts more slowly."
   [ ! -t 1 ] || printf '\r\033[K'
+  [ -z "$fault" ] || echo "$fault"
 }
 
 build_parts() {
-  local project known=" " total count=0 name arrow
-  total=$(($(ls */*.csproj Content/Builder/*.csproj | wc -l) + $# - 2))
-  for project; do
-    dotnet build "$project" -c Release -v m --nologo || return 1
-  done | while read -r name arrow line; do
+  local known=" " total count=0 name arrow
+  total=$(ls */*.csproj Content/Builder/*.csproj "$1"/*.csproj | sort -u | wc -l)
+  dotnet build "$1" -c Release -v m --nologo | while read -r name arrow line; do
     case "$arrow $known $line" in
       "-> "*" $name "*) ;;
       "-> "*) known+="$name "; count=$((count + 1)); echo "$name, $count of $total" ;;

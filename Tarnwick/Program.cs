@@ -23,6 +23,7 @@ if (!VirtualDisplay.HasDisplay)
 }
 using var folder = new FolderLock(settings.Data);
 using var log = folder.IsTaken ? null : new LogFile(Path.Combine(settings.Data, "game.log"));
+using var build = folder.IsTaken || settings.Builder == null ? null : new ContentBuild(settings.Builder);
 using var window =
     settings.Width > 0
         ? new GameWindow("Tarnwick", settings.Width, settings.Height)
@@ -33,26 +34,29 @@ folder.Wanted += () => MainThread.Post(GameWindow.Raise);
 // Ctrl+C and SIGTERM end the game like closing its window.
 using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, Stop);
 using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Stop);
+var hasFailed = false;
 using var session = Open();
 window.Run();
 if (LocalNotificationsManager.instance is { } reminders && reminders.Leave() != null)
     ReminderProcess.Begin(reminders.folder);
-return session == null ? 1 : 0;
+return hasFailed ? 1 : 0;
 
-/// Null when the game cannot start; then the window shows why.
+/// Null when the player has already left, or when the game cannot start; then the window shows why.
 Session? Open()
 {
     TextProvider.LocaInfo reason = "START_FAILED_TWICE";
     if (!folder.IsTaken)
         try
         {
-            return Session.Open(settings, window);
+            build?.Wait(window);
+            return World.IsQuitting ? null : Session.Open(settings, window);
         }
         catch (Exception error)
         {
             Log.Info(error.ToString());
             reason = StartFailure.Explain(error, settings.Data);
         }
+    hasFailed = true;
     Console.Error.WriteLine(FailedStart.Show(reason));
     if (folder.IsTaken)
         folder.Knock();

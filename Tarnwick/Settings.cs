@@ -12,6 +12,9 @@ public sealed record Settings
         );
     public string Content { get; init; } = PublishedContent.Folder;
 
+    /// The program that builds the content at the start, if any.
+    public string? Builder { get; init; }
+
     /// The first one is used at the start; null is the program's own server. Developers can switch between them at the title.
     public IReadOnlyList<string?> Servers { get; init; } = [null];
 
@@ -49,7 +52,7 @@ public sealed record Settings
         settings = new();
         for (var i = 0; i < args.Length; i += 2)
         {
-            if (args[i] is not ("--data" or "--content" or "--server" or "--size" or "--developer" or "--day"))
+            if (args[i] is not ("--data" or "--content" or "--builder" or "--server" or "--size" or "--developer" or "--day"))
                 return $"There is no option \"{args[i]}\". There are --data FOLDER, --server ADDRESS, --size 1600x900 and --content FOLDER.";
             if (i + 1 == args.Length || args[i + 1] is not { Length: > 0 } value)
                 return $"{args[i]} needs a value.";
@@ -60,6 +63,9 @@ public sealed record Settings
                     break;
                 case "--content":
                     settings = settings with { Content = Path.GetFullPath(value) };
+                    break;
+                case "--builder":
+                    settings = settings with { Builder = Path.GetFullPath(value) };
                     break;
                 case "--developer":
                     settings = settings with { Developer = value == "yes" };
@@ -82,7 +88,7 @@ public sealed record Settings
             }
         }
         // Other servers provide the content themselves.
-        return !settings.Servers.Contains(null) || PublishedContent.IsIn(settings.Content) ? null
+        return !settings.Servers.Contains(null) || settings.Builder != null || PublishedContent.IsIn(settings.Content) ? null
             : args.Contains("--content") ? $"There is no content of the game in {settings.Content}."
             : PublishedContent.Missing;
     }

@@ -13,8 +13,11 @@ static class StartFailure
 
     public static TextProvider.LocaInfo Explain(Exception error, string folder) =>
         error is NewerStoreException ? "START_FAILED_NEWER"
-        : error is not (IOException or UnauthorizedAccessException or SqliteException)
-            ? new TextProvider.LocaInfo("START_FAILED_OTHER", error.Message, Path.Combine(folder, "game.log"))
+        : error is ContentBuildException ? WithReason("START_FAILED_WORLD", error, folder)
+        : error is not (IOException or UnauthorizedAccessException or SqliteException) ? WithReason("START_FAILED_OTHER", error, folder)
         : AssetCache.FreeSpaceAt(folder) is >= 0 and < leastRoom ? "START_FAILED_DISK"
         : new TextProvider.LocaInfo("START_FAILED_FOLDER", folder);
+
+    static TextProvider.LocaInfo WithReason(string key, Exception error, string folder) =>
+        new(key, error.Message, Path.Combine(folder, "game.log"));
 }

@@ -71,10 +71,10 @@ public sealed class GameWindow : IDisposable
         Measure();
     }
 
-    /// Runs until the game quits or the player closes the window.
-    public void Run()
+    /// Runs until the game quits or the player closes the window, or until <paramref name="isDone"/> says so.
+    public void Run(Func<bool>? isDone = null)
     {
-        while (!World.IsQuitting)
+        while (!World.IsQuitting && isDone?.Invoke() != true)
         {
             if (Raylib.WindowShouldClose())
                 World.Quit();

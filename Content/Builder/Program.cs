@@ -4,9 +4,7 @@ using Tarnwick.Content.Builder.World;
 var root = Environment.GetEnvironmentVariable("TARNWICK_ROOT") ?? Directory.GetCurrentDirectory();
 return args switch
 {
-    [] or ["publish"] => new Publisher(Path.Combine(root, "Content"), Path.Combine(root, ".built")).Publish(Console.WriteLine) == null
-        ? 1
-        : 0,
+    [] or ["publish"] => Publish(),
     ["check", .. var rest] => WorldCommands.Check(rest),
     ["heroes"] => WorldCommands.Heroes(60),
     ["heroes", var word] when int.TryParse(word, out var level) => WorldCommands.Heroes(level),
@@ -16,3 +14,18 @@ return args switch
     ["balance", .. var rest] => WorldCommands.Balance(rest),
     _ => WorldCommands.Help(),
 };
+
+int Publish()
+{
+    try
+    {
+        return new Publisher(Path.Combine(root, "Content"), Path.Combine(root, ".built")).Publish(Console.WriteLine) == null ? 1 : 0;
+    }
+    catch (Exception error)
+    {
+        // The game shows the last line to the player.
+        Console.WriteLine(error);
+        Console.WriteLine((error as AggregateException)?.InnerException?.Message ?? error.Message);
+        return 1;
+    }
+}

@@ -1,36 +1,31 @@
 using Tarnwick.Engine;
-using Tarnwick.Main.Core;
 using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.UI;
 
-/// Tells why the game cannot start. It only needs the font that is built into the program.
+/// Tells why the game cannot start.
 public static class FailedStart
 {
     /// Returns the text, which is also written to the terminal.
     public static string Show(TextProvider.LocaInfo reason)
     {
-        if (TextProvider.instance == null)
-            Scenes.Active.Add(new SceneObject("Texts", new TextProvider { defaultLoca = StartTexts.Read() }));
-        Scenes.Active.Add(SceneParts.MainCamera());
-        Scenes.Active.Add(
-            new SceneObject("FailedStart", new Canvas { sortingLayer = SortingLayer.AboveAll, sortingOrder = 20 })
-            {
-                new SceneObject("Night", RectTransform.Fill(), new Image { color = Skin.Night }),
-                new SceneObject(
-                    "Title",
-                    Skin.Middle(1400, 110, 0, -200),
-                    Skin.Words(TextProvider.GetText("START_FAILED_TITLE"), 76, Skin.Honey)
-                ),
-                new SceneObject("Reason", Skin.Middle(1160, 300, 0, 20), Skin.Sentence(TextProvider.GetText(reason), 42, Skin.Cream, 26)),
-                new SceneObject(
-                    "Close",
-                    RectTransform.At(Anchor.LowerCenter, 0, 70, 1000, 70),
-                    Skin.Words(TextProvider.GetText("START_FAILED_CLOSE"), 40),
-                    new Breathing()
-                ),
-                Skin.Area("Anywhere", RectTransform.Fill(), World.Quit),
-            }
+        if (!TextProvider.instance.IsAlive())
+            BareScreen.Texts();
+        BareScreen.Show(
+            "FailedStart",
+            new SceneObject(
+                "Title",
+                Skin.Middle(1400, 110, 0, -200),
+                Skin.Words(TextProvider.GetText("START_FAILED_TITLE"), 76, Skin.Honey)
+            ),
+            new SceneObject("Reason", Skin.Middle(1160, 300, 0, 20), Skin.Sentence(TextProvider.GetText(reason), 42, Skin.Cream, 26)),
+            new SceneObject(
+                "Close",
+                RectTransform.At(Anchor.LowerCenter, 0, 70, 1000, 70),
+                Skin.Words(TextProvider.GetText("START_FAILED_CLOSE"), 40),
+                new Breathing()
+            ),
+            Skin.Area("Anywhere", RectTransform.Fill(), World.Quit)
         );
         return TextProvider.GetText(reason);
     }

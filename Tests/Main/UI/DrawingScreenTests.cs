@@ -1,0 +1,25 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.UI;
+using Tarnwick.Records.Core;
+using Tarnwick.Tests.Main.Core;
+using Xunit;
+
+namespace Tarnwick.Tests.Main.UI;
+
+public sealed class DrawingScreenTests : CoreFixture
+{
+    [Fact]
+    public void The_game_can_bring_its_own_texts_after_the_drawing()
+    {
+        var screen = new DrawingScreen();
+        Pass(0.1f);
+        screen.Show(0.5f);
+        screen.Leave();
+        var game = new SceneObject("Game", new TextProvider { defaultLoca = StartTexts.Read() });
+        Scenes.Active.Add(game);
+        Pass(0.1f);
+        Assert.True(game.IsAlive());
+        Assert.Same(game, TextProvider.instance!.owner);
+    }
+}
