@@ -281,7 +281,8 @@ public sealed class EventTests(CompanyTests.Everything everything) : IClassFixtu
         await player.Renew();
         var market = Find<RegionalEventData>("goblin-market");
         await Enter(player, market);
-        Assert.True((long)(await Watch(market.boostAd.ID))["endTime"]! > services.Clock.Milliseconds);
+        var minutes = ((long)(await Watch(market.boostAd.ID))["endTime"]! - services.Clock.Milliseconds) / 60_000.0;
+        Assert.InRange(minutes, 55, 60);
     }
 
     [Fact]

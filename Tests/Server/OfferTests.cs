@@ -24,6 +24,7 @@ public sealed class OfferTests()
         "purchase reward one": { "id": 31, "ruleCompletion": [{ "rule": "IAP_DROP_RULE_ANY" }], "loots": ["1 hard"], "notification": { "title": "ONE" } },
         "purchase reward three": { "id": 32, "ruleCompletion": [{ "rule": "IAP_DROP_RULE_ANY_PURCHASE_COUNT", "parameters": [3] }], "previousTriggerId": 31, "loots": ["1 hard"], "notification": { "title": "THREE" } },
         "purchase reward after": { "id": 33, "ruleCompletion": [{ "rule": "IAP_DROP_RULE_ANY" }], "previousTriggerId": 32, "loots": ["1 hard"], "notification": { "title": "AFTER" } },
+        "purchase reward two chests": { "id": 34, "ruleCompletion": [{ "rule": "IAP_DROP_RULE_ANY_IN_LIST_PURCHASE_COUNT", "parameters": [2, 14] }], "loots": ["1 hard"], "notification": { "title": "CHESTS" } },
         "battle first": { "id": 3, "enemy1": { "unit": "gnaw" } }, "region kettledown": { "id": 2, "battles": ["battle first"] },
         "region list story": { "regions": ["kettledown"] }, "game mode normal": { "mode": "NORMAL", "regions": "story" },
         """,
@@ -65,12 +66,14 @@ public sealed class OfferTests()
             ("a fourth one within the hour", Look, "ADS_ERROR_NOT_ALLOWED"),
             ("an hour later", () => Later(1.01), null),
             ("the fourth one", Look, null),
+            ("its reward", () => Reward(), null),
+            ("another one, the second within this hour", Look, null),
             ("what a victory offers, before it", () => Buy(17), "SHOP_NOTIFICATION_EXPIRED"),
             ("the victory", () => Fight(3), null),
             ("two days later", () => Later(49), null),
             ("its offer", () => Buy(17), "SHOP_NOTIFICATION_EXPIRED")
         );
-        Assert.Equal(1000 + 2 + 3 * 5, await Purse(CurrencyEnum.GOLD));
+        Assert.Equal(1000 + 2 + 4 * 5, await Purse(CurrencyEnum.GOLD));
     }
 
     [Fact]
@@ -129,5 +132,8 @@ public sealed class OfferTests()
             ("paid by a program that never asked", () => Pay("chest"), null)
         );
         Assert.Equal(1000, await Purse(CurrencyEnum.HARD_PAID));
+        // Thanks for the first purchase, and for the second chest.
+        var letters = (await Ask("/api/notification/inbox/read/full"))["notifications"]!.AsArray();
+        Assert.Equal(["ONE", "CHESTS"], letters.Select(l => (string)l!["title"]!));
     }
 }

@@ -78,6 +78,7 @@ public sealed class TempleTests : IAsyncLifetime
             ("for gems", () => Ask("unlock", 2, gems: true), null),
             ("a stranger", () => Ask("use", 1, 99), "UNIT_NOT_OWNED"),
             ("Dorabel", () => Ask("use", 1, 7), null),
+            ("a level of her own meanwhile", LevelUp, "BAD_LEVEL"),
             ("twice", () => Ask("use", 2, 7), "UNIT_NOT_ALLOWED"),
             ("one of the last four lenders", () => Ask("use", 2, 8), "UNIT_NOT_ALLOWED"),
             ("out", () => Ask("free", 1), null),
@@ -88,6 +89,8 @@ public sealed class TempleTests : IAsyncLifetime
             ("in again", () => Ask("use", 1, 7), null),
             ("and out", () => Ask("free", 1), null),
         ];
+        async Task<string?> LevelUp() =>
+            (string?)(await player.Post("/accounts/unitLevelUp", new() { ["unitId"] = 7, ["targetLevel"] = 2 })).Answer["error"];
         foreach (var (what, call, code) in day)
             Assert.Equal((what, code), (what, await call()));
         Assert.Equal(1000 - 10 - 50, await player.Gold());

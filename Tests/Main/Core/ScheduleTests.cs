@@ -66,6 +66,10 @@ public sealed class ScheduleTests : CoreFixture
         schedule.UpdateScheduledEventList([], "Mission, Castle");
         Assert.Equal([1], told[2].removedEvents!.Select(e => e.id));
         Assert.Equal([2], schedule.GetAllEvents().Keys);
+
+        // An entry with a new end replaces the old one.
+        schedule.UpdateScheduledEventList([Event(2, ScheduleKind.Blessing, 1, 90)], "");
+        Assert.Equal(noon.AddSeconds(90).Ticks, Assert.Single(schedule.runningEvents).endTimeTicks);
     }
 
     [Fact]

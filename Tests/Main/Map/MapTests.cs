@@ -178,6 +178,7 @@ public class LandsTests : MapGame
     [Fact]
     public void A_tower_without_a_region_does_not_block_the_map()
     {
+        isOneSided = true;
         Home();
         History.SetTowersTaken([.. History.GetTowersTaken(), 777]);
         History.GetNewlyUnlockedBattles(BattleModeEnum.NORMAL)!.Add(33);

@@ -227,10 +227,10 @@ public abstract class OnlineGame : IDisposable
     /// Set by tests that change the account only in the game, or only on the server.
     protected bool isOneSided;
 
-    /// Checked after each test: game and server must have the same account.
+    /// Checked after each test: game and server must have the same account, and the game must have drawn the right conclusions from it.
     List<string> Disagreements() =>
         !isOneSided && MenuManager.instance != null && User.instance?.IsAccountLoaded() == true && NetworkHelper.instance!.IsIdle
-            ? BookDifferences
+            ? [.. BookDifferences, .. Conclusions.Outdated(Json.Read<Account>(Account.ToJsonString())!)]
             : [];
 
     public void Dispose()

@@ -1,0 +1,137 @@
+using Tarnwick.Main.Network;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+using Tarnwick.Records.Guilds;
+using Xunit;
+
+namespace Tarnwick.Tests.Main.Network;
+
+/// Sessions that end while the game runs, and several accounts on one machine.
+public sealed class SessionTests : OnlineGame
+{
+    /// Nothing of the first account may remain; this is checked after the test.
+    [Fact]
+    public void A_new_guest_begins_with_nothing_of_the_last_one()
+    {
+        EnterGame();
+        Beat(3);
+        var first = UserHelper.GetAccountId();
+        User.instance!.Inbox.LoadNotifications();
+        Until(() => User.instance.Inbox.messages.Count > 0 && NetworkHelper.instance!.IsIdle);
+        UserInfo.Get().GuildManager.Set(new() { id = 3 }, null, GuildInfo.Role.MEMBER);
+        UserHelper.FinishFtue(true);
+        User.instance.ResetGuestAccount(true);
+        Assert.Equal(
+            (0, false, false, ""),
+            (
+                User.instance.Inbox.messages.Count,
+                UserInfo.Get().GuildManager.HasGuild,
+                UserHelper.IsFtueFinished(),
+                UserHelper.GetAccountId()
+            )
+        );
+        EnterGame();
+        Assert.NotEqual(first, UserHelper.GetAccountId());
+        Assert.Equal((1000, 1000), (Gold, GoldOnServer));
+    }
+
+    [Fact]
+    public void An_account_with_a_name_can_be_left_and_opened_again()
+    {
+        EnterGame();
+        Beat(3);
+        var (first, gold) = (UserHelper.GetAccountId(), Gold);
+        // Guests have no name that leads back to the account, so it stays theirs.
+        User.instance!.Logout(true);
+        EnterGame();
+        Assert.Equal(first, UserHelper.GetAccountId());
+        SignIn();
+        Question().OnOk();
+        Until(() => CanStart);
+
+        // The name is known after the next start, too.
+        Start();
+        EnterGame();
+        Assert.Equal(first, UserHelper.GetAccountId());
+        User.instance.Logout(true);
+        EnterGame();
+        Assert.NotEqual(first, UserHelper.GetAccountId());
+
+        // The name belongs to an account, so the player is asked twice whether to leave the new one.
+        SignIn();
+        foreach (var title in new[] { "BIND_ACCOUNT_TITLE", "BIND_ACCOUNT_TITLE", "SNS_LOGIN_TITLE" })
+        {
+            Until(() => Popup<GenericErrorPopup>()?.title.text == TextProvider.GetText(title));
+            Question().OnOk();
+            Frames(5);
+        }
+        EnterGame();
+        Assert.Equal((first, gold), (UserHelper.GetAccountId(), Gold));
+    }
+
+    static void SignIn()
+    {
+        FederatedLogin.instance!.ChooseAccount = done => done(new("maren", "lamp oil and soup"));
+        FederatedLogin.instance.TriggerGoogleLogin(false);
+    }
+
+    [Theory]
+    [InlineData("MANTENANCE_ERROR_TITLE")]
+    [InlineData("INVALID_GAME_VERSION_ERROR_TITLE")]
+    public void The_player_is_told_once_why_the_server_ends_the_session(string title)
+    {
+        EnterGame();
+        server.Services.Faults.Maintenance = title == "MANTENANCE_ERROR_TITLE";
+        server.Services.Faults.AllowedVersions = title == "MANTENANCE_ERROR_TITLE" ? [] : ["0.9"];
+        for (var i = 0; i < 3; i++)
+            FtueNetworkHelper.CompleteFtue(_ => Assert.Fail("Nobody is called back"));
+        var popup = Question();
+        Assert.Equal(TextProvider.GetText(title), popup.title.text);
+        Frames(50);
+        Assert.Same(popup, Popup<GenericErrorPopup>());
+        Assert.False(User.instance!.IsAccountLoaded());
+    }
+
+    /// Gains can wait for the screen that shows them.
+    [Fact]
+    public void Gains_are_shown_once_and_by_their_own_screen()
+    {
+        isOneSided = true;
+        EnterGame();
+        const int spoon = 420;
+        var user = UserInfo.Get();
+        long Shown() => user.CurrencyManager.GetVisualCurrency(CurrencyEnum.GOLD) - 1000;
+        long Spoons() => user.InventoryManager.Find(ItemType.GEAR, spoon)!.visualQuantity - 5;
+        void Gain(int more, ReceivableSourceEnum screen)
+        {
+            user.CurrencyManager.SetCurrency(CurrencyEnum.GOLD, Gold + more, ReceivableSourceEnum.GIFT, screen, false);
+            var spoons = user.InventoryManager.GetQuantityOfItem(ItemType.GEAR, spoon);
+            user.InventoryManager.UpdateItem(ItemType.GEAR, spoon, spoons + more, false, ReceivableSourceEnum.GIFT, screen);
+        }
+        Gain(1, ReceivableSourceEnum.GIFT);
+        Gain(10, ReceivableSourceEnum.SHOP);
+        Gain(100, ReceivableSourceEnum.BATTLE);
+        Assert.Equal((1, 1), (Shown(), Spoons()));
+        foreach (
+            var (screen, sum) in new[]
+            {
+                (ReceivableSourceEnum.SHOP, 11),
+                (ReceivableSourceEnum.SHOP, 11),
+                (ReceivableSourceEnum.BATTLE, 111),
+            }
+        )
+        {
+            user.ForceReceiveSource(screen);
+            Assert.Equal((sum, sum), (Shown(), Spoons()));
+        }
+
+        // A newly loaded account is shown as it is.
+        Gain(1000, ReceivableSourceEnum.SHOP);
+        User.instance!.CatchUp();
+        Until(() => Gold == 1000);
+        user.ForceReceiveSource(ReceivableSourceEnum.SHOP);
+        Assert.Equal((0, 0), (Shown(), Spoons()));
+    }
+}

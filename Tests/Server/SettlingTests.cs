@@ -1,0 +1,46 @@
+using System.Text.Json.Nodes;
+using Xunit;
+
+namespace Tarnwick.Tests.Server;
+
+/// What a player has chosen or been given, and what happens to it later. Letters expire after an hour.
+public sealed class SettlingTests()
+    : SmallServer("\"picture crown\": { \"id\": 12, \"objectives\": [{ \"type\": \"UP_PLAYER_LEVEL\", \"goal\": 2 }] },")
+{
+    [Fact]
+    public async Task A_chosen_name_stays_in_another_language_and_pictures_must_be_earned()
+    {
+        Task<string?> Wear() => Refusal("changeProfilePicture", """{ "pictureId": 12 }""");
+        await Ask("changeName", """{ "newName": "Wren" }""");
+        Assert.Equal("FORBIDDEN", await Wear());
+        Change(p => p.level = 2);
+        Assert.Null(await Wear());
+        var account = (await Ask("load", """{ "langKey": "fr" }"""))["account"]!;
+        Assert.Equal(("Wren", 12), ((string)account["player"]!["name"]!, (int)account["playerProfile"]!["selectedProfilePicture"]!));
+    }
+
+    [Fact]
+    public async Task A_full_inbox_loses_its_oldest_letter_but_no_present()
+    {
+        var account = server.Services.LoadAccount(long.Parse(player.Account))!;
+        account.server.inbox.Clear();
+        for (var i = 0; i < 200; i++)
+            account.server.inbox.Add(
+                new()
+                {
+                    id = account.server.nextMessage++,
+                    kind = i == 0 ? "Gift" : "TEXT",
+                    title = $"{i}",
+                    payload = "{}",
+                }
+            );
+        server.Services.SaveAccount(account);
+        await Ask("completeFtue");
+        var letters = await Letters();
+        Assert.Equal((200, "0", "2"), (letters.Count, (string)letters[0]!["title"]!, (string)letters[1]!["title"]!));
+        await Later(1.1);
+        Assert.Equal(199, (await Letters()).Count);
+
+        async Task<JsonArray> Letters() => (await Ask("/api/notification/inbox/read/full"))["notifications"]!.AsArray();
+    }
+}
