@@ -6,8 +6,10 @@ using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Wire;
+using Tarnwick.Tests.Main.Core;
 using Tarnwick.Tests.Main.Network;
 using Xunit;
+using World = Tarnwick.Engine.World;
 
 namespace Tarnwick.Tests.Main.Fights;
 
@@ -127,8 +129,10 @@ public sealed class ResultTests : OnlineGame
         Runner.HumanController!.ToggleAutoBattle();
         Until(() => Result != null, 60);
         Assert.Equal((BattleResultData.Result.VICTORY, 3, gold + 70, Gold), (Result!.result, Result.numStars, Gold, GoldOnServer));
+        Assert.Equal(3, World.All<Piece>().Count(p => p.Name == "star-great" && p.owner.ActiveInHierarchy));
         Popup<BattleResultScreen>()!.OnContinue();
-        Assert.NotNull(Result);
+        Frames(60);
+        Assert.Equal("70 | BATTLE_VICTORY | BATTLE_CONTINUE", Popup<BattleResultScreen>()!.owner.Words());
         Popup<BattleResultScreen>()!.OnContinue();
         Until(() => !SceneFieldManager.IsSceneLoading && BattleRunner.Instance == null);
         Assert.Equal(
@@ -206,5 +210,14 @@ public sealed class ResultTests : OnlineGame
         var parts = new BattleResultData.Score(true, 3, 12_345, hero > 0 ? [(hero, "HERO")] : [], boost);
         var told = ScoreDetailData.Of(1000, parts);
         Assert.Equal(1000, told.details.Sum(d => d.Score));
+    }
+
+    [Fact]
+    public void The_details_of_a_score_name_each_part()
+    {
+        EnterGame();
+        PopupManager.OpenPopup(new ScoreDetailData(SceneType.MENU, [(10, "BASE"), (5, "BONUS")], 15));
+        Frames(30);
+        Assert.Equal("15 | BASE | 10 | BONUS | 5", Popup<ScoreDetail>()!.owner.Words());
     }
 }

@@ -159,6 +159,8 @@ public sealed class PlayTests : OnlineGame
 
         // The prizes for each group of places, with a frame around the player's own.
         UserInfo.Get().EventHistoryManager.SetLeaderboardRank(UserInfo.Get().EventHistoryManager.enteredEvents[3].leaderboardKey, 3, 5);
+        Frames(5);
+        Assert.StartsWith("CASTLE_BLESSINGS | 3 | - | ", MenuManager.instance!.CurrentMenu!.owner.Words());
         MenuLoader.instance!.OpenMenu(new OpeningEventData(ScreenType.RULES_REWARDS, (RulesEventData)Event(3), 2));
         Until(() => MenuManager.instance!.CurrentMenu is RulesRewardsMenu && SceneFieldManager.instance!.fading!.IsInStandBy());
         Frames(60);

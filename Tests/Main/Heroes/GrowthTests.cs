@@ -311,7 +311,10 @@ public sealed class GrowthTests : HeroGame
     {
         EnterGame();
         var closed = 0;
-        Open<MenuNewUnit>(new NewUnitMenuData(Record(1), () => closed++)).Back();
+        Record(1).rarity = Rarity.EPIC;
+        var page = Open<MenuNewUnit>(new NewUnitMenuData(Record(1), () => closed++));
+        Assert.Equal(3, page.owner.GetAllBelow<Piece>().Count(p => p.Name == "rarity-pip"));
+        page.Back();
         Until(() => closed > 0, 10);
         Assert.Equal(1, closed);
     }

@@ -1,4 +1,5 @@
 using Tarnwick.Engine;
+using Tarnwick.Main.Menus.Find;
 using Tarnwick.Main.Menus.Home;
 using Tarnwick.Main.Menus.Profile;
 using Tarnwick.Main.Menus.Units;
@@ -210,5 +211,16 @@ public sealed class PageTests : HeroGame
             "501 | 0 | 72 | 0 | 63 | 0 | 37 | 0 | PROFILE_LEVEL 1 | 1,682 | 1/2 | 0/0 | 20/22 | 927",
             Read(() => PopupManager.OpenPopup(new ProfilePopupData()))
         );
+    }
+
+    [Fact]
+    public void The_search_for_shards_leads_to_open_battles_and_names_locked_ones()
+    {
+        EnterGame();
+        Write("UNIT_FIND {0}");
+        var search = Open<FindShortcutMenu>(new FindShortcutData(ScreenType.FIND_SHARD, ("UNIT_FIND", "H1"), null, [], [gate, 5, 7]));
+        // The first battle is already won.
+        Assert.Equal("FIND_SOME | GAMEMODE_NORMAL | ACHIEVEMENT_SHORCUT | GAMEMODE_SPECIAL | FIND_SHARD_UNLOCK", search.owner.Words());
+        Assert.Equal("UNIT_FIND H1", Header.instance!.FindActiveHeaderComponent<TitleComponent>()!.title.text);
     }
 }

@@ -4,6 +4,7 @@ using Tarnwick.Main.Menus.Units;
 using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
+using Tarnwick.Tests.Main.Core;
 using Xunit;
 
 namespace Tarnwick.Tests.Main.Heroes;
@@ -41,7 +42,9 @@ public sealed class TempleTests : HeroGame
         Enter();
         Press(2);
         Assert.True(IsSaid("LINKED_LVL_UNLOCK_PREV"));
+        Assert.EndsWith("0/0 | 100", temple.owner.Words());
         Press(1);
+        Assert.EndsWith("0/1 | 200", temple.owner.Words());
         Press(2);
         Assert.Equal(50000 - 300, Purse(CurrencyEnum.GOLD));
 

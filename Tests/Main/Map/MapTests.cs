@@ -9,6 +9,7 @@ using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
 using Tarnwick.Records.Wire;
+using Tarnwick.Tests.Main.Core;
 using Xunit;
 
 namespace Tarnwick.Tests.Main.Map;
@@ -259,6 +260,9 @@ public class MirrorTests : MapGame
         Home();
         MenuLoader.BasicMenuOpen(ScreenType.MIRROR);
         var map = Map<MirrorMapUi>();
+        Write("MIRROR_FIGHTS_LEFT {0}");
+        robot.Wait(1.1f);
+        Assert.Equal("MIRROR_FIGHTS_LEFT 3", map.battleButton.remainingText.text);
         var today = TimeSyncManager.GetServerMirrorStartTime();
         var summary = new MirrorBattleHistorySummary
         {
@@ -305,7 +309,8 @@ public class MirrorTests : MapGame
     public void Better_stars_replace_the_ones_before()
     {
         isOneSided = true;
-        var node = Home().GetBattleNode(11)!.Get<UiBattleNode>()!;
+        var map = Home();
+        var node = map.GetBattleNode(11)!.Get<UiBattleNode>()!;
         foreach (var stars in new[] { 1, 2, 3 })
         {
             var summary = BattleHistorySummary.Of(Battle(11).mode);
@@ -314,6 +319,8 @@ public class MirrorTests : MapGame
             History.UpdateBattleHistorySummary(summary, Battle(11), true);
             node.CheckStars(History, Battle(11).regionDataId);
             Assert.Equal((stars, stars), (History.GetStars(Battle(11).regionDataId), node.starRenderers.Count(s => s.Piece == "star-on")));
+            map.SelectBattleNode(map.GetBattleNode(11));
+            Assert.Equal(stars < 3, robot.Sees("MAP_HOW_TO_GET_STARS"));
         }
     }
 
@@ -335,6 +342,9 @@ public class MirrorTests : MapGame
             Until(() => MenuManager.instance!.ActivePopup == popup, 10);
         }
         List<InstantFightButton> Buttons() => [.. World.All<InstantFightButton>().Where(b => b.owner.ActiveInHierarchy)];
+        Write("MIRROR_INSTANT_FIGHT_BUTTON {0}");
+        popup.SecondInit();
+        Assert.Equal(["MIRROR_INSTANT_FIGHT_BUTTON 1", "MIRROR_INSTANT_FIGHT_BUTTON 2"], Buttons().Select(b => b.owner.Words()));
         Press(Buttons()[1]);
         Assert.Empty(Buttons());
         popup.OnRefreshButton();

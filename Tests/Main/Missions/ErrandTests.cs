@@ -174,6 +174,10 @@ public sealed class ErrandTests : OnlineGame
             Rows.Select(r => r.owner.Words())
         );
         Assert.Equal(["2", "1"], World.All<MissionTab>().Where(t => t.owner.ActiveInHierarchy).Select(t => t.owner.Words()));
+        // A closed chest tells what is in it.
+        World.All<ChestButton>().Single(c => c.Id == 1).OnClick();
+        Frames(2);
+        Assert.Equal("9", World.All<ChestTip>().Single().owner.Words());
         Choose(10);
         UntilShown("1:COLLECT");
         Rows.First().Collect();

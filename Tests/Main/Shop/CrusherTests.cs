@@ -4,6 +4,7 @@ using Tarnwick.Main.Network;
 using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
+using Tarnwick.Tests.Main.Core;
 using Tarnwick.Tests.Main.Network;
 using Xunit;
 
@@ -37,6 +38,7 @@ public sealed class CrusherTests : OnlineGame
         popup.OnCrushButton();
         Assert.Same(popup, MenuManager.instance!.ActivePopup);
         popup.OnSliderChange(7);
+        Assert.Equal("35 | 12 | 0 | 12 | CRUSH | 100", popup.owner.Words());
         var gold = Gold;
         popup.OnCrushButton();
         Popup<CrushMachineConfirmPopup>()?.OnOkButton();

@@ -1,4 +1,5 @@
 using Tarnwick.Engine;
+using Tarnwick.Main.Menus.Events;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Tests.Main.Core;
@@ -229,5 +230,17 @@ public sealed class WidgetTests : CoreFixture
         Assert.Null(strip.steps[0].Path);
         StripWithSteps.Refresh(strip.steps[3], true, true, true);
         Assert.Equal((StripStep.StepState.VALIDATE_LAST, true), (strip.steps[3].Step.State, strip.steps[3].Step.ring.ActiveSelf));
+    }
+
+    [Theory]
+    [InlineData(1, "medal-1 gear/Crown")]
+    [InlineData(3, "medal-3")]
+    [InlineData(4, "")]
+    public void The_first_three_places_have_medals_and_the_first_a_crown(int place, string signs)
+    {
+        var sign = new PlaceSign(Skin.Middle(100, 100));
+        root.Add(sign.owner);
+        sign.Show(place);
+        Assert.Equal((signs, $"{place}"), (string.Join(' ', sign.owner.GetAllBelow<Piece>().Select(p => p.Name)), sign.owner.Words()));
     }
 }
