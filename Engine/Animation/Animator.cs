@@ -65,9 +65,6 @@ public sealed partial class Animator : Component
     public StateInfo State =>
         current == null ? default : new(current.NameHash, current.PathHash, (float)head.at, shown?.Length ?? 0, shown?.loop ?? false);
 
-    /// A transition is open; the next frame takes it.
-    public bool IsInTransition => OpenWay() != null;
-
     /// The position in the clip of the current state. Setting it skips the events between.
     public float normalizedTime
     {

@@ -9,13 +9,6 @@ public interface IParticleView
 /// Works on a whole tree of emitters, of which many effects consist.
 public static class ParticleTrees
 {
-    /// Stops the creation of new particles below an object; existing ones live to their end.
-    public static void StopParticles(this SceneObject top)
-    {
-        foreach (var view in top.GetAllBelow<IParticleView>(inactive: true))
-            view.Particles.Stop();
-    }
-
     public static bool HasLiveParticles(this SceneObject top)
     {
         foreach (var view in top.GetAllBelow<IParticleView>())

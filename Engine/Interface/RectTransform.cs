@@ -162,17 +162,6 @@ public sealed class RectTransform : Component
 
     Vector2 ParentSize => owner.Parent?.rect?.Size ?? default;
 
-    /// The corners in the world, from the lower left one clockwise.
-    public void GetWorldCorners(Span<Vector2> corners)
-    {
-        var area = Area;
-        var world = owner.World;
-        corners[0] = Vector2.Transform(area.Min, world);
-        corners[1] = Vector2.Transform(new(area.Min.X, area.Max.Y), world);
-        corners[2] = Vector2.Transform(area.Max, world);
-        corners[3] = Vector2.Transform(new(area.Max.X, area.Min.Y), world);
-    }
-
     /// Converts a point of the screen to this object's own space, using the camera of its canvas.
     public Vector2 ScreenToLocal(Vector2 screen) => owner.ToLocal(Canvas.Above(owner)?.ScreenToWorld(screen) ?? screen);
 

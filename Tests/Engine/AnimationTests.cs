@@ -236,7 +236,7 @@ public class AnimationTests
         var top = new SceneObject("Effect") { new SceneObject("Sparks", view) };
         Scenes.Active.Add(top);
         Pass(0.5f);
-        top.StopParticles();
+        view.Particles.Stop();
         Assert.True(top.HasLiveParticles());
         Assert.False(view.Particles.IsPlaying);
         Pass(1.1f);

@@ -79,7 +79,6 @@ public class AnimatorTests
         World.Frame(0.1f);
         Assert.True(animator.IsTriggerSet("StartAction"));
         animator.SetInt("ActionType", 3);
-        Assert.True(animator.IsInTransition);
         World.Frame(0.1f);
         Assert.False(animator.IsTriggerSet("StartAction"));
         Assert.Equal(Animator.Hash("Base Layer.Full Action.PrepareAction.Ultimate Prepare"), animator.State.fullPathHash);

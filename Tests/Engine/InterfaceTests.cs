@@ -54,10 +54,9 @@ public abstract class InterfaceTests : IDisposable
     /// Left, bottom, width and height in units of the canvas.
     protected Area Place(SceneObject o)
     {
-        Span<Vector2> corners = stackalloc Vector2[4];
-        o.rect!.GetWorldCorners(corners);
-        var scale = canvas.Get<Canvas>()!.ScaleFactor;
-        return new(corners[0] / scale, (corners[2] - corners[0]) / scale);
+        var (area, scale) = (o.rect!.Area, canvas.Get<Canvas>()!.ScaleFactor);
+        var (least, most) = (Vector2.Transform(area.Min, o.World), Vector2.Transform(area.Max, o.World));
+        return new(least / scale, (most - least) / scale);
     }
 
     const float Tolerance = 0.02f;
