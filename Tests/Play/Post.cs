@@ -39,8 +39,8 @@ static class Post
         var fair = names.Find<EventData>("lantern-fair")!.internalId;
         Send(
             "Gift",
-            "GIFT_TITLE",
-            "GIFT_TEXT",
+            "LETTER_FOUND_TITLE",
+            "LETTER_FOUND_TEXT",
             new { receivables = new[] { Present("gems", 30), Present("gold", 2000), Present("energy", 20), Present("wren-shard", 5) } },
             72
         );
