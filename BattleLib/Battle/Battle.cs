@@ -58,7 +58,7 @@ public sealed class Battle
         ultimateEnergyOnDeathForOpponents = battleConfig.ultimateEnergyOnDeathForOpponents;
         effectsPriority = battleConfig.effectsPriority;
         incompatibleEffects = battleConfig.incompatibleEffects;
-        oppositions.Clear();
+        ReadOppositions();
         Restart(battleToken);
     }
 
@@ -188,21 +188,20 @@ public sealed class Battle
     public int GetEffectPriority(SkillEffectType effectType) =>
         effectsPriority != null && (int)effectType < effectsPriority.Length ? effectsPriority[(int)effectType] : 0;
 
-    readonly Dictionary<SkillEffectType, Dictionary<SkillEffectType, float>?> oppositions = [];
+    /// By effect type.
+    readonly Dictionary<SkillEffectType, float>?[] oppositions = new Dictionary<SkillEffectType, float>?[SkillEffectBuilder.Count];
 
-    /// The effect types that this type prevents, with the chance in percent; null for most types. If a pair occurs twice, the first entry
-    /// counts.
-    internal IReadOnlyDictionary<SkillEffectType, float>? OppositionsOf(SkillEffectType type)
+    /// If a pair occurs twice, the first entry counts.
+    void ReadOppositions()
     {
-        if (incompatibleEffects == null)
-            return null;
-        if (oppositions.TryGetValue(type, out var table))
-            return table;
-        foreach (var opposer in incompatibleEffects)
-            if (opposer.skillEffectType == type)
-                (table ??= []).TryAdd(opposer.oppositeEffect, opposer.percentToPreventEffect);
-        return oppositions[type] = table;
+        Array.Clear(oppositions);
+        foreach (var opposer in incompatibleEffects ?? [])
+            if (opposer.skillEffectType.Facts() != null)
+                (oppositions[(int)opposer.skillEffectType] ??= []).TryAdd(opposer.oppositeEffect, opposer.percentToPreventEffect);
     }
+
+    /// The effect types that this type prevents, with the chance in percent; null for most types.
+    internal IReadOnlyDictionary<SkillEffectType, float>? OppositionsOf(SkillEffectType type) => oppositions[(int)type];
 
     public float GetElementalModifier(Unit source, Unit target) => elementalModifierHelper.GetModifier(source, target);
 

@@ -13,13 +13,6 @@ public abstract partial class SkillEffect : IComparable<SkillEffect>
     public float finalValue;
     public int remainingTurn;
     public readonly bool includeAdditionalStats;
-    public readonly bool useElementalForFinalValue;
-
-    /// The order among the effects of the holder; lower values come first.
-    public readonly int priority;
-
-    /// The effect types that this effect prevents, with the chance in percent.
-    public readonly IReadOnlyDictionary<SkillEffectType, float>? incompatibleEffects;
 
     /// For the battle scene.
     public event SkillEffectEventHandler? OnSkillEffectEnd;
@@ -41,19 +34,22 @@ public abstract partial class SkillEffect : IComparable<SkillEffect>
         if (skillEffectData == null)
             return;
         remainingTurn = skillEffectData.duration;
-        useElementalForFinalValue = ElementalModifierHelper.IsEffectTypeInfluencedByElements(skillEffectData.type);
-        if (target?.unit == null)
-            return;
-        finalValue = ComputeFinalValue();
-        var battle = target.player.battle;
-        priority = battle.GetEffectPriority(skillEffectData.type);
-        incompatibleEffects = battle.OppositionsOf(skillEffectData.type);
+        if (target?.unit != null)
+            finalValue = ComputeFinalValue();
     }
 
     /// The record. Only a <see cref="SkillFailureEffect"/> has none.
     protected SkillEffectData Data => skillEffectData!;
 
     protected Unit? Holder => target?.unit;
+
+    /// The order among the effects of the holder; lower values come first.
+    public int priority => target?.player.battle.GetEffectPriority(Data.type) ?? 0;
+
+    /// The effect types that this effect prevents, with the chance in percent.
+    public IReadOnlyDictionary<SkillEffectType, float>? incompatibleEffects => target?.player.battle.OppositionsOf(Data.type);
+
+    public bool useElementalForFinalValue => ElementalModifierHelper.IsEffectTypeInfluencedByElements(Data.type);
 
     /// Whether the trigger conditions are met, with the sender as source and the holder as target.
     protected bool IsTriggered => Data.IsTriggerConditionValidated(sender?.unit, Holder);
@@ -96,17 +92,13 @@ public abstract partial class SkillEffect : IComparable<SkillEffect>
     /// Removes opposed effects from the target. Each one costs a roll, and the last attached one comes first.
     public IReadOnlyList<SkillEffect> RemoveEffectsIncompatible()
     {
-        if (Holder is not { } unit || incompatibleEffects == null)
+        if (Holder is not { } unit || incompatibleEffects is not { } opposites)
             return [];
         List<SkillEffect>? removed = null;
         var attached = unit.attachedSkillEffects;
         for (var i = attached.Count - 1; i >= 0; i--)
         {
-            if (
-                i >= attached.Count
-                || attached[i].skillEffectData is not { } data
-                || !incompatibleEffects.TryGetValue(data.type, out var percent)
-            )
+            if (i >= attached.Count || attached[i].skillEffectData is not { } data || !opposites.TryGetValue(data.type, out var percent))
                 continue;
             if (percent <= RandomHelper.GetNextDeterministic(100))
                 continue;
@@ -119,7 +111,7 @@ public abstract partial class SkillEffect : IComparable<SkillEffect>
 
     /// By how much this effect reduces the chance of an opposed effect.
     public float ResistanceCauseByIncompatibleEffect(SkillEffectData received, float originalValue) =>
-        incompatibleEffects != null && incompatibleEffects.TryGetValue(received.type, out var percent) && IsTriggered
+        incompatibleEffects is { } opposites && opposites.TryGetValue(received.type, out var percent) && IsTriggered
             ? percent * originalValue / 100
             : 0;
 

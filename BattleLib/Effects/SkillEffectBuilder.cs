@@ -21,6 +21,9 @@ public static class SkillEffectBuilder
     /// By type; null for the two deprecated types.
     static readonly Entry?[] entries = FindClasses();
 
+    /// The number of types.
+    public static int Count => entries.Length;
+
     static Entry?[] FindClasses()
     {
         var found = new Entry?[Enum.GetValues<SkillEffectType>().Length];
