@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using Tarnwick.Battles;
 
 namespace Tarnwick.Benchmarks;
@@ -68,9 +67,10 @@ static class BattleBenchmark
         Play(teams, 1_000_000);
         for (var round = 0; round < 3; round++)
         {
-            var (memory, watch) = (GC.GetTotalMemory(true), Stopwatch.StartNew());
+            // Processor time hardly depends on what else the machine does.
+            var (memory, began) = (GC.GetTotalMemory(true), Environment.CpuUsage.TotalTime);
             var (actions, battles, allocated) = Play(teams, 1_000_000);
-            var seconds = watch.Elapsed.TotalSeconds;
+            var seconds = (Environment.CpuUsage.TotalTime - began).TotalSeconds;
             var growth = (GC.GetTotalMemory(true) - memory) / 1024;
             Console.WriteLine(
                 $"  {actions / seconds:N0} actions a second in {battles:N0} battles, {allocated / actions} bytes each, "

@@ -8,6 +8,7 @@ var all = new Dictionary<string, Action>
     ["core"] = CoreBenchmark.Run,
     ["interface"] = InterfaceBenchmark.Run,
     ["server"] = ServerBenchmark.Run,
+    ["start"] = StartBenchmark.Run,
     ["units"] = UnitsBenchmark.Run,
 };
 foreach (var name in args.Length > 0 ? args : [.. all.Keys])

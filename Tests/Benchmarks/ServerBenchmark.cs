@@ -63,6 +63,7 @@ static class ServerBenchmark
         }
         Directory.Delete(folder, true);
         await LookAround();
+        await Crowd();
     }
 
     /// The small world, with a hero who can rise by as many levels as are measured.
@@ -107,6 +108,48 @@ static class ServerBenchmark
         }
         Directory.Delete(folder, true);
     }
+
+    /// Two hundred players who call without a pause. Calls that change an account take turns with calls that do nothing.
+    static async Task Crowd()
+    {
+        var folder = Directory.CreateTempSubdirectory("tarnwick-bench").FullName;
+        await using (var server = await GameServer.StartAsync(new() { DataFolder = folder, ContentFolder = Published.Folder }))
+        {
+            var crowd = new List<Client>();
+            for (var i = 0; i < 200; i++)
+                crowd.Add(await Client.SignIn(server.Address));
+            var (changes, empty) = (new List<double>(), new List<double>());
+            for (var round = 0; round < 11; round++)
+            {
+                JsonObject Step() => new() { ["tutorialSequenceName"] = "benchmark", ["tutorialStepName"] = $"{round}" };
+                changes.Add(await Rate(player => Ask(player, "/accounts/saveTutorialStep", Step())));
+                empty.Add(await Rate(player => player.Send(HttpMethod.Get, "/api/status/app", [])));
+            }
+            var (change, nothing) = (Middle(changes), Middle(empty));
+            Console.WriteLine(
+                $"  {crowd.Count} players: {change:N0} changes in a second of processor time, {change / nothing:0.00} of the speed of empty calls (0.3)"
+            );
+            crowd.ForEach(player => player.Dispose());
+
+            async Task<double> Rate(Func<Client, Task> ask)
+            {
+                const int each = 5;
+                // Processor time hardly depends on what else the machine does.
+                var began = Environment.CpuUsage.TotalTime;
+                await Task.WhenAll(
+                    crowd.Select(async player =>
+                    {
+                        for (var i = 0; i < each; i++)
+                            await ask(player);
+                    })
+                );
+                return crowd.Count * each / (Environment.CpuUsage.TotalTime - began).TotalSeconds;
+            }
+        }
+        Directory.Delete(folder, true);
+    }
+
+    static double Middle(List<double> values) => values.Order().ElementAt(values.Count / 2);
 
     static async Task Tell(string what, int limit, Func<Task> ask)
     {
