@@ -36,6 +36,9 @@ public sealed class WebRequest(string method, string url) : IPending, IDisposabl
     public string Url { get; } = url;
     public byte[]? Body { get; set; }
 
+    /// Called on another thread when an answer has arrived, before <see cref="IsDone"/>. Reading a long one would delay a frame.
+    public Action? Answered { get; set; }
+
     static int waiting;
 
     /// The number of unanswered requests.
@@ -75,13 +78,17 @@ public sealed class WebRequest(string method, string url) : IPending, IDisposabl
             try
             {
                 await Exchange(address);
+                Answered?.Invoke();
             }
             catch (Exception failure) when (failure is HttpRequestException or IOException or SocketException or OperationCanceledException)
             {
                 error = cancel.IsCancellationRequested ? "The server did not answer in time" : failure.Message;
             }
-            MainThread.Post(() => Finish(error));
-            Interlocked.Decrement(ref waiting);
+            finally
+            {
+                MainThread.Post(() => Finish(error));
+                Interlocked.Decrement(ref waiting);
+            }
         });
         return this;
     }

@@ -63,8 +63,10 @@ public sealed class NetworkConnection<T>(WireCall call, BaseRequest? requestData
         readBefore ??= UserInfo.Get().ReadCount;
         using var request = CreateWebRequest();
         var record = new NetworkDebugLog(endpoint);
+        NetworkResult? answer = null;
+        request.Answered = () => answer = Parse(request);
         yield return request.Send();
-        var result = Parse(request);
+        var result = answer ?? Parse(request);
         if (result.error == null || GetNumRetriesLeft() <= 0)
         {
             record.SentSize = request.BytesSent;

@@ -1,39 +1,61 @@
+using System.Collections;
 using Tarnwick.Main.Network;
 using Tarnwick.Main.Onboarding;
+using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Player;
 
 public sealed partial class User
 {
-    /// Distributes the loaded account to the managers of the player's state.
-    public void UpdateFromServer()
+    /// Gives an account to the managers of the player's state, and then announces that it is loaded. All at once would delay a frame of the
+    /// title, so it takes several. The loading layer stays until the end.
+    IEnumerator Distribute(Account account, bool isNew)
     {
-        LoginLog("UpdateFromServer called");
-        Network.DisplayLoadingOverlay(false);
-        if (loadedAccount is { player: var player } account)
+        distributed = account;
+        foreach (var pause in DistributeInParts(account))
         {
-            UserInfo.Init(account.stats.createTime, account.auth.UID, player.level);
-            UserInfo.Load(account);
-            UserInfo.UpdateShop(player.shopManager.shopUnlockRecordList);
-            TrackingManager.LoginEvent(
-                "login "
-                    + UserHelper.GetSessionProvider() switch
-                    {
-                        "" or FederatedProvider.Guest => "guest",
-                        FederatedProvider.Google => "google",
-                        FederatedProvider.Apple => "apple",
-                        FederatedProvider.Facebook => "facebook",
-                        _ => "",
-                    }
-            );
-            UserHelper.FinishFtue(player.hasCompletedTheFTUE);
-            TutorialManager.instance?.UpdateFromServer(player.tutorialState);
-            UserGeneratedContentHelper.Init();
-            ShopManager.instance?.LoadIAPData();
-            // The home screen has priority.
-            if (player.hasCompletedTheFTUE)
-                DelayReal(GameManager.PreloadAds, 5);
+            yield return pause;
+            // The session has ended in the meantime.
+            if (loadedAccount != account)
+                yield break;
         }
+        distributed = null;
+        Network.DisplayLoadingOverlay(false);
+        if (!isNew)
+            UserInfo.GuildManager.Refresh(false);
+        Tell(true);
+    }
+
+    IEnumerable DistributeInParts(Account account)
+    {
+        UserInfo.Init(account.stats.createTime, account.auth.UID, account.player.level);
+        foreach (var pause in UserInfo.LoadInParts(account))
+            yield return pause;
+        BeginSession(account.player);
+        yield return null;
+    }
+
+    void BeginSession(AccountPlayer player)
+    {
+        UserInfo.UpdateShop(player.shopManager.shopUnlockRecordList);
+        TrackingManager.LoginEvent(
+            "login "
+                + UserHelper.GetSessionProvider() switch
+                {
+                    "" or FederatedProvider.Guest => "guest",
+                    FederatedProvider.Google => "google",
+                    FederatedProvider.Apple => "apple",
+                    FederatedProvider.Facebook => "facebook",
+                    _ => "",
+                }
+        );
+        UserHelper.FinishFtue(player.hasCompletedTheFTUE);
+        TutorialManager.instance?.UpdateFromServer(player.tutorialState);
+        UserGeneratedContentHelper.Init();
+        ShopManager.instance?.LoadIAPData();
+        // The home screen has priority.
+        if (player.hasCompletedTheFTUE)
+            DelayReal(GameManager.PreloadAds, 5);
         SegmentHelper.UploadSegments();
         Inbox.Init();
     }

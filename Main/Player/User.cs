@@ -18,6 +18,9 @@ public sealed partial class User : Singleton<User>
 
     public Inbox Inbox { get; private set; } = new();
     Account? loadedAccount;
+
+    /// Not null while the loaded account is being distributed.
+    Account? distributed;
     readonly ServerAlarm letterExpires;
 
     /// What the queue does once there is a new session. Whoever drops it frees the queue.
@@ -34,7 +37,7 @@ public sealed partial class User : Singleton<User>
 
     public void CancelCheckRemainingMessage() => letterExpires.Cancel();
 
-    public bool IsAccountLoaded() => loadedAccount != null;
+    public bool IsAccountLoaded() => loadedAccount != null && loadedAccount != distributed;
 
     public void LoginLog(string text)
     {
@@ -167,8 +170,7 @@ public sealed partial class User : Singleton<User>
                 UserHelper.SetCheckedAccount(user.userId);
                 TrackingManager.RegistrationEvent("login guest");
                 loadedAccount = answer.account;
-                UpdateFromServer();
-                Tell(true);
+                StartRoutine(Distribute(answer.account, true));
                 return;
             }
             ForgetUnfinishedGuest();
@@ -260,9 +262,8 @@ public sealed partial class User : Singleton<User>
 
     void Enter()
     {
-        UpdateFromServer();
-        UserInfo.GuildManager.Refresh(false);
-        Tell(true);
+        if (loadedAccount != null)
+            StartRoutine(Distribute(loadedAccount, false));
     }
 
     void OfferToKeepAccount()

@@ -1,3 +1,4 @@
+using System.Collections;
 using Tarnwick.Main.Core;
 using Tarnwick.Main.Menus.Minigames;
 using Tarnwick.Main.Network;
@@ -76,6 +77,12 @@ public sealed class UserInfo
 
     internal void Load(Account account)
     {
+        foreach (var _ in LoadInParts(account)) { }
+    }
+
+    /// The same with pauses, which give each frame a part of the work.
+    internal IEnumerable LoadInParts(Account account)
+    {
         var player = account.player;
         ReadCount++;
         ProfilePicture = account.playerProfile.selectedProfilePicture;
@@ -85,8 +92,10 @@ public sealed class UserInfo
         // The level may have risen in a response that was lost.
         RaiseLevel(Math.Max(Level, player.level));
         CurrencyManager.SetCurrencies(player.currencies, ReceivableSourceEnum.LOADING);
+        yield return null;
         UnitManager.Init(player.unitInventory, Heroes);
         LinkedLvlManager.Init(player.accountCelestialTempleManager);
+        yield return null;
         SetInventoryManager(new() { itemInventories = player.inventoryManager.itemInventories });
         RefreshItemManager.Init(player.refreshItemManager);
         BoostManager.Init(player.accountBoostManager);
@@ -98,9 +107,11 @@ public sealed class UserInfo
         BattleHistoryManager.SetCurrentMirrorRefreshInfo(history.mirrorInstantRefreshedToday, history.mirrorInstantRefreshedTime);
         CastleHistoryManager.SetCastleHistory(player.accountCastleManager.accountCastleMap);
         EventHistoryManager.SetEventHistory(player.accountEventManager.enteredEvents);
+        yield return null;
         MinigameStatusManager.SetMinigameCompleted(player.accountMinigameManager.minigames);
         DailyLoginManager.SetDailyLoginStatus(player.accountDailyLoginManager.dailyCalendarMap);
         MissionsStatusManager.SetMissionsStatus(player.accountMissionsManager.missions);
+        yield return null;
     }
 
     static IReadOnlyDictionary<int, PlayableUnitData> Heroes =>

@@ -41,6 +41,8 @@ sealed class Dawn : Component
         );
         // The pictures are drawn one frame later.
         yield return Wait.Seconds(0.1f);
+        // When the player returns to the title, the curtain covers it longer.
+        Picture.IsCovered &= SceneFieldManager.instance?.IsFadingInOrActive == true;
         _ = new Tween(this, 1, 0, time, alpha => Get<Image>()!.color = Skin.Night.WithAlpha(alpha))
         {
             completed = () => owner.SetActive(false),
