@@ -75,6 +75,12 @@ sealed unsafe class TextureStore : IDisposable
     /// send it.
     public uint? Get(Engine.Texture texture, bool mayWait)
     {
+        if (texture.Fetch() is { IsCompleted: false } reading)
+        {
+            if (mayWait)
+                return null;
+            reading.Wait();
+        }
         var there = Find(texture);
         if (IsUploading(there))
         {

@@ -25,6 +25,9 @@ public static class ArtAssets
     {
         Assets.Register(s =>
         {
+            // The neighbours of a land are often not seen.
+            if (s.Key.StartsWith("regions/"))
+                return Png.ReadLater(s.Key, s.Bytes());
             var texture = Png.ReadForWindow(s.Key, s.Bytes(), !Array.Exists(drawnAtTheirSize, s.Key.StartsWith));
             Texture.WillBeSeen?.Invoke(texture);
             return texture;

@@ -55,6 +55,20 @@ public static class Png
         };
     }
 
+    /// The same for a picture that may never be seen: its pixels are only read for <see cref="Texture.Fetch"/>.
+    public static Texture ReadLater(string name, byte[] png)
+    {
+        var header = png.AsSpan(16);
+        return new(name, BinaryPrimitives.ReadInt32BigEndian(header), BinaryPrimitives.ReadInt32BigEndian(header[4..]))
+        {
+            ReadLater = texture =>
+            {
+                var picture = ReadForWindow(name, png, false);
+                (texture.unsent, texture.pixels) = (picture.unsent, picture.pixels);
+            },
+        };
+    }
+
     static void Premultiply(Span<byte> pixels)
     {
         for (var i = 0; i < pixels.Length; i += 4)

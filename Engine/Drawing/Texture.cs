@@ -31,6 +31,31 @@ public sealed class Texture
     /// In place of <see cref="copies"/> for such a picture.
     public PixelBlock? unsentCopies;
 
+    /// Reads the pixels of a texture that may never be seen. <see cref="Fetch"/> calls it on another thread.
+    public Action<Texture>? ReadLater { private get; init; }
+
+    Task? fetching;
+
+    /// Begins to read the pixels, if that has been left for later.
+    public Task Fetch() =>
+        ReadLater is not { } read
+            ? Task.CompletedTask
+            : fetching ??= Task.Run(() =>
+            {
+                try
+                {
+                    read(this);
+                }
+                catch (InvalidDataException error)
+                {
+                    Log.Error(Name, error);
+                }
+                if (IsReleased)
+                    Forget();
+                else
+                    WillBeSeen?.Invoke(this);
+            });
+
     /// Held by the window while it reads, because assets are released on any thread.
     public readonly Lock reading = new();
 

@@ -49,6 +49,9 @@ public sealed class SceneryData
     /// Single values by name, such as the width of a region.
     public Dictionary<string, float> numbers = [];
 
+    /// Reads the pictures before the landscape comes into view.
+    public Task FetchPictures() => Task.WhenAll(layers.SelectMany(l => l.things).Select(t => t.sprite.texture.Fetch()).Distinct());
+
     static readonly EffectMood plain = new("#FFFFFF", "#FFFFFF", "#FFFFFF", "#FFFFFF", "");
 
     static readonly JsonSerializerOptions options = new() { IncludeFields = true };

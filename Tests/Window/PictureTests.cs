@@ -88,6 +88,27 @@ public sealed class PictureTests : IDisposable
         Assert.Null(Texture.WillBeSeen);
     }
 
+    [Fact]
+    public void A_picture_that_is_read_late_is_there_when_it_is_first_seen()
+    {
+        World.Reset();
+        using var window = new GameWindow("test", 320, 180, hidden: true);
+        var green = Png.ReadLater("green", Png.Write(1, 1, [0, 255, 0, 255]));
+        Assert.Null(green.unsent);
+        var sprite = new Sprite
+        {
+            name = "green",
+            texture = green,
+            source = new(0, 0, 1, 1),
+            size = new(1, 1),
+        };
+        Scenes.Active.Add(
+            new SceneObject("Canvas", new Canvas()) { new SceneObject("Picture", RectTransform.Fill(), new Image { sprite = sprite }) }
+        );
+        World.Frame(0);
+        Assert.Equal("00FF00", Convert.ToHexString(window.Capture().Pixels, 0, 3));
+    }
+
     static Texture Striped(int size, byte red)
     {
         var pixels = new PixelBlock(size * size * 4);

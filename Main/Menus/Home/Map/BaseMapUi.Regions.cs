@@ -14,6 +14,9 @@ public abstract partial class BaseMapUi
     /// How far the fog at the ends of the map reaches in, so that the edge stays hidden when the map is stretched.
     const float rim = -0.4f;
 
+    /// A neighbour's pictures are read when the camera is this much of half a view away from it.
+    const float near = 1.25f;
+
     readonly SortedList<int, UIRegionCache> loadedRegionCache = [];
     readonly HashSet<int> regionsInLoad = [];
     int currentRegionIndex;
@@ -75,7 +78,7 @@ public abstract partial class BaseMapUi
         var next = currentRegionIndex + Math.Sign(target - currentRegionIndex);
         if (target >= 0 && next != currentRegionIndex)
         {
-            if (Cached(next)?.IsReady == true)
+            if (Cached(next) is { IsReady: true } region && region.fetchPictures().IsCompleted)
                 SetCurrentRegion(next);
             return;
         }
@@ -205,6 +208,7 @@ public abstract partial class BaseMapUi
                     break;
                 }
             ComputeLighting();
+            FetchPictures();
             currentCameraPosition = place;
         }
         for (var i = 0; i < loadedRegionCache.Count; i++)
@@ -282,6 +286,16 @@ public abstract partial class BaseMapUi
             : (null, 0);
         var light = LightOf(currentRegion);
         mapCamera.MyCamera.light = neighbour == null ? light : Color.Lerp(light, LightOf(neighbour), share);
+    }
+
+    /// Has the pictures of the neighbours read before they come into view.
+    void FetchPictures()
+    {
+        var (x, reach) = (mapCamera.owner.position.X, mapCamera.GetViewWidth() / 2 * near);
+        if (x + reach > currentRegion!.NextRegionAttachNode.position.X)
+            Cached(currentRegionIndex + 1)?.fetchPictures();
+        if (x - reach < currentRegion.PreviousRegionAttachNode.position.X)
+            Cached(currentRegionIndex - 1)?.fetchPictures();
     }
 
     static Color LightOf(UiRegion region) =>

@@ -32,6 +32,7 @@ static class RegionLook
             lightColor = scenery.light,
             lightIntensity = scenery.numbers["intensity"],
             regionTitle = title,
+            fetchPictures = scenery.FetchPictures,
         };
         var at = scenery.places["title"][0] / 100;
         var fading = new CanvasGroup { blocksRaycasts = false };

@@ -17,6 +17,9 @@ public class UiRegion : Component
     /// Creates the region's battles.
     public Func<RegionData, IEnumerable<BattleNode>> placeBattles = _ => [];
 
+    /// Reads the region's pictures, which is left until the camera comes near.
+    public Func<Task> fetchPictures = () => Task.CompletedTask;
+
     protected MapCamera? mapCamera;
     protected RegionData? regionData;
     protected BattleNode[] battleNodes = [];
