@@ -119,7 +119,7 @@ public sealed class GameWindow : IDisposable
     /// The current picture of the window, as rows from the top with four bytes a pixel.
     public unsafe (int Width, int Height, byte[] Pixels) Capture()
     {
-        Picture.Compose();
+        Picture.Compose(isComplete: true);
         painter.Draw(Picture.Shots, isComplete: true);
         int width = Raylib.GetRenderWidth(),
             height = Raylib.GetRenderHeight();

@@ -38,10 +38,11 @@ public static class Picture
     /// none is missing when the curtain opens. Also set at the start, so that the title appears complete.
     public static bool IsCovered { get; set; } = true;
 
-    public static void Compose()
+    /// With <paramref name="isComplete"/> no text is left to the next picture.
+    public static void Compose(bool isComplete = false)
     {
         Count = 0;
-        GlyphAtlas.ForgetOldest();
+        GlyphAtlas.Begin(mayWait: !isComplete && !IsCovered);
         renderers.Sort(backToFront);
         foreach (var camera in Camera.All)
         {

@@ -12,6 +12,9 @@ static class GlyphAtlas
     const int Size = 1024;
     const int UsualPages = 6;
 
+    /// After so many pixels of new glyphs, texts that can wait leave theirs to the next picture.
+    const int PixelsAtOnce = 100_000;
+
     readonly record struct Key(FontFile File, ushort Glyph, int Size, int Line, int Shift);
 
     sealed class Page
@@ -26,6 +29,12 @@ static class GlyphAtlas
 
     static readonly Dictionary<Key, (GlyphImage Image, Page Page)> images = [];
     static readonly List<Page> pages = [];
+
+    static bool mayWait;
+    static int painted;
+
+    /// Whether the current picture has had enough new glyphs. A large popup would need too many at once.
+    public static bool IsBusy => mayWait && painted > PixelsAtOnce;
 
     /// Increases when glyphs were removed, so that positions read earlier are no longer valid.
     public static int Evictions { get; private set; }
@@ -51,6 +60,7 @@ static class GlyphAtlas
         if (shape.Rings.Count == 0)
             return default;
         var picture = GlyphPainter.Paint(shape, quarterSize / 4f / file.UnitsPerEm, quarterShift / 4f, eighthLine / 8f);
+        painted += picture.Width * picture.Height;
         if (picture.Width + 2 > Size || picture.Height + 2 > Size)
             return default;
         var page = MakeRoom(picture.Width + 2, picture.Height + 2);
@@ -102,9 +112,11 @@ static class GlyphAtlas
         return pages[^1];
     }
 
-    /// To be called before each picture.
-    public static void ForgetOldest()
+    /// To be called before each picture. Texts may appear some pictures late if they <paramref name="mayWait"/>.
+    public static void Begin(bool mayWait)
     {
+        GlyphAtlas.mayWait = mayWait;
+        painted = 0;
         while (pages.Count > UsualPages)
         {
             var oldest = pages.MinBy(p => p.used)!;

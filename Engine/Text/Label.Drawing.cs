@@ -73,6 +73,8 @@ public partial class Label
         );
         if (look != drawn || !IsNear(toPixels))
         {
+            if (strokes.Count == 0 && GlyphAtlas.IsBusy)
+                return;
             strokes.Clear();
             Write(built, toPixels, unit, alpha, list.light);
             (drawn, drawnAt) = (look, toPixels);
@@ -118,7 +120,7 @@ public partial class Label
     {
         var stands = MathF.Abs(unit - lastPixels) < 0.0005f * unit;
         lastPixels = unit;
-        if (stands || drawnPixels <= 0 || unit > drawnPixels * 1.5f || unit < drawnPixels * 0.6f)
+        if (stands && !GlyphAtlas.IsBusy || drawnPixels <= 0 || unit > drawnPixels * 1.5f || unit < drawnPixels * 0.6f)
             drawnPixels = unit;
         return drawnPixels;
     }

@@ -52,6 +52,36 @@ public sealed class TextTests : IDisposable
         Assert.Contains("U+2605", Assert.Single(log));
     }
 
+    [Fact]
+    public void Many_new_letters_are_spread_over_several_pictures_unless_one_must_be_complete()
+    {
+        void AddTexts(int from)
+        {
+            for (var size = from; size < from + 20; size++)
+                Show(new Label("ABCDEFGHIJ", size), 1600, 900);
+        }
+        int Letters(bool isComplete)
+        {
+            Picture.Compose(isComplete);
+            return Picture.Shots[^1].list.Quads;
+        }
+        Picture.IsCovered = false;
+        try
+        {
+            AddTexts(90);
+            Assert.InRange(Letters(isComplete: false), 10, 190);
+            for (var i = 0; i < 20; i++)
+                Letters(isComplete: false);
+            Assert.Equal(200, Letters(isComplete: false));
+            AddTexts(110);
+            Assert.Equal(400, Letters(isComplete: true));
+        }
+        finally
+        {
+            Picture.IsCovered = true;
+        }
+    }
+
     /// On one line: its last letter stands as high as its first.
     [Fact]
     public void A_text_that_may_shrink_does_so_before_it_breaks_a_word()
