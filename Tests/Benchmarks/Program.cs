@@ -7,6 +7,7 @@ var all = new Dictionary<string, Action>
     ["content"] = ContentBenchmark.Run,
     ["core"] = CoreBenchmark.Run,
     ["interface"] = InterfaceBenchmark.Run,
+    ["screens"] = ScreenBenchmark.Run,
     ["server"] = ServerBenchmark.Run,
     ["start"] = StartBenchmark.Run,
     ["units"] = UnitsBenchmark.Run,
