@@ -72,7 +72,7 @@ public sealed class PopupMoreDetails : BasePopup
         {
             Skin.Window("Window", Skin.Middle(1390, 750, 0, 20), popup.unitName, closes: true)
                 .With(
-                    new SceneObject("Portrait", Skin.At(36, 66, 370, 630), popup.frame)
+                    new SceneObject("Portrait", Skin.At(26, 66, 390, 630), popup.frame)
                     {
                         new SceneObject("Light", RectTransform.Fill(20, 20, 20, 26), new RectMask())
                         {
