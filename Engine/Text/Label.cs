@@ -18,6 +18,7 @@ public partial class Label : Graphic, ILayoutElement, ICaretText
     Font font = Font.Title;
     float letterSize = 34;
     float lineSpacing = 1;
+    float paragraphGap;
     float letterSpacing;
     float builtSize;
     bool tags = true;
@@ -86,6 +87,13 @@ public partial class Label : Graphic, ILayoutElement, ICaretText
     {
         get => lineSpacing;
         set => Set(ref lineSpacing, value);
+    }
+
+    /// Between paragraphs, in canvas units.
+    public float paragraphSpace
+    {
+        get => paragraphGap;
+        set => Set(ref paragraphGap, value);
     }
 
     /// In shares of the font size.
@@ -212,7 +220,18 @@ public partial class Label : Graphic, ILayoutElement, ICaretText
         builds++;
         for (builtSize = letterSize; ; builtSize = Math.Max(smallestSize, builtSize * 0.94f))
         {
-            layout.Build(Parsed, font, builtSize, lineSpacing, letterSpacing, wraps ? area.X : 0, area.Y, overflowMode, icons);
+            layout.Build(
+                Parsed,
+                font,
+                builtSize,
+                lineSpacing,
+                letterSpacing,
+                paragraphGap,
+                wraps ? area.X : 0,
+                area.Y,
+                overflowMode,
+                icons
+            );
             if (
                 smallestSize <= 0
                 || builtSize <= smallestSize
@@ -224,7 +243,19 @@ public partial class Label : Graphic, ILayoutElement, ICaretText
         }
         // In centred texts the lines are balanced, so that no word stands alone on the last one.
         if (wraps && horizontal == HorizontalAlignment.Center && layout is { WasCut: false, BrokeWord: false, Lines.Count: > 1 })
-            layout.Build(Parsed, font, builtSize, lineSpacing, letterSpacing, area.X, area.Y, overflowMode, icons, even: true);
+            layout.Build(
+                Parsed,
+                font,
+                builtSize,
+                lineSpacing,
+                letterSpacing,
+                paragraphGap,
+                area.X,
+                area.Y,
+                overflowMode,
+                icons,
+                even: true
+            );
         return layout;
     }
 
@@ -232,7 +263,7 @@ public partial class Label : Graphic, ILayoutElement, ICaretText
     public Vector2 Measure(float width = 0)
     {
         var measured = new TextLayout();
-        measured.Build(Parsed, font, letterSize, lineSpacing, letterSpacing, width, 0, TextOverflow.Overflow, icons);
+        measured.Build(Parsed, font, letterSize, lineSpacing, letterSpacing, paragraphGap, width, 0, TextOverflow.Overflow, icons);
         return measured.Size;
     }
 
@@ -261,6 +292,9 @@ public partial class Label : Graphic, ILayoutElement, ICaretText
         var lines = Built().Lines;
         return [.. lines.Select((_, i) => i + 1 < lines.Count ? Math.Min(lines[i + 1].Start, characterCount) : characterCount)];
     }
+
+    /// The areas of the characters, in the object's own space.
+    public IEnumerable<Area> CharacterAreas => Boxes().Select(b => b.Box);
 
     /// The boxes of the characters, in the object's own space. A link that is broken over lines has several.
     IEnumerable<(PlacedGlyph Glyph, Area Box)> Boxes()

@@ -37,6 +37,7 @@ sealed class TextLayout
     /// Whether a word was longer than a line.
     public bool BrokeWord { get; private set; }
 
+    /// <param name="paragraphSpace">is added between paragraphs</param>
     /// <param name="even">gives the lines of a paragraph about the same length, without adding lines</param>
     public void Build(
         RichText text,
@@ -44,6 +45,7 @@ sealed class TextLayout
         float size,
         float lineSpacing,
         float letterSpacing,
+        float paragraphSpace,
         float width,
         float height,
         TextOverflow overflow,
@@ -72,6 +74,8 @@ sealed class TextLayout
             widest = Math.Max(widest, lineWidth);
             top += step;
             start = next;
+            if (start <= text.Characters.Length && text.Characters[start - 1] == '\n')
+                top += paragraphSpace;
             if (Lines.Count < most || start > text.Characters.Length)
                 continue;
             WasCut = true;

@@ -42,6 +42,17 @@ public sealed class TextTests : IDisposable
     }
 
     [Fact]
+    public void Only_paragraphs_are_separated_by_space()
+    {
+        var width = new Label("The fog ", 50).Measure().X;
+        float Height(float space) =>
+            new Label("The fog keeps\nits hat on", 50) { paragraphSpace = space }
+                .Measure(width)
+                .Y;
+        Assert.Equal(Height(0) + 16, Height(16), 2);
+    }
+
+    [Fact]
     public void A_character_that_the_fonts_lack_is_logged_once()
     {
         List<string> log = [];

@@ -38,6 +38,7 @@ public sealed class MenuInboxPopup : BasePopup
         // Tags in other players' text are not applied.
         title.richText = false;
         content.richText = false;
+        content.paragraphSpace = 16;
         claimButton = Skin.Button("", Tone.Green, OnCollectButtonClick, Skin.At(300, 520, 380, 116), out claimText, 56);
         window = Skin.Window("Window", Skin.Middle(980, 680, 0, 10), title, closes: true);
     }

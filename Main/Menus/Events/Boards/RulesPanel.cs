@@ -15,7 +15,7 @@ public sealed class RulesPanel : Component, IRulesRewardsPanel
 
     public RulesPanel()
     {
-        rules.lineHeight = 1.1f;
+        rules.paragraphSpace = 16;
         var time = Skin.Words("", 40, wrap: false, smallest: 24);
         var clock = new SceneObject("Time", Skin.AtBottom(418, 100, 348, 84), new Piece("panel-dusk") { raycastTarget = false })
         {
