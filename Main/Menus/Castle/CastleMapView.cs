@@ -259,8 +259,10 @@ public sealed partial class CastleMapView : Component
     {
         var camera = menuCastle.mapUi.MapCamera;
         var half = camera.GetViewWidth() / 2;
-        leftEdge.position = new(Math.Min(floorStart, -half), 0, 0);
-        rightEdge.position = new(Math.Max(floorEnd, half), 0, 0);
+        // The boss is seen beside the buttons, and the end can be dragged out from under them.
+        var tiles = floorEnd > half ? menuCastle.TilesWidth : 0;
+        leftEdge.position = new(Math.Min(floorStart, -half) + tiles / 2, 0, 0);
+        rightEdge.position = new(Math.Max(floorEnd, half) + tiles, 0, 0);
         camera.RegionListChanged();
         camera.SnapTo(new Vector2(playerToken.position.X, camera.owner.position.Y));
     }

@@ -61,6 +61,9 @@ public partial class MenuCastle : BaseMenu
     /// False in an event that is not being played at the moment.
     public virtual bool UserCanInteractWithCastle => true;
 
+    /// How much of the map the buttons at its right cover, in world units.
+    public virtual float TilesWidth => 0;
+
     /// Whether the run is over, or gone.
     public virtual bool CanAppearPopup => History.castles.GetValueOrDefault(History.currentCastleId)?.IsActiveAndRunning() != true;
 

@@ -37,6 +37,8 @@ public sealed class MenuHeroEvent : MenuCastle
 
     public static HeroEventData? CurrentEvent => EventHistory.GetCurrentEventData() as HeroEventData;
 
+    public override float TilesWidth => 1.7f;
+
     /// Waits for the player's place on the leaderboard, except for tutorial events, which have none on the server.
     public override bool IsReadyForDisplay =>
         base.IsReadyForDisplay
