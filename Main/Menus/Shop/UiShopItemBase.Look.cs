@@ -11,12 +11,15 @@ public sealed partial class UiShopItemBase
     readonly Piece frame = new("cell-common");
     public readonly SceneObject picture = new("Picture", Skin.Middle(0, 0));
 
-    /// An event's currency or hourglasses, above their amount.
+    /// An event's currency or an hourglass, above the amount.
     readonly SceneObject coins = new(
         "Coins",
         RectTransform.At(Anchor.LowerRight, -24, 192, 130, 58),
         new Row { childAlignment = Anchor.MiddleRight }
     );
+
+    /// Several hourglasses, beside their hours.
+    readonly SceneObject glasses = new("Hourglasses", RectTransform.At(Anchor.LowerLeft, 22, 136, 40, 76), new Column());
     public readonly Label countText = Skin.Words("", 44, Color.Hex("#FFE081"), wrap: false, align: HorizontalAlignment.Right);
     public readonly Label noteText = Skin.Words("", 36, Color.Hex("#FFE081"), smallest: 18, align: HorizontalAlignment.Right);
     public readonly Label titleText;
@@ -63,7 +66,8 @@ public sealed partial class UiShopItemBase
     public void Picture(ShopData offer, ShopData.Prefabs look, bool soldOut)
     {
         frame.Name = UIRarity.FrameOf(offer.rarity);
-        ShowCoins(offer);
+        if (!soldOut)
+            ShowCoins(offer);
         if (Assets.IsKnown(look.backgroundRef))
         {
             picture.Add(LoadedImage.Create(Skin.Middle(400, 480), out var ground));
@@ -126,16 +130,20 @@ public sealed partial class UiShopItemBase
     /// Shows what the amount counts, unless the picture tells.
     void ShowCoins(ShopData offer)
     {
-        foreach (var item in offer.GetVisualLoots().Select(l => l.item))
-            if (
-                item is EventItemData { isCoin: true } && offer.displayedCount.Count == 1
-                || item is IdleHoursItem && !isSmall && !offer.IsIAP
-            )
-            {
-                var coin = LoadedImage.Create(Skin.Middle(58, 58));
-                coins.Add(coin.owner);
-                coin.LoadIcon(item.iconRef);
-            }
+        var items = offer.GetVisualLoots().Select(l => l.item).ToList();
+        foreach (var item in items)
+            if (item is EventItemData { isCoin: true } && offer.displayedCount.Count == 1)
+                Show(item, coins, 58);
+            else if (item is IdleHoursItem && !isSmall && !offer.IsIAP)
+                Show(item, items.Count > 1 ? glasses : coins, items.Count > 1 ? 38 : 58);
+        if (glasses.Children.Count > 0)
+            noteText.owner.rect!.offsetMin = new(60, 136);
+
+        static void Show(ItemData item, SceneObject where, float size)
+        {
+            where.Add(LoadedImage.Create(Skin.Middle(size, size), out var picture));
+            picture.LoadIcon(item.iconRef);
+        }
     }
 
     /// Fits a card into half the height of a stall, where two stand one above the other.
@@ -220,6 +228,7 @@ public sealed partial class UiShopItemBase
                     : null,
             },
             item.coins,
+            item.glasses,
             new SceneObject("Count", RectTransform.At(Anchor.LowerRight, -24, 140, 180, 56), item.countText),
             new SceneObject("Note", Skin.Foot(46, 136, 76), item.noteText),
             new SceneObject("Name", Skin.Foot(44, 92, 40), item.titleText),
