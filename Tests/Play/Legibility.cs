@@ -31,9 +31,14 @@ static class Legibility
         }
         for (var i = 0; i < texts.Count; i++)
         for (var j = i + 1; j < texts.Count; j++)
-            if (Common(texts[i].Ink, texts[j].Ink) is { X: > 3, Y: > 3 })
+            if (Cover(texts[i], texts[j].Ink) && Cover(texts[j], texts[i].Ink))
                 yield return $"lie over each other: {texts[i].Words} | {texts[j].Words}";
     }
+
+    /// The letters of a text count, not the empty corner beside its short lines.
+    static bool Cover(Text text, Area other) =>
+        Common(text.Ink, other) is { X: > 3, Y: > 3 }
+        && text.Label.CharacterAreas.Any(a => Common(OnScreen(text.Label.owner.rect!, a), other) is { X: > 3, Y: > 3 });
 
     /// How often a pixel may be repeated along one axis before the picture looks blurred.
     const float softest = 1.5f;
