@@ -29,6 +29,20 @@ public sealed class WidgetTests : CoreFixture
         Assert.Equal("Zoë 2", string.Concat("Zoë😀 2你".Where(letter => name.accepts!(letter))));
     }
 
+    [Fact]
+    public void A_rising_card_ends_where_the_layout_wants_it()
+    {
+        static SceneObject Card(params Component[] more) => new("Card", [RectTransform.At(0, 0, 100, 100), .. more]);
+        var (still, rising, row) = (Card(), Card(new RisesInTurn(1)), new Row());
+        root.Add(new SceneObject("Stall", RectTransform.At(0, 0, 500, 400), row) { still, rising });
+        Pass(0.1f);
+        Assert.NotEqual(still.rect!.anchoredPosition.Y, rising.rect!.anchoredPosition.Y);
+        row.childAlignment = Anchor.LowerLeft;
+        Pass(0.1f);
+        Pass(1);
+        Assert.Equal(still.rect.anchoredPosition.Y, rising.rect.anchoredPosition.Y, 2);
+    }
+
     [Theory]
     [InlineData("100 1000 3", "", CostButton.State.CAN_BUY, null)]
     [InlineData("100 50 1", "", CostButton.State.CAN_NOT_BUY, "NOT_ENOUGH_RESOURCE_GOLD")] // both are missing: the first one is reported
