@@ -8,6 +8,9 @@ public partial class MenuMiningEvent
     /// The distance between levels, so that neighbours are visible beside the large one.
     const float pageWidth = 458;
 
+    readonly SceneObject ground = Skin.Ground("mine", true);
+    readonly SceneObject field = Skin.Ground("clover-field", true);
+    readonly SceneObject cart = Skin.Art("mine-cart", RectTransform.At(Anchor.LowerCenter, 610, 38, 270, 190));
     readonly SceneObject entriesContainer = new("Levels", RectTransform.Fill());
     readonly CarouselPoints points;
     public readonly CarouselView carouselView;
@@ -37,9 +40,10 @@ public partial class MenuMiningEvent
         var menu = new MenuMiningEvent();
         return new("Mine", RectTransform.Fill(), menu)
         {
-            Skin.Ground("mine", true),
+            menu.ground,
+            menu.field,
             Skin.Figure("tansy", RectTransform.At(Anchor.LowerCenter, -610, 54, 0, 0), 1),
-            Skin.Art("mine-cart", RectTransform.At(Anchor.LowerCenter, 610, 38, 270, 190)),
+            menu.cart,
             // Also catches swipes that begin between two levels.
             new SceneObject("Swipe", Skin.Middle(1400, 600, 0, -42), new Image { color = Color.Clear }, menu.carouselView)
             {

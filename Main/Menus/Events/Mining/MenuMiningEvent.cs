@@ -29,15 +29,17 @@ public sealed partial class MenuMiningEvent : BaseMenu
         base.Init(navigationData);
         var record = (MiningEventNavigationData)navigationData;
         eventData = record.miningEventData;
+        // Clover grows under the open sky.
+        var isField = eventData?.miningEventType == MiningEventData.MiningType.ESSENCE;
+        ground.SetActive(!isField);
+        cart.SetActive(!isField);
+        field.SetActive(isField);
         headers =
         [
             new(HeaderEnum.BACK_BUTTON, HeaderSide.LEFT),
             new(HeaderEnum.TITLE, HeaderSide.LEFT),
             new(HeaderEnum.MINING_TRY, HeaderSide.RIGHT),
-            new(
-                eventData?.miningEventType == MiningEventData.MiningType.ESSENCE ? HeaderEnum.LEVELING_CURRENCY : HeaderEnum.GOLD,
-                HeaderSide.RIGHT
-            ),
+            new(isField ? HeaderEnum.LEVELING_CURRENCY : HeaderEnum.GOLD, HeaderSide.RIGHT),
         ];
         if (eventData == null)
             return;
