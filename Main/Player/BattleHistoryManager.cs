@@ -12,9 +12,6 @@ public sealed partial class BattleHistoryManager : AccountProgress
     public HashSet<int> newTowersTaken = [];
     public BattleData? lastBeatenBattle;
 
-    /// Dialogs of battles that were shown since the start of the program.
-    public readonly HashSet<DialogSequence> heardDialogs = [];
-
     /// Counts a victory whose answer has no summary, as in castles.
     public void FinishBattle(BattleData battle, BattleHistory result, List<int>? team)
     {

@@ -26,6 +26,7 @@ public static partial class UserHelper
     const string FIRST_INTERACTION = "XeC7EFflfwPvL57jzDWw";
     const string FIRST_ADSPLACEMENT_INTERACTION = "r7mZp0WtwkZjRZQ2TPrK";
     const string MINIGAME_SEEN = "0mEnVJ4d0v31lO8Wnccq";
+    const string DIALOG_HEARD = "t6WbZp3kRm9XcQ0uLd";
     const string SHORTCUT_STATUS = "lyCbR2aqlCcmwJzq8bOO";
     const string GAME_RATED = "lyCbR2azrgLEPFzRGJzzm";
     const string FIRST_PURCHASE = "NQOpoCJ0h7T4LaAkl1QY";

@@ -121,6 +121,11 @@ public static partial class UserHelper
 
     public static bool GetMinigameSeen(int id) => GetUserKeyIntValue(MINIGAME_SEEN + id) == 1;
 
+    /// Dialogs of battles that were shown to their end.
+    public static void SetDialogHeard(string name) => SetUserKeyValue(OfAccount(DIALOG_HEARD) + name, 1);
+
+    public static bool IsDialogHeard(string name) => GetUserKeyIntValue(OfAccount(DIALOG_HEARD) + name) == 1;
+
     /// Counts of missions that only the game itself can verify: "3;1|5;2".
     static List<string[]> GenericMissions =>
         [.. GetUserKeyStringValue(OfAccount(GENERIC_MISSION)).Split('|').Select(e => e.Split(';')).Where(e => e.Length > 1)];

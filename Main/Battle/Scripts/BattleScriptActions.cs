@@ -42,7 +42,7 @@ public sealed class BattleScriptActionDialog : BattlePreventAutoAction
             return;
         }
         // Not again at the next attempt after a defeat.
-        if (User.instance?.UserInfo.BattleHistoryManager.heardDialogs.Add(dialog) == false)
+        if (UserHelper.IsDialogHeard(dialog.name))
             return;
         isRunning = true;
         ApplyPreventAuto();
@@ -51,6 +51,7 @@ public sealed class BattleScriptActionDialog : BattlePreventAutoAction
             dialog,
             DialogRunner.AtEnd(() =>
             {
+                UserHelper.SetDialogHeard(dialog.name);
                 Show(true, dialog);
                 RevertPreventAuto();
                 isRunning = false;

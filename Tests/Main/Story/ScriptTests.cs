@@ -33,7 +33,7 @@ public sealed class ScriptTests : Field
         new()
         {
             actionType = BattleScriptActionType.Dialog,
-            dialogSequence = new() { dialogElements = [new() { locaWords = text }] },
+            dialogSequence = new() { name = text, dialogElements = [new() { locaWords = text }] },
         };
 
     static void Tap() => PopupManager.instance!.CurrentDialogRunner!.OnTap();
@@ -50,6 +50,21 @@ public sealed class ScriptTests : Field
         Tap();
         Bench.Until(() => bench.WaitsForOrder);
         Assert.False(BattleRunner.IsBattleScriptRunning());
+    }
+
+    [Fact]
+    public void A_dialog_is_repeated_in_the_next_attempt_only_until_it_has_been_heard_to_its_end()
+    {
+        var script = Script(When(BattleScriptConditionType.StartBattle), Say("Two pence"));
+        Play(script);
+        Bench.Until(() => PopupManager.IsDialogRunning);
+        Play(script);
+        Bench.Until(() => PopupManager.IsDialogRunning);
+        Tap();
+        Bench.Until(() => !PopupManager.IsDialogRunning);
+        var bench = Play(script);
+        Bench.Until(() => bench.WaitsForOrder || PopupManager.IsDialogRunning);
+        Assert.False(PopupManager.IsDialogRunning);
     }
 
     [Fact]
