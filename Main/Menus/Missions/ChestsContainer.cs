@@ -187,6 +187,7 @@ public sealed class ChestsContainer : Component
             foreach (var chest in infos.collectable)
                 chest.SetState(ChestVisualState.Opened);
             menu.Display(false, false, 1, null);
+            menu.RefreshBadges();
             collecting.ShowPopup();
         });
 

@@ -106,7 +106,7 @@ public sealed partial class MenuMissions : TabMenu<MissionTab>
 
     protected override void OnDisable() => tabs.ForEach(t => t.ScrollValue = 1);
 
-    void RefreshBadges()
+    public void RefreshBadges()
     {
         seasonTab.Refresh(true);
         foreach (var tab in tabs.Concat(doors))

@@ -6,7 +6,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Missions;
 
-/// The content of a button that opens a mission list: its name, icon, time and the number of collectable missions.
+/// The content of a button that opens a mission list: its name, icon, time, and the number of missions and chests to collect.
 public sealed class MissionListAccess : Component
 {
     public required Label title;
@@ -49,7 +49,10 @@ public sealed class MissionListAccess : Component
 
     public void UpdateBadge()
     {
-        var count = MissionList == null ? 0 : statusManager.GetNumberOfClaimableMissions(MissionList.internalId);
+        var count =
+            MissionList == null
+                ? 0
+                : statusManager.GetNumberOfClaimableMissions(MissionList.internalId) + statusManager.GetNumberOfReadyChests(MissionList);
         HasBadge = count > 0;
         badge.UpdateText(count);
     }

@@ -12,6 +12,11 @@ public sealed partial class UIMission
 
     /// Marks the mission to which a shortcut led.
     readonly SceneObject highlightOutline = Skin.Art("chosen", RectTransform.Fill(-8, -8, -8, -8));
+
+    /// Beside the button and the rewards, each of which is so wide with its distance.
+    const float rewardWidth = 104;
+    const float besideDescription = 288;
+
     readonly Label missionDescription = Skin.Print("", 32, wrap: false, smallest: 20, align: HorizontalAlignment.Left);
     readonly UIProgressBar progress;
     readonly Piece buttonLook = new(Skin.Look(Tone.Blue));
@@ -72,7 +77,7 @@ public sealed partial class UIMission
                     anchorMin = new(0, 1),
                     anchorMax = new(1, 1),
                     offsetMin = new(32, -58),
-                    offsetMax = new(-600, -12),
+                    offsetMax = new(-besideDescription, -12),
                 },
                 row.missionDescription
             ),

@@ -23,6 +23,10 @@ public sealed partial class UIMission : UIMissionBase
         base.Init(info, fadeIn);
         highlightOutline.SetActive(info.isHighlighted);
         missionDescription.text = missionData!.GetDescriptionText();
+        missionDescription.owner.rect!.offsetMax = new(
+            -besideDescription - rewardWidth * Math.Min(missionData.loots.Count, uiLoots.Length),
+            -12
+        );
     }
 
     void ChangeState(State state, string textKey)

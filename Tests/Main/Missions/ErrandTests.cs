@@ -62,6 +62,13 @@ public sealed class ErrandTests : OnlineGame
             World.All<ChestButton>().Where(c => c.owner.GetAbove<MenuMissions>() == Menu).OrderBy(c => c.Id).Select(c => c.State)
         );
 
+    /// The number on the tab of a list.
+    static string Number(int list) =>
+        World
+            .All<MissionListAccess>()
+            .Single(a => a.MissionList?.internalId == list && a.owner.GetAbove<MenuMissions>() == Menu)
+            .badge.notificationText!.text;
+
     static void Choose(int list) =>
         Menu.OnSelect(World.All<MissionTab>().Single(t => t.MissionList!.internalId == list && t.owner.GetAbove<MenuMissions>() == Menu));
 
@@ -97,6 +104,8 @@ public sealed class ErrandTests : OnlineGame
         // The chest opens after the bar has been filled.
         Assert.Equal("Locked Locked", Chests);
         Until(() => Chests == "Ready Locked");
+        // An errand and a chest.
+        Assert.Equal("2", Number(9));
         var gold = Gold;
         World.All<ChestButton>().Single(c => c.CanCollect).OnClick();
         Until(() => Gold == gold + 7);
@@ -109,6 +118,7 @@ public sealed class ErrandTests : OnlineGame
         MenuLoader.BasicMenuOpen(ScreenType.MISSIONS);
         UntilShown("3:COLLECT 2:HIDDEN 1:CLAIMED 4:CLAIMED");
         Assert.Equal("Opened Locked", Chests);
+        Assert.Equal("1", Number(9));
         // Leaving the screen while the row closes keeps the reward.
         gold = Gold;
         Rows.First().Collect();
