@@ -55,7 +55,6 @@ public sealed partial class BlessingCard
     BlessingCard()
         : base(Skin.Sentence("", 27, Skin.Ink, 19, HorizontalAlignment.Left))
     {
-        detailText.text.vertical = VerticalAlignment.Top;
         detailText.text.lineHeight = 0.9f;
         chooseButton = Skin.Button("CASTLE_CHOOSE", Tone.Green, OnChooseBlessing, Skin.Middle(298, 95, 0, 332), 47).Hidden();
         goButton = Skin.Button("", Tone.Blue, () => { }, Skin.Middle(262, 88, 0, 243), out goText, 32).Hidden();

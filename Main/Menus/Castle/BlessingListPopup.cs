@@ -44,7 +44,13 @@ public sealed class BlessingListPopup : BasePopup
             ),
         ];
         var cards = new List<BlessingCard>();
-        foreach (var blessing in ids.Select(content.registryBlessingData.Find).OfType<BlessingData>())
+        var heroes = UserInfo.Get().UnitManager.GetUnitListCopy();
+        foreach (
+            var blessing in ids.Select(content.registryBlessingData.Find)
+                .OfType<BlessingData>()
+                // A blessing for one hero is shown once that hero has come.
+                .Where(b => b.targetType != BlessingData.TargetType.SpecificUnit || heroes.Exists(h => b.IsBoostedByBlessing(h.unitData!)))
+        )
         {
             var card = BlessingCard.Create();
             scrollRect.content.owner.Add(card.owner);
