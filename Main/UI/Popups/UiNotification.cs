@@ -6,6 +6,10 @@ namespace Tarnwick.Main.UI;
 public sealed class UiNotification : Component
 {
     const float fadeDurationInSeconds = 3;
+    const float height = 96;
+    const float besideMessage = 72;
+    const float narrowest = 320;
+    const float widest = 820;
 
     /// The transparency over the share of that time.
     static readonly Curve fadeCurve = new((0, 0), (0.73f, 0), (1, 1));
@@ -17,6 +21,8 @@ public sealed class UiNotification : Component
     public void Display(string message)
     {
         messageTmp.text = message;
+        // A short message covers no more than it must.
+        owner.rect!.sizeDelta = new(Math.Clamp(messageTmp.Measure().X + besideMessage, narrowest, widest), height);
         elapsedSeconds = 0;
     }
 
@@ -49,7 +55,7 @@ public sealed class UiNotification : Component
         var notification = new UiNotification();
         return new(
             "Toast",
-            RectTransform.At(Anchor.UpperCenter, 0, 112, 820, 96),
+            RectTransform.At(Anchor.UpperCenter, 0, 112, widest, height),
             notification.canvasGroup,
             new Piece("tooltip") { raycastTarget = false },
             notification
