@@ -64,6 +64,7 @@ public sealed partial class Hud
 
     protected override void OnFrame()
     {
+        ShowWhetherPauseIsPossible();
         if (arrowOnButton.IsAlive() && tutorialArrowButton.IsAlive())
             arrowOnButton.SetActive(tutorialArrowButton.interactable);
     }

@@ -19,6 +19,7 @@ public sealed partial class Hud
     bool preventUserAction;
     bool preventAutoButtonPress;
     bool preventAutoButtonPressForBattle;
+    bool pauseIsPossible = true;
 
     void ChooseFirstSpeed()
     {
@@ -73,6 +74,15 @@ public sealed partial class Hud
             PopupManager.NotifyUserLoca("PREVENT_PAUSE_DURING_FTUE");
         else
             Battle.OpenPauseMenu();
+    }
+
+    /// Grey while a script of the battle runs, when there is no pause.
+    void ShowWhetherPauseIsPossible()
+    {
+        if (Battle.IsScriptRunning != pauseIsPossible)
+            return;
+        pauseIsPossible = !pauseIsPossible;
+        Skin.Dress(pauseButton, pauseButton.owner.Need<Piece>(), pauseIsPossible ? Tone.Blue : Tone.Off);
     }
 
     public HudForceActionLayer DisplayForceActionLayer()

@@ -35,9 +35,11 @@ public sealed class UiDefeat : Component
             title.UpdateKey("BATTLE_FORFEIT_TITLE");
             text.UpdateKey("BATTLE_FORFEIT_TEXT");
         }
-        // Reminds players of level-ups that they can afford.
-        else if (UserInfo.Get().UnitManager.GetUnitListCopy().Exists(u => u.CanIncreaseLevelWithCurrentResources()))
+        // Reminds players of level-ups that they can afford, or else of rewards that bring gold and milk.
+        else if (UserInfo.Get().UnitManager.GetUnitListCopy().Exists(u => Fought(u) && u.CanIncreaseLevelWithCurrentResources()))
             text.UpdateKey("BATTLE_DEFEAT_MILK_TEXT");
+        else if (UserInfo.Get().MissionsStatusManager.GetNumberOfClaimableMissions(false) > 0)
+            text.UpdateKey("BATTLE_DEFEAT_ERRANDS_TEXT");
         // Events and castles have conditions of their own, which their maps know.
         teamButton.SetActive(
             FtueManager.instance?.isComplete != false
@@ -46,6 +48,8 @@ public sealed class UiDefeat : Component
         SoundManager.instance?.PlayJingle(BattleSounds.Of("jingle-defeat"));
         RefreshRetry();
     }
+
+    bool Fought(PlayableUnitConfig hero) => Record.battleConfig.playerUnitList.Any(u => u?.unitData == hero.unitData);
 
     public void RefreshRetry()
     {
