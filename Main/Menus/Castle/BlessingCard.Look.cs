@@ -72,7 +72,7 @@ public sealed partial class BlessingCard
             new SceneObject("Card", RectTransform.Fill(), card.rarity),
             card.skillImage.owner,
             new SceneObject("Name", Skin.At(30, 308, 300, 46), card.skillTitle),
-            new SceneObject("Text", Skin.At(40, 372, 284, 126), card.detailText.text, card.detailText),
+            new SceneObject("Text", Skin.At(40, 366, 284, 126), card.detailText.text, card.detailText),
             card.header.With(
                 card.timer.container!.With(
                     Skin.Art("sign-clock", Skin.At(14, 8, 34, 34)),
