@@ -19,6 +19,9 @@ public sealed partial class ServerListManager : SingletonCurrentInstance<ServerL
     bool goToServerWhenReadyCalled;
     bool serverReturnedByRegistry;
 
+    /// Waits for the content. It continues while the download has a scene of its own.
+    static Routine? entering;
+
     public event Action<string>? OnServerSelected;
 
     public bool IsLoadingServer() => isLoadingServer || goToServerWhenReadyCalled;
@@ -103,7 +106,7 @@ public sealed partial class ServerListManager : SingletonCurrentInstance<ServerL
             if (UserHelper.GetFTUEValidateTerms() != 0)
                 TrackingManager.InitializeTracker();
             content.CheckForUpdates(true);
-            GameManager.instance!.StartRoutine(StartGameWhenReady());
+            EnterWhenReady();
             return;
         }
         TrackingManager.InitializeTracker();
@@ -139,8 +142,15 @@ public sealed partial class ServerListManager : SingletonCurrentInstance<ServerL
                 MenuStart.preventCleaningDuringNextLoad = true;
                 scenes.OpenSplashScene();
             }
-            GameManager.instance!.StartRoutine(StartGameWhenReady());
+            EnterWhenReady();
         }
+    }
+
+    static void EnterWhenReady()
+    {
+        // After a cancelled download, the last attempt still waits.
+        entering?.Stop();
+        entering = GameManager.instance!.StartRoutine(StartGameWhenReady());
     }
 
     static IEnumerator StartGameWhenReady()

@@ -169,6 +169,18 @@ public sealed class StartTests : OnlineGame
     }
 
     [Fact]
+    public void A_new_player_who_cancelled_the_download_begins_once_at_the_next_tap()
+    {
+        Fault("Drop", BundleOf("0123456789ab"));
+        Until(() => CanStart);
+        ServerListManager.instance!.GoToServer();
+        Question().OnCancel();
+        Until(() => !ServerListManager.instance.IsLoadingServer());
+        EnterGame();
+        Assert.Single(Logged, l => l.EndsWith("start FTUE", StringComparison.Ordinal));
+    }
+
+    [Fact]
     public void Content_that_is_about_to_be_deleted_does_not_count_as_there()
     {
         EnterGame();
