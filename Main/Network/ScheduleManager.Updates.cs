@@ -21,6 +21,8 @@ public sealed partial class ScheduleManager
     static readonly TimeSpan longestNap = TimeSpan.FromMinutes(10);
 
     bool isAutoUpdateRunning;
+
+    /// A failed request is being repeated.
     bool retryRoutineRunning;
     bool shouldRestartScheduler;
     double lastUpdateTime;
@@ -112,8 +114,13 @@ public sealed partial class ScheduleManager
             connection,
             result =>
             {
+                retryRoutineRunning = false;
                 if (result.error != null)
-                    StartRoutine(Retry(connection, search, page, known));
+                {
+                    // A known calendar can wait for the next minute.
+                    if (!Initialized || page > 0)
+                        StartRoutine(Retry(connection, search, page, known));
+                }
                 else if (result.GetResponse<SchedulerSearchResponse>() is not { } answer || page == 0 && answer.events == null)
                     Log.Error($"The calendar cannot be read: {result.rawResponseData}");
                 else
@@ -134,7 +141,6 @@ public sealed partial class ScheduleManager
         connection.ResetRetryCount();
         retryRoutineRunning = true;
         yield return Wait.Seconds(2);
-        retryRoutineRunning = false;
         Send(connection, search, page, known);
     }
 }

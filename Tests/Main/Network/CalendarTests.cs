@@ -33,5 +33,11 @@ public sealed class CalendarTests : OnlineGame
         var before = Read();
         robot.Wait(61);
         Assert.NotEqual(before, Read());
+
+        // Not more often while the server fails.
+        Fault("Error", "/api/scheduler/search", 100);
+        before = Read();
+        robot.Wait(121);
+        Assert.InRange(Read() - before, 1, 3);
     }
 }
