@@ -39,7 +39,8 @@ public sealed class NetworkLoadingLayer : Component
 
     System.Collections.IEnumerator EnableChildAfter(float seconds)
     {
-        yield return Wait.Seconds(seconds);
+        // Also while a battle is paused.
+        yield return Wait.RealSeconds(seconds);
         if (IsActive())
             ShowChildren(true);
     }
