@@ -50,6 +50,12 @@ public static partial class TrackingManager
     static UserInfo Info => UserInfo.Get();
     static string History => SceneFieldManager.instance?.GetStringNavigation() ?? "";
 
+    /// How far the player has come in the story; null before the first victory.
+    static BattleData? LastOfStory =>
+        GameDataManager.Current is { } catalogue && catalogue.GetRegionList(BattleModeEnum.NORMAL) is { } story
+            ? catalogue.registryBattleData.Find(Info.BattleHistoryManager.GetLastBeatenBattleId(story))
+            : null;
+
     public static void TrackScreenVisit(ScreenType screen, UiActionType action, string history) =>
         TrackInteraction($"Menu_{screen}", action, history);
 
@@ -74,7 +80,7 @@ public static partial class TrackingManager
     /// An action in a guild, with the player's progress in the story.
     public static void TrackGuildEvent(string action)
     {
-        var battle = Info.BattleHistoryManager.lastBeatenBattle;
+        var battle = LastOfStory;
         RecordEvent(
             "guild",
             Parameters(
@@ -278,8 +284,7 @@ public static partial class TrackingManager
 
     public static void AppLogout() => SendEvent("AppLogout");
 
-    public static void Level5Event() =>
-        SendEvent("Reach level 5", ("stage", Info.BattleHistoryManager.lastBeatenBattle?.GetNodeText() ?? "01"));
+    public static void Level5Event() => SendEvent("Reach level 5", ("stage", LastOfStory?.GetNodeText() ?? "01"));
 
     public static void TrackRealPurchase(string priceCode, int gems, string storeId, double price) =>
         SendEvent(
@@ -294,11 +299,7 @@ public static partial class TrackingManager
     public static void TrackFirstRealPurchase()
     {
         if (UserHelper.TakeFirst(UserHelper.Milestone.Purchase))
-            SendEvent(
-                "stage of 1st purchase",
-                ("event_value_1", Info.Level),
-                ("event_value_2", Info.BattleHistoryManager.lastBeatenBattle?.GetNodeText() ?? "01")
-            );
+            SendEvent("stage of 1st purchase", ("event_value_1", Info.Level), ("event_value_2", LastOfStory?.GetNodeText() ?? "01"));
     }
 
     /// Ignores prices without gems.
