@@ -23,10 +23,10 @@ public sealed partial class ServerListManager
         Inbox.Folder = LocalNotificationsManager.instance!.folder = chosen.folder;
         NetworkHelper.instance!.baseRegistryUrl = chosen.address;
         FederatedLogin.instance!.ReadAnew();
-        (GameManager.instance!.termsOfUseUrl, GameManager.instance.policyUrl) = (
-            chosen.address + GameOptions.Terms,
-            chosen.address + GameOptions.Policy
-        );
+        var game = GameManager.instance!;
+        game.termsOfUseUrl = chosen.address + GameOptions.Terms;
+        game.policyUrl = chosen.address + GameOptions.Policy;
+        game.storeUrl = chosen.address + GameOptions.Store;
         SceneFieldManager.instance!.OpenSplashScene(anew: true);
     }
 }
