@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Globalization;
 using Tarnwick.Engine;
 using Tarnwick.Main.Player;
 using Tarnwick.Records.Core;
@@ -32,7 +31,7 @@ public sealed class StoreService(IAPListener listener, Component runner)
         /// What the player has left.
         public double purse { get; set; }
 
-        public string Write(double price) => TextProvider.GetText(priceLoca, price.ToString(CultureInfo.CurrentCulture));
+        public string Write(double price) => TextProvider.GetText(priceLoca, price.ToString(TextProvider.nfi));
     }
 
     readonly Dictionary<string, IAPData> products = [];
