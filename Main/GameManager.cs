@@ -23,7 +23,14 @@ public sealed class GameManager : Singleton<GameManager>
     protected override void OnCreate()
     {
         base.OnCreate();
-        Assets.Register(s => ContentLoader.Read(s.Bytes(), s.Key));
+        Assets.Register(s =>
+        {
+            // On a thread of its own: tables and texts take longer than a frame.
+            var catalogue = ContentLoader.Read(s.Bytes(), s.Key);
+            catalogue.Init();
+            catalogue.Loca.ReadAhead(TextProvider.instance?.CurrentKey ?? "");
+            return catalogue;
+        });
         PlayerFacts.Current = new LivePlayerFacts();
         ShopFacts.Current = new LiveShopFacts();
         TextProvider.CatalogueLoca = () => GameDataManager.Current is { Loca: { HasTexts: true } texts } ? texts : null;
@@ -96,7 +103,6 @@ public sealed class GameManager : Singleton<GameManager>
                 return;
             }
             GameDataManager.Current = catalogue;
-            catalogue.Init();
             TextProvider.instance?.OnContentUpdated(true);
         };
     }

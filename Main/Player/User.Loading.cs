@@ -12,7 +12,7 @@ public sealed partial class User
     IEnumerator Distribute(Account account, bool isNew)
     {
         distributed = account;
-        foreach (var pause in DistributeInParts(account))
+        foreach (var pause in DistributeInParts(account, isNew))
         {
             yield return pause;
             // The session has ended in the meantime.
@@ -21,17 +21,19 @@ public sealed partial class User
         }
         distributed = null;
         Network.DisplayLoadingOverlay(false);
-        if (!isNew)
-            UserInfo.GuildManager.Refresh(false);
         Tell(true);
     }
 
-    IEnumerable DistributeInParts(Account account)
+    IEnumerable DistributeInParts(Account account, bool isNew)
     {
         UserInfo.Init(account.stats.createTime, account.auth.UID, account.player.level);
         foreach (var pause in UserInfo.LoadInParts(account))
             yield return pause;
         BeginSession(account.player);
+        yield return null;
+        if (isNew)
+            yield break;
+        UserInfo.GuildManager.Refresh(false);
         yield return null;
     }
 

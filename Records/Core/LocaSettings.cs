@@ -17,6 +17,7 @@ public sealed class LocaSettings
 
     Dictionary<string, string>? langToId;
     Dictionary<string, string>? idToName;
+    (string Id, Dictionary<string, string>? Texts) ahead = ("", null);
 
     public void LoadIds()
     {
@@ -58,8 +59,19 @@ public sealed class LocaSettings
         return GetIdsTable(key);
     }
 
+    /// Reads the texts of a language that will soon be needed. It takes some milliseconds.
+    public void ReadAhead(string key)
+    {
+        if (!HasTexts)
+            return;
+        var id = GetId(key);
+        ahead = (id, GetIdsTable(id));
+    }
+
     public Dictionary<string, string>? GetIdsTable(string id) =>
-        GetIdsText(id) is { } text ? WithoutNulls(JsonSerializer.Deserialize<Dictionary<string, string?>>(text)) : null;
+        ahead.Id == id && ahead.Texts != null ? ahead.Texts
+        : GetIdsText(id) is { } text ? WithoutNulls(JsonSerializer.Deserialize<Dictionary<string, string?>>(text))
+        : null;
 
     public bool HasTexts => langToIdsFile.Length > 0;
 }
