@@ -47,7 +47,7 @@ sealed class Climb(Robot robot)
     public void Play(int rooms)
     {
         if (Menu is Homepage)
-            robot.Press("Castle");
+            robot.WaitUntil(() => robot.Reaches("Castle")).Press("Castle");
         robot.WaitUntil(() => IsInCastle, 60).Wait(1);
         Console.WriteLine($"        {Where}");
         for (var steps = 0; rooms > 0; steps++)

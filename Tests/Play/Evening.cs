@@ -94,10 +94,11 @@ sealed class Evening(Robot robot)
 
     void PressOrClose(string words)
     {
-        if (robot.Sees(words))
-            robot.Press(words);
-        else
+        // A button behind a curtain that is just falling is tried again by the caller.
+        if (!robot.Sees(words))
             robot.Press(Key.Escape);
+        else if (robot.Reaches(words))
+            robot.Press(words);
     }
 
     /// Spends all resources. The weakest heroes are upgraded first, to the level of the others and one more.
@@ -171,6 +172,8 @@ sealed class Evening(Robot robot)
         Console.WriteLine(
             $"        {(robot.Sees("Continue") ? "won" : "lost")} with {string.Join(", ", chosen.GetTeamUnitConfigs().Select(h => $"{h.unitData!.name} {h.level}"))}"
         );
-        robot.Press(robot.Sees("Continue") ? "Continue" : "To the map");
+        robot
+            .Press(robot.Sees("Continue") ? "Continue" : "To the map")
+            .WaitUntil(() => BattleRunner.Instance == null && Screens.IsOpen, 60);
     }
 }

@@ -65,6 +65,9 @@ sealed partial class Player
 
     static void Curtain(float seconds)
     {
+        // After a press the curtain needs a moment before it falls.
+        var start = Clock.Real;
+        Screens.Live(() => !Screens.IsOpen || Clock.Real >= start + 0.3);
         Screens.Live(() => Screens.IsOpen);
         var end = Clock.Real + seconds;
         Screens.Live(() => Clock.Real >= end);

@@ -21,7 +21,9 @@ sealed partial class Player
                 (p, w) => new FirstEvening(p.robot, p.TakePicture).Play(w[0], w[1])
             ),
             new("home", "at home: collects all presents and closes all popups", (p, _) => new Evening(p.robot).ComeHome()),
-            new("open SCREEN NAME", "opens a screen, for the hero, battle or shop of that name", (_, w) => Screens.Open(w.Text)),
+            new("open SCREEN NAME", "opens a screen, for the hero, battle or page of the market of that name; see also \"buy\"", (_, w) =>
+                Screens.Open(w.Text)
+            ),
             new("buy OFFER", "buys an offer", (_, w) => Screens.Buy(w.Text)),
             new("event NAME", "enters an event", (_, w) => Screens.EnterEvent(w.Text)),
             new("errands", "presses the button of each errand that is not done, and prints where it leads", (p, _) =>
@@ -40,7 +42,7 @@ sealed partial class Player
                 "starts a battle with the player's heroes, or with others: \"battle NAME HERO HERO … LEVEL blessed BLESSING … against HERO …\", of which the last two are optional",
                 (_, w) => Battles.Start(w.Text)
             ),
-            new("auto", "switches auto mode on or off", (p, _) => p.robot.Press((World.First<Hud>() ?? throw NoBattle()).autoButton.owner)),
+            new("auto", "reads the current dialog to its end, and switches auto mode on or off", (p, _) => p.SwitchAuto()),
             new(
                 "fight",
                 "from the choice of the team: selects the strongest heroes, and fights until the battle has been left; for a battle that has begun see \"auto\"",
@@ -77,6 +79,12 @@ sealed partial class Player
         UserHelper.FinishFtue(true);
         robot.Press(World.Find("Tap")!).WaitUntil(() => MenuManager.instance?.CurrentMenu is Homepage, 120);
         robot.WaitUntil(() => Screens.IsOpen, 120);
+    }
+
+    void SwitchAuto()
+    {
+        var hud = World.First<Hud>() ?? throw NoBattle();
+        robot.Listen(() => Screens.IsOpen && !Screens.IsDialogRunning, 60).Press(hud.autoButton.owner);
     }
 
     void Replay(string file)

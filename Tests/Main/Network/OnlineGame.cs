@@ -15,7 +15,8 @@ using World = Tarnwick.Engine.World;
 
 namespace Tarnwick.Tests.Main.Network;
 
-/// The whole game without a window, with a real server. Errors are caused on the server.
+/// The whole game without a window, with a real server. Errors are caused on the server, whose clock shows the actual day until a test
+/// changes <c>server.Services.Clock.Offset</c>.
 public abstract class OnlineGame : IDisposable
 {
     protected readonly string folder = Directory.CreateTempSubdirectory("tarnwick-test").FullName;
@@ -218,6 +219,8 @@ public abstract class OnlineGame : IDisposable
         Assert.True(end!.Succeeded(out EndBattleResponse? answer), end.error);
         // As the battle scene does before it closes.
         UserInfo.Get().BattleHistoryManager.UpdateBattleHistorySummary(answer!.battleHistorySummary!, battle, true);
+        SceneFieldManager.instance!.GetFadingTransition()!.Transition(true, false);
+        Until(() => !SceneFieldManager.instance.IsFadingInOrActive);
     }
 
     /// Differences between the account in the game and on the server.
