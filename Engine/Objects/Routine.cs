@@ -14,6 +14,7 @@ public sealed class Routine : IPending
     readonly Stack<IEnumerator> steps = new();
     readonly Component owner;
     object? waiting;
+    bool isStepping;
 
     internal Routine(Component owner, IEnumerator first)
     {
@@ -23,12 +24,18 @@ public sealed class Routine : IPending
 
     public bool IsDone { get; private set; }
 
-    /// Ends the routine at its current step. Its finally blocks run.
+    /// Ends the routine at its current step. Its finally blocks run: at once, or after this step if the routine stops itself.
     public void Stop()
     {
         if (IsDone)
             return;
         End();
+        if (!isStepping)
+            DisposeSteps();
+    }
+
+    void DisposeSteps()
+    {
         while (steps.TryPop(out var step))
             (step as IDisposable)?.Dispose();
     }
@@ -53,20 +60,20 @@ public sealed class Routine : IPending
         if (waiting is IPending { IsDone: false })
             return;
         waiting = null;
+        isStepping = true;
         try
         {
             while (steps.TryPeek(out var step))
             {
-                if (!step.MoveNext())
+                var hasMore = step.MoveNext();
+                if (IsDone)
+                    return;
+                if (!hasMore)
                 {
-                    if (IsDone)
-                        return;
                     steps.Pop();
                     (step as IDisposable)?.Dispose();
                     continue;
                 }
-                if (IsDone)
-                    return;
                 var next = step.Current;
                 if (next is IEnumerator nested)
                 {
@@ -84,6 +91,12 @@ public sealed class Routine : IPending
         {
             Log.Error(owner, error);
             End();
+        }
+        finally
+        {
+            isStepping = false;
+            if (IsDone)
+                DisposeSteps();
         }
     }
 }

@@ -139,6 +139,35 @@ public sealed class ObjectTests : IDisposable
     }
 
     [Fact]
+    public void A_routine_that_stops_itself_finishes_its_step_and_then_cleans_up()
+    {
+        var probe = Scenes.Active.Add(Make("a")).Need<Probe>();
+        Take();
+        IEnumerator Steps()
+        {
+            using var file = new StringWriter();
+            // The writer is captured, as in calls that read their answer on another thread.
+            void Write(string text) => calls.Add($"{text} {file.GetStringBuilder().Length}");
+            try
+            {
+                yield return null;
+                probe.StopRoutines();
+                Write("still there");
+                yield return null;
+                Write("never");
+            }
+            finally
+            {
+                Write("cleaned up");
+            }
+        }
+        probe.StartRoutine(Steps());
+        for (var i = 0; i < 3; i++)
+            World.Frame(0.1f);
+        Assert.EndsWith("still there 0, cleaned up 0", Take().Replace(", a frame", ""));
+    }
+
+    [Fact]
     public void A_scene_load_holds_at_nine_tenths_until_it_may_go_on_and_replaces_the_others()
     {
         Scenes.Register("menu", () => [Make("menu")]);
