@@ -248,6 +248,14 @@ public class BeanstalkTests : MapGame
         Camera.ScrollTo(new Vector2(0, Camera.owner.position.Y + 9));
         robot.Wait(2);
         Assert.Equal("5 done, 6, 7 grey, 8 grey, 9 grey, 10 -", Leaves);
+
+        // The ring belongs to the battle, not to the leaf, which is reused.
+        var leaf = map.SelectedBattleNode!;
+        var ring = leaf.ground!.Find("Selection")!;
+        leaf.SetBattleData(Battle(201));
+        Assert.False(ring.ActiveSelf);
+        leaf.SetBattleData(Battle(206));
+        Assert.True(ring.ActiveSelf);
     }
 }
 

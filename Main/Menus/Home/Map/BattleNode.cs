@@ -21,15 +21,20 @@ public sealed class BattleNode(SceneObject selection) : Component
 
     public BattleData? BattleData { get; private set; }
 
+    /// The battle that was selected here. The leaves of the beanstalk also show others.
+    BattleData? chosen;
+
     public void SetBattleData(BattleData? battle)
     {
         BattleData = battle;
+        selection.SetActive(battle != null && battle == chosen);
         if (stageNumber != null)
             stageNumber.text = battle?.GetNodeText() ?? "---";
     }
 
     public void Select(bool selected)
     {
+        chosen = selected ? BattleData : null;
         if (selection.ActiveSelf == selected)
             return;
         selection.SetActive(selected);
