@@ -79,8 +79,8 @@ public sealed partial class ProfanityCheck : Component
             Show(text.Length == 0 ? null : error);
         else if (text.Length == 0)
         {
-            onCheck?.Invoke(true);
             Show(ok);
+            onCheck?.Invoke(true);
         }
         else if (!allowTag && Tag().IsMatch(text))
         {
@@ -115,10 +115,17 @@ public sealed partial class ProfanityCheck : Component
                 Show(error);
             else
             {
-                onCheck?.Invoke(true);
                 Show(ok);
+                onCheck?.Invoke(true);
             }
         });
+    }
+
+    /// The text is clean, but cannot be used for another reason.
+    public void Refuse(string reason)
+    {
+        err = reason;
+        Show(error);
     }
 
     public void OnEndEdit(string text)

@@ -14,8 +14,8 @@ public abstract class GuildNameBasePopup : GuildCDRelatedPopup
     public readonly ProfanityCheck profanity;
     readonly SceneObject erase;
 
-    /// Names that the server has refused.
-    protected readonly List<string> refused = [];
+    /// Names that the server has refused, and why.
+    readonly Dictionary<string, string> refused = [];
     protected bool nameBlocked { get; private set; } = true;
     readonly List<Cost> costs = [];
 
@@ -45,7 +45,10 @@ public abstract class GuildNameBasePopup : GuildCDRelatedPopup
 
     void OnChecked(bool valid)
     {
-        nameBlocked = !valid || refused.Contains(profanity.Text);
+        var isRefused = refused.TryGetValue(profanity.Text, out var reason);
+        if (isRefused)
+            profanity.Refuse(reason!);
+        nameBlocked = !valid || isRefused;
         erase.SetActive(profanity.Text.Length > 0);
         RefreshBlock();
     }
@@ -87,7 +90,7 @@ public abstract class GuildNameBasePopup : GuildCDRelatedPopup
                 RefreshCooldown(ErrorTitle);
                 return;
             case ServerError.ERR_NAME_IS_BAD or ServerError.ERR_USED_NAME:
-                refused.Add(name);
+                refused[name] = result.error;
                 OnChecked(false);
                 break;
             case ServerError.ERR_PLAYER_HAS_GUILD:

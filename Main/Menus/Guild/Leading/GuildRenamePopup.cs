@@ -22,7 +22,6 @@ public sealed class GuildRenamePopup : GuildNameBasePopup
     public override void Init(NavigationLayerData navigationData)
     {
         base.Init(navigationData);
-        refused.Add(currentName);
         profanity.Text = currentName;
     }
 
