@@ -122,8 +122,10 @@ public sealed class ProfileRenamePopup : BasePopup
                         return;
                     }
                     GenericErrorPopup.ShowError(title, ("PROFILE_RENAME_ERROR_TEXT", TextProvider.GetText(result.Reason)), true, _ =>
-                        PopupManager.OpenPopup(new ProfileRenameNavigationLayerData(name))
-                    );
+                    {
+                        Close();
+                        PopupManager.OpenPopup(new ProfileRenameNavigationLayerData(name));
+                    });
                     return;
                 }
                 Info.Name = name;
