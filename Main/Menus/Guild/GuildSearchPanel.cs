@@ -152,6 +152,8 @@ public sealed class GuildSearchPanel : Component
             }
         }
         Allow();
+        if (Input.WasPressed(Key.Enter) && searchButton.interactable)
+            Search();
     }
 
     /// Short texts would find too many guilds, but a number finds one.
