@@ -160,7 +160,13 @@ public sealed partial class MenuLinkedLvl : BaseMenu
                 : 0;
     }
 
-    void UseSlot(LinkedLvlSlot slot) =>
+    void UseSlot(LinkedLvlSlot slot)
+    {
+        if (availableUnits.Count == 0)
+        {
+            Notify("LINKED_LVL_NO_HERO");
+            return;
+        }
         PopupManager.OpenPopup(
             new UnitSelectData(
                 TextProvider.GetText("LINKED_LVL_CHOOSE", PlayableUnitConfig.LinkedLvl.ToString()),
@@ -180,6 +186,7 @@ public sealed partial class MenuLinkedLvl : BaseMenu
                 availableUnits
             )
         );
+    }
 
     void FreeSlot(LinkedLvlSlot slot) =>
         Ask(
