@@ -90,7 +90,7 @@ public sealed partial class MinigameManager : SingletonCurrentInstance<MinigameM
             return;
         if (result.error != null)
         {
-            if (GenericErrorPopup.ShowError("ERROR", result.error, false, null) is { } popup)
+            if (GenericErrorPopup.ShowError("ERROR", result.Reason, false, null) is { } popup)
             {
                 popup.SetCanClickToClose(false);
                 popup.AddOkButton(OnErrorOk);
