@@ -32,6 +32,12 @@ public sealed class WorldTests : IDisposable
         Assert.Empty(new Texts(Path.Combine(Sources, "Texts"), []).Missing["fr"]);
     }
 
+    /// Shares are in percent, numbers of effects are not.
+    [Theory]
+    [InlineData("SKILL_TAD_LILY_PAD_TEXT_2", "2 at a time, and heals by 160%")]
+    [InlineData("SKILL_MIRELLE_LOUDER_TEXT_1", "first 10% attack")]
+    public void Skills_describe_their_values(string key, string part) => Assert.Contains(part, world.Value.Texts.English[key]);
+
     [Fact]
     public void Each_refusal_of_the_server_has_a_text()
     {

@@ -13,7 +13,7 @@ public sealed class WorldBuilder
     readonly List<ContentError> errors = [];
 
     public GameDataManager Catalogue { get; }
-    internal Texts Texts { get; }
+    public Texts Texts { get; }
     internal Node Curves { get; private set; } = Node.Object(1);
     internal Growth Growth { get; private set; } = new(0, 0);
     internal IReadOnlyDictionary<string, (double Health, double Attack)> FirstStats { get; private set; } =
