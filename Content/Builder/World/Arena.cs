@@ -22,7 +22,7 @@ sealed class Arena(GameDataManager world)
         ultimateEnergyOnDeathForOpponents = GameConstants.ultimateSkillPointPerKill,
     };
 
-    /// As the game's automatic play would end it, for whoever sits back and touches nothing.
+    /// The result if the player leaves everything to automatic play.
     public BattleRunnerInstant Fight(InstantBattleLaunchConfig battle, out BattleExecutionResult result)
     {
         battle.hasAutoTarget = true;

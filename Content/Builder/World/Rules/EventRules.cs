@@ -113,16 +113,25 @@ static class EventRules
             yield return (blessing, "it says that it is for some heroes, but works for all: its effects need startConditions");
         foreach (var blessing in world.All<BlessingData>().Where(b => b.skillData == null))
             yield return (blessing, "it does nothing");
-        foreach (
-            var blessing in world
-                .All<BlessingData>()
-                .Where(b =>
-                    b.targetType == BlessingData.TargetType.SpecificUnit
-                    && !world.All<UnitData>().Any(u => u.unitNameReference == b.targetUnit)
-                )
-        )
-            yield return (blessing, $"no unit is called {blessing.targetUnit}");
     }
+
+    /// Blessings, events and battles refer to units by their `unitNameReference`.
+    public static IEnumerable<(DataAsset, string)> UnitsHaveTheseNames(WorldBuilder world)
+    {
+        var known = world.All<UnitData>().Select(u => u.unitNameReference).ToHashSet();
+        return from record in world.Records
+            from name in NamesIn(record)
+            where !known.Contains(name)
+            select (record, $"no unit is called {name}");
+    }
+
+    static IEnumerable<string> NamesIn(DataAsset record) =>
+        Walk.Within<Restriction>(record)
+            .SelectMany(r => r.names)
+            .Concat(
+                Walk.Within<EventBoostScore>(record).Where(b => b.modificatorType == UnitSelecterEnum.UNIT).Select(b => b.unitNameReference)
+            )
+            .Concat(record is BlessingData { targetType: BlessingData.TargetType.SpecificUnit } blessing ? [blessing.targetUnit] : []);
 
     public static IEnumerable<(DataAsset, string)> RanksFollowOneAnother(WorldBuilder world)
     {

@@ -31,6 +31,7 @@ static class AllRules
         EventRules.PathsShowTheirStrength,
         EventRules.PathsShowTheirRewards,
         EventRules.CastlesCanBeClimbed,
+        EventRules.UnitsHaveTheseNames,
         EventRules.RanksFollowOneAnother,
         MissionRules.MissionsCanBeDone,
         MissionRules.ChestsAndPassesRise,

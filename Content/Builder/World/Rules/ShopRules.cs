@@ -69,6 +69,11 @@ static class ShopRules
             if (!world.All<ShopSectionData>().Any(s => s.isUsed && s.Contains(offer)))
                 yield return (popup, $"{offer.name} is in no section, so the popup would never come");
         }
+        var battles = world.Catalogue.GetBattleDataList();
+        foreach (var popup in world.All<PromoPopupData>())
+        foreach (var stage in Walk.Within<PopupCondition.StageCondition>(popup))
+            if (!battles.ContainsKey(stage.id) || stage.unitl > 0 && !battles.ContainsKey(stage.unitl))
+                yield return (popup, "its condition \"stage\" needs a battle");
         foreach (var twins in world.All<PromoPopupData>().GroupBy(p => p.id).Where(g => g.Count() > 1))
             yield return (twins.Last(), $"{twins.First().name} has this id, too");
     }

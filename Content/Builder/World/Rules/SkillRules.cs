@@ -13,7 +13,7 @@ static class SkillRules
         SkillEffectTarget.RandomAliveEnnemy,
     ];
 
-    /// Whoever was there may have fallen, or nobody has.
+    /// These may find no target: the unit in a position may be dead, or no unit is dead.
     static readonly UnitAIActionTarget[] uncertain =
     [
         UnitAIActionTarget.Position1,
@@ -82,6 +82,10 @@ static class SkillRules
                 };
                 if (missing != null)
                     yield return (skill, $"{effect.type} needs a {missing}");
+                // These units get a copy of the AI, in which cooldowns do not count down.
+                var ai = effect.linkedAI ?? (effect.linkedUnit as MobUnitConfig)?.defaultAI ?? effect.linkedUnit?.GetUnitData()?.defaultAI;
+                if (ai?.actionList.Find(a => a.skill?.coolDown > 0) is { skill: { } once })
+                    yield return (skill, $"with the ai {ai.name} a unit could use {once.name} only once: its coolDown must be 0");
             }
         }
         foreach (var hero in world.All<PlayableUnitData>())
