@@ -55,8 +55,10 @@ public sealed class MissionObjective(MissionObjectiveType type, int goal)
     public List<int> parameters = [];
     public List<string> strParams = [];
 
-    /// The displayed goal, computed on first use.
+    /// The displayed goal; empty to use that of <see cref="visualGoal"/>.
     public string textVisualGoal = "";
+
+    /// Computed on first use if it is −1.
     public int visualGoal = -1;
 
     [NotContent]
@@ -119,15 +121,11 @@ public sealed class MissionObjective(MissionObjectiveType type, int goal)
             ? visualGoal
             : visualGoal = type == MissionObjectiveType.COMPLETE_BATTLE_WITH_ID ? GetCompleteBattleGoalVisualValue() : goal;
 
-    public string GetTextVisualGoal()
-    {
-        if (textVisualGoal == "")
-            textVisualGoal =
-                type == MissionObjectiveType.UPGRADE_UNITS_TO_LEVEL
-                    ? parameters[0].ToString(CultureInfo.InvariantCulture)
-                    : TextProvider.BigNumbers(GetVisualGoal());
-        return textVisualGoal;
-    }
+    /// Written anew each time, because the player may change the language.
+    public string GetTextVisualGoal() =>
+        textVisualGoal != "" ? textVisualGoal
+        : type == MissionObjectiveType.UPGRADE_UNITS_TO_LEVEL ? parameters[0].ToString(CultureInfo.InvariantCulture)
+        : TextProvider.BigNumbers(GetVisualGoal());
 
     public string GetGoalText() =>
         type switch
