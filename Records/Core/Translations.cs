@@ -44,7 +44,7 @@ public sealed class Translations() : SortedDictionary<string, Dictionary<string,
         }
     }
 
-    /// The language for somebody who speaks this one: who speaks "fr-CA" reads "fr".
+    /// The available language that fits a device's language: "fr" for "fr-CA".
     public string? Find(string language) =>
         ContainsKey(language) ? language
         : language.Split('-')[0] is var general && ContainsKey(general) ? general

@@ -1,14 +1,14 @@
 namespace Tarnwick.Records;
 
-/// What the store takes for its products. It takes no money, only a coin of this world, of which everybody finds some each Monday.
+/// The prices of the test store. They are not in money but in a play currency, of which each player gets some every Monday.
 public sealed class StoreData : DataAsset
 {
-    /// How a price is written, as in "{0} chestnuts".
+    /// The text of a price, such as "{0} chestnuts".
     public string priceLoca = "";
 
-    /// What there is to spend from Monday to Sunday.
+    /// The amount that each player can spend from Monday to Sunday.
     public int weekly;
 
-    /// By the products' names in the store. What has no price is not sold.
+    /// By the products' names in the store. Products without a price are not sold.
     public Dictionary<string, float> prices = [];
 }

@@ -15,7 +15,7 @@ public sealed class UnitPromoPopupData : PromoPopupData
 
     public override void OnSeen() => ShopFacts.Current.SetOneTimePopupSeen(this);
 
-    /// Nobody is introduced to whom one knows.
+    /// Not shown if the player already has the hero.
     public override bool IsAvailable() =>
         condition.IsValidated(id)
         && !IsOnCD()

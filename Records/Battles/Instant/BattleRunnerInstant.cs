@@ -22,7 +22,8 @@ public sealed class InstantBattleLaunchConfig
     /// By position, for heroes without an AI of their own.
     public UnitAIData?[] autoBattleAI = [];
 
-    /// The heroes strike whom automatic play marks for them. Otherwise each chooses for itself, as when the player takes the mark off.
+    /// All heroes attack the enemy that automatic play has marked. Otherwise each AI chooses its own target, as after the player has removed
+    /// the mark.
     public bool hasAutoTarget;
 }
 
@@ -43,7 +44,7 @@ public class BattleRunnerInstant : IScriptedBattle
 
     public BattleLib.Battle Battle { get; private set; } = null!;
 
-    /// Whom the heroes strike together.
+    /// The marked enemy, which all heroes attack.
     public UnitSlot? AutoTarget { get; protected set; }
 
     public IReadOnlyList<InstantPlayerController> GetPlayers() => playerControllers;
@@ -72,7 +73,7 @@ public class BattleRunnerInstant : IScriptedBattle
         UpdateAutoTarget();
     }
 
-    /// The mark stays until its bearer falls. Whoever is woken again afterwards does not get it back, so this is asked after each deed.
+    /// The mark moves on when its enemy dies, and does not return if that enemy is revived. So this must be called after each action.
     public virtual void UpdateAutoTarget()
     {
         if (battleConfig.hasAutoTarget && AutoTarget?.unit?.IsDead() != false)

@@ -8,7 +8,7 @@ public class InstantPlayerController
 {
     readonly List<UnitSlot> unitSlotList = [];
 
-    /// Summoned units whose passives work already, by what they are: the same place may be filled again.
+    /// The summoned units whose passives have been applied. By configuration, because the same slot may get another summoned unit later.
     readonly HashSet<UnitConfig> summoned = [];
     BattleRunnerInstant battleRunner = null!;
     UnitSlot? selectedUnitSlot;
@@ -31,7 +31,7 @@ public class InstantPlayerController
         player.clientRef = this;
     }
 
-    /// Free places count too: somebody may be called to them.
+    /// Empty positions also get a slot, for summoned units.
     public void CreateTeam(IReadOnlyList<PlayableUnitConfig?> units)
     {
         for (var i = 0; i < Math.Max(units.Count, GameConstants.maxUnitsPerTeam); i++)
@@ -59,7 +59,7 @@ public class InstantPlayerController
         return slot;
     }
 
-    /// Who comes later acts where there was room, as on the field.
+    /// A unit that joins later acts in the position of the first empty slot, as in shown battles.
     public void TakeFreePlace(UnitSlot newcomer)
     {
         var free = unitSlotList.FindIndex(s => s.unit == null);
@@ -97,7 +97,7 @@ public class InstantPlayerController
                 continue;
             }
             var result = unit.PlayAI(battleRunner.GetPlayers()[0] == this ? battleRunner.AutoTarget : null);
-            // Its mind found nothing to do: asked again, it would say the same.
+            // The AI found no action, and would find none if it were asked again.
             if (result.skillResult == null && !unit.HasPlayed())
                 unit.DoNothingThisTurn();
             WelcomeSummons();
