@@ -23,6 +23,9 @@ public sealed class MenuStart : BaseMenu
         RectTransform.At(Anchor.LowerCenter, 20, 70, 480, 90),
         "TAP_TO_START"
     );
+
+    /// The progress of the first download, until the first steps can begin. Later downloads have a screen of their own.
+    readonly Label progress = Skin.Words("", 64, wrap: false);
     readonly Label settingsText = Skin.Words("", 27, align: HorizontalAlignment.Right);
     readonly Label buttonText;
     public readonly SceneObject settingsButton;
@@ -56,6 +59,7 @@ public sealed class MenuStart : BaseMenu
             anywhere,
             Skin.Art("logo", RectTransform.At(Anchor.UpperCenter, 0, -24, 980, 400)),
             start.tapToStartObject,
+            Skin.Text(start.progress, RectTransform.At(Anchor.LowerCenter, 0, 70, 480, 90)),
             start.settingsButton,
             new SceneObject("Account", Skin.AtRight(34, 124, 520, 40), start.settingsText),
             start.forGuests,
@@ -77,6 +81,24 @@ public sealed class MenuStart : BaseMenu
             GameManager.instance!.UnloadAddressableContent();
         }
         preventCleaningDuringNextLoad = false;
+        FollowDownload(DLCManager.instance!);
+    }
+
+    void FollowDownload(DLCManager content)
+    {
+        content.OnDlcUpdatePercentChange += Show;
+        content.OnDlcStepDownloadCompleted += Clear;
+        content.OnDlcUpdateEnd += End;
+        WhenDestroyed(() =>
+        {
+            content.OnDlcUpdatePercentChange -= Show;
+            content.OnDlcStepDownloadCompleted -= Clear;
+            content.OnDlcUpdateEnd -= End;
+        });
+
+        void Show(float share) => progress.text = content.IsTagDownloaded("data") ? "" : TextProvider.Percent($"{(int)(share * 100)}");
+        void Clear() => progress.text = "";
+        void End(bool success) => Clear();
     }
 
     protected override void OnEnable()
