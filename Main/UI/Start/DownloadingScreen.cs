@@ -62,7 +62,11 @@ public sealed class DownloadingScreen : Component
         dirty = false;
         loadingBar.Value = value;
         percentText.text = TextProvider.Percent($"{(int)(value * 100)}");
-        hintText.text = $"{Megabytes(Content.CurrentDownloadedSize)}MB / {Megabytes(Content.CurrentDownloadSize)}MB";
+        hintText.text = TextProvider.GetText(
+            "DLC_PROGRESS",
+            Megabytes(Content.CurrentDownloadedSize),
+            Megabytes(Content.CurrentDownloadSize)
+        );
         var feet = walker.owner.rect!;
         feet.anchoredPosition = new(left + length * Math.Max(0.02f, value), feet.anchoredPosition.Y);
     }
