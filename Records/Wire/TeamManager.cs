@@ -29,12 +29,14 @@ public sealed class TeamManager
 {
     public List<TeamConfig> teams = [];
 
-    public TeamConfig CreateTeamConfig(TeamType type)
-    {
-        var team = new TeamConfig { id = teams.Count, teamType = type };
-        teams.Add(team);
-        return team;
-    }
+    /// A new team, which `UpdateTeam` stores. Only then does the server know it, too.
+    public TeamConfig CreateTeamConfig(TeamType type, int slot = 0) =>
+        new()
+        {
+            id = teams.Select(t => t.id + 1).DefaultIfEmpty().Max(),
+            teamType = type,
+            slot = slot,
+        };
 
     public TeamConfig? GetTeamWithSlot(int slot, TeamType teamType) => teams.Find(t => t.slot == slot && t.teamType == teamType);
 
@@ -42,8 +44,9 @@ public sealed class TeamManager
 
     public void UpdateTeam(TeamConfig newTeam)
     {
-        foreach (var team in teams)
-            if (team.id == newTeam.id)
-                team.teamUnitIds = [.. newTeam.teamUnitIds];
+        if (teams.Find(t => t.id == newTeam.id) is { } known)
+            known.teamUnitIds = [.. newTeam.teamUnitIds];
+        else
+            teams.Add(newTeam);
     }
 }

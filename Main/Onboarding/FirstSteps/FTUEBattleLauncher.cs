@@ -89,10 +89,12 @@ public sealed class FTUEBattleLauncher : FtueStepRunner
         [
             .. wanted.Select(u => u?.unitData is { } hero ? info.UnitManager.GetUnitConfig(hero) : null).OfType<PlayableUnitConfig>(),
         ];
-        if (heroes.Count == 0 || wanted.Length == team.teamUnitIds.Count)
-            return team;
-        heroes.Sort(TeamHandler.CompareByPositionPriority);
-        team.teamUnitIds = heroes.ConvertAll(u => u.unitData!.internalId);
+        if (heroes.Count > 0 && wanted.Length != team.teamUnitIds.Count)
+        {
+            heroes.Sort(TeamHandler.CompareByPositionPriority);
+            team.teamUnitIds = heroes.ConvertAll(u => u.unitData!.internalId);
+        }
+        info.TeamManager.UpdateTeam(team);
         return team;
     }
 }

@@ -2,6 +2,7 @@ using BattleLib;
 using Tarnwick.Main.Battle;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
+using Tarnwick.Records.Wire;
 using Xunit;
 using SkillEffectData = Tarnwick.Records.SkillEffectData;
 
@@ -259,6 +260,19 @@ public sealed class HeroTests
         );
         Assert.Equal((ClassEnum.Attacker, RaceEnum.God, "b"), (both.classes, both.traits, Assert.Single(both.names)));
         Assert.Equal(["a"], Restriction.Substract(new() { names = ["a"] }, new()).names);
+    }
+
+    /// Events whose team was never saved leave no gap that two others could share.
+    [Fact]
+    public void Each_event_keeps_a_team_of_its_own()
+    {
+        var saved = new TeamManager { teams = [new() { id = 0 }, new() { id = 2, slot = 5 }] };
+        var created = saved.CreateTeamConfig(TeamType.MINING, 6);
+        Assert.Null(saved.GetTeamWithSlot(6, TeamType.MINING));
+        created.AddUnit(7);
+        saved.UpdateTeam(created);
+        Assert.Equal([7], saved.GetTeamWithSlot(6, TeamType.MINING)!.teamUnitIds);
+        Assert.Empty(saved.GetTeamWithSlot(5, TeamType.DEFAULT)!.teamUnitIds);
     }
 
     [Fact]

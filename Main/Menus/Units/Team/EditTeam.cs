@@ -104,12 +104,16 @@ public sealed partial class EditTeam : BaseMenu, IUnitList
         if (!battle.IsEventMode())
             return teams.GetDefaultActiveTeam() ?? teams.CreateTeamConfig(TeamType.DEFAULT);
         var type = GetEventTeamType(battle.mode);
-        var found = teams.GetTeamWithSlot(editData.teamSlotId, type);
-        if (found == null)
-            (found = teams.CreateTeamConfig(type)).slot = editData.teamSlotId;
-        if (battle.mode == BattleModeEnum.SPECIAL && FindLastWinners(battle) is { } winners)
-            found.teamUnitIds = [.. winners];
-        return found;
+        var found = teams.GetTeamWithSlot(editData.teamSlotId, type) ?? teams.CreateTeamConfig(type, editData.teamSlotId);
+        return battle.mode == BattleModeEnum.SPECIAL && FindLastWinners(battle) is { } winners
+            ? new()
+            {
+                id = found.id,
+                teamType = type,
+                slot = found.slot,
+                teamUnitIds = [.. winners],
+            }
+            : found;
     }
 
     /// The team that won this battle, or the nearest one before it.
