@@ -39,7 +39,6 @@ public sealed partial class User
 
     void BeginSession(AccountPlayer player)
     {
-        UserInfo.UpdateShop(player.shopManager.shopUnlockRecordList);
         TrackingManager.LoginEvent(
             "login "
                 + UserHelper.GetSessionProvider() switch

@@ -101,6 +101,7 @@ public sealed class UserInfo
         BoostManager.Init(player.accountBoostManager);
         SetIdleManager(player.idleManager);
         (AccountShopManager, TeamManager) = (player.shopManager, player.teamManager);
+        UpdateShop(player.shopManager.shopUnlockRecordList);
         var history = player.accountBattleHistoryManager;
         BattleHistoryManager.battleHistorySummaries = history.battleHistorySummaries;
         BattleHistoryManager.SetTowersTaken(history.takenTowers);

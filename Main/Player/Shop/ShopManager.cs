@@ -13,6 +13,7 @@ public sealed partial class ShopManager : Singleton<ShopManager>
     static readonly Notification.Type[] occasions =
     [
         Notification.Type.ACCOUNT_LOADED,
+        Notification.Type.ACCOUNT_READ,
         Notification.Type.SHOP_DONE,
         Notification.Type.TIME_CHANGED,
         Notification.Type.APPLICATION_RESUME,
@@ -57,6 +58,10 @@ public sealed partial class ShopManager : Singleton<ShopManager>
                 return;
             case ShopDoneNotification done:
                 ComputeShopActiveTime(done.shopData, Account);
+                break;
+            // Offers may have been bought with an answer that was lost.
+            case { notificationType: Notification.Type.ACCOUNT_READ }:
+                ComputeShopActiveTimes();
                 break;
         }
         CheckShops();

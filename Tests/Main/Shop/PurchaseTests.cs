@@ -57,6 +57,17 @@ public sealed class PurchaseTests : SmallMarket
     }
 
     [Fact]
+    public void A_free_wish_whose_answer_got_lost_is_not_offered_again()
+    {
+        EnterGame();
+        Fault("DropAnswer", "/accounts/gacha", 2);
+        Buy(wish);
+        Question().OnCancel();
+        HearOut();
+        Assert.InRange(Shop.GetActiveRefreshTime(Offer(wish)), Records.Core.TimeSyncManager.GetCurrentServerTime(), long.MaxValue);
+    }
+
+    [Fact]
     public void A_name_whose_answer_got_lost_is_paid_once()
     {
         EnterGame();
