@@ -43,7 +43,8 @@ public sealed class ShopTab : Tab
         );
     }
 
-    static bool IsFree(ShopData offer) => !offer.IsHidden && ShopBadge.IsFreeAvailable(offer, TimeSyncManager.GetCurrentServerTime());
+    static bool IsFree(ShopData offer) =>
+        !offer.IsHidden && offer.IsNotLocked() && ShopBadge.IsFreeAvailable(offer, TimeSyncManager.GetCurrentServerTime());
 
     void Show(TextBadge.BadgeState state) => badge.ChangeState(badgeState = state);
 
