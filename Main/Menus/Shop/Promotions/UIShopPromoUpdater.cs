@@ -72,8 +72,7 @@ public sealed class UIShopPromoUpdater : UIShopUpdaterBasic
         uiItem.CancelUpdateTimer();
         if (ShopManager.instance?.GetShopScheduled(ShopData.SchedulerId) is { } window && window.IsActiveAndRunning())
         {
-            scheduler = window;
-            Begin(firstSaw, TimeSyncManager.GetCurrentServerTime() + window.MillisecondsBeforeEnd);
+            SecondInit(window, firstSaw);
             return;
         }
         (scheduler, remaining) = (null, -1);
