@@ -37,6 +37,10 @@ public sealed class PendingIAPInterruptionManager : ScreenInterruption<PendingIA
 
     public override void Reset()
     {
+        // The remaining receipts belong to the account that was left.
+        StopRoutines();
+        if (IsRunning)
+            NetworkHelper.instance!.DisplayLoadingOverlay(false);
         IsRunning = false;
         preventLoopWaiting = false;
         disableOnFirstBack = false;
