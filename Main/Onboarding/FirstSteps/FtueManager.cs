@@ -251,6 +251,9 @@ public sealed class FtueManager : Singleton<FtueManager>
     /// A step counts as finished when it has begun.
     public bool IsFinished(string stepName)
     {
+        // They may have been played on another machine.
+        if (UserHelper.IsFtueFinished())
+            return true;
         var stored = ftueSteps.FindIndex(s => s.stepName == UserHelper.LoadFtueStepName());
         var named = ftueSteps.FindIndex(s => s.stepName == stepName);
         return named < 0 || stored >= named;
