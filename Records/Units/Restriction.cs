@@ -34,7 +34,7 @@ public sealed class Restriction
     public void AddLimitations(List<FilterData> list, Enum limits, IEnumerable<FilterData> candidates) =>
         list.AddRange(candidates.Where(c => limits.HasFlag(c.Filter)));
 
-    /// What both restrictions allow. If they have nothing in common the result allows all heroes, so the content must avoid this.
+    /// What both restrictions allow. If they have nothing in common the result allows all heroes; the content check reports such battles.
     public static Restriction Substract(Restriction r0, Restriction r1) =>
         new()
         {

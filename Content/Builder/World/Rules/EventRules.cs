@@ -115,6 +115,31 @@ static class EventRules
             yield return (blessing, "it does nothing");
     }
 
+    /// Both an event and its battles may restrict the heroes.
+    public static IEnumerable<(DataAsset, string)> BattlesAllowHeroes(WorldBuilder world)
+    {
+        var heroes = world.All<PlayableUnitData>().ToList();
+        var homes = world
+            .All<EventData>()
+            .SelectMany(e => BattlesOf(e).Select(b => (Battle: b, Event: e)))
+            .ToLookup(p => p.Battle, p => p.Event);
+        return from battle in world.All<BattleData>()
+            from home in homes[battle].DefaultIfEmpty()
+            where
+                !heroes.Exists(h =>
+                    home?.IsUnitAllowed(h) != false && battle.restrictions.Validate(h.classMask, h.raceMask, h.unitNameReference)
+                )
+            select ((DataAsset)battle, "no hero may fight it");
+    }
+
+    static IEnumerable<BattleData> BattlesOf(EventData record) =>
+        record switch
+        {
+            SpecialEventData fair => fair.difficulties.SelectMany(d => d.region.GetBattleDatas()),
+            MiningEventData mine => mine.Battles,
+            _ => [],
+        };
+
     /// Blessings, events and battles refer to units by their `unitNameReference`.
     public static IEnumerable<(DataAsset, string)> UnitsHaveTheseNames(WorldBuilder world)
     {

@@ -32,6 +32,7 @@ static class AllRules
         EventRules.PathsShowTheirRewards,
         EventRules.CastlesCanBeClimbed,
         EventRules.UnitsHaveTheseNames,
+        EventRules.BattlesAllowHeroes,
         EventRules.RanksFollowOneAnother,
         MissionRules.MissionsCanBeDone,
         MissionRules.ChestsAndPassesRise,
