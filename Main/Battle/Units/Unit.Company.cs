@@ -10,6 +10,9 @@ public sealed partial class Unit
     /// Counters that the unit still has to show. It does not die before.
     int willCounterCount;
 
+    /// The action in which others assist. The unit may react to their hits before it has ended.
+    UnitAction? assistedAction;
+
     static bool IsRanged(LinkedUnitSkillResult linked) => linked.skillResult?.skill?.IsFlagSet(SkillInfoFlags.Distance) != false;
 
     static float TimeFor(SkillResult? result) =>
@@ -18,7 +21,7 @@ public sealed partial class Unit
     /// Starts an action with its assists and counters.
     UnitAction Take(UnitAction next)
     {
-        if (action is { counters.Count: > 0 } unfinished)
+        if (action is { counters.Count: > 0 } unfinished && !IsStillAssisted())
         {
             Log.Error("Error! a unit is executing a counter, but it still has some in reserve... that probably means self counter or loop");
             foreach (var dropped in unfinished.counters)
@@ -26,10 +29,17 @@ public sealed partial class Unit
                     other.DecreaseWillCounterCount();
             unfinished.counters.Clear();
         }
-        action = next;
+        return action = WithCompany(next);
+    }
+
+    /// Adds the assists and counters of an action.
+    UnitAction WithCompany(UnitAction next)
+    {
         foreach (var linked in next.result.linkedSkillResults)
             if (linked.linkedSkillType == LinkedSkillType.Assist && UnitOn(linked.unitSlot) is { } helper)
                 next.helpers.Add(helper);
+        if (next.helpers.Count > 0)
+            assistedAction = next;
         AddCounters(next.result);
         return next;
 
@@ -81,7 +91,7 @@ public sealed partial class Unit
 
     public void OnAssistFinish(Unit helper)
     {
-        if (action is { } assisted && assisted.helpers.Remove(helper) && assisted.helpers.Count == 0)
+        if (assistedAction is { } assisted && assisted.helpers.Remove(helper) && assisted.helpers.Count == 0)
             OnUnitAssistFinished?.Invoke(this);
     }
 
@@ -108,14 +118,15 @@ public sealed partial class Unit
             {
                 if (!IsRanged(counter))
                 {
-                    while (other.IsAlive() && (!other.IsIdleOrDeath() || other.actionRunning))
+                    while (other.IsAlive() && (!other.IsIdleOrDeath() || other.actionRunning && !other.IsStillAssisted()))
                         yield return null;
                     yield return null;
                 }
                 if (!other.IsAlive())
                     continue;
                 other.ApplyCounter(PlaceOf(counter.target), counter.skillResult);
-                while (!IsRanged(counter) && other.IsAlive() && (other.actionRunning || other.actionIsStart))
+                var blow = other.action;
+                while (!IsRanged(counter) && other.IsAlive() && other.action == blow)
                     yield return null;
             }
         }
@@ -131,11 +142,14 @@ public sealed partial class Unit
             LaunchCurrentActionSkillEffectSequence(result, true);
             return;
         }
-        BattleSounds.Play(BattleSounds.Of("counter"));
+        // Changes of a unit's own values are shown in the same way.
+        if (result.skill.skillType == SkillType.Counter)
+            BattleSounds.Play(BattleSounds.Of("counter"));
         BeginSequence();
         if (result.skill.IsFlagSet(SkillInfoFlags.Distance))
         {
-            var shot = Take(new(result, place, result.skill, Rest));
+            // Without an animation, it does not replace an action that is still shown.
+            var shot = WithCompany(new(result, place, result.skill, Rest));
             LaunchCurrentActionSkillEffectSequence(result, true);
             StartRoutine(EndTurnWhenPossible(TimeFor(result), shot));
             return;

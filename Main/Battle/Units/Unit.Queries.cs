@@ -17,7 +17,7 @@ public sealed partial class Unit
 
     public bool IsAssising() => action?.isAssist == true;
 
-    public bool IsStillAssisted() => action?.helpers.Count > 0;
+    public bool IsStillAssisted() => assistedAction?.helpers.Count > 0;
 
     public bool IsWaitingForResurrect() => isWaitingToResurrect;
 

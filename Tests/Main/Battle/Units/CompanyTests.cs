@@ -51,6 +51,19 @@ public sealed class CompanyTests : Field
     }
 
     [Fact]
+    public void A_ranged_counter_can_be_seen_to_miss()
+    {
+        var dodge = Effect(SkillEffectType.DodgeAll, -1, 99, SkillEffectTarget.Self);
+        dodge.secondaryValue = 1;
+        var bench = Begin([Fighter(passive: Skill([dodge]))], [StrikesBack(melee: false)]);
+        var misses = 0;
+        bench.Hero().OnSkillFailureEffectReceivedEvent += (_, _) => misses++;
+        bench.Act(bench.Hero(), SkillType.ActionA, bench.Foe());
+        Watch(bench, _ => { });
+        Assert.Equal((1, 1000), (misses, bench.Hero().GetVisibleHP()));
+    }
+
+    [Fact]
     public void The_turn_ends_after_the_assisting_unit_has_returned()
     {
         var assist = Effect(SkillEffectType.Assist, (int)SkillType.ActionA, target: SkillEffectTarget.RandomAliveAllyExceptSelf);
@@ -71,5 +84,31 @@ public sealed class CompanyTests : Field
         Assert.Equal([hero], bench.finished);
         Assert.Equal(960, bench.Foe().GetVisibleHP());
         Assert.False(helper.HasPlayed());
+    }
+
+    /// The helper kills an enemy, and the assisted unit answers before its own action has ended.
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_unit_can_react_to_the_blow_of_its_helper(bool melee)
+    {
+        var triumph = Effect(SkillEffectType.LaunchSkillOnEnemyDeath, 0, 99, SkillEffectTarget.Self);
+        triumph.linkedSkill = Skill([Effect(SkillEffectType.Heal, 10, target: SkillEffectTarget.Self)], melee);
+        var attack = Skill([
+            Effect(SkillEffectType.Damage, 10, target: SkillEffectTarget.AllEnnemyTeam),
+            Effect(SkillEffectType.Assist, 1),
+        ]);
+        var bench = Begin(
+            [Fighter(attack, passive: Skill([triumph])), Fighter(Skill([Effect(SkillEffectType.Damage, 2000)]))],
+            [Fighter(), StrikesBack(melee: false)]
+        );
+        var heals = 0;
+        bench.Hero().OnHealReceivedEvent += (_, _) => heals++;
+        bench.Act(bench.Hero(), SkillType.ActionA, bench.Foe());
+        Watch(bench, _ => { });
+        Assert.Equal([bench.Hero()], bench.finished);
+        Assert.True(bench.Foe().IsVisuallyDead());
+        // The other enemy's counter is not forgotten either.
+        Assert.Equal((1, 950), (heals, bench.Hero().GetVisibleHP()));
     }
 }
