@@ -61,6 +61,9 @@ public sealed partial class Unit
         {
             if (result?.source == null)
                 continue;
+            // In an action, each hit shows that it has missed.
+            if (forceImmediateDamage && result.source is SkillFailureEffect miss && miss.GetOriginalSkillType().Kind() == EffectKind.Hurts)
+                ApplySkillFail(miss);
             var (kind, record) = (result.source.Kind, RecordOf(result));
             if (kind is EffectKind.Hurts or EffectKind.Heals)
             {
