@@ -84,12 +84,9 @@ public sealed partial class User
 
     public void OnUserDeleted()
     {
-        Logout(true);
-        Tell("LOGIN_ERROR_TITLE", "NO_GAME_DATA_TEXT", () =>
-        {
-            if (SceneFieldManager.instance!.CurrentSceneType is SceneType.SPLASH or SceneType.DLC)
-                ServerListManager.instance?.OnLoadingCancelled();
-        });
+        Logout(false);
+        Network.DisplayLoadingOverlay(false);
+        Tell("LOGIN_ERROR_TITLE", "NO_GAME_DATA_TEXT", RedirectToSplashScreen);
     }
 
     void ClearLocalData()
@@ -147,7 +144,10 @@ public sealed partial class User
         if (SceneFieldManager.instance!.CurrentSceneType != SceneType.SPLASH)
             SceneFieldManager.instance.OpenSplashScene();
         else
+        {
             ServerListManager.instance?.OnLoadingCancelled();
+            (MenuManager.instance?.CurrentMenu as MenuStart)?.ShowAccount();
+        }
     }
 
     public void ClearLoadedAccountAndRedirectToSplashScreen()

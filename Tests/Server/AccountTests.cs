@@ -87,8 +87,9 @@ public sealed class AccountTests(CompanyTests.Everything everything) : IClassFix
     [Fact]
     public async Task Nothing_is_kept_of_a_deleted_player()
     {
-        using Client player = await Client.SignIn(everything.Server.Address),
+        using Client player = await Client.SignIn(everything.Server.Address, "nobody", "lamp oil and soup"),
             other = await Client.SignIn(everything.Server.Address);
+        await player.Post("/accounts/create", new() { ["deviceId"] = "test" });
         var guild = services.Guilds.Found("Gone " + Guid.NewGuid().ToString("N")[..8], "{}", new());
         foreach (var who in new[] { player, other })
             services.Guilds.Add(guild, long.Parse(who.User), Tarnwick.Records.Guilds.GuildInfo.Role.MEMBER, 0);
@@ -119,7 +120,7 @@ public sealed class AccountTests(CompanyTests.Everything everything) : IClassFix
         IEnumerable<string> Traces() =>
             from table in services.Store.Rows("SELECT name FROM sqlite_master WHERE type = 'table'").Select(r => (string)r[0]!)
             from row in services.Store.Rows($"SELECT * FROM {table}")
-            where row.Any(v => v?.ToString() == player.User)
+            where row.Any(v => v?.ToString() is var value && (value == player.User || value == "google.com:nobody"))
             select $"{table}: {string.Join(" | ", row)}";
     }
 

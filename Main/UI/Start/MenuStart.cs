@@ -107,8 +107,8 @@ public sealed class MenuStart : BaseMenu
         ShowAccount();
     }
 
-    /// A guest's story is only on this machine, and only a guest can start over.
-    void ShowAccount()
+    /// Shows whether the player is signed in. Only guests can start over, because their story is only on this machine.
+    public void ShowAccount()
     {
         resetButton.SetActive(UserHelper.IsGuest);
         var hasAccount = UserHelper.GetSessionProvider().Length > 0 && !UserHelper.IsGuest;
