@@ -14,6 +14,6 @@ public class BattleProgress
 
 public sealed class StoryProgress : BattleProgress
 {
-    /// The next tower; 0 after the last one of a region.
+    /// The next tower; −1 after the last one.
     public int bossBattleId;
 }

@@ -64,6 +64,8 @@ public sealed class AnimatedCount : Component
 
     public void DisplayValue(long value)
     {
+        // The player may already have spent a gain that is still to be shown.
+        value = Math.Max(0, value);
         current = value;
         var number = bigNumbersMode ? TextProvider.BigNumbers(value) : value.ToString("n0", TextProvider.nfi);
         text.text = Text.Length > 0 ? TextProvider.Format(Text, number) : number;
