@@ -42,6 +42,9 @@ public sealed class UnitGearsDetails : Component
     int unitId = -1;
     bool allSlotsFilled = true;
 
+    /// What the player has too little of for a merge.
+    ItemData? lacking;
+
     UnitGearsDetails()
     {
         buttonStates =
@@ -92,14 +95,18 @@ public sealed class UnitGearsDetails : Component
         slotsBlock.SetActive(true);
         var at = Math.Min(hero.tier, set.Count - 1);
         var tier = set[at];
-        var isLast = hero.tier >= set.Count - 1 || hero.GetLevel() < GameConstants.gearsUnitLevel;
-        title.text = isLast
-            ? TextProvider.GetText("UNIT_LAST_TIER", $"{at + 1}")
-            : TextProvider.GetText("UNIT_TIER", $"{at + 1}", $"{at + 2}");
-        costs.SetActive(!isLast && tier.costs.Count > 0);
+        var isLast = hero.tier >= set.Count - 1;
+        // A hero may have got gear at a level that was only lent.
+        var isGrown = hero.GetLevel() >= GameConstants.gearsUnitLevel;
+        var canMerge = isGrown && !isLast;
+        title.text =
+            isLast ? TextProvider.GetText("UNIT_LAST_TIER", $"{at + 1}")
+            : isGrown ? TextProvider.GetText("UNIT_TIER", $"{at + 1}", $"{at + 2}")
+            : TextProvider.GetText("GEAR_OVERVIEW_LEVEL_REQUIRED", $"{GameConstants.gearsUnitLevel}");
+        costs.SetActive(canMerge && tier.costs.Count > 0);
         foreach (var old in costs.Children.ToList())
             old.DestroyNow();
-        if (!isLast)
+        if (canMerge)
             foreach (var cost in tier.costs)
             {
                 var line = UICost.Create(26);
@@ -116,19 +123,25 @@ public sealed class UnitGearsDetails : Component
                 MenuLoader.instance!.OpenMenu(new GearOverviewNavigationData(hero, config))
             );
         }
+        lacking = CostButton.GetLacking(tier.costs);
         upgradeButton.ChangeState(
             buttonStates[
                 (int)(
-                    isLast ? ButtonState.MAXED
-                    : allSlotsFilled && Cost.CanPay(tier.costs, 1) ? ButtonState.NORMAL
+                    !canMerge ? ButtonState.MAXED
+                    : allSlotsFilled && lacking == null ? ButtonState.NORMAL
                     : ButtonState.LOCKED
                 )
             ]
         );
     }
 
-    public void OnLockedButton() =>
-        PopupManager.NotifyUserLoca(allSlotsFilled ? "GEAR_FUSE_GOLD_NOTIFICATION" : "GEAR_FUSE_EQUIP_NOTIFICATION");
+    public void OnLockedButton()
+    {
+        if (allSlotsFilled && lacking != null)
+            PopupManager.NotifyUserLoca("GEAR_FUSE_GOLD_NOTIFICATION", CostButton.TellLacking(lacking));
+        else
+            PopupManager.NotifyUserLoca("GEAR_FUSE_EQUIP_NOTIFICATION");
+    }
 
     public void UpgradeTier() => UnitNetworkHelper.MergeGear(new(unitId), result =>
         {
