@@ -43,6 +43,8 @@ public sealed partial class Hud : Component
     public void Restart()
     {
         group.alpha = 1;
+        // Scripts of the previous attempt may have locked the button.
+        preventUserAction = preventAutoButtonPress = preventAutoButtonPressForBattle = false;
         autoButton.SetDisplayMode(HudSystemButtonMode.Auto_Off);
         foreach (var text in hudUnitTextDamageList.Values.Concat(hudUnitTextHealList.Values))
             if (text.IsAlive())

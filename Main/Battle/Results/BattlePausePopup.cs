@@ -26,6 +26,7 @@ public sealed class BattlePausePopup : BasePopup
     {
         var forfeit = Skin.Button("BATTLE_FORFEIT", Tone.Rose, () => Battle.ForfeitBattle(), Skin.At(50, 412, 250, 120), 44);
         forfeitButton = forfeit.Need<Button>();
+        forfeitButton.onRefused.Add(() => PopupManager.NotifyUserLoca("RETRY_FTUE_INCOMPLETE"));
         window = Skin.Window("Window", Skin.Middle(940, 590, 0, 5), Skin.Words(TextProvider.GetText("BATTLE_PAUSE"), 60))
             .With(
                 SettingRows.Music(Skin.At(50, 80, 840, 92)),

@@ -150,12 +150,6 @@ public partial class BattleRunner
     {
         foreach (var side in playerControllers)
             side.isMyTurn = false;
-        if (HumanController?.Hud is { } hud)
-        {
-            hud.SetPreventAutoButtonPressForBattle(false);
-            hud.SetPreventAutoButtonPress(false);
-            hud.SetPreventPlayerAction(false);
-        }
         if (!RegisterEnd(MISSION_STATUS.ABANDONED))
             return false;
         LaunchConfig.onLoose?.Invoke();

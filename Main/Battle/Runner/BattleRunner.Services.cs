@@ -7,8 +7,6 @@ namespace Tarnwick.Main.Battle;
 /// What the interface and the scripts of a battle use.
 public partial class BattleRunner
 {
-    bool preventPlayerAction;
-
     public int GetCurrentUnitIndex() => CurrentSide.CurrentUnitIndex;
 
     /// A defeat that a script has forced would also end the next try.
@@ -78,7 +76,6 @@ public partial class BattleRunner
     {
         if (HumanController is not { } human || !human.IsAutoBattleRunning())
             return;
-        preventPlayerAction = prevent;
         human.PreventPlayerAction(prevent);
         human.Hud.SetPreventPlayerAction(prevent);
     }

@@ -36,7 +36,7 @@ public partial class BattleRunner
         if (index == 0)
         {
             scripts.IncreaseFlagValue(Flag.TurnCount, 1);
-            if (preventPlayerAction)
+            if (HumanController?.preventPlayerAction == true)
                 PreventPlayerAction(false);
         }
         battleRecorder?.StartTurn(index);

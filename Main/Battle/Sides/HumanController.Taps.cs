@@ -11,6 +11,9 @@ public partial class HumanController
 
     protected override void OnFrame()
     {
+        // Auto battle would act during a pause, because its delays are in real time.
+        if (battleRunner.globalTimeScale <= 0)
+            return;
         if (isAutoBattleRunning)
             CheckForAutoUnitSelectionUpdate();
         if (!isMyTurn || !SelectedUnit.IsAlive())

@@ -79,6 +79,7 @@ public partial class HumanController : PlayerController, IHudControllerInterface
         isAutoBattleRunning = false;
         unscaledTimeToWait = 0;
         tappedUnit = null;
+        preventPlayerAction = false;
         foreach (var button in AllButtons)
             button.SetAutoBattleActive(false);
         Hud.DisplayAutoTargetOnUnit(null);

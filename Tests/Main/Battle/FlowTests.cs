@@ -132,6 +132,7 @@ public sealed class FlowTests : Field
         List<double> turns = [];
         runner.OnBattleStartEvent += () => begun = Clock.Now;
         runner.OnNewTurnEvent += _ => turns.Add(Clock.Now - begun);
+        runner.PreventAutoModeForBattle();
         // The player gives up at the end of a turn, and again during the opening.
         for (var attempt = 0; attempt < 2; attempt++)
         {
@@ -143,6 +144,21 @@ public sealed class FlowTests : Field
         }
         Bench.Until(() => turns.Count > 0);
         Assert.True(turns[0] > 2, $"The first turn came after {turns[0]} seconds");
+        Assert.False(runner.HumanController!.Hud.PreventAutoButtonPressForBattle());
+    }
+
+    [Fact]
+    public void Auto_mode_waits_during_a_pause()
+    {
+        var bench = Begin([Brawler(1)], [Brawler(1)]);
+        Bench.Until(() => bench.WaitsForOrder);
+        bench.runner.SetTimeScale(0);
+        bench.runner.HumanController!.ToggleAutoBattle();
+        var frames = 0;
+        Bench.Until(() => ++frames > 10);
+        Assert.True(bench.WaitsForOrder);
+        bench.runner.SetTimeScale(1);
+        Bench.Until(() => !bench.WaitsForOrder);
     }
 
     [Fact]
