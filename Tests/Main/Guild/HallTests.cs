@@ -68,6 +68,25 @@ public sealed class HallTests : OnlineGame
     }
 
     [Fact]
+    public void A_taken_name_stays_refused_when_it_is_typed_again()
+    {
+        Hall();
+        var taken = server.Services.Company.Guilds[0].Text.Name.In("en");
+        var popup = Open<GuildCreationPopup>(ScreenType.GUILD_CREATION_POPUP);
+        popup.OpenIcon();
+        Popup<GuildIconPopup>()!.OnConfirm();
+        Write(popup.profanity, taken);
+        popup.Create();
+        Question().OnOk();
+        Write(popup.profanity, "The Owls");
+        Assert.Equal(CostButton.State.CAN_BUY, popup.confirm.CurrentState);
+        Write(popup.profanity, taken);
+        Assert.True(popup.profanity.error.ActiveSelf);
+        popup.OnBlockedClick();
+        Until(() => robot.Sees(TextProvider.GetText("ERR_USED_NAME")), 5);
+    }
+
+    [Fact]
     public void A_letter_to_all_needs_a_title_and_words()
     {
         Found();
