@@ -7,22 +7,14 @@ namespace Tarnwick.Main.UI;
 /// The profile picture of a player.
 public class PlayerPicture : LoadedImage
 {
-    int lastPicture = -1;
-
     /// Ignores unknown ids.
     public void LoadPlayerPicture(int pictureId)
     {
-        if (GameDataManager.Current?.ProfilePictureRegistry.Find(pictureId) is not { } picture)
-            return;
-        lastPicture = pictureId;
-        LoadIcon(picture.picture);
+        if (GameDataManager.Current?.ProfilePictureRegistry.Find(pictureId) is { } picture)
+            LoadIcon(picture.picture);
     }
 
-    public void LoadMine()
-    {
-        if (UserInfo.Get().ProfilePicture is var mine && mine != lastPicture)
-            LoadPlayerPicture(mine);
-    }
+    public void LoadMine() => LoadPlayerPicture(UserInfo.Get().ProfilePicture);
 
     /// A round picture in a golden frame.
     public static new PlayerPicture Create(RectTransform rect)
