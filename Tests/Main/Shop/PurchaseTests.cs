@@ -312,5 +312,13 @@ public sealed class PurchaseTests : SmallMarket
         robot.WaitFor("ADS_CARD_LEAVE").Press("ADS_CARD_LEAVE");
         Assert.Equal(["ADS_ERROR_SKIPPED"], HearOut());
         Assert.Equal(1015, GoldOnServer);
+
+        // The reward arrives although its answer is lost, and the player is not asked to watch again.
+        Fault("DropAnswer", "adsRewarded", 2);
+        Buy(advert);
+        Until(() => AdsManager.instance!.IsAdPlaying && NetworkHelper.instance!.IsIdle);
+        robot.Wait(6);
+        Assert.Equal(["ANSWER_LOST"], HearOut());
+        Assert.Equal(1020, Gold);
     }
 }

@@ -73,7 +73,7 @@ public sealed partial class IdlePopup
                 canClickToClose = true;
             }
             else if (this.IsAlive())
-                Tell("ADS_ERROR_REWARDED");
+                Tell(result.isAccountRead ? NetworkResult.AnswerLost : "ADS_ERROR_REWARDED");
             if (this.IsAlive())
                 RefreshBoost();
         });

@@ -220,7 +220,7 @@ public sealed class ShopPurchase
             {
                 if (!result.Succeeded(out ShopResponse? answer))
                 {
-                    Refuse(advertTitle, "ADS_ERROR_REWARDED");
+                    Refuse(advertTitle, result.isAccountRead ? NetworkResult.AnswerLost : "ADS_ERROR_REWARDED");
                     return;
                 }
                 if (state == AdsShowCompletionState.UNKNOWN)
