@@ -11,6 +11,9 @@ public class Button : Control, IPointerClick
 
     public readonly Listeners onClick = new();
 
+    /// Called for a press with a key, before <see cref="onClick"/>.
+    public readonly Listeners onSubmit = new();
+
     /// The default button of a screen: Enter presses it unless the keyboard focus is elsewhere.
     public bool isMain;
 
@@ -25,6 +28,7 @@ public class Button : Control, IPointerClick
     public override void OnSubmit()
     {
         Nudge();
+        onSubmit.Invoke();
         onClick.Invoke();
     }
 

@@ -2,7 +2,7 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Main.UI;
 
-/// Repeats its action while it is held, faster and faster.
+/// Repeats its action while it is held, faster and faster. A key acts once.
 public sealed class RepeatButton : Component, IPointerDown, IPointerUp
 {
     public float initialTriggerDelay = 0.3f;
@@ -33,6 +33,13 @@ public sealed class RepeatButton : Component, IPointerDown, IPointerUp
         if (Enabled)
             onButtonReleasedCallback?.Invoke();
     }
+
+    protected override void OnStart() =>
+        ButtonComp?.onSubmit.Add(() =>
+        {
+            OnPointerDown(new());
+            Interrupt();
+        });
 
     public void OnPointerDown(PointerEvent e)
     {

@@ -89,6 +89,10 @@ public sealed class WidgetTests : CoreFixture
         button.owner.SetActive(true);
         Pass(2);
         Assert.Equal(4, acts.Count);
+
+        button.ButtonComp!.OnSubmit();
+        Pass(2);
+        Assert.Equal(5, acts.Count);
     }
 
     [Fact]
