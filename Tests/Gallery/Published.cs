@@ -14,11 +14,18 @@ static class Published
             ? PublishedContent.Folder
             : throw new DirectoryNotFoundException(PublishedContent.Missing);
 
+    /// A folder for the cache, which is deleted at the end.
+    static readonly Lazy<string> cache = new(() =>
+    {
+        var folder = Directory.CreateTempSubdirectory("tarnwick-gallery").FullName;
+        AppDomain.CurrentDomain.ProcessExit += (_, _) => Directory.Delete(folder, true);
+        return folder;
+    });
+
     /// Reads the records.
     public static GameDataManager Read()
     {
-        AssetCache.Folder = Directory.CreateTempSubdirectory("tarnwick-gallery").FullName;
-        AppDomain.CurrentDomain.ProcessExit += (_, _) => Directory.Delete(AssetCache.Folder, true);
+        AssetCache.Folder = cache.Value;
         StartContent.Install(Folder);
         foreach (var bundle in Directory.EnumerateFiles(Folder, "*.bundle"))
             if (Path.Combine(AssetCache.Folder, Path.GetFileName(bundle)) is var link && !File.Exists(link))
