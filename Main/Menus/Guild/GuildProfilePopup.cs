@@ -177,6 +177,10 @@ public sealed partial class GuildProfilePopup : GuildCDRelatedPopup
             case ServerError.ERR_JOIN_ON_COOLDOWN:
                 RefreshCooldown("GUILD_JOIN_FAILED");
                 return;
+            // The player may have joined.
+            case NetworkResult.AnswerLost:
+                guildManager.Refresh(false);
+                break;
             case ServerError.ERR_PLAYER_HAS_GUILD:
                 guildManager.Refresh(false);
                 Show(JoinState.HIDDEN);

@@ -87,6 +87,21 @@ public sealed class HallTests : OnlineGame
     }
 
     [Fact]
+    public void A_new_guild_is_shown_though_the_answer_is_lost()
+    {
+        Hall();
+        var popup = Open<GuildCreationPopup>(ScreenType.GUILD_CREATION_POPUP);
+        popup.OpenIcon();
+        Popup<GuildIconPopup>()!.OnConfirm();
+        Write(popup.profanity, "The Owls");
+        Fault("DropAnswer", "/guilds/create", 2);
+        popup.Create();
+        Question().OnCancel();
+        Question().OnOk();
+        Until(() => Mine.HasGuild && Popup<BasePopup>() == null, 10);
+    }
+
+    [Fact]
     public void A_letter_to_all_needs_a_title_and_words()
     {
         Found();

@@ -93,13 +93,14 @@ public abstract class GuildNameBasePopup : GuildCDRelatedPopup
                 refused[name] = result.error;
                 OnChecked(false);
                 break;
-            case ServerError.ERR_PLAYER_HAS_GUILD:
-                guildManager.Refresh(false);
-                break;
         }
         var popup = GenericErrorPopup.ShowError(ErrorTitle, result.Reason, true, null);
-        if (result.error == ServerError.ERR_PLAYER_HAS_GUILD)
+        // The player has a guild already. It can also be the new one, if the answer was lost.
+        if (result.isAccountRead || result.error == ServerError.ERR_PLAYER_HAS_GUILD)
+        {
+            guildManager.Refresh(false);
             popup?.AddOnPostCloseCallback(Close);
+        }
     }
 
     /// The button with the price. While it is disabled a press tells why.
