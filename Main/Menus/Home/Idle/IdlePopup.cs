@@ -13,13 +13,11 @@ namespace Tarnwick.Main.Menus.Home;
 public sealed partial class IdlePopup : BasePopup
 {
     List<Receivable>? currentRewards;
-    long endTime;
 
     static IdleManager Idle => UserInfo.Get().IdleManager;
 
     protected override void OnStart()
     {
-        endTime = Idle.endTime;
         GameManager.PreloadAds();
         InitRateDisplay();
         Repeat(Refresh, 0, 1);
@@ -27,6 +25,7 @@ public sealed partial class IdlePopup : BasePopup
 
     void Refresh()
     {
+        var endTime = Idle.IsStarted() ? Idle.endTime : 0;
         timerText.text = TimeSyncManager.GetRemainingTimeString(endTime, true) is { } left
             ? TextProvider.GetText("IDLE_MODE_FULL_IN", left)
             : TextProvider.GetText(endTime != 0 ? "IDLE_MODE_FINISHED" : "IDLE_MODE_NOT_STARTED");
