@@ -39,6 +39,7 @@ public abstract class MenuWithUnlockButtons : BaseMenu
     public virtual bool ScreenNotReady =>
         AreActionsLocked
         || !IsReadyForDisplay
+        || SceneFieldManager.instance?.IsFadingInOrActive == true
         || MenuManager.instance?.IsPopupActive == true
         || PopupManager.IsDialogRunning
         || ScreenInterruptionManager.instance?.IsRunning == true;
@@ -57,7 +58,6 @@ public abstract class MenuWithUnlockButtons : BaseMenu
         }
         var battles = GameDataManager.Current!.GetBattleDataList();
         var shown = UserHelper.GetBattleIDAnim();
-        var news = new HashSet<int>();
         foreach (var mode in modes)
         {
             if (!battles.TryGetValue(mode.battleID, out var battle))
@@ -67,25 +67,26 @@ public abstract class MenuWithUnlockButtons : BaseMenu
             }
             var won = history.IsBattleFinished(mode.battleID);
             var isNew = won && !shown.Contains(mode.battleID);
-            // One battle may unlock several buttons.
-            if (isNew)
-                news.Add(mode.battleID);
             var opens = isNew && IsCurrentBattle(mode.battleID);
+            if (isNew && !opens)
+                MarkAsShown(mode.battleID);
             mode.modeButton.Init(
                 won && !opens ? IUnlockButton.State.BASIC : IUnlockButton.State.LOCKED,
                 TextProvider.GetText("LOCKED_MODE_BUTTON", battle.GetNodeText())
             );
             if (opens)
-                StartRoutine(WaitToStartUnlockAnimation(mode.modeButton));
+                StartRoutine(WaitToStartUnlockAnimation(mode));
         }
-        if (news.Count > 0)
-            UserHelper.SetBattleIDAnim([.. shown, .. news]);
     }
 
-    public IEnumerator WaitToStartUnlockAnimation(IUnlockButton button)
+    static void MarkAsShown(int battleId) => UserHelper.SetBattleIDAnim([.. UserHelper.GetBattleIDAnim().Union([battleId])]);
+
+    /// If the menu is hidden before the animation starts, it is shown the next time.
+    IEnumerator WaitToStartUnlockAnimation(UnlockHomepageButton mode)
     {
         while (ScreenNotReady)
             yield return null;
-        button.Unlock();
+        MarkAsShown(mode.battleID);
+        mode.modeButton.Unlock();
     }
 }

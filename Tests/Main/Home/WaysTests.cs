@@ -23,7 +23,9 @@ public sealed class WaysTests : OnlineGame
 
     sealed class Ways : MenuWithUnlockButtons
     {
-        public override bool ScreenNotReady => false;
+        public required bool isCovered;
+
+        public override bool ScreenNotReady => isCovered;
     }
 
     [Fact]
@@ -32,9 +34,15 @@ public sealed class WaysTests : OnlineGame
         isOneSided = true;
         EnterGame();
         var way = new Way();
-        void Look()
+        void Look(bool isCovered = false)
         {
-            var menu = new SceneObject("Ways", new Ways { modeLockedId = 3, modes = [new() { battleID = 4, modeButton = way }] });
+            var ways = new Ways
+            {
+                isCovered = isCovered,
+                modeLockedId = 3,
+                modes = [new() { battleID = 4, modeButton = way }],
+            };
+            var menu = new SceneObject("Ways", ways);
             Scenes.Active.Add(menu);
             Frames(3);
             menu.DestroyNow();
@@ -51,9 +59,11 @@ public sealed class WaysTests : OnlineGame
         Win(3);
         Look();
         Win(4);
+        Look(isCovered: true);
+        Assert.Equal(0, way.openings);
         Look();
         Look();
-        Assert.Equal([HIDDEN, LOCKED, LOCKED, BASIC], way.states);
+        Assert.Equal([HIDDEN, LOCKED, LOCKED, LOCKED, BASIC], way.states);
         Assert.Equal(1, way.openings);
     }
 }
