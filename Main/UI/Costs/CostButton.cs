@@ -63,6 +63,14 @@ public sealed class CostButton : UICostList
                     place.UpdateUI(0);
         if (priceField.IsAlive())
             priceField.SetActive(uiCosts.Exists(c => c.owner.ActiveSelf));
+        CompareEnergy();
+    }
+
+    /// The colour of an energy price includes refilled energy, like the state of the button.
+    void CompareEnergy()
+    {
+        if (Event != null)
+            uiCosts.Find(c => ReferenceEquals(c.itemData, Event.Energy.Item))?.Compare(EventEnergy.Get(Event).Value);
     }
 
     public static string TellLacking(ItemData lacking) =>
@@ -95,7 +103,11 @@ public sealed class CostButton : UICostList
             return null;
         lackingEnergy = true;
         if (next > 0)
-            refill.SetIn(next, () => UpdateState(costs, block));
+            refill.SetIn(next, () =>
+            {
+                UpdateState(costs, block);
+                CompareEnergy();
+            });
         return lacking;
     }
 

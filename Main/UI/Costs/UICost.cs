@@ -11,6 +11,7 @@ public sealed class UICost : LoadedImage
     public ItemData? itemData;
     public Color ressourceMissingColor = Color.Hex("#FF9DB6");
     public Color ressourceAvailableColor = Skin.Cream;
+    long amount;
 
     public int ItemID => itemData?.internalId ?? -1;
 
@@ -42,9 +43,13 @@ public sealed class UICost : LoadedImage
         owner.SetActive(quantity > 0);
         if (quantity <= 0)
             return;
+        amount = quantity;
         text.text = TextProvider.BigNumbers(quantity);
-        text.color = itemData?.GetQuantity() < quantity ? ressourceMissingColor : ressourceAvailableColor;
+        Compare(itemData?.GetQuantity() ?? quantity);
     }
+
+    /// Shows by the colour whether this is enough.
+    public void Compare(long held) => text.color = held < amount ? ressourceMissingColor : ressourceAvailableColor;
 
     public static UICost Create(float size, ItemData? item = null)
     {

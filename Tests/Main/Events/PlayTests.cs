@@ -103,6 +103,12 @@ public sealed class PlayTests : OnlineGame
         Assert.True(robot.Sees("9/10") && robot.Texts.Count(t => t is "00:03:00" or "00:02:59") == 2, string.Join(" | ", robot.Texts));
         Assert.True(robot.Sees("50"));
 
+        MenuManager.instance!.owner.Add(CostButton.Create("", Tone.Green, () => { }, Skin.Middle(300, 100), out var nine));
+        nine.Event = fair;
+        nine.ButtonUpdateUI([new Cost(lamp, 9)]);
+        Assert.Equal(CostButton.State.CAN_BUY, nine.CurrentState);
+        Assert.Equal(nine.uiCosts[0].ressourceAvailableColor, nine.uiCosts[0].text.color);
+
         info.RefreshItemManager.Update(lamp.internalId, new() { startTime = PlayerFacts.Current.ServerTime, count = 1 });
         Until(() => robot.Sees("100") && !robot.Sees("50"));
         info.RefreshItemManager.stateMap[lamp.internalId].startTime -= TimeUnit.HOUR_IN_MS;
