@@ -65,7 +65,12 @@ public sealed partial class SceneFieldManager
         var target = navigationHistories[place - 1];
         Remove(place);
         if (target.sceneType != CurrentSceneType)
-            yield return ReconstructScene(target.sceneType);
+        {
+            var load = Begin(target.sceneType);
+            yield return ReconstructScene(target.sceneType, load);
+            if (!IsNewest(load))
+                yield break;
+        }
         else if (MenuManager.instance is { CurrentSceneHistory.MenuCount: > 1 } menus)
             CurrentMenu = menus.PopMenu();
         historyWentBackCallback?.Invoke(CurrentNavigationData);
@@ -73,9 +78,8 @@ public sealed partial class SceneFieldManager
         TellCrashReports();
     }
 
-    IEnumerator ReconstructScene(SceneType type)
+    IEnumerator ReconstructScene(SceneType type, int load)
     {
-        var load = Begin(type);
         if (type == SceneType.SPLASH)
             yield return SplashScene(load);
         else if (type == SceneType.MENU)
@@ -109,7 +113,11 @@ public sealed partial class SceneFieldManager
             RemoveWithReplacement();
         var top = CurrentNavigationData;
         Log.Info($"DoForceBackScene:NavigationLayerData:{top}");
-        yield return ReconstructScene(target.sceneType);
+        var load = Begin(target.sceneType);
+        yield return ReconstructScene(target.sceneType, load);
+        // Another scene has been opened meanwhile, for example the title after a lost session.
+        if (!IsNewest(load))
+            yield break;
         historyWentBackCallback?.Invoke(CurrentNavigationData);
         if (target.Equals(top))
             MenuLoadedNotification.Post(top!);
