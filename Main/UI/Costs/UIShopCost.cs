@@ -70,7 +70,7 @@ public sealed class UIShopCost : Component
         icon.owner.SetActive(cost != null);
         if (cost != null)
             icon.LoadIcon(cost.item.iconRef);
-        text.text = cost == null ? otherwise : TextProvider.BigNumbers(cost.quantity);
+        text.text = cost == null ? otherwise : cost.quantity.ToString("n0", TextProvider.nfi);
     }
 
     /// Checks again whether the offer is available.
