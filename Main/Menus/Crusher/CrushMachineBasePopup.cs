@@ -21,6 +21,8 @@ public abstract class CrushMachineBasePopup : BasePopup
 {
     protected long quantity;
 
+    protected CrushMachineBasePopup() => isUnderHeader = true;
+
     protected abstract UIReward crushedItem { get; }
     protected abstract UIReward crushResult { get; }
     protected abstract CostButton costButton { get; }

@@ -11,6 +11,8 @@ namespace Tarnwick.Main.Menus.Shop;
 /// Asks whether to buy an offer: its name, its contents and its price.
 public sealed class PopupShopConfirmation : PurchasePopupBase
 {
+    const float highestBelowHeader = 660;
+
     readonly SceneObject window;
     readonly Label nameText = Skin.Words("", 50);
     readonly Label descText = Skin.Sentence("", 32, smallest: 22);
@@ -59,7 +61,10 @@ public sealed class PopupShopConfirmation : PurchasePopupBase
         uiInfoIcon.SetActive(shopData.GetRates().Count > 0);
         // The window grows with the list.
         var head = uiInfoIcon.Active || descText.text.Length > 0 ? 150 : 76;
-        window.rect!.sizeDelta = new(840, head + shopData.GetVisualLoots().Count * 122 + 214);
+        var height = head + shopData.GetVisualLoots().Count * 122 + 214;
+        window.rect!.sizeDelta = new(840, height);
+        // The player sees the purse, if there is room above the window and no other one below.
+        SetUnderHeader(height < highestBelowHeader && MenuManager.instance!.CurrentSceneHistory.PopupCount == 1);
         oneTimeText.SetActive(shopData.maxPull == 1);
         if (shopData.costConfig is ShopAdsConfig price)
             AdsManager.instance?.Load(price.PlacementId);

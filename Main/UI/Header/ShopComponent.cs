@@ -3,7 +3,7 @@ using Tarnwick.Records;
 namespace Tarnwick.Main.UI;
 
 /// The menu decides which shop opens.
-public sealed class ShopComponent : HeaderComponent
+public sealed class ShopComponent : WayOutComponent
 {
     public ShopComponent() => type = HeaderEnum.SHOP_BUTTON;
 

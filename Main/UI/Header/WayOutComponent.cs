@@ -5,10 +5,10 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.UI;
 
-/// A button that leaves the screen. It is disabled during the first steps.
+/// A button that leaves the screen. It is disabled during the first steps, and where it is visible above a popup.
 public abstract class WayOutComponent : HeaderComponent
 {
-    protected virtual bool IsResting => FtueManager.IsLeading;
+    protected virtual bool IsResting => FtueManager.IsLeading || MenuManager.instance?.ActivePopup?.isUnderHeader == true;
 
     public override void Refresh() => OnFrame();
 
@@ -25,7 +25,7 @@ public sealed class BackButtonComponent : WayOutComponent
 {
     public BackButtonComponent() => type = HeaderEnum.BACK_BUTTON;
 
-    protected override bool IsResting => base.IsResting && MenuManager.instance?.IsPopupActive != true;
+    protected override bool IsResting => FtueManager.IsLeading && MenuManager.instance?.IsPopupActive != true;
 
     public static void OnBack()
     {

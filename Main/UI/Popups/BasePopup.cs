@@ -39,6 +39,13 @@ public abstract class BasePopup : NavigationLayer
 
     public virtual void SetCanClickToClose(bool canclick) => canClickToClose = canclick;
 
+    /// Shows the header above this popup, or below it.
+    protected void SetUnderHeader(bool isUnder)
+    {
+        isUnderHeader = isUnder;
+        MenuManager.instance!.UpdateHeaderOrder(isUnder);
+    }
+
     public void ForceClose() => Close();
 
     public void AddOnCloseCallback(Action action) => onCloseCallback += action;

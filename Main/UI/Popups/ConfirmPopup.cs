@@ -45,8 +45,7 @@ public sealed class ConfirmPopup : BasePopup
         // Two prices need more room.
         if (record.costs is { Count: > 1 })
             (cancel.rect!.sizeDelta, costButton.owner.rect!.sizeDelta) = (new(240, 112), new(500, 112));
-        isUnderHeader = record.underHeader;
-        MenuManager.instance!.UpdateHeaderOrder(isUnderHeader);
+        SetUnderHeader(record.underHeader);
     }
 
     public void Confirm()

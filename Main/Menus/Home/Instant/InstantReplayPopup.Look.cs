@@ -18,6 +18,7 @@ public partial class InstantReplayPopup
 
     public InstantReplayPopup()
     {
+        isUnderHeader = true;
         remainingBattleContent = Skin.Art("panel-inset", Skin.At(250, 76, 480, 84))
             .With(
                 Skin.Text(Skin.Sentence("", 32, Skin.Ink, 22, HorizontalAlignment.Left), Skin.At(30, 14, 340, 56), "INSTANT_FIGHTS_LEFT"),
