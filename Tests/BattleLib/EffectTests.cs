@@ -309,6 +309,22 @@ public sealed class EffectTests
         Assert.Equal(100 - expected, crowd.L().currentHp);
     }
 
+    /// 30 of 120 hit points are missing, 20 of which are a bonus.
+    [Theory]
+    [InlineData(Stats.MaxHp, 0.5f, 60)]
+    [InlineData(Stats.Attack, 0.5f, 10)]
+    [InlineData(Stats.CurrentHpValue, 0.5f, 45)]
+    [InlineData(Stats.CurrentHpRatio, 40, 30)]
+    [InlineData(Stats.MissingHpValue, 0.5f, 15)]
+    [InlineData(Stats.MissingHpRatio, 40, 10)]
+    public void Damage_follows_the_stat_that_the_effect_names(Stats stat, float share, float expected)
+    {
+        field.Attach(field.L(), Effect(HpBuff, dynamic: 0.2f, stat: Stats.MaxHp, turns: 9));
+        field.L().currentHp = 90;
+        Skill(SkillType.ActionA, Effect(Damage, dynamic: share, stat: stat)).CalculateEffect(field.L().unitSlot, field.R().unitSlot);
+        Assert.Equal(100 - expected, field.R().currentHp);
+    }
+
     [Theory]
     [InlineData(0.3f, 100, 130)]
     [InlineData(0.07f, 100, 107)]

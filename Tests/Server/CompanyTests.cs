@@ -121,6 +121,14 @@ public sealed class CompanyTests(CompanyTests.Everything everything) : IClassFix
             GuildTalk.Between(guild.Id, guild.Members, arrivals, services.World.Timetable, monday, monday.AddDays(1)),
             l => l.Name == l.Speaker.Name
         );
+        // Nor do they answer their own questions, which the next line does.
+        var talk = services.Company.Guilds.SelectMany(g =>
+            GuildTalk.Between(g.Id, g.Members, [], services.World.Timetable, monday, monday.AddDays(28))
+        );
+        static bool Is(string occasion, ChatLine line) => CompanyBook.Current.Lines(occasion, line.Speaker.Voice).Contains(line.Text);
+        var answers = talk.Zip(talk.Skip(1)).Where(pair => Is("ask", pair.First) && Is("asked", pair.Second)).ToList();
+        Assert.NotEmpty(answers);
+        Assert.All(answers, pair => Assert.NotEqual(pair.First.Speaker, pair.Second.Speaker));
     }
 
     /// Read page by page, as the game does.

@@ -200,6 +200,20 @@ public sealed class GuildTests(CompanyTests.Everything everything) : IClassFixtu
         }
     }
 
+    [Fact]
+    public async Task Guilds_that_can_be_joined_are_offered_first()
+    {
+        var guild = await Found(verification: 2);
+        var offered = (await Do(other, "/api/guilds/search", new() { ["name"] = "" }))["list"]!
+            .AsArray()
+            .Select(g => (int)g!["settings"]!["verification"]! == 2 || (int)g["memberCount"]! >= 30)
+            .ToList();
+        Assert.Equal(offered.Order(), offered);
+        Assert.False(offered[0]);
+        var closed = (await Do(other, "/api/guilds/search", new() { ["name"] = $"{guild}" }))["list"]!.AsArray();
+        Assert.Equal(guild, (long)Assert.Single(closed)!["id"]!);
+    }
+
     [Theory]
     [InlineData("1", true)]
     [InlineData("%", false)]
@@ -266,6 +280,8 @@ public sealed class GuildTests(CompanyTests.Everything everything) : IClassFixtu
     {
         var guild = await Found();
         await Do(other, "/accounts/guilds/join", new() { ["guildId"] = guild });
+        // Made-up readers never become master.
+        services.Guilds.Add(guild, services.Company.Free[0].Id, Role.OFFICER, 0);
         await Do(master, "/api/guilds/leave", []);
         Assert.Equal((int)Role.MASTER, (int)(await Status(other))["role"]!);
         Assert.Contains("GUILD_PROMOTED_TITLE", (await Do(other, "/api/notification/inbox/read/full", [])).ToJsonString());

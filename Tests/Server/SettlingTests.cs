@@ -20,6 +20,34 @@ public sealed class SettlingTests()
     }
 
     [Fact]
+    public async Task Letters_expire_but_presents_stay_until_their_own_date()
+    {
+        var account = server.Services.LoadAccount(long.Parse(player.Account))!;
+        account.server.inbox.Clear();
+        var now = server.Services.Clock.Now;
+        foreach (var (kind, hours) in new[] { ("TEXT", 0), ("Gift", 0), ("Gift", 3) })
+            account.server.inbox.Add(
+                new()
+                {
+                    id = account.server.nextMessage++,
+                    kind = kind,
+                    title = $"{kind} {hours}",
+                    payload = "{}",
+                    scheduledTime = now.ToString("O"),
+                    expirationTime = hours == 0 ? "" : now.AddHours(hours).ToString("O"),
+                }
+            );
+        server.Services.SaveAccount(account);
+        async Task<IEnumerable<string>> Letters() =>
+            (await Ask("/api/notification/inbox/read/full"))["notifications"]!.AsArray().Select(l => (string)l!["title"]!);
+        Assert.Equal(["TEXT 0", "Gift 0", "Gift 3"], await Letters());
+        await Later(1.1);
+        Assert.Equal(["Gift 3"], await Letters());
+        await Later(2);
+        Assert.Empty(await Letters());
+    }
+
+    [Fact]
     public async Task A_full_inbox_loses_its_oldest_letter_but_no_present()
     {
         var account = server.Services.LoadAccount(long.Parse(player.Account))!;

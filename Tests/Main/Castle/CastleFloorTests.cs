@@ -70,6 +70,13 @@ public sealed class CastleFloorTests : CastleGame
         Until(() => Menu!.CanInteract);
         Assert.Equal((CastleCellView.State.FALLEN, "2-2 2-3"), (battle.state, Hands));
         Assert.Equal((2, 2), (History.castles[castle].currentPosition.line, History.castles[castle].currentPosition.cell));
+
+        // The guards of a room without a way to it can be looked at, but not fought.
+        World.First<CastleMapView>()!.ShowCell(Room(2, 1));
+        Until(() => Popup<CastleBattlePopup>() != null, 5);
+        robot.Wait(0.5f).Press("EDIT_TEAM_FIGHT").Wait(0.1f);
+        Assert.True(robot.Sees("CASTLE_TOO_FAR"));
+        Assert.NotNull(Popup<CastleBattlePopup>());
     }
 
     [Fact]

@@ -9,9 +9,24 @@ namespace Tarnwick.Tests.Main.Core;
 
 public sealed class ReminderTests : OnlineGame
 {
+    protected override SmallWorld.More More =>
+        new(
+            """
+            {
+                "missions daily": {
+                    "id": 9, "minuteBeforeNotification": 180, "titleLocalNotification": "ERRANDS_END",
+                    "missions": [{ "id": 1, "enabled": true, "loca": "GROW", "objectives": [{ "type": "LEVEL_UP_UNIT", "goal": 5 }], "loots": ["1 gold"] }],
+                },
+            }
+            """,
+            "\"missions daily\": \"every day\""
+        );
+
     [Fact]
     public void Reminders_appear_once_and_only_if_they_are_enabled()
     {
+        // The errands end at midnight.
+        server.Services.Clock.Offset += server.Services.Clock.Now.Date.AddHours(12) - server.Services.Clock.Now;
         EnterGame();
         var (reminders, said) = (LocalNotificationsManager.instance!, new List<string>());
         reminders.showOutside = (title, _) =>
@@ -40,10 +55,16 @@ public sealed class ReminderTests : OnlineGame
 
         // When the game is closed, another process shows the reminders until the game starts again.
         UserHelper.SetReminded(Reminder.WhenClosed, true);
+        UserHelper.SetReminded(Reminder.Missions, true);
         FillAfter(3600);
         var left = reminders.Leave()!;
         Assert.Equal(
-            [("NOTIFICATION_IDLE_FULL_TITLE", 1), ("NOTIFICATION_INACTIVE_TITLE", 24), ("NOTIFICATION_INACTIVE_TITLE", 72)],
+            [
+                ("NOTIFICATION_IDLE_FULL_TITLE", 1),
+                ("ERRANDS_END", 9),
+                ("NOTIFICATION_INACTIVE_TITLE", 24),
+                ("NOTIFICATION_INACTIVE_TITLE", 72),
+            ],
             left.notifications.Select(n => (n.title, (int)Math.Round((n.fireTime - DateTime.UtcNow).TotalHours)))
         );
         Assert.Equal(left.name, LeftReminders.Read(folder)!.name);

@@ -100,6 +100,23 @@ public sealed class SoundTests : CoreFixture
     }
 
     [Fact]
+    public void Music_stays_quiet_until_a_jingle_has_ended()
+    {
+        sounds.UseMixer(mixer);
+        sounds.PlayMusic(new MusicConfig { tracks = [Clip("calm", 60)] });
+        Pass(0.1f);
+        sounds.PlayJingle(new() { clip = Clip("victory", 2) });
+        Pass(0.5f);
+        // As after a popup with a mix of its own.
+        sounds.RestoreCurrentMusicSnapshot();
+        Pass(1);
+        var music = mixer.FindGroups("Musics")[0];
+        Assert.Equal(-80, music.decibels);
+        Pass(3);
+        Assert.Equal(0, music.decibels);
+    }
+
+    [Fact]
     public void Asking_for_the_present_music_again_during_a_fade_keeps_it()
     {
         var calm = new MusicConfig { tracks = [Clip("calm", 60)] };

@@ -1,5 +1,6 @@
 using BattleLib;
 using Tarnwick.Main.Battle;
+using Tarnwick.Main.Player;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
 using Tarnwick.Records.Wire;
@@ -150,6 +151,9 @@ public sealed class HeroTests
         strong.Locked = true;
         Assert.Equal([hired, weak], list.Order(PlayableUnitConfig.GetComparer(UnitSortingOrders.ORDER_BY_POWER_DESCENDING)!).Take(2));
         Assert.Null(PlayableUnitConfig.GetComparer(UnitSortingOrders.ORDER_DEFAULT));
+        (strong.Locked, weak.battleCount) = (false, 2);
+        List<UnitSortingOrders> orders = [UnitSortingOrders.ORDER_BY_BATTLE_COUNT, UnitSortingOrders.ORDER_BY_POWER_DESCENDING];
+        Assert.Equal([weak, hired, strong], UnitManager.Sort(orders, [strong, weak, hired]));
     }
 
     [Fact]

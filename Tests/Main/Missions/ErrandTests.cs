@@ -1,3 +1,5 @@
+using Tarnwick.Main.Menus.Home;
+using Tarnwick.Main.Menus.Home.Map;
 using Tarnwick.Main.Menus.Missions;
 using Tarnwick.Main.Network;
 using Tarnwick.Main.Player;
@@ -33,6 +35,7 @@ public sealed class ErrandTests : OnlineGame
                     "id": 10,
                     "missions": [
                         { "id": 1, "enabled": true, "loca": "GROW", "objectives": [{ "type": "UP_PLAYER_LEVEL", "goal": 1 }], "loots": ["5 gold"] },
+                        { "id": 2, "enabled": true, "loca": "GROW MORE", "objectives": [{ "type": "UP_PLAYER_LEVEL", "goal": 2 }], "loots": ["5 gold"] },
                     ],
                 },
             }
@@ -129,7 +132,7 @@ public sealed class ErrandTests : OnlineGame
         MenuLoader.BasicMenuOpen(ScreenType.MISSIONS);
         UntilShown("2:HIDDEN 1:CLAIMED 3:CLAIMED 4:CLAIMED");
         Choose(10);
-        UntilShown("1:COLLECT");
+        UntilShown("1:COLLECT 2:HIDDEN");
         Rows.First().Collect();
         Until(() => Menu.missions.IsClaiming && NetworkHelper.instance!.IsIdle);
         // So does switching to another list.
@@ -141,6 +144,35 @@ public sealed class ErrandTests : OnlineGame
         Assert.Equal("Locked Locked", Chests);
         Beat(3);
         Assert.Equal(1, Status.GetCriteriaCurrentValue(9, new(MissionObjectiveType.CLEAR_BATTLE_IN_MODE, 1) { parameters = [0] }));
+    }
+
+    [Fact]
+    public void From_the_place_of_an_errand_the_way_leads_back_to_the_errands()
+    {
+        EnterGame();
+        MenuLoader.BasicMenuOpen(ScreenType.MISSIONS);
+        UntilShown("4:COLLECT 1:HIDDEN 2:HIDDEN");
+        var row = Rows.Last();
+        row.Mission!.missionGoType = MissionGoScreenType.MIRROR;
+        row.GO();
+        // Other tests use the same record.
+        row.Mission.missionGoType = MissionGoScreenType.NOTHING;
+        Until(() => MenuManager.instance!.CurrentMenu is MenuMirror);
+        // Battles end on the home screen.
+        SceneFieldManager.instance!.ForceBackMenu(ScreenType.HOME);
+        Until(() => MenuManager.instance!.CurrentMenu is Homepage { IsReadyForDisplay: true } && !SceneFieldManager.IsSceneLoading);
+        MenuManager.instance!.CurrentMenu!.OnReturnButton();
+        Until(() => MenuManager.instance!.CurrentMenu is MenuMissions, 10);
+    }
+
+    /// The number on each list is compared with that after a new start.
+    [Fact]
+    public void A_new_level_completes_errands_in_all_lists()
+    {
+        EnterGame();
+        Until(() => Status.GetNumberOfClaimableMissions(10) == 1);
+        Give(100, "experience");
+        Until(() => Status.GetNumberOfClaimableMissions(10) == 2, 5);
     }
 
     [Fact]
@@ -189,7 +221,7 @@ public sealed class ErrandTests : OnlineGame
         Frames(2);
         Assert.Equal("9", World.All<ChestTip>().Single().owner.Words());
         Choose(10);
-        UntilShown("1:COLLECT");
+        UntilShown("1:COLLECT 2:HIDDEN");
         Rows.First().Collect();
         Until(() => Status.IsMissionClaimed(10, 1) && !Menu.missions.IsClaiming);
         Frames(30);

@@ -98,6 +98,31 @@ public sealed class ChatTests : OnlineGame
     }
 
     [Fact]
+    public void A_note_that_arrives_late_stands_at_its_own_time()
+    {
+        Enter();
+        Say("Is anybody there?");
+        Until(() => heard.Count == 1);
+        server.Services.Guilds.Note(guild, server.Services.Clock.Milliseconds - 60_000, "JOIN", other);
+        Until(() => heard.Count == 2);
+        List<string>? shown = null;
+        ChatManager.instance!.GetMessages(page => shown = page?.ConvertAll(m => m.message));
+        Until(() => shown != null);
+        Assert.Equal(["Is anybody there?", "GUILD_LOG_JOIN"], shown);
+    }
+
+    [Fact]
+    public void The_next_account_on_this_machine_has_a_chat_of_its_own()
+    {
+        Enter();
+        UserHelper.FinishFtue(true);
+        User.instance!.ResetGuestAccount(true);
+        Enter();
+        Say("Welcome.");
+        Until(() => heard.Contains("Welcome."));
+    }
+
+    [Fact]
     public void A_new_notice_arrives_although_the_servers_clock_is_behind()
     {
         server.Services.Clock.Offset -= TimeSpan.FromMinutes(6);

@@ -1,3 +1,4 @@
+using Tarnwick.Main.Core;
 using Tarnwick.Main.Menus.Profile;
 using Tarnwick.Main.Network;
 using Tarnwick.Main.Player;
@@ -89,9 +90,13 @@ public sealed class ProfileTests : OnlineGame
         PopupManager.OpenPopup(new(SceneType.MENU, ScreenType.PROFILE_PICTURE_POPUP));
         var wall = Popup<ProfilePicturePopup>()!;
         robot.Wait(0.5f).Press(wall.pictures.content.owner.Children[1]);
+        // The header and open lists show the new picture at once.
+        string? told = null;
+        NotificationManager.instance!.AddListener(Notification.Type.PROFILE_PICTURE, n => told = ((PictureNotification)n).asset?.Key, true);
         wall.OnReturnButton();
         Until(() => Popup<ProfilePicturePopup>() == null, 10);
         Assert.Equal((31, 31), (UserInfo.Get().ProfilePicture, Shown()));
+        Assert.Equal("portrait/cat", told);
     }
 
     [Fact]

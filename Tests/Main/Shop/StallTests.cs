@@ -95,9 +95,11 @@ public sealed class StallTests : SmallMarket
         Buy(wish);
         HearOut();
         Assert.Equal(("SHOP_FREE | 00:30", "button-off"), (Card(wish).owner.Words(), Card(wish).priceFace.Name));
-        server.Services.Clock.Offset += TimeSpan.FromMinutes(31);
+        server.Services.Clock.Offset += TimeSpan.FromMinutes(29.9);
         Records.Core.TimeSyncManager.Update(server.Services.Clock.Milliseconds);
-        robot.Wait(2);
+        Frames(5);
+        Assert.Equal("button-off", Card(wish).priceFace.Name);
+        Until(() => Card(wish).owner.Words().Contains("BADGE_FREE"));
         Assert.Equal(("SHOP_FREE | BADGE_FREE", "button-green"), (Card(wish).owner.Words(), Card(wish).priceFace.Name));
     }
 }
