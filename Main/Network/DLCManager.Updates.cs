@@ -26,6 +26,9 @@ public sealed partial class DLCManager
     public long totalDownloadSize;
     public string currentTag = "";
 
+    /// The size of all steps that have not finished.
+    public long RemainingDownloadSize => totalDownloadSize - alreadyDownloadedSize;
+
     public long CurrentDownloadSize { get; private set; }
     public long CurrentDownloadedSize { get; private set; }
 
@@ -184,7 +187,7 @@ public sealed partial class DLCManager
         CurrentDownloadedSize = 0;
         if (CurrentDownloadSize > 0)
         {
-            yield return CheckFreeDownloadSpace(totalDownloadSize - alreadyDownloadedSize);
+            yield return CheckFreeDownloadSpace(RemainingDownloadSize);
             while (!finishedWithErrors)
             {
                 var download = AssetUpdates.DownloadDependencies(tags);

@@ -33,7 +33,7 @@ public sealed class TermsPopup : BasePopup
         foreach (var toggle in toggles)
             toggle.onValueChanged.Add(_ => CheckActivationButton());
         CheckActivationButton();
-        var size = DLCManager.instance!.totalDownloadSize;
+        var size = DLCManager.instance!.RemainingDownloadSize;
         dlcText.text = TextProvider.GetText("POPUP_TERM_DLC", MathF.Ceiling(size / 1_048_576f).ToString("n0", TextProvider.nfi));
         dlcText.owner.SetActive(size > 0);
         AddOnCloseCallback(OnClose);
