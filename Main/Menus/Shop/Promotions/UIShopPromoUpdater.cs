@@ -69,24 +69,26 @@ public sealed class UIShopPromoUpdater : UIShopUpdaterBasic
     /// Called when the calendar has changed.
     public void RefreshScheduler()
     {
-        uiItem.CancelUpdateTimer();
         if (ShopManager.instance?.GetShopScheduled(ShopData.SchedulerId) is { } window && window.IsActiveAndRunning())
         {
             SecondInit(window, firstSaw);
             return;
         }
-        (scheduler, remaining) = (null, -1);
-        uiItem.uiTimer.UpdateTimer(TextProvider.GetText("SHOP_ITEM_EXPIRED"));
+        (scheduler, expiringTime) = (null, 0);
+        UpdateTimer();
     }
 
     public override void UpdateTimer()
     {
         remaining = scheduler?.MillisecondsBeforeEnd ?? expiringTime - TimeSyncManager.GetCurrentServerTime();
+        uiItem.priceFace.Name = remaining > 0 ? "button-green" : "button-off";
         uiItem.uiTimer.UpdateTimer(
             remaining > 0 ? TimeSyncManager.GetTimeString(remaining, true) : TextProvider.GetText("SHOP_ITEM_EXPIRED")
         );
-        if (remaining <= 0)
-            uiItem.CancelUpdateTimer();
+        if (remaining > 0)
+            return;
+        uiItem.Mark(null);
+        uiItem.CancelUpdateTimer();
     }
 
     public override bool IsExpired() => expiringTime != -1 && remaining <= 0;
