@@ -33,6 +33,15 @@ public sealed class PopupPromo : BasePopup
             navData.time = TimeSyncManager.GetCurrentServerTime();
     }
 
+    protected override void OnStart() => this.Listen(ShowPurse, Notification.Type.MENU_LOADED);
+
+    /// The header shows what is left after a purchase.
+    static void ShowPurse(Notification notification)
+    {
+        if (notification is MenuLoadedNotification { screenType: ScreenType.PROMO_POPUP })
+            Header.instance?.IncrementCurrencies();
+    }
+
     public override void SecondInit() => Show();
 
     /// Skips pages that have become unavailable since the popup opened.
