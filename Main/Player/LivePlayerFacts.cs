@@ -43,7 +43,7 @@ public sealed class LivePlayerFacts : PlayerFacts
     public override int GetCompletedCountFormissionTag(CastleData.CastleMissionTag tag) =>
         Info.CastleHistoryManager.GetCompletedCountFormissionTag(tag);
 
-    public override int GetCastleFloor(int castleId) => Info.CastleHistoryManager.GetAccountCastle(castleId)?.GetFloorId() ?? 0;
+    public override int GetCastleFloor(int castleId) => Info.CastleHistoryManager.GetAccountCastle(castleId)?.GetNextFloorId() ?? 0;
 
     public override bool IsTutorialFinished(string sequence) => TutorialManager.instance?.IsFinished(sequence) == true;
 

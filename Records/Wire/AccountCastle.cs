@@ -99,6 +99,14 @@ public sealed class AccountCastle : ScheduledWindow
 
     public int GetFloorId() => currentPosition.GetFloor();
 
+    /// The floor of the next rooms, from 0. Behind the last chest of a floor that is the one above.
+    public int GetNextFloorId() =>
+        CastleCode.Read(castleCode) is { } code
+        && currentPosition.floor < code.FloorCount
+        && currentPosition.line == code.ColumnsOf(GetFloorId())
+            ? GetFloorId() + 1
+            : GetFloorId();
+
     public int GetCurrentColumn() => currentPosition.GetLine();
 
     /// Moves to a cell of the next column.

@@ -78,7 +78,7 @@ sealed class AccountFacts(Call call) : PlayerFacts
         Player.accountBoostManager?.GetBoost(adId) is { } boost ? new(boost.endTime, boost.boostedFloors) : null;
 
     public override int GetCastleFloor(int castleId) =>
-        Player.accountCastleManager.accountCastleMap.GetValueOrDefault(castleId)?.GetFloorId() ?? 0;
+        Player.accountCastleManager.accountCastleMap.GetValueOrDefault(castleId)?.GetNextFloorId() ?? 0;
 
     public override IReadOnlyList<BlessingData> GetScheduledBlessings(BattleModeEnum mode, int eventId) =>
         [

@@ -1,0 +1,58 @@
+using Tarnwick.Main.Network;
+using Tarnwick.Main.Player;
+using Tarnwick.Records;
+using Tarnwick.Records.Wire;
+using Xunit;
+
+namespace Tarnwick.Tests.Main.Castle;
+
+/// A castle whose lower floor contains only chests.
+public sealed class StairsTests : CastleGame
+{
+    protected override string Floors => "\"attic\", \"roof\"";
+
+    static AccountCastle Run => History.castles[castle];
+
+    static int BoostedFloor => PlayerFacts.Current.GetCastleFloor(castle);
+
+    void Do<T>(Action<NetworkCallback> call)
+        where T : BaseLootResponse
+    {
+        NetworkResult? answer = null;
+        call(r => answer = r);
+        Until(() => answer != null);
+        Assert.True(answer!.Succeeded(out T? news), answer.error);
+        UserInfo.Get().TakeLoots(news);
+    }
+
+    [Fact]
+    public void The_next_floor_begins_at_the_stairs()
+    {
+        EnterGame();
+        var begun = false;
+        History.StartCastle(castle, () => begun = true);
+        Until(() => begun);
+        foreach (var (line, type) in new[] { (2, CastleCellType.CHEST), (3, CastleCellType.CHEST), (4, CastleCellType.FLOOR_END_CHEST) })
+        {
+            Assert.Equal(0, BoostedFloor);
+            Do<CastleMoveToCellResponse>(done =>
+                Calls.MoveToCell.Send(
+                    new()
+                    {
+                        castleId = castle,
+                        castlePosition = new(1, 1, line),
+                        actionData = new() { actionId = (int)type },
+                    },
+                    done
+                )
+            );
+        }
+        Assert.Equal((0, 1), (Run.GetFloorId(), BoostedFloor));
+
+        // The server learns of the stairs later, but its answers do not lead down again.
+        isOneSided = true;
+        Run.MoveUpAFloor();
+        Do<BaseLootResponse>(done => Calls.UsePotion.Send(new() { castleId = castle }, done));
+        Assert.Equal((1, 0, 4, 1), (Run.GetFloorId(), Run.GetCurrentColumn(), Run.selectedCellHistory.Count, BoostedFloor));
+    }
+}
