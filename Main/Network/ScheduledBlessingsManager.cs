@@ -17,7 +17,10 @@ public static class ScheduledBlessingsManager
         [
             .. from blessing in Blessings()
             let data = blessing.Data
-            where data.IsFor(battleMode, eventId) && (data.EventId >= 0 || Find(data.BlessingId) != null)
+            where
+                blessing.Event.IsActiveAndRunning()
+                && data.IsFor(battleMode, eventId)
+                && (data.EventId >= 0 || Find(data.BlessingId) != null)
             select data.BlessingId,
         ];
 
