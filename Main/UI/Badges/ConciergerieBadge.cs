@@ -4,14 +4,18 @@ using Tarnwick.Main.Player;
 
 namespace Tarnwick.Main.UI;
 
-/// Counts the errands whose reward can be collected.
+/// Counts the errands and chests that can be collected.
 public sealed class MissionBadgeUpdater : BadgeUpdaterBase
 {
     public static readonly Notification.Type[] News = [Notification.Type.MISSION_LIST_UPDATE, Notification.Type.ACCOUNT_LOADED];
 
     public bool sideQuest;
 
-    public override int ComputeValue() => UserInfo.Get().MissionsStatusManager.GetNumberOfClaimableMissions(sideQuest);
+    public override int ComputeValue()
+    {
+        var missions = UserInfo.Get().MissionsStatusManager;
+        return missions.GetNumberOfClaimableMissions(sideQuest) + missions.GetNumberOfReadyChests();
+    }
 }
 
 /// Counts unread letters.
