@@ -49,7 +49,7 @@ public sealed class CastleMapUi : BaseMapUi
 }
 
 /// Opens the castle from within, without the sound of its door.
-public sealed class WithinCastle(ScreenType screen) : NavigationLayerData(SceneType.MENU, screen);
+public sealed class WithinCastle(ScreenType screen) : NavigationLayerData(SceneType.MENU, screen, new());
 
 public sealed class CastleMapCamera : MapCamera
 {

@@ -72,6 +72,7 @@ public partial class MenuCastle : BaseMenu
     public override void Init(NavigationLayerData navigationData)
     {
         base.Init(navigationData);
+        navigationData.within ??= new();
         arrivalSound = navigationData is WithinCastle ? "" : "door";
     }
 

@@ -21,7 +21,7 @@ public sealed class DifficultyNavigation(IDifficultyEvent eventData, bool fromEv
 
 /// Opens the screen of the present hero event or special event of <see cref="Player.EventHistoryManager"/>.
 public sealed class EventMenuNavigationData(ScreenType screenType, bool justStarted = false)
-    : NavigationLayerData(SceneType.MENU, screenType)
+    : NavigationLayerData(SceneType.MENU, screenType, new())
 {
     /// Whether the first dialog of the event has to be played.
     public bool justStarted = justStarted;
@@ -29,7 +29,7 @@ public sealed class EventMenuNavigationData(ScreenType screenType, bool justStar
 
 /// Opens a mine.
 public sealed class MiningEventNavigationData(MiningEventData? miningEventData, bool justStarted = false, int targetBattleId = -1)
-    : NavigationLayerData(SceneType.MENU, ScreenType.MINING_EVENT_MENU)
+    : NavigationLayerData(SceneType.MENU, ScreenType.MINING_EVENT_MENU, new())
 {
     public readonly MiningEventData? miningEventData = miningEventData;
 

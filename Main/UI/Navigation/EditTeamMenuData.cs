@@ -23,6 +23,7 @@ public sealed class EditTeamMenuData : NavigationLayerData
         this.battleData = battleData;
         if (GameDataManager.Current is not { } catalogue)
             return;
+        within = new();
         if (battleData.mode == BattleModeEnum.CASTLE)
         {
             var history = UserInfo.Get().CastleHistoryManager;

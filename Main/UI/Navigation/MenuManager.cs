@@ -121,6 +121,7 @@ public sealed partial class MenuManager : Singleton<MenuManager>
     /// Null if the menu throws while it is initialised, so that the transition does not wait for ever.
     BaseMenu? Make(Template template, NavigationLayerData record)
     {
+        record.within?.Resume();
         var created = template.Create();
         menuContainer.Add(created);
         try
@@ -175,6 +176,7 @@ public sealed partial class MenuManager : Singleton<MenuManager>
         var first = current?.owner.SiblingIndex ?? 0;
         foreach (var covered in menuContainer.Children.Take(first).ToList())
             covered.SetActive(false);
+        current?.Data?.within?.Resume();
         current?.InitHeader();
         foreach (var shown in menuContainer.Children.Skip(first).ToList())
             shown.SetActive(true);

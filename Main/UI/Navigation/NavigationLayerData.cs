@@ -1,13 +1,21 @@
+using Tarnwick.Main.Player;
 using Tarnwick.Records;
 
 namespace Tarnwick.Main.UI;
 
 /// The data with which a screen is opened. It stays in the history as long as the player can go back to the screen.
-public class NavigationLayerData(SceneType sceneType = SceneType.NOTHING, ScreenType screenType = ScreenType.NOTHING)
+public class NavigationLayerData(
+    SceneType sceneType = SceneType.NOTHING,
+    ScreenType screenType = ScreenType.NOTHING,
+    Whereabouts? within = null
+)
 {
     public SceneType sceneType = sceneType;
     public ScreenType screenType = screenType;
     public bool isMenu;
+
+    /// For screens of events and castles. Set again when the player comes back to the screen.
+    public Whereabouts? within = within;
 
     /// Compares only the screen, not the other data.
     public override bool Equals(object? obj) =>

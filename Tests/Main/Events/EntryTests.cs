@@ -1,4 +1,5 @@
 using Tarnwick.Engine;
+using Tarnwick.Main.Menus.Events;
 using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
@@ -137,6 +138,27 @@ public sealed class EntryTests : OnlineGame
         Until(() => Screen == ScreenType.HERO_EVENT_MENU && !SceneFieldManager.IsSceneLoading);
         Assert.Equal((0, History.enteredEvents[3].schedulerEventId), UserHelper.GetEventDifficulty(3));
         Assert.Equal(1, Started);
+    }
+
+    [Fact]
+    public void A_castle_goes_on_after_a_visit_to_another_event()
+    {
+        At(5, 12);
+        EnterGame();
+        Enter(Event(3), ScreenType.EVENT_DIFFICULTY);
+        MenuLoader.instance!.OpenMenu(new EventMenuNavigationData(ScreenType.HERO_EVENT_MENU));
+        UntilOpen(ScreenType.HERO_EVENT_MENU);
+        MenuLoader.BasicMenuOpen(ScreenType.SETTINGS);
+        UntilOpen(ScreenType.SETTINGS);
+        History.StartEvent(Event(4), (_, _) => { });
+        Until(() => History.currentEventId == 4);
+
+        SceneFieldManager.instance!.NavigationGoBack();
+        UntilOpen(ScreenType.HERO_EVENT_MENU);
+        Assert.Equal((3, 2), (History.currentEventId, UserInfo.Get().CastleHistoryManager.currentCastleId));
+        Assert.True(MenuManager.instance!.GetCurrentMenu<MenuHeroEvent>()!.UserCanInteractWithCastle);
+
+        void UntilOpen(ScreenType screen) => Until(() => Screen == screen && SceneFieldManager.instance!.fading!.IsInStandBy());
     }
 
     [Fact]

@@ -58,8 +58,6 @@ public sealed partial class MenuSpecialEvent : MapMenu<SpecialMapUi>
             DialogInterruption.instance?.AddDialog(ScreenType.SPECIAL_EVENT_MENU, dialog);
         record.justStarted = false;
         mapUi.Init(eventData);
-        EventItemComponent.Event = eventData;
-        EventEnergyComponent.Event = eventData;
         tiles.Init(eventData);
         if (eventData.Energy.Item is { } item)
         {
@@ -74,6 +72,8 @@ public sealed partial class MenuSpecialEvent : MapMenu<SpecialMapUi>
     /// The time is below the title.
     public override void InitHeader()
     {
+        EventItemComponent.Event = eventData;
+        EventEnergyComponent.Event = eventData;
         base.InitHeader();
         headerInstance?.SetTitle($"{TextProvider.GetText(eventData?.TitleKey ?? "")}\n<size=60%> </size>");
     }

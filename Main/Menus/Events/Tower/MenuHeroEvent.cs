@@ -61,9 +61,14 @@ public sealed class MenuHeroEvent : MenuCastle
             if (current.startDialog is { } dialog)
                 DialogInterruption.instance?.AddDialog(ScreenType.HERO_EVENT_MENU, dialog);
         }
-        EventItemComponent.Event = current;
         tiles.Init(current);
         eventMenuInterrupt.Init(this, current);
+    }
+
+    public override void InitHeader()
+    {
+        EventItemComponent.Event = CurrentEvent;
+        base.InitHeader();
     }
 
     // <see cref="eventMenuInterrupt"/> replaces the check for the end of a castle.
