@@ -72,6 +72,8 @@ sealed unsafe class CardTexture(Engine.Texture texture)
 
     void MakeRoom()
     {
+        // What changes while it is being sent is sent again.
+        Version = texture.Version;
         uint id;
         createNames(1, &id);
         Id = id;
@@ -118,7 +120,6 @@ sealed unsafe class CardTexture(Engine.Texture texture)
                 offset = 0;
         }
         Rlgl.DisableTexture();
-        Version = texture.Version;
     }
 
     ReadOnlySpan<byte> Pixels(bool smaller) =>

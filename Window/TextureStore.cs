@@ -81,7 +81,9 @@ sealed unsafe class TextureStore : IDisposable
                 return null;
             reading.Wait();
         }
-        var there = Find(texture);
+        var there = Find(texture, texture.unsent != null);
+        // Textures drawn by the program itself, such as letters, must never be missing.
+        mayWait &= texture.unsent != null;
         if (IsUploading(there))
         {
             there.isMissed = true;
@@ -89,8 +91,6 @@ sealed unsafe class TextureStore : IDisposable
                 return null;
             uploader!.WaitFor(there);
         }
-        // Textures drawn by the program itself, such as letters, change often and are small.
-        mayWait &= texture.unsent != null;
         while (!there.IsWhole)
         {
             if (mayWait && (spent > MillisecondsSeen || there.Id == 0 && IsLeftToNext(texture)))
@@ -113,12 +113,12 @@ sealed unsafe class TextureStore : IDisposable
         return known[texture].Frame();
     }
 
-    CardTexture Find(Engine.Texture texture)
+    CardTexture Find(Engine.Texture texture, bool mayUpload)
     {
         if (known.TryGetValue(texture, out var there))
             return there;
         known[texture] = there = new(texture);
-        if (texture.unsent != null && uploader is { IsOpen: true })
+        if (mayUpload && uploader is { IsOpen: true })
             uploader.Take(there);
         return there;
     }
@@ -142,7 +142,7 @@ sealed unsafe class TextureStore : IDisposable
     {
         var start = Stopwatch.GetTimestamp();
         there.Advance();
-        if (there.IsWhole)
+        if (there.IsWhole && there.Version == there.Texture.Version)
             Taken(there.Texture);
         spent += Stopwatch.GetElapsedTime(start).TotalMilliseconds;
     }
@@ -162,7 +162,7 @@ sealed unsafe class TextureStore : IDisposable
     void SendAhead()
     {
         while (spent < MillisecondsAhead && awaited.TryPeek(out var texture))
-            if (texture.IsReleased || Find(texture) is var there && (there.IsWhole || IsUploading(there)))
+            if (texture.IsReleased || Find(texture, true) is var there && (there.IsWhole || IsUploading(there)))
                 awaited.TryDequeue(out _);
             else if (there.Id == 0 && IsLeftToNext(texture))
                 break;
@@ -183,6 +183,9 @@ sealed unsafe class TextureStore : IDisposable
         {
             known.Remove(texture, out var there);
             there!.Free();
+            // Software drivers need some milliseconds for a large one, so the next frames free the others.
+            if (!Picture.IsCovered)
+                break;
         }
         gone.Clear();
         if (handedOver < Heap || awaited.Count > 0)

@@ -12,6 +12,9 @@ static class GlyphAtlas
     const int Size = 1024;
     const int UsualPages = 6;
 
+    /// Below this row of the last page the next one is made, because the window needs some frames to allocate it.
+    const int AlmostFull = Size * 3 / 4;
+
     /// After so many pixels of new glyphs, texts that can wait leave theirs to the next picture.
     const int PixelsAtOnce = 100_000;
 
@@ -24,7 +27,7 @@ static class GlyphAtlas
         public int x;
         public int y;
         public int rowHeight;
-        public long used;
+        public long used = Clock.FrameCount;
     }
 
     static readonly Dictionary<Key, (GlyphImage Image, Page Page)> images = [];
@@ -80,6 +83,11 @@ static class GlyphAtlas
         page.used = Clock.FrameCount;
         page.keys.Add(key);
         images[key] = (image, page);
+        if (page.y > AlmostFull && page == pages[^1])
+        {
+            pages.Add(new());
+            Texture.WillBeSeen?.Invoke(pages[^1].texture);
+        }
         return image;
     }
 
