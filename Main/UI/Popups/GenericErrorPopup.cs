@@ -2,6 +2,7 @@ using Tarnwick.Engine;
 using Tarnwick.Main.Network;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
+using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.UI;
 
@@ -34,7 +35,9 @@ public sealed partial class GenericErrorPopup : BasePopup
         var record = new GenericErrorPopupData(
             SceneFieldManager.instance?.CurrentSceneType ?? SceneType.NOTHING,
             // The caller's title says that the action failed, which is unknown.
-            TextProvider.GetText(desc.key == NetworkResult.AnswerLost ? "GENERIC_NETWORK_ERROR_TITLE" : title),
+            TextProvider.GetText(
+                desc.key is NetworkResult.AnswerLost or ServerError.NO_CONNECTION_ERROR ? "GENERIC_NETWORK_ERROR_TITLE" : title
+            ),
             TextProvider.GetText(desc)
         );
         var popup = PopupManager.OpenPopup<GenericErrorPopup>(record);

@@ -102,6 +102,21 @@ public sealed class HallTests : OnlineGame
     }
 
     [Fact]
+    public void Whoever_leaves_without_an_answer_is_not_told_to_be_still_here()
+    {
+        Found();
+        var popup = Open<GuildManagePopup>(ScreenType.GUILD_MANAGE_POPUP);
+        Fault("DropAnswer", "/guilds/leave", 2);
+        popup.Leave();
+        Popup<ConfirmPopup>()!.Confirm();
+        Question().OnCancel();
+        Assert.Equal(TextProvider.GetText("GENERIC_NETWORK_ERROR_TITLE"), Question().title.text);
+        Until(() => !Mine.HasGuild);
+        Question().OnOk();
+        Until(() => Popup<BasePopup>() == null);
+    }
+
+    [Fact]
     public void A_letter_to_all_needs_a_title_and_words()
     {
         Found();

@@ -116,12 +116,12 @@ public sealed class GuildManagePopup : BasePopup
             Close();
             return;
         }
+        // The player may have left: the answer can be lost.
+        Manager.Refresh(false);
         var isGone = result.error is ServerError.ERR_MEMBER_NOT_FOUND or ServerError.ERR_GUILD_NOT_FOUND;
-        if (isGone)
-            Manager.Refresh(false);
         GenericErrorPopup.ShowError("GUILD_LEAVE_ERROR", result.error, true, _ =>
         {
-            if (isGone)
+            if (isGone || !Manager.HasGuild)
                 Close();
         });
     }
