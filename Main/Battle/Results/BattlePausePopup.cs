@@ -1,4 +1,5 @@
 using Tarnwick.Engine;
+using Tarnwick.Main.Core;
 using Tarnwick.Main.Menus.Settings;
 using Tarnwick.Main.Onboarding;
 using Tarnwick.Main.Player;
@@ -91,15 +92,25 @@ public sealed class RetryButton : Component
 {
     public required CostButton cost;
 
-    public void Init(BattleLaunchConfig config, string? blocked)
+    List<Cost> costs = [];
+    string? blocked;
+
+    public void Init(BattleLaunchConfig config, string? reason)
     {
         var battle = config.battle;
+        (costs, blocked) = (battle.costs, reason);
+        cost.Event = config.eventData as IEnergyEvent;
         if (FtueManager.instance is { isComplete: false } && !UserHelper.IsFtueFinished())
             blocked = TextProvider.GetText("RETRY_FTUE_INCOMPLETE");
         else if (blocked == null && User.instance?.UserInfo.BattleHistoryManager.CanStart(battle) == false)
             blocked = TextProvider.GetText("RETRY_MAX_BATTLE");
-        cost.ButtonUpdateUI(blocked == null ? battle.costs : null, blocked);
+        Show();
     }
+
+    void Show() => cost.ButtonUpdateUI(blocked == null ? costs : null, blocked);
+
+    /// A press without enough energy offers more.
+    protected override void OnEnable() => this.ListenWhileEnabled(_ => Show(), Notification.Type.ITEM_VISUAL_UPDATE);
 
     public static SceneObject Create(Tone tone, Action press, RectTransform rect, float size, out RetryButton retry)
     {
