@@ -18,6 +18,7 @@ public sealed class GuildCreationPopup : GuildNameBasePopup
     GuildCreationPopup()
         : base(Skin.At(414, 162, 472, 92))
     {
+        isUnderHeader = true;
         banner = UIGuildIcon.CreateBanner(Skin.At(84, 72, 270, 396), out uiIcon, out var cloth);
         cloth.color = Color.Hex("#8F80BC");
         uiIcon.owner.SetActive(false);
