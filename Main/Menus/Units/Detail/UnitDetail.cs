@@ -39,6 +39,7 @@ public sealed partial class UnitDetail : BaseMenu
             new(HeaderEnum.TITLE, HeaderSide.LEFT),
             new(HeaderEnum.MILK, HeaderSide.RIGHT),
             new(HeaderEnum.GOLD, HeaderSide.RIGHT),
+            new(HeaderEnum.MAGIC_DUST, HeaderSide.RIGHT),
         ];
         landscape.Load(new("stages/road"));
         levelBlock = UnitLevelUp.Create(this);
