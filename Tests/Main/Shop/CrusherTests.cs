@@ -10,7 +10,7 @@ using Xunit;
 
 namespace Tarnwick.Tests.Main.Shop;
 
-/// A hat can be crushed into five gems. Crushing costs 100 gold for each ten at once.
+/// A hat can be crushed into five gems. Crushing costs 100 gold, however many are crushed at once.
 public sealed class CrusherTests : OnlineGame
 {
     protected override SmallWorld.More More =>
