@@ -74,11 +74,14 @@ public sealed partial class CastleMapView
     {
         var type = cell.GetCastleBattleType();
         var loots = castleData.GetLootsOfBattle(floorCastle, type);
+        // Without what the heroes and a quick victory add.
+        if (CurrentHeroEvent is { } happening)
+            loots = [.. happening.Multiply(happening.OnPath(run.difficulty, loots), cell.battlePower, [])];
         return new(
             cell.units,
             cell.battlePower,
             castleData.GetFloorName(floorCastle),
-            CurrentHeroEvent?.OnPath(run.difficulty, loots) ?? loots,
+            loots,
             type,
             castleFloor.battleBackground,
             OnStartBattle,

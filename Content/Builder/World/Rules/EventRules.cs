@@ -69,13 +69,13 @@ static class EventRules
         }
     }
 
-    /// The card of a path shows what all its battles bring each time.
+    /// The card of a path shows what all its battles bring each time, without favoured heroes.
     public static IEnumerable<(DataAsset, string)> PathsShowTheirRewards(WorldBuilder world) =>
         from fair in world.All<SpecialEventData>()
         from path in fair.difficulties
         let loots = path
             .region.GetBattleDatas()
-            .SelectMany(b => b.loots)
+            .SelectMany(b => fair.Multiply(b.loots, UnitStatsHelpers.ComputeEnemyTeamPower(b.GetEnemyList()), []))
             .Where(l => !l.isFirstLoot)
             .Select(l => l.simpleLootDataV2)
             .ToList()
