@@ -14,8 +14,11 @@ public sealed partial class SceneFieldManager
     /// Returns true while the scene must not be left, for example during a lesson.
     public event Func<bool>? BlocksReturn;
 
+    /// In a battle the back key only pauses, also during the first steps.
     bool IsReturnBlocked =>
-        FtueManager.IsLeading || PopupManager.IsDialogRunning || BlocksReturn?.GetInvocationList().Any(b => ((Func<bool>)b)()) == true;
+        FtueManager.IsLeading && CurrentSceneType != SceneType.BATTLE
+        || PopupManager.IsDialogRunning
+        || BlocksReturn?.GetInvocationList().Any(b => ((Func<bool>)b)()) == true;
 
     public void OnReturnButton()
     {
