@@ -40,9 +40,10 @@ sealed class GatehouseDoor : Component, IUnlockButton
 
     public void Init(IUnlockButton.State state, string conditionText)
     {
-        isLocked = state != IUnlockButton.State.BASIC;
-        condition.text = isLocked ? conditionText : "";
-        shade.Show(isLocked, isLocked);
+        isLocked = state == IUnlockButton.State.LOCKED;
+        var isShaded = state != IUnlockButton.State.BASIC;
+        condition.text = isShaded ? conditionText : "";
+        shade.Show(isShaded, isShaded);
     }
 
     public void Unlock() => shade.Open(() => Init(IUnlockButton.State.BASIC, ""));

@@ -39,7 +39,7 @@ public class UiHomeButton : Component, IUnlockButton
     {
         state = newState;
         owner.SetActive(state != IUnlockButton.State.HIDDEN);
-        var isLocked = state == IUnlockButton.State.LOCKED;
+        var isLocked = state is IUnlockButton.State.LOCKED or IUnlockButton.State.OPENING;
         shade.Show(isLocked || state == IUnlockButton.State.MISSING, isLocked);
         condition.owner.SetActive(isLocked);
         title.owner.SetActive(!isLocked);
@@ -49,6 +49,8 @@ public class UiHomeButton : Component, IUnlockButton
 
     void OnPress()
     {
+        if (state == IUnlockButton.State.OPENING)
+            Init(IUnlockButton.State.BASIC, condition.text);
         if (state == IUnlockButton.State.LOCKED)
             PopupManager.NotifyUser(condition.text);
         else if (state == IUnlockButton.State.MISSING)

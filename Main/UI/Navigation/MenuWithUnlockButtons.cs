@@ -14,6 +14,9 @@ public interface IUnlockButton
         LOCKED,
         MISSING,
         HIDDEN,
+
+        /// Unlocked, but the lock is still to be seen falling off.
+        OPENING,
     }
 
     /// The text tells which battle unlocks it.
@@ -71,7 +74,9 @@ public abstract class MenuWithUnlockButtons : BaseMenu
             if (isNew && !opens)
                 MarkAsShown(mode.battleID);
             mode.modeButton.Init(
-                won && !opens ? IUnlockButton.State.BASIC : IUnlockButton.State.LOCKED,
+                opens ? IUnlockButton.State.OPENING
+                    : won ? IUnlockButton.State.BASIC
+                    : IUnlockButton.State.LOCKED,
                 TextProvider.GetText("LOCKED_MODE_BUTTON", battle.GetNodeText())
             );
             if (opens)

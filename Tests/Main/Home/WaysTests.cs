@@ -63,7 +63,7 @@ public sealed class WaysTests : OnlineGame
         Assert.Equal(0, way.openings);
         Look();
         Look();
-        Assert.Equal([HIDDEN, LOCKED, LOCKED, LOCKED, BASIC], way.states);
+        Assert.Equal([HIDDEN, LOCKED, OPENING, OPENING, BASIC], way.states);
         Assert.Equal(1, way.openings);
     }
 }
