@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.CompilerServices;
 
 namespace Tarnwick.Engine;
 
@@ -98,6 +99,8 @@ static class GlyphPainter
     }
 
     /// Fills everything within the line width of the outline; corners become round.
+    /// Vectors cannot be compiled ahead, and without optimisation the first letters would delay frames.
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     static void Widen(float[] filled, List<Vector2[]> rings, int width, int height, float line)
     {
         // Several pixels of a row at once, aligned to vectors.
