@@ -36,6 +36,10 @@ static class Screens
             {
                 record = Go(order);
             }
+            catch (InvalidCastException)
+            {
+                refusal = new FormatException($"{order.Split(' ')[0]} shows something chosen before: go there by presses");
+            }
             catch (Exception error)
             {
                 refusal = error;
