@@ -229,6 +229,7 @@ public sealed class UserInfo
 
     public void Reset()
     {
+        UnitManager.Reset();
         BattleHistoryManager.Reset();
         MinigameStatusManager.Reset();
         DailyLoginManager.Reset();

@@ -56,6 +56,7 @@ public sealed partial class CastleHistoryManager
         isLoaded = false;
         isMapBehind = false;
         currentCastleId = -1;
+        currentCastleType = default;
         castles = [];
         expiredCastles.Clear();
         waitingCastles.Clear();

@@ -65,7 +65,9 @@ public sealed partial class EventHistoryManager
         enteredEvents = [];
         leaderboardRanks.Clear();
         calendar.EndScheduleListening();
-        (isLoaded, currentEventId) = (false, -1);
+        isLoaded = false;
+        isEnding = false;
+        currentEventId = -1;
     }
 
     public string? GetRemainingTime(int eventId) => enteredEvents.GetValueOrDefault(eventId)?.RemainingTime;

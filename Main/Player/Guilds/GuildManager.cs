@@ -115,5 +115,7 @@ public sealed class GuildManager
         Role = GuildInfo.Role.KICK;
         waiting = false;
         JoinTime = 0;
+        LastGuildUpdate = 0;
+        guilds.Clear();
     }
 }
