@@ -1,5 +1,9 @@
 using Tarnwick.Main.Core;
+using Tarnwick.Main.Menus.Shop;
+using Tarnwick.Main.Network;
 using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
 using Tarnwick.Records.Core;
 using Tarnwick.Tests.Main.Network;
 using Xunit;
@@ -17,16 +21,19 @@ public sealed class ReminderTests : OnlineGame
                     "id": 9, "minuteBeforeNotification": 180, "titleLocalNotification": "ERRANDS_END",
                     "missions": [{ "id": 1, "enabled": true, "loca": "GROW", "objectives": [{ "type": "LEVEL_UP_UNIT", "goal": 5 }], "loots": ["1 gold"] }],
                 },
+                "offer wish": { "id": 11, "prefabs": [{}], "activeRefreshTime": 300, "cost": { "kind": "items", "free": true }, "loots": ["1 gold"] },
+                "shop section stall": { "id": 1, "offers": ["wish"] }, "shop tab all": { "sections": ["stall"] }, "shop market": { "tabs": ["all"] },
             }
             """,
-            "\"missions daily\": \"every day\""
+            "\"missions daily\": \"every day\", \"castle tower\": \"every Monday\"",
+            "\"castleId\": \"castle tower\", \"shopMenuList\": [\"market\"]"
         );
 
     [Fact]
     public void Reminders_appear_once_and_only_if_they_are_enabled()
     {
-        // The errands end at midnight.
-        server.Services.Clock.Offset += server.Services.Clock.Now.Date.AddHours(12) - server.Services.Clock.Now;
+        // A Saturday: the errands end at midnight, the castle on Monday.
+        server.Services.Clock.Offset += new DateTime(2027, 1, 2, 12, 0, 0, DateTimeKind.Utc) - server.Services.Clock.Now;
         EnterGame();
         var (reminders, said) = (LocalNotificationsManager.instance!, new List<string>());
         reminders.showOutside = (title, _) =>
@@ -56,13 +63,22 @@ public sealed class ReminderTests : OnlineGame
         // When the game is closed, another process shows the reminders until the game starts again.
         UserHelper.SetReminded(Reminder.WhenClosed, true);
         UserHelper.SetReminded(Reminder.Missions, true);
+        UserHelper.SetReminded(Reminder.FreeWish, true);
+        UserHelper.SetReminded(Reminder.CastleReset, true);
+        UserInfo.Get().CastleHistoryManager.StartCastle(1, () => { });
+        var wish = new ShopPurchase();
+        wish.Init(GameDataManager.Current!.GetShopDataList()[11], 1);
+        wish.OnPurchaseConfirmed();
+        Until(() => Popup<PopupResultRewards>() != null && NetworkHelper.instance!.IsIdle);
         FillAfter(3600);
         var left = reminders.Leave()!;
         Assert.Equal(
             [
                 ("NOTIFICATION_IDLE_FULL_TITLE", 1),
+                ("NOTIFICATION_FREE_FROG_TITLE", 5),
                 ("ERRANDS_END", 9),
                 ("NOTIFICATION_INACTIVE_TITLE", 24),
+                ("NOTIFICATION_RESET_CASTLE_TITLE", 36),
                 ("NOTIFICATION_INACTIVE_TITLE", 72),
             ],
             left.notifications.Select(n => (n.title, (int)Math.Round((n.fireTime - DateTime.UtcNow).TotalHours)))

@@ -49,6 +49,20 @@ public sealed class SoundTests : CoreFixture
         Assert.Equal(decibels, SoundManager.computeVolumeTrueValue(volume), 0.01f);
 
     [Fact]
+    public void Each_volume_changes_its_own_sounds_and_is_saved()
+    {
+        sounds.UseMixer(mixer);
+        (float, float) Decibels() => (Of("Musics"), Of("Sounds"));
+        float Of(string group) => MathF.Round(20 * MathF.Log10(mixer.FindGroups(group)[0].Gain));
+        sounds.SetMusicVolume(0.1f);
+        sounds.SetSfxVolume(1);
+        Assert.Equal((-50, 0), Decibels());
+        sounds.SetMasterVolume(0.4f);
+        Assert.Equal((-70, -20), Decibels());
+        Assert.Equal([0.4f, 0.1f, 1], SoundManager.Volumes.Select(v => Preferences.GetFloat(v)));
+    }
+
+    [Fact]
     public void A_sound_plays_at_most_twice_at_once()
     {
         sounds.UseMixer(mixer);

@@ -156,6 +156,27 @@ public sealed class HeroTests
         Assert.Equal([weak, hired, strong], UnitManager.Sort(orders, [strong, weak, hired]));
     }
 
+    /// Dorabel has more levels and shards, the other one more stars and battles.
+    [Theory]
+    [InlineData(UnitSortingOrders.ORDER_BY_INITIAL_STAR_ASCENDING, true)]
+    [InlineData(UnitSortingOrders.ORDER_BY_INITIAL_STAR_DESCENDING, false)]
+    [InlineData(UnitSortingOrders.ORDER_BY_SHARDS_AVAILABLE_ASCENDING, false)]
+    [InlineData(UnitSortingOrders.ORDER_BY_SHARDS_AVAILABLE_DESCENDING, true)]
+    [InlineData(UnitSortingOrders.ORDER_BY_LVL_ASCENDING, false)]
+    [InlineData(UnitSortingOrders.ORDER_BY_LVL_DESCENDING, true)]
+    [InlineData(UnitSortingOrders.ORDER_BY_BATTLE_COUNT, false)]
+    public void Each_order_sorts_by_its_own_number(UnitSortingOrders order, bool isDorabelFirst)
+    {
+        using var team = new Team(Full);
+        var (dorabel, other) = (team.Owns("dorabel", 20), team.Owns("full"));
+        (dorabel.unitData!.initialStarLevel, other.unitData!.initialStarLevel) = (1, 3);
+        var shard = dorabel.unitData.shard!;
+        team.Player.items[(shard.itemType, shard.internalId)] = 5;
+        other.battleCount = 4;
+        Assert.Equal(isDorabelFirst, UnitManager.Sort([order], [other, dorabel])[0] == dorabel);
+        Assert.Equal(isDorabelFirst, UnitManager.Sort([order], [dorabel, other])[0] == dorabel);
+    }
+
     [Fact]
     public void Skills_keep_their_chances_aims_and_cooldowns_in_battle()
     {

@@ -20,7 +20,8 @@ public sealed class EntryTests : OnlineGame
             {
                 "event item points": { "isScore": true }, "event item lamp": {}, "refresh energy": { "item": "lamp", "limit": 5 },
                 "battle stall": { "id": 20, "mode": "SPECIAL", "enemy1": { "unit": "gnaw" }, "costs": ["2 lamp"], "loots": ["3 points"] },
-                "region meadow": { "mode": "SPECIAL", "battles": ["battle stall"] }, "region hill": { "mode": "SPECIAL" },
+                "battle tent": { "id": 21, "mode": "SPECIAL", "enemy1": { "unit": "gnaw" }, "unlockConditions": ["stall"] },
+                "region meadow": { "mode": "SPECIAL", "battles": ["battle stall", "battle tent"] }, "region hill": { "mode": "SPECIAL" },
                 "leaderboard players": { "eventInternalId": "regional event fair" },
                 "regional event fair": {
                     "id": 2, "schedulerId": 20, "eventKey": "FAIR", "scoreItem": "points", "energy": { "config": "energy", "refillTime": 10 },
@@ -77,6 +78,13 @@ public sealed class EntryTests : OnlineGame
         int Stars() => UserInfo.Get().BattleHistoryManager.GetStars(fair.difficulties[0].region.internalId);
         Beat(20);
         Assert.Equal((3, 3L, 3L), (Stars(), Lamps, fair.Score));
+        bool IsNextOpen()
+        {
+            // Maps do so when they open.
+            UserInfo.Get().BattleHistoryManager.RegisterRegion(fair.difficulties[0].region);
+            return UserInfo.Get().BattleHistoryManager.IsUnlocked(GameDataManager.Current!.GetBattleDataList()[21]);
+        }
+        Assert.True(IsNextOpen());
 
         // The path is chosen once for each run; then the fair's own screen opens.
         UserHelper.SetEventDifficulty(2, run.schedulerEventId, 0);
@@ -89,6 +97,7 @@ public sealed class EntryTests : OnlineGame
         Enter(fair, ScreenType.EVENT_DIFFICULTY);
         Assert.NotEqual(first, History.enteredEvents[2].schedulerEventId);
         Assert.Equal((0, 5L, 0L), (Stars(), Lamps, fair.Score));
+        Assert.False(IsNextOpen());
     }
 
     static long Lamps => PlayerFacts.Current.GetQuantity(((SpecialEventData)Event(2)).Energy.Item!);

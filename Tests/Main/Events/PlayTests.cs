@@ -1,8 +1,11 @@
 using Tarnwick.Main.Menus.Events;
+using Tarnwick.Main.Menus.Home;
+using Tarnwick.Main.Network;
 using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
+using Tarnwick.Records.Wire;
 using Tarnwick.Tests.Main.Core;
 using Tarnwick.Tests.Main.Network;
 using Xunit;
@@ -30,7 +33,8 @@ public sealed class PlayTests : OnlineGame
                     "id": 2, "schedulerId": 20, "eventKey": "FAIR", "scoreItem": "points",
                     "energy": { "config": "energy", "refillTime": 5, "potion": "punch" }, "difficulties": [{ "region": "meadow" }],
                 },
-                "battle castle-fight": { "id": 30, "mode": "CASTLE" }, "castle moon-tower": { "id": 2, "castleType": "EVENT", "floors": ["cellar"] },
+                "battle castle-fight": { "id": 30, "mode": "CASTLE" }, "castle moon-tower": { "id": 2, "castleType": "EVENT", "scoreResourceItem": "moons", "floors": ["attic"] },
+                "event item moons": { "isScore": true }, "castle floor attic": { "mapString": "s bb b E", "battles": [{ "loots": ["5 moons"] }, {}, {}] },
                 "hero event moon": { "id": 3, "schedulerId": 30, "eventKey": "MOON", "castle": "moon-tower", "difficulties": ["0 0 0", "5 25 25"], "shared": { "leaderboard": "players" } },
                 "leaderboard players": { "eventInternalId": "hero event moon", "brackets": [[
                     { "id": 1, "objectives": ["RANKING_CUMULATIVE 1"], "loots": ["800 gold"], "enabled": true, "text": "RANKS" },
@@ -44,7 +48,7 @@ public sealed class PlayTests : OnlineGame
                 "mining event gold": { "id": 4, "schedulerId": 40, "mines": "GOLD", "region": "mine", "tryResource": "pick" },
             }
             """,
-            "\"regional event fair\": \"every Monday for 1 day\", \"hero event moon\": \"every Monday for 1 day\", \"mining event gold\": \"every Monday for 1 day\""
+            "\"regional event fair\": \"every Monday for 3 days\", \"hero event moon\": \"every Monday for 1 day\", \"mining event gold\": \"every Monday for 2 days\""
         );
 
     static EventData Event(int id) => GameDataManager.Current!.registryEventData.Find(id)!;
@@ -82,6 +86,65 @@ public sealed class PlayTests : OnlineGame
         MenuManager.instance!.CurrentMenu!.Back();
         Until(() => MenuManager.instance!.CurrentMenu is Tarnwick.Main.Menus.Home.Homepage);
         Enter<MenuHeroEvent>(3);
+    }
+
+    [Fact]
+    public void A_victory_in_a_tower_counts_on_its_leaderboard_at_once()
+    {
+        EnterGame();
+        Enter<EventDifficultyMenu>(3).OpenDifficulty(0);
+        Until(() => MenuManager.instance!.CurrentMenu is MenuHeroEvent && SceneFieldManager.instance!.fading!.IsInStandBy());
+        var history = UserInfo.Get().EventHistoryManager;
+        var board = history.GetCurrentLeaderboardPersonalKey(3)!;
+        Until(() => history.GetLeaderboardRank(board) > 0);
+
+        var tower = ((HeroEventData)Event(3)).castleData.internalId;
+        List<UnitBattleData> team = [new() { id = 7, currentHp = 100 }];
+        var battle = GameDataManager.Current!.GetBattleDataList()[30];
+        Calls.MoveToCell.Send(
+            new()
+            {
+                castleId = tower,
+                castlePosition = new(1, 1, 2),
+                actionData = new() { actionId = (int)CastleCellType.STANDARD_BATTLE },
+            },
+            _ =>
+                CastleNetworkHelper.StartCastleBattle(new() { castleId = tower, listUnitHp = team }, _ =>
+                    CastleNetworkHelper.EndCastleBattle(
+                        new()
+                        {
+                            castleId = tower,
+                            isVictory = true,
+                            listUnitHp = team,
+                            unitIds = [7],
+                        },
+                        battle,
+                        _ => { },
+                        new(battle, [], 0, () => false)
+                    )
+                )
+        );
+        Until(() => history.leaderboardRanks[board].score > 0, 10);
+        Assert.Equal(((HeroEventData)Event(3)).Score, history.leaderboardRanks[board].score);
+    }
+
+    [Fact]
+    public void The_two_events_that_end_first_stand_at_home_and_open_with_a_tap()
+    {
+        EnterGame();
+        Until(() => EventManager.instance!.FindEventState(Event(2)) == EventData.EventState.RUNNING);
+        Frames(20);
+        List<EventButton> Buttons() =>
+            [.. World.All<EventButton>().Where(b => b.owner.ActiveInHierarchy).OrderByDescending(b => b.owner.position.Y)];
+        string Shown() => string.Join(" / ", Buttons().Select(b => b.owner.Words().Split(" | ")[^1]));
+        Assert.Equal("EVENT_HERO_MOON_NAME / MINING_EVENT_GOLD_TITLE", Shown());
+        server.Services.Clock.Offset += TimeSpan.FromDays(1);
+        TimeSyncManager.Update(server.Services.Clock.Milliseconds);
+        Until(() => Shown().StartsWith("MINING_EVENT_GOLD_TITLE / ", StringComparison.Ordinal), 10);
+        Assert.Equal("MINING_EVENT_GOLD_TITLE / REGIONAL_FAIR_NAME", Shown());
+        Frames(60);
+        robot.Press(Buttons()[0].owner);
+        Until(() => MenuManager.instance!.CurrentMenu is MenuMiningEvent, 10);
     }
 
     [Fact]
@@ -156,7 +219,7 @@ public sealed class PlayTests : OnlineGame
         var paths = Enter<EventDifficultyMenu>(3);
         Assert.Equal(
             "EVENT_HERO_MOON_RULES_SUB_TITLE | 1 | HERO_EVENT_DIFFICULTY_LVL 1 | EVENT_DIFFICULTY_NO_BOOST | EVENT_DIFFICULTY_GO"
-                + " | 2 | HERO_EVENT_DIFFICULTY_LVL 6 | HERO_EVENT_DIFFICULTY_BOOST | EVENT_DIFFICULTY_GO",
+                + " | 2 | HERO_EVENT_DIFFICULTY_LVL 6 | EVENT_DIFFICULTY_MORE | HERO_EVENT_DIFFICULTY_BOOST | EVENT_DIFFICULTY_GO",
             paths.owner.Words()
         );
         paths.OpenDifficulty(1);

@@ -11,13 +11,18 @@ using Xunit;
 
 namespace Tarnwick.Tests.Main.Home;
 
-/// A daily present of 100 gold on two days, and nothing on the third.
+/// A daily present of 100 gold on two days, and nothing on the third. After a victory there are presents of 7 gold, too.
 public sealed class PresentTests : OnlineGame
 {
     protected override SmallWorld.More More =>
         new(
-            """{ "calendar week": { "id": 1, "popupPrefabAsset": "popups/daily-login", "days": [{ "loots": ["100 gold"] }, { "loots": ["100 gold"] }, {}] } }""",
-            "\"calendar week\": \"always\""
+            """
+            {
+                "calendar week": { "id": 1, "popupPrefabAsset": "popups/daily-login", "days": [{ "loots": ["100 gold"] }, { "loots": ["100 gold"] }, {}] },
+                "calendar hero": { "id": 2, "popupPrefabAsset": "popups/daily-login", "unlockConditions": [{ "battle": "first" }], "days": [{ "loots": ["7 gold"] }, { "loots": ["7 gold"] }] },
+            }
+            """,
+            "\"calendar week\": \"always\", \"calendar hero\": \"always\""
         );
 
     /// The game has received the present, and the player has not collected it yet.
@@ -76,6 +81,41 @@ public sealed class PresentTests : OnlineGame
             TimeSyncManager.Update(server.Services.Clock.Milliseconds);
         }
         Until(() => UserInfo.Get().DailyLoginManager.TotalCollected == 3);
+    }
+
+    [Fact]
+    public void Presents_that_are_unlocked_during_the_day_begin_at_once()
+    {
+        EnterGame();
+        Until(() => Popup<DailyLoginPopup>() != null);
+        Popup<DailyLoginPopup>()!.OnCollect();
+        Until(() => Popup<DailyLoginPopup>() == null);
+        Beat(3);
+        var gold = Gold;
+        MenuLoader.BasicMenuOpen(ScreenType.UNIT_LIST);
+        Frames(60);
+        SceneFieldManager.instance!.OnReturnButton();
+        Until(() => Popup<DailyLoginPopup>() != null, 10);
+        Popup<DailyLoginPopup>()!.OnCollect();
+        Until(() => Gold == gold + 7, 5);
+    }
+
+    /// The calendar goes on where it stopped.
+    [Fact]
+    public void After_a_pause_of_some_days_the_next_present_follows()
+    {
+        EnterGame();
+        Until(() => Popup<DailyLoginPopup>() != null);
+        Popup<DailyLoginPopup>()!.OnCollect();
+        Until(() => Popup<DailyLoginPopup>() == null);
+        server.Services.Clock.Offset += TimeSpan.FromDays(4);
+        Start();
+        EnterGame();
+        Until(() => Popup<DailyLoginPopup>() != null);
+        Frames(60);
+        Assert.Equal(1, MarkedDay(Popup<DailyLoginPopup>()!));
+        Popup<DailyLoginPopup>()!.OnCollect();
+        Until(() => Popup<DailyLoginPopup>() == null);
     }
 
     [Fact]

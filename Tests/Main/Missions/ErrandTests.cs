@@ -165,6 +165,30 @@ public sealed class ErrandTests : OnlineGame
         Until(() => MenuManager.instance!.CurrentMenu is MenuMissions, 10);
     }
 
+    [Theory]
+    [InlineData(MissionGoScreenType.MIRROR, ScreenType.MIRROR)]
+    [InlineData(MissionGoScreenType.MAGIC_BEAN, ScreenType.MAGIC_BEAN)]
+    [InlineData(MissionGoScreenType.SETTINGS, ScreenType.SETTINGS)]
+    [InlineData(MissionGoScreenType.UNIT_LIST, ScreenType.UNIT_LIST)]
+    [InlineData(MissionGoScreenType.MINIGAME_LIST, ScreenType.MINIGAME_LIST)]
+    public void Each_errand_leads_to_its_place_and_the_way_back_to_the_errands(MissionGoScreenType place, ScreenType screen)
+    {
+        EnterGame();
+        MenuLoader.BasicMenuOpen(ScreenType.MISSIONS);
+        UntilShown("4:COLLECT 1:HIDDEN 2:HIDDEN");
+        var row = Rows.Last();
+        row.Mission!.missionGoType = place;
+        row.GO();
+        row.Mission.missionGoType = MissionGoScreenType.NOTHING;
+        bool Stands(ScreenType wanted) =>
+            MenuManager.instance!.CurrentMenu is { IsReadyForDisplay: true } menu
+            && menu.Data?.screenType == wanted
+            && SceneFieldManager.instance!.fading!.IsInStandBy();
+        Until(() => Stands(screen), 10);
+        MenuManager.instance!.CurrentMenu!.OnReturnButton();
+        Until(() => Stands(ScreenType.MISSIONS), 10);
+    }
+
     /// The number on each list is compared with that after a new start.
     [Fact]
     public void A_new_level_completes_errands_in_all_lists()

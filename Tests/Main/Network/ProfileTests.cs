@@ -100,6 +100,18 @@ public sealed class ProfileTests : OnlineGame
     }
 
     [Fact]
+    public void A_locked_picture_comes_last_and_cannot_be_chosen()
+    {
+        EnterGame();
+        PopupManager.OpenPopup(new(SceneType.MENU, ScreenType.PROFILE_PICTURE_POPUP));
+        var wall = Popup<ProfilePicturePopup>()!;
+        robot.Wait(0.5f).Press(wall.pictures.content.owner.Children[^1]).Wait(0.3f);
+        wall.OnReturnButton();
+        Until(() => Popup<ProfilePicturePopup>() == null, 10);
+        Assert.Equal(1, UserInfo.Get().ProfilePicture);
+    }
+
+    [Fact]
     public void The_first_change_of_the_name_is_free()
     {
         EnterGame();

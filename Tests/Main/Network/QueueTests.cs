@@ -82,6 +82,23 @@ public sealed class QueueTests : OnlineGame
         );
     }
 
+    [Theory]
+    [InlineData("INTERNAL_ERROR", 500, true)]
+    [InlineData("PLATFORM_ERROR", 500, true)]
+    [InlineData("SERVICE_UNAVAILABLE", 503, true)]
+    [InlineData("DISK_ERROR", 503, true)]
+    [InlineData("BAD_LEVEL", 400, false)]
+    public void Calls_can_be_repeated_after_faults_of_the_server_but_not_after_refusals(string code, int status, bool canRepeat)
+    {
+        string? answer = "none";
+        Fault("Error", "unitLevelUp", 1, code, status);
+        LevelUp(r => answer = r.error);
+        if (canRepeat)
+            Question().OnRetry();
+        Until(() => answer != "none" || Popup<GenericErrorPopup>() != null);
+        Assert.Equal(canRepeat ? null : code, answer);
+    }
+
     [Fact]
     public void An_expired_session_is_renewed_once_for_all_waiting_calls()
     {

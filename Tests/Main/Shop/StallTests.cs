@@ -17,9 +17,18 @@ public sealed class StallTests : SmallMarket
             SmallWorld.Heroes,
             SmallWorld
                 .Stalls.Replace("\"shop section stall\": {", "\"shop section stall\": { \"prefab\": \"shop/large\",")
+                .Replace("\"tabs\": [\"all\"]", "\"tabs\": [\"all\", \"sky\"]")
+                .Replace("\"shop tab all\":", More + "\"shop tab all\":")
+                .Replace("\"offer fair\": \"every day\"", "\"offer fair\": \"every day\", \"offer comet\": \"every day\"")
                 .Replace("\"weekly\": 1000", "\"weekly\": 1000, \"priceLoca\": \"{0} nuts\"")
                 .Replace("\"prefabs\": [{}]", "\"prefabs\": [{ \"available\": \"shop/offer\", \"soldOut\": \"shop/offer-sold\" }]")
         );
+
+    /// A second tab with one offer of the day.
+    new const string More = """
+        "offer comet": { "id": 30, "prefabs": [{}], "maxPull": 1, "promoType": "SCHEDULED", "promo": { "kind": "scheduled", "schedulerId": 52 }, "cost": { "kind": "items", "costs": ["1 gold"] }, "loots": ["1 hard"] },
+        "shop section night": { "id": 3, "prefab": "shop/large", "offers": ["comet"] }, "shop tab sky": { "sections": ["night"] },
+        """;
 
     void Open()
     {
@@ -56,6 +65,21 @@ public sealed class StallTests : SmallMarket
         Popup<PopupShopConfirmation>()!.OnClick();
         Frames(30);
         Assert.Equal(2, Requests(2, "/accounts/gacha").Length);
+    }
+
+    [Fact]
+    public void Tabs_tell_what_is_free_and_what_is_new_until_it_was_seen()
+    {
+        Open();
+        List<ShopTab> tabs = [.. World.All<ShopTab>().OrderBy(t => t.owner.SiblingIndex)];
+        string[] Marks() => [.. tabs.Select(t => t.owner.Words())];
+        Assert.Equal(["BADGE_FREE", "BADGE_NEW"], Marks());
+        foreach (var tab in new[] { tabs[1], tabs[0], tabs[1] })
+        {
+            robot.Press(tab.owner);
+            Frames(60);
+        }
+        Assert.Equal(["BADGE_FREE", ""], Marks());
     }
 
     [Fact]

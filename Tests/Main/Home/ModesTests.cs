@@ -1,0 +1,95 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Menus.Home;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Records.Wire;
+using Tarnwick.Tests.Main.Network;
+using Xunit;
+
+namespace Tarnwick.Tests.Main.Home;
+
+/// The modes at home and the rooms of the gatehouse that are unlocked by battles.
+public sealed class ModesTests : OnlineGame
+{
+    static readonly int[] keys = [5, 8, 9, 12];
+
+    protected override SmallWorld.More More =>
+        new(
+            """
+            {
+                "battle modes": { "id": 5, "enemy1": { "unit": "gnaw" } }, "battle crusher": { "id": 8, "enemy1": { "unit": "gnaw" } },
+                "battle events": { "id": 9, "enemy1": { "unit": "gnaw" } }, "battle temple": { "id": 12, "enemy1": { "unit": "gnaw" } },
+                "region gates": { "id": 3, "battles": ["battle modes", "battle crusher", "battle events", "battle temple"] },
+                "temple temple": { "slots": [{ "id": 1, "costs": ["100 gold"] }], "refreshCost": ["50 gold"] },
+            }
+            """,
+            "\"castle tower\": \"every Monday\"",
+            "\"castleId\": \"castle tower\", \"linkedLvlData\": \"temple\""
+        );
+
+    /// In the game and on the server.
+    void Win(int battle)
+    {
+        var history = UserInfo.Get().BattleHistoryManager;
+        history.FinishBattle(GameDataManager.Current!.GetBattleDataList()[battle], new() { isVictory = true, star = 3 }, null);
+        var account = server.Services.LoadAccount(long.Parse(UserHelper.GetAccountId()))!;
+        account.player.accountBattleHistoryManager.battleHistorySummaries = Json.Read<Dictionary<int, RegionHistorySummary>>(
+            Json.Write(history.battleHistorySummaries)
+        )!;
+        server.Services.SaveAccount(account);
+    }
+
+    void Arrive(ScreenType screen) =>
+        Until(
+            () =>
+                MenuManager.instance!.CurrentMenu is { IsReadyForDisplay: true } menu
+                && menu.Data?.screenType == screen
+                && SceneFieldManager.instance!.fading!.IsInStandBy(),
+            10
+        );
+
+    /// Buttons are locked or unlocked when their screen appears.
+    void Open(ScreenType place)
+    {
+        if (MenuManager.instance!.CurrentMenu is Homepage)
+        {
+            var other = place == ScreenType.HOME ? ScreenType.UNIT_LIST : place;
+            MenuLoader.BasicMenuOpen(other);
+            Arrive(other);
+            if (other == place)
+                return;
+        }
+        MenuManager.instance.CurrentMenu!.Back();
+        Arrive(ScreenType.HOME);
+        if (place != ScreenType.HOME)
+            Open(place);
+    }
+
+    [Theory]
+    [InlineData(5, ScreenType.HOME, "GAMEMODE_CASTLE", ScreenType.CASTLE)]
+    [InlineData(5, ScreenType.HOME, "GAMEMODE_MIRROR", ScreenType.MIRROR)]
+    [InlineData(5, ScreenType.HOME, "GAMEMODE_MAGIC_BEAN", ScreenType.MAGIC_BEAN)]
+    [InlineData(9, ScreenType.HOME, "MENU_EVENT_HOMEPAGE_BUTTON", ScreenType.EVENTS_MENU)]
+    [InlineData(8, ScreenType.CONCIERGERIE, "CRUSH_MACHINE_HEADER", ScreenType.CRUSH_MACHINE_MENU)]
+    [InlineData(12, ScreenType.CONCIERGERIE, "LINKED_LVL_TITLE", ScreenType.LINKED_LVL_MENU)]
+    public void A_place_opens_after_its_own_battle(int key, ScreenType at, string tile, ScreenType screen)
+    {
+        isOneSided = true;
+        EnterGame();
+        foreach (var other in keys.Where(k => k != key))
+            Win(other);
+        Open(at);
+        Frames(60);
+        if (robot.Reaches(tile))
+            robot.Press(tile);
+        Frames(60);
+        Assert.Equal(at, MenuManager.instance!.CurrentMenu!.Data?.screenType);
+
+        Win(key);
+        Open(at);
+        Until(() => robot.Reaches(tile), 10);
+        robot.Press(tile);
+        Arrive(screen);
+    }
+}
