@@ -1,6 +1,7 @@
 using BattleLib;
 using Tarnwick.Engine;
 using Tarnwick.Main.Battle;
+using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Tests.Main.Fights;
@@ -65,6 +66,10 @@ public sealed class ScriptTests : Field
         var bench = Play(script);
         Bench.Until(() => bench.WaitsForOrder || PopupManager.IsDialogRunning);
         Assert.False(PopupManager.IsDialogRunning);
+        // A new story on the same machine.
+        UserHelper.Reset();
+        Play(script);
+        Bench.Until(() => PopupManager.IsDialogRunning);
     }
 
     [Fact]
