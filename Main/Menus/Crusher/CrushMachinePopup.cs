@@ -30,11 +30,14 @@ public sealed partial class CrushMachinePopup : CrushMachineBasePopup
     /// Items may have been crushed although the answer was lost.
     void CountAgain()
     {
+        // Closes by itself.
+        if (crushing)
+            return;
         var held = selectedItem.GetQuantity();
         if (held == 0)
             Close();
-        else if (!crushing)
-            slider.Init(0, held, held);
+        else
+            slider.Init(0, held, Math.Min(quantity, held));
     }
 
     public void OnSliderChange(float value)

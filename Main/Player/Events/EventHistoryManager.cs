@@ -227,7 +227,7 @@ public sealed partial class EventHistoryManager
             isEnding = false;
             if (result.error != null)
             {
-                GenericErrorPopup.ShowError("EVENT_ERROR_TITLE", result.error, true, null);
+                GenericErrorPopup.ShowError("EVENT_ERROR_TITLE", result.Reason, true, null);
                 return;
             }
             TutorialManager.instance?.SaveTutoEvent(record.EventName);

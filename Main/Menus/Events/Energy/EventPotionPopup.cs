@@ -1,3 +1,4 @@
+using System.Collections;
 using Tarnwick.Engine;
 using Tarnwick.Main.Core;
 using Tarnwick.Main.Menus.Crusher;
@@ -42,7 +43,17 @@ public sealed partial class EventPotionPopup : BasePopup
         adPart.SetActive(PlacementId.Length > 0);
         AdsManager.instance?.Load(PlacementId);
         RefreshPotion();
-        Repeat(RefreshTimer, 0, 1);
+        StartRoutine(CountDown());
+    }
+
+    /// In real time, because the popup can be opened in a paused battle.
+    IEnumerator CountDown()
+    {
+        while (true)
+        {
+            RefreshTimer();
+            yield return Wait.RealSeconds(1);
+        }
     }
 
     /// Milliseconds until the advert can be watched again.
