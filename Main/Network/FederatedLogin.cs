@@ -26,7 +26,7 @@ public sealed class FederatedLogin : Singleton<FederatedLogin>
     /// Lets the player pick one of the provider's names; none when the player thinks better of it.
     public Action<Action<ProviderAccount?>>? ChooseAccount { get; set; }
 
-    /// Somebody else, or nobody, is known where the game plays now.
+    /// Reads the identity again, because each server has its own.
     public void ReadAnew() => identity = null;
 
     IdentityService Identity => identity ??= new();
@@ -72,7 +72,7 @@ public sealed class FederatedLogin : Singleton<FederatedLogin>
         return currentUserData = new(user, user?.userId ?? "", provider, token);
     }
 
-    /// The button in the account's settings. A guest's account is bound to the name; somebody else signs in with it.
+    /// The button in the account's settings. A guest's account is bound to the name; other players sign in with it.
     public void TriggerGoogleLogin(bool loginFlow)
     {
         NetworkHelper.instance!.DisplayLoadingOverlay(true, true);

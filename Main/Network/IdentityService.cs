@@ -4,7 +4,7 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Network;
 
-/// Somebody's identity: a guest's, or one known by a provider's name.
+/// The identity of a player: a guest's, or one known by a provider's name.
 public sealed class IdentityUser
 {
     public string userId = "";

@@ -6,7 +6,7 @@ namespace Tarnwick.Main.Network;
 
 public delegate void NetworkCallback(NetworkResult result);
 
-/// How a call ended. No error and no data means that the answer could not be read: whoever needs the data treats it as a failure.
+/// How a call ended. No error and no data means that the answer could not be read: callers that need the data treat it as a failure.
 public sealed class NetworkResult
 {
     public string? error;

@@ -23,7 +23,7 @@ public sealed partial class User : Singleton<User>
     Account? distributed;
     readonly ServerAlarm letterExpires;
 
-    /// What the queue does once there is a new session. Whoever drops it frees the queue.
+    /// Continues the queue once there is a new session. Code that removes it must free the queue itself.
     public Action? OnVornixTokenCallback;
 
     bool hasBegunAgain;

@@ -76,7 +76,7 @@ public sealed partial class Hud
             Battle.OpenPauseMenu();
     }
 
-    /// Grey while a script of the battle runs, when there is no pause.
+    /// The button is grey while a script runs, because the battle cannot be paused then.
     void ShowWhetherPauseIsPossible()
     {
         if (Battle.IsScriptRunning != pauseIsPossible)

@@ -76,7 +76,7 @@ public partial class BattleRunner
     {
         if (HumanController is not { } human || !human.IsAutoBattleRunning())
             return;
-        human.PreventPlayerAction(prevent);
+        human.preventPlayerAction = prevent;
         human.Hud.SetPreventPlayerAction(prevent);
     }
 

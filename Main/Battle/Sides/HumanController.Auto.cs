@@ -23,8 +23,6 @@ public partial class HumanController
 
     public bool IsAutoBattleRunning() => isAutoBattleRunning;
 
-    public void PreventPlayerAction(bool prevent) => preventPlayerAction = prevent;
-
     public void SetupAutoBattleAI()
     {
         foreach (var (i, slot) in battleLibPlayer.GetUnitSlots().Index())

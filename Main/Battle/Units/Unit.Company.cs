@@ -142,7 +142,7 @@ public sealed partial class Unit
             LaunchCurrentActionSkillEffectSequence(result, true);
             return;
         }
-        // Changes of a unit's own values are shown in the same way.
+        // Changes of a unit's own values are also shown by this method.
         if (result.skill.skillType == SkillType.Counter)
             BattleSounds.Play(BattleSounds.Of("counter"));
         BeginSequence();

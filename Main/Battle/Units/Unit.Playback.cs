@@ -61,7 +61,7 @@ public sealed partial class Unit
         {
             if (result?.source == null)
                 continue;
-            // In an action, each hit shows that it has missed.
+            // Without an animation there is no hit that shows the miss.
             if (forceImmediateDamage && result.source is SkillFailureEffect miss && miss.GetOriginalSkillType().Kind() == EffectKind.Hurts)
                 ApplySkillFail(miss);
             var (kind, record) = (result.source.Kind, RecordOf(result));

@@ -259,7 +259,7 @@ public sealed partial class CastleMapView : Component
     {
         var camera = menuCastle.mapUi.MapCamera;
         var half = camera.GetViewWidth() / 2;
-        // The boss is seen beside the buttons, and the end can be dragged out from under them.
+        // The buttons do not cover the boss, and the player can drag the end of the floor out from under them.
         var tiles = floorEnd > half ? menuCastle.TilesWidth : 0;
         leftEdge.position = new(Math.Min(floorStart, -half) + tiles / 2, 0, 0);
         rightEdge.position = new(Math.Max(floorEnd, half) + tiles, 0, 0);

@@ -13,9 +13,11 @@ public sealed partial class UIMission
     /// Marks the mission to which a shortcut led.
     readonly SceneObject highlightOutline = Skin.Art("chosen", RectTransform.Fill(-8, -8, -8, -8));
 
-    /// Beside the button and the rewards, each of which is so wide with its distance.
-    const float rewardWidth = 104;
+    /// The width of the button at the right of the description, with the distances around it.
     const float besideDescription = 288;
+
+    /// Each reward takes this much more, with its distance.
+    const float rewardWidth = 104;
 
     readonly Label missionDescription = Skin.Print("", 32, wrap: false, smallest: 20, align: HorizontalAlignment.Left);
     readonly UIProgressBar progress;

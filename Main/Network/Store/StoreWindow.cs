@@ -5,11 +5,11 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Network;
 
-/// What is to happen at the till. Without a failure somebody pays, now or later; the answer may be slow, or get lost.
+/// How a purchase in the test store ends. Without a failure it is paid, now or later. The answer may be slow or get lost.
 public sealed record StoreOutcome(PurchaseFailureReason? Failure = null, bool IsLater = false, bool IsSlow = false, bool IsLost = false);
 
-/// The till of the test store. Whoever has spent the week's pocket money is told when there is more. Developers can see everything that goes wrong at
-/// real tills.
+/// Asks for the payment in the test store, or tells when there is enough pocket money again. Developers can also choose what may go wrong in
+/// a real store.
 public sealed class StoreWindow : Component
 {
     public static bool IsForDevelopers { get; set; }
@@ -18,7 +18,7 @@ public sealed class StoreWindow : Component
 
     static StoreWindow? open;
 
-    /// The back key leaves the till. False when nobody stands there.
+    /// Cancels the purchase, for the back key. False if the window is not open.
     public static bool Leave()
     {
         if (!open.IsAlive())

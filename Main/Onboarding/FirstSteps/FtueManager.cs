@@ -251,7 +251,7 @@ public sealed class FtueManager : Singleton<FtueManager>
     /// A step counts as finished when it has begun.
     public bool IsFinished(string stepName)
     {
-        // They may have been played on another machine.
+        // The first steps may have been played on another machine.
         if (UserHelper.IsFtueFinished())
             return true;
         var stored = ftueSteps.FindIndex(s => s.stepName == UserHelper.LoadFtueStepName());

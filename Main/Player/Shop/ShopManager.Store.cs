@@ -149,7 +149,8 @@ public sealed partial class ShopManager
 
     // Being paid out.
 
-    /// Brings a receipt to the server. With <paramref name="displayPopup"/> the player sees at once what comes of it, otherwise when somebody asks for <see cref="GetValidatePopups"/>.
+    /// Sends a receipt to the server. With <paramref name="displayPopup"/> the player sees the result at once, otherwise it is kept for
+    /// <see cref="GetValidatePopups"/>.
     public void ProcessPurchase(PurchaseReceipt receipt, bool displayPopup)
     {
         var network = NetworkHelper.instance!;
@@ -185,7 +186,7 @@ public sealed partial class ShopManager
         var outcome = new ValidateIAPPopupData(null, error);
         if (IapListener?.ManageValidateError(receipt, error) != true)
         {
-            // It has arrived before, and nobody here may have heard of it.
+            // The server already knows the receipt. Its answer may have been lost.
             ValidationPending = false;
             User.instance!.CatchUp();
         }

@@ -9,12 +9,10 @@ public sealed class MissionBadgeUpdater : BadgeUpdaterBase
 {
     public static readonly Notification.Type[] News = [Notification.Type.MISSION_LIST_UPDATE, Notification.Type.ACCOUNT_LOADED];
 
-    public bool sideQuest;
-
     public override int ComputeValue()
     {
         var missions = UserInfo.Get().MissionsStatusManager;
-        return missions.GetNumberOfClaimableMissions(sideQuest) + missions.GetNumberOfReadyChests();
+        return missions.GetNumberOfClaimableMissions(false) + missions.GetNumberOfReadyChests();
     }
 }
 

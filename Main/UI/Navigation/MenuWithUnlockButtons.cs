@@ -15,7 +15,7 @@ public interface IUnlockButton
         MISSING,
         HIDDEN,
 
-        /// Unlocked, but the lock is still to be seen falling off.
+        /// Unlocked, but the animation of the lock has not been shown yet.
         OPENING,
     }
 

@@ -29,7 +29,7 @@ public sealed partial class MenuMiningEvent : BaseMenu
         base.Init(navigationData);
         var record = (MiningEventNavigationData)navigationData;
         eventData = record.miningEventData;
-        // Clover grows under the open sky.
+        // Clover is picked in a field, not in a mine.
         var isField = eventData?.miningEventType == MiningEventData.MiningType.ESSENCE;
         ground.SetActive(!isField);
         cart.SetActive(!isField);

@@ -14,7 +14,7 @@ public abstract partial class BaseMapUi
     /// How far the fog at the ends of the map reaches in, so that the edge stays hidden when the map is stretched.
     const float rim = -0.4f;
 
-    /// A neighbour's pictures are read when the camera is this much of half a view away from it.
+    /// The pictures of a neighbour are read when it is nearer to the camera than this many half views.
     const float near = 1.25f;
 
     readonly SortedList<int, UIRegionCache> loadedRegionCache = [];

@@ -13,7 +13,7 @@ public sealed class BattleNode(SceneObject selection) : Component
     /// Shown while the battle is selected.
     readonly SceneObject selection = selection;
 
-    /// Sinks a little under the choice, and comes back.
+    /// Sinks a little when the battle is selected, and comes back.
     public SceneObject? ground;
 
     /// Shows the battle's number.

@@ -38,7 +38,7 @@ public sealed class PromoPopupInterruption : ScreenInterruption<PromoPopupInterr
     {
         if (notification is MenuLoadedNotification loaded)
             Visit(loaded.screenType);
-        // Whoever comes home from a victory wants to know how the story goes on.
+        // After a victory the player wants to know how the story goes on.
         else if (notification is BattleCompletedNotification)
             (lastMenu, ignoreNext) = (ScreenType.HOME, true);
     }

@@ -96,7 +96,7 @@ public sealed class UnitGearsDetails : Component
         var at = Math.Min(hero.tier, set.Count - 1);
         var tier = set[at];
         var isLast = hero.tier >= set.Count - 1;
-        // A hero may have got gear at a level that was only lent.
+        // The hero may have got gear at a level that the temple only lent.
         var isGrown = hero.GetLevel() >= GameConstants.gearsUnitLevel;
         var canMerge = isGrown && !isLast;
         title.text =
