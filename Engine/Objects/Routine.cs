@@ -37,7 +37,14 @@ public sealed class Routine : IPending
     void DisposeSteps()
     {
         while (steps.TryPop(out var step))
-            (step as IDisposable)?.Dispose();
+            try
+            {
+                (step as IDisposable)?.Dispose();
+            }
+            catch (Exception error)
+            {
+                Log.Error(owner, error);
+            }
     }
 
     void End()

@@ -168,6 +168,34 @@ public sealed class ObjectTests : IDisposable
     }
 
     [Fact]
+    public void Errors_while_a_broken_routine_cleans_up_do_not_end_the_frame()
+    {
+        var errors = new List<string>();
+        void Listen(LogLevel level, string text) => errors.Add(text);
+        Log.Written += Listen;
+        static IEnumerator Outer()
+        {
+            try
+            {
+                yield return Inner();
+            }
+            finally
+            {
+                throw new InvalidDataException("second");
+            }
+        }
+        static IEnumerator Inner()
+        {
+            yield return null;
+            throw new InvalidDataException("first");
+        }
+        Scenes.Active.Add(Make("a")).Need<Probe>().StartRoutine(Outer());
+        World.Frame(0.1f);
+        Log.Written -= Listen;
+        Assert.Equal(["first", "second"], errors.Select(e => e.Contains("first") ? "first" : "second"));
+    }
+
+    [Fact]
     public void A_scene_load_holds_at_nine_tenths_until_it_may_go_on_and_replaces_the_others()
     {
         Scenes.Register("menu", () => [Make("menu")]);
