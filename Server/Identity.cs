@@ -55,7 +55,7 @@ static class Identity
         routes.On(NetworkMethod.POST, "/identity/delete", Access.Open, call =>
         {
             var id = Check(call);
-            call.Store.Execute("DELETE FROM credentials WHERE identity = $1", id);
+            ForgetNames(call.Store, id);
             call.Store.Execute("DELETE FROM identities WHERE id = $1", id);
             return [];
         });
@@ -122,6 +122,13 @@ static class Identity
         call.Store.Execute("INSERT OR REPLACE INTO passwords VALUES ($1, $2)", credential, (byte[])[.. grains, .. Scramble(call, grains)]);
         call.Store.Execute("INSERT OR REPLACE INTO credentials VALUES ($1, $2)", credential, id);
         call.Store.Execute("UPDATE identities SET providers = $2 WHERE id = $1", id, credential.Split(':')[0]);
+    }
+
+    /// Deletes the names that lead to an identity, with their passwords. Others can use these names then.
+    public static void ForgetNames(Store store, string id)
+    {
+        store.Execute("DELETE FROM passwords WHERE name IN (SELECT name FROM credentials WHERE identity = $1)", id);
+        store.Execute("DELETE FROM credentials WHERE identity = $1", id);
     }
 
     static JsonArray Providers(Call call, string id) =>

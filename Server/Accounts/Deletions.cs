@@ -36,9 +36,8 @@ static class Deletions
         foreach (var table in (ReadOnlySpan<string>)["answers", "deletions"])
             store.Execute($"DELETE FROM {table} WHERE account = $1", account);
         // The identity stays, so that the player's device can be told.
-        const string names = "SELECT name FROM credentials WHERE identity IN (SELECT id FROM identities WHERE account = $1)";
-        foreach (var table in (ReadOnlySpan<string>)["passwords", "credentials"])
-            store.Execute($"DELETE FROM {table} WHERE name IN ({names})", account);
+        foreach (var row in store.Rows("SELECT id FROM identities WHERE account = $1", account))
+            Identity.ForgetNames(store, (string)row[0]!);
         store.Execute("UPDATE accounts SET state = NULL, name = NULL, lock = NULL WHERE id = $1", account);
     }
 }
