@@ -88,6 +88,37 @@ public sealed class PictureTests : IDisposable
         Assert.Null(Texture.WillBeSeen);
     }
 
+    /// Letters are drawn into a page of the atlas while another thread may be sending it.
+    [Fact]
+    public void Rows_that_change_while_a_picture_is_being_sent_arrive()
+    {
+        const int size = 1024;
+        World.Reset();
+        using var window = new GameWindow("test", 320, 180, hidden: true);
+        var image = new Image();
+        Scenes.Active.Add(new SceneObject("Canvas", new Canvas()) { new SceneObject("Picture", RectTransform.Fill(), image) });
+        for (var round = 0; round < 10; round++)
+        {
+            var page = new Texture("page", size, size, new byte[size * size * 4]) { KeepPixels = true, Smooth = false };
+            Texture.WillBeSeen!(page);
+            window.Draw();
+            for (var row = 0; row < size; row++)
+            {
+                page.pixels.AsSpan(row * size * 4, size * 4).Fill(255);
+                page.MarkChanged(row, row + 1);
+            }
+            image.sprite = new()
+            {
+                name = "page",
+                texture = page,
+                source = new(0, 0, size, size),
+                size = new(size, size),
+            };
+            World.Frame(0);
+            Assert.DoesNotContain((byte)0, window.Capture().Pixels);
+        }
+    }
+
     [Fact]
     public void A_picture_that_is_read_late_is_there_when_it_is_first_seen()
     {
