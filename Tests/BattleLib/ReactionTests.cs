@@ -5,7 +5,7 @@ using static Tarnwick.Tests.Battles.Field;
 
 namespace Tarnwick.Tests.Battles;
 
-/// Which units answer an attack, at whom and how often.
+/// Which units react to an attack, against which target and how often.
 public sealed class ReactionTests
 {
     /// All units have 100 hit points and an attack of 20. The left side reacts, the right side attacks.

@@ -5,10 +5,10 @@ using Xunit;
 
 namespace Tarnwick.Tests.Content;
 
-/// Heroes who fight by themselves strike the first enemy in line. That goes well as long as line-ups begin with whom one would choose.
+/// In automatic play all heroes attack the first living enemy of the line-up. So the enemies that players would attack first must stand first.
 public sealed class AutomaticPlayTests
 {
-    /// The player points at somebody before each blow: at whoever falls soonest, and of these at the most dangerous.
+    /// Before each action the player marks the enemy with the most attack for each hit that it takes to kill it.
     sealed class Led : BattleRunnerInstant
     {
         public override void UpdateAutoTarget()
@@ -92,6 +92,6 @@ public sealed class AutomaticPlayTests
             alone += Wins<BattleRunnerInstant>(battle, team, 100);
             led += Wins<Led>(battle, team, 100);
         }
-        Assert.True(led > 1000 && alone > 0.9 * led, $"{alone} victories alone, {led} with somebody who points");
+        Assert.True(led > 1000 && alone > 0.9 * led, $"{alone} victories alone, {led} with marked targets");
     }
 }

@@ -14,13 +14,13 @@ sealed record Habit(string Name, string Plays, int[] Hours)
     /// Fights on the map only until the castle is open, and while waiting for free tea.
     public bool OnlyCastles { get; init; }
 
-    /// Follows the story with whoever comes along. Looks into a mine when one is open, and into the market only for what is free.
+    /// Only plays the story, with the heroes that it brings. Looks into a mine when one is open, and into the market only for what is free.
     public bool OnlyStory { get; init; }
 
     /// Spends each week's pocket money in the store.
     public bool PocketMoney { get; init; }
 
-    /// Who lives when nobody is asked for by name.
+    /// Simulated unless the command line names others.
     public static readonly IReadOnlyList<Habit> Usual =
     [
         new("daily", "plays in the morning and in the evening", [8, 20]) { Errands = true },

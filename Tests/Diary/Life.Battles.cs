@@ -1,5 +1,6 @@
 using Tarnwick.Content.Builder.World;
 using Tarnwick.Records;
+using Tarnwick.Records.Core;
 using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Diary;
@@ -10,13 +11,10 @@ sealed partial class Life
     /// After so many defeats the player gives up for this visit.
     const int patience = 2;
 
-    /// The battle that opens the castle.
-    const int opensDoors = 5;
-
     readonly Arena arena;
     readonly Tactics tactics;
 
-    bool CastleIsOpen => Facts.IsBattleFinished(opensDoors);
+    bool CastleIsOpen => Facts.IsBattleFinished(GameConstants.modesBattleId);
 
     IEnumerable<BattleData> Road(BattleModeEnum mode) => World.GetRegionList(mode)!.regionList.SelectMany(r => r.GetBattleDatas());
 
