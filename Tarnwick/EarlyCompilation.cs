@@ -42,7 +42,7 @@ static class EarlyCompilation
     static bool CanPrepare(MethodBase method) =>
         !method.IsAbstract && !method.ContainsGenericParameters && !method.DeclaringType!.IsSubclassOf(typeof(Delegate));
 
-    /// Generic code for value types, such as that of Dictionary&lt;CurrencyEnum, …&gt;, is the only code that "play" cannot compile ahead.
+    /// Generic code of the framework for value types, such as that of Dictionary&lt;CurrencyEnum, …&gt;, cannot be compiled ahead.
     static void PrepareForValues(MethodBase method)
     {
         Type[] types = [.. method.DeclaringType!.GetGenericArguments(), .. method.IsGenericMethod ? method.GetGenericArguments() : []];
