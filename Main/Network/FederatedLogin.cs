@@ -23,7 +23,7 @@ public sealed class FederatedLogin : Singleton<FederatedLogin>
     IdentityService? identity;
     FederatedUserData? currentUserData;
 
-    /// Lets the player pick one of the provider's names; none when the player thinks better of it.
+    /// Lets the player choose one of the provider's names. Null if the player cancels.
     public Action<Action<ProviderAccount?>>? ChooseAccount { get; set; }
 
     /// Reads the identity again, because each server has its own.

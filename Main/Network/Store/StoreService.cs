@@ -6,14 +6,14 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Network;
 
-/// The game's way to the test store, where one pays with pocket money. It behaves like one where one does: it may decline, be slow or lose its answer,
-/// and brings a purchase again and again until it hears that it has arrived.
+/// Connects the game with the test store, which takes pocket money. Like a real store it may decline, be slow or lose its answer, and it sends
+/// each receipt again until the game has confirmed it.
 public sealed class StoreService(IAPListener listener, Component runner)
 {
-    /// Those who pay later have done so after a minute.
+    /// In seconds. Purchases that are paid later are paid after a minute.
     const float untilPaid = 62;
 
-    /// What statistics call a price that is no money.
+    /// The currency in statistics, because pocket money is not real money.
     const string noCurrency = "XXX";
 
     sealed class Product
@@ -39,7 +39,7 @@ public sealed class StoreService(IAPListener listener, Component runner)
     StoreWindow? window;
     bool isClosed;
 
-    /// Asks for the products of these names, and for what was paid and has not arrived.
+    /// Loads the products with these names, and the receipts that were not confirmed.
     public void Open(HashSet<string> wanted) => runner.StartRoutine(Load(wanted));
 
     IEnumerator Load(HashSet<string>? wanted)
@@ -76,7 +76,7 @@ public sealed class StoreService(IAPListener listener, Component runner)
             listener.OnPurchaseFailed(PurchaseFailureReason.ProductUnavailable);
     }
 
-    /// It first looks into the purse: other purchases may have emptied it, and a new week may have filled it.
+    /// Loads the pocket money first: it may have changed by other purchases or a new week.
     IEnumerator OpenTill(IAPData product)
     {
         using var request = Ask("products", new { });
@@ -101,7 +101,7 @@ public sealed class StoreService(IAPListener listener, Component runner)
         }
         if (outcome.IsSlow)
             yield return Wait.RealSeconds(5);
-        // An order that is sent again under its number stays one purchase.
+        // The number makes sure that an order that is sent again is only one purchase.
         var order = new
         {
             productId = product.id,
@@ -144,7 +144,7 @@ public sealed class StoreService(IAPListener listener, Component runner)
             Deliver(receipt);
     }
 
-    /// Looks every minute for what was to be paid later. It may also come at the next start.
+    /// Asks every minute whether a later payment has arrived. Its receipt may also come at the next start.
     IEnumerator LookAgain()
     {
         for (var known = delivered.Count; !isClosed && delivered.Count == known; )
@@ -155,7 +155,7 @@ public sealed class StoreService(IAPListener listener, Component runner)
         }
     }
 
-    /// The purchase has arrived. Should the store not hear it, it brings the receipt again, and hears it then.
+    /// The server has accepted the receipt. If this call is lost, the store sends the receipt again.
     public void Confirm(PurchaseReceipt receipt)
     {
         runner.StartRoutine(Send());

@@ -8,14 +8,14 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Player;
 
-/// What came of a purchase that was looked after without the player: rewards or an error.
+/// The result of a purchase that was checked in the background: rewards or an error.
 public sealed record ValidateIAPPopupData(ResultRewardsData? rewardsData, string error = "")
 {
     public string GetPopupErrorMessage() =>
         error == ServerError.NO_CONNECTION_ERROR ? "POPUP_PURCHASE_NO_ANSWER_MESSAGE" : "POPUP_PURCHASE_VALIDATION_DECLINED_MESSAGE";
 }
 
-/// What is sold for money: agreed with the server, paid in the store, and handed over by the server for the store's receipt.
+/// Offers for money. The server reserves the purchase, the store takes the payment, and the server gives the goods for the store's receipt.
 public sealed partial class ShopManager
 {
     const string title = "IAP_ERROR_TITLE";
@@ -28,14 +28,14 @@ public sealed partial class ShopManager
     Reservation? iapCurrentReservation;
     bool loadingIAP;
 
-    /// The store has answered, if only that it sells nothing.
+    /// The store has answered, perhaps without any products.
     public bool IsIAPDataLoaded { get; private set; }
     public IAPListener? IapListener { get; private set; }
 
-    /// The server looks at a receipt, or the player reads what it said.
+    /// The server checks a receipt, or the player reads the result.
     public bool ValidationPending { get; private set; }
 
-    /// One of the receipts that were looked after without the player was good.
+    /// The server has accepted one of the receipts that were checked in the background.
     public bool PositiveIapValidate { get; private set; }
 
     void ResetStore()
@@ -109,11 +109,11 @@ public sealed partial class ShopManager
     static void ShowError(TextProvider.LocaInfo text, Action? then = null) =>
         GenericErrorPopup.ShowError(title, text, true, _ => then?.Invoke());
 
-    /// The store has sold nothing.
+    /// The purchase has failed in the store.
     public void ProcessPurchaseError(PurchaseFailureReason reason)
     {
         NetworkHelper.instance!.DisplayLoadingOverlay(false);
-        // A purchase that is still under way will need what was agreed.
+        // A purchase that has not ended still needs its reservation.
         if (reason is PurchaseFailureReason.ExistingPurchasePending or PurchaseFailureReason.DuplicateTransaction)
         {
             ShowError("POPUP_PURCHASE_VALIDATION_LATER_MESSAGE");
@@ -147,7 +147,7 @@ public sealed partial class ShopManager
             );
     }
 
-    // Being paid out.
+    // Receipts.
 
     /// Sends a receipt to the server. With <paramref name="displayPopup"/> the player sees the result at once, otherwise it is kept for
     /// <see cref="GetValidatePopups"/>.
@@ -155,7 +155,7 @@ public sealed partial class ShopManager
     {
         var network = NetworkHelper.instance!;
         network.DisplayLoadingOverlay(false);
-        // What was agreed for another purchase says nothing of this one.
+        // The current reservation may belong to another purchase.
         var reservation = receipt.Reservation ??=
             iapCurrentReservation?.iapId == receipt.IAPId
                 ? iapCurrentReservation
@@ -174,7 +174,7 @@ public sealed partial class ShopManager
                     OnValidateIAPSuccess(changes, loot, reservation, receipt, displayPopup);
                     return;
                 }
-                // An answer that cannot be read is none.
+                // An answer that cannot be read counts as lost.
                 OnValidateError(receipt, result.error ?? ServerError.NO_CONNECTION_ERROR, displayPopup);
             },
             canRetry: false
