@@ -81,8 +81,9 @@ public sealed class ModesTests : OnlineGame
             Win(other);
         Open(at);
         Frames(60);
-        if (robot.Reaches(tile))
-            robot.Press(tile);
+        // Locked buttons at home show their condition in place of their name.
+        if (new[] { tile, "LOCKED_MODE_BUTTON" }.FirstOrDefault(t => robot.Reaches(t)) is { } words)
+            robot.Press(words);
         Frames(60);
         Assert.Equal(at, MenuManager.instance!.CurrentMenu!.Data?.screenType);
 

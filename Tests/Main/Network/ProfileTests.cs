@@ -107,7 +107,7 @@ public sealed class ProfileTests : OnlineGame
         var wall = Popup<ProfilePicturePopup>()!;
         robot.Wait(0.5f).Press(wall.pictures.content.owner.Children[^1]).Wait(0.3f);
         wall.OnReturnButton();
-        Until(() => Popup<ProfilePicturePopup>() == null, 10);
+        Until(() => !MenuManager.instance!.IsPopupActive, 10);
         Assert.Equal(1, UserInfo.Get().ProfilePicture);
     }
 
