@@ -84,6 +84,12 @@ public sealed class WebRequest(string method, string url) : IPending, IDisposabl
             {
                 error = cancel.IsCancellationRequested ? "The server did not answer in time" : failure.Message;
             }
+            catch (Exception failure)
+            {
+                // An answer that cannot be read is as good as lost.
+                Log.Error(Url, failure);
+                error = failure.Message;
+            }
             finally
             {
                 MainThread.Post(() => Finish(error));
