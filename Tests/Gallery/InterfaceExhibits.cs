@@ -184,7 +184,7 @@ static class InterfaceExhibits
             rows.Add(row);
         }
         var thumb = Piece(
-            "scroll-thumb",
+            "bar-violet",
             new RectTransform
             {
                 sizeDelta = Vector2.Zero,
@@ -192,7 +192,7 @@ static class InterfaceExhibits
                 anchorMax = Vector2.One,
             }
         );
-        var bar = Piece("scroll-track", RectTransform.At(Anchor.MiddleRight, 30, 0, 20, 600), new Scrollbar { handleRect = thumb.rect });
+        var bar = Piece("bar-track", RectTransform.At(Anchor.MiddleRight, 30, 0, 20, 600), new Scrollbar { handleRect = thumb.rect });
         bar.Add(thumb);
         var view = new ScrollView { content = rows.rect!, verticalScrollbar = bar.Get<Scrollbar>() };
         view.Delay(() => view.verticalNormalizedPosition = 0.7f, 0.1f);

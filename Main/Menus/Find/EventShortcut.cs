@@ -27,7 +27,7 @@ public sealed class EventShortcut : ShortcutPanel
         go = GoButton(way.Go);
         ButtonBase
             .Create("", Tone.Blue, InstantFight, StarsFirst, RectTransform.At(Anchor.MiddleRight, -338, 2, 104, 104), out instant)
-            .Add(Skin.Art("sign-speed-2", Skin.Middle(60, 60, 0, -5)));
+            .Add(Skin.Art("sign-speed", Skin.Middle(60, 60, 0, -5)));
     }
 
     public override ShortcutEnum Kind => ShortcutEnum.Event;

@@ -272,7 +272,7 @@ public static partial class Skin
             Art("panel-frame", RectTransform.Fill()),
         };
 
-    /// A progress bar in "green", "honey", "blue", "rose" or "violet". With <paramref name="runs"/> it can animate changes.
+    /// A progress bar in "green", "honey", "blue" or "violet". With <paramref name="runs"/> it can animate changes.
     public static ProgressBar Bar(string look, RectTransform rect, bool runs = false)
     {
         var fill = new Piece("bar-" + look) { raycastTarget = false };

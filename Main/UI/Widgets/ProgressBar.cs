@@ -34,7 +34,7 @@ public sealed class ProgressBar : Component
         }
     }
 
-    /// "green", "honey", "blue", "rose" or "violet".
+    /// "green", "honey", "blue" or "violet".
     public string Look
     {
         set => fill.Name = "bar-" + value;

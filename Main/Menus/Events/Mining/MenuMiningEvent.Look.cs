@@ -31,7 +31,7 @@ public partial class MenuMiningEvent
         CostButton.Create("MINING_EVENT_ENTRY_LEVEL_TITLE", Tone.Honey, OnBattleButtonUnlocked, place, out cost, 52);
         cost.states[(int)CostButton.State.CAN_NOT_BUY].onClick = OnBattleButtonLocked;
         place = Skin.Middle(204, 112, 198, 364);
-        CostButton.Create("", Tone.Blue, OnInstantFightButton, place, out instantFightButtonCost, 54, icon: "sign-speed-2");
+        CostButton.Create("", Tone.Blue, OnInstantFightButton, place, out instantFightButtonCost, 54, icon: "sign-speed");
     }
 
     [Template("menu/MINING_EVENT_MENU")]

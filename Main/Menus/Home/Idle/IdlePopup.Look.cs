@@ -46,7 +46,7 @@ public sealed partial class IdlePopup
         var promise = TextProvider.GetText("IDLE_BOOST_TEXT", GameConstants.idleAdsBoostDurationInHours.ToString());
         boostPart = new("Boost", Skin.At(48, 468, 1004, 172), new Piece("panel-dusk"))
         {
-            Skin.Art("sign-speed-2", Skin.At(26, 42, 84, 84)),
+            Skin.Art("sign-speed", Skin.At(26, 42, 84, 84)),
             Skin.Text(Skin.Words(promise, 36, align: HorizontalAlignment.Left, wrap: false, smallest: 22), Skin.At(126, 30, 530, 50)),
             Skin.Bar("violet", Skin.At(126, 94, 500, 44), out boostSlider).With(Skin.Text(boostTimerText, RectTransform.Fill())),
             adsButton,

@@ -31,7 +31,7 @@ public sealed partial class BattleButton
         button.cost.owner.Add(button);
         return button.owner.With(
             new SceneObject("Remaining", Skin.Middle(344, 40, 0, -164), button.remainingText),
-            button.instant.owner.With(Skin.Art("sign-speed-2", Skin.Middle(64, 64, 0, -5)))
+            button.instant.owner.With(Skin.Art("sign-speed", Skin.Middle(64, 64, 0, -5)))
         );
     }
 }
