@@ -1,5 +1,4 @@
 using Tarnwick.Engine;
-using Tarnwick.Main.UI;
 
 namespace Tarnwick.Main.Battle;
 

@@ -1,6 +1,6 @@
 using Tarnwick.Engine;
 
-namespace Tarnwick.Main.UI;
+namespace Tarnwick.Main.Battle;
 
 /// Raises events when an animator enters, plays and leaves its state.
 public sealed class AnimationStateBehaviour : StateBehaviour
