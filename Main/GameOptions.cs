@@ -20,7 +20,7 @@ public sealed record GameOptions
     /// The path of the privacy policy on a server.
     public const string Policy = "/privacy";
 
-    /// The path of the page on a server that takes letters to its keeper.
+    /// The path of the page on a server where players can write to its operator.
     public const string Letters = "/letters";
 
     /// The path of the page on a server that tells where to get a newer version.

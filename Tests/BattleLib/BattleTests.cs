@@ -34,7 +34,7 @@ public sealed class BattleTests
     [InlineData(0)]
     [InlineData(int.MinValue)]
     [InlineData(-123456789)]
-    public void The_generator_agrees_with_the_one_it_was_taken_from(int seed)
+    public void The_generator_draws_the_same_numbers_as_System_Random(int seed)
     {
         RandomHelper.SetDetermenisticSeed(seed);
         var reference = new Random(seed);

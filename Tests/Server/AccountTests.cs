@@ -27,7 +27,7 @@ public sealed class AccountTests(CompanyTests.Everything everything) : IClassFix
         var (status, again) = await player.Post("/identity/credential", Word("lamp oil and soup"));
         Assert.Equal((HttpStatusCode.OK, (string)first["userId"]!), (status, (string)again["userId"]!));
 
-        // Whoever guesses has to wait, and then also with the right word.
+        // After several wrong passwords even the right one has to wait.
         async Task<string?> Try(string word) => (string?)(await player.Post("/identity/credential", Word(word))).Answer["error"];
         for (var i = 0; i < 5; i++)
             Assert.Equal("WRONG_SECRET", await Try($"lamp oil {i}"));

@@ -1,7 +1,7 @@
 namespace BattleLib;
 
-/// Changes the damage that the holder receives. Its secondary value also
-/// applies as a percentage to poison, bombs and hits that ignore mitigation. At least 1 damage remains.
+/// Changes the damage that the holder receives. Its secondary value also applies as a percentage to poison, bombs and hits that ignore
+/// mitigation. At least 1 damage remains.
 [Effect(SkillEffectType.ReceivedDamageModifier)]
 public sealed class SkillEffectReceivedDamageModifier(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
     : SkillEffectReceived(data, sender, target, baseSender)

@@ -9,7 +9,7 @@ using Xunit;
 namespace Tarnwick.Tests.Main.Shop;
 
 /// The accounts in the game and on the server remain equal.
-public sealed class BothBooksTests : SmallMarket
+public sealed class SameAccountTests : SmallMarket
 {
     [Fact]
     public void Game_and_server_agree_after_gains_costs_and_reloading()
@@ -51,7 +51,7 @@ public sealed class BothBooksTests : SmallMarket
 }
 
 /// The total earnings count for errands, so other changes within the same call must not affect them.
-public sealed class EarnedInAllTests : OnlineGame
+public sealed class TotalEarningsTests : OnlineGame
 {
     protected override void Publish(string revision) =>
         SmallWorld.Publish(

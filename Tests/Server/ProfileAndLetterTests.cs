@@ -4,7 +4,7 @@ using Xunit;
 namespace Tarnwick.Tests.Server;
 
 /// What a player has chosen or been given, and what happens to it later. Letters expire after an hour.
-public sealed class SettlingTests()
+public sealed class ProfileAndLetterTests()
     : SmallServer("\"picture crown\": { \"id\": 12, \"objectives\": [{ \"type\": \"UP_PLAYER_LEVEL\", \"goal\": 2 }] },")
 {
     [Fact]

@@ -4,7 +4,7 @@ using Xunit;
 
 namespace Tarnwick.Tests.Main.Core;
 
-public sealed class MovingInTests : CoreFixture
+public sealed class ServerFolderTests : CoreFixture
 {
     [Fact]
     public void Each_server_has_its_own_account_and_settings_are_kept()
