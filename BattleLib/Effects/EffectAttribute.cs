@@ -23,6 +23,9 @@ public sealed class EffectAttribute(SkillEffectType type, EffectKind kind = Effe
     /// Its value depends on the classes of attacker and target.
     public bool IsElemental { get; init; }
 
+    /// Its value is a number of actions, effects or energy, not a share. Texts show 2 as "2", not as "200%".
+    public bool IsCounted { get; init; }
+
     public EffectNeeds Needs { get; init; }
 
     /// Uses its skill on the unit that has just acted, on either side.

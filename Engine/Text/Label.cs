@@ -220,18 +220,7 @@ public partial class Label : Graphic, ILayoutElement, ICaretText
         builds++;
         for (builtSize = letterSize; ; builtSize = Math.Max(smallestSize, builtSize * 0.94f))
         {
-            layout.Build(
-                Parsed,
-                font,
-                builtSize,
-                lineSpacing,
-                letterSpacing,
-                paragraphGap,
-                wraps ? area.X : 0,
-                area.Y,
-                overflowMode,
-                icons
-            );
+            Arrange(false);
             if (
                 smallestSize <= 0
                 || builtSize <= smallestSize
@@ -243,6 +232,10 @@ public partial class Label : Graphic, ILayoutElement, ICaretText
         }
         // In centred texts the lines are balanced, so that no word stands alone on the last one.
         if (wraps && horizontal == HorizontalAlignment.Center && layout is { WasCut: false, BrokeWord: false, Lines.Count: > 1 })
+            Arrange(true);
+        return layout;
+
+        void Arrange(bool even) =>
             layout.Build(
                 Parsed,
                 font,
@@ -250,13 +243,12 @@ public partial class Label : Graphic, ILayoutElement, ICaretText
                 lineSpacing,
                 letterSpacing,
                 paragraphGap,
-                area.X,
+                wraps ? area.X : 0,
                 area.Y,
                 overflowMode,
                 icons,
-                even: true
+                even
             );
-        return layout;
     }
 
     /// The size of the text in a column of some width; 0 is without limit.

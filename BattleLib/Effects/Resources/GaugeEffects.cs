@@ -1,7 +1,7 @@
 namespace BattleLib;
 
 /// Changes the ultimate gauge of the target's side.
-[Effect(SkillEffectType.GaugeModifier, EffectKind.ChangesGauge, IsInstant = true)]
+[Effect(SkillEffectType.GaugeModifier, EffectKind.ChangesGauge, IsInstant = true, IsCounted = true)]
 public sealed class SkillEffectGaugeModifier(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
     : SkillEffect(data, sender, target, true, baseSender)
 {
@@ -17,7 +17,7 @@ public sealed class SkillEffectGaugeModifier(SkillEffectData data, UnitSlot send
 }
 
 /// Gives energy at once, and increases the energy that the holder's action skills earn while it lasts.
-[Effect(SkillEffectType.GaugeBuff, EffectKind.ChangesGauge)]
+[Effect(SkillEffectType.GaugeBuff, EffectKind.ChangesGauge, IsCounted = true)]
 public sealed class SkillEffectGaugeBuff(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
     : SkillEffect(data, sender, target, true, baseSender)
 {

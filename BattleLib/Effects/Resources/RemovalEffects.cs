@@ -41,7 +41,7 @@ public abstract class SkillEffectDispelBase(SkillEffectData data, UnitSlot sende
     public override string Tell(SkillEffectResult result) => $"loses {LogText.Count(result.removedSkillEffects.Count, "effect")}";
 }
 
-[Effect(SkillEffectType.DispelCategory, IsInstant = true)]
+[Effect(SkillEffectType.DispelCategory, IsInstant = true, IsCounted = true)]
 public sealed class SkillEffectDispelCategory(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
     : SkillEffectDispelBase(data, sender, target, baseSender)
 {
@@ -55,7 +55,7 @@ public sealed class SkillEffectDispel(SkillEffectData data, UnitSlot sender, Uni
     protected override bool IsCandidate(SkillEffectData effect) => !effect.CannotDispel() && effect.category == EffectCategory;
 }
 
-[Effect(SkillEffectType.DispelType, IsInstant = true)]
+[Effect(SkillEffectType.DispelType, IsInstant = true, IsCounted = true)]
 public sealed class SkillEffectDispelType(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
     : SkillEffectDispelBase(data, sender, target, baseSender)
 {
@@ -64,7 +64,7 @@ public sealed class SkillEffectDispelType(SkillEffectData data, UnitSlot sender,
 }
 
 /// Removes effects from the target and gives the sender new ones of the same type.
-[Effect(SkillEffectType.Steal, IsInstant = true)]
+[Effect(SkillEffectType.Steal, IsInstant = true, IsCounted = true)]
 public sealed class SkillEffectSteal(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
     : SkillEffectRemoval(data, sender, target, false, baseSender)
 {

@@ -1,7 +1,7 @@
 namespace BattleLib;
 
 /// Changes the number of actions that the holder has in a turn, with a certain chance.
-[Effect(SkillEffectType.Energize, EffectKind.GivesActions)]
+[Effect(SkillEffectType.Energize, EffectKind.GivesActions, IsCounted = true)]
 public sealed class SkillEffectEnergize(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
     : SkillEffect(data, sender, target, true, baseSender)
 {

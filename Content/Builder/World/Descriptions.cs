@@ -8,17 +8,6 @@ namespace Tarnwick.Content.Builder.World;
 /// values always match the skill.
 sealed partial class Descriptions(Texts texts, Node effects)
 {
-    /// Effects whose value is a number of actions, effects or energy, and not a share.
-    static readonly string[] counting =
-    [
-        nameof(SkillEffectType.Energize),
-        nameof(SkillEffectType.GaugeModifier),
-        nameof(SkillEffectType.GaugeBuff),
-        nameof(SkillEffectType.Steal),
-        nameof(SkillEffectType.DispelCategory),
-        nameof(SkillEffectType.DispelType),
-    ];
-
     [GeneratedRegex(@"\[([A-Z]\w*)( \w+)?\]")]
     private static partial Regex Hole { get; }
 
@@ -90,7 +79,8 @@ sealed partial class Descriptions(Texts texts, Node effects)
             return null;
         var field = hole.Groups[2].Value.Trim();
         var usual = effects[word]!;
-        var counted = field == "" && (usual["duration"]?.Text == "#" || counting.Contains(usual["type"]?.Text));
+        var isCounted = Enum.TryParse(usual["type"]?.Text, out SkillEffectType type) && type.Facts()?.IsCounted == true;
+        var counted = field == "" && (usual["duration"]?.Text == "#" || isCounted);
         var value = field == "" ? place[word] : place[field] ?? usual[field];
         var steps = value?.Text.Split(" > ") ?? [""];
         if (!double.TryParse(steps[Math.Min(tier, steps.Length - 1)], CultureInfo.InvariantCulture, out var number))
