@@ -62,8 +62,6 @@ public sealed partial class SceneFieldManager
         yield return null;
         while (LandscapeView.IsLoading)
             yield return null;
-        // A popup that has opened meanwhile may have set another type.
-        CurrentSceneType = type;
         IsSceneLoading = false;
         cleanupIsDue = true;
     }
