@@ -114,12 +114,11 @@ public sealed class Battle
     /// The same for the end of actions.
     int listenersToActions;
 
-    internal void Listen(SkillEffect effect, int change)
+    internal void Listen(Hooks hooks, int change)
     {
-        var listening = Listening.Of(effect);
-        if (listening.ToBeginnings)
+        if ((hooks & Hooks.ClearUnitSkillEffect) != 0)
             listenersToBeginnings += change;
-        if (listening.ToActions)
+        if ((hooks & Hooks.CheckSkillReactions) != 0)
             listenersToActions += change;
     }
 
@@ -191,17 +190,27 @@ public sealed class Battle
     /// By effect type.
     readonly Dictionary<SkillEffectType, float>?[] oppositions = new Dictionary<SkillEffectType, float>?[SkillEffectBuilder.Count];
 
+    /// The effect types that another type prevents.
+    readonly HashSet<SkillEffectType> opposed = [];
+
     /// If a pair occurs twice, the first entry counts.
     void ReadOppositions()
     {
         Array.Clear(oppositions);
+        opposed.Clear();
         foreach (var opposer in incompatibleEffects ?? [])
-            if (opposer.skillEffectType.Facts() != null)
-                (oppositions[(int)opposer.skillEffectType] ??= []).TryAdd(opposer.oppositeEffect, opposer.percentToPreventEffect);
+        {
+            if (opposer.skillEffectType.Facts() == null)
+                continue;
+            (oppositions[(int)opposer.skillEffectType] ??= []).TryAdd(opposer.oppositeEffect, opposer.percentToPreventEffect);
+            opposed.Add(opposer.oppositeEffect);
+        }
     }
 
     /// The effect types that this type prevents, with the chance in percent; null for most types.
     internal IReadOnlyDictionary<SkillEffectType, float>? OppositionsOf(SkillEffectType type) => oppositions[(int)type];
+
+    internal bool IsOpposed(SkillEffectType type) => opposed.Contains(type);
 
     public float GetElementalModifier(Unit source, Unit target) => elementalModifierHelper.GetModifier(source, target);
 

@@ -14,6 +14,9 @@ public abstract partial class SkillEffect : IComparable<SkillEffect>
     public int remainingTurn;
     public readonly bool includeAdditionalStats;
 
+    /// The hooks that its class overrides. Set when it is attached.
+    internal Hooks hooks;
+
     /// For the battle scene.
     public event SkillEffectEventHandler? OnSkillEffectEnd;
     public event SkillEffectEventHandler? OnSkillEffectOverride;

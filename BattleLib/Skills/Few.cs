@@ -40,6 +40,8 @@ public struct Few<T> : IReadOnlyList<T>
         Count++;
     }
 
+    public void AddNulls(int count) => Count += count;
+
     /// Keeps the array but clears it, because null entries are not written.
     public void Clear()
     {

@@ -4,46 +4,61 @@ namespace BattleLib;
 public partial class Unit
 {
     /// Passes a value through all effects. Each receives the current value and the original one.
-    float Chain(float start, bool sweep, Func<SkillEffect, float, float, float> hook)
+    float Chain(Hooks hook, float start, Func<SkillEffect, float, float, float> ask)
     {
+        if (!HasHook(hook))
+            return start;
         var current = start;
         for (var i = 0; i < attachedSkillEffects.Count; i++)
-            current = hook(attachedSkillEffects[i], current, start);
+            current = ask(attachedSkillEffects[i], current, start);
         // An effect may be finished now, for example an empty shield.
-        if (sweep && current != start)
+        if (current != start)
             CheckForFinishedSkills();
         return current;
     }
 
     public float ApplyInflictedDamageModifiers(float value) =>
-        Chain(value, true, static (e, current, start) => e.ApplyInflictedDamageModifiers(current, start));
+        Chain(Hooks.ApplyInflictedDamageModifiers, value, static (e, current, start) => e.ApplyInflictedDamageModifiers(current, start));
 
     public float ApplyReceivedDamageModifiers(float value, bool ignoreMitigation) =>
         ignoreMitigation
-            ? Chain(value, true, static (e, current, start) => e.ApplyReceivedDamageModifiers(current, start, true))
-            : Chain(value, true, static (e, current, start) => e.ApplyReceivedDamageModifiers(current, start, false));
+            ? Chain(Hooks.ApplyReceivedDamageModifiers, value, static (e, current, start) =>
+                e.ApplyReceivedDamageModifiers(current, start, true)
+            )
+            : Chain(Hooks.ApplyReceivedDamageModifiers, value, static (e, current, start) =>
+                e.ApplyReceivedDamageModifiers(current, start, false)
+            );
 
     public float ApplyReceivedDamageModifiersBypassingIgnoreMitigation(float value) =>
-        Chain(value, true, static (e, current, start) => e.ApplyReceivedDamageModifiersBypassingIgnoreMitigation(current, start));
+        Chain(Hooks.ApplyReceivedDamageModifiersBypassingIgnoreMitigation, value, static (e, current, start) =>
+            e.ApplyReceivedDamageModifiersBypassingIgnoreMitigation(current, start)
+        );
 
     public float ApplyInflictedHealModifiers(float value) =>
-        Chain(value, true, static (e, current, start) => e.ApplyInflictedHealModifiers(current, start));
+        Chain(Hooks.ApplyInflictedHealModifiers, value, static (e, current, start) => e.ApplyInflictedHealModifiers(current, start));
 
     public float ApplyReceivedHealModifiers(float value, bool ignoreMitigation) =>
         ignoreMitigation
-            ? Chain(value, true, static (e, current, start) => e.ApplyReceivedHealModifiers(current, start, true))
-            : Chain(value, true, static (e, current, start) => e.ApplyReceivedHealModifiers(current, start, false));
+            ? Chain(Hooks.ApplyReceivedHealModifiers, value, static (e, current, start) =>
+                e.ApplyReceivedHealModifiers(current, start, true)
+            )
+            : Chain(Hooks.ApplyReceivedHealModifiers, value, static (e, current, start) =>
+                e.ApplyReceivedHealModifiers(current, start, false)
+            );
 
     public float ApplyHealMitigations(float value) =>
-        Chain(value, true, static (e, current, start) => e.ApplyHealMitigations(current, start));
+        Chain(Hooks.ApplyHealMitigations, value, static (e, current, start) => e.ApplyHealMitigations(current, start));
 
     public float ApplyDamageMitigations(float value) =>
-        Chain(value, true, static (e, current, start) => e.ApplyDamageMitigations(current, start));
+        Chain(Hooks.ApplyDamageMitigations, value, static (e, current, start) => e.ApplyDamageMitigations(current, start));
 
-    public virtual float ApplyLifeProtection(float value) => Chain(value, true, static (e, current, _) => e.ApplyLifeProtection(current));
+    public virtual float ApplyLifeProtection(float value) =>
+        Chain(Hooks.ApplyLifeProtection, value, static (e, current, _) => e.ApplyLifeProtection(current));
 
     public float ApplyInflictedEffectProcChanceModifier(SkillEffectData data, float value)
     {
+        if (!HasHook(Hooks.ApplyInflictedEffectProcChanceModifier))
+            return value;
         var current = value;
         for (var i = 0; i < attachedSkillEffects.Count; i++)
             current = attachedSkillEffects[i].ApplyInflictedEffectProcChanceModifier(data, current, value);
@@ -52,6 +67,8 @@ public partial class Unit
 
     public float ApplyReceivedEffectProcResistance(SkillEffectData data, float value)
     {
+        if (!HasHook(Hooks.ApplyReceivedEffectProcResistance) && !player.battle.IsOpposed(data.type))
+            return value;
         var current = value;
         for (var i = 0; i < attachedSkillEffects.Count; i++)
             current = attachedSkillEffects[i].ApplyReceivedEffectProcResistance(data, current, value);
@@ -83,6 +100,8 @@ public partial class Unit
 
     public SkillEffect? IsSkillLaunchPrevented(Skill skill, Unit? baseTarget)
     {
+        if (!HasHook(Hooks.IsSkillLaunchPrevented))
+            return null;
         for (var i = 0; i < attachedSkillEffects.Count; i++)
             if (attachedSkillEffects[i].IsSkillLaunchPrevented(skill, baseTarget))
                 return attachedSkillEffects[i];
@@ -93,7 +112,7 @@ public partial class Unit
 
     public SkillEffect? GetEffectLockingSkill(SkillType type)
     {
-        if (attachedSkillEffects.Count == 0)
+        if (!HasHook(Hooks.PreventSkills))
             return null;
         var side = GetSkillFromType(type)!.GetSkillTargetSideNoDefault();
         for (var i = 0; i < attachedSkillEffects.Count; i++)
@@ -104,6 +123,8 @@ public partial class Unit
 
     public bool CanBeTargetForSkillsFromSide(UnitActionTargetSide side)
     {
+        if (!HasHook(Hooks.PreventTargetingForSide))
+            return true;
         for (var i = 0; i < attachedSkillEffects.Count; i++)
             if (attachedSkillEffects[i].PreventTargetingForSide(side))
                 return false;
@@ -112,6 +133,8 @@ public partial class Unit
 
     public void OnUnitTargeted(UnitSlot sourceSlot)
     {
+        if (!HasHook(Hooks.OnUnitTargeted))
+            return;
         for (var i = 0; i < attachedSkillEffects.Count; i++)
             attachedSkillEffects[i].OnUnitTargeted(sourceSlot);
     }

@@ -6,6 +6,11 @@ public partial class Unit
     bool isCheckForFinishedSkillsRunning;
     bool requestCheckForFinishedSkillsRestart;
 
+    /// The hooks that at least one of the effects overrides.
+    Hooks hooks;
+
+    bool HasHook(Hooks hook) => (hooks & hook) != 0;
+
     public bool HasEffect(SkillEffectType type)
     {
         for (var i = 0; i < attachedSkillEffects.Count; i++)
@@ -33,7 +38,9 @@ public partial class Unit
                 return absorbed;
             }
         attachedSkillEffects.Add(effect);
-        player.battle.Listen(effect, 1);
+        effect.hooks = HooksOfClasses.Of(effect);
+        hooks |= effect.hooks;
+        player.battle.Listen(effect.hooks, 1);
         // Two effects keep their order.
         if (attachedSkillEffects.Count >= 3)
             SmallSort.Sort(attachedSkillEffects, static (a, b) => a.CompareTo(b));
@@ -44,7 +51,12 @@ public partial class Unit
     {
         effect.OnSkillRemoval();
         if (attachedSkillEffects.Remove(effect))
-            player.battle.Listen(effect, -1);
+        {
+            player.battle.Listen(effect.hooks, -1);
+            hooks = Hooks.None;
+            foreach (var other in attachedSkillEffects)
+                hooks |= other.hooks;
+        }
         SetAdditionalStatsUpdated();
         effect.Release();
     }

@@ -18,7 +18,7 @@ public partial class Unit
         Few<SkillEffectResult?> effectResults
     )
     {
-        if (attachedSkillEffects.Count == 0)
+        if (!HasHook(Hooks.CheckCounterOnSkillSide))
             return null;
         List<LinkedUnitSkillResult>? answers = null;
         using var effects = player.battle.effectWalks.Over(attachedSkillEffects);
@@ -30,7 +30,7 @@ public partial class Unit
 
     public List<LinkedUnitSkillResult>? CheckCounterOnEffectType(UnitSlot sourceSlot, SkillEffectType effectType)
     {
-        if (attachedSkillEffects.Count == 0)
+        if (!HasHook(Hooks.CheckCounterOnEffectType))
             return null;
         List<LinkedUnitSkillResult>? answers = null;
         using var effects = player.battle.effectWalks.Over(attachedSkillEffects);
@@ -43,7 +43,7 @@ public partial class Unit
     /// Asks each effect repeatedly until it has no more reactions.
     public List<LinkedUnitSkillResult>? CheckSkillReactions(UnitSlot sourceSlot, SkillType skillType)
     {
-        if (attachedSkillEffects.Count == 0)
+        if (!HasHook(Hooks.CheckSkillReactions))
             return null;
         List<LinkedUnitSkillResult>? answers = null;
         using var effects = player.battle.effectWalks.Over(attachedSkillEffects);

@@ -34,8 +34,9 @@ public partial class Unit
         isUpdatingStats = true;
         unitStatDirty = false;
         var sum = new UnitStats();
-        for (var i = 0; i < attachedSkillEffects.Count; i++)
-            attachedSkillEffects[i].CalulateStats(ref sum, unitConfig.baseStats);
+        if (HasHook(Hooks.CalulateStats))
+            for (var i = 0; i < attachedSkillEffects.Count; i++)
+                attachedSkillEffects[i].CalulateStats(ref sum, unitConfig.baseStats);
         additionalStats = sum;
         totalStats = unitConfig.baseStats + sum;
         isUpdatingStats = false;

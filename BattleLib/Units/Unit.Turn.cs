@@ -7,12 +7,14 @@ public partial class Unit
         hasPlayed = false;
         nbAllowedActionsThisTurn = 1;
         var report = player.battle.reports.Of(unitSlot);
-        if (attachedSkillEffects.Count > 0)
+        if (HasHook(Hooks.ApplyStartTurn))
         {
             using var effects = player.battle.effectWalks.Over(attachedSkillEffects);
             foreach (var effect in effects)
                 report.skillEffectResults.Add(effect.ApplyStartTurn(unitSlot));
         }
+        else
+            report.skillEffectResults.AddNulls(attachedSkillEffects.Count);
         CoolDown(unitConfig);
         if (unitConfig != baseUnitConfig)
             CoolDown(baseUnitConfig);
