@@ -7,7 +7,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Battle;
 
-/// A long press on the button shows the cards of its skills.
+/// A long press on the button shows the cards of its skills, except during a lesson, whose guide would cover them.
 public sealed partial class HudPlayerActionbutton : IPointerDown, IPointerUp
 {
     public float longPressDuration = 1;
@@ -52,6 +52,7 @@ public sealed partial class HudPlayerActionbutton : IPointerDown, IPointerUp
             || skillCardDatas.Count == 0
             || !allowCardDisplay
             || autoBattleActive
+            || BattleRunner.IsBattleScriptRunning()
             || !interactable && hasSkill && !IsPassiveAction()
         )
             return;

@@ -148,6 +148,18 @@ public sealed class Header : SingletonCurrentInstance<Header>
         teamPowerComponent.SetPowerTeam(allyPower, enemyPower);
     }
 
+    /// The power stands in the middle, or further right if the parts at the left need the room.
+    protected override void OnAfterAnimation()
+    {
+        if (!teamPowerComponent.owner.ActiveInHierarchy)
+            return;
+        var header = owner.rect!;
+        var power = teamPowerComponent.owner.rect!;
+        var taken = leftComponents.Select(part => part.owner.rect!).Max(part => header.ScreenToLocal(part.LocalToScreen(part.Area.Max)).X);
+        var missing = taken + 16 - (header.Area.Center.X - power.sizeDelta.X / 2);
+        power.anchoredPosition = new(Math.Max(0, missing), power.anchoredPosition.Y);
+    }
+
     public void DeactivateTeamComponent() => NullCheck.SetActive(teamPowerComponent, false);
 
     public void SetTeamNumber(int number) => FindActiveHeaderComponent<TeamNumberComponent>()?.SetNumberTeam(number);
