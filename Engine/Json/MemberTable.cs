@@ -1,13 +1,17 @@
+using System.Collections;
 using System.Collections.Concurrent;
 using System.Linq.Expressions;
 using System.Reflection;
 
 namespace Tarnwick.Engine;
 
-/// The members of a class that are written to JSON: fields before properties, those of the base class first. Built once for each class.
+/// The members of a class that are written to JSON: fields before properties, those of the base class first. Compiled access is faster than
+/// reflection, but compiling it would delay the frame that first needs a class. So another thread does it, for classes that are used often.
 sealed class MemberTable
 {
     public sealed record Member(string Name, Type Type, Func<object, object?>? Get, Action<object, object?>? Set);
+
+    const int Often = 50;
 
     static readonly ConcurrentDictionary<Type, MemberTable> tables = new();
     static readonly ConcurrentDictionary<Type, Func<object>> makers = new();
@@ -16,10 +20,20 @@ sealed class MemberTable
     public Dictionary<string, Member> ByName { get; } = new(StringComparer.Ordinal);
     public List<Member> Written { get; } = [];
 
-    public static MemberTable Of(Type type) => tables.GetOrAdd(type, static t => new(t));
+    readonly bool isCompiled;
+    int uses;
 
-    MemberTable(Type type)
+    public static MemberTable Of(Type type)
     {
+        var table = tables.GetOrAdd(type, static t => new(t, false));
+        if (!table.isCompiled && ++table.uses == Often)
+            Task.Run(() => tables[type] = new(type, true));
+        return table;
+    }
+
+    MemberTable(Type type, bool isCompiled)
+    {
+        this.isCompiled = isCompiled;
         var lineage = new Stack<Type>();
         for (var t = type; t != null && t != typeof(object); t = t.BaseType)
             lineage.Push(t);
@@ -36,7 +50,14 @@ sealed class MemberTable
             switch (member)
             {
                 case FieldInfo field when field.IsPublic || mark != null:
-                    Add(new(mark?.Name ?? field.Name, field.FieldType, Getter(field), field.IsInitOnly ? field.SetValue : Setter(field)));
+                    Add(
+                        new(
+                            mark?.Name ?? field.Name,
+                            field.FieldType,
+                            isCompiled ? Getter(field) : field.GetValue,
+                            isCompiled && !field.IsInitOnly ? Setter(field) : field.SetValue
+                        )
+                    );
                     break;
                 case PropertyInfo property
                     when property.GetIndexParameters().Length == 0 && (property.GetMethod?.IsPublic == true || mark != null):
@@ -44,8 +65,10 @@ sealed class MemberTable
                         new(
                             mark?.Name ?? property.Name,
                             property.PropertyType,
-                            Getter(property),
-                            property.SetMethod != null ? Setter(property) : null
+                            isCompiled ? Getter(property) : property.GetValue,
+                            property.SetMethod == null ? null
+                                : isCompiled ? Setter(property)
+                                : property.SetValue
                         )
                     );
                     break;
@@ -93,7 +116,7 @@ sealed class MemberTable
                 || t.GetConstructor(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic, []) == null && !t.IsValueType
             )
                 return () => throw new JsonRecordException($"A {t.Name} cannot be made without knowing more");
-            return Expression.Lambda<Func<object>>(Expression.Convert(Expression.New(t), typeof(object))).Compile();
+            return () => Activator.CreateInstance(t, nonPublic: true)!;
         })();
 
     public static Type[] Arguments(Type type, Type generic) =>
@@ -104,6 +127,8 @@ sealed class MemberTable
         {
             if (t.IsInterface)
                 t = typeof(List<>).MakeGenericType(t.GetGenericArguments());
+            if (t.IsAssignableTo(typeof(IList)))
+                return static (list, item) => ((IList)list).Add(item);
             var collection = t.GetInterfaces()
                 .FirstOrDefault(i => i.IsGenericType && i.GetGenericTypeDefinition() == typeof(ICollection<>));
             if (collection == null)
