@@ -34,11 +34,17 @@ static class SlowFrames
             return;
         compiling = JitInfo.GetCompilationTime(true) - compiling;
         Console.WriteLine(
-            $"        frame {number}: game {game - start:0.0} ms, drawing {end - game:0.0} ms{(GC.CollectionCount(0) > collections ? ", with the collector" : "")}{(isCovered || Picture.IsCovered ? ", behind the curtain" : "")}; {compiling.TotalMilliseconds:0.0} ms for compiling"
+            $"        frame {number}: game {game - start:0.0} ms, drawing {end - game:0.0} ms{(GC.CollectionCount(0) > collections ? $", with the collector ({TellCollection()})" : "")}{(isCovered || Picture.IsCovered ? ", behind the curtain" : "")}; {compiling.TotalMilliseconds:0.0} ms for compiling"
         );
         lock (Compiled.names)
             foreach (var name in Compiled.names.Take(MostNames))
                 Console.WriteLine($"            {name}");
+    }
+
+    static string TellCollection()
+    {
+        var last = GC.GetGCMemoryInfo(GCKind.Any);
+        return $"generation {last.Generation}{(last.Compacted ? " compacted" : "")}{(last.Concurrent ? " in the background" : "")}, {last.PauseDurations[0].TotalMilliseconds:0.0} ms";
     }
 
     /// Counts the methods that are compiled on this thread.
