@@ -162,6 +162,9 @@ public sealed class Battle
     {
         foreach (var player in players)
             player.AddUltimateSkillEnergy(player == unitSlot.player ? ultimateEnergyOnDeathForPlayer : ultimateEnergyOnDeathForOpponents);
+        foreach (var player in players)
+        foreach (var slot in player.unitSlots)
+            slot.unit?.OnAnyUnitDeath(unitSlot);
         OnAnyUnitDeathEvent?.Invoke(unitSlot);
         if (unitSlot.unit is { } unit && !unit.canBeSkeleton)
             unitSlotsNeedToBeVerify.Add(unitSlot);
@@ -178,7 +181,6 @@ public sealed class Battle
         {
             if (slot.unit is not { } unit || !unit.IsDead())
                 continue;
-            unit.ReleaseEffects();
             slot.SetUnit(null);
         }
         unitSlotsNeedToBeVerify.Clear();

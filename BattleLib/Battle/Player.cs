@@ -21,8 +21,6 @@ public sealed class Player(Battle battle)
     public void Restart()
     {
         ultimateSkillEnergy = 0;
-        foreach (var slot in unitSlots)
-            slot.unit?.ReleaseEffects();
         unitSlots.Clear();
     }
 

@@ -28,6 +28,7 @@ enum Hooks
     CheckCounterOnSkillSide = 1 << 17,
     CheckCounterOnEffectType = 1 << 18,
     CheckSkillReactions = 1 << 19,
+    OnAnyUnitDeath = 1 << 20,
 }
 
 static class HooksOfClasses

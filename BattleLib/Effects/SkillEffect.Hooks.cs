@@ -26,9 +26,6 @@ public abstract partial class SkillEffect
 
     public virtual void OnSkillRemoval() => OnSkillEffectEnd?.Invoke(new() { source = this });
 
-    /// Called when the effect has ended for good: removed, absorbed or used. Event handlers are removed here.
-    public virtual void Release() { }
-
     public virtual void Override(SkillEffect newEffect)
     {
         remainingTurn = newEffect.remainingTurn;
@@ -89,6 +86,9 @@ public abstract partial class SkillEffect
 
     /// Called when a skill targets the holder, before the first roll.
     public virtual void OnUnitTargeted(UnitSlot sourceUnitSlot) { }
+
+    /// Called when a unit of either side has died.
+    public virtual void OnAnyUnitDeath(UnitSlot dead) { }
 
     /// Called when a new action begins.
     public virtual void ClearUnitSkillEffect() { }

@@ -96,10 +96,7 @@ public sealed partial class Skill
             if (slot.unit != null && data.duration > 0)
                 effectResult = slot.unit.AttachSkillEffect(effect);
             else
-            {
                 effectResult = slot.unit != null || effect.CanBeLaunchOnEmptySlot() ? effect.Apply(slot) : null;
-                effect.Release();
-            }
         }
         else if (baseChance > roll)
         {

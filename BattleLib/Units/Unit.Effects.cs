@@ -34,7 +34,6 @@ public partial class Unit
                 if (other.TryToOverride(effect) is not { } absorbed)
                     continue;
                 other.SkilllEffectRefresh();
-                effect.Release();
                 return absorbed;
             }
         attachedSkillEffects.Add(effect);
@@ -58,7 +57,6 @@ public partial class Unit
                 hooks |= other.hooks;
         }
         SetAdditionalStatsUpdated();
-        effect.Release();
     }
 
     /// Removes finished effects, the last one first. A removal can change values and so require another pass.
@@ -87,10 +85,12 @@ public partial class Unit
             attachedSkillEffects[i].ClearUnitSkillEffect();
     }
 
-    /// Called when the unit leaves the battle, so that its effects remove their event handlers.
-    internal void ReleaseEffects()
+    internal void OnAnyUnitDeath(UnitSlot dead)
     {
-        foreach (var effect in attachedSkillEffects)
-            effect.Release();
+        if (!HasHook(Hooks.OnAnyUnitDeath))
+            return;
+        using var effects = player.battle.effectWalks.Over(attachedSkillEffects);
+        foreach (var effect in effects)
+            effect.OnAnyUnitDeath(dead);
     }
 }

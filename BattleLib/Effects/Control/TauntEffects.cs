@@ -4,22 +4,19 @@ namespace BattleLib;
 public abstract class SkillEffectWatching(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender)
     : SkillEffect(data, sender, target, true, baseSender)
 {
-    Unit? watched;
-    Action? onWatchedDeath;
+    protected Unit? watched;
 
-    protected void Watch(Unit? unit)
+    public override void OnAnyUnitDeath(UnitSlot dead)
     {
-        if (watched == unit)
-            return;
-        onWatchedDeath ??= () => Holder?.RemoveSkillEffect(this);
-        if (watched != null)
-            watched.OnUnitDeathEvent -= onWatchedDeath;
-        watched = unit;
-        if (watched != null)
-            watched.OnUnitDeathEvent += onWatchedDeath;
+        if (dead.unit == watched)
+            Holder?.RemoveSkillEffect(this);
     }
 
-    public override void Release() => Watch(null);
+    public override void OnSkillRemoval()
+    {
+        base.OnSkillRemoval();
+        watched = null;
+    }
 
     public override bool EndsEarly => watched?.IsDead() != false;
 }
@@ -33,7 +30,7 @@ public sealed class SkillEffectTaunt(SkillEffectData data, UnitSlot sender, Unit
 
     public override SkillEffectResult? Apply(UnitSlot target)
     {
-        Watch(sender!.unit);
+        watched = sender!.unit;
         return Report();
     }
 
@@ -58,24 +55,16 @@ public sealed class SkillEffectTaunt(SkillEffectData data, UnitSlot sender, Unit
 public sealed class SkillEffectReverseTaunt(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
     : SkillEffectWatching(data, sender, target, baseSender)
 {
-    Unit? unitToFocus;
-
     public override SkillEffectResult? Apply(UnitSlot target)
     {
-        Focus();
+        watched = sender?.unit?.lastTarget;
+        // The sender may not have had a target yet, for example with a blessing.
+        if (watched == null)
+            remainingTurn = 0;
         return Report();
     }
 
-    void Focus()
-    {
-        unitToFocus = sender?.unit?.lastTarget;
-        Watch(unitToFocus);
-        // The sender may not have had a target yet, for example with a blessing.
-        if (unitToFocus == null)
-            remainingTurn = 0;
-    }
-
-    public Unit? GetFocusUnit() => unitToFocus?.IsDead() == false && IsTriggered ? unitToFocus : null;
+    public Unit? GetFocusUnit() => watched?.IsDead() == false && IsTriggered ? watched : null;
 
     public override SkillEffectResult? ApplyEndTurn(UnitSlot target)
     {

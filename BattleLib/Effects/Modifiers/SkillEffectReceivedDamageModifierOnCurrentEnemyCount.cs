@@ -6,7 +6,6 @@ namespace BattleLib;
 public sealed class SkillEffectReceivedDamageModifierOnCurrentEnemyCount : SkillEffectReceived
 {
     readonly Skill? sourceSkill;
-    readonly Battle battle;
     int currentStep;
     int nextStep;
 
@@ -18,14 +17,10 @@ public sealed class SkillEffectReceivedDamageModifierOnCurrentEnemyCount : Skill
     )
         : base(data, sender, target, baseSender)
     {
-        battle = target.player.battle;
-        battle.OnAnyUnitDeathEvent += OnAnyUnitDeath;
         sourceSkill = FindSourceSkill();
         Count(target.player.GetOpponent());
         currentStep = nextStep;
     }
-
-    public override void Release() => battle.OnAnyUnitDeathEvent -= OnAnyUnitDeath;
 
     void Count(Player? side)
     {
@@ -35,7 +30,7 @@ public sealed class SkillEffectReceivedDamageModifierOnCurrentEnemyCount : Skill
                 nextStep++;
     }
 
-    void OnAnyUnitDeath(UnitSlot dead)
+    public override void OnAnyUnitDeath(UnitSlot dead)
     {
         if (Holder is { } holder && !holder.IsDead() && dead.player != holder.player)
             Count(dead.player);

@@ -1,23 +1,14 @@
 namespace BattleLib;
 
 /// Uses its skill for each death on one side. A death during the skill's cooldown has no effect.
-public abstract class SkillEffectLaunchSkillOnDeath : SkillEffectAnswering
+public abstract class SkillEffectLaunchSkillOnDeath(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender)
+    : SkillEffectAnswering(data, sender, target, false, baseSender)
 {
-    readonly Battle battle;
     int nextStep;
-
-    protected SkillEffectLaunchSkillOnDeath(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender)
-        : base(data, sender, target, false, baseSender)
-    {
-        battle = target.player.battle;
-        battle.OnAnyUnitDeathEvent += OnAnyUnitDeath;
-    }
 
     protected abstract bool IsOfAllies { get; }
 
-    public override void Release() => battle.OnAnyUnitDeathEvent -= OnAnyUnitDeath;
-
-    void OnAnyUnitDeath(UnitSlot dead)
+    public override void OnAnyUnitDeath(UnitSlot dead)
     {
         if (
             Holder is { } holder

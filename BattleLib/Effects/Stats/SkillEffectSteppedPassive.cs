@@ -6,24 +6,16 @@ public sealed class SkillEffectSteppedPassive : SkillEffect
 {
     UnitStats currentModifiers;
     readonly List<Unit> deadUnits = [];
-    readonly Battle battle;
     Skill? sourceSkill;
     int currentStep;
     int nextStep;
     float previousDrainValue;
 
     public SkillEffectSteppedPassive(SkillEffectData data, UnitSlot sender, UnitSlot target, UnitSlot? baseSender = null)
-        : base(data, sender, target, false, baseSender)
-    {
-        battle = target.player.battle;
-        battle.OnAnyUnitDeathEvent += OnAnyUnitDeath;
-        sourceSkill = sender.unit?.GetSkillFromType(SkillType.Passive1);
-    }
-
-    public override void Release() => battle.OnAnyUnitDeathEvent -= OnAnyUnitDeath;
+        : base(data, sender, target, false, baseSender) => sourceSkill = sender.unit?.GetSkillFromType(SkillType.Passive1);
 
     /// Each enemy counts once, even if it is revived and dies again.
-    void OnAnyUnitDeath(UnitSlot dead)
+    public override void OnAnyUnitDeath(UnitSlot dead)
     {
         if (Holder is not { } holder || holder.IsDead() || dead.player == holder.player || deadUnits.Contains(dead.unit!))
             return;
