@@ -7,7 +7,7 @@ using static Tarnwick.Records.Guilds.GuildInfo;
 
 namespace Tarnwick.Server.Rules;
 
-/// Leading a guild. Officers may answer applications, write letters and remove members; everything else is for the master.
+/// Leading a guild. Officers may answer applications, write notices and letters, and remove members; everything else is for the master.
 static partial class Guilds
 {
     static void AddLeading(Routes routes)

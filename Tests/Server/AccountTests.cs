@@ -33,6 +33,12 @@ public sealed class AccountTests(CompanyTests.Everything everything) : IClassFix
             Assert.Equal("WRONG_SECRET", await Try($"lamp oil {i}"));
         Assert.Equal("TOO_MANY_TRIES", await Try("lamp oil and soup"));
         services.Clock.Offset += TimeSpan.FromSeconds(11);
+        Assert.Equal("WRONG_SECRET", await Try("lamp oil and soap"));
+        services.Clock.Offset += TimeSpan.FromSeconds(11);
+        Assert.Equal("TOO_MANY_TRIES", await Try("lamp oil and soup"));
+        services.Clock.Offset += TimeSpan.FromSeconds(11);
+        Assert.Null(await Try("lamp oil and soup"));
+        Assert.Equal("WRONG_SECRET", await Try("lamp oil and soap"));
         Assert.Null(await Try("lamp oil and soup"));
     }
 
@@ -81,6 +87,31 @@ public sealed class AccountTests(CompanyTests.Everything everything) : IClassFix
         }
         Assert.Null(await Link("wick"));
         Assert.Equal("CREDENTIAL_ALREADY_IN_USE", await Link("wick"));
+    }
+
+    [Fact]
+    public async Task A_name_needs_a_long_password_and_is_free_again_after_its_identity()
+    {
+        using var player = await Client.SignIn(everything.Server.Address);
+        async Task<JsonObject> Enter(string path, string word, JsonObject? who = null) =>
+            (
+                await player.Post(
+                    path,
+                    new()
+                    {
+                        ["provider"] = "google.com",
+                        ["name"] = "tilda",
+                        ["word"] = word,
+                        ["userId"] = (string?)who?["userId"],
+                        ["secret"] = (string?)who?["secret"],
+                    }
+                )
+            ).Answer;
+        Assert.Equal("BAD_REQUEST", (string?)(await Enter("/identity/credential", "1234567"))["error"]);
+        var first = await Enter("/identity/credential", "12345678");
+        Assert.Null((await Enter("/identity/delete", "", first))["error"]);
+        Assert.Equal("USER_NOT_FOUND", (string?)(await Enter("/identity/token", "", first))["error"]);
+        Assert.True((bool?)(await Enter("/identity/credential", "another word"))["isNew"]);
     }
 
     /// Checks all tables, including future ones.

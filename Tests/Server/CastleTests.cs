@@ -16,9 +16,11 @@ public sealed class CastleTests()
         "castle floor attic": { "mapString": "s cc c E", "lootEndChest": ["500 gold"], "battles": [{}, {}, {}] },
         "castle hut": { "id": 2, "floors": ["hut"] },
         "castle floor hut": { "mapString": "s bb faf c E", "battles": [{}, {}, {}] },
+        "castle keep": { "id": 3, "floors": ["keep"], "startingBlessingList": ["calm"] },
+        "castle floor keep": { "mapString": "s bb e BB E", "battles": [{ "loots": ["1 gold"] }, { "loots": ["10 gold"] }, { "loots": ["100 gold"] }] },
         "blessing luck": { "skill": "thick-skin" }, "blessing might": { "skill": "thick-skin" }, "blessing calm": { "skill": "thick-skin" },
         "gear tea": { "id": 421 },
-        "timetable year": { "opens": { "castle tower": "every Monday", "castle hut": "every Monday" } },
+        "timetable year": { "opens": { "castle tower": "every Monday", "castle hut": "every Monday", "castle keep": "every Monday" } },
         """
     )
 {
@@ -156,5 +158,28 @@ public sealed class CastleTests()
             ("to the room", () => To(room, 3, room == CastleCellType.CAMP_FIRE ? 1 : 2), null)
         );
         Assert.Equal(after, (float)Assert.Single((await Run())["unitList"]!.AsArray())!["currentHp"]!);
+    }
+
+    [Fact]
+    public async Task Each_kind_of_guard_has_its_own_reward_and_nobody_becomes_healthier_than_healthy()
+    {
+        castle = 3;
+        Assert.Single((await Run())["blessingList"]!.AsArray());
+        (CastleCellType Room, long Gold)[] guards =
+        [
+            (CastleCellType.STANDARD_BATTLE, 1001),
+            (CastleCellType.ELITE_BATTLE, 1011),
+            (CastleCellType.BOSS_BATTLE, 1111),
+        ];
+        foreach (var (place, (room, gold)) in guards.Index())
+        {
+            await Live(
+                ("to the guard", () => To(room, place + 2, 1), null),
+                ("a fight", () => Begin(), null),
+                ("won", () => End(true, 500), null)
+            );
+            Assert.Equal((room, gold), (room, await Purse(CurrencyEnum.GOLD)));
+        }
+        Assert.Equal(100, (int)Assert.Single((await Run())["unitList"]!.AsArray())!["currentHp"]!);
     }
 }

@@ -122,6 +122,10 @@ public sealed class ChatTests(CompanyTests.Everything everything) : IClassFixtur
         services.Chat.Ban(long.Parse(member.User), services.Clock.Milliseconds + 60_000);
         Assert.Equal(HttpStatusCode.BadRequest, (await inside.Say("Hello?")).Status);
         Assert.True((long)(await inside.Lines())["bannedUntil"]! > services.Clock.Milliseconds);
+        services.Clock.Offset += TimeSpan.FromSeconds(61);
+        Assert.Equal(HttpStatusCode.OK, (await inside.Say("Hello?")).Status);
+        services.Chat.Ban(long.Parse(member.User), -1);
+        Assert.Equal(HttpStatusCode.BadRequest, (await inside.Say("Hello?")).Status);
     }
 
     [Fact]
@@ -136,6 +140,8 @@ public sealed class ChatTests(CompanyTests.Everything everything) : IClassFixtur
         for (var i = 0; i < 31; i++)
             said.Add((await speaker.Say($"Line {i}")).Answer);
         Assert.Equal("GUILD_CHAT_TOO_FAST", (string?)said[30]["text"]);
+        services.Clock.Offset += TimeSpan.FromSeconds(61);
+        Assert.Equal(one.User, (string?)(await speaker.Say("Line 30")).Answer["author"]);
 
         var line = (string)said[7]["id"]!;
         Assert.Equal(HttpStatusCode.NotFound, await listener.TakeBack(line));
@@ -147,7 +153,7 @@ public sealed class ChatTests(CompanyTests.Everything everything) : IClassFixtur
         Assert.Equal("Line 7", services.Store.Scalar("SELECT text FROM chat_lines WHERE id = $1", line));
         var heard = (await listener.Lines())["lines"]!.AsArray().Where(l => (string?)l!["author"] == one.User).ToList();
         Assert.Equal(
-            Enumerable.Range(0, 30).Where(i => i != 7).Select(i => $"Line {i}").Order(),
+            Enumerable.Range(0, 31).Where(i => i != 7).Select(i => $"Line {i}").Order(),
             heard.Select(l => (string?)l!["text"]).Order()
         );
     }

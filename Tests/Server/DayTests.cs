@@ -9,12 +9,13 @@ public sealed class DayTests()
         """
         "calendar week": { "id": 1, "days": [{ "loots": ["5 milk"] }, { "loots": ["7 milk"] }] },
         "calendar endless": { "id": 2, "infinitScheduler": true, "days": [{ "loots": ["1 gold"] }, { "loots": ["2 gold"] }] },
+        "calendar secret": { "id": 3, "unlockConditions": [{ "hero": "ansel" }], "days": [{ "loots": ["1 hard"] }] }, "hero ansel": { "id": 8 },
         "missions chain": { "id": 9, "missions": [
             { "id": 1, "enabled": true, "objectives": [{ "type": "LEVEL_UP_UNIT", "goal": 2 }], "loots": ["1 milk"] },
             { "id": 2, "enabled": true, "after": 1, "objectives": [{ "type": "UP_PLAYER_LEVEL", "goal": 1 }], "loots": ["10 milk"] },
             { "id": 3, "objectives": [{ "type": "UP_PLAYER_LEVEL", "goal": 1 }], "loots": ["100 milk"] },
         ] },
-        "timetable year": { "opens": { "calendar week": "every Monday", "calendar endless": "always", "missions chain": "always" } },
+        "timetable year": { "opens": { "calendar week": "every Monday", "calendar endless": "always", "calendar secret": "always", "missions chain": "always" } },
         """,
         levels: "{ \"id\": 1, \"currenciesMax\": { \"CurrencyEnum.GOLD\": 1001 } }"
     )
@@ -44,6 +45,16 @@ public sealed class DayTests()
             Assert.Equal(gold, await Purse(CurrencyEnum.GOLD));
             await Later(24);
         }
+    }
+
+    [Fact]
+    public async Task A_locked_calendar_begins_when_it_is_unlocked()
+    {
+        await Ask("updateAccount");
+        Assert.Equal(0, await Purse(CurrencyEnum.HARD));
+        Change(p => p.unitInventory.content.Add(new() { id = 8 }));
+        await Ask("updateAccount");
+        Assert.Equal(1, await Purse(CurrencyEnum.HARD));
     }
 
     [Fact]

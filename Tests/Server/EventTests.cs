@@ -1,6 +1,7 @@
 using System.Text.Json.Nodes;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
+using Tarnwick.Records.Wire;
 using Tarnwick.Server;
 using Xunit;
 
@@ -15,6 +16,13 @@ public sealed class EventTests(CompanyTests.Everything everything) : IClassFixtu
         where T : DataAsset => services.World.Catalogue.names.Find<T>(name)!;
 
     void Wait(double minutes) => services.Clock.Offset += TimeSpan.FromMinutes(minutes);
+
+    void Change(Client player, Action<AccountPlayer> change)
+    {
+        var account = services.LoadAccount(long.Parse(player.Account))!;
+        change(account.player);
+        services.SaveAccount(account);
+    }
 
     /// Schedules an event: announced immediately, open from the first to the fourth minute, and visible for one more.
     async Task<Client> Announce(string name)
@@ -90,10 +98,11 @@ public sealed class EventTests(CompanyTests.Everything everything) : IClassFixtu
         Assert.Equal(10 + strength / 100, Now(plain, fair.ScoreItem!));
         Assert.Equal("BATTLE_LOCKED", Error(await Win(player, "lantern-fair-fair-3", "wren")));
         // The third path requires progress in the story.
-        var account = services.LoadAccount(long.Parse(player.Account))!;
-        foreach (var region in account.player.accountBattleHistoryManager.battleHistorySummaries.Values)
-            region.regionBattleHistories.Remove(Find<BattleData>("inkspill-3").internalId);
-        services.SaveAccount(account);
+        Change(player, p =>
+        {
+            foreach (var region in p.accountBattleHistoryManager.battleHistorySummaries.Values)
+                region.regionBattleHistories.Remove(Find<BattleData>("inkspill-3").internalId);
+        });
         Assert.Equal("BATTLE_LOCKED", Error(await Begin(player, "lantern-fair-brave-1", "wren")));
         var score = Now(await Win(player, "lantern-fair-fair-1", "wren", "tuft"), fair.ScoreItem!)!.Value;
         Assert.True(score > 10 + strength / 100 + 20);
@@ -112,6 +121,7 @@ public sealed class EventTests(CompanyTests.Everything everything) : IClassFixtu
             (string?)e!["player"] == player.User
         );
 
+        Assert.Null(Error(await Ask(player, "/accounts/adsBoost", new() { ["adsId"] = fair.boostAd.ID })));
         var late = (int)(await Begin(player, "lantern-fair-easy-1", "wren"))["battleToken"]!;
         Wait(3);
         Assert.Equal("EVENT_IS_ALREADY_ENDED", Error(await Win(player, "lantern-fair-easy-1", "wren")));
@@ -128,13 +138,20 @@ public sealed class EventTests(CompanyTests.Everything everything) : IClassFixtu
         Wait(1);
         Assert.Null(services.World.Timetable.Open(services.Clock.Now, ScheduleKind.PlayerEvent, fair.internalId));
 
-        // The next fair begins at 0 for all players.
+        // The next fair begins at 0 for all players. Only energy that was bought is kept.
+        Change(player, p => p.inventoryManager.Get(fair.Energy.Item!).quantity = 25);
         Wait(24 * 60);
         using var other = await Announce("lantern-fair");
         Wait(1.1);
         await player.Renew();
         var anew = await Enter(player, fair);
         Assert.True(0 == Now(anew, fair.ScoreItem!), anew.ToJsonString());
+        Assert.Equal("BATTLE_LOCKED", Error(await Begin(player, "lantern-fair-easy-2", "wren")));
+        Change(player, p =>
+        {
+            Assert.Equal(25, p.inventoryManager.Get(fair.Energy.Item!).quantity);
+            Assert.Empty(p.accountBoostManager.boosts);
+        });
         Assert.Equal("BATTLE_TOKEN_INVALID", Error(await End(player, "lantern-fair-easy-1", late, "wren")));
     }
 
@@ -199,7 +216,7 @@ public sealed class EventTests(CompanyTests.Everything everything) : IClassFixtu
         Assert.True((long)hard["playerPowerAtStart"]! > (long)run["playerPowerAtStart"]! * 1.2);
         Assert.Equal((long)run["castleSeed"]!, (long)hard["castleSeed"]!);
         Assert.Equal((long)run["playerPowerAtStart"]!, (long)(await Choose(0))["castle"]!["playerPowerAtStart"]!);
-        Assert.NotNull(Error(await Choose(3)));
+        Assert.Equal("DIFFICULTY_NOT_FOUND", Error(await Choose(3)));
 
         // The same room is won slowly on the easy path, and quickly on the hard one.
         async Task<long> Climb(Client who, int path, int turns)
@@ -276,6 +293,8 @@ public sealed class EventTests(CompanyTests.Everything everything) : IClassFixtu
         await Enter(player, moonrise);
         // In a castle the current floor is boosted. Floors count from 1.
         Assert.Equal([1], (await Watch(moonrise.boostAd.ID))["boostedFloors"]!.AsArray().Select(f => (int)f!));
+        Change(player, p => p.accountCastleManager.accountCastleMap[moonrise.castleData.internalId].currentPosition.floor = 2);
+        Assert.Equal([1, 2], (await Watch(moonrise.boostAd.ID))["boostedFloors"]!.AsArray().Select(f => (int)f!));
 
         services.Clock.Offset = new DateTime(2027, 1, 18, 12, 0, 0, DateTimeKind.Utc) - DateTime.UtcNow;
         await player.Renew();

@@ -1,4 +1,5 @@
 using Tarnwick.Records;
+using Tarnwick.Records.Wire;
 using Xunit;
 
 namespace Tarnwick.Tests.Server;
@@ -40,6 +41,21 @@ public sealed class FightTests()
         Assert.Equal((1000 - 4 * 10 + 3 * 60, 5), (await Purse(CurrencyEnum.GOLD), await Purse(CurrencyEnum.HARD)));
         var region = (await player.Load())["accountBattleHistoryManager"]!["battleHistorySummaries"]!["2"]!;
         Assert.Equal(3 + 3 + 3 + 3, (int)region["totalStars"]!);
+    }
+
+    /// Heroes without a record of their own are enough for that.
+    [Fact]
+    public async Task A_team_has_up_to_four_heroes_and_those_who_fight_most_are_shown_first()
+    {
+        Change(p => p.unitInventory.content.InsertRange(0, from id in Enumerable.Range(21, 4) select new AccountPlayerUnit { id = id }));
+        await Live(
+            ("five in a team", () => Refusal("editTeam", """{ "teamConfig": { "teamUnitIds": [21, 22, 23, 24, 7] } }"""), "BAD_TEAM"),
+            ("five in a battle", () => Refusal("startBattle", """{ "battleId": 3, "unitIds": [21, 22, 23, 24, 7] }"""), "BAD_TEAM"),
+            ("four", () => Refusal("editTeam", """{ "teamConfig": { "teamUnitIds": [22, 23, 24, 7] } }"""), null),
+            ("Dorabel alone", () => Fight(3), null)
+        );
+        var (_, profile) = await player.Send(HttpMethod.Get, $"/api/ugc/file/100110/{player.User}/ugcdata.json", []);
+        Assert.Equal([7, 21, 22, 23, 24], profile["data"]!["units"]!.AsArray().Select(u => (int)u!["id"]!));
     }
 
     [Fact]

@@ -116,23 +116,26 @@ public sealed class GuildTests(CompanyTests.Everything everything) : IClassFixtu
     }
 
     [Theory]
-    [InlineData("/api/guilds/announcement", """{ "ann": "Mine!" }""")]
-    [InlineData("/api/guilds/icon", """{ "icon": "{}" }""")]
-    [InlineData("/api/guilds/settings", """{ "settings": { "verification": 2 } }""")]
-    [InlineData("/accounts/guilds/rename", """{ "name": "Stolen" }""")]
-    [InlineData("/api/guilds/mail/all", """{ "title": "Dear all", "body": "Give me gold" }""")]
-    [InlineData("/api/guilds/application/reject", """{ "playerIds": ["1"] }""")]
-    public async Task Members_and_outsiders_cannot_manage_a_guild(string path, string body)
+    [InlineData("/api/guilds/announcement", """{ "ann": "Soup at nine" }""", Role.OFFICER)]
+    [InlineData("/api/guilds/mail/all", """{ "title": "Dear all", "body": "Soup at nine" }""", Role.OFFICER)]
+    [InlineData("/api/guilds/{0}/application", null, Role.OFFICER)]
+    [InlineData("/api/guilds/application/accept", """{ "playerIds": ["1"] }""", Role.OFFICER)]
+    [InlineData("/api/guilds/application/reject", """{ "playerIds": ["1"] }""", Role.OFFICER)]
+    [InlineData("/api/guilds/icon", """{ "icon": "{ \"bg\": 2, \"front\": 1 }" }""", Role.MASTER)]
+    [InlineData("/api/guilds/settings", """{ "settings": { "verification": 2 } }""", Role.MASTER)]
+    [InlineData("/accounts/guilds/rename", """{ "name": "Stolen" }""", Role.MASTER)]
+    public async Task A_guild_is_led_by_those_who_have_the_rank(string path, string? body, Role least)
     {
         var guild = await Found();
-        for (var isMember = false; ; isMember = true)
+        foreach (var rank in new Role?[] { null, Role.MEMBER, Role.OFFICER, Role.MASTER })
         {
-            var request = JsonNode.Parse(body)!.AsObject();
-            request["guildId"] = guild;
-            await Do(other, path, request, "ERR_FORBIDDEN_BY_ROLE");
-            if (isMember)
-                return;
-            await Do(other, "/accounts/guilds/join", new() { ["guildId"] = guild });
+            if (rank is { } role)
+                services.Guilds.Add(guild, long.Parse(other.User), role, 0);
+            JsonObject? request = body == null ? null : JsonNode.Parse(body)!.AsObject();
+            request?["guildId"] = guild;
+            var (_, answer) =
+                request == null ? await other.Send(HttpMethod.Get, string.Format(path, guild), []) : await other.Post(path, request);
+            Assert.Equal((rank, rank <= least ? null : "ERR_FORBIDDEN_BY_ROLE"), (rank, (string?)answer["error"]));
         }
     }
 
@@ -238,16 +241,195 @@ public sealed class GuildTests(CompanyTests.Everything everything) : IClassFixtu
     }
 
     [Theory]
-    [InlineData(Role.OFFICER, Role.OFFICER, Role.KICK)]
-    [InlineData(Role.OFFICER, Role.MASTER, Role.KICK)]
-    [InlineData(Role.MEMBER, Role.MEMBER, Role.KICK)]
-    [InlineData(Role.OFFICER, Role.MEMBER, Role.OFFICER)]
-    public async Task Members_cannot_manage_others_of_the_same_rank(Role mine, Role theirs, Role wanted)
+    [InlineData(Role.MASTER, Role.OFFICER, Role.KICK, true)]
+    [InlineData(Role.OFFICER, Role.MEMBER, Role.KICK, true)]
+    [InlineData(Role.OFFICER, Role.OFFICER, Role.KICK, false)]
+    [InlineData(Role.OFFICER, Role.MASTER, Role.KICK, false)]
+    [InlineData(Role.MEMBER, Role.MEMBER, Role.KICK, false)]
+    [InlineData(Role.OFFICER, Role.MEMBER, Role.OFFICER, false)]
+    [InlineData(Role.OFFICER, Role.MEMBER, Role.MASTER, false)]
+    public async Task Members_manage_only_those_of_a_lower_rank(Role mine, Role theirs, Role wanted, bool isAllowed)
     {
         var guild = services.Guilds.Found("Rank " + Guid.NewGuid().ToString("N")[..8], "{}", new());
         services.Guilds.Add(guild, long.Parse(master.User), mine, 0);
         services.Guilds.Add(guild, long.Parse(other.User), theirs, 0);
-        await Do(master, "/api/guilds/role", Member(guild, other, (int)wanted), "ERR_FORBIDDEN_BY_ROLE");
+        await Do(master, "/api/guilds/role", Member(guild, other, (int)wanted), isAllowed ? null : "ERR_FORBIDDEN_BY_ROLE");
+    }
+
+    [Fact]
+    public void Members_are_listed_by_rank_and_then_by_time_and_the_first_player_inherits()
+    {
+        var guild = services.Guilds.Found("Heirs " + Guid.NewGuid().ToString("N")[..8], "{}", new());
+        Membership Join(int player, Role role, long since)
+        {
+            services.Guilds.Add(guild, 700_000_000 + player, role, since);
+            return new(700_000_000 + player, guild, role, since);
+        }
+        var master = Join(1, Role.MASTER, 50);
+        foreach (
+            var (player, role, since) in new[] { (2, Role.MEMBER, 10), (3, Role.OFFICER, 40), (4, Role.MEMBER, 5), (5, Role.OFFICER, 30) }
+        )
+            Join(player, role, since);
+        Assert.Equal([1, 5, 3, 4, 2], services.Guilds.Members(guild).Select(m => m.Player - 700_000_000));
+        Assert.Equal(700_000_005, services.Guilds.Remove(master)?.Player);
+        Assert.Null(services.Guilds.Remove(new(700_000_003, guild, Role.OFFICER, 40)));
+        Assert.Equal(
+            [(5, Role.MASTER), (4, Role.MEMBER), (2, Role.MEMBER)],
+            services.Guilds.Members(guild).Select(m => (m.Player - 700_000_000, m.Role))
+        );
+    }
+
+    [Fact]
+    public async Task An_application_ends_when_it_is_withdrawn_refused_or_no_longer_needed()
+    {
+        using var third = await Client.SignIn(everything.Server.Address);
+        var guild = await Found(verification: 1);
+        JsonObject Ask(long where) => new() { ["guildId"] = where };
+        await Do(third, "/accounts/guilds/join", Ask(guild));
+        var open = services.Company.Guilds.First(g => g is { Text: { verification: "AUTO", minLvl: <= 1 }, Members.Count: < 30 });
+        (Client Who, string Path, JsonObject Body)[] ends =
+        [
+            (other, "/api/guilds/application/cancel", []),
+            (master, "/api/guilds/application/reject", new() { ["guildId"] = guild, ["playerIds"] = new JsonArray(other.User) }),
+            (other, "/accounts/guilds/join", Ask(open.Id)),
+        ];
+        foreach (var (who, path, body) in ends)
+        {
+            await Do(other, "/accounts/guilds/join", Ask(guild));
+            Assert.Contains(long.Parse(other.User), services.Guilds.Applicants(guild));
+            await Do(who, path, body);
+            Assert.Equal([long.Parse(third.User)], services.Guilds.Applicants(guild).Where(p => !GuildRegister.IsReader(p)));
+        }
+        Assert.Contains("GUILD_REJECTED_TITLE", (await Do(other, "/api/notification/inbox/read/full", [])).ToJsonString());
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public async Task A_guild_of_readers_answers_after_a_while_if_it_has_room(bool isFull)
+    {
+        var strict = services.Company.Guilds.First(g => g is { Text: { verification: "VERIFICATION", minLvl: <= 1 }, Members.Count: < 30 });
+        await Do(other, "/accounts/guilds/join", new() { ["guildId"] = strict.Id });
+        Assert.Equal(strict.Id, (int)(await Status(other))["app"]!["guildId"]!);
+        var before = services.Clock.Offset;
+        try
+        {
+            for (var i = 0; isFull && !services.Guilds.IsFull(strict.Id); i++)
+                services.Guilds.Add(strict.Id, 800_000_000 + i, Role.MEMBER, 0);
+            services.Clock.Offset += TimeSpan.FromMinutes(2);
+            Assert.Equal(isFull ? null : strict.Id, (int?)(await Status(other))["guild"]?["id"]);
+        }
+        finally
+        {
+            services.Clock.Offset = before;
+            services.Store.Execute("DELETE FROM guild_members WHERE guild = $1", strict.Id);
+        }
+    }
+
+    [Fact]
+    public async Task Who_has_left_a_guild_waits_an_hour_before_the_next()
+    {
+        var guild = await Found();
+        await Do(other, "/accounts/guilds/join", new() { ["guildId"] = guild });
+        await Do(other, "/api/guilds/leave", []);
+        var before = services.Clock.Offset;
+        try
+        {
+            foreach (var (minutes, refusal) in new[] { (0, "ERR_JOIN_ON_COOLDOWN"), (59, "ERR_JOIN_ON_COOLDOWN"), (2, null) })
+            {
+                services.Clock.Offset += TimeSpan.FromMinutes(minutes);
+                await Do(other, "/accounts/guilds/create", new() { ["name"] = "New Owls", ["icon"] = emblem }, refusal);
+                await Do(other, "/accounts/guilds/join", new() { ["guildId"] = guild }, refusal ?? "ERR_PLAYER_HAS_GUILD");
+            }
+        }
+        finally
+        {
+            services.Clock.Offset = before;
+        }
+    }
+
+    /// Readers come to open guilds by themselves, and ask to join others.
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1)]
+    public async Task Readers_who_were_sent_away_do_not_come_back_and_beginners_stay_out(int verification)
+    {
+        var guild = await Found(verification);
+        JsonObject settings = new() { ["verification"] = verification, ["minLvl"] = 12 };
+        await Do(master, "/api/guilds/settings", new() { ["guildId"] = guild, ["settings"] = settings });
+        var before = services.Clock.Offset;
+        try
+        {
+            services.Clock.Offset += TimeSpan.FromHours(20);
+            var came = Readers();
+            Assert.NotEmpty(came);
+            Assert.All(came, r => Assert.True(services.Company.Find(r)!.Level(services.Clock.Now) >= 12));
+            if (verification == 0)
+                await Do(
+                    master,
+                    "/api/guilds/role",
+                    new()
+                    {
+                        ["guildId"] = guild,
+                        ["member"] = new JsonObject { ["id"] = $"{came[0]}", ["role"] = 0 },
+                    }
+                );
+            else
+                await Do(
+                    master,
+                    "/api/guilds/application/reject",
+                    new() { ["guildId"] = guild, ["playerIds"] = new JsonArray($"{came[0]}") }
+                );
+            services.Clock.Offset += TimeSpan.FromMinutes(1);
+            Assert.Equal(came.Skip(1), Readers());
+        }
+        finally
+        {
+            services.Clock.Offset = before;
+        }
+        List<long> Readers() =>
+            (verification == 0 ? services.Guilds.Members(guild).ConvertAll(m => m.Player) : services.Guilds.Applicants(guild)).FindAll(
+                GuildRegister.IsReader
+            );
+    }
+
+    [Fact]
+    public async Task Letters_of_a_guild_reach_one_member_or_all_others()
+    {
+        using var third = await Client.SignIn(everything.Server.Address);
+        var guild = await Found();
+        foreach (var member in new[] { other, third })
+            await Do(member, "/accounts/guilds/join", new() { ["guildId"] = guild });
+        await Do(
+            master,
+            "/api/guilds/mail/all",
+            new()
+            {
+                ["guildId"] = guild,
+                ["title"] = "To all",
+                ["body"] = "Soup at nine",
+            }
+        );
+        await Do(
+            master,
+            "/api/guilds/mail/all",
+            new()
+            {
+                ["guildId"] = guild,
+                ["title"] = "To you",
+                ["body"] = "Soup at eight",
+                ["playerId"] = third.User,
+            }
+        );
+        async Task<string> Mail(Client who) =>
+            string.Join(
+                ", ",
+                from letter in (await Do(who, "/api/notification/inbox/read/full", []))["notifications"]!.AsArray()
+                let title = (string)letter!["title"]!
+                where title.StartsWith("To")
+                select title
+            );
+        Assert.Equal(("", "To all", "To all, To you"), (await Mail(master), await Mail(other), await Mail(third)));
     }
 
     [Fact]

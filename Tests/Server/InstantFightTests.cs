@@ -54,7 +54,7 @@ public sealed class InstantFightTests : IAsyncLifetime
         Directory.Delete(folder, true);
     }
 
-    static async Task Win(Client player, int battle)
+    static async Task Win(Client player, int battle, bool stands = true)
     {
         var (_, begun) = await player.Post("/accounts/startBattle", new() { ["battleId"] = battle, ["unitIds"] = new JsonArray(7) });
         await player.Post(
@@ -65,7 +65,7 @@ public sealed class InstantFightTests : IAsyncLifetime
                 ["battleId"] = battle,
                 ["battleToken"] = (int)begun["battleToken"]!,
                 ["unitIds"] = new JsonArray(7),
-                ["aliveUnitIds"] = new JsonArray(7),
+                ["aliveUnitIds"] = stands ? new JsonArray(7) : [],
             }
         );
     }
@@ -122,5 +122,14 @@ public sealed class InstantFightTests : IAsyncLifetime
         server.Services.Clock.Offset = TimeSpan.FromDays(1);
         await player.Renew();
         Assert.Null(await AtOnce(player, 3, 1));
+    }
+
+    [Fact]
+    public async Task Only_victories_with_three_stars_are_repeated_at_once()
+    {
+        await Win(player, 3, stands: false);
+        Assert.Equal("BATTLE_LOCKED", await AtOnce(player, 3, 0));
+        await Win(player, 3);
+        Assert.Null(await AtOnce(player, 3, 0));
     }
 }

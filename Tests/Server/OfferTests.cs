@@ -136,4 +136,25 @@ public sealed class OfferTests()
         var letters = (await Ask("/api/notification/inbox/read/full"))["notifications"]!.AsArray();
         Assert.Equal(["ONE", "CHESTS"], letters.Select(l => (string)l!["title"]!));
     }
+
+    [Fact]
+    public async Task The_store_keeps_a_purchase_from_its_payment_until_the_game_has_confirmed_it()
+    {
+        var id = Guid.NewGuid();
+        async Task<string?> Waiting() =>
+            string.Join(", ", (await Ask("/store/products"))["purchases"]!.AsArray().Select(p => (string)p!["IAPId"]!));
+        Task<string?> Order(Guid order, string product) =>
+            Refusal("/store/buy", $$"""{ "productId": "{{product}}", "transactionId": "{{order}}", "later": true }""");
+        await Live(
+            ("a payment that takes a minute", () => Order(id, "gems"), null),
+            ("meanwhile", Waiting, ""),
+            ("the same order", () => Order(id, "gems"), null),
+            ("the same for something else", () => Order(id, "chest"), "DUPLICATE_TRANSACTION"),
+            ("another order", () => Order(Guid.NewGuid(), "gems"), "EXISTING_PURCHASE_PENDING"),
+            ("a minute later", () => Later(0.02), null),
+            ("paid", Waiting, "gems"),
+            ("confirmed", () => Refusal("/store/confirm", $$"""{ "transactionId": "{{id}}" }"""), null),
+            ("and gone", Waiting, "")
+        );
+    }
 }

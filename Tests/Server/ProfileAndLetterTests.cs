@@ -71,4 +71,29 @@ public sealed class ProfileAndLetterTests()
 
         async Task<JsonArray> Letters() => (await Ask("/api/notification/inbox/read/full"))["notifications"]!.AsArray();
     }
+
+    [Theory]
+    [InlineData(20, false)]
+    [InlineData(22, true)]
+    public async Task Who_was_away_for_three_weeks_finds_a_present(int days, bool isMissed)
+    {
+        await Ask("completeFtue");
+        await Later(24 * days);
+        await Ask("load");
+        var letters = (await Ask("/api/notification/inbox/read/full"))["notifications"]!.AsArray().Select(l => (string)l!["title"]!);
+        Assert.Equal(isMissed, letters.Contains("LETTER_FOUND_TITLE"));
+    }
+
+    [Fact]
+    public async Task A_lesson_is_continued_until_it_is_finished()
+    {
+        static string Step(string lesson, string step) => $$"""{ "tutorialSequenceName": "{{lesson}}", "tutorialStepName": "{{step}}" }""";
+        await Ask("saveTutorialStep", Step("munch", "first"));
+        await Ask("saveTutorialStep", Step("munch", "second"));
+        await Ask("saveTutorialStep", Step("stars", "first"));
+        await Ask("saveTutorialSequence", Step("stars", ""));
+        var lessons = (await player.Load())["tutorialState"]!;
+        Assert.Equal("second", (string?)Assert.Single(lessons["sequenceStates"]!.AsObject()).Value!["stepName"]);
+        Assert.Equal(["stars"], lessons["finishedSequences"]!.AsArray().Select(s => (string?)s));
+    }
 }

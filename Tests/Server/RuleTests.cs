@@ -257,6 +257,29 @@ public sealed class RuleTests : IAsyncLifetime
         Assert.Equal(1000, await player.Gold());
     }
 
+    [Fact]
+    public async Task A_battle_log_is_sent_once_to_an_address_that_nobody_can_guess()
+    {
+        var (_, answer) = await player.Post("/accounts/logging/generateUploadURL", []);
+        var place = new Uri((string)answer["url"]!).AbsolutePath;
+        async Task<HttpStatusCode> Send(string path) => (await player.Send(HttpMethod.Put, path, "{}"u8.ToArray())).Status;
+        Assert.Equal(
+            (HttpStatusCode.NotFound, HttpStatusCode.OK, HttpStatusCode.NotFound),
+            (await Send(place[..^1] + "x"), await Send(place), await Send(place))
+        );
+    }
+
+    /// A program counts its calls anew after each start.
+    [Fact]
+    public async Task A_repeated_call_gets_its_first_answer_but_another_one_its_own()
+    {
+        var craft = Json("""{ "itemId": 421 }""");
+        var (_, first) = await player.Post("/accounts/craftGear", craft, "1");
+        Assert.Equal(first.ToJsonString(), (await player.Post("/accounts/craftGear", craft, "1")).Answer.ToJsonString());
+        Assert.NotNull((await player.Post("/accounts/load", [], "1")).Answer["account"]);
+        Assert.Equal(600, await player.Gold());
+    }
+
     /// Two servers may use the same folder, for instance when a player's game also serves friends. Enough gold for two ladles.
     [Fact]
     public async Task Two_servers_can_share_a_folder()

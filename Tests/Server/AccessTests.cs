@@ -1,0 +1,99 @@
+using Tarnwick.Records.Wire;
+using Xunit;
+
+namespace Tarnwick.Tests.Server;
+
+/// Who may call the server. All calls of the contract are tried, so that a new one is, too.
+public sealed class AccessTests() : SmallServer("")
+{
+    /// These are answered before anybody has signed in.
+    static readonly WireCall[] open = [Calls.FindServer, Calls.GetStatus, Calls.SearchSchedule];
+    static readonly WireCall[] beforeTheSession = [Calls.CheckMapping, Calls.OpenSession];
+
+    /// These change nothing in an account, so any of the player's programs may use them.
+    static readonly WireCall[] withoutLock =
+    [
+        Calls.Lock,
+        Calls.StealLock,
+        Calls.GetDeletionRules,
+        Calls.CheckProfanity,
+        Calls.SetOnlineTime,
+        Calls.GetOnlineTime,
+        Calls.UploadSegments,
+        Calls.WriteFile,
+        Calls.ReadFile,
+        Calls.GetPlayersInRange,
+        Calls.GetGuildsInRange,
+        Calls.GetPlayersRanks,
+        Calls.GetGuildsRanks,
+        Calls.GetScores,
+        Calls.GetGuildHistory,
+        Calls.SearchGuilds,
+        Calls.GetGuild,
+        Calls.GetGuildMembers,
+        Calls.GetGuildStatus,
+        Calls.GetApplications,
+        Calls.GetChatToken,
+    ];
+
+    static IEnumerable<WireCall> Contract =>
+        typeof(Calls).GetFields().Select(f => f.GetValue(null)).OfType<WireCall>().Where(c => c.Path != "{0}");
+
+    /// The code with which each call is refused.
+    async Task<Dictionary<string, string?>> TryAll(IEnumerable<WireCall> calls)
+    {
+        var codes = new Dictionary<string, string?>();
+        foreach (var call in calls)
+        {
+            var path = call.Path.Replace("/{0}", "{0}").Replace("{0}", "/" + player.User);
+            var (_, answer) = await player.Send(new(call.Method.ToString()), path, "{}"u8.ToArray());
+            codes[$"{call.Method} {call.Path}"] = (string?)answer["error"];
+        }
+        return codes;
+    }
+
+    async Task AllAreRefused(string code, IEnumerable<WireCall> calls) =>
+        Assert.Empty((await TryAll(calls)).Where(c => c.Value != code).Select(c => $"{c.Key}: {c.Value}"));
+
+    [Fact]
+    public async Task Only_the_program_that_holds_the_lock_changes_an_account()
+    {
+        var former = player.Session;
+        await player.Renew();
+        player.Session = former;
+        var before = server.Services.LoadAccount(long.Parse(player.Account))!.rev;
+        await AllAreRefused("LOCK_ERROR", Contract.Except([.. open, .. beforeTheSession, .. withoutLock]));
+        Assert.Equal(before, server.Services.LoadAccount(long.Parse(player.Account))!.rev);
+    }
+
+    [Fact]
+    public async Task A_token_is_valid_for_its_purpose_its_server_and_its_time()
+    {
+        var (keys, now) = (server.Services.Keys, server.Services.Clock.Now);
+        foreach (
+            var token in new[]
+            {
+                "",
+                keys.Sign("chat", player.Account, now.AddDays(1)),
+                keys.Sign("identity", player.Account, now.AddDays(1)),
+                keys.Sign("session", player.Account, now.AddSeconds(-1)),
+            }
+        )
+        {
+            player.Session = token;
+            await AllAreRefused("TTL_ERROR", Contract.Except([.. open, .. beforeTheSession]));
+        }
+        player.Session = keys.Sign("session", player.Account, now.AddDays(1));
+        await AllAreRefused("TTL_ERROR", [Calls.OpenSession]);
+    }
+
+    [Fact]
+    public async Task Nobody_plays_during_maintenance_or_with_an_old_version()
+    {
+        server.Services.Faults.Maintenance = true;
+        await AllAreRefused("MAINTENANCE_MODE", Contract.Except(open));
+        server.Services.Faults.Clear();
+        server.Services.Faults.AllowedVersions = ["2.1.7"];
+        await AllAreRefused("INVALID_GAME_VERSION", Contract.Except(open));
+    }
+}

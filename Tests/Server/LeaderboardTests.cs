@@ -1,0 +1,89 @@
+using System.Text.Json.Nodes;
+using Tarnwick.Engine;
+using Tarnwick.Records;
+using Tarnwick.Records.Wire;
+using Tarnwick.Server;
+using Xunit;
+
+namespace Tarnwick.Tests.Server;
+
+/// Players on the boards of a fair, far before the made-up readers.
+public sealed class LeaderboardTests(CompanyTests.Everything everything) : IClassFixture<CompanyTests.Everything>
+{
+    readonly Services services = everything.Server.Services;
+
+    Task Give(Client player, long points) =>
+        player.Post(
+            "/developer/give",
+            new()
+            {
+                ["account"] = int.Parse(player.Account),
+                ["item"] = "lantern-spark",
+                ["amount"] = points,
+            }
+        );
+
+    static async Task<T> Ask<T>(Client player, string path, BaseRequest request) =>
+        Json.Read<T>(
+            (await player.Post("/api/leaderboards/" + path, JsonNode.Parse(Json.Write(request))!.AsObject())).Answer.ToJsonString()
+        )!;
+
+    [Fact]
+    public async Task Equal_points_share_a_rank_which_is_the_same_wherever_it_is_shown()
+    {
+        services.Clock.Offset = new DateTime(2027, 1, 7, 0, 0, 0, DateTimeKind.Utc) - DateTime.UtcNow;
+        var key = services.Boards.PlayersKey(services.World.Catalogue.names.Find<EventData>("lantern-fair")!)!;
+        var players = await Task.WhenAll(Enumerable.Range(0, 4).Select(_ => Client.SignIn(everything.Server.Address)));
+        foreach (var (player, points) in players.Zip([4_000_000, 3_000_000, 3_000_000, 2_000_000]))
+            await Give(player, points);
+        Task<LeaderboardRangeResponse> Page(int offset, int limit) =>
+            Ask<LeaderboardRangeResponse>(
+                players[0],
+                "rooms/scores/range",
+                new LeaderboardRangeRequest(key, 0, long.MaxValue, limit, false) { query = { offset = offset } }
+            );
+        var board = (await Page(0, 0)).entries;
+        Assert.Equal([1, 2, 2, 4, 5], board.Take(5).Select(e => e.rank));
+        Assert.Equal(board.OrderByDescending(e => e.score).Select(e => e.score), board.Select(e => e.score));
+
+        var ranks = await Ask<LeaderboardRanksResponse>(
+            players[0],
+            "rooms/ranks",
+            new LeaderboardRanksRequest(key) { scores = board.ConvertAll(e => e.score) }
+        );
+        Assert.Equal(board.Select(e => e.rank), ranks.ranks);
+        foreach (var player in players)
+            Assert.Equal(board.Find(e => e.player == player.User)!.rank, services.Boards.StateOf(key, player.User).leaderboardData!.rank);
+        var some = await Ask<LeaderboardRangeResponse>(
+            players[0],
+            "scores/players",
+            new LeaderboardPlayersScoreRequest(key, [players[3].User, players[0].User])
+        );
+        Assert.Equal([1, 4], some.entries.Select(e => e.rank));
+        var pages = new List<LeaderboardScore>();
+        while (await Page(pages.Count, 7) is { entries: { Count: > 0 } more })
+            pages.AddRange(more);
+        Assert.Equal(board.Select(e => e.player), pages.Select(e => e.player));
+
+        // There are prizes up to the first, the third and the tenth place.
+        services.Clock.Offset += TimeSpan.FromDays(7);
+        Assert.Equal([1, 2, 2, 3], players.Select(p => services.Boards.Rewards(long.Parse(p.User)).Single().Reward.id));
+    }
+
+    [Fact]
+    public async Task Points_count_for_the_guild_with_which_a_player_has_entered()
+    {
+        services.Clock.Offset = new DateTime(2027, 2, 4, 0, 0, 0, DateTimeKind.Utc) - DateTime.UtcNow;
+        var fair = services.World.Catalogue.names.Find<EventData>("lantern-fair")!;
+        using var player = await Client.SignIn(everything.Server.Address, "demo");
+        var guild = services.Company.Guilds.First(g => g is { Text: { verification: "AUTO", minLvl: <= 1 }, Members.Count: < 30 }).Id;
+        long Points() => services.Boards.Standings(services.Boards.GuildsKey(fair)!).Find(g => g.Player == $"{guild}").Score;
+        var before = Points();
+        await player.Post("/accounts/guilds/join", new() { ["guildId"] = guild });
+        await player.Post("/accounts/startEvent", new() { ["playerEventId"] = fair.internalId });
+        await Give(player, 1000);
+        await player.Post("/api/guilds/leave", []);
+        await Give(player, 500);
+        Assert.Equal(before + 1500, Points());
+    }
+}
