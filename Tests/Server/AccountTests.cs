@@ -1,5 +1,6 @@
 using System.Net;
 using System.Text.Json.Nodes;
+using Tarnwick.Records.Guilds;
 using Tarnwick.Server;
 using Xunit;
 
@@ -122,8 +123,8 @@ public sealed class AccountTests(CompanyTests.Everything everything) : IClassFix
             other = await Client.SignIn(everything.Server.Address);
         await player.Post("/accounts/create", new() { ["deviceId"] = "test" });
         var guild = services.Guilds.Found("Gone " + Guid.NewGuid().ToString("N")[..8], "{}", new());
-        foreach (var who in new[] { player, other })
-            services.Guilds.Add(guild, long.Parse(who.User), Tarnwick.Records.Guilds.GuildInfo.Role.MEMBER, 0);
+        foreach (var (who, role) in new[] { (player, GuildInfo.Role.MASTER), (other, GuildInfo.Role.MEMBER) })
+            services.Guilds.Add(guild, long.Parse(who.User), role, 0);
         services.Chat.Say(
             long.Parse(player.User),
             new()
@@ -142,6 +143,8 @@ public sealed class AccountTests(CompanyTests.Everything everything) : IClassFix
             services.Clock.Offset += TimeSpan.FromDays(8);
             await other.Renew();
             Assert.Empty(Traces());
+            Assert.Equal(GuildInfo.Role.MASTER, services.Guilds.Of(long.Parse(other.User))?.Role);
+            Assert.Equal($"LEAD;{other.User}", services.Store.Scalar("SELECT content FROM chat_lines WHERE guild = $1", guild));
         }
         finally
         {

@@ -21,7 +21,8 @@ public sealed class CastleTests()
         "blessing luck": { "skill": "thick-skin" }, "blessing might": { "skill": "thick-skin" }, "blessing calm": { "skill": "thick-skin" },
         "gear tea": { "id": 421 },
         "timetable year": { "opens": { "castle tower": "every Monday", "castle hut": "every Monday", "castle keep": "every Monday" } },
-        """
+        """,
+        levels: "{ \"id\": 1, \"castleInitialPower\": 5000 }"
     )
 {
     int castle = 1;
@@ -89,10 +90,13 @@ public sealed class CastleTests()
             ("with the fallen", () => Begin(), "UNIT_DEAD"),
             ("tea", Drink, null),
             ("a second cup", Drink, "NOT_ENOUGH_ITEM"),
+            ("which fills the gauge", async () => $"{(await Run())["potionUsed"]}", "true"),
             ("once more", () => Begin(), null),
+            ("with her again", async () => $"{(await Run())["team"]![0]!["id"]}", "7"),
             ("won with another number", () => End(true, 50, 1), "BATTLE_TOKEN_INVALID"),
             ("won", () => End(true, 50), null),
             ("won again", () => End(true, 50), "BATTLE_TOKEN_INVALID"),
+            ("for one battle", async () => $"{(await Run())["potionUsed"]}", "false"),
             ("on without a blessing", () => ToBattle(3, 1), "CASTLE_MOVE_NOT_ALLOWED"),
             ("a blessing", () => Bless(0), null),
             ("another one", () => Bless(1), "BLESSING_NOT_OFFERED"),
@@ -164,7 +168,10 @@ public sealed class CastleTests()
     public async Task Each_kind_of_guard_has_its_own_reward_and_nobody_becomes_healthier_than_healthy()
     {
         castle = 3;
-        Assert.Single((await Run())["blessingList"]!.AsArray());
+        var run = await Run();
+        Assert.Single(run["blessingList"]!.AsArray());
+        // A beginner meets enemies who are worth the climb.
+        Assert.Equal(5000, (long)run["playerPowerAtStart"]!);
         (CastleCellType Room, long Gold)[] guards =
         [
             (CastleCellType.STANDARD_BATTLE, 1001),

@@ -50,14 +50,17 @@ public sealed class ChatTests(CompanyTests.Everything everything) : IClassFixtur
         public Task<HttpStatusCode> TakeBack(string line) =>
             Post("/chat/delete", new JsonObject { ["guild"] = Guild, ["id"] = line }.ToJsonString());
 
-        public async Task<JsonObject> Lines() =>
-            JsonNode.Parse(await http.GetStringAsync($"/chat/lines?guild={Guild}&count=100"))!.AsObject();
+        public async Task<JsonObject> Lines(int count = 100) =>
+            JsonNode.Parse(await http.GetStringAsync($"/chat/lines?guild={Guild}&count={count}"))!.AsObject();
+
+        public async Task<StreamReader> Listen(string cursor) =>
+            new(await http.GetStreamAsync($"/chat/live?guild={Guild}&cursor={cursor}"));
 
         /// Reads players' lines until there are so many.
         public async Task<List<string>> Hear(string cursor, int count)
         {
             var heard = new List<string>();
-            using var stream = new StreamReader(await http.GetStreamAsync($"/chat/live?guild={Guild}&cursor={cursor}"));
+            using var stream = await Listen(cursor);
             while (heard.Count < count && await stream.ReadLineAsync() is { } news)
                 foreach (var line in JsonNode.Parse(news)!["lines"]!.AsArray())
                     if (((string)line!["author"]!).StartsWith("1000"))
@@ -94,6 +97,15 @@ public sealed class ChatTests(CompanyTests.Everything everything) : IClassFixtur
         await talkers[7].Say("Me 7", "once");
         var heard = await talkers[0].Hear(cursor, 51);
         Assert.Equal(Enumerable.Range(0, 50).Select(i => $"Me {i}").Append("Who is awake?").Order(), heard.Order());
+        Assert.Equal(10, (await talkers[0].Lines(10))["lines"]!.AsArray().Count);
+        // Who is no longer a member hears nothing more.
+        using (var stream = await talkers[0].Listen(cursor))
+        {
+            Assert.NotNull(await stream.ReadLineAsync());
+            services.Guilds.Remove(services.Guilds.Of(long.Parse(players[0].User))!.Value);
+            await talkers[1].Say("Is she gone?");
+            Assert.Null(await stream.ReadLineAsync());
+        }
         foreach (var each in talkers)
             each.Dispose();
     }
@@ -108,7 +120,7 @@ public sealed class ChatTests(CompanyTests.Everything everything) : IClassFixtur
             outside = await Talker.Enter(stranger, everything.Server.Address, guild);
         var (status, refusal) = await outside.Say("Let me in!");
         Assert.Equal((HttpStatusCode.Forbidden, 70), (status, (int)refusal["code"]!));
-        await Assert.ThrowsAsync<HttpRequestException>(outside.Lines);
+        await Assert.ThrowsAsync<HttpRequestException>(() => outside.Lines());
         Assert.Equal(HttpStatusCode.Forbidden, (await stranger.Send(HttpMethod.Get, $"/api/chat/get_token?user={member.User}", [])).Status);
 
         var (_, said) = await inside.Say("<size=900>Hi</size>\u0000\u202E");
@@ -150,10 +162,12 @@ public sealed class ChatTests(CompanyTests.Everything everything) : IClassFixtur
             services.Chat.Flag(long.Parse(other.User), guild, reported);
         Assert.Equal(1L, services.Store.Scalar("SELECT COUNT(*) FROM chat_reports WHERE player = $1", other.User));
         Assert.Equal(HttpStatusCode.OK, await speaker.TakeBack(line));
+        Assert.Equal(HttpStatusCode.OK, await speaker.TakeBack((string)said[8]["id"]!));
+        Assert.Null(services.Store.Scalar("SELECT text FROM chat_lines WHERE id = $1", (string)said[8]["id"]!));
         Assert.Equal("Line 7", services.Store.Scalar("SELECT text FROM chat_lines WHERE id = $1", line));
         var heard = (await listener.Lines())["lines"]!.AsArray().Where(l => (string?)l!["author"] == one.User).ToList();
         Assert.Equal(
-            Enumerable.Range(0, 31).Where(i => i != 7).Select(i => $"Line {i}").Order(),
+            Enumerable.Range(0, 31).Where(i => i is not (7 or 8)).Select(i => $"Line {i}").Order(),
             heard.Select(l => (string?)l!["text"]).Order()
         );
     }

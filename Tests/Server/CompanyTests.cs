@@ -66,6 +66,16 @@ public sealed class CompanyTests(CompanyTests.Everything everything) : IClassFix
     }
 
     [Fact]
+    public void Readers_make_progress_and_were_never_seen_in_the_future()
+    {
+        var founded = services.Clock.Now;
+        foreach (var hours in Enumerable.Range(0, 48))
+            Assert.All(services.Company.Readers, r => Assert.True(r.LastSeen(founded.AddHours(hours)) <= founded.AddHours(hours)));
+        double Levels(int days) => services.Company.Readers.Average(r => r.Level(founded.AddDays(days)));
+        Assert.True(Levels(0) + 1 < Levels(30) && Levels(30) < Levels(90));
+    }
+
+    [Fact]
     public void Ranks_on_a_leaderboard_change_over_time()
     {
         var second = Fair(TimeSpan.FromDays(2), (b, e) => b.PlayersKey(e)).ToDictionary(s => s.Player);
@@ -147,6 +157,8 @@ public sealed class CompanyTests(CompanyTests.Everything everything) : IClassFix
         }
         Assert.Equal(year.Count, year.DistinctBy(e => e.id).Count());
         Assert.All(year, e => Assert.False(e.data is null or EmptyScheduleEventData || e.endTimeTicks < 0));
+        // The game applies each blessing that it knows of.
+        Assert.DoesNotContain(year, e => e.kind == ScheduleKind.Blessing && e.startTimeTicks > services.Clock.Now.Ticks);
         for (var noon = monday.AddHours(12); noon.Year == 2027; noon = noon.AddDays(1))
         {
             var open = year.Where(e => e.startTimeTicks <= noon.Ticks && (e.endTimeTicks == 0 || e.endTimeTicks > noon.Ticks))
@@ -218,6 +230,7 @@ public sealed class CompanyTests(CompanyTests.Everything everything) : IClassFix
                 ["amount"] = 50_000,
             }
         );
+        await player.Load();
         await player.Post("/developer/clock", new() { ["minutes"] = 30 * 24 * 60 });
         await player.Renew();
         await player.Load();

@@ -14,6 +14,7 @@ public sealed class DayTests()
             { "id": 1, "enabled": true, "objectives": [{ "type": "LEVEL_UP_UNIT", "goal": 2 }], "loots": ["1 milk"] },
             { "id": 2, "enabled": true, "after": 1, "objectives": [{ "type": "UP_PLAYER_LEVEL", "goal": 1 }], "loots": ["10 milk"] },
             { "id": 3, "objectives": [{ "type": "UP_PLAYER_LEVEL", "goal": 1 }], "loots": ["100 milk"] },
+            { "id": 4, "enabled": true, "objectives": [{ "type": "TOTAL_ITEM", "goal": 1, "parameters": [1] }], "loots": ["1000 milk"] },
         ] },
         "timetable year": { "opens": { "calendar week": "every Monday", "calendar endless": "always", "calendar secret": "always", "missions chain": "always" } },
         """,
@@ -65,6 +66,7 @@ public sealed class DayTests()
         await Live(
             ("the second before the first", () => Claim("2"), open),
             ("one that is not asked for", () => Claim("3"), open),
+            ("gold that was there from the beginning", () => Claim("4"), open),
             ("one level", () => Refusal("unitLevelUp", """{ "unitId": 7, "targetLevel": 2 }"""), null),
             ("the first, half done", () => Claim("1"), open),
             ("another level", () => Refusal("unitLevelUp", """{ "unitId": 7, "targetLevel": 3 }"""), null),

@@ -198,6 +198,10 @@ public sealed class EventTests(CompanyTests.Everything everything) : IClassFixtu
         Assert.Equal(10, Now(await Ask(player, "/accounts/adsBoost", advert), shoes));
         await Begin(player, "goblin-market-easy-1", "wren");
         Assert.Equal("ADS_ERROR_NOT_ALLOWED", Error(await Ask(player, "/accounts/adsBoost", advert)));
+        Wait(24 * 60 + 1);
+        await player.Renew();
+        await Begin(player, "goblin-market-easy-1", "wren");
+        Assert.Null(Error(await Ask(player, "/accounts/adsBoost", advert)));
     }
 
     [Fact]
@@ -317,5 +321,27 @@ public sealed class EventTests(CompanyTests.Everything everything) : IClassFixtu
                 .Sum(l => (int)l!["quantity"]!);
         var usual = await Dig("quill", "wren");
         Assert.Equal((2000, 2400), (usual, await Dig("dorabel", "tilda")));
+    }
+
+    [Fact]
+    public async Task A_newcomers_event_stays_until_its_castle_is_completed()
+    {
+        services.Clock.Offset = new DateTime(2027, 5, 4, 12, 0, 0, DateTimeKind.Utc) - DateTime.UtcNow;
+        var (first, other) = (Find<HeroEventData>("first-moon"), Find<HeroEventData>("moonrise"));
+        using var player = await Client.SignIn(everything.Server.Address, "demo");
+        Change(player, p => p.tutorialState.finishedSequences.Clear());
+        async Task<string?> End(EventData record) =>
+            Error(await Ask(player, "/accounts/endEvent", new() { ["playerEventId"] = record.internalId }));
+        Assert.Equal("EVENT_NOT_FOUND", await End(first));
+        Assert.Null(Error(await Enter(player, first)));
+        Assert.Equal(("EVENT_GOES_ON", "EVENT_NOT_FOUND"), (await End(first), await End(other)));
+        Change(player, p =>
+        {
+            var run = p.accountCastleManager.accountCastleMap[first.castleData.internalId];
+            var code = CastleCode.Read(run.castleCode)!;
+            run.currentPosition = new(code.FloorCount, 1, code.ColumnsOf(code.FloorCount - 1));
+        });
+        Assert.Null(await End(first));
+        Assert.Equal("EVENT_IS_ALREADY_ENDED", Error(await Enter(player, first)));
     }
 }

@@ -213,8 +213,11 @@ public sealed class GuildTests(CompanyTests.Everything everything) : IClassFixtu
             .ToList();
         Assert.Equal(offered.Order(), offered);
         Assert.False(offered[0]);
-        var closed = (await Do(other, "/api/guilds/search", new() { ["name"] = $"{guild}" }))["list"]!.AsArray();
-        Assert.Equal(guild, (long)Assert.Single(closed)!["id"]!);
+        foreach (var text in new[] { $"{guild}", services.Guilds.Find(guild, "en")!.name.ToUpperInvariant() })
+        {
+            var closed = (await Do(other, "/api/guilds/search", new() { ["name"] = text }))["list"]!.AsArray();
+            Assert.Equal(guild, (long)Assert.Single(closed)!["id"]!);
+        }
     }
 
     [Theory]
@@ -485,6 +488,11 @@ public sealed class GuildTests(CompanyTests.Everything everything) : IClassFixtu
         }
         Assert.Equal((guild, (int)Role.MASTER), await Place(master.User));
         Assert.Null((await Place(other.User)).Item1);
+        // Where others want to go is not.
+        var strict = services.Company.Guilds.First(g => g is { Text: { verification: "VERIFICATION", minLvl: <= 1 }, Members.Count: < 30 });
+        await Do(other, "/accounts/guilds/join", new() { ["guildId"] = strict.Id });
+        Assert.NotNull((await Status(other))["app"]);
+        Assert.Null((await Do(master, "/api/guilds/player/status", new() { ["playerId"] = other.User }))["app"]);
         var readers = services.Company.Guilds.First(g => g.Officers > 0);
         (int Index, Role Role)[] ranks = [(0, Role.MASTER), (1, Role.OFFICER), (readers.Members.Count - 1, Role.MEMBER)];
         foreach (var (index, role) in ranks)

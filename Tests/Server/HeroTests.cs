@@ -78,4 +78,14 @@ public sealed class HeroTests()
         );
         Assert.Equal(1000 - 3 * 100, await Purse(CurrencyEnum.GOLD));
     }
+
+    [Theory]
+    [InlineData(1, 20)]
+    [InlineData(2, 25)]
+    public async Task Each_star_allows_twenty_levels(int stars, int highest)
+    {
+        Change(p => (p.unitInventory.content[0].starLevel, p.currencies[(int)CurrencyEnum.GOLD].currentValue) = (stars, 10_000));
+        Task<string?> Raise(int level) => Refusal("unitLevelUp", $$"""{ "unitId": 7, "targetLevel": {{level}} }""");
+        Assert.Equal(("BAD_LEVEL", null), (await Raise(highest + 1), await Raise(highest)));
+    }
 }

@@ -60,9 +60,10 @@ public sealed class LeaderboardTests(CompanyTests.Everything everything) : IClas
             new LeaderboardPlayersScoreRequest(key, [players[3].User, players[0].User])
         );
         Assert.Equal([1, 4], some.entries.Select(e => e.rank));
+        Assert.Equal(board.Count + 1, services.Boards.StateOf(key, "somebody without points").leaderboardData!.rank);
         var pages = new List<LeaderboardScore>();
-        while (await Page(pages.Count, 7) is { entries: { Count: > 0 } more })
-            pages.AddRange(more);
+        for (var page = 0; 7 * page < board.Count; page++)
+            pages.AddRange((await Page(7 * page, 7)).entries);
         Assert.Equal(board.Select(e => e.player), pages.Select(e => e.player));
 
         // There are prizes up to the first, the third and the tenth place.
@@ -85,5 +86,9 @@ public sealed class LeaderboardTests(CompanyTests.Everything everything) : IClas
         await player.Post("/api/guilds/leave", []);
         await Give(player, 500);
         Assert.Equal(before + 1500, Points());
+        // Points of the last fair do not count for the next, which the player has not entered yet.
+        services.Clock.Offset += TimeSpan.FromDays(28);
+        await Give(player, 10);
+        Assert.DoesNotContain(services.Boards.Standings(services.Boards.PlayersKey(fair)!), s => s.Player == player.User);
     }
 }

@@ -286,4 +286,13 @@ public sealed class MissionTests : IAsyncLifetime
                 await Win("kettledown-2");
         }
     }
+
+    [Fact]
+    public async Task Ten_wishes_at_once_count_ten_times()
+    {
+        await Give("gems", 10_000);
+        Assert.Equal(open, await Claim("weekly", 3));
+        await Buy("ten-dips");
+        Assert.Null(await Claim("weekly", 3));
+    }
 }

@@ -17,15 +17,17 @@ public sealed class OfferTests()
         },
         "offer gems": { "id": 13, "prefabs": [{}], "cost": { "kind": "money", "IAPId": "gems", "androidItemId": "gems" }, "loots": ["100 paid"] },
         "offer chest": { "id": 14, "prefabs": [{}], "maxPull": 1, "cost": { "kind": "money", "IAPId": "chest", "androidItemId": "chest" }, "loots": ["500 paid"] },
+        "offer purse": { "id": 15, "prefabs": [{}], "cost": { "kind": "money", "IAPId": "gems", "androidItemId": "gems" }, "loots": ["10 paid"] },
         "offer thanks": { "id": 17, "prefabs": [{}], "promoType": "UNLOCK", "promo": { "kind": "unlock", "unlockId": 1, "battle": "first" }, "cost": { "kind": "items", "costs": ["1 gold"] }, "loots": ["1 hard"] },
         "offer sack": { "id": 21, "prefabs": [{}], "cost": { "kind": "items", "costs": ["1 gold"] }, "loots": ["300 gold", { "first": true, "simple": "50 gold" }] },
-        "shop section stall": { "id": 1, "offers": ["wish", "advert", "gems", "chest", "thanks", "sack"] },
+        "shop section stall": { "id": 1, "offers": ["wish", "advert", "gems", "chest", "purse", "thanks", "sack"] },
         "shop tab all": { "sections": ["stall"] }, "shop market": { "tabs": ["all"] },
         "purchase reward one": { "id": 31, "ruleCompletion": [{ "rule": "IAP_DROP_RULE_ANY" }], "loots": ["1 hard"], "notification": { "title": "ONE" } },
         "purchase reward three": { "id": 32, "ruleCompletion": [{ "rule": "IAP_DROP_RULE_ANY_PURCHASE_COUNT", "parameters": [3] }], "previousTriggerId": 31, "loots": ["1 hard"], "notification": { "title": "THREE" } },
         "purchase reward after": { "id": 33, "ruleCompletion": [{ "rule": "IAP_DROP_RULE_ANY" }], "previousTriggerId": 32, "loots": ["1 hard"], "notification": { "title": "AFTER" } },
         "purchase reward two chests": { "id": 34, "ruleCompletion": [{ "rule": "IAP_DROP_RULE_ANY_IN_LIST_PURCHASE_COUNT", "parameters": [2, 14] }], "loots": ["1 hard"], "notification": { "title": "CHESTS" } },
-        "battle first": { "id": 3, "enemy1": { "unit": "gnaw" } }, "region kettledown": { "id": 2, "battles": ["battle first"] },
+        "battle first": { "id": 3, "enemy1": { "unit": "gnaw" } }, "battle other": { "id": 4, "enemy1": { "unit": "gnaw" } },
+        "region kettledown": { "id": 2, "battles": ["battle first", "battle other"] },
         "region list story": { "regions": ["kettledown"] }, "game mode normal": { "mode": "NORMAL", "regions": "story" },
         """,
         levels: "{ \"id\": 1, \"currenciesMax\": { \"CurrencyEnum.GOLD\": 1100 } }",
@@ -69,6 +71,8 @@ public sealed class OfferTests()
             ("its reward", () => Reward(), null),
             ("another one, the second within this hour", Look, null),
             ("what a victory offers, before it", () => Buy(17), "SHOP_NOTIFICATION_EXPIRED"),
+            ("another victory", () => Fight(4), null),
+            ("its offer", () => Buy(17), "SHOP_NOTIFICATION_EXPIRED"),
             ("the victory", () => Fight(3), null),
             ("two days later", () => Later(49), null),
             ("its offer", () => Buy(17), "SHOP_NOTIFICATION_EXPIRED")
@@ -86,13 +90,13 @@ public sealed class OfferTests()
     }
 
     /// Pays in the test store and sends the receipt.
-    async Task<string?> Pay(string product)
+    async Task<string?> Pay(string product, string? reservation = null)
     {
         var id = Guid.NewGuid().ToString();
         var receipt = await Ask("/store/buy", $$"""{ "productId": "{{product}}", "transactionId": "{{id}}" }""");
         var refusal = await Refusal(
             "iap/validate",
-            $$"""{ "data": { "productId": "{{product}}", "receipt": { "payload": {{receipt["Payload"]!.ToJsonString()}}, "transactionId": "{{id}}" } } }"""
+            $$"""{ "reservationId": "{{reservation}}", "data": { "productId": "{{product}}", "receipt": { "payload": {{receipt["Payload"]!.ToJsonString()}}, "transactionId": "{{id}}" } } }"""
         );
         await Ask("/store/confirm", $$"""{ "transactionId": "{{id}}" }""");
         return refusal;
@@ -156,5 +160,21 @@ public sealed class OfferTests()
             ("confirmed", () => Refusal("/store/confirm", $$"""{ "transactionId": "{{id}}" }"""), null),
             ("and gone", Waiting, "")
         );
+    }
+
+    /// A purse with 10 gems and one with 100 have the same price.
+    [Fact]
+    public async Task A_payment_brings_the_offer_that_was_agreed()
+    {
+        async Task<string> Agree(int offer) =>
+            (string)(await Ask("iap/reserve", $$"""{ "shopId": {{offer}}, "shopSectionId": 1 }"""))["reservationId"]!;
+        var (small, _) = (await Agree(15), await Agree(13));
+        Assert.Null(await Pay("gems", small));
+        Assert.Equal(10, await Purse(CurrencyEnum.HARD_PAID));
+        Assert.Null(await Pay("gems"));
+        Assert.Equal(110, await Purse(CurrencyEnum.HARD_PAID));
+        await Ask("iap/cancel", $$"""{ "reservationId": "{{await Agree(15)}}" }""");
+        Assert.Null(await Pay("gems"));
+        Assert.Equal(210, await Purse(CurrencyEnum.HARD_PAID));
     }
 }

@@ -9,13 +9,25 @@ public sealed class PresentTests()
         """
         "shard ansel-shard": { "id": 40, "hero": "ansel" }, "hero ansel": { "id": 8, "shard": "ansel-shard", "numShardsReplacement": 20 },
         "hero item ansel-card": { "id": 41, "hero": "ansel" }, "idle hours nap": { "id": 42, "resources": "gold" },
+        "gear hat": { "id": 30, "conversion": { "type": "CRUSH", "item": "milk", "amount": 1 } }, "conversion costs prices": { "costsPerType": [["1 gold"], []] },
+        "mission chest star": { "id": 46 },
+        "missions day": {
+            "id": 9, "missions": [{ "id": 1, "enabled": true, "objectives": [{ "type": "UP_PLAYER_LEVEL", "goal": 1 }], "loots": ["1 milk", "1 star"] }],
+            "chest": { "item": "star", "steps": [{ "at": 1, "loots": ["1 milk"] }, { "at": 2, "loots": ["1 milk"] }] },
+        },
+        "timetable year": { "opens": { "missions day": "every day" } },
+        "minigame milk": { "id": 80, "loots": ["1 milk"] },
         "max currency pail": { "id": 43, "currencyType": "MILK", "addedMaxValue": 50 },
         "offer parcel": { "id": 44, "cost": { "kind": "items", "free": true }, "loots": ["3 milk", "1 nap"] }, "shop item basket": { "id": 45, "shopData": "parcel" },
         "minigame first": { "id": 81, "loots": ["2 ansel-card"] }, "minigame second": { "id": 82, "loots": ["3 ansel-card"] },
         "minigame third": { "id": 83, "loots": ["2 nap"] }, "minigame fourth": { "id": 84, "loots": ["2 pail"] }, "minigame fifth": { "id": 85, "loots": ["2 basket"] },
         """,
         levels: "{ \"id\": 1, \"currenciesMax\": { \"CurrencyEnum.MILK\": 100 } }",
-        idle: "{ \"id\": 1, \"loots\": [{ \"itemType\": 1, \"itemId\": 1, \"quantity\": 60, \"timeUnit\": \"PER_HOUR\" }] }"
+        idle: """
+        { "id": 1, "loots": [{ "itemType": 1, "itemId": 1, "quantity": 60, "timeUnit": "PER_HOUR" }] },
+        { "id": 2, "loots": [{ "itemType": 1, "itemId": 1, "quantity": 90, "timeUnit": "PER_HOUR" }] }
+        """,
+        game: "\"conversionCosts\": \"prices\","
     )
 {
     [Fact]
@@ -33,8 +45,42 @@ public sealed class PresentTests()
         // The first card unlocks the hero; others are worth shards.
         Assert.Equal("2 heroes, 20 shards, 1000 gold, 0 of 100 milk", await Play(81));
         Assert.Equal("2 heroes, 80 shards, 1000 gold, 0 of 100 milk", await Play(82));
-        Assert.Equal("2 heroes, 80 shards, 1120 gold, 0 of 100 milk", await Play(83));
-        Assert.Equal("2 heroes, 80 shards, 1120 gold, 0 of 200 milk", await Play(84));
-        Assert.Equal("2 heroes, 80 shards, 1240 gold, 6 of 200 milk", await Play(85));
+        // A nap brings what two towers make in an hour.
+        Change(p => p.accountBattleHistoryManager.takenTowers = [1, 2]);
+        Assert.Equal("2 heroes, 80 shards, 1180 gold, 0 of 100 milk", await Play(83));
+        Assert.Equal("2 heroes, 80 shards, 1180 gold, 0 of 200 milk", await Play(84));
+        Assert.Equal("2 heroes, 80 shards, 1360 gold, 6 of 200 milk", await Play(85));
+    }
+
+    /// There is room for 100.
+    [Fact]
+    public async Task Rewards_that_are_collected_fit_into_a_full_purse()
+    {
+        var account = server.Services.LoadAccount(long.Parse(player.Account))!;
+        account.player.currencies[(int)CurrencyEnum.MILK].currentValue = 100;
+        account.player.inventoryManager.Get(server.Services.World.Catalogue.names.Find<ItemData>("hat")!).quantity = 1;
+        account.server.inbox.Add(
+            new()
+            {
+                id = 77,
+                kind = "Gift",
+                payload = """{ "receivables": [{ "instanceId": 2, "quantity": 1 }] }""",
+            }
+        );
+        server.Services.SaveAccount(account);
+        const string chest = """{ "missionListId": 9, "chestIds": [0] }""";
+        (string What, string Path, string Body, string? Refusal, long Milk)[] cases =
+        [
+            ("a little game", "endMinigame", """{ "minigameId": 80 }""", null, 100),
+            ("a letter", "inbox/collectGift", """{ "notificationId": [77] }""", null, 101),
+            ("a chest, too early", "collectChest", chest, "MISSION_CHEST_CLOSED", 101),
+            ("an errand", "completeMission", """{ "missionListId": 9, "missionIds": [1] }""", null, 102),
+            ("its chest", "collectChest", chest, null, 103),
+            ("and again", "collectChest", chest, "MISSION_CHEST_CLOSED", 103),
+            ("the next one", "collectChest", """{ "missionListId": 9, "chestIds": [1] }""", "MISSION_CHEST_CLOSED", 103),
+            ("an exchange", "item/exchange", """{ "itemId": 30, "quantity": 1 }""", null, 104),
+        ];
+        foreach (var (what, path, body, refusal, milk) in cases)
+            Assert.Equal((what, refusal, milk), (what, await Refusal(path, body), await Purse(CurrencyEnum.MILK)));
     }
 }

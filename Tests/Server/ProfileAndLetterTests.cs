@@ -19,6 +19,22 @@ public sealed class ProfileAndLetterTests()
         Assert.Equal(("Wren", 12), ((string)account["player"]!["name"]!, (int)account["playerProfile"]!["selectedProfilePicture"]!));
     }
 
+    [Theory]
+    [InlineData("  Wren ", "Wren")]
+    [InlineData("Jean-Luc d'Or 2.", null)]
+    [InlineData("Jean-Luc d'Or 2", "Jean-Luc d'Or 2")]
+    [InlineData("Al", null)]
+    [InlineData("A name of 20 letters", "A name of 20 letters")]
+    [InlineData("A name of 21 letters1", null)]
+    [InlineData("Shit happens", null)]
+    [InlineData("<b>Wren</b>", null)]
+    public async Task A_name_is_short_polite_and_plain(string wanted, string? name)
+    {
+        var before = (string?)(await player.Load())["name"];
+        Assert.Equal(name == null ? "ERR_NAME_IS_BAD" : null, await Refusal("changeName", $$"""{ "newName": "{{wanted}}" }"""));
+        Assert.Equal(name ?? before, (string?)(await player.Load())["name"]);
+    }
+
     [Fact]
     public async Task Letters_expire_but_presents_stay_until_their_own_date()
     {

@@ -65,5 +65,7 @@ public sealed class PurseTests()
         Change(p => p.currencies[(int)CurrencyEnum.GOLD].currentValue = gold);
         Assert.Equal(refusal, await Refusal("unitLevelUp", $$"""{ "unitId": 7, "targetLevel": {{level}} }"""));
         Assert.Equal(left, await Purse(CurrencyEnum.GOLD));
+        // Achievements ask how much was earned in all.
+        Assert.Equal(1000, (int)(await player.Load())["currencies"]![(int)CurrencyEnum.GOLD]!["totalCurrency"]!);
     }
 }

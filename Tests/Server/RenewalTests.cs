@@ -29,9 +29,10 @@ public sealed class RenewalTests()
 
     static async Task<int> Count(Func<Task<string?>> call, string end)
     {
-        for (var count = 0; ; count++)
+        for (var count = 0; count < 100; count++)
             if (await call() is { } refusal)
                 return refusal == end ? count : throw new InvalidOperationException(refusal);
+        return 100;
     }
 
     /// Fights, or buys another round when none is left.

@@ -385,6 +385,7 @@ public sealed class RuleTests : IAsyncLifetime
     public async Task Secrets_are_sent_only_to_their_owner_and_never_logged()
     {
         await player.Renew();
+        Assert.Null((await player.Post("/accounts/load", [])).Answer["account"]!["server"]);
         var key = Path.Combine(folder, "data", "signing.key");
         if (!OperatingSystem.IsWindows())
             Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, File.GetUnixFileMode(key));

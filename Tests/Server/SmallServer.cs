@@ -35,7 +35,7 @@ public abstract class SmallServer : IAsyncLifetime
                 "game tarnwick": {
                     {{game}}
                     "playerLevelJson": { "list": [{{levels}}] }, "idleModeJson": { "list": [{{idle}}] },
-                    "unitLevelingCostJson": { "list": [["1 gold"], ["100 gold"], ["100 gold"], ["100 gold"], ["100 gold"]] },
+                    "unitLevelingCostJson": { "list": [["1 gold"]{{string.Concat(Enumerable.Repeat(", [\"100 gold\"]", 24))}}] },
                     "unitUpgradingCostJson": { "list": [{ "quantity": 1 }, { "quantity": 10 }] },
                     "starts": ["guest"],
                 },

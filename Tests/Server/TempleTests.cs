@@ -109,7 +109,11 @@ public sealed class TempleTests : IAsyncLifetime
         using var other = await Client.SignIn(server.Address);
         Assert.Null(await Ask("unlock", 1));
         Assert.Null(await Ask("use", 1, 7));
-        Assert.InRange(await Strength(player), await Strength(other) + 1, long.MaxValue);
+        // The fourth of the others has level 6.
+        var account = server.Services.LoadAccount(long.Parse(other.Account))!;
+        account.player.unitInventory.content.Find(u => u.id == 7)!.level = 6;
+        server.Services.SaveAccount(account);
+        Assert.Equal(await Strength(other), await Strength(player));
 
         static async Task<long> Strength(Client who) =>
             (long)(await who.Post("/accounts/castle/startCastle", new() { ["castleId"] = 1 })).Answer["castle"]!["playerPowerAtStart"]!;

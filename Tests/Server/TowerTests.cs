@@ -11,8 +11,9 @@ public sealed class TowerTests()
         "region kettledown": { "id": 2, "battles": ["battle gate", "battle bridge"], "bossBattleSequenceIds": ["battle gate", "battle bridge"] },
         "region list story": { "regions": ["kettledown"] }, "game mode normal": { "mode": "NORMAL", "regions": "story" },
         """,
+        levels: "{ \"id\": 1, \"currenciesMax\": { \"CurrencyEnum.MILK\": 100 } }",
         idle: """
-        { "id": 1, "loots": [{ "itemType": 1, "itemId": 1, "quantity": 60, "timeUnit": "PER_HOUR" }] },
+        { "id": 1, "loots": [{ "itemType": 1, "itemId": 1, "quantity": 60, "timeUnit": "PER_HOUR" }, { "itemType": 1, "itemId": 2, "quantity": 60, "timeUnit": "PER_HOUR" }] },
         { "id": 2, "loots": [{ "itemType": 1, "itemId": 1, "quantity": 120, "timeUnit": "PER_HOUR" }] }
         """
     )
@@ -49,5 +50,24 @@ public sealed class TowerTests()
         Task<string?> Boost() => Refusal("applyAdsBoost");
         static async Task<string?> Refused(Func<Task<string?>> call, string code) =>
             await call() is var said && said == code ? null : said ?? "done";
+    }
+
+    /// The purse has room for 100 milk.
+    [Fact]
+    public async Task What_fits_neither_into_the_purse_nor_into_the_store_is_kept_or_never_made()
+    {
+        await Fight(3);
+        await Later(3);
+        await Ask("collectIdleRewards");
+        Assert.Equal(100, await Purse(CurrencyEnum.MILK));
+        Change(p => p.currencies[(int)CurrencyEnum.MILK].currentValue = 0);
+        await Ask("collectIdleRewards");
+        Assert.InRange(await Purse(CurrencyEnum.MILK), 78, 80);
+
+        var gold = await Purse(CurrencyEnum.GOLD);
+        await Later(20);
+        await Fight(4);
+        await Ask("collectIdleRewards");
+        Assert.InRange(await Purse(CurrencyEnum.GOLD) - gold, 718, 720);
     }
 }
