@@ -1,3 +1,4 @@
+using System.Net;
 using Tarnwick.Records.Wire;
 using Xunit;
 
@@ -85,6 +86,24 @@ public sealed class AccessTests() : SmallServer("")
         }
         player.Session = keys.Sign("session", player.Account, now.AddDays(1));
         await AllAreRefused("TTL_ERROR", [Calls.OpenSession]);
+    }
+
+    [Fact]
+    public async Task A_call_in_the_name_of_another_account_is_refused()
+    {
+        using var http = new HttpClient();
+        async Task<HttpStatusCode> Load(string account)
+        {
+            using var call = new HttpRequestMessage(HttpMethod.Post, server.Address + Calls.LoadAccount.Path);
+            call.Headers.Authorization = new("Bearer", player.Session);
+            call.Headers.Add("account-id", account);
+            using var answer = await http.SendAsync(call);
+            return answer.StatusCode;
+        }
+        Assert.Equal(
+            (HttpStatusCode.OK, HttpStatusCode.OK, HttpStatusCode.Forbidden),
+            (await Load(player.User), await Load(player.Account), await Load(player.User + "0"))
+        );
     }
 
     [Fact]

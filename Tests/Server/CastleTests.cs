@@ -16,8 +16,9 @@ public sealed class CastleTests()
         "castle floor attic": { "mapString": "s cc c E", "lootEndChest": ["500 gold"], "battles": [{}, {}, {}] },
         "castle hut": { "id": 2, "floors": ["hut"] },
         "castle floor hut": { "mapString": "s bb faf c E", "battles": [{}, {}, {}] },
-        "castle keep": { "id": 3, "floors": ["keep"], "startingBlessingList": ["calm"] },
-        "castle floor keep": { "mapString": "s bb e BB E", "battles": [{ "loots": ["1 gold"] }, { "loots": ["10 gold"] }, { "loots": ["100 gold"] }] },
+        "castle keep": { "id": 3, "floors": ["keep"], "startingBlessingList": ["thrift"] },
+        "blessing thrift": { "skill": "thick-skin", "lootBoosts": ["0.5 gold"] },
+        "castle floor keep": { "mapString": "s bb e BB E", "battles": [{ "loots": ["2 gold"] }, { "loots": ["20 gold"] }, { "loots": ["200 gold"] }] },
         "blessing luck": { "skill": "thick-skin" }, "blessing might": { "skill": "thick-skin" }, "blessing calm": { "skill": "thick-skin" },
         "gear tea": { "id": 421 },
         "timetable year": { "opens": { "castle tower": "every Monday", "castle hut": "every Monday", "castle keep": "every Monday" } },
@@ -172,11 +173,12 @@ public sealed class CastleTests()
         Assert.Single(run["blessingList"]!.AsArray());
         // A beginner meets enemies who are worth the climb.
         Assert.Equal(5000, (long)run["playerPowerAtStart"]!);
+        // The blessing brings half as much again.
         (CastleCellType Room, long Gold)[] guards =
         [
-            (CastleCellType.STANDARD_BATTLE, 1001),
-            (CastleCellType.ELITE_BATTLE, 1011),
-            (CastleCellType.BOSS_BATTLE, 1111),
+            (CastleCellType.STANDARD_BATTLE, 1003),
+            (CastleCellType.ELITE_BATTLE, 1033),
+            (CastleCellType.BOSS_BATTLE, 1333),
         ];
         foreach (var (place, (room, gold)) in guards.Index())
         {

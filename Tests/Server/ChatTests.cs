@@ -125,7 +125,7 @@ public sealed class ChatTests(CompanyTests.Everything everything) : IClassFixtur
 
         var (_, said) = await inside.Say("<size=900>Hi</size>\u0000\u202E");
         Assert.Equal(("<size=900>Hi</size>", member.User), ((string)said["text"]!, (string)said["author"]!));
-        foreach (var wrong in new[] { "", "\u0000", new string('x', 10_000), "merde" })
+        foreach (var wrong in new[] { "", "\u0000", new string('x', 301), "merde" })
             Assert.Equal(2, (int)(await inside.Say(wrong)).Answer["type"]!);
         foreach (var odd in new[] { "hello", "[]", $$"""{ "guild": {{guild}}, "id": "{{new string('x', 61)}}" }""" })
         foreach (var path in new[] { "/chat/say", "/chat/flag", "/chat/delete" })
@@ -160,6 +160,7 @@ public sealed class ChatTests(CompanyTests.Everything everything) : IClassFixtur
         // Reported lines are kept for moderation. Other reports take no room.
         foreach (var reported in new[] { line, "123456789", "50000001-1" })
             services.Chat.Flag(long.Parse(other.User), guild, reported);
+        services.Chat.Flag(long.Parse(other.User), guild + 1, (string)said[9]["id"]!);
         Assert.Equal(1L, services.Store.Scalar("SELECT COUNT(*) FROM chat_reports WHERE player = $1", other.User));
         Assert.Equal(HttpStatusCode.OK, await speaker.TakeBack(line));
         Assert.Equal(HttpStatusCode.OK, await speaker.TakeBack((string)said[8]["id"]!));

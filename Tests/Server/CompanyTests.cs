@@ -75,6 +75,23 @@ public sealed class CompanyTests(CompanyTests.Everything everything) : IClassFix
         Assert.True(Levels(0) + 1 < Levels(30) && Levels(30) < Levels(90));
     }
 
+    /// Nothing about readers is stored, so that a changed rule would make others of them.
+    [Fact]
+    public void Readers_stay_who_they_are()
+    {
+        var company = new ReadersCompany(monday);
+        string About(long id)
+        {
+            var reader = company.Find(id)!;
+            var visits = reader.Visits(monday, monday.AddDays(4)).Select(v => $"{v.Start.DayOfWeek} at {v.Start.Hour}");
+            return $"{reader.Name} of guild {company.GuildOf(id)?.Id}, level {reader.Level(monday)}, later {reader.Level(monday.AddDays(60))}: "
+                + string.Join(", ", visits);
+        }
+        Assert.Equal("Captain Jam of guild 13, level 24, later 24: Tuesday at 11, Tuesday at 20", About(50_000_000));
+        Assert.Equal("Half a Wave of guild 2, level 35, later 37: Wednesday at 9, Wednesday at 18", About(50_010_007));
+        Assert.Equal("Snow Letter of guild , level 14, later 31: Monday at 16, Wednesday at 16, Thursday at 16", About(50_030_020));
+    }
+
     [Fact]
     public void Ranks_on_a_leaderboard_change_over_time()
     {

@@ -213,6 +213,11 @@ public sealed class GuildTests(CompanyTests.Everything everything) : IClassFixtu
             .ToList();
         Assert.Equal(offered.Order(), offered);
         Assert.False(offered[0]);
+        // Readers' guilds speak the player's language.
+        await Do(other, "/accounts/load", new() { ["langKey"] = "fr" });
+        var (_, french) = await other.Send(HttpMethod.Get, "/api/guilds/1", []);
+        Assert.Equal(services.Guilds.Find(1, "fr")!.announcement, (string?)french["guild"]!["announcement"]);
+        Assert.NotEqual(services.Guilds.Find(1, "en")!.announcement, (string?)french["guild"]!["announcement"]);
         foreach (var text in new[] { $"{guild}", services.Guilds.Find(guild, "en")!.name.ToUpperInvariant() })
         {
             var closed = (await Do(other, "/api/guilds/search", new() { ["name"] = text }))["list"]!.AsArray();

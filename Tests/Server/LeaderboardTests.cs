@@ -68,7 +68,10 @@ public sealed class LeaderboardTests(CompanyTests.Everything everything) : IClas
 
         // There are prizes up to the first, the third and the tenth place.
         services.Clock.Offset += TimeSpan.FromDays(7);
+        var final = services.Boards.Standings(key);
         Assert.Equal([1, 2, 2, 3], players.Select(p => services.Boards.Rewards(long.Parse(p.User)).Single().Reward.id));
+        services.Clock.Offset += TimeSpan.FromDays(3);
+        Assert.Equal(final, services.Boards.Standings(key));
     }
 
     [Fact]
@@ -86,8 +89,17 @@ public sealed class LeaderboardTests(CompanyTests.Everything everything) : IClas
         await player.Post("/api/guilds/leave", []);
         await Give(player, 500);
         Assert.Equal(before + 1500, Points());
+        Assert.DoesNotContain(services.Boards.Standings(services.Boards.GuildsKey(fair)!), g => g.Player == "0");
+        var board = services.Boards.GuildsKey(fair)!;
         // Points of the last fair do not count for the next, which the player has not entered yet.
         services.Clock.Offset += TimeSpan.FromDays(28);
+        await player.Renew();
+        var (_, history) = await player.Send(HttpMethod.Get, $"/api/guilds/{guild}/leaderboards/history", []);
+        var results = Json.Read<LeaderboardHistoryResponse>(history.ToJsonString())!.list;
+        Assert.Equal(results.OrderByDescending(r => r.endTime), results);
+        Assert.All(results, r => Assert.True(r.endTime <= services.Clock.Milliseconds));
+        var last = results.Find(r => r.key == board)!;
+        Assert.Equal(services.Boards.Standings(board).Find(g => g.Player == $"{guild}"), new($"{guild}", last.score, last.rank));
         await Give(player, 10);
         Assert.DoesNotContain(services.Boards.Standings(services.Boards.PlayersKey(fair)!), s => s.Player == player.User);
     }

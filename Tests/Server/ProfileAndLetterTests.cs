@@ -33,6 +33,7 @@ public sealed class ProfileAndLetterTests()
         var before = (string?)(await player.Load())["name"];
         Assert.Equal(name == null ? "ERR_NAME_IS_BAD" : null, await Refusal("changeName", $$"""{ "newName": "{{wanted}}" }"""));
         Assert.Equal(name ?? before, (string?)(await player.Load())["name"]);
+        Assert.Equal(name ?? before, server.Services.NameOf(long.Parse(player.Account)));
     }
 
     [Fact]
