@@ -1,5 +1,6 @@
 using Tarnwick.Engine;
 using Tarnwick.Main.Battle;
+using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Tests.Main.Core;
 using Xunit;
@@ -108,5 +109,83 @@ public sealed class HudTests : Field
         Pass(3);
         Assert.Equal([0.6f, 0.2f, 0], seen);
         Assert.False(bar.IsAlive() && bar.owner.ActiveInHierarchy);
+    }
+
+    [Fact]
+    public void Many_effects_take_turns_in_view_and_no_page_is_empty()
+    {
+        Assets.Use(
+            new()
+            {
+                Revision = "test",
+                Bundles = [new("b", 0, new('0', 64), ["all"])],
+                Assets = new() { ["strong"] = 0 },
+            }
+        );
+        // Equal effects would replace each other.
+        SkillEffectType[] kinds =
+        [
+            SkillEffectType.AttackModifier,
+            SkillEffectType.Regen,
+            SkillEffectType.ReceivedDamageModifier,
+            SkillEffectType.InflictedDamageModifier,
+            SkillEffectType.ReceivedHealModifier,
+            SkillEffectType.CategoryResistanceModifier,
+        ];
+        var effects = kinds.Select((kind, i) => Effect(kind, 5, i + 2, SkillEffectTarget.Self)).ToArray();
+        foreach (var effect in effects)
+            effect.iconRef = new("strong");
+        var bench = Begin([Fighter(Skill(effects))], [Fighter()]);
+        bench.Act(bench.Hero(), SkillType.ActionA, bench.Hero());
+        Bench.Until(() => bench.finished.Count >= 2 && bench.WaitsForOrder);
+        var bar = bench.runner.HumanController!.Hud.LifeBars[bench.Hero()].owner;
+        HashSet<string> seen = [];
+        for (var i = 0; i < 100; i++)
+        {
+            Pass(0.1f);
+            seen.Add(bar.Words());
+        }
+        Assert.Equal([3, 3], seen.Select(page => page.Split(" | ").Length));
+    }
+
+    [Fact]
+    public void A_boss_is_called_by_its_name_and_title()
+    {
+        var (hero, boss) = (new PlayableUnitConfig(), Fighter());
+        hero.Init(Fighter(), 3, 50, 0, [], 0);
+        (boss.nameLoca, boss.titleLoca) = ("GNAW", "THE_HUNGRY");
+        var bench = new Bench(
+            [hero],
+            [
+                new()
+                {
+                    unitData = boss,
+                    unitDataType = UnitDataType.PLAYABLE,
+                    level = 50,
+                    starLevel = 3,
+                    ennemyType = EnnemyTypeEnum.BOSS,
+                },
+            ]
+        );
+        Bench.Until(() => bench.WaitsForOrder);
+        Assert.Equal("GNAW  THE_HUNGRY", bench.runner.HumanController!.Hud.LifeBars[bench.Foe()].owner.Words());
+    }
+
+    [Fact]
+    public void The_gauge_is_locked_in_the_turn_of_a_hero_without_an_ultimate()
+    {
+        var plain = Fighter();
+        plain.skills.ultimateSkills = new([null]);
+        var bench = Begin([Fighter(), plain], [Fighter()]);
+        var hud = bench.runner.HumanController!.Hud;
+        List<bool> locked = [];
+        for (var turn = 0; turn < 2; turn++)
+        {
+            locked.Add(hud.ultimateSkillBar.owner.GetAllBelow<Piece>().Exists(p => p.Name == "sign-lock"));
+            var before = bench.runner.HumanController.SelectedUnit;
+            before!.UseSkill(SkillType.ActionA, bench.Foe().SlotSelecter);
+            Bench.Until(() => bench.WaitsForOrder && bench.runner.HumanController.SelectedUnit != before);
+        }
+        Assert.Equal([false, true], locked);
     }
 }

@@ -10,7 +10,7 @@ public static partial class Reading
     public static string Words(this SceneObject part) =>
         string.Join(" | ", part.GetAllBelow<Label>().Select(l => Plain(l.text)).Where(t => t.Length > 0));
 
-    static string Plain(string text) => Clock().Replace(Colour().Replace(text, ""), c => Round(c.Value)).Trim();
+    public static string Plain(string text) => Clock().Replace(Colour().Replace(text, ""), c => Round(c.Value)).Trim();
 
     static string Round(string clock) =>
         TimeSpan.FromMinutes(5 * Math.Round(TimeSpan.Parse(clock, CultureInfo.InvariantCulture).TotalMinutes / 5)).ToString(@"hh\:mm");

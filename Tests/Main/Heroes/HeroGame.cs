@@ -25,9 +25,9 @@ public abstract class HeroGame : OnlineGame
 
     /// Revisions are identified by their names, so this world needs its own.
     protected override void Publish(string revision) =>
-        SmallWorld.Publish(Path.Combine(folder, "published"), "4e0e54e0e54e", SmallWorld.Heroes, World());
+        SmallWorld.Publish(Path.Combine(folder, "published"), "4e0e54e0e54e", SmallWorld.Heroes, Content());
 
-    static string World()
+    internal static string Content()
     {
         var text = new System.Text.StringBuilder("{\n");
         for (var i = 1; i <= 22; i++)

@@ -40,7 +40,8 @@ public sealed class ErrandTests : OnlineGame
                 },
             }
             """,
-            "\"missions daily\": \"every day\", \"missions life\": \"always\""
+            "\"missions daily\": \"every day\", \"missions life\": \"always\", \"castle tower\": \"every Monday\"",
+            "\"castleId\": \"castle tower\""
         );
 
     static MenuMissions Menu => (MenuMissions)MenuManager.instance!.CurrentMenu!;
@@ -168,6 +169,7 @@ public sealed class ErrandTests : OnlineGame
     [Theory]
     [InlineData(MissionGoScreenType.MIRROR, ScreenType.MIRROR)]
     [InlineData(MissionGoScreenType.MAGIC_BEAN, ScreenType.MAGIC_BEAN)]
+    [InlineData(MissionGoScreenType.CASTLE, ScreenType.CASTLE)]
     [InlineData(MissionGoScreenType.SETTINGS, ScreenType.SETTINGS)]
     [InlineData(MissionGoScreenType.UNIT_LIST, ScreenType.UNIT_LIST)]
     [InlineData(MissionGoScreenType.MINIGAME_LIST, ScreenType.MINIGAME_LIST)]

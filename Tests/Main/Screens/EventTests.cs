@@ -1,0 +1,61 @@
+using Tarnwick.Main.Menus.Events;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Tests.Main.Network;
+using Xunit;
+
+namespace Tarnwick.Tests.Main.Screens;
+
+/// A fair with two paths, a tower and a mine.
+public sealed class EventTests : ScreenGame
+{
+    protected override SmallWorld.More More =>
+        new(
+            """
+            {
+                "event item points": { "isScore": true }, "event item lamp": {}, "event item pick": {}, "event item punch": {}, "event item moons": { "isScore": true },
+                "refresh energy": { "item": "lamp", "limit": 10, "refresh": 60, "costs": [["50 hard"], ["100 hard"], ["200 hard"]] },
+                "battle stall": { "id": 20, "mode": "SPECIAL", "enemy1": { "unit": "gnaw" }, "costs": ["2 lamp"], "loots": ["3 points"] },
+                "region meadow": { "mode": "SPECIAL", "battles": ["battle stall"] }, "region hill": { "mode": "SPECIAL" },
+                "regional event fair": {
+                    "id": 2, "schedulerId": 20, "eventKey": "FAIR", "scoreItem": "points",
+                    "energy": { "config": "energy", "refillTime": 5, "potion": "punch" }, "difficulties": [{ "region": "meadow" }, { "region": "hill" }],
+                },
+                "battle castle-fight": { "id": 30, "mode": "CASTLE" }, "castle moon-tower": { "id": 2, "castleType": "EVENT", "scoreResourceItem": "moons", "floors": ["attic"] },
+                "castle floor attic": { "mapString": "s bb b E", "battles": [{ "loots": ["5 moons"] }, {}, {}] },
+                "hero event moon": { "id": 3, "schedulerId": 30, "eventKey": "MOON", "castle": "moon-tower", "difficulties": ["0 0 0", "5 25 25"] },
+                "battle dig-1": { "id": 31, "mode": "FARMING", "enemy1": { "unit": "gnaw" }, "costs": ["1 pick"], "loots": ["5 gold", "7 gold"] },
+                "battle dig-2": { "id": 32, "mode": "FARMING", "enemy1": { "unit": "gnaw" }, "costs": ["1 pick"], "unlockConditions": ["dig-1"] },
+                "region mine": { "mode": "FARMING", "battles": ["battle dig-1", "battle dig-2"] },
+                "mining event gold": { "id": 4, "schedulerId": 40, "mines": "GOLD", "region": "mine", "tryResource": "pick" },
+                "mining event essence": { "id": 5, "schedulerId": 41, "mines": "ESSENCE", "region": "mine", "tryResource": "pick" },
+            }
+            """,
+            "\"regional event fair\": \"every day\", \"hero event moon\": \"every day\", \"mining event gold\": \"every day\", \"mining event essence\": \"every Monday for 1 day\""
+        );
+
+    static EventData Event(int id) => GameDataManager.Current!.registryEventData.Find(id)!;
+
+    [Fact]
+    public void The_screens_of_events_read_as_in_their_book()
+    {
+        Begin();
+        Until(() => EventManager.instance!.FindEventState(Event(2)) == EventData.EventState.RUNNING);
+        Read(() => At(ScreenType.EVENTS_MENU));
+        EventManager.instance!.OnEventButton(Event(2));
+        Settle();
+        Leave();
+        var fair = (SpecialEventData)Event(2);
+        Read(() => new DifficultyNavigation(fair, true, false));
+        Read(() => new EnergyEventLayerData(fair));
+        Read(() => new OpeningEventData(ScreenType.RULES_REWARDS, fair));
+        EventManager.instance!.GoMiningEvent(Event(4));
+        Settle();
+        var mine = MenuManager.instance!.CurrentMenu!.Data!;
+        Leave();
+        Read(() => mine);
+        Read(() => new RulesEventEndingLayerData(SceneType.MENU, ScreenType.HERO_EVENT_ENDING, fair));
+        Compare("events");
+    }
+}

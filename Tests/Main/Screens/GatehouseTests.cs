@@ -1,0 +1,69 @@
+using Tarnwick.Main.Menus.Home;
+using Tarnwick.Main.Menus.Minigames;
+using Tarnwick.Main.Menus.Profile;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+using Xunit;
+
+namespace Tarnwick.Tests.Main.Screens;
+
+/// The player's profile, the settings and the rooms of the gatehouse.
+public sealed class GatehouseTests : ScreenGame
+{
+    [Fact]
+    public void The_profile_and_the_settings_read_as_in_their_book()
+    {
+        Begin();
+        Read(() => new ProfilePopupData());
+        Read(() => At(ScreenType.PROFILE_PICTURE_POPUP));
+        Read(() => new ProfileRenameNavigationLayerData("Maren"));
+        Read(() => At(ScreenType.SETTINGS));
+        Read(() => At(ScreenType.RATING_POPUP));
+        Read(() => At(ScreenType.END_STORY_POPUP));
+        Read(() => At(ScreenType.IDLE_POPUP));
+        Read(() => new UnitListMenuData());
+        Read(() => new LevelUpPopupData(1, 2));
+        Compare("profile");
+    }
+
+    [Fact]
+    public void The_rooms_of_the_gatehouse_read_as_in_their_book()
+    {
+        Begin();
+        AtServer(SendLetters);
+        User.instance!.Inbox.LoadNotifications();
+        Until(() => User.instance.Inbox.messages.Count == 4);
+        Read(() => At(ScreenType.CONCIERGERIE));
+        Read(() => At(ScreenType.MINIGAME_LIST));
+        Read(() => At(ScreenType.INBOX));
+        Read(() => new MinigameNavigationLayerData(SceneType.MENU, GameDataManager.Current!.GetMinigameDataList()[8]));
+        Read(() => new MinigameResultData(GameDataManager.Current!.GetMinigameDataList()[8], []));
+        Compare("gatehouse");
+    }
+
+    /// A present, one that can be collected for another hour, and news.
+    void SendLetters()
+    {
+        var account = server.Services.LoadAccount(long.Parse(UserHelper.GetAccountId()))!;
+        void Send(string kind, string title, string payload, int minutes = 0) =>
+            account.server.inbox.Add(
+                new()
+                {
+                    id = account.server.nextMessage++,
+                    kind = kind,
+                    title = title,
+                    content = title + "_TEXT",
+                    payload = payload,
+                    scheduledTime = TimeSyncManager.ToServerTimeString(server.Services.Clock.Now.Ticks)!,
+                    expirationTime =
+                        minutes > 0 ? TimeSyncManager.ToServerTimeString(server.Services.Clock.Now.AddMinutes(minutes).Ticks)! : "",
+                }
+            );
+        Send("Gift", "PRESENT", """{ "receivables": [{ "instanceId": 1, "quantity": 10 }, { "instanceId": 3, "quantity": 7 }] }""");
+        Send("Gift", "LATE_PRESENT", """{ "receivables": [{ "instanceId": 1, "quantity": 15 }] }""", 62);
+        Send("TEXT", "NEWS", "{}");
+        server.Services.SaveAccount(account);
+    }
+}

@@ -1,0 +1,73 @@
+using Tarnwick.Main.Menus.Guild;
+using Tarnwick.Main.Network;
+using Tarnwick.Main.Player;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+using Tarnwick.Records.Guilds;
+using Tarnwick.Server.Company;
+using Tarnwick.Tests.Main.Network;
+using Xunit;
+
+namespace Tarnwick.Tests.Main.Screens;
+
+/// The hall of an own guild, and the boards on which it has been.
+public sealed class GuildTests : ScreenGame
+{
+    protected override SmallWorld.More More =>
+        new(
+            """
+            {
+                "guild icons emblems": { "backgrounds": ["emblems/a", "emblems/b"], "fronts": ["emblems/c", "emblems/d"], "colors": ["#C04030"] },
+                "event item points": { "isScore": true }, "event item lamp": {}, "refresh energy": { "item": "lamp", "limit": 5 },
+                "regional event fair": { "id": 2, "schedulerId": 20, "eventKey": "FAIR", "scoreItem": "points", "energy": { "config": "energy" }, "shared": { "guildLeaderboard": "guilds" } },
+                "leaderboard guilds": { "id": 3, "eventInternalId": "regional event fair", "leaderboardType": "GUILD" },
+            }
+            """,
+            "\"regional event fair\": \"every Monday for 1 day\"",
+            Game: "\"guildIcons\": \"emblems\""
+        );
+
+    static GuildManager Mine => UserInfo.Get().GuildManager;
+
+    void Found()
+    {
+        Begin();
+        AtServer(() => Give(1000, "hard"));
+        var emblem = new GuildInfo.Icon();
+        GuildNetworkHelper.Create("The Owls", emblem, _ => Mine.Refresh(false));
+        Until(() => Mine.HasGuild);
+    }
+
+    [Fact]
+    public void The_hall_of_an_own_guild_reads_as_in_its_book()
+    {
+        Found();
+        Read(() => At(ScreenType.GUILD_HALL_MENU));
+        Read(() => At(ScreenType.GUILD_MANAGE_POPUP));
+        Read(() => At(ScreenType.GUILD_RENAME_POPUP));
+        Read(() => At(ScreenType.GUILD_ANNOUNCEMENT_POPUP));
+        Read(() => At(ScreenType.GUILD_SETTINGS_POPUP));
+        AtServer(Score);
+        Read(() => new LeaderboardHistoryNavigationData(Mine.Guild!));
+        Compare("guild");
+    }
+
+    /// The last two Mondays have results, and only the newer ones still tell who has contributed.
+    void Score()
+    {
+        var (services, now) = (server.Services, server.Services.Clock.Now);
+        foreach (
+            var (i, board) in services
+                .World.Timetable.Between(now.AddDays(-14), now, new HashSet<ScheduleKind> { ScheduleKind.Leaderboard })
+                .Where(e => e.End <= now && e.Record is LeaderboardData)
+                .Index()
+        )
+            services.Store.Execute(
+                "INSERT INTO scores VALUES ($1, $2, $3, $4, 0)",
+                services.Boards.Find(Boards.KeyOf(board))!.Run,
+                900_000_000,
+                Mine.Guild!.id,
+                1000 * (i + 1)
+            );
+    }
+}

@@ -1,0 +1,68 @@
+using System.Text;
+using System.Text.RegularExpressions;
+using Tarnwick.Engine;
+using Tarnwick.Main.Menus.Events;
+using Tarnwick.Main.Menus.Guild;
+using Tarnwick.Main.UI;
+
+namespace Tarnwick.Tests.Main.Screens;
+
+/// Reads a screen as a player sees it: its words, its signs such as &lt;lock&gt;, and its buttons as [Buy], or (Buy) if they are off.
+/// Boards and guilds of other players are left out, because they change with the day.
+static partial class Page
+{
+    /// Pieces that tell something; all others only decorate.
+    static readonly string[] telling = ["sign-", "medal-", "sticker-", "badge", "star-", "wax-seal", "panel-ready", "day-today"];
+
+    /// The colour of a price that the player cannot pay.
+    static readonly Color missing = new UICost { text = new("", 1) }.ressourceMissingColor;
+
+    public static string Read(this SceneObject part)
+    {
+        var text = new StringBuilder();
+        Read(part, text);
+        return text.ToString();
+    }
+
+    static void Read(SceneObject part, StringBuilder into)
+    {
+        if (
+            !part.ActiveSelf
+            || part.Get<LeaderboardItem>() != null
+            || part.Get<GuildItem>() != null
+            || part.Get<CanvasGroup>() is { alpha: < 0.01f }
+        )
+            return;
+        var inside = new StringBuilder();
+        if (part.Get<Piece>() is { Enabled: true, color.A: > 0 } piece && Array.Exists(telling, piece.Name.StartsWith))
+            Add(inside, $"<{piece.Name[(piece.Name.StartsWith("sign-", StringComparison.Ordinal) ? 5 : 0)..]}>");
+        if (part.Get<Label>() is { Enabled: true, color.A: > 0 } label)
+            Add(inside, label.color == missing ? $"!{Words(label)}" : Words(label));
+        if (part.Get<ProgressBar>() is { } bar)
+            Add(inside, $"{MathF.Round(bar.Value * 10)}0%");
+        if (part.Get<Toggle>() is { } toggle)
+            Add(inside, toggle.isOn ? "on" : "off");
+        foreach (var child in part.Children)
+            Read(child, inside);
+        // Buttons without words are called by the names of their objects.
+        if (part.Get<Control>() is { } control && inside.Length == 0)
+            inside.Append(part.name);
+        if (part.Get<Control>() is { } button)
+            Add(into, IsOn(button) ? $"[{inside}]" : $"({inside})");
+        else
+            Add(into, inside.ToString());
+    }
+
+    static string Words(Label label) => Today().Replace(Core.Reading.Plain(label.text), "today");
+
+    [GeneratedRegex(@"\d+/\d+/\d{4} \d+:\d\d\s[AP]M")]
+    private static partial Regex Today();
+
+    static bool IsOn(Control control) => control.IsInteractable && control.Get<Piece>()?.Name != "button-off";
+
+    static void Add(StringBuilder text, string more)
+    {
+        if (more.Length > 0)
+            text.Append(text.Length > 0 ? " | " : "").Append(more);
+    }
+}
