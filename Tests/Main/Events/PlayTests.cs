@@ -89,6 +89,36 @@ public sealed class PlayTests : OnlineGame
     }
 
     [Fact]
+    public void Only_paths_that_open_after_the_choice_are_announced()
+    {
+        isOneSided = true;
+        EnterGame();
+        Write("EVENT_DIFFICULTY_POPUP {0}");
+        var fair = (SpecialEventData)Event(2);
+        void Own(ItemData item) => UserInfo.Get().InventoryManager.UpdateItem(item.itemType, item.internalId, 1, false, default, default);
+        ItemData[] keys = [.. new[] { "pick", "punch" }.Select(name => GameDataManager.Current!.names.Find<ItemData>(name)!)];
+        foreach (var key in keys)
+            fair.difficulties.Add(
+                new()
+                {
+                    region = fair.difficulties[0].region,
+                    condition = new() { unlockType = GlobalUnlockType.ItemUnlock, itemUnlock = key },
+                }
+            );
+        Own(keys[0]);
+        Enter<EventDifficultyMenu>(2).OpenDifficulty(0);
+        Until(() => MenuManager.instance!.CurrentMenu is MenuSpecialEvent && SceneFieldManager.instance!.fading!.IsInStandBy());
+        Frames(60);
+        Assert.False(robot.Sees("EVENT_DIFFICULTY_POPUP 2"));
+
+        MenuManager.instance!.CurrentMenu!.Back();
+        Until(() => MenuManager.instance!.CurrentMenu is Tarnwick.Main.Menus.Home.Homepage);
+        Own(keys[1]);
+        Enter<MenuSpecialEvent>(2);
+        Until(() => robot.Sees("EVENT_DIFFICULTY_POPUP 3"));
+    }
+
+    [Fact]
     public void A_victory_in_a_tower_counts_on_its_leaderboard_at_once()
     {
         EnterGame();

@@ -142,9 +142,10 @@ public sealed partial class EventDifficultyMenu : BaseMenu
     void OnDifficultyValidated(int difficulty, ScreenType screen)
     {
         UserHelper.SetEventDifficulty(Event.internalId, Run, difficulty);
-        // Easier paths need not be shown as new.
-        for (var easier = 0; easier < difficulty; easier++)
-            UserHelper.SetEventDifficultyPopupSeen(Event.internalId, Run, easier);
+        // The player has just seen which paths are open, so only those that open later are announced.
+        foreach (var (i, path) in Record.eventData.Difficulties.Index())
+            if (path.Available && i != difficulty)
+                UserHelper.SetEventDifficultyPopupSeen(Event.internalId, Run, i);
         var next = new EventMenuNavigationData(screen, Record.justStarted);
         Record.closeAtEnable = true;
         if (Record.fromEvent)
