@@ -58,10 +58,6 @@ sealed unsafe class TextureStore : IDisposable
     /// Whether the last frame has done so.
     bool wasLeft;
 
-    /// Bytes that were sent since the garbage collector last ran. It would free them only after minutes.
-    long handedOver;
-    const long Heap = 24 << 20;
-
     public TextureStore(TextureUploader? uploader)
     {
         this.uploader = uploader;
@@ -150,8 +146,6 @@ sealed unsafe class TextureStore : IDisposable
     void Taken(Engine.Texture texture)
     {
         texture.ChangedRows = default;
-        if (!texture.KeepPixels)
-            handedOver += (texture.pixels?.Length ?? 0) + (texture.copies?.Length ?? 0);
         texture.copies = null;
         if (!texture.KeepPixels)
             texture.pixels = null;
@@ -188,10 +182,6 @@ sealed unsafe class TextureStore : IDisposable
                 break;
         }
         gone.Clear();
-        if (handedOver < Heap || awaited.Count > 0)
-            return;
-        handedOver = 0;
-        GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);
     }
 
     public void Dispose()
