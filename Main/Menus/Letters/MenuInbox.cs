@@ -139,11 +139,7 @@ public sealed partial class MenuInbox : TabMenu<Tab>
         Letters.CollectAllRewards(isError => Answer(isError, "INBOX_ERROR_COLLECT_ALL", false));
     }
 
-    public void OnReadAllPressed()
-    {
-        Letters.MarkAllAsRead();
-        Inbox.Tell();
-    }
+    public void OnReadAllPressed() => Letters.MarkAllAsRead();
 
     /// Asks before it deletes unread letters.
     public void OnDeleteAllPressed()

@@ -51,10 +51,7 @@ public sealed class MenuInboxPopup : BasePopup
         data = navigationData;
         message = ((MenuInboxPopupNavigationLayerData)navigationData).message;
         if (message is { isRead: false, type: not Message.Type.GIFT })
-        {
             Letters.MarkMessageRead(message);
-            Inbox.Tell();
-        }
         title.text = message.TranslateTitle() ?? "";
         content.text = message.TranslateContent() ?? "";
         var gift = message as GiftMessage;

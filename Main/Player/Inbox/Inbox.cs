@@ -36,8 +36,6 @@ public sealed partial class Inbox
 
     public bool HasRequestRunning() => requestRunning;
 
-    public static void Tell() => NotificationManager.Post(new Notification(Notification.Type.INBOX_UPDATE), true);
-
     public void Init()
     {
         LoadLocal();
@@ -72,7 +70,7 @@ public sealed partial class Inbox
         unknownMessages.AddRange(ids.Where(id => !messages.ContainsKey(id)).Except(unknownMessages).ToList());
         foreach (var gone in messages.Keys.Where(id => !listed.Contains(id)).ToList())
             messages.Remove(gone);
-        CheckExpiredMessage();
+        CountAndTell();
     }
 
     /// Loads the letters, unless all are present and were loaded recently.
@@ -122,7 +120,7 @@ public sealed partial class Inbox
         if (wasGivenUnseen)
             User.instance!.CatchUp();
         SaveLocal();
-        CheckExpiredMessage();
+        CountAndTell();
     }
 
     /// A guild letter can mean that the player was accepted or removed.
@@ -152,9 +150,9 @@ public sealed partial class Inbox
             User.instance!.CancelCheckRemainingMessage();
     }
 
-    public void CheckExpiredMessage()
+    public void CountAndTell()
     {
         Count();
-        Tell();
+        NotificationManager.Post(new Notification(Notification.Type.INBOX_UPDATE), true);
     }
 }
