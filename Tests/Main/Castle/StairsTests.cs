@@ -52,7 +52,7 @@ public sealed class StairsTests : CastleGame
         // The server learns of the stairs later, but its answers do not lead down again.
         isOneSided = true;
         Run.MoveUpAFloor();
-        Do<BaseLootResponse>(done => Calls.UsePotion.Send(new() { castleId = castle }, done));
+        Do<BaseLootResponse>(done => Calls.UsePotion.Send(new() { castleId = castle }, done, canRetry: false));
         Assert.Equal((1, 0, 4, 1), (Run.GetFloorId(), Run.GetCurrentColumn(), Run.selectedCellHistory.Count, BoostedFloor));
     }
 }

@@ -26,6 +26,8 @@ public abstract class OnlineGame : IDisposable
     protected readonly Robot robot = new() { Rest = Pace.Keep };
 
     readonly List<string> log = [];
+    readonly SortedSet<string> unusualCalls = [];
+    Announcements announcements = new();
 
     protected OnlineGame()
     {
@@ -52,6 +54,7 @@ public abstract class OnlineGame : IDisposable
         UserGeneratedContentHelper.Reset();
         AssetCache.Folder = Path.Combine(folder, "cache");
         Game.Start(new() { RegistryUrl = server.Address, DataFolder = folder });
+        Scenes.Persistent.Add(new SceneObject("Witnesses", announcements = new(), new CallHabits(unusualCalls)));
     }
 
     void Listen(LogLevel level, string text) => log.Add($"{level}: {text}");
@@ -248,5 +251,7 @@ public abstract class OnlineGame : IDisposable
         Directory.Delete(folder, true);
         GC.SuppressFinalize(this);
         Assert.Empty(disagreements);
+        Assert.Empty(isOneSided ? [] : announcements.Missing);
+        Assert.Empty(unusualCalls);
     }
 }

@@ -41,7 +41,11 @@ public sealed class LessonTests : LedGame
             """
         );
 
-    static void Find(int shards) => UserInfo.Get().InventoryManager.SetShardQuantityForUnit(7, shards, ReceivableSourceEnum.GIFT);
+    void Find(int shards)
+    {
+        isOneSided = true;
+        UserInfo.Get().InventoryManager.SetShardQuantityForUnit(7, shards, ReceivableSourceEnum.GIFT);
+    }
 
     void Enter()
     {
