@@ -22,7 +22,7 @@ public static class CrashReportManager
         AppDomain.CurrentDomain.UnhandledException += (_, e) => Write(e.ExceptionObject);
     }
 
-    static void Write(object error)
+    internal static void Write(object error)
     {
         try
         {

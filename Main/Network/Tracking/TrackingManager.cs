@@ -17,7 +17,7 @@ public enum UiActionType
 /// Statistics about the game: visited screens, gains and costs, progress. Nothing is recorded before the player has accepted the terms.
 public static partial class TrackingManager
 {
-    static bool isInit;
+    internal static bool isInit;
     static (FtueStepData Step, int Id)? missedFtue;
     static bool missedOpenEvent;
 

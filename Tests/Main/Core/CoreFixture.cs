@@ -30,7 +30,7 @@ public abstract class CoreFixture : IDisposable
             World.Frame(Math.Min(step, left));
     }
 
-    public void Dispose()
+    public virtual void Dispose()
     {
         Log.Written -= Listen;
         World.Reset();

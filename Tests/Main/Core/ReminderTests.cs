@@ -21,11 +21,12 @@ public sealed class ReminderTests : OnlineGame
                     "id": 9, "minuteBeforeNotification": 180, "titleLocalNotification": "ERRANDS_END",
                     "missions": [{ "id": 1, "enabled": true, "loca": "GROW", "objectives": [{ "type": "LEVEL_UP_UNIT", "goal": 5 }], "loots": ["1 gold"] }],
                 },
+                "missions weekly": { "id": 10, "minuteBeforeNotification": 8640, "titleLocalNotification": "WEEK_ENDS" },
                 "offer wish": { "id": 11, "prefabs": [{}], "activeRefreshTime": 300, "cost": { "kind": "items", "free": true }, "loots": ["1 gold"] },
                 "shop section stall": { "id": 1, "offers": ["wish"] }, "shop tab all": { "sections": ["stall"] }, "shop market": { "tabs": ["all"] },
             }
             """,
-            "\"missions daily\": \"every day\", \"castle tower\": \"every Monday\"",
+            "\"missions daily\": \"every day\", \"missions weekly\": \"every Monday\", \"castle tower\": \"every Monday\"",
             "\"castleId\": \"castle tower\", \"shopMenuList\": [\"market\"]"
         );
 
@@ -87,5 +88,24 @@ public sealed class ReminderTests : OnlineGame
         Start();
         Frames(2);
         Assert.Null(LeftReminders.Read(folder));
+
+        // They go on if the player does not enter the game.
+        Assert.Equal(
+            left.notifications.Select(n => n.title),
+            LocalNotificationsManager.instance!.Leave()!.notifications.Select(n => n.title)
+        );
+    }
+
+    [Fact]
+    public void Who_looks_at_the_game_is_reminded_there()
+    {
+        EnterGame();
+        LocalNotificationsManager.instance!.showOutside = (_, _) => throw new InvalidOperationException("The player looks at the game");
+        UserHelper.SetReminded(Reminder.IdleFull, true);
+        var idle = UserInfo.Get().IdleManager;
+        idle.statusMap[1] = new();
+        idle.Init();
+        idle.endTime = TimeSyncManager.GetCurrentServerTime() + 6000;
+        Until(() => robot.Sees("NOTIFICATION_IDLE_FULL_TITLE"), 20);
     }
 }

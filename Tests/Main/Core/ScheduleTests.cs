@@ -1,6 +1,7 @@
 using Tarnwick.Engine;
 using Tarnwick.Main.Core;
 using Tarnwick.Main.Network;
+using Tarnwick.Records;
 using Tarnwick.Records.Core;
 using Xunit;
 
@@ -92,5 +93,35 @@ public sealed class ScheduleTests : CoreFixture
         TimeSyncManager.Update((long)(woken - DateTime.UnixEpoch).TotalMilliseconds);
         Pass(0.3f);
         Assert.Equal(woken.Date, schedule.askedFor.Date);
+    }
+
+    [Fact]
+    public void The_calendar_is_asked_for_a_day_before_and_a_day_after() =>
+        Assert.Equal(
+            "start=2026-12-21T12:00:00.0000000Z&end=2026-12-23T12:00:00.0000000Z",
+            schedule.WindowAround(noon.AddMinutes(4).AddSeconds(59))
+        );
+
+    [Fact]
+    public void The_calendar_goes_on_when_the_window_is_restored()
+    {
+        schedule.StartUpdateSchedule();
+        World.SetPaused(true);
+        TimeSyncManager.Update((long)(noon.AddMinutes(9) - DateTime.UnixEpoch).TotalMilliseconds);
+        World.SetPaused(false);
+        Assert.Equal(9, (schedule.askedFor - noon).TotalMinutes, 0.1);
+    }
+
+    [Fact]
+    public void Blessings_of_an_event_count_there_while_they_run()
+    {
+        ScheduleEvent Blessing(int id, int eventId, double start)
+        {
+            var entry = Event(id, ScheduleKind.Blessing, start, start + 60);
+            entry.data = new BlessingScheduleEventData { eventId = eventId, blessingId = id };
+            return entry;
+        }
+        schedule.UpdateScheduledEventList([Blessing(1, 7, -10), Blessing(2, 7, 10), Blessing(3, 8, -10), Blessing(4, 7, -100)], "");
+        Assert.Equal([1], ScheduledBlessingsManager.GetActiveScheduledBlessings(BattleModeEnum.CASTLE, 7));
     }
 }

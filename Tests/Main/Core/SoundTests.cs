@@ -141,4 +141,17 @@ public sealed class SoundTests : CoreFixture
         Pass(2.5f);
         Assert.Equal("calm", Assert.Single(Music)!.Name);
     }
+
+    [Fact]
+    public void The_volumes_are_the_same_after_a_restart()
+    {
+        sounds.UseMixer(mixer);
+        sounds.SetMasterVolume(0.2f);
+        sounds.SetMusicVolume(0.3f);
+        sounds.SetSfxVolume(0.4f);
+        var next = new SoundManager();
+        root.Add(new SceneObject("Next start", next));
+        Pass(0.1f);
+        Assert.Equal((0.2f, 0.3f, 0.4f), (next.MasterVolume, next.MusicVolume, next.SfxVolume));
+    }
 }

@@ -35,4 +35,59 @@ public sealed class TextTests : CoreFixture
         Assert.Equal(data, EncryptionUtils.AesDecrypt(once, key));
         Assert.ThrowsAny<System.Security.Cryptography.CryptographicException>(() => EncryptionUtils.AesDecrypt(once[..40], key));
     }
+
+    [Theory]
+    [InlineData("fr-CA", "fr")]
+    [InlineData("pt-BR", "pt-BR")]
+    [InlineData("pt", "en")]
+    [InlineData("xx", "en")]
+    public void The_language_of_a_region_falls_back_to_the_general_one(string device, string expected)
+    {
+        var texts = new Translations();
+        foreach (var language in (string[])["en", "fr", "pt-BR"])
+            texts[language] = new() { ["HELLO"] = language };
+        texts.FillGaps();
+        Assert.Equal(expected, texts.ToLocaSettings().GetId(device));
+        Assert.Equal(expected == "en" ? null : expected, texts.Find(device));
+    }
+
+    enum Size
+    {
+        Small,
+        Large,
+    }
+
+    enum Kind
+    {
+        Cat,
+        Owl,
+    }
+
+    [Fact]
+    public void Filters_of_one_kind_add_up_and_those_of_several_kinds_restrict()
+    {
+        var filters = new FilterList();
+        string Shown() =>
+            string.Join(
+                ' ',
+                from size in Enum.GetValues<Size>()
+                from kind in Enum.GetValues<Kind>()
+                where filters.ValidateFilter(size, kind)
+                select $"{size}{kind}"
+            );
+        foreach (
+            var (press, shown) in ((Enum?, string)[])
+                [
+                    (Kind.Owl, "SmallOwl LargeOwl"),
+                    (Size.Large, "LargeOwl"),
+                    (Kind.Cat, "LargeCat LargeOwl"),
+                    (Kind.Owl, "LargeCat"),
+                    (null, "SmallCat SmallOwl LargeCat LargeOwl"),
+                ]
+        )
+        {
+            filters.UpdateFilter(press);
+            Assert.Equal(shown, Shown());
+        }
+    }
 }

@@ -141,4 +141,27 @@ public sealed class PresentTests : OnlineGame
         Frames(100);
         Assert.Equal("LEVEL_UP_SUMMARY 1 2 | 500 | Continue", Popup<PopupLevelUp>()!.owner.Words());
     }
+
+    [Fact]
+    public void The_server_is_asked_for_presents_once_a_day()
+    {
+        isOneSided = true;
+        EnterGame();
+        Until(() => Popup<DailyLoginPopup>() != null);
+        Popup<DailyLoginPopup>()!.OnCollect();
+        Until(() => Popup<DailyLoginPopup>() == null);
+        void Look()
+        {
+            UserInfo.Get().DailyLoginManager.CheckUpdateAccount();
+            Until(() => !UserInfo.Get().DailyLoginManager.Checking);
+        }
+        Look();
+        Look();
+        Assert.Single(Requests(1, "/accounts/updateAccount"));
+        server.Services.Clock.Offset += TimeSpan.FromDays(1);
+        TimeSyncManager.Update(server.Services.Clock.Milliseconds);
+        Look();
+        Look();
+        Assert.Equal(2, Requests(2, "/accounts/updateAccount").Length);
+    }
 }

@@ -176,4 +176,47 @@ public sealed class ChatTests : OnlineGame
         Assert.True(robot.Sees("Mine stays."));
         Assert.DoesNotContain(chat.Before(guild, long.MaxValue, 100, me).lines, l => l.text is "Oh dear." or "");
     }
+
+    [Fact]
+    public void The_chat_comes_back_after_longer_and_longer_pauses()
+    {
+        Enter();
+        Fault("Drop", "/chat", count: 1000);
+        foreach (var pause in new[] { 0, 1, 2, 4 })
+        {
+            var (attempts, begun) = (Interruptions, Clock.Real);
+            Until(() => Interruptions > attempts);
+            Assert.InRange(Clock.Real - begun, pause, double.MaxValue);
+        }
+        server.Services.Faults.Clear();
+        Say("Good evening.");
+        Until(() => heard.Contains("Good evening."));
+    }
+
+    int Interruptions => Logged.Count(l => l.Contains("The chat is interrupted"));
+
+    [Fact]
+    public void Only_the_latest_lines_are_kept()
+    {
+        Enter();
+        for (var i = 0; i < 60; i++)
+        {
+            Say($"line {i}");
+            // Who writes faster is stopped by the server.
+            server.Services.Clock.Offset += TimeSpan.FromSeconds(10);
+        }
+        Until(() => heard.Count == 60);
+        List<string>? shown = null;
+        ChatManager.instance!.GetMessages(page => shown = page?.ConvertAll(m => m.message));
+        Assert.Equal(Enumerable.Range(50, 10).Reverse().Select(i => $"line {i}"), shown);
+    }
+
+    [Fact]
+    public void A_ban_can_last_forever()
+    {
+        Enter();
+        server.Services.Chat.Ban(long.Parse(UserHelper.GetUserId()), -1);
+        Until(() => ChatManager.instance!.IsBanned, 10);
+        Assert.Null(ChatManager.instance!.GetBanExpires());
+    }
 }

@@ -238,4 +238,31 @@ public sealed class InboxTests : OnlineGame
         robot.Press("INBOX_TAB_READ").Wait(0.5f);
         Assert.Equal("LETTER_WELCOME_TITLE, HELLO", List());
     }
+
+    [Fact]
+    public void Reading_all_letters_leaves_the_presents_and_the_number_is_asked_for_every_few_minutes()
+    {
+        EnterGame();
+        Send("Gift", """{ "receivables": [{ "instanceId": 1, "quantity": 10 }] }""");
+        Send("TEXT", "{}");
+        Load();
+        Letters.MarkAllAsRead();
+        Assert.Equal(1, Letters.numUnRead);
+
+        int Asked() => Requests().Count(r => r.Contains("inbox/read "));
+        foreach (var (pause, more) in new[] { (0, 0), (361, 1), (0, 0) })
+        {
+            var before = Asked();
+            World.Frame(pause);
+            Letters.UpdateStatRegularly();
+            Until(() => !Letters.HasRequestRunning() && NetworkHelper.instance!.IsIdle);
+            Frames(10);
+            Assert.Equal(before + more, Asked());
+        }
+        Letters.CollectAllRewards(null);
+        Until(() => Gold == 1010 && NetworkHelper.instance!.IsIdle);
+        Letters.DeleteAllNotifications(null);
+        Until(() => Letters.messages.Count == 0);
+        Assert.Equal((0, 0), (Letters.numUnRead, Letters.total));
+    }
 }

@@ -4,6 +4,7 @@ using Tarnwick.Main.Network;
 using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
+using Tarnwick.Records.Core;
 using Xunit;
 
 namespace Tarnwick.Tests.Main.Network;
@@ -128,5 +129,25 @@ public sealed class ProfileTests : OnlineGame
             robot.Wait(0.5f);
         }
         Assert.Equal("Maren", UserInfo.Get().Name);
+    }
+
+    [Fact]
+    public void A_player_without_a_name_is_looked_up_again_soon()
+    {
+        EnterGame();
+        var services = server.Services;
+        services.Store.Execute("INSERT INTO accounts (id) VALUES (9)");
+        var other = services.LoadAccount(long.Parse(UserHelper.GetAccountId()))!;
+        (other.id, other.player.name) = (9, "PLAYER_SOMEBODY");
+        services.SaveAccount(other);
+        for (var i = 1; i < 4; i++)
+        {
+            PlayerData? seen = null;
+            UserGeneratedContentHelper.DownloadPublicProfile("100000009", p => seen = p);
+            Until(() => seen != null);
+            Assert.Equal(Math.Min(i, 2), Requests(Math.Min(i, 2), "100000009/ugcdata.json").Length);
+            if (i == 1)
+                TimeSyncManager.Update(TimeSyncManager.GetCurrentServerTime() + 2 * TimeUnit.MIN_IN_MS);
+        }
     }
 }

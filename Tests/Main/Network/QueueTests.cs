@@ -318,4 +318,56 @@ public sealed class QueueTests : OnlineGame
         server.Services.Faults.Clear();
         Assert.Equal((1000 + victories * 40, 1000 + victories * 40), (Gold, GoldOnServer));
     }
+
+    [Fact]
+    public void A_battle_whose_beginning_got_lost_is_begun_once_and_the_next_one_is_new()
+    {
+        Fault("DropAnswer", "startBattle", 2);
+        Assert.NotNull(Fight()!.error);
+        for (var i = 0; i < 2; i++)
+            Assert.Null(Fight()!.error);
+        Assert.Equal((1080, 1080), (Gold, GoldOnServer));
+    }
+
+    [Fact]
+    public void After_a_lost_call_the_account_is_read_as_soon_as_the_server_can_be_reached()
+    {
+        Fault("DropAnswer", "unitLevelUp", 2);
+        Fault("Drop", "/accounts/load", 6);
+        LevelUp();
+        Question().OnCancel();
+        var begun = Engine.Clock.Real;
+        Until(() => Gold == 900);
+        Assert.InRange(Engine.Clock.Real - begun, 5, 100);
+    }
+
+    /// Heroes that were defeated last do not continue on the map.
+    [Fact]
+    public void After_a_defeat_no_battle_counts_as_just_won()
+    {
+        var history = UserInfo.Get().BattleHistoryManager;
+        Fight();
+        history.lastBeatenBattle = GameDataManager.Current!.GetBattleDataList()[3];
+        Fight(isVictory: false);
+        Assert.Null(history.lastBeatenBattle);
+    }
+
+    [Fact]
+    public void The_server_is_asked_for_new_content_every_few_minutes()
+    {
+        int Asked() => Requests().Count(r => r.Contains("/api/status/app"));
+        void Look()
+        {
+            NetworkHelper.instance!.CheckAndUpdateCurrentEnvironment(false);
+            Until(() => NetworkHelper.instance.IsIdle);
+            Frames(20);
+        }
+        Look();
+        var before = Asked();
+        Look();
+        Assert.Equal(before, Asked());
+        Engine.World.Frame(401);
+        Look();
+        Assert.Equal(before + 1, Asked());
+    }
 }

@@ -4,6 +4,7 @@ using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
 using Tarnwick.Records.Guilds;
+using Tarnwick.Records.Wire;
 using Xunit;
 
 namespace Tarnwick.Tests.Main.Network;
@@ -133,5 +134,19 @@ public sealed class SessionTests : OnlineGame
         Until(() => Gold == 1000);
         user.ForceReceiveSource(ReceivableSourceEnum.SHOP);
         Assert.Equal((0, 0), (Shown(), Spoons()));
+    }
+
+    [Fact]
+    public void A_server_that_has_moved_ends_the_session()
+    {
+        EnterGame();
+        // The same server under another address.
+        var former = server.Address.Replace("//", "//lamp@");
+        NetworkHelper.instance!.UpdateEnvironment(new() { endpoints = [new() { name = Service.GAME, urlPrefix = former }] });
+        NetworkHelper.instance.CheckAndUpdateCurrentEnvironment(true);
+        Assert.Equal(TextProvider.GetText("SERVER_UPDATE_ERROR_TITLE"), Question().title.text);
+        Assert.False(User.instance!.IsAccountLoaded());
+        Question().OnOk();
+        EnterGame();
     }
 }

@@ -19,7 +19,7 @@ public sealed class StartTests : OnlineGame
     {
         EnterGame();
         var account = UserHelper.GetAccountId();
-        Assert.Equal((1000, 1000), (Gold, GoldOnServer));
+        Assert.Equal((1000, 1000, 0), (Gold, GoldOnServer, DLCManager.instance!.RemainingDownloadSize));
         string[] road =
         [
             "/api/registry/status",
@@ -193,5 +193,108 @@ public sealed class StartTests : OnlineGame
         Frames(20);
         Assert.True(success);
         Assert.Equal(2, Requests(2, BundleOf("0123456789ab")).Length);
+    }
+
+    [Fact]
+    public void A_lost_call_is_repeated_after_longer_and_longer_pauses()
+    {
+        var begun = Clock.Real;
+        Fault("Drop", "/api/registry/status", 3);
+        Until(() => CanStart);
+        // One, two and three seconds.
+        Assert.InRange(Clock.Real - begun, 6, 60);
+    }
+
+    [Theory]
+    [InlineData("/accounts/create")]
+    [InlineData("/accounts/load")]
+    public void A_player_whose_account_cannot_be_opened_can_try_again(string call)
+    {
+        if (call == "/accounts/load")
+        {
+            EnterGame();
+            Start();
+        }
+        Fault("Error", call, code: "BROKEN", status: 400);
+        Until(() => CanStart);
+        ServerListManager.instance!.GoToServer();
+        Question().OnCancel();
+        EnterGame();
+        Assert.Equal(1000, GoldOnServer);
+    }
+
+    [Fact]
+    public void Each_failure_of_the_sign_in_has_its_own_message()
+    {
+        Until(() => CanStart);
+        foreach (
+            var (error, key) in new[]
+            {
+                (IdentityError.WrongSecret, "LOGIN_WRONG_SECRET_TEXT"),
+                (IdentityError.NetworkRequestFailed, "NETWORK_ERROR_TEXT"),
+                (IdentityError.UserNotFound, "LOGIN_FORGOTTEN_TEXT"),
+                (IdentityError.Other, "GENERIC_LOGIN_ERROR_TEXT"),
+            }
+        )
+        {
+            FederatedLogin.instance!.HandleLoginError(error);
+            Assert.Equal(TextProvider.GetText(key, $"{(int)error}"), Question().description.text);
+            Question().OnOk();
+            Until(() => Popup<GenericErrorPopup>() == null);
+        }
+        FederatedLogin.instance!.HandleLoginError(IdentityError.Cancelled);
+        Frames(5);
+        Assert.Null(Popup<GenericErrorPopup>());
+
+        // The player is still known to the identity service, but not as the owner of this account.
+        EnterGame();
+        UserHelper.SetOpenId("somebody else");
+        FederatedLogin.instance.HandleLoginError(IdentityError.Other);
+        Assert.Equal(TextProvider.GetText("GENERIC_LOGIN_LOGOUT_ERROR_TEXT", $"{(int)IdentityError.Other}"), Question().description.text);
+    }
+
+    [Fact]
+    public void The_statistics_begin_after_the_first_steps_and_tell_milestones_once()
+    {
+        string[] Told(params string[] names) =>
+            [
+                .. File.ReadLines(EventLog.Path)
+                    .Select(l => System.Text.Json.JsonDocument.Parse(l).RootElement.GetProperty("event").GetString()!)
+                    .Where(names.Contains),
+            ];
+        // It is the same for all tests of this program.
+        TrackingManager.isInit = false;
+        File.Delete(EventLog.Path);
+        Start();
+        EnterGame();
+        Assert.False(File.Exists(EventLog.Path));
+        for (var i = 0; i < 2; i++)
+        {
+            Start();
+            EnterGame();
+        }
+        Assert.Equal(["app launch", "app open", "login", "app open", "login"], Told("app launch", "app open", "login"));
+        foreach (var level in new[] { 4, 5, 6 })
+            UserInfo.Get().TakeLoots(new() { changes = [new PlayerLevelChangeTracer { oldValue = level - 1, newValue = level }] });
+        Assert.Single(Told("Reach level 5"));
+        isOneSided = true;
+    }
+
+    [Fact]
+    public void A_player_whose_disk_is_too_small_is_told_how_much_is_missing()
+    {
+        const long missing = 10_000;
+        Publish("5ace5ace5ace");
+        var catalogue = Path.Combine(folder, "published", "catalog_5ace5ace5ace.json");
+        var length = AssetCache.FreeSpaceAt(folder) + (missing << 20);
+        File.WriteAllText(
+            catalogue,
+            System.Text.RegularExpressions.Regex.Replace(File.ReadAllText(catalogue), "\"length\":[0-9]+", $"\"length\":{length}")
+        );
+        Until(() => CanStart);
+        ServerListManager.instance!.GoToServer();
+        var megabytes = new string([.. Question().description.text.TakeWhile(c => c != '.').Where(char.IsAsciiDigit)]);
+        // Other programs use the same disk.
+        Assert.InRange(long.Parse(megabytes), missing / 2, missing * 2);
     }
 }

@@ -87,4 +87,41 @@ public sealed class PromotionTests : SmallMarket
         Plan();
         Assert.Equal((false, 0L), (Shop.IsActive(list), Shop.GetShopScheduled(list)!.MillisecondsBeforeEnd));
     }
+
+    [Fact]
+    public void An_unlocked_offer_that_was_seen_is_not_new_after_a_restart()
+    {
+        isOneSided = true;
+        EnterGame();
+        const int thanks = 17;
+        void Unlock(int id, int minutes) =>
+            Shop.UpdateUnlock([
+                new()
+                {
+                    unlockId = 1,
+                    id = id,
+                    endTimestamp = TimeSyncManager.GetCurrentServerTime() + minutes * TimeUnit.MIN_IN_MS,
+                },
+            ]);
+        Unlock(5, 60);
+        Shop.AddItemSaves([new(thanks, 1, 5)], []);
+        NotificationManager.Post(new AccountLoadedNotification(true), true);
+        Assert.True(Shop.HasBeenSeen(false, thanks, 1, 5));
+        Unlock(5, -1);
+        NotificationManager.Post(new AccountLoadedNotification(true), true);
+        Assert.False(Shop.HasBeenSeen(false, thanks, 1, 5));
+    }
+
+    [Fact]
+    public void Screens_are_told_when_an_offer_opens_and_closes()
+    {
+        EnterGame();
+        Plan();
+        List<Notification.Type> told = [];
+        foreach (var type in (Notification.Type[])[Notification.Type.SHOP_UPDATE, Notification.Type.SHOP_REMOVE])
+            NotificationManager.instance!.AddListener(type, n => told.Add(n.notificationType), true);
+        Plan(Window(501, -1, 1));
+        Plan();
+        Assert.Equal([Notification.Type.SHOP_UPDATE, Notification.Type.SHOP_REMOVE], told);
+    }
 }

@@ -6,6 +6,7 @@ using Tarnwick.Main.Network;
 using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
+using Tarnwick.Records.Wire;
 using Xunit;
 
 namespace Tarnwick.Tests.Main.Shop;
@@ -320,5 +321,48 @@ public sealed class PurchaseTests : SmallMarket
         robot.Wait(6);
         Assert.Equal(["ANSWER_LOST"], HearOut());
         Assert.Equal(1020, Gold);
+    }
+
+    /// The store itself repeats an order, and the server knows it again.
+    [Theory]
+    [InlineData("Drop", 2)]
+    [InlineData("DropAnswer", 1)]
+    public void An_order_that_gets_lost_on_the_way_to_the_store_is_paid_once(string fault, int count)
+    {
+        EnterGame();
+        Until(() => Shop.IsIAPDataLoaded);
+        Buy(gems);
+        robot.WaitFor("TEST_STORE_BUY").Wait(0.5f);
+        Fault(fault, "/store/buy", count);
+        robot.Press("TEST_STORE_BUY");
+        Assert.Equal(["PopupResultRewards"], HearOut());
+        Assert.Equal((100, 1L), (Purse(CurrencyEnum.HARD_PAID), server.Services.Store.Scalar("SELECT count(*) FROM purchases")));
+    }
+
+    [Theory]
+    [InlineData(ServerError.IAP_CONSUMED_ERROR, 0)]
+    [InlineData("BROKEN", 1)]
+    public void A_receipt_that_the_server_refuses_is_not_offered_again(string error, int messages)
+    {
+        isOneSided = true;
+        EnterGame();
+        Until(() => Shop.IsIAPDataLoaded);
+        Fault("Error", "/iap/validate", 1, error, 400);
+        Buy(gems);
+        robot.WaitFor("TEST_STORE_BUY").Wait(0.5f).Press("TEST_STORE_BUY");
+        Assert.Equal(messages, HearOut().Count);
+        Assert.False(Shop.IapListener!.HasWaitingReceipts());
+    }
+
+    [Fact]
+    public void An_advert_that_cannot_be_shown_counts_as_watched()
+    {
+        EnterGame();
+        var seen = 0;
+        AdsManager.instance!.Watch("an_ad", "", () => seen++, () => Assert.Fail("The player did not leave"));
+        Until(() => seen == 1, 10);
+        // The server does not allow this one.
+        AdsManager.instance.Show("an_ad", "ad", play => play(false), _ => Assert.Fail("It is not shown"));
+        Assert.False(AdsManager.instance.IsAdPlaying);
     }
 }

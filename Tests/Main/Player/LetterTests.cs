@@ -1,0 +1,56 @@
+using Tarnwick.Main.Player;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+using Xunit;
+
+namespace Tarnwick.Tests.Main.Player;
+
+public sealed class LetterTests()
+    : PlayerFixture(
+        """{ "region meadow": { "mode": "SPECIAL" }, "regional event fair": { "id": 2, "schedulerId": 20, "eventKey": "FAIR", "difficulties": [{ "region": "meadow" }] } }"""
+    )
+{
+    /// Only presents have a date of their own; everything else is thrown away after some hours.
+    [Theory]
+    [InlineData(true, 0, 48)]
+    [InlineData(true, 5, 5)]
+    [InlineData(false, 5, 48)]
+    public void Letters_expire(bool isGift, int ownHours, int hours)
+    {
+        GameDataManager.Current!.hourAutoExpire = 48;
+        var letter = isGift ? new GiftMessage() : new Message();
+        letter.sentAt = noon.Ticks;
+        letter.expiredAt = ownHours == 0 ? 0 : noon.AddHours(ownHours).Ticks;
+        SetTime(noon.AddHours(hours).AddMinutes(-1));
+        Assert.Equal(TimeUnit.MIN_IN_MS, letter.GetRemainingTime());
+    }
+
+    [Fact]
+    public void The_oldest_letter_comes_first()
+    {
+        var letters = new[] { 3, 1, 2 }.Select(day => new Message { id = day, sentAt = noon.AddDays(day).Ticks }).ToList();
+        letters.Sort(new MessageComparer());
+        Assert.Equal([1, 2, 3], letters.Select(l => l.id));
+    }
+
+    [Theory]
+    [InlineData("""{ "eventId": 2, "top": 3, "topType": 0 }""", "3")]
+    [InlineData("""{ "eventId": 2, "top": 3, "topType": 1 }""", "3%")]
+    [InlineData("""{ "eventId": 2, "rankRange": [11, 50] }""", "50")]
+    public void A_letter_with_a_prize_names_the_event_and_the_rank(string payload, string rank)
+    {
+        var letter = NotificationConverter.Read(
+            new()
+            {
+                kind = "LEADERBOARD_REWARD",
+                title = "PRIZE",
+                content = "WON",
+                payload = payload,
+            }
+        )!;
+        Assert.Equal(
+            [Get<EventData>("fair").EventName, rank],
+            Assert.IsType<Message.LocaKeys>(letter.contentLoca).inputs!.Select(i => i.key)
+        );
+    }
+}

@@ -1,0 +1,55 @@
+using System.Text;
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Player;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+using Tarnwick.Tests.Main.Core;
+using Tarnwick.Tests.Main.Network;
+using Xunit;
+
+namespace Tarnwick.Tests.Main.Player;
+
+/// The player's state with a small content, but without screens and without a server.
+public abstract class PlayerFixture : CoreFixture
+{
+    protected static readonly DateTime noon = new(2026, 12, 22, 12, 0, 0, DateTimeKind.Utc);
+
+    protected PlayerFixture(string records = "")
+    {
+        var ids = 1000;
+        var loader = new ContentLoader { GiveId = (_, _) => ids++ };
+        foreach (var (i, file) in new[] { SmallWorld.Heroes, records }.Where(f => f.Length > 0).Index())
+            loader.Add($"file {i}", Encoding.UTF8.GetBytes(file));
+        GameDataManager.Current = loader.Load();
+        Assert.Empty(loader.Errors);
+        PlayerFacts.Current = new LivePlayerFacts();
+        root.Add(new User());
+        SetTime(noon);
+    }
+
+    protected static UserInfo Info => UserInfo.Get();
+
+    protected static T Get<T>(string name)
+        where T : DataAsset => GameDataManager.Current!.names.Find<T>(name)!;
+
+    /// Sets the server's clock.
+    protected static void SetTime(DateTime utc) => TimeSyncManager.Update((long)(utc - DateTime.UnixEpoch).TotalMilliseconds);
+
+    /// Collects the notifications of a type.
+    protected List<T> Hear<T>(Notification.Type type)
+        where T : Notification
+    {
+        List<T> heard = [];
+        bus.AddListener(type, n => heard.Add((T)n), ignorePreviousNotifications: true);
+        return heard;
+    }
+
+    public override void Dispose()
+    {
+        (PlayerFacts.Current, GameDataManager.Current) = (null, null);
+        Preferences.Close();
+        base.Dispose();
+        GC.SuppressFinalize(this);
+    }
+}

@@ -1,0 +1,79 @@
+using Tarnwick.Main.Core;
+using Tarnwick.Main.Player;
+using Tarnwick.Records;
+using Tarnwick.Records.Wire;
+using Xunit;
+
+namespace Tarnwick.Tests.Main.Player;
+
+public sealed class PurseTests : PlayerFixture
+{
+    static readonly CurrencyEnum[] all = Enum.GetValues<CurrencyEnum>();
+
+    static CurrencyManager Purse => Info.CurrencyManager;
+
+    static void Fill(Func<int, AccountCurrency> amount) =>
+        Purse.SetCurrencies([.. all.Select((_, i) => amount(i))], ReceivableSourceEnum.LOADING);
+
+    static void Change(CurrencyEnum currency, int by, ReceivableSourceEnum screen) =>
+        Purse.SetCurrency(currency, Purse.GetAccountCurrency(currency).currentValue + by, ReceivableSourceEnum.GIFT, screen, false);
+
+    /// Counters run from the first amount to the second. Gems that were given and those that were paid for are shown as one.
+    [Fact]
+    public void Each_change_is_announced_with_the_amounts_before_and_after()
+    {
+        Fill(i => new() { currentValue = 10 + i });
+        var owned = Hear<CurrencyUpdateNotification>(Notification.Type.CURRENCY_UPDATE);
+        var shown = Hear<CurrencyUpdateNotification>(Notification.Type.CURRENCY_VISUAL_UPDATE);
+        foreach (var currency in all)
+        foreach (var by in (int[])[7, -3])
+        {
+            // Less experience means a new level.
+            if (currency == CurrencyEnum.PLAYER_XP && by < 0)
+                continue;
+            var before = Purse.GetVisualCurrency(currency);
+            Change(currency, by, ReceivableSourceEnum.GIFT);
+            Assert.Equal(before + by, Purse.GetVisualCurrency(currency));
+            foreach (var told in new[] { owned, shown })
+            {
+                var news = Assert.Single(told);
+                Assert.Equal((currency, before, before + by), (news.currency, news.oldAmount, news.newAmount));
+                told.Clear();
+            }
+        }
+    }
+
+    [Theory]
+    [InlineData(100, 50, 150)]
+    [InlineData(100, -1, -1)]
+    [InlineData(-1, 50, -1)]
+    public void Gems_are_limited_if_both_kinds_are(long given, long paid, long limit)
+    {
+        Fill(i =>
+            new()
+            {
+                currentMaxValue = all[i] switch
+                {
+                    CurrencyEnum.HARD => given,
+                    CurrencyEnum.HARD_PAID => paid,
+                    _ => 0,
+                },
+            }
+        );
+        Assert.Equal(limit, Purse.GetCurrencyMax(CurrencyEnum.HARD));
+    }
+
+    /// Gains wait for their own screens. If the player has spent them already, the later ones are shown earlier.
+    [Fact]
+    public void Gains_that_wait_are_shown_when_they_were_already_spent()
+    {
+        Fill(_ => new());
+        Change(CurrencyEnum.GOLD, 10, ReceivableSourceEnum.SHOP);
+        Change(CurrencyEnum.GOLD, 20, ReceivableSourceEnum.BATTLE);
+        Change(CurrencyEnum.GOLD, -15, ReceivableSourceEnum.GIFT);
+        Change(CurrencyEnum.GOLD, -1, ReceivableSourceEnum.GIFT);
+        Assert.Equal((14, 4), (Purse.GetCurrency(CurrencyEnum.GOLD), Purse.GetVisualCurrency(CurrencyEnum.GOLD)));
+        Purse.OnForceReceivable(ReceivableSourceEnum.SHOP);
+        Assert.Equal(14, Purse.GetVisualCurrency(CurrencyEnum.GOLD));
+    }
+}
