@@ -18,7 +18,7 @@ static class Battles
         var (blessings, words) = parts[0].Split(" blessed ") is [var before, var names]
             ? (names.Split(' '), before.Split(' '))
             : ([], parts[0].Split(' '));
-        var battle = Find<BattleData>(words[0]);
+        var battle = Screens.Find<BattleData>(words[0]);
         if (words.Length == 1)
         {
             Play(battle);
@@ -30,12 +30,8 @@ static class Battles
             battle = battle.Copy();
             battle.SetEnemies(Team(others.Split(' '), level));
         }
-        Practise(battle, Team(words[1..], level), [.. blessings.Select(Find<BlessingData>)]);
+        Practise(battle, Team(words[1..], level), [.. blessings.Select(Screens.Find<BlessingData>)]);
     }
-
-    static T Find<T>(string name)
-        where T : DataAsset =>
-        GameDataManager.Current!.names.Find<T>(name) ?? throw new FormatException($"There is no {Kinds.Of(typeof(T))} \"{name}\"");
 
     static List<PlayableUnitConfig> Team(IEnumerable<string> names, int level) =>
         [
@@ -45,7 +41,7 @@ static class Battles
                 {
                     var hero = new PlayableUnitConfig
                     {
-                        unitData = Find<PlayableUnitData>(name),
+                        unitData = Screens.Find<PlayableUnitData>(name),
                         level = level,
                         star = Math.Clamp(level / 20 + 1, 1, 10),
                     };

@@ -38,7 +38,7 @@ sealed class Evening(Robot robot)
     /// Plays until a battle is won and the map has shown what follows.
     public void PlayUntil(string name)
     {
-        var goal = GameDataManager.Current!.names.Find<BattleData>(name) ?? throw new FormatException($"There is no battle \"{name}\"");
+        var goal = Screens.Find<BattleData>(name);
         var fought = 0;
         for (ComeHome(); !History.IsBattleFinished(goal); ComeHome())
         {

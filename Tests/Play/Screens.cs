@@ -61,7 +61,7 @@ static class Screens
 
     public static void Buy(string name)
     {
-        var offer = GameDataManager.Current!.names.Find<ShopData>(name) ?? throw new KeyNotFoundException($"There is no offer {name}");
+        var offer = Find<ShopData>(name);
         var purchase = new ShopPurchase();
         purchase.Init(offer, offer.FindSection());
         purchase.OnPurchaseConfirmed();
@@ -70,7 +70,7 @@ static class Screens
     /// Enters an event in the same way as its poster.
     public static void EnterEvent(string name)
     {
-        var record = GameDataManager.Current!.names.Find<EventData>(name) ?? throw new FormatException($"There is no event \"{name}\"");
+        var record = Find<EventData>(name);
         if (record is MiningEventData)
             EventManager.instance!.GoMiningEvent(record);
         else
@@ -212,13 +212,24 @@ static class Screens
         return robot;
     }
 
+    /// The record with that name. The message names those that exist.
+    public static T Find<T>(string name)
+        where T : DataAsset
+    {
+        var names = GameDataManager.Current!.names;
+        return names.Find<T>(name)
+            ?? throw new FormatException(
+                $"There is no {Kinds.Of(typeof(T))} \"{name}\", but {string.Join(", ", names.All<T>().Select(r => r.name).Take(40))}"
+            );
+    }
+
     /// Goes to a screen without waiting for it.
     public static NavigationLayerData Go(string order)
     {
         var (name, rest) = order.Split(' ', 2) is [var first, var others] ? (first, others) : (order, "");
         var content = GameDataManager.Current!;
         T Find<T>()
-            where T : DataAsset => content.names.Find<T>(rest) ?? throw new FormatException($"There is no {typeof(T).Name} \"{rest}\"");
+            where T : DataAsset => Screens.Find<T>(rest);
         NavigationLayerData record = Enum.Parse<ScreenType>(name) switch
         {
             ScreenType.UNIT_LIST => new UnitListMenuData(),

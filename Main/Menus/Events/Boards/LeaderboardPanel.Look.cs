@@ -41,26 +41,3 @@ public sealed partial class LeaderboardPanel
     /// Only the list.
     public static SceneObject CreateList(RectTransform rect, out LeaderboardPanel panel) => (panel = new(rect)).owner;
 }
-
-/// Selects the view: the top, or the places close to the player.
-public sealed class ViewTab : Tab
-{
-    public static ViewTab Create(string key, Action<Tab> choose)
-    {
-        var tab = new ViewTab { title = Skin.Words("", 36, wrap: false, smallest: 22), bg = new("panel-dusk") };
-        tab.button.onClick.Add(() => choose(tab));
-        tab.Init(key);
-        return new SceneObject(
-            "View",
-            Skin.Middle(192, 90),
-            tab.bg,
-            tab.button,
-            new Core.GenericButtonSFX(Core.GenericButtonSfxEnum.Select)
-        )
-        {
-            new SceneObject("Title", RectTransform.Fill(14, 14, 4, 12), tab.title),
-        }.Add(tab);
-    }
-
-    protected override void Show(bool selected) => bg.Name = selected ? "button-blue" : "panel-dusk";
-}
