@@ -46,7 +46,7 @@ public struct Few<T> : IReadOnlyList<T>
     public void Clear()
     {
         first = null!;
-        if (others != null)
+        if (Count > 1 && others != null)
             Array.Clear(others);
         Count = 0;
     }

@@ -163,7 +163,7 @@ public sealed partial class Skill
         for (var i = 0; i < reached.Count; i++)
         {
             var unit = reached[i];
-            if (unit == sender || result.FindEffectsOn(unit.unitSlot) is not { } effects || !unit.CanAnswer())
+            if (unit == sender || !unit.CanAnswer() || result.FindEffectsOn(unit.unitSlot) is not { } effects)
                 continue;
             if (unit.CheckCounterOnSkillSide(senderSlot, side, effects.skillEffectResults) is { } counters)
                 result.linkedSkillResults.AddRange(counters);

@@ -6,8 +6,8 @@ public partial class Unit
     /// Limits an effect whose reaction triggers itself again.
     const int MostReactions = 100;
 
-    /// Stunned and frozen units do not counter.
-    public bool CanAnswer() => !attachedSkillEffects.Exists(static effect => effect.PreventsAnswers);
+    /// Whether it has a counter and can use it. Stunned and frozen units cannot.
+    public bool CanAnswer() => HasHook(Hooks.CheckCounterOnSkillSide) && !attachedSkillEffects.Exists(static effect => effect.PreventsAnswers);
 
     /// Effects may remain on a dead unit, but only those that revive can react.
     bool MayAnswer(SkillEffect effect) => !IsDead() || effect.AnswersFromTheGround;
@@ -18,8 +18,6 @@ public partial class Unit
         Few<SkillEffectResult?> effectResults
     )
     {
-        if (!HasHook(Hooks.CheckCounterOnSkillSide))
-            return null;
         List<LinkedUnitSkillResult>? answers = null;
         using var effects = player.battle.effectWalks.Over(attachedSkillEffects);
         foreach (var effect in effects)
