@@ -43,6 +43,14 @@ public sealed class Player(Battle battle)
         return spawnSlot;
     }
 
+    public bool HasAliveUnit()
+    {
+        foreach (var slot in unitSlots)
+            if (slot.unit?.IsDead() == false)
+                return true;
+        return false;
+    }
+
     public int GetAliveUnitsCount()
     {
         var count = 0;

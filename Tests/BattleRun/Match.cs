@@ -59,7 +59,7 @@ public sealed class Match
         }
     }
 
-    public bool IsOver => left.GetAliveUnitsCount() == 0 || right.GetAliveUnitsCount() == 0;
+    public bool IsOver => !left.HasAliveUnit() || !right.HasAliveUnit();
 
     /// Returns the side that won, or null if there was no winner.
     public Player? Play()
@@ -85,7 +85,7 @@ public sealed class Match
         }
         var winner =
             !IsOver ? null
-            : left.GetAliveUnitsCount() > 0 ? left
+            : left.HasAliveUnit() ? left
             : right;
         var winnersSide = winner == left ? "left" : "right";
         teller?.Heading(winner == null ? $"Called off after {MostTurns} turns" : $"The {winnersSide} side wins in turn {battle.Turns}");

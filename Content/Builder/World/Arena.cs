@@ -64,14 +64,14 @@ sealed class Arena(GameDataManager world)
             [],
         ]);
         UnitSlot? target = null;
-        while (own.GetAliveUnitsCount() > 0 && other.GetAliveUnitsCount() > 0 && battle.Turns <= MostTurns)
+        while (own.HasAliveUnit() && other.HasAliveUnit() && battle.Turns <= MostTurns)
         {
             battle.StartTurn();
             var side = battle.currentPlayerTurn!;
             foreach (var slot in side.unitSlots)
                 for (var most = 10; most > 0 && slot.unit is { } unit && !unit.IsDead() && !unit.HasPlayed(); most--)
                 {
-                    if (own.GetAliveUnitsCount() == 0 || other.GetAliveUnitsCount() == 0)
+                    if (!own.HasAliveUnit() || !other.HasAliveUnit())
                         break;
                     if (target?.unit?.IsDead() != false)
                         target = other.unitSlots.Find(s => s.unit?.IsDead() == false);
@@ -81,7 +81,7 @@ sealed class Arena(GameDataManager world)
                 }
             battle.EndTurn(side);
         }
-        return new(other.GetAliveUnitsCount() == 0, battle.Turns, own.unitSlots.Count(s => s.unit?.IsDead() == true));
+        return new(!other.HasAliveUnit(), battle.Turns, own.unitSlots.Count(s => s.unit?.IsDead() == true));
     }
 
     static Player Enter(Battle battle, IEnumerable<AbstractUnitConfig?> units)

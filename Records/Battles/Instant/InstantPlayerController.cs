@@ -21,7 +21,7 @@ public class InstantPlayerController
 
     public IReadOnlyList<UnitSlot> GetUnitSlotList() => unitSlotList;
 
-    public bool HasAliveUnit() => BattleLibPlayer.GetAliveUnitsCount() > 0;
+    public bool HasAliveUnit() => BattleLibPlayer.HasAliveUnit();
 
     public void SetPlayerTurn(BattleLib.Player player) => isMyTurn = player == BattleLibPlayer;
 
