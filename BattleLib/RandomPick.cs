@@ -5,16 +5,11 @@ static class RandomPick
 {
     public static UnitSlot? From(List<UnitSlot> slots, Predicate<UnitSlot> qualifies)
     {
+        Span<int> candidates = stackalloc int[slots.Count];
         var count = 0;
-        foreach (var slot in slots)
-            if (qualifies(slot))
-                count++;
-        if (count == 0)
-            return null;
-        var index = RandomHelper.GetNextDeterministic(count);
-        foreach (var slot in slots)
-            if (qualifies(slot) && index-- == 0)
-                return slot;
-        return null;
+        for (var i = 0; i < slots.Count; i++)
+            if (qualifies(slots[i]))
+                candidates[count++] = i;
+        return count == 0 ? null : slots[candidates[RandomHelper.GetNextDeterministic(count)]];
     }
 }
