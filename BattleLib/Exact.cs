@@ -8,7 +8,9 @@ static class Exact
     {
         if (share == MathF.Truncate(share) || MathF.Abs(share) > 1e9f || float.IsNaN(share))
             return share;
-        return (double)(decimal)share;
+        // Most shares are whole percents, for which a division gives the same number in less time.
+        var nearest = Math.Round(share * 100.0) / 100;
+        return (float)nearest == share && MathF.Abs(share) < 1000 ? nearest : (double)(decimal)share;
     }
 
     /// Rounds up, but ignores tiny errors of products: 0.07 × 100 is slightly more than 7 and still gives 7.

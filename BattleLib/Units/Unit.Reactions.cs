@@ -7,7 +7,8 @@ public partial class Unit
     const int MostReactions = 100;
 
     /// Whether it has a counter and can use it. Stunned and frozen units cannot.
-    public bool CanAnswer() => HasHook(Hooks.CheckCounterOnSkillSide) && !attachedSkillEffects.Exists(static effect => effect.PreventsAnswers);
+    public bool CanAnswer() =>
+        HasHook(Hooks.CheckCounterOnSkillSide) && !attachedSkillEffects.Exists(static effect => effect.PreventsAnswers);
 
     /// Effects may remain on a dead unit, but only those that revive can react.
     bool MayAnswer(SkillEffect effect) => !IsDead() || effect.AnswersFromTheGround;
