@@ -49,9 +49,9 @@ public sealed class SkillResult : IReport
 
     internal UnitEffect? FindEffectsOn(UnitSlot slot)
     {
-        foreach (var effects in unitEffects)
-            if (effects.unitSlot == slot)
-                return effects;
+        for (var i = 0; i < unitEffects.Count; i++)
+            if (unitEffects[i].unitSlot == slot)
+                return unitEffects[i];
         return null;
     }
 
