@@ -1,21 +1,11 @@
-using System.Runtime.InteropServices;
-
 namespace BattleLib;
 
-/// Lends lists for the duration of a call, so that iterating over a copy allocates no memory. Each battle has its own.
+/// Lends lists for the duration of a call, so that they need not be made anew. Each battle has its own.
 sealed class Scratch<T>
 {
     readonly Stack<List<T>> idle = new();
 
     public Loan Rent() => new(this, idle.TryPop(out var list) ? list : new(16));
-
-    public Loan CopyOf(List<T> source)
-    {
-        var copy = Rent();
-        CollectionsMarshal.SetCount(copy.List, source.Count);
-        CollectionsMarshal.AsSpan(source).CopyTo(CollectionsMarshal.AsSpan(copy.List));
-        return copy;
-    }
 
     public readonly ref struct Loan(Scratch<T> lender, List<T> list)
     {

@@ -112,7 +112,8 @@ public partial class Unit
         return skills;
     }
 
-    public bool CanUseSkill(SkillType type) => GetSkillFromType(type) is { currentCooldownValue: <= 0 } && GetEffectLockingSkill(type) == null;
+    public bool CanUseSkill(SkillType type) =>
+        GetSkillFromType(type) is { currentCooldownValue: <= 0 } && GetEffectLockingSkill(type) == null;
 
     /// Uses a skill that the player has chosen.
     public UnitSlot? UseSkill(SkillType skillType, UnitSlot? target, out SkillResult? skillResult, bool force = false)
