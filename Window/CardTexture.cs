@@ -16,6 +16,9 @@ sealed unsafe class CardTexture(Engine.Texture texture)
     const int Texture2D = 0x0DE1;
     const int Rgba = 0x1908;
     const int FourBytes = 0x8058;
+    const int Red = 0x1903;
+    const int OneByte = 0x8229;
+    const int Channels = 0x8E46;
     const int UnsignedByte = 0x1401;
     const int OutOfMemory = 0x0505;
     const int Nearest = 0x2600;
@@ -25,6 +28,8 @@ sealed unsafe class CardTexture(Engine.Texture texture)
     const int Repeat = 0x2901;
 
     static readonly delegate* unmanaged<int, uint*, void> createNames = (delegate* unmanaged<int, uint*, void>)OpenGL.Find("glGenTextures");
+    static readonly delegate* unmanaged<int, int, int*, void> setParameters = (delegate* unmanaged<int, int, int*, void>)
+        OpenGL.Find("glTexParameteriv");
     static readonly delegate* unmanaged<int> nextError = (delegate* unmanaged<int>)OpenGL.Find("glGetError");
 
     static readonly delegate* unmanaged<int, int, int, int, int, int, int, int, void*, void> makeRoom = FindWithPixels("glTexImage2D");
@@ -33,6 +38,7 @@ sealed unsafe class CardTexture(Engine.Texture texture)
     static delegate* unmanaged<int, int, int, int, int, int, int, int, void*, void> FindWithPixels(string function) =>
         (delegate* unmanaged<int, int, int, int, int, int, int, int, void*, void>)OpenGL.Find(function);
 
+    readonly int format = texture.IsCoverage ? Red : Rgba;
     readonly int copies = texture.Shrinks ? SmallerCopies.Count(texture.Width, texture.Height) : 1;
     uint frame;
 
@@ -59,7 +65,7 @@ sealed unsafe class CardTexture(Engine.Texture texture)
     public Engine.Texture Texture => texture;
 
     /// The memory that it takes on the card. Smaller copies add a third.
-    public long Bytes => (long)texture.Width * texture.Height * (texture.Shrinks ? 16 : 12) / 3;
+    public long Bytes => (long)texture.Width * texture.Height * texture.PixelSize * (texture.Shrinks ? 4 : 3) / 3;
 
     /// Allocates the texture, or sends the next part of it.
     public void Advance()
@@ -89,9 +95,15 @@ sealed unsafe class CardTexture(Engine.Texture texture)
         Rlgl.TextureParameters(id, WrapT, texture.Repeat ? Repeat : Clamp);
         // With the filter set before, drivers allocate all copies at once instead of allocating the texture twice.
         Rlgl.EnableTexture(id);
+        if (texture.IsCoverage)
+        {
+            // Shaders read the same value from all channels.
+            var channels = stackalloc int[] { Red, Red, Red, Red };
+            setParameters(Texture2D, Channels, channels);
+        }
         var (width, height) = (texture.Width, texture.Height);
         for (var i = 0; i < copies; i++, width = Math.Max(1, width / 2), height = Math.Max(1, height / 2))
-            makeRoom(Texture2D, i, FourBytes, width, height, 0, Rgba, UnsignedByte, null);
+            makeRoom(Texture2D, i, texture.IsCoverage ? OneByte : FourBytes, width, height, 0, format, UnsignedByte, null);
         Rlgl.DisableTexture();
         if (nextError() == OutOfMemory)
             Log.Error($"The graphics card has no room for \"{texture.Name}\" ({texture.Width} × {texture.Height})");
@@ -105,14 +117,15 @@ sealed unsafe class CardTexture(Engine.Texture texture)
         {
             int width = Math.Max(1, texture.Width >> copy),
                 height = Math.Max(1, texture.Height >> copy),
-                rows = Math.Clamp(bytes / (width * 4), 1, height - row);
+                stride = width * texture.PixelSize,
+                rows = Math.Clamp(bytes / stride, 1, height - row);
             lock (texture.reading)
                 fixed (byte* data = Pixels(copy > 0))
                     if (data != null)
-                        sendPart(Texture2D, copy, 0, row, width, rows, Rgba, UnsignedByte, data + offset);
-            bytes -= rows * width * 4;
+                        sendPart(Texture2D, copy, 0, row, width, rows, format, UnsignedByte, data + offset);
+            bytes -= rows * stride;
             row += rows;
-            offset += rows * width * 4;
+            offset += rows * stride;
             if (row < height)
                 continue;
             (copy, row) = (copy + 1, 0);
@@ -132,8 +145,12 @@ sealed unsafe class CardTexture(Engine.Texture texture)
     {
         var (from, to) = texture.ChangedRows;
         if (texture.pixels != null && to > from)
-            fixed (byte* data = &texture.pixels[from * texture.Width * 4])
-                Rlgl.UpdateTexture(Id, 0, from, texture.Width, to - from, PixelFormat.UncompressedR8G8B8A8, data);
+            fixed (byte* data = &texture.pixels[from * texture.Width * texture.PixelSize])
+            {
+                Rlgl.EnableTexture(Id);
+                sendPart(Texture2D, 0, 0, from, texture.Width, to - from, format, UnsignedByte, data);
+                Rlgl.DisableTexture();
+            }
         Version = texture.Version;
     }
 

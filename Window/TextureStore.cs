@@ -127,7 +127,7 @@ sealed unsafe class TextureStore : IDisposable
         if (
             wasLeft
             || Picture.IsCovered
-            || texture.Width * texture.Height * 4 < LargeRoom
+            || texture.Width * texture.Height * texture.PixelSize < LargeRoom
             || Stopwatch.GetElapsedTime(World.FrameBegan).TotalMilliseconds < MillisecondsBeforeRoom
         )
             return false;

@@ -18,8 +18,8 @@ public sealed class Texture
     /// Set by the window: called for textures that have been read and will be drawn soon. Called on any thread.
     public static Action<Texture>? WillBeSeen { get; set; }
 
-    /// Rows from the top, four bytes a pixel (red, green, blue, alpha), premultiplied. Null for render targets, and after the window has
-    /// taken them.
+    /// Rows from the top, premultiplied, with <see cref="PixelSize"/> bytes a pixel. Null for render targets, and after the window has taken
+    /// them.
     public byte[]? pixels;
 
     /// The smaller copies, until the window has taken them.
@@ -67,6 +67,12 @@ public sealed class Texture
 
     /// A camera draws into this texture.
     public bool IsTarget { get; init; }
+
+    /// Only tells how much of each pixel is covered, in white. That takes a quarter of the memory.
+    public bool IsCoverage { get; init; }
+
+    /// Bytes a pixel: red, green, blue and alpha, or only the coverage.
+    public int PixelSize => IsCoverage ? 1 : 4;
 
     public bool Smooth { get; init; } = true;
 

@@ -22,7 +22,7 @@ static class GlyphAtlas
 
     sealed class Page
     {
-        public readonly Texture texture = new("glyphs", Size, Size, new byte[Size * Size * 4]) { KeepPixels = true };
+        public readonly Texture texture = new("glyphs", Size, Size, new byte[Size * Size]) { IsCoverage = true, KeepPixels = true };
         public readonly List<Key> keys = [];
         public int x;
         public int y;
@@ -95,11 +95,7 @@ static class GlyphAtlas
     {
         var pixels = page.texture.pixels!;
         for (var row = 0; row < picture.Height; row++)
-        {
-            var to = ((page.y + 1 + row) * Size + page.x + 1) * 4;
-            for (var column = 0; column < picture.Width; column++, to += 4)
-                pixels[to] = pixels[to + 1] = pixels[to + 2] = pixels[to + 3] = picture.Coverage[row * picture.Width + column];
-        }
+            picture.Coverage.AsSpan(row * picture.Width, picture.Width).CopyTo(pixels.AsSpan((page.y + 1 + row) * Size + page.x + 1));
         page.texture.MarkChanged(page.y, page.y + picture.Height + 2);
     }
 

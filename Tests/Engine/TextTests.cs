@@ -155,7 +155,7 @@ public sealed class TextTests : IDisposable
         var letters = list[0].textures[(int)list.vertices[0].slot]!;
         var row = (int)((from.Y + to.Y) / 2 * letters.Height) * letters.Width;
         Assert.Contains(
-            letters.pixels!.AsSpan((row + (int)(from.X * letters.Width)) * 4, (int)((to.X - from.X) * letters.Width) * 4).ToArray(),
+            letters.pixels!.AsSpan(row + (int)(from.X * letters.Width), (int)((to.X - from.X) * letters.Width)).ToArray(),
             p => p > 0
         );
     }
