@@ -146,7 +146,7 @@ public abstract partial class BaseMapUi
     {
         Log.Error(reason);
         if (currentRegion == null)
-            readyAndLoaded = true;
+            Show();
     }
 
     protected virtual void OnCurrentRegionLoaded()
@@ -186,8 +186,14 @@ public abstract partial class BaseMapUi
         SelectBattleNode(currentStartingBattleNode);
         mapCamera.SnapTo(CameraPlace);
         ComputeLighting();
-        readyAndLoaded = true;
+        Show();
         CheckStartAnimations();
+    }
+
+    void Show()
+    {
+        mapCamera.MyCamera.Enabled = true;
+        readyAndLoaded = true;
     }
 
     protected override void OnFrame()

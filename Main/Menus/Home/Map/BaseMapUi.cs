@@ -165,6 +165,8 @@ public abstract partial class BaseMapUi : Component
     {
         var regionId = History.GetBattleProgress<BattleProgress>(mode)!.GetRegionId();
         playerHigestUnlockedRegion = Math.Max(0, regionList.FindIndex(r => r.internalId == regionId));
+        // Until the map is in place, other lands are in view, whose pictures would be loaded.
+        mapCamera.MyCamera.Enabled = false;
         InitStartingRegion(playerHigestUnlockedRegion);
         LockActions(false);
     }
