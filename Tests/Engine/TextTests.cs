@@ -154,9 +154,8 @@ public sealed class TextTests : IDisposable
         var (from, to) = (list.vertices[3].uv, list.vertices[1].uv);
         var letters = list[0].textures[(int)list.vertices[0].slot]!;
         var row = (int)((from.Y + to.Y) / 2 * letters.Height) * letters.Width;
-        Assert.Contains(
-            letters.pixels!.AsSpan(row + (int)(from.X * letters.Width), (int)((to.X - from.X) * letters.Width)).ToArray(),
-            p => p > 0
+        Assert.Contains(letters.pixels!.AsSpan(row + (int)(from.X * letters.Width), (int)((to.X - from.X) * letters.Width)).ToArray(), p =>
+            p > 0
         );
     }
 }

@@ -25,7 +25,6 @@ public sealed partial class AdsManager
 
         /// The hero that performs; null if the content has no heroes.
         public PlayableUnitData? hero;
-        public AssetHandle<SkeletonData>? figure;
     }
 
     readonly Dictionary<string, LoadedAd> loadedAds = [];
@@ -68,8 +67,13 @@ public sealed partial class AdsManager
             Loaded(placementId, true);
             return;
         }
-        ad.figure = Assets.Load<SkeletonData>(look);
-        ad.figure.Completed += () => Loaded(placementId, ad.figure?.Result != null);
+        // Only a test. Adverts are rarely watched, and the figure would take several megabytes until then.
+        var figure = Assets.Load<SkeletonData>(look);
+        figure.Completed += () =>
+        {
+            figure.Release();
+            Loaded(placementId, figure.Result != null);
+        };
     }
 
     /// Prefers heroes that the player does not own.
@@ -108,7 +112,7 @@ public sealed partial class AdsManager
         Load(placementId);
     }
 
-    /// Releases all loaded heroes, because the content is about to be replaced.
+    /// Forgets all loaded adverts, because the content is about to be replaced.
     public void Forget()
     {
         foreach (var ad in loadedAds.Values)
@@ -118,8 +122,6 @@ public sealed partial class AdsManager
 
     static void Clear(LoadedAd ad)
     {
-        ad.figure?.Release();
-        ad.figure = null;
         ad.hero = null;
         ad.isLoad = AdLoadState.NOT_LOADED;
     }
