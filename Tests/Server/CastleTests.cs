@@ -18,7 +18,7 @@ public sealed class CastleTests()
         "castle floor hut": { "mapString": "s bb faf c E", "battles": [{}, {}, {}] },
         "castle keep": { "id": 3, "floors": ["keep"], "startingBlessingList": ["thrift"] },
         "blessing thrift": { "skill": "thick-skin", "lootBoosts": ["0.5 gold"] },
-        "castle floor keep": { "mapString": "s bb e BB E", "battles": [{ "loots": ["2 gold"] }, { "loots": ["20 gold"] }, { "loots": ["200 gold"] }] },
+        "castle floor keep": { "mapString": "s bm e BB E", "battles": [{ "loots": ["2 gold"] }, { "loots": ["20 gold"] }, { "loots": ["200 gold"] }] },
         "blessing luck": { "skill": "thick-skin" }, "blessing might": { "skill": "thick-skin" }, "blessing calm": { "skill": "thick-skin" },
         "gear tea": { "id": 421 },
         "timetable year": { "opens": { "castle tower": "every Monday", "castle hut": "every Monday", "castle keep": "every Monday" } },
@@ -134,6 +134,21 @@ public sealed class CastleTests()
     }
 
     [Fact]
+    public async Task Others_see_on_which_floor_a_player_is_until_the_week_is_over()
+    {
+        async Task<int> Floor()
+        {
+            var (_, profile) = await player.Send(HttpMethod.Get, $"/api/ugc/file/100110/{player.User}/ugcdata.json", []);
+            return (int)profile["data"]!["progress"]![Array.IndexOf(Enum.GetValues<BattleModeEnum>(), BattleModeEnum.CASTLE)]!;
+        }
+        Assert.Equal(0, await Floor());
+        await Run();
+        Assert.Equal(1, await Floor());
+        await Later(24 * 7);
+        Assert.Equal(0, await Floor());
+    }
+
+    [Fact]
     public async Task A_battle_of_the_last_run_does_not_count_for_the_next()
     {
         await Run();
@@ -173,6 +188,7 @@ public sealed class CastleTests()
         Assert.Single(run["blessingList"]!.AsArray());
         // A beginner meets enemies who are worth the climb.
         Assert.Equal(5000, (long)run["playerPowerAtStart"]!);
+        await Live(("to people who are not for hire", () => To(CastleCellType.MERCENARY_CAMP, 2, 2), "CASTLE_MOVE_NOT_ALLOWED"));
         // The blessing brings half as much again.
         (CastleCellType Room, long Gold)[] guards =
         [

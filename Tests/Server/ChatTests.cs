@@ -138,6 +138,8 @@ public sealed class ChatTests(CompanyTests.Everything everything) : IClassFixtur
         Assert.Equal(HttpStatusCode.OK, (await inside.Say("Hello?")).Status);
         services.Chat.Ban(long.Parse(member.User), -1);
         Assert.Equal(HttpStatusCode.BadRequest, (await inside.Say("Hello?")).Status);
+        using var news = await inside.Listen("0:0");
+        Assert.Equal(-1, (int)JsonNode.Parse((await news.ReadLineAsync())!)!["bannedUntil"]!);
     }
 
     [Fact]
@@ -171,5 +173,19 @@ public sealed class ChatTests(CompanyTests.Everything everything) : IClassFixtur
             Enumerable.Range(0, 31).Where(i => i is not (7 or 8)).Select(i => $"Line {i}").Order(),
             heard.Select(l => (string?)l!["text"]).Order()
         );
+    }
+
+    [Fact]
+    public async Task Readers_answer_a_player_who_talks_but_not_every_line()
+    {
+        using var player = await Client.SignIn(everything.Server.Address);
+        var guild = await Guild(player);
+        services.Guilds.Add(guild, services.Company.Free[0].Id, Tarnwick.Records.Guilds.GuildInfo.Role.MEMBER, services.Clock.Milliseconds);
+        using var talker = await Talker.Enter(player, everything.Server.Address, guild);
+        for (var i = 0; i < 10; i++)
+            await talker.Say($"I have read {i} pages today");
+        services.Clock.Offset += TimeSpan.FromMinutes(30);
+        var answers = (await talker.Lines())["lines"]!.AsArray().Count(l => (string?)l!["author"] == $"{services.Company.Free[0].Id}");
+        Assert.InRange(answers, 1, 4);
     }
 }

@@ -87,6 +87,8 @@ public sealed class CompanyTests(CompanyTests.Everything everything) : IClassFix
             return $"{reader.Name} of guild {company.GuildOf(id)?.Id}, level {reader.Level(monday)}, later {reader.Level(monday.AddDays(60))}: "
                 + string.Join(", ", visits);
         }
+        // Few of them come to a new guild each day.
+        Assert.InRange(company.Knocks(1000, monday, monday.AddDays(2)).Count(k => k.Time > monday), 3, 9);
         Assert.Equal("Captain Jam of guild 13, level 24, later 24: Tuesday at 11, Tuesday at 20", About(50_000_000));
         Assert.Equal("Half a Wave of guild 2, level 35, later 37: Wednesday at 9, Wednesday at 18", About(50_010_007));
         Assert.Equal("Snow Letter of guild , level 14, later 31: Monday at 16, Wednesday at 16, Thursday at 16", About(50_030_020));
@@ -100,6 +102,11 @@ public sealed class CompanyTests(CompanyTests.Everything everything) : IClassFix
         Assert.True(last.Count > 150);
         Assert.All(second.Values, s => Assert.True(last.Single(l => l.Player == s.Player).Score >= s.Score));
         Assert.True(last.Take(20).Count(s => second.GetValueOrDefault(s.Player).Rank > 20) > 3, "Nobody comes from behind");
+        // Only readers who have come far enough in the story take part.
+        var fair = services.World.Catalogue.names.Find<EventData>("lantern-fair")!;
+        var story = services.World.Catalogue.GetRegionList(BattleModeEnum.NORMAL)!.regionList.SelectMany(r => r.GetBattleDatas()).ToList();
+        var gate = 1 + story.IndexOf(fair.eventSharedData.unlockCondtion!.battleToUnlock!);
+        Assert.All(last, s => Assert.True(services.Company.Find(s.Player) is not { } reader || reader.Growth(monday).battles >= gate));
         foreach (var (higher, lower) in last.Zip(last.Skip(1)))
             Assert.Equal(higher.Score == lower.Score, higher.Rank == lower.Rank);
     }
@@ -139,6 +146,7 @@ public sealed class CompanyTests(CompanyTests.Everything everything) : IClassFix
 
         var day = Talk(0, 48);
         Assert.Equal(day, Enumerable.Range(0, 96).SelectMany(half => Talk(half / 2.0, (half + 1) / 2.0)));
+        Assert.InRange(day.Count, 4, 24);
         Assert.Contains(day, l => l.Name == "Wren" && l.Time > arrival.Time && l.Time < arrival.Time.AddMinutes(5));
         Assert.Equal(day.Count, day.DistinctBy(l => l.Text).Count());
         Assert.Contains(day, l => CompanyBook.Current.Lines("fair-begins", l.Speaker.Voice).Contains(l.Text));
@@ -225,10 +233,15 @@ public sealed class CompanyTests(CompanyTests.Everything everything) : IClassFix
             new LeaderboardRanksRequest(key) { scores = [40_000, 50_000] }
         );
         Assert.Equal(ranks.ranks[1] + 1, ranks.ranks[0]);
-        Assert.Equal(
-            "Captain Jam",
-            (string?)(await other.Send(HttpMethod.Get, "/api/ugc/file/100110/50000000/ugcdata.json", [])).Answer["data"]!["friendlyName"]
-        );
+        foreach (var reader in services.Company.Readers.Take(5))
+        {
+            var (_, profile) = await other.Send(HttpMethod.Get, $"/api/ugc/file/100110/{reader.Id}/ugcdata.json", []);
+            var growth = reader.Growth(services.Clock.Now);
+            Assert.Equal(
+                (reader.Name, (int)growth.level, (int)growth.heroes),
+                ((string?)profile["data"]!["friendlyName"], (int)profile["data"]!["level"]!, profile["data"]!["units"]!.AsArray().Count)
+            );
+        }
     }
 
     [Fact]

@@ -106,6 +106,11 @@ public sealed class EventTests(CompanyTests.Everything everything) : IClassFixtu
         Assert.Equal("BATTLE_LOCKED", Error(await Begin(player, "lantern-fair-brave-1", "wren")));
         var score = Now(await Win(player, "lantern-fair-fair-1", "wren", "tuft"), fair.ScoreItem!)!.Value;
         Assert.True(score > 10 + strength / 100 + 20);
+        // Won at once, it brings the points of the last team.
+        var atOnce = new JsonObject { ["battleId"] = Find<BattleData>("lantern-fair-fair-1").internalId, ["countReplayId"] = 0 };
+        var twice = Now(await Ask(player, "/accounts/instantReplay", atOnce), fair.ScoreItem!)!.Value;
+        Assert.Equal(score - Now(plain, fair.ScoreItem!), twice - score);
+        score = twice;
 
         // There are other players on the board, and entering again changes nothing.
         var again = await Enter(player, fair);
@@ -222,8 +227,8 @@ public sealed class EventTests(CompanyTests.Everything everything) : IClassFixtu
         Assert.Equal((long)run["playerPowerAtStart"]!, (long)(await Choose(0))["castle"]!["playerPowerAtStart"]!);
         Assert.Equal("DIFFICULTY_NOT_FOUND", Error(await Choose(3)));
 
-        // The same room is won slowly on the easy path, and quickly on the hard one.
-        async Task<long> Climb(Client who, int path, int turns)
+        // The same room, with its points and coins.
+        async Task<(long Points, long Coins)> Climb(Client who, int path, int turns)
         {
             var entered = await Enter(who, moonrise);
             await Ask(who, "/accounts/castle/difficulty", new() { ["castleId"] = castle, ["difficulty"] = path });
@@ -257,10 +262,15 @@ public sealed class EventTests(CompanyTests.Everything everything) : IClassFixtu
                 }
             );
             Assert.Equal((string?)entered["accountEvent"]!["leaderboardKey"], (string?)won["leaderboards"]![0]!["leaderboardKey"]);
-            return Now(won, moonrise.ScoreItem!)!.Value;
+            return (Now(won, moonrise.ScoreItem!)!.Value, Now(won, moonrise.GachaItem!)!.Value);
         }
-        using var other = await Client.SignIn(everything.Server.Address, "demo");
-        Assert.True(await Climb(other, 2, 1) > 1.3 * await Climb(player, 0, 20));
+        using Client quick = await Client.SignIn(everything.Server.Address, "demo"),
+            brave = await Client.SignIn(everything.Server.Address, "demo");
+        var easy = await Climb(player, 0, 20);
+        Assert.True((await Climb(quick, 0, 1)).Points > easy.Points);
+        var (points, coins) = await Climb(brave, 2, 20);
+        Assert.True(points > easy.Points);
+        Assert.Equal(easy.Coins * (100 + moonrise.difficulties[2].currencyBoost) / 100, coins);
     }
 
     [Fact]

@@ -8,6 +8,7 @@ namespace Tarnwick.Tests.Server;
 public sealed class FightTests()
     : SmallServer(
         """
+        "hero ansel": { "id": 8 }, "hero tilda": { "id": 9 },
         "battle first": { "id": 3, "enemy1": { "unit": "gnaw" }, "costs": ["10 gold"], "loots": ["60 gold", { "first": true, "simple": "5 hard" }] },
         "battle second": { "id": 4, "enemy1": { "unit": "gnaw" }, "unlockConditions": ["first"] },
         "battle mastery": { "id": 5, "enemy1": { "unit": "gnaw" }, "unlockConditions": [{ "battle": "first", "require3Stars": true }] },
@@ -70,5 +71,21 @@ public sealed class FightTests()
         );
         var teams = (await player.Load())["teamManager"]!["teams"]!.AsArray();
         Assert.Equal(["0:", "1:7"], teams.Select(t => $"{t!["id"]}:{string.Join(' ', t["teamUnitIds"]!.AsArray())}").Order());
+    }
+
+    [Theory]
+    [InlineData("7, 8, 9", 3)]
+    [InlineData("9, 7", 2)]
+    [InlineData("8", 1)]
+    [InlineData("", 1)]
+    public async Task Each_fallen_hero_costs_a_star_except_for_the_last(string alive, int stars)
+    {
+        Change(p => p.unitInventory.content.AddRange([new() { id = 8 }, new() { id = 9 }]));
+        var token = (await Ask("startBattle", """{ "battleId": 3, "unitIds": [7, 8, 9] }"""))["battleToken"];
+        var won = await Ask(
+            "endBattle",
+            $$"""{ "isVictory": true, "battleId": 3, "battleToken": {{token}}, "aliveUnitIds": [{{alive}}] }"""
+        );
+        Assert.Equal(stars, (int?)won["battleHistorySummary"]!["bestBattle"]!["star"]);
     }
 }

@@ -267,6 +267,24 @@ public sealed class RuleTests : IAsyncLifetime
             (HttpStatusCode.NotFound, HttpStatusCode.OK, HttpStatusCode.NotFound),
             (await Send(place[..^1] + "x"), await Send(place), await Send(place))
         );
+        // The oldest of many addresses that were not used is forgotten.
+        var addresses = new List<string>();
+        for (var i = 0; i < 52; i++)
+            addresses.Add((string)(await player.Post("/accounts/logging/generateUploadURL", [])).Answer["url"]!);
+        Assert.Equal(HttpStatusCode.NotFound, await Send(new Uri(addresses[0]).AbsolutePath));
+        Assert.Equal(HttpStatusCode.OK, await Send(new Uri(addresses[^1]).AbsolutePath));
+    }
+
+    [Fact]
+    public async Task A_download_goes_on_where_it_was_interrupted()
+    {
+        var file = Directory.GetFiles(Path.Combine(folder, "published"), "catalog_*.json").Single();
+        using var http = new HttpClient();
+        using var rest = new HttpRequestMessage(HttpMethod.Get, $"{server.Address}/content-2021329a1212/{Path.GetFileName(file)}");
+        rest.Headers.Range = new(7, null);
+        using var answer = await http.SendAsync(rest);
+        Assert.Equal((HttpStatusCode.PartialContent, 7L), (answer.StatusCode, answer.Content.Headers.ContentRange?.From));
+        Assert.Equal(File.ReadAllBytes(file)[7..], await answer.Content.ReadAsByteArrayAsync());
     }
 
     /// A program counts its calls anew after each start.
