@@ -111,6 +111,8 @@ public sealed class AccessTests() : SmallServer("")
     {
         server.Services.Faults.Maintenance = true;
         await AllAreRefused("MAINTENANCE_MODE", Contract.Except(open));
+        var (_, status) = await player.Send(HttpMethod.Get, "/api/status/app/100110", []);
+        Assert.True((bool)status["app"]!["maintenance"]!);
         server.Services.Faults.Clear();
         server.Services.Faults.AllowedVersions = ["2.1.7"];
         await AllAreRefused("INVALID_GAME_VERSION", Contract.Except(open));

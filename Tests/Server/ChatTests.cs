@@ -101,7 +101,9 @@ public sealed class ChatTests(CompanyTests.Everything everything) : IClassFixtur
         // Who is no longer a member hears nothing more.
         using (var stream = await talkers[0].Listen(cursor))
         {
-            Assert.NotNull(await stream.ReadLineAsync());
+            // Each line comes once.
+            Assert.Equal(51, JsonNode.Parse((await stream.ReadLineAsync())!)!["lines"]!.AsArray().Count);
+            Assert.Empty(JsonNode.Parse((await stream.ReadLineAsync())!)!["lines"]!.AsArray());
             services.Guilds.Remove(services.Guilds.Of(long.Parse(players[0].User))!.Value);
             await talkers[1].Say("Is she gone?");
             Assert.Null(await stream.ReadLineAsync());
@@ -181,6 +183,7 @@ public sealed class ChatTests(CompanyTests.Everything everything) : IClassFixtur
         using var player = await Client.SignIn(everything.Server.Address);
         var guild = await Guild(player);
         services.Guilds.Add(guild, services.Company.Free[0].Id, Tarnwick.Records.Guilds.GuildInfo.Role.MEMBER, services.Clock.Milliseconds);
+        services.Guilds.Set(guild, new() { verification = Tarnwick.Records.Guilds.GuildInfo.VerificationMode.LOCKED });
         using var talker = await Talker.Enter(player, everything.Server.Address, guild);
         for (var i = 0; i < 10; i++)
             await talker.Say($"I have read {i} pages today");

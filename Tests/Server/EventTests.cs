@@ -168,7 +168,7 @@ public sealed class EventTests(CompanyTests.Everything everything) : IClassFixtu
         var (shoes, refill) = (fair.Energy.Item!, new JsonObject { ["configId"] = fair.Energy.RefreshID });
         using var player = await Client.SignIn(everything.Server.Address, "demo");
         Assert.NotNull(Error(await Ask(player, "/accounts/item/refresh", refill)));
-        await Enter(player, fair);
+        Assert.NotNull((await Enter(player, fair))["energyMap"]![$"{fair.internalId}"]);
         Assert.Equal("ENERGY_FULL", Error(await Ask(player, "/accounts/item/refresh", refill)));
         for (var i = 0; i < 3; i++)
             await Begin(player, "goblin-market-easy-1", "wren");

@@ -53,7 +53,18 @@ public sealed class FightTests()
             ("five in a team", () => Refusal("editTeam", """{ "teamConfig": { "teamUnitIds": [21, 22, 23, 24, 7] } }"""), "BAD_TEAM"),
             ("five in a battle", () => Refusal("startBattle", """{ "battleId": 3, "unitIds": [21, 22, 23, 24, 7] }"""), "BAD_TEAM"),
             ("four", () => Refusal("editTeam", """{ "teamConfig": { "teamUnitIds": [22, 23, 24, 7] } }"""), null),
-            ("Dorabel alone", () => Fight(3), null)
+            ("Dorabel alone", () => Fight(3), null),
+            (
+                "and remembered",
+                () => Refusal("startBattle", """{ "battleId": 3, "unitIds": [7], "teamConfig": { "id": 5, "teamUnitIds": [7] } }"""),
+                null
+            )
+        );
+        Assert.Equal(
+            [7],
+            (await player.Load())["teamManager"]!["teams"]!.AsArray().Single(t => (int)t!["id"]! == 5)!["teamUnitIds"]!
+                .AsArray()
+                .Select(u => (int)u!)
         );
         var (_, profile) = await player.Send(HttpMethod.Get, $"/api/ugc/file/100110/{player.User}/ugcdata.json", []);
         Assert.Equal([7, 21, 22, 23, 24], profile["data"]!["units"]!.AsArray().Select(u => (int)u!["id"]!));

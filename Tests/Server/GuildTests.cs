@@ -438,6 +438,15 @@ public sealed class GuildTests(CompanyTests.Everything everything) : IClassFixtu
                 select title
             );
         Assert.Equal(("", "To all", "To all, To you"), (await Mail(master), await Mail(other), await Mail(third)));
+        // The present for new members comes once.
+        await Do(other, "/accounts/completeFtue", []);
+        for (var visit = 0; visit < 3; visit++)
+            await other.Load();
+        var letters = (await Do(other, "/api/notification/inbox/read/full", []))["notifications"]!.AsArray();
+        Assert.Single(letters, l => (string?)l!["title"] == "LETTER_GUILD_TITLE");
+        var ids = letters.Select(l => (long)l!["id"]!).ToList();
+        Assert.Equal(ids.Distinct(), ids);
+        Assert.Equal(ids, (await Do(other, "/api/notification/inbox/read", []))["notifications"]!.AsArray().Select(l => (long)l!));
     }
 
     [Fact]
@@ -526,6 +535,7 @@ public sealed class GuildTests(CompanyTests.Everything everything) : IClassFixtu
                     .SingleOrDefault()
                     ?["errMsg"];
         Assert.Equal("ERR_GUILD_IS_FULL", await Accept());
+        Assert.DoesNotContain("GUILD_ACCEPTED", (await Do(other, "/api/notification/inbox/read/full", [])).ToJsonString());
         await Do(master, "/api/guilds/role", Member(guild, third, (int)Role.KICK));
         Assert.Null((await Status(third))["guild"]);
         Assert.Contains("GUILD_KICKED_TITLE", (await Do(third, "/api/notification/inbox/read/full", [])).ToJsonString());

@@ -40,6 +40,7 @@ public sealed class HeroTests()
         await Live(
             ("a star for a stranger", () => Star(3), "UNIT_NOT_OWNED"),
             ("Ansel", Unlock, null),
+            ("with two stars", async () => $"{(await player.Load())["unitInventory"]!["content"]![1]!["starLevel"]}", "2"),
             ("and Ansel again", Unlock, "UNIT_ALREADY_OWNED"),
             ("two stars at once", () => Star(4), "BAD_STAR"),
             ("a hat for a beginner", () => Wear(30), "GEAR_LOCKED"),

@@ -60,6 +60,12 @@ public sealed class LeaderboardTests(CompanyTests.Everything everything) : IClas
             new LeaderboardPlayersScoreRequest(key, [players[3].User, players[0].User])
         );
         Assert.Equal([1, 4], some.entries.Select(e => e.rank));
+        var between = await Ask<LeaderboardRangeResponse>(
+            players[0],
+            "rooms/scores/range",
+            new LeaderboardRangeRequest(key, 2_000_000, 3_000_000, 0, true)
+        );
+        Assert.Equal([4, 2, 2], between.entries.Select(e => e.rank));
         Assert.Equal(board.Count + 1, services.Boards.StateOf(key, "somebody without points").leaderboardData!.rank);
         var pages = new List<LeaderboardScore>();
         for (var page = 0; 7 * page < board.Count; page++)

@@ -33,4 +33,17 @@ public sealed class LetterBoxTests(CompanyTests.Everything everything) : IClassF
         )!;
         Assert.Equal(("Linux", "More\nMunch, please"), ((string)kept["entry.1"]!, (string)kept["letter"]!));
     }
+
+    [Fact]
+    public async Task A_full_box_takes_no_more_letters()
+    {
+        var box = Path.Combine(everything.Server.Services.Options.DataFolder, "letters.jsonl");
+        var before = File.Exists(box) ? File.ReadAllBytes(box) : [];
+        File.WriteAllBytes(box, new byte[5_000_000]);
+        using var http = new HttpClient { BaseAddress = new(everything.Server.Address) };
+        using var letter = new FormUrlEncodedContent(new Dictionary<string, string> { ["letter"] = "One more" });
+        using var answer = await http.PostAsync("/letters", letter);
+        File.WriteAllBytes(box, before);
+        Assert.Equal(HttpStatusCode.InsufficientStorage, answer.StatusCode);
+    }
 }

@@ -144,6 +144,7 @@ public sealed class OfferTests()
     [Fact]
     public async Task The_store_keeps_a_purchase_from_its_payment_until_the_game_has_confirmed_it()
     {
+        using var other = await Client.SignIn(server.Address);
         var id = Guid.NewGuid();
         async Task<string?> Waiting() =>
             string.Join(", ", (await Ask("/store/products"))["purchases"]!.AsArray().Select(p => (string)p!["IAPId"]!));
@@ -157,6 +158,7 @@ public sealed class OfferTests()
             ("another order", () => Order(Guid.NewGuid(), "gems"), "EXISTING_PURCHASE_PENDING"),
             ("a minute later", () => Later(0.02), null),
             ("paid", Waiting, "gems"),
+            ("and nobody else's", async () => $"{(await other.Post("/store/products", [])).Answer["purchases"]!.AsArray().Count}", "0"),
             ("confirmed", () => Refusal("/store/confirm", $$"""{ "transactionId": "{{id}}" }"""), null),
             ("and gone", Waiting, "")
         );

@@ -276,6 +276,19 @@ public sealed class RuleTests : IAsyncLifetime
     }
 
     [Fact]
+    public async Task New_content_is_used_as_soon_as_it_is_published()
+    {
+        SmallWorld.Publish(
+            Path.Combine(folder, "published"),
+            "ba9876543210",
+            SmallWorld.Heroes,
+            SmallWorld.Places.Replace("400 gold", "300 gold")
+        );
+        await player.Post("/accounts/craftGear", Json("""{ "itemId": 421 }"""));
+        Assert.Equal(700, await player.Gold());
+    }
+
+    [Fact]
     public async Task A_download_goes_on_where_it_was_interrupted()
     {
         var file = Directory.GetFiles(Path.Combine(folder, "published"), "catalog_*.json").Single();

@@ -1,6 +1,7 @@
 using System.Security.Cryptography;
 using System.Text;
 using System.Text.Json.Nodes;
+using Tarnwick.Engine;
 using Tarnwick.Records;
 using Tarnwick.Records.Wire;
 using Tarnwick.Server;
@@ -64,10 +65,42 @@ public abstract class SmallServer : IAsyncLifetime
         Directory.Delete(folder, true);
     }
 
+    /// Also checks that the answer tells what the player has gained and paid, as the game does not ask for it again.
     async Task<(string? Refusal, JsonObject Answer)> Post(string path, string body)
     {
+        var before = Holdings();
         var (_, answer) = await player.Post(path[0] == '/' ? path : "/accounts/" + path, JsonNode.Parse(body)!.AsObject());
+        var told = answer["changes"] ?? answer["iapChanges"]?["baseLoot"]?["changes"];
+        foreach (var change in Json.Read<List<ChangeTracer>>(told?.ToJsonString() ?? "[]")!.OfType<QuantityChangeTracer>())
+            if (NameOf(change) is { } name)
+                before[name] = before.GetValueOrDefault(name) + change.newValue - change.oldValue;
+        Assert.Equal((path, List(Holdings())), (path, List(before)));
         return ((string?)answer["error"], answer);
+
+        static string List(Dictionary<string, long> things) =>
+            string.Join(", ", things.Where(t => t.Value != 0).Select(t => $"{t.Value} {t.Key}").Order());
+    }
+
+    static string? NameOf(QuantityChangeTracer change) =>
+        change switch
+        {
+            ItemChangeTracer item => $"{(ItemType)item.itemType} {item.itemId}",
+            // A new level uses up the experience.
+            { changeType: (int)ChangeEnum.CURRENCY } and CurrencyChangeTracer { currencyType: not (int)CurrencyEnum.PLAYER_XP } purse =>
+                $"{(CurrencyEnum)purse.currencyType}",
+            _ => null,
+        };
+
+    Dictionary<string, long> Holdings()
+    {
+        var owner = server.Services.LoadAccount(long.Parse(player.Account))!.player;
+        var things = Enum.GetValues<CurrencyEnum>()
+            .Except([CurrencyEnum.PLAYER_XP])
+            .ToDictionary(c => $"{c}", c => owner.currencies[(int)c].currentValue);
+        foreach (var (type, bag) in owner.inventoryManager.itemInventories)
+        foreach (var stack in bag.content)
+            things[$"{(ItemType)type} {stack.itemId}"] = stack.quantity;
+        return things;
     }
 
     /// A call that must succeed.
