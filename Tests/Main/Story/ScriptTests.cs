@@ -1,6 +1,7 @@
 using BattleLib;
 using Tarnwick.Engine;
 using Tarnwick.Main.Battle;
+using Tarnwick.Main.Menus.Units;
 using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
@@ -135,6 +136,25 @@ public sealed class ScriptTests : Field
 
     static BattleScriptActionData Wait(BattleScriptActionForceActionType what) =>
         new() { actionType = BattleScriptActionType.ForceAction, forceActionType = what };
+
+    [Fact]
+    public void Skill_cards_wait_until_the_lesson_is_over()
+    {
+        var bench = Play(
+            new BattleScriptData
+            {
+                conditions = [When(BattleScriptConditionType.Unit), When(BattleScriptConditionType.Turn, 1)],
+                actions = [Wait(BattleScriptActionForceActionType.SelectManualTarget)],
+            }
+        );
+        Bench.Until(() => World.Find(ForceName) != null);
+        var robot = new Robot().Wait(0.1f).Hold(World.Find("ActionA")!, 1.5f);
+        Assert.Null(World.First<PopupSkillCard>());
+        bench.Hero().UseSkill(SkillType.ActionA, bench.Foe().SlotSelecter);
+        Bench.Until(() => !BattleRunner.IsBattleScriptRunning() && bench.WaitsForOrder);
+        robot.Hold(World.Find("ActionA")!, 1.5f);
+        Assert.NotNull(World.First<PopupSkillCard>());
+    }
 
     [Fact]
     public void Auto_lessons_end_when_another_hero_and_another_target_are_chosen()
