@@ -8,7 +8,7 @@ namespace Tarnwick.Main.Menus.Castle;
 
 public partial class MenuCastle
 {
-    /// Says that the last floor is done. Castles of events show a popup instead.
+    /// Says that the last floor is done.
     public readonly SceneObject roof = new(
         "Roof",
         RectTransform.At(Anchor.LowerCenter, 60, 32, 700, 92),
@@ -25,10 +25,11 @@ public partial class MenuCastle
     static SceneObject Create()
     {
         var menu = new MenuCastle();
-        return new SceneObject("Castle", RectTransform.Fill(), menu, menu.mapUi)
-            .With(menu.Furniture())
-            .With(menu.roof.With(Skin.Text(Skin.Words("", 34, smallest: 22), RectTransform.Fill(28, 28, 6, 8), "CASTLE_ROOF")));
+        return new SceneObject("Castle", RectTransform.Fill(), menu, menu.mapUi).With(menu.Furniture()).With(menu.Roof("CASTLE_ROOF"));
     }
+
+    protected SceneObject Roof(string text) =>
+        roof.With(Skin.Text(Skin.Words("", 34, smallest: 22), RectTransform.Fill(28, 28, 6, 8), text));
 
     /// The parts that all screens of castles share: the flash of a blessing, and the buttons for blessings and tea.
     protected SceneObject[] Furniture()

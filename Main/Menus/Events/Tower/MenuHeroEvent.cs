@@ -92,6 +92,7 @@ public sealed class MenuHeroEvent : MenuCastle
         var menu = new MenuHeroEvent();
         return new SceneObject("Tower", RectTransform.Fill(), menu, menu.mapUi)
             .With(menu.Furniture())
+            .With(menu.Roof("EVENT_HERO_END_POPUP_DESC"))
             .With(EventRankWidget.Create(Skin.At(24, 120, 0, 0)), EventPassWidget.Create(Skin.At(24, 204, 0, 0)), menu.tiles.owner);
     }
 }
