@@ -1,5 +1,6 @@
 using System.Text.Json.Nodes;
 using Tarnwick.Records;
+using Tarnwick.Records.Core;
 using Xunit;
 
 namespace Tarnwick.Tests.Server;
@@ -28,6 +29,7 @@ public sealed class CastleTests()
 {
     int castle = 1;
     int token;
+    float gauge = 6;
     JsonArray cards = [];
 
     async Task<JsonNode> Run() => (await Ask("castle/startCastle", $$"""{ "castleId": {{castle}} }"""))["castle"]!;
@@ -61,7 +63,7 @@ public sealed class CastleTests()
                 ["battleToken"] = token + number,
                 ["listUnitHp"] = new JsonArray(new JsonObject { ["id"] = 7, ["currentHp"] = health }),
                 ["mapEnemyHp"] = new JsonObject { ["0"] = 40 },
-                ["ultimate"] = 6,
+                ["ultimate"] = gauge,
             }
         );
         cards = answer["blessingsToChoose"] as JsonArray ?? cards;
@@ -183,7 +185,7 @@ public sealed class CastleTests()
     [Fact]
     public async Task Each_kind_of_guard_has_its_own_reward_and_nobody_becomes_healthier_than_healthy()
     {
-        castle = 3;
+        (castle, gauge) = (3, 600);
         var run = await Run();
         Assert.Single(run["blessingList"]!.AsArray());
         // A beginner meets enemies who are worth the climb.
@@ -205,6 +207,8 @@ public sealed class CastleTests()
             );
             Assert.Equal((room, gold), (room, await Purse(CurrencyEnum.GOLD)));
         }
-        Assert.Equal(100, (int)Assert.Single((await Run())["unitList"]!.AsArray())!["currentHp"]!);
+        run = await Run();
+        Assert.Equal((3, GameConstants.ultimateSkillGaugeSize), ((int)run["victoryCount"]!, (float)run["lastCastleBattle"]!["ultimate"]!));
+        Assert.Equal(100, (int)Assert.Single(run["unitList"]!.AsArray())!["currentHp"]!);
     }
 }

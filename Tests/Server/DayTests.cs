@@ -75,4 +75,11 @@ public sealed class DayTests()
         );
         Assert.Equal(11, await Purse(CurrencyEnum.MILK));
     }
+
+    [Fact]
+    public async Task Several_levels_at_once_count_as_several()
+    {
+        await Ask("unitLevelUp", """{ "unitId": 7, "targetLevel": 3 }""");
+        Assert.Null(await Refusal("completeMission", """{ "missionListId": 9, "missionIds": [1] }"""));
+    }
 }

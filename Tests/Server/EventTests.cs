@@ -289,7 +289,8 @@ public sealed class EventTests(CompanyTests.Everything everything) : IClassFixtu
         await Enter(player, mine);
         Assert.Equal("NOT_ENOUGH_ITEM", Error(await Win(player, "party-mine-1", "quill")));
 
-        // Four days later the tries are refilled, and the progress is kept.
+        // Four days later the tries are refilled, and the progress is kept. Tries that are left are not.
+        Change(player, p => p.inventoryManager.Get(mine.tryResource).quantity = 1);
         Wait(4 * 24 * 60);
         await player.Renew();
         Assert.Equal(mine.tryCount, Now(await Enter(player, mine), mine.tryResource));

@@ -75,6 +75,7 @@ public sealed class OfferTests()
             ("its offer", () => Buy(17), "SHOP_NOTIFICATION_EXPIRED"),
             ("the victory", () => Fight(3), null),
             ("two days later", () => Later(49), null),
+            ("the same victory again", () => Fight(3), null),
             ("its offer", () => Buy(17), "SHOP_NOTIFICATION_EXPIRED")
         );
         Assert.Equal(1000 + 2 + 4 * 5, await Purse(CurrencyEnum.GOLD));

@@ -16,6 +16,7 @@ public sealed class PresentTests()
             "chest": { "item": "star", "steps": [{ "at": 1, "loots": ["1 milk"] }, { "at": 2, "loots": ["1 milk"] }] },
         },
         "timetable year": { "opens": { "missions day": "every day" } },
+        "minigame sixth": { "id": 86, "loots": ["500 milk"] },
         "minigame milk": { "id": 80, "loots": ["1 milk"] },
         "max currency pail": { "id": 43, "currencyType": "MILK", "addedMaxValue": 50 },
         "offer parcel": { "id": 44, "cost": { "kind": "items", "free": true }, "loots": ["3 milk", "1 nap"] }, "shop item basket": { "id": 45, "shopData": "parcel" },
@@ -50,6 +51,7 @@ public sealed class PresentTests()
         Assert.Equal("2 heroes, 80 shards, 1180 gold, 0 of 100 milk", await Play(83));
         Assert.Equal("2 heroes, 80 shards, 1180 gold, 0 of 200 milk", await Play(84));
         Assert.Equal("2 heroes, 80 shards, 1360 gold, 6 of 200 milk", await Play(85));
+        Assert.Equal("2 heroes, 80 shards, 1360 gold, 200 of 200 milk", await Play(86));
     }
 
     /// There is room for 100.

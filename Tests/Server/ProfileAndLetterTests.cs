@@ -90,11 +90,13 @@ public sealed class ProfileAndLetterTests()
     }
 
     [Theory]
-    [InlineData(20, false)]
-    [InlineData(22, true)]
-    public async Task Who_was_away_for_three_weeks_finds_a_present(int days, bool isMissed)
+    [InlineData(20, true, false)]
+    [InlineData(22, true, true)]
+    [InlineData(22, false, false)]
+    public async Task Who_was_away_for_three_weeks_finds_a_present(int days, bool hasPlayedTheFirstEvening, bool isMissed)
     {
-        await Ask("completeFtue");
+        if (hasPlayedTheFirstEvening)
+            await Ask("completeFtue");
         await Later(24 * days);
         await Ask("load");
         var letters = (await Ask("/api/notification/inbox/read/full"))["notifications"]!.AsArray().Select(l => (string)l!["title"]!);

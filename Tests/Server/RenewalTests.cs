@@ -12,7 +12,7 @@ public sealed class RenewalTests()
         "battle mirror": { "id": 3, "mode": "MIRROR", "battleModeConfig": "glass", "enemy1": { "unit": "gnaw" } },
         "region glassmere": { "id": 2, "mode": "MIRROR", "battles": ["battle mirror"] },
         "game mode mirror": { "mode": "MIRROR", "regions": ["glassmere"], "instantReplayConfig": { "instantReplayCostsLists": [["1 gold"]] } },
-        "offer bun": { "id": 10, "prefabs": [{}], "maxPull": 2, "promoType": "SCHEDULED", "promo": { "kind": "scheduled", "schedulerId": 51 }, "cost": { "kind": "items", "free": true }, "loots": ["1 gold"] },
+        "offer bun": { "id": 10, "prefabs": [{}], "maxPull": 2, "promoType": "SCHEDULED", "promo": { "kind": "scheduled", "schedulerId": 51 }, "cost": { "kind": "items", "free": true }, "loots": ["1 gold", { "first": true, "simple": "1 hard" }] },
         "store till": { "weekly": 6, "prices": { "gems": 2 } },
         "timetable year": { "opens": { "calendar present": "always", "offer bun": "every day" } },
         """
@@ -63,5 +63,7 @@ public sealed class RenewalTests()
             await Later(hours);
             Assert.Equal((when, use), (when, await UseUp()));
         }
+        // What comes with the first purchase does not come each day.
+        Assert.Equal(1, await Purse(CurrencyEnum.HARD));
     }
 }

@@ -118,4 +118,17 @@ public sealed class TempleTests : IAsyncLifetime
         static async Task<long> Strength(Client who) =>
             (long)(await who.Post("/accounts/castle/startCastle", new() { ["castleId"] = 1 })).Answer["castle"]!["playerPowerAtStart"]!;
     }
+
+    [Fact]
+    public async Task A_hero_stands_in_one_niche_only()
+    {
+        var account = server.Services.LoadAccount(long.Parse(player.Account))!;
+        account.player.unitInventory.content.AddRange([new() { id = 21 }, new() { id = 22 }]);
+        server.Services.SaveAccount(account);
+        Assert.Null(await Ask("unlock", 1));
+        Assert.Null(await Ask("unlock", 2, gems: true));
+        Assert.Null(await Ask("use", 1, 7));
+        Assert.Equal("UNIT_NOT_ALLOWED", await Ask("use", 2, 7));
+        Assert.Null(await Ask("use", 2, 8));
+    }
 }
