@@ -74,7 +74,7 @@ public static partial class Json
                     var inner = member.Get!(value);
                     if (inner == null && !withNulls)
                         continue;
-                    writer.WritePropertyName(member.Name);
+                    writer.WritePropertyName(member.Label);
                     WriteValue(writer, inner, withNulls);
                 }
                 writer.WriteEndObject();

@@ -2,6 +2,7 @@ using System.Collections;
 using System.Collections.Concurrent;
 using System.Linq.Expressions;
 using System.Reflection;
+using System.Text.Json;
 
 namespace Tarnwick.Engine;
 
@@ -9,7 +10,10 @@ namespace Tarnwick.Engine;
 /// reflection, but compiling it would delay the frame that first needs a class. So another thread does it, for classes that are used often.
 sealed class MemberTable
 {
-    public sealed record Member(string Name, Type Type, Func<object, object?>? Get, Action<object, object?>? Set);
+    public sealed record Member(string Name, Type Type, Func<object, object?>? Get, Action<object, object?>? Set)
+    {
+        public JsonEncodedText Label { get; } = JsonEncodedText.Encode(Name);
+    }
 
     const int Often = 50;
 
