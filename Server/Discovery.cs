@@ -24,7 +24,7 @@ static class Discovery
             maintenance = services.Faults.Maintenance,
             appId = GameConstants.appId,
             releaseTag = "1",
-            dlcTag = Revisions.Current(services) ?? "",
+            dlcTag = services.Revisions.Current ?? "",
             DlcTags = [],
             allowedVersions = services.Faults.AllowedVersions,
             chatKey = ChatService.Key,

@@ -56,7 +56,7 @@ sealed class Pipeline(Services services)
     {
         response.StatusCode = status;
         response.ContentType = "application/json; charset=utf-8";
-        if (Revisions.Current(services) is { Length: > 1 } revision)
+        if (services.Revisions.Current is { Length: > 1 } revision)
             response.Headers["BO-Metadata"] = $$"""{"scheduleVersion":1,"segmentVersion":1,"activeDataRevision":"{{revision}}"}""";
         response.ContentLength = body.Length;
         await response.Body.WriteAsync(body);

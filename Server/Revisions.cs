@@ -3,26 +3,30 @@ using System.Text.RegularExpressions;
 namespace Tarnwick.Server;
 
 /// The published revisions of the content. Each has a "catalog_TAG.json" beside its bundles.
-static partial class Revisions
+sealed partial class Revisions(Store store, World world)
 {
     [GeneratedRegex("^[A-Za-z0-9][A-Za-z0-9._]?-?[A-Za-z0-9][A-Za-z0-9._-]{0,60}$")]
     private static partial Regex Safe();
 
-    public static bool IsSafe(string name) => Safe().IsMatch(name) && !name.Contains("..");
+    static bool IsSafe(string name) => Safe().IsMatch(name) && !name.Contains("..");
+
+    string? chosen = store.GetSetting("revision");
 
     /// The revision in force: mode letter, separator, tag. It is the newest one unless a developer has chosen another.
-    public static string? Current(Services services)
+    public string? Current
     {
-        if (services.Store.GetSetting("revision") is { } chosen)
-            return chosen;
-        var file = Path.Combine(services.Options.ContentFolder, "current");
-        try
+        get
         {
-            return File.Exists(file) && File.ReadAllText(file).Trim() is var tag && IsSafe(tag) ? tag : null;
-        }
-        catch (IOException)
-        {
-            return null;
+            try
+            {
+                return chosen ?? (world.Newest is var tag && IsSafe(tag) ? tag : null);
+            }
+            catch (IOException)
+            {
+                return null;
+            }
         }
     }
+
+    public void Choose(string? tag) => store.SetSetting("revision", chosen = tag);
 }

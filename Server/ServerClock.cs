@@ -41,8 +41,11 @@ public sealed class ServerClock
     public void Keep()
     {
         var now = Steady();
-        Write("clockAhead", ahead);
-        Write("clockLatest", now - DateTime.UnixEpoch);
+        store.Execute(
+            "INSERT OR REPLACE INTO settings VALUES ('clockAhead', $1), ('clockLatest', $2)",
+            Text(ahead),
+            Text(now - DateTime.UnixEpoch)
+        );
     }
 
     DateTime Steady()
@@ -63,5 +66,7 @@ public sealed class ServerClock
 
     TimeSpan Read(string name) => TimeSpan.FromMilliseconds(long.TryParse(store.GetSetting(name), out var ms) ? ms : 0);
 
-    void Write(string name, TimeSpan value) => store.SetSetting(name, ((long)value.TotalMilliseconds).ToString());
+    void Write(string name, TimeSpan value) => store.SetSetting(name, Text(value));
+
+    static string Text(TimeSpan value) => ((long)value.TotalMilliseconds).ToString();
 }

@@ -21,6 +21,7 @@ public sealed class Services : IDisposable
         Faults = new();
         Log = new(options.DataFolder, Clock);
         World = new(options.ContentFolder);
+        Revisions = new(Store, World);
         // Read now: the company may be made while another thread holds the store and waits for the company.
         var founded = Founded();
         company = new(() => new(founded) { Settled = () => Guilds!.Settled() });
@@ -37,6 +38,7 @@ public sealed class Services : IDisposable
     public Faults Faults { get; }
     public RequestLog Log { get; }
     public World World { get; }
+    internal Revisions Revisions { get; }
 
     readonly Lazy<ReadersCompany> company;
     readonly Lazy<Boards> boards;

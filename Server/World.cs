@@ -10,6 +10,24 @@ public sealed class World(string folder)
     GameDataManager? catalogue;
     Timetable? timetable;
     string revision = "";
+    Publication last = new(default, 0, "");
+
+    sealed record Publication(DateTime Written, long Length, string Revision);
+
+    /// The newest published revision; empty as long as there is none. The file is only read after it has changed, because each answer needs it.
+    public string Newest
+    {
+        get
+        {
+            var file = new FileInfo(Path.Combine(folder, "current"));
+            if (!file.Exists)
+                return "";
+            var known = last;
+            if (known.Written != file.LastWriteTimeUtc || known.Length != file.Length)
+                last = known = new(file.LastWriteTimeUtc, file.Length, File.ReadAllText(file.FullName).Trim());
+            return known.Revision;
+        }
+    }
 
     /// Empty as long as nothing is published. Reading it also makes it current for the calling thread, by which records find each other.
     public GameDataManager Catalogue
@@ -18,8 +36,7 @@ public sealed class World(string folder)
         {
             lock (gate)
             {
-                var current = Path.Combine(folder, "current");
-                var now = File.Exists(current) ? File.ReadAllText(current).Trim() : "";
+                var now = Newest;
                 if (catalogue != null && now == revision)
                     return GameDataManager.Current = catalogue;
                 (catalogue, revision) = (Read(now) ?? new(), now);

@@ -56,7 +56,7 @@ static class Developer
         });
         routes.ForDevelopers("/developer/revision", call =>
         {
-            call.Store.SetSetting("revision", call.Read<Order>().tag);
+            call.Services.Revisions.Choose(call.Read<Order>().tag);
             return [];
         });
         routes.ForDevelopers("/developer/message", call =>
