@@ -3,7 +3,7 @@ using System.Diagnostics;
 namespace Tarnwick.Benchmarks;
 
 /// Plays the real program on a virtual display, and prints its memory at home, and the frames that took longer than they may, unless a
-/// curtain hid them. The world must have been drawn before.
+/// curtain hid them. The world must have been drawn before, and the current folder must be that of the project.
 static class ScreenBenchmark
 {
     const string script = """
@@ -24,29 +24,41 @@ static class ScreenBenchmark
 
     public static void Run()
     {
+        // As in "play". Otherwise the frames would compile the game.
+        if (!Succeeds("dotnet", ["msbuild", ".ci/Ahead.csproj", "-restore", "-t:CompileAhead", "-p:Program=Tests/Play"], out var output))
+        {
+            Console.WriteLine($"  not measured, because the program could not be compiled ahead:\n{output}");
+            return;
+        }
         var folder = Directory.CreateTempSubdirectory("tarnwick-bench").FullName;
         var file = Path.Combine(folder, "script.txt");
         File.WriteAllText(file, script);
-        var start = new ProcessStartInfo(
+        var isMeasured = Succeeds(
             "dotnet",
-            [Path.Combine(AppContext.BaseDirectory, "Play.dll"), file, "--data", Path.Combine(folder, "data")]
-        )
+            ["Tests/Play/bin/Release/net10.0/Play.dll", file, "--data", Path.Combine(folder, "data"), "--content", ".built/content"],
+            out output
+        );
+        Directory.Delete(folder, true);
+        if (!isMeasured)
         {
-            RedirectStandardOutput = true,
-        };
+            Console.WriteLine($"  not measured, because the script has failed:\n{output}");
+            return;
+        }
+        var lines = output.Split('\n', StringSplitOptions.TrimEntries);
+        Console.WriteLine($"  at home (at most 350 MB): {lines.First(l => l.Contains(" MB in all"))}");
+        var slow = lines.Where(l => l.StartsWith("frame ") && !l.Contains("behind the curtain")).ToList();
+        Console.WriteLine($"  {slow.Count} visible frames over 16 ms (none)");
+        slow.ForEach(frame => Console.WriteLine($"    {frame}"));
+    }
+
+    static bool Succeeds(string program, string[] words, out string output)
+    {
+        var start = new ProcessStartInfo(program, words) { RedirectStandardOutput = true };
         // As in "play".
         start.Environment["GLIBC_TUNABLES"] = "glibc.malloc.arena_max=2";
-        using (var game = Process.Start(start)!)
-        {
-            var slow = 0;
-            while (game.StandardOutput.ReadLine() is { } line)
-                if (line.Contains(" MB in all"))
-                    Console.WriteLine($"  at home (at most 350 MB): {line.Trim()}");
-                else if (line.TrimStart().StartsWith("frame ") && !line.Contains("behind the curtain"))
-                    Console.WriteLine($"  {++slow}. {line.Trim()}");
-            game.WaitForExit();
-            Console.WriteLine($"  {slow} visible frames over 16 ms (none){(game.ExitCode == 0 ? "" : ", and the script has failed")}");
-        }
-        Directory.Delete(folder, true);
+        using var process = Process.Start(start)!;
+        output = process.StandardOutput.ReadToEnd();
+        process.WaitForExit();
+        return process.ExitCode == 0;
     }
 }
