@@ -32,7 +32,7 @@ static class BuiltContent
         Published.Read();
         // Exhibits do not wait for pictures that load later.
         var shows = Assets.Catalogue!.Assets.Keys.Where(k => k.StartsWith("shows/") && k.EndsWith(".atlas"));
-        foreach (var atlas in (string[])["start.atlas", "screens.atlas", "backdrops.atlas", "icons.atlas", .. shows])
+        foreach (var atlas in (string[])["start.atlas", "screens.atlas", "backdrops.atlas", "icons.atlas", "other-icons.atlas", .. shows])
         {
             var pictures = Assets.Load<AtlasData>(atlas);
             Published.WaitFor(pictures);

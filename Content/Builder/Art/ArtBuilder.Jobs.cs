@@ -46,6 +46,9 @@ public sealed partial class ArtBuilder
         Drawing Draw(string name, float scale) => name.StartsWith("sign-") ? painter.DrawSign(name, scale) : pieces.Draw(name, scale);
     }
 
+    /// The groups of icons that the home screen and rewards show. The others take memory only while a screen needs them.
+    static readonly string[] everyday = ["currencies", "items", "gear", "menus", "modes", "classes", "traits", "stats"];
+
     IEnumerable<Job> IconJobs()
     {
         var folder = Source("Icons");
@@ -60,8 +63,12 @@ public sealed partial class ArtBuilder
         // The settings can be opened from the start screen.
         foreach (
             var (name, tag, chosen) in icons
-                .GroupBy(i => i.Value.start)
-                .Select(g => g.Key ? ("start-icons", "start", g) : ("icons", "data", g))
+                .GroupBy(i =>
+                    i.Value.start ? ("start-icons", "start")
+                    : everyday.Contains(i.Key.Split('/')[0]) ? ("icons", "data")
+                    : ("other-icons", "data")
+                )
+                .Select(g => (g.Key.Item1, g.Key.Item2, g))
         )
             yield return AtlasJob(name, tag, inputs, [.. chosen.Select(i => i.Key)], () =>
                 chosen
@@ -206,11 +213,8 @@ public sealed partial class ArtBuilder
         var faces = new PortraitPainter(new(Source("Pieces/Screens")));
         string[] inputs = [.. shared, .. builder.Recipes, Source("Pieces/Screens/shard-form.svg"), Source("Pieces/Screens/shard-rim.svg")];
         var isFoe = builder.Recipes.ToLookup(r => r.StartsWith(Source("Figures/Enemies")));
-        yield return Faces(
-            "portraits",
-            ("portrait", builder.Recipes, PortraitPainter.DrawPortrait),
-            ("shard", isFoe[false], faces.DrawShard)
-        );
+        yield return Faces("portraits", ("portrait", isFoe[false], PortraitPainter.DrawPortrait), ("shard", isFoe[false], faces.DrawShard));
+        yield return Faces("foe-portraits", ("portrait", isFoe[true], PortraitPainter.DrawPortrait));
         yield return Faces("cards", ("card", isFoe[false], PortraitPainter.DrawCard));
         // Enemies are not collected, so hardly any screen needs more than their portraits.
         yield return Faces("foes", ("shard", isFoe[true], faces.DrawShard), ("card", isFoe[true], PortraitPainter.DrawCard));
