@@ -60,7 +60,7 @@ public sealed class AccountTests(CompanyTests.Everything everything) : IClassFix
             services.Clock.Offset += TimeSpan.FromDays(2);
             await hasty.Renew();
             await sure.Renew();
-            Assert.Null((await hasty.Post("/accounts/load", [])).Answer["error"]);
+            Assert.False((bool)(await hasty.Post("/accounts/load", [])).Answer["account"]!["toDelete"]!);
             Assert.Equal("ACCOUNT_DOES_NOT_EXIST", (string?)(await sure.Post("/accounts/load", [])).Answer["error"]);
         }
         finally

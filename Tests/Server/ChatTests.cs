@@ -159,6 +159,7 @@ public sealed class ChatTests(CompanyTests.Everything everything) : IClassFixtur
         services.Clock.Offset += TimeSpan.FromSeconds(61);
         Assert.Equal(one.User, (string?)(await speaker.Say("Line 30")).Answer["author"]);
 
+        Assert.Contains("Line 30", (await listener.Lines(5)).ToJsonString());
         var line = (string)said[7]["id"]!;
         Assert.Equal(HttpStatusCode.NotFound, await listener.TakeBack(line));
         // Reported lines are kept for moderation. Other reports take no room.

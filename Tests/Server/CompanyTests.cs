@@ -181,6 +181,10 @@ public sealed class CompanyTests(CompanyTests.Everything everything) : IClassFix
                 break;
         }
         Assert.Equal(year.Count, year.DistinctBy(e => e.id).Count());
+        var (_, castles) = await client.Send(HttpMethod.Get, "/api/scheduler/search?start=2027-01-01&end=2027-02-01&kinds=Castle", []);
+        Assert.All(Json.Read<SchedulerSearchResponse>(castles.ToJsonString())!.events!.content!, e =>
+            Assert.Equal(ScheduleKind.Castle, e.kind)
+        );
         Assert.All(year, e => Assert.False(e.data is null or EmptyScheduleEventData || e.endTimeTicks < 0));
         // The game applies each blessing that it knows of.
         Assert.DoesNotContain(year, e => e.kind == ScheduleKind.Blessing && e.startTimeTicks > services.Clock.Now.Ticks);

@@ -73,6 +73,7 @@ public sealed class FightTests()
     [Fact]
     public async Task A_team_stays_as_it_was_last_put_together()
     {
+        Assert.Equal(7, (int)(await player.Load())["teamManager"]!["teams"]![0]!["teamUnitIds"]!.AsArray().Single()!);
         static string Team(int id, string heroes) => $$"""{ "teamConfig": { "id": {{id}}, "teamUnitIds": [{{heroes}}] } }""";
         await Live(
             ("a stranger", () => Refusal("editTeam", Team(1, "8")), "BAD_TEAM"),

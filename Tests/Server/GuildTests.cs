@@ -3,6 +3,7 @@ using System.Text.Json.Nodes;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
 using Tarnwick.Server;
+using Tarnwick.Server.Company;
 using Tarnwick.Server.Guilds;
 using Xunit;
 using Role = Tarnwick.Records.Guilds.GuildInfo.Role;
@@ -18,6 +19,8 @@ public sealed class GuildTests(CompanyTests.Everything everything) : IClassFixtu
 
     public async Task InitializeAsync()
     {
+        // Readers whom another test has brought into a guild would not come.
+        services.Store.Execute("DELETE FROM guild_members WHERE player BETWEEN $1 AND $2", Reader.FirstId, Reader.LastId);
         (master, other) = (await Client.SignIn(everything.Server.Address), await Client.SignIn(everything.Server.Address));
         foreach (var player in new[] { master, other })
         {
@@ -541,5 +544,60 @@ public sealed class GuildTests(CompanyTests.Everything everything) : IClassFixtu
         Assert.Contains("GUILD_KICKED_TITLE", (await Do(third, "/api/notification/inbox/read/full", [])).ToJsonString());
         Assert.Null(await Accept());
         Assert.Equal(30, (int)(await Status(other))["guild"]!["memberCount"]!);
+    }
+
+    [Fact]
+    public async Task What_the_master_changes_is_seen_by_others()
+    {
+        var guild = await Found();
+        JsonObject settings = new()
+        {
+            ["verification"] = 1,
+            ["minLvl"] = 7,
+            ["introduction"] = "We read at night",
+        };
+        await Do(master, "/api/guilds/settings", new() { ["guildId"] = guild, ["settings"] = settings });
+        await Do(master, "/api/guilds/icon", new() { ["guildId"] = guild, ["icon"] = """{ "bg": 2, "front": 1, "color": "#102030" }""" });
+        var (_, seen) = await other.Send(HttpMethod.Get, $"/api/guilds/{guild}", []);
+        Assert.Equal("""{"bg":2,"front":1,"color":"#102030"}""", (string?)seen["guild"]!["icon"]);
+        foreach (var (name, value) in settings)
+            Assert.Equal($"{value}", $"{seen["guild"]!["settings"]![name]}");
+    }
+
+    [Fact]
+    public async Task Nobody_answers_for_a_master_and_readers_never_fill_a_guild_beyond_its_limit()
+    {
+        var (open, strict) = (
+            services.Guilds.Found("Open " + Guid.NewGuid().ToString("N")[..8], "{}", new()),
+            await Found(verification: 1)
+        );
+        for (var i = 0; i < 29; i++)
+            services.Guilds.Add(open, 900_000_000 + i, Role.MEMBER, 0);
+        // A new application replaces the last one.
+        var readers = services.Company.Guilds.First(g =>
+            g is { Text: { verification: "VERIFICATION", minLvl: <= 1 }, Members.Count: < 30 }
+        );
+        foreach (var guild in new[] { readers.Id, strict })
+            await Do(other, "/accounts/guilds/join", new() { ["guildId"] = guild });
+        var before = services.Clock.Offset;
+        try
+        {
+            services.Clock.Offset += TimeSpan.FromHours(20);
+            Assert.Equal(30, services.Guilds.Members(open).Count);
+            Assert.Equal(strict, (long?)(await Status(other))["app"]?["guildId"]);
+        }
+        finally
+        {
+            services.Clock.Offset = before;
+        }
+    }
+
+    [Fact]
+    public async Task Others_see_when_a_player_was_there()
+    {
+        await Do(other, "/api/online/" + other.User, []);
+        JsonObject request = new() { ["entry"] = new JsonArray(new JsonObject { ["player"] = other.User }) };
+        var seen = (string)(await Do(master, "/api/online/list", request))["entry"]!.AsArray().Single()!["time"]!;
+        Assert.InRange(TimeSyncManager.ParseServerTimeString(seen), services.Clock.Now.AddMinutes(-5), services.Clock.Now);
     }
 }

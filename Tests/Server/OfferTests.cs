@@ -160,6 +160,12 @@ public sealed class OfferTests()
             ("a minute later", () => Later(0.02), null),
             ("paid", Waiting, "gems"),
             ("and nobody else's", async () => $"{(await other.Post("/store/products", [])).Answer["purchases"]!.AsArray().Count}", "0"),
+            (
+                "confirmed by somebody else",
+                async () => (string?)(await other.Post("/store/confirm", new() { ["transactionId"] = $"{id}" })).Answer["error"],
+                null
+            ),
+            ("and still there", Waiting, "gems"),
             ("confirmed", () => Refusal("/store/confirm", $$"""{ "transactionId": "{{id}}" }"""), null),
             ("and gone", Waiting, "")
         );
