@@ -48,6 +48,7 @@ sealed class CallHabits(ISet<string> unusual) : Component
         ACCOUNT_SHOP_IAP_VALIDATE,
         API_CHANGE_PICTURE,
         API_RENAME_PROFILE,
+        LEADERBOARD_RANGE,
         LEADERBOARD_ROOMS_RANGE,
         UPDATE_ACCOUNT,
     ];
