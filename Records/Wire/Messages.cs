@@ -53,6 +53,7 @@ public sealed class ServerError
     public const string INVALID_GAME_VERSION = nameof(INVALID_GAME_VERSION);
     public const string ERR_PLAYER_HAS_GUILD = nameof(ERR_PLAYER_HAS_GUILD);
     public const string ERR_NAME_IS_BAD = nameof(ERR_NAME_IS_BAD);
+    public const string ERR_NAME_HAS_TAG = nameof(ERR_NAME_HAS_TAG);
     public const string ERR_USED_NAME = nameof(ERR_USED_NAME);
     public const string ERR_MIN_LVL = nameof(ERR_MIN_LVL);
     public const string ERR_GUILD_IS_FULL = nameof(ERR_GUILD_IS_FULL);

@@ -153,7 +153,11 @@ static partial class Guilds
         if (guild.memberCount >= GameConstants.guildMemberLimit)
             throw new Refusal("ERR_GUILD_IS_FULL");
         if (guild.settings.verification == VerificationMode.VERIFICATION)
+        {
+            if (register.ApplicationOf(me)?.guildId != guild.id)
+                Note(call, guild.id, "KNOCK", me);
             return new() { application = register.Apply(guild.id, me), joinTime = register.JoinTime(me) };
+        }
         Welcome(call, guild.id, me);
         Letters.FromTheHouse(call, "guild");
         return new()

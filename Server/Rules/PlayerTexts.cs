@@ -17,8 +17,8 @@ static partial class PlayerTexts
         "merd(e|eux|ique)s?|conn(ard|asse|e)s?|encul[ée](r|s|es)?|put(e|ain)s?|salop(e|ard|erie)s?|salauds?|niqu(e|er|é)|couilles?|foutre"
         + "|p[ée]d[ée]s?|b[âa]tards?|gouines?|n[èe]gres?|ta gueule|idiote?s?";
 
-    [GeneratedRegex(@"^[\p{L}\p{N}][\p{L}\p{N} '_.-]{1,18}[\p{L}\p{N}]$")]
-    private static partial Regex GoodName();
+    [GeneratedRegex(@"^[\p{L}\p{N}]([\p{L}\p{N} '’_.-]*[\p{L}\p{N}])?$")]
+    private static partial Regex PlainName();
 
     [GeneratedRegex("<.*>")]
     private static partial Regex Tag();
@@ -31,7 +31,9 @@ static partial class PlayerTexts
     public static string Name(string asked)
     {
         var name = asked.Trim();
-        return GoodName().IsMatch(name) && RudeWordIn(name) == null ? name : throw new Refusal("ERR_NAME_IS_BAD");
+        if (name.Length is < 3 or > 20 || RudeWordIn(name) != null)
+            throw new Refusal("ERR_NAME_IS_BAD");
+        return PlainName().IsMatch(name) ? name : throw new Refusal("ERR_NAME_HAS_TAG");
     }
 
     /// Refuses texts that are too long, rude or contain tags.

@@ -166,6 +166,16 @@ public sealed class GuildTests(CompanyTests.Everything everything) : IClassFixtu
     }
 
     [Fact]
+    public async Task The_chat_tells_once_that_somebody_asks_to_join()
+    {
+        var guild = await Found(verification: 1);
+        for (var i = 0; i < 2; i++)
+            await Do(other, "/accounts/guilds/join", new() { ["guildId"] = guild });
+        var chat = services.Store.Change(() => services.Chat.Before(guild, long.MaxValue, 100, long.Parse(master.User)));
+        Assert.Single(chat.lines, l => l.content == $"KNOCK;{other.User}");
+    }
+
+    [Fact]
     public async Task Readers_accept_requests_and_join_guilds()
     {
         var strict = services.Company.Guilds.First(g => g is { Text: { verification: "VERIFICATION", minLvl: <= 1 }, Members.Count: < 30 });
@@ -438,9 +448,12 @@ public sealed class GuildTests(CompanyTests.Everything everything) : IClassFixtu
                 from letter in (await Do(who, "/api/notification/inbox/read/full", []))["notifications"]!.AsArray()
                 let title = (string)letter!["title"]!
                 where title.StartsWith("To")
-                select title
+                select $"{title}: {letter["content"]}"
             );
-        Assert.Equal(("", "To all", "To all, To you"), (await Mail(master), await Mail(other), await Mail(third)));
+        var name = services.NameOf(long.Parse(master.Account));
+        Assert.NotEmpty(name);
+        var (toAll, toYou) = ($"To all: Soup at nine\n\n{name}", $"To you: Soup at eight\n\n{name}");
+        Assert.Equal(("", toAll, $"{toAll}, {toYou}"), (await Mail(master), await Mail(other), await Mail(third)));
         // The present for new members comes once.
         await Do(other, "/accounts/completeFtue", []);
         for (var visit = 0; visit < 3; visit++)

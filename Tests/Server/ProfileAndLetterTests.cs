@@ -21,17 +21,19 @@ public sealed class ProfileAndLetterTests()
 
     [Theory]
     [InlineData("  Wren ", "Wren")]
-    [InlineData("Jean-Luc d'Or 2.", null)]
+    [InlineData("Jean-Luc d'Or 2.", null, "ERR_NAME_HAS_TAG")]
     [InlineData("Jean-Luc d'Or 2", "Jean-Luc d'Or 2")]
+    [InlineData("L’Été", "L’Été")]
+    [InlineData("Encre & Becs", null, "ERR_NAME_HAS_TAG")]
     [InlineData("Al", null)]
     [InlineData("A name of 20 letters", "A name of 20 letters")]
     [InlineData("A name of 21 letters1", null)]
     [InlineData("Shit happens", null)]
-    [InlineData("<b>Wren</b>", null)]
-    public async Task A_name_is_short_polite_and_plain(string wanted, string? name)
+    [InlineData("<b>Wren</b>", null, "ERR_NAME_HAS_TAG")]
+    public async Task A_name_is_short_polite_and_plain(string wanted, string? name, string refusal = "ERR_NAME_IS_BAD")
     {
         var before = (string?)(await player.Load())["name"];
-        Assert.Equal(name == null ? "ERR_NAME_IS_BAD" : null, await Refusal("changeName", $$"""{ "newName": "{{wanted}}" }"""));
+        Assert.Equal(name == null ? refusal : null, await Refusal("changeName", $$"""{ "newName": "{{wanted}}" }"""));
         Assert.Equal(name ?? before, (string?)(await player.Load())["name"]);
         Assert.Equal(name ?? before, server.Services.NameOf(long.Parse(player.Account)));
     }

@@ -17,6 +17,9 @@ public sealed partial class GuildMenu : TabMenu<Tab>
         ScreenType.GUILD_RENAME_POPUP
     );
 
+    /// The name of the shown guild.
+    string? shown;
+
     static GuildManager Manager => UserInfo.Get().GuildManager;
 
     GuildMenu()
@@ -69,6 +72,9 @@ public sealed partial class GuildMenu : TabMenu<Tab>
         searchPanel.owner.SetActive(!Manager.HasGuild);
         if (Manager.Guild is { } guild)
             overviewPanel.Init(guild);
+        else if (shown != null)
+            PopupManager.NotifyUserLoca("GUILD_KICKED_TEXT", shown);
+        shown = Manager.Guild?.name;
     }
 
     public override void InitHeader()

@@ -117,6 +117,16 @@ public sealed class HallTests : OnlineGame
     }
 
     [Fact]
+    public void Whoever_was_sent_away_is_told()
+    {
+        Found();
+        var guilds = server.Services.Guilds;
+        guilds.Remove(guilds.Of(long.Parse(UserHelper.GetUserId()))!.Value);
+        Mine.Refresh(false);
+        Until(() => robot.Sees(TextProvider.GetText("GUILD_KICKED_TEXT", "The Owls")), 10);
+    }
+
+    [Fact]
     public void A_letter_to_all_needs_a_title_and_words()
     {
         Found();

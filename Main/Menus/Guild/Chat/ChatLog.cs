@@ -32,9 +32,10 @@ public class ChatLog : Component
     /// The line is as high as its text.
     protected virtual void Arrange()
     {
-        var size = Measure(width - 60);
+        const float sides = 42;
+        var size = Measure(width - sides);
         owner.rect!.sizeDelta = new(width, size.Y + 14);
-        message.owner.Parent!.rect!.sizeDelta = new(size.X + 48, size.Y + 14);
+        message.owner.Parent!.rect!.sizeDelta = new(size.X + sides, size.Y + 14);
     }
 
     protected Vector2 Measure(float most)

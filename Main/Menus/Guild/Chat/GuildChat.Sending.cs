@@ -33,6 +33,9 @@ public sealed partial class GuildChat
             if (!sent)
                 KeepForLater(text, id);
             RefreshState();
+            // Sending has ended the input, but the next line often follows.
+            if (Focus.Current == null && owner.ActiveInHierarchy)
+                message.Activate();
         });
     }
 

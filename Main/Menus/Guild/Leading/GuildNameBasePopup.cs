@@ -23,7 +23,7 @@ public abstract class GuildNameBasePopup : GuildCDRelatedPopup
     {
         var place = RectTransform.At(Anchor.MiddleRight, -14, 2, 60, 56);
         ProfanityCheck.Create(field, out profanity, 20, "GUILD_NAME_HINT", beside: 62);
-        erase = Skin.Button("", Tone.Rose, () => profanity.Text = "", place, 22, "sign-close");
+        erase = Skin.Button("", Tone.Rose, Erase, place, 22, "sign-close");
         profanity.textField.owner.Add(erase.Hidden());
     }
 
@@ -41,6 +41,12 @@ public abstract class GuildNameBasePopup : GuildCDRelatedPopup
             costs.Add(new(gems, Cost));
         RefreshBlock();
         profanity.Init(currentName, OnChecked);
+    }
+
+    void Erase()
+    {
+        profanity.Text = "";
+        profanity.textField.Activate();
     }
 
     void OnChecked(bool valid)
@@ -89,7 +95,7 @@ public abstract class GuildNameBasePopup : GuildCDRelatedPopup
             case ServerError.ERR_JOIN_ON_COOLDOWN:
                 RefreshCooldown(ErrorTitle);
                 return;
-            case ServerError.ERR_NAME_IS_BAD or ServerError.ERR_USED_NAME:
+            case ServerError.ERR_NAME_IS_BAD or ServerError.ERR_NAME_HAS_TAG or ServerError.ERR_USED_NAME:
                 refused[name] = result.error;
                 OnChecked(false);
                 break;
