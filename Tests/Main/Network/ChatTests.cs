@@ -103,12 +103,15 @@ public sealed class ChatTests : OnlineGame
         Enter();
         Say("Is anybody there?");
         Until(() => heard.Count == 1);
+        var asked = Requests().Count(r => r.Contains("/api/guilds/player/status"));
         server.Services.Guilds.Note(guild, server.Services.Clock.Milliseconds - 60_000, "JOIN", other);
         Until(() => heard.Count == 2);
         List<string>? shown = null;
         ChatManager.instance!.GetMessages(page => shown = page?.ConvertAll(m => m.message));
         Until(() => shown != null);
         Assert.Equal(["Is anybody there?", "GUILD_LOG_JOIN"], shown);
+        // The guild has another member.
+        Until(() => Requests().Count(r => r.Contains("/api/guilds/player/status")) > asked);
     }
 
     [Fact]
@@ -182,10 +185,15 @@ public sealed class ChatTests : OnlineGame
     {
         Enter();
         Fault("Drop", "/chat", count: 1000);
-        foreach (var pause in new[] { 0, 1, 2, 4 })
+        foreach (var pause in new[] { 0, 1, 2, 4, 8 })
         {
             var (attempts, begun) = (Interruptions, Clock.Real);
-            Until(() => Interruptions > attempts);
+            // Slowly, because the chat answers in real time.
+            Until(() =>
+            {
+                Thread.Sleep(1);
+                return Interruptions > attempts;
+            });
             Assert.InRange(Clock.Real - begun, pause, double.MaxValue);
         }
         server.Services.Faults.Clear();

@@ -245,6 +245,10 @@ public sealed class InboxTests : OnlineGame
         EnterGame();
         Send("Gift", """{ "receivables": [{ "instanceId": 1, "quantity": 10 }] }""");
         Send("TEXT", "{}");
+        Letters.CheckUpdateStats();
+        Until(() => !Letters.HasRequestRunning());
+        // Together with the letter of welcome.
+        Assert.Equal(3, Letters.numUnRead);
         Load();
         Letters.MarkAllAsRead();
         Assert.Equal(1, Letters.numUnRead);

@@ -1,3 +1,4 @@
+using Tarnwick.Engine;
 using Tarnwick.Main.Core;
 using Tarnwick.Main.Menus.Profile;
 using Tarnwick.Main.Network;
@@ -149,5 +150,20 @@ public sealed class ProfileTests : OnlineGame
             if (i == 1)
                 TimeSyncManager.Update(TimeSyncManager.GetCurrentServerTime() + 2 * TimeUnit.MIN_IN_MS);
         }
+    }
+
+    [Fact]
+    public void Who_stays_in_the_game_is_reported_as_online_every_half_an_hour()
+    {
+        EnterGame();
+        Frames(30);
+        int Reports() => Requests().Count(r => r.Contains("/api/online/100110/"));
+        var before = Reports();
+        // 100 seconds in each frame.
+        Clock.Scale = 400;
+        for (var i = 0; i < 19; i++)
+            World.Frame(0.25f);
+        Clock.Scale = 1;
+        Until(() => Reports() > before, 10);
     }
 }

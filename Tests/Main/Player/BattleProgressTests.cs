@@ -104,4 +104,15 @@ public sealed class BattleProgressTests()
         SetTime(noon.Date.AddDays(4));
         Assert.Equal((0, 0), (Today(), History.GetCurrentMirrorRefreshCount()));
     }
+
+    [Fact]
+    public void Only_new_towers_are_shown_on_the_map()
+    {
+        History.SetTowersTaken([1]);
+        Assert.Empty(History.newTowersTaken);
+        History.SetTowersTaken([1, 2]);
+        History.SetTowersTaken(null);
+        Assert.Equal([2], History.newTowersTaken);
+        Assert.Equal([1, 2], History.GetTowersTaken().Order());
+    }
 }

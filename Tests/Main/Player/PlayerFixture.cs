@@ -28,6 +28,14 @@ public abstract class PlayerFixture : CoreFixture
         SetTime(noon);
     }
 
+    /// A second hero, who is like the first one.
+    protected static string Twin(string name, int id)
+    {
+        var start = SmallWorld.Heroes.IndexOf("\"shard dorabel-shard\"", StringComparison.Ordinal);
+        var end = SmallWorld.Heroes.IndexOf("\"enemy gnaw\"", StringComparison.Ordinal);
+        return SmallWorld.Heroes[start..end].Replace("dorabel", name).Replace("\"id\": 7", $"\"id\": {id}");
+    }
+
     protected static UserInfo Info => UserInfo.Get();
 
     protected static T Get<T>(string name)

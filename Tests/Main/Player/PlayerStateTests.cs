@@ -201,4 +201,36 @@ public sealed class PlayerStateTests()
         run.GetPlayerUnit(8, CastleUnitType.OWNED).currentHp = 1;
         Assert.Equal(8, Assert.Single(run.GetTeam()).id);
     }
+
+    [Fact]
+    public void Lessons_that_were_finished_on_another_device_are_not_repeated()
+    {
+        var lessons = new TutorialState { finishedSequences = ["map"] };
+        lessons.UpdateSequenceState("gear", "first");
+        var other = new TutorialState { finishedSequences = ["heroes"] };
+        other.UpdateSequenceState("gear", "second");
+        lessons.Update(other);
+        Assert.Equal(["heroes", "map"], lessons.finishedSequences.Order());
+        Assert.Equal("second", lessons.sequenceStates["gear"].stepName);
+    }
+
+    [Fact]
+    public void A_run_that_another_device_has_begun_replaces_the_finished_one()
+    {
+        var castles = Info.CastleHistoryManager;
+        AccountCastle Run(int entry, int victories) =>
+            new()
+            {
+                castleId = 1,
+                schedulerEventId = entry,
+                endTimeTicks = noon.AddDays(entry).Ticks,
+                victoryCount = victories,
+            };
+        castles.SetCastleHistory(new() { [1] = Run(1, 5) });
+        foreach (var (entry, victories) in new[] { (1, 6), (2, 0) })
+        {
+            castles.SetCastleHistory(new() { [1] = Run(entry, victories) });
+            Assert.Equal((entry, victories), (castles.castles[1].schedulerEventId, castles.castles[1].victoryCount));
+        }
+    }
 }

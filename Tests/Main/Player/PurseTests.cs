@@ -6,7 +6,7 @@ using Xunit;
 
 namespace Tarnwick.Tests.Main.Player;
 
-public sealed class PurseTests : PlayerFixture
+public sealed class PurseTests() : PlayerFixture("""{ "gear spoon": { "id": 420 } }""")
 {
     static readonly CurrencyEnum[] all = Enum.GetValues<CurrencyEnum>();
 
@@ -41,6 +41,7 @@ public sealed class PurseTests : PlayerFixture
                 told.Clear();
             }
         }
+        Assert.Equal(Purse.GetVisualCurrency(CurrencyEnum.HARD), Purse.GetCurrency(CurrencyEnum.HARD));
     }
 
     [Theory]
@@ -70,10 +71,33 @@ public sealed class PurseTests : PlayerFixture
         Fill(_ => new());
         Change(CurrencyEnum.GOLD, 10, ReceivableSourceEnum.SHOP);
         Change(CurrencyEnum.GOLD, 20, ReceivableSourceEnum.BATTLE);
-        Change(CurrencyEnum.GOLD, -15, ReceivableSourceEnum.GIFT);
+        Change(CurrencyEnum.GOLD, -28, ReceivableSourceEnum.GIFT);
         Change(CurrencyEnum.GOLD, -1, ReceivableSourceEnum.GIFT);
-        Assert.Equal((14, 4), (Purse.GetCurrency(CurrencyEnum.GOLD), Purse.GetVisualCurrency(CurrencyEnum.GOLD)));
+        Assert.Equal((1, -9), (Purse.GetCurrency(CurrencyEnum.GOLD), Purse.GetVisualCurrency(CurrencyEnum.GOLD)));
         Purse.OnForceReceivable(ReceivableSourceEnum.SHOP);
-        Assert.Equal(14, Purse.GetVisualCurrency(CurrencyEnum.GOLD));
+        Assert.Equal(1, Purse.GetVisualCurrency(CurrencyEnum.GOLD));
+    }
+
+    [Fact]
+    public void The_same_goes_for_items()
+    {
+        var items = Info.InventoryManager;
+        void Change(int by, ReceivableSourceEnum screen) =>
+            items.UpdateItem(
+                ItemType.GEAR,
+                420,
+                items.GetQuantityOfItem(ItemType.GEAR, 420) + by,
+                false,
+                ReceivableSourceEnum.GIFT,
+                screen
+            );
+        Change(10, ReceivableSourceEnum.SHOP);
+        Change(20, ReceivableSourceEnum.BATTLE);
+        var spoons = items.Find(ItemType.GEAR, 420)!;
+        Assert.Equal((30, 0), (spoons.quantity, spoons.visualQuantity));
+        Change(-15, ReceivableSourceEnum.GIFT);
+        Assert.Equal((15, 5, 30), (spoons.quantity, spoons.visualQuantity, spoons.total));
+        items.OnForceReceivable(ReceivableSourceEnum.SHOP);
+        Assert.Equal(15, spoons.visualQuantity);
     }
 }

@@ -9,6 +9,7 @@ namespace Tarnwick.Tests.Main.Shop;
 public sealed class PromotionTests : SmallMarket
 {
     const int list = 51;
+    const int thanks = 17;
 
     static ScheduleEvent Window(int id, int fromHour, int toHour)
     {
@@ -56,6 +57,7 @@ public sealed class PromotionTests : SmallMarket
                 },
             ]);
             Assert.Equal(isBought, Assert.Single(Shop.GetUnlocked(1)!).used);
+            Assert.Equal(!isBought, Shop.HasNewBadge(Offer(thanks)));
         }
     }
 
@@ -93,7 +95,6 @@ public sealed class PromotionTests : SmallMarket
     {
         isOneSided = true;
         EnterGame();
-        const int thanks = 17;
         void Unlock(int id, int minutes) =>
             Shop.UpdateUnlock([
                 new()

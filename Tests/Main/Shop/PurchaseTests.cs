@@ -299,6 +299,9 @@ public sealed class PurchaseTests : SmallMarket
             robot.Wait(6);
             Assert.Equal(["PopupResultRewards"], HearOut());
         }
+        // The next one is already there.
+        Until(() => AdsManager.instance!.IsAdsReady("ad"), 10);
+
         // An advert that ends with an unknown result is rewarded, too.
         var broken = new ShopPurchase();
         broken.Init(Offer(advert), stall);
