@@ -109,6 +109,7 @@ public sealed class SettingsTests : OnlineGame
             robot.Press((row.GetBelow<Toggle>() ?? row.Parent!.GetBelow<Toggle>())!.owner).Wait(0.2f);
             Assert.Equal([name], settings.Where((s, i) => s.IsOn() != before[i]).Select(s => s.Name));
         }
+        Screen.CanStayAwake = false;
     }
 
     [Fact]
