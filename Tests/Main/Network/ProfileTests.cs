@@ -60,6 +60,8 @@ public sealed class ProfileTests : OnlineGame
             [OnlineTimeState.ONLINE, OnlineTimeState.ONLINE, OnlineTimeState.AFK],
             new[] { 1, 58, 62 }.Select(m => OnlineTimeHelper.GetTimeGone(server.Services.Clock.Now.AddMinutes(-m), true).Item2)
         );
+        Assert.Equal(OnlineTimeState.AFK, OnlineTimeHelper.GetTimeGone(server.Services.Clock.Now.AddMinutes(-1), false).Item2);
+        Assert.Equal(OnlineTimeState.NONE, OnlineTimeHelper.GetTimeGone(default, true).Item2);
     }
 
     [Fact]

@@ -21,6 +21,7 @@ public sealed class EventEnergyTests()
     [Theory]
     [InlineData(0)]
     [InlineData(7)]
+    [InlineData(9)]
     [InlineData(10)]
     [InlineData(12)]
     public void Energy_comes_back_while_the_player_waits(int owned)

@@ -48,8 +48,21 @@ public sealed class HeroListTests()
         Assert.Equal(25, guest.GetLevel());
         Assert.True(guest.GetAttack() > weak);
 
+        // A strong hero in the temple does not count.
+        Info.LinkedLvlManager.Update(
+            new()
+            {
+                slots =
+                {
+                    [0] = new() { unitId = 7 },
+                    [1] = new() { unitId = 5 },
+                },
+            }
+        );
+        Assert.Equal([40, 30, 25, 10], Info.LinkedLvlManager.Highest.Select(h => h.RealLevel));
+
         Info.LinkedLvlManager.Update(new());
-        Assert.Equal((1, 2), (guest.GetLevel(), told.Count));
+        Assert.Equal((1, 3), (guest.GetLevel(), told.Count));
     }
 
     [Fact]

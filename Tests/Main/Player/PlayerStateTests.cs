@@ -233,4 +233,42 @@ public sealed class PlayerStateTests()
             Assert.Equal((entry, victories), (castles.castles[1].schedulerEventId, castles.castles[1].victoryCount));
         }
     }
+
+    [Fact]
+    public void Little_games_are_new_until_the_player_has_seen_them()
+    {
+        var games = Info.MinigameStatusManager;
+        UserHelper.SetMinigameSeen(2);
+        foreach (var id in (int[])[1, 2])
+            games.Refresh(new() { internalId = id });
+        games.SetStatus(3, MinigameStatuses.COMPLETED);
+        Assert.Equal(
+            [MinigameStatuses.NEW, MinigameStatuses.UNLOCKED, MinigameStatuses.COMPLETED],
+            new[] { 1, 2, 3 }.Select(games.GetMinigameStatuses)
+        );
+        Assert.Equal((1, 1), (games.GetNewCount(), games.GetCompletedCount()));
+    }
+
+    [Fact]
+    public void A_castle_that_was_entered_no_longer_waits()
+    {
+        var castles = Info.CastleHistoryManager;
+        (castles.waitingCastles[1], castles.expiredCastles[1]) = (new(), new());
+        castles.UpdateAccountCastle(1, new() { castleId = 1 });
+        Assert.Equal((1, 0, 0), (castles.currentCastleId, castles.waitingCastles.Count, castles.expiredCastles.Count));
+    }
+
+    [Fact]
+    public void A_purchase_on_another_device_counts_in_the_event()
+    {
+        var events = Info.EventHistoryManager;
+        events.SetEventHistory(new() { [3] = new() { schedulerEventId = 5 } });
+        events.SetEventHistory(
+            new()
+            {
+                [3] = new() { schedulerEventId = 5, madeAPurchase = true },
+            }
+        );
+        Assert.True(events.enteredEvents[3].madeAPurchase);
+    }
 }

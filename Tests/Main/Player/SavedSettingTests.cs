@@ -113,4 +113,42 @@ public sealed class SavedSettingTests : PlayerFixture
         base.Dispose();
         Directory.Delete(folder, true);
     }
+
+    [Fact]
+    public void Each_reminder_has_its_own_switch()
+    {
+        foreach (var reminder in Enum.GetValues<Reminder>())
+        {
+            UserHelper.SetReminded(reminder, true);
+            Assert.Equal([reminder], Enum.GetValues<Reminder>().Where(UserHelper.IsReminded));
+            UserHelper.SetReminded(reminder, false);
+        }
+    }
+
+    /// Nothing else leads a guest back to the account.
+    [Theory]
+    [InlineData("guest", true)]
+    [InlineData("google.com", false)]
+    public void Signing_out_forgets_the_session_but_not_the_guest(string provider, bool isKept)
+    {
+        UserHelper.OpenFederatedSession("token", "me", provider);
+        UserHelper.OpenVornixSession("token", "9", "1", "100000001");
+        UserHelper.OpenChatSession("token", "9");
+        UserHelper.SetCheckedAccount("me");
+        UserHelper.SaveAccountUid("7");
+        UserHelper.FinishFtue(true);
+        UserHelper.Reset();
+        Assert.Equal((isKept, isKept ? provider : ""), (UserHelper.IsFtueFinished(), UserHelper.GetSessionProvider()));
+        Assert.Equal(
+            "",
+            UserHelper.GetFederatedToken()
+                + UserHelper.GetOpenId()
+                + UserHelper.GetCheckedAccount()
+                + UserHelper.GetZQToken()
+                + UserHelper.GetAccountId()
+                + UserHelper.GetUserId()
+                + UserHelper.LoadAccountUid()
+                + UserHelper.GetChatToken()
+        );
+    }
 }
