@@ -90,8 +90,8 @@ public sealed class SoundTests : CoreFixture
 
         var player = sounds.owner.Children.First(c => c.name == "musicPlayer 0").Get<AudioSource>()!;
         sounds.PlayMusic(new MusicConfig { tracks = [strings, drums], snapshotConfigName = "Fadeout" });
-        Pass(0.1f);
-        Assert.True(player.Position > 0.1f);
+        Pass(1.5f);
+        Assert.True(player.Position > 1.5f);
 
         sounds.PlayMusic(new MusicConfig { tracks = [flute] });
         Pass(0.5f);

@@ -263,6 +263,9 @@ public sealed class InboxTests : OnlineGame
             Frames(10);
             Assert.Equal(before + more, Asked());
         }
+        Letters.DeleteAllNotifications(null);
+        Until(() => !Letters.HasRequestRunning());
+        Assert.IsType<GiftMessage>(Assert.Single(Letters.messages.Values));
         Letters.CollectAllRewards(null);
         Until(() => Gold == 1010 && NetworkHelper.instance!.IsIdle);
         Letters.DeleteAllNotifications(null);

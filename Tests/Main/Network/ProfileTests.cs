@@ -168,4 +168,22 @@ public sealed class ProfileTests : OnlineGame
         Clock.Scale = 1;
         Until(() => Reports() > before, 10);
     }
+
+    [Fact]
+    public void Frequent_changes_of_the_profile_are_sent_once_an_hour()
+    {
+        EnterGame();
+        Frames(50);
+        int Sent() => Requests().Count(r => r.Contains("PUT ") && r.Contains("ugcdata.json"));
+        var before = Sent();
+        UserGeneratedContentHelper.Reset();
+        for (var i = 0; i < 3; i++)
+        {
+            UserGeneratedContentHelper.SetDirty(UGCDataDirty.UnitList);
+            UserGeneratedContentHelper.UploadHourly();
+            Frames(30);
+        }
+        Until(() => Sent() > before);
+        Assert.Equal(before + 1, Sent());
+    }
 }

@@ -15,7 +15,7 @@ public sealed class BattleProgressTests()
             "battle b1": { "id": 3, "unlockConditions": ["a2"] }, "battle b2": { "id": 4, "unlockConditions": ["b1"] },
             "region valley": { "id": 10, "battles": ["battle a1", "battle a2"] }, "region hills": { "id": 11, "battles": ["battle b1", "battle b2"] },
             "region list story": { "regions": ["valley", "hills"] },
-            "battle glass": { "id": 5, "mode": "MIRROR" }, "battle star": { "id": 6, "unlockConditions": [{ "battle": "a1", "require3Stars": true }] }, "region sky": { "id": 13, "battles": ["battle star"] },
+            "battle glass": { "id": 5, "mode": "MIRROR" }, "battle star": { "id": 6, "unlockConditions": [{ "battle": "a1", "require3Stars": true }] }, "battle treasure": { "id": 7, "nodeType": "SPOT_STAR" }, "region sky": { "id": 13, "battles": ["battle star", "battle treasure"] },
             "region mirrors": { "id": 12, "mode": "MIRROR", "battles": ["battle glass"] },
         }
         """
@@ -83,6 +83,9 @@ public sealed class BattleProgressTests()
         }
         Win("a2", 2);
         Assert.Equal(5, History.GetStars(10));
+        // This one is opened with stars.
+        Win("treasure", 3);
+        Assert.Equal(0, History.GetStars(13));
     }
 
     [Fact]

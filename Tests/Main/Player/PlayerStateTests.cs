@@ -271,4 +271,19 @@ public sealed class PlayerStateTests()
         );
         Assert.True(events.enteredEvents[3].madeAPurchase);
     }
+
+    [Fact]
+    public void A_castle_is_completed_at_the_last_chest_of_its_last_floor()
+    {
+        var run = new AccountCastle { castleCode = CastleCode.Write(["s cb E", "s bb b E"]) };
+        List<(int, int)> ends = [];
+        foreach (var floor in (int[])[1, 2])
+            for (var line = 1; line < 6; line++)
+            {
+                run.currentPosition = new(floor, 1, line);
+                if (run.IsCompleted())
+                    ends.Add((floor, line));
+            }
+        Assert.Equal([(2, 4)], ends);
+    }
 }
