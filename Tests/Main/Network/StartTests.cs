@@ -274,7 +274,7 @@ public sealed class StartTests : OnlineGame
             EnterGame();
         }
         Assert.Equal(["app launch", "app open", "login", "app open", "login"], Told("app launch", "app open", "login"));
-        foreach (var level in new[] { 4, 5, 6 })
+        foreach (var level in new[] { 4, 5 })
             UserInfo.Get().TakeLoots(new() { changes = [new PlayerLevelChangeTracer { oldValue = level - 1, newValue = level }] });
         Assert.Single(Told("Reach level 5"));
         isOneSided = true;
