@@ -93,7 +93,7 @@ public sealed partial class HudPlayerActionbutton : Component
             lockingEffect = unit.GetEffectLockingSkill(type);
             skillLocked = lockingEffect != null;
             notarget = HasNoTarget(unit, skill);
-            interactable = !forceDisabled && !notarget;
+            interactable = !forceDisabled;
             cdRemainingTurns = Math.Min(skill.currentCooldownValue, skill.cooldown);
             skillInCooldown = cdRemainingTurns > 0;
             if (skillInCooldown)
@@ -138,11 +138,16 @@ public sealed partial class HudPlayerActionbutton : Component
     void ApplyInterractable()
     {
         var possible =
-            interactable && !skillLocked && hasSkill && !skillInCooldown && !((skillType & SkillType.Ultimate) != 0 && ultimateNotReady);
+            interactable
+            && !notarget
+            && !skillLocked
+            && hasSkill
+            && !skillInCooldown
+            && !((skillType & SkillType.Ultimate) != 0 && ultimateNotReady);
         if (!possible && selected)
             SetSelected(false);
         outerImage.color = possible || !hasSkill || IsPassiveAction() && !skillLocked ? Color.White : outerColorLocked;
-        var covered = hasSkill && (!interactable && !IsPassiveAction() || skillLocked || ultimateNotReady);
+        var covered = hasSkill && ((!interactable || notarget) && !IsPassiveAction() || skillLocked || ultimateNotReady);
         if (covered)
             Cover(1);
         coolDownMask.SetActive(covered || hasSkill && skillInCooldown);

@@ -14,10 +14,11 @@ namespace Tarnwick.Tests.Main.Fights;
 /// What the player reads and presses during a battle.
 public sealed class HudTests : Field
 {
-    static PlayableUnitData Medic()
+    static PlayableUnitData Medic(bool helpsItself = true)
     {
         var heal = Skill([Effect(SkillEffectType.Heal, 30, target: SkillEffectTarget.SelectedAlly)]);
         heal.coolDown = 2;
+        heal.cannotTargetSelf = !helpsItself;
         return Fighter(Skill([Effect(SkillEffectType.Damage, 40)]), heal);
     }
 
@@ -187,5 +188,24 @@ public sealed class HudTests : Field
             Bench.Until(() => bench.WaitsForOrder && bench.runner.HumanController.SelectedUnit != before);
         }
         Assert.Equal([false, true], locked);
+    }
+
+    [Fact]
+    public void A_skill_that_cannot_be_used_says_why()
+    {
+        var bench = Begin([Medic(helpsItself: false)], [Fighter()]);
+        var hud = bench.runner.HumanController!.Hud;
+        string Told(HudPlayerActionbutton button)
+        {
+            button.OnClick();
+            return World.All<UiNotification>().LastOrDefault()?.messageTmp.text ?? "";
+        }
+        // There is no other ally.
+        Assert.Equal(["SKILL_HAS_NO_TARGET", "ULTIMATE_NOT_READY"], [Told(hud.actionBButton), Told(hud.ultimateButton)]);
+
+        bench = Begin([Medic()], [Fighter()]);
+        bench.Hero().UseSkill(SkillType.ActionB, bench.Hero().SlotSelecter);
+        Bench.Until(() => bench.finished.Count >= 2 && bench.WaitsForOrder);
+        Assert.StartsWith("SKILL_IN_COOLDOWN", Told(bench.runner.HumanController!.Hud.actionBButton));
     }
 }

@@ -14,7 +14,7 @@ public sealed class EventTests : ScreenGame
         new(
             """
             {
-                "event item points": { "isScore": true }, "event item lamp": {}, "event item pick": {}, "event item punch": {}, "event item moons": { "isScore": true },
+                "event item points": { "isScore": true }, "event item lamp": {}, "event item pick": {}, "event item punch": { "conversion": { "type": "ENERGY", "item": "lamp", "amount": 5 } }, "event item moons": { "isScore": true },
                 "refresh energy": { "item": "lamp", "limit": 10, "refresh": 60, "costs": [["50 hard"], ["100 hard"], ["200 hard"]] },
                 "battle stall": { "id": 20, "mode": "SPECIAL", "enemy1": { "unit": "gnaw" }, "costs": ["2 lamp"], "loots": ["3 points"] },
                 "region meadow": { "mode": "SPECIAL", "battles": ["battle stall"] }, "region hill": { "mode": "SPECIAL" },
@@ -48,6 +48,12 @@ public sealed class EventTests : ScreenGame
         Leave();
         var fair = (SpecialEventData)Event(2);
         Read(() => new DifficultyNavigation(fair, true, false));
+        // Seven of ten lamps: the next one comes in five minutes.
+        var (info, lamp) = (UserInfo.Get(), fair.Energy.Item!);
+        info.InventoryManager.UpdateItem(lamp.itemType, lamp.internalId, 7, false, default, default);
+        info.EventHistoryManager.enteredEvents[2].energyItemMap[lamp.internalId] = new() { startTime = PlayerFacts.Current.ServerTime };
+        Read(() => new EnergyEventLayerData(fair));
+        AtServer(() => Give(3, "punch"));
         Read(() => new EnergyEventLayerData(fair));
         Read(() => new OpeningEventData(ScreenType.RULES_REWARDS, fair));
         EventManager.instance!.GoMiningEvent(Event(4));

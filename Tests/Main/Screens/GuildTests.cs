@@ -1,6 +1,8 @@
+using Tarnwick.Engine;
 using Tarnwick.Main.Menus.Guild;
 using Tarnwick.Main.Network;
 using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
 using Tarnwick.Records.Guilds;
@@ -50,6 +52,24 @@ public sealed class GuildTests : ScreenGame
         AtServer(Score);
         Read(() => new LeaderboardHistoryNavigationData(Mine.Guild!));
         Compare("guild");
+    }
+
+    [Fact]
+    public void A_line_in_the_chat_is_shown_once_and_can_be_deleted()
+    {
+        const string line = "Is anybody there?";
+        Found();
+        Open(At(ScreenType.GUILD_HALL_MENU));
+        robot.Press("GUILD_CHAT").Wait(0.5f);
+        var field = Shown.GetAllBelow<InputField>().Single(f => f.IsActiveAndEnabled);
+        field.text = line;
+        robot.Press(Shown.GetAllBelow<Piece>().Single(p => p.Name == "sign-send").owner);
+        Until(() => field.text.Length == 0 && robot.Sees(line), 10);
+        Frames(30);
+        Assert.Single(robot.Texts, line);
+        Assert.True(robot.Sees(UserInfo.Get().Name));
+        robot.Press(line).Wait(0.3f).Press("GUILD_CHAT_DELETE");
+        Until(() => !robot.Sees(line), 10);
     }
 
     /// The last two Mondays have results, and only the newer ones still tell who has contributed.

@@ -25,6 +25,7 @@ public sealed class HeroTests : ScreenGame
         Read(() => new UnitDetailMenuData(null, stranger));
         Read(() => new SkillListPopupData(record, 1));
         Read(() => new MoreDetailsPopupData(record, hero));
+        Read(() => new EditTeamMenuData(GameDataManager.Current.names.Find<BattleData>("attackers-only")!), presses: false);
         Read(() => At(ScreenType.LINKED_LVL_MENU));
         Read(() => At(ScreenType.CRUSH_MACHINE_MENU));
         Compare("heroes");

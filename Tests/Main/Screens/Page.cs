@@ -12,7 +12,7 @@ namespace Tarnwick.Tests.Main.Screens;
 static partial class Page
 {
     /// Pieces that tell something; all others only decorate.
-    static readonly string[] telling = ["sign-", "medal-", "sticker-", "badge", "star-", "wax-seal", "panel-ready", "day-today"];
+    static readonly string[] telling = ["sign-", "medal-", "sticker-", "badge", "star-", "wax-seal", "panel-ready", "tab-on", "day-today"];
 
     /// The colour of a price that the player cannot pay.
     static readonly Color missing = new UICost { text = new("", 1) }.ressourceMissingColor;
@@ -44,11 +44,12 @@ static partial class Page
             Add(inside, toggle.isOn ? "on" : "off");
         foreach (var child in part.Children)
             Read(child, inside);
-        // Buttons without words are called by the names of their objects.
-        if (part.Get<Control>() is { } control && inside.Length == 0)
-            inside.Append(part.name);
-        if (part.Get<Control>() is { } button)
-            Add(into, IsOn(button) ? $"[{inside}]" : $"({inside})");
+        if (part.Get<Control>() is { } control)
+        {
+            // Buttons without words are called by the names of their objects.
+            var name = inside.Length > 0 ? inside.Replace(" | ", ", ").ToString() : part.name;
+            Add(into, IsOn(control) ? $"[{name}]" : $"({name})");
+        }
         else
             Add(into, inside.ToString());
     }

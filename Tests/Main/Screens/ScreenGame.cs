@@ -20,7 +20,7 @@ public abstract partial class ScreenGame : OnlineGame
     readonly List<string> lines = [];
     readonly HashSet<string> told = [];
 
-    static SceneObject Shown => (MenuManager.instance!.ActivePopup ?? (Component)MenuManager.instance.CurrentMenu!).owner;
+    protected static SceneObject Shown => (MenuManager.instance!.ActivePopup ?? (Component)MenuManager.instance.CurrentMenu!).owner;
 
     protected static NavigationLayerData At(ScreenType screen) => new(SceneType.MENU, screen);
 
@@ -57,24 +57,23 @@ public abstract partial class ScreenGame : OnlineGame
     private static partial Regex Gap();
 
     /// Adds a screen to the book: its words, then its buttons with the place to which each leads, its message, or what it changes.
-    protected void Read(Func<NavigationLayerData> place)
+    protected void Read(Func<NavigationLayerData> place, bool presses = true)
     {
-        HashSet<string> known = [];
+        Dictionary<string, int> known = [];
         for (var i = 0; ; i++)
         {
             Open(place());
             if (i == 0)
                 lines.AddRange(["", $"{place().screenType}: {Shown.Read()}"]);
+            if (!presses)
+                break;
             var buttons = Shown.GetAllBelow<Button>().Where(b => b.IsActiveAndEnabled && CanvasGroup.LetsWork(b.owner)).ToList();
             if (i >= buttons.Count)
                 break;
+            // In long lists the first three of equal buttons are enough.
             var name = buttons[i].owner.Read();
-            if (
-                name.Length > 0
-                && known.Add(name + buttons[i].owner.Parent?.Read())
-                && Press(buttons[i]) is var way
-                && (way != "nothing" || name[0] == '[')
-            )
+            var count = known[name + buttons[i].owner.Parent?.Read()] = known.GetValueOrDefault(name + buttons[i].owner.Parent?.Read()) + 1;
+            if (name.Length > 0 && count <= 3 && Press(buttons[i]) is var way && (way != "nothing" || name[0] == '['))
                 lines.Add($"    {name} → {way}");
             Leave();
         }
@@ -95,7 +94,7 @@ public abstract partial class ScreenGame : OnlineGame
         Assert.Equal(before, now);
     }
 
-    void Open(NavigationLayerData place)
+    protected void Open(NavigationLayerData place)
     {
         if (place.screenType == ScreenType.HOME)
             return;

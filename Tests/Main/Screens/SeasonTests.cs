@@ -1,3 +1,4 @@
+using Tarnwick.Main.Menus.Home;
 using Tarnwick.Main.Menus.Missions;
 using Tarnwick.Records;
 using Tarnwick.Tests.Main.Network;
@@ -13,6 +14,7 @@ public sealed class SeasonTests : ScreenGame
             """
             {
                 "event item point": { "nameLoca": "POINTS" }, "feature ticket": {}, "mission chest star": { "id": 90 },
+                "calendar week": { "id": 1, "popupPrefabAsset": "popups/daily-login", "days": [{ "loots": ["100 gold"] }, { "loots": ["200 gold"] }, { "loots": ["3 hard"] }] },
                 "offer ticket-offer": { "id": 10, "prefabs": [{}], "maxPull": 1, "cost": { "kind": "items", "costs": ["100 gold"] }, "loots": ["1 ticket"] },
                 "shop section stall": { "id": 1, "offers": ["ticket-offer"] }, "shop tab all": { "sections": ["stall"] }, "shop market": { "tabs": ["all"] },
                 "missions season": { "id": 5, "type": "SEASON_PASS", "shopUnlockShortcut": "ticket-offer", "missions": [
@@ -33,7 +35,7 @@ public sealed class SeasonTests : ScreenGame
                 },
             }
             """,
-            "\"missions season\": \"every 4 weeks\", \"missions daily\": \"every day\"",
+            "\"missions season\": \"every 4 weeks\", \"missions daily\": \"every day\", \"calendar week\": \"always\"",
             "\"shopMenuList\": [\"market\"]"
         );
 
@@ -41,6 +43,11 @@ public sealed class SeasonTests : ScreenGame
     public void The_home_screen_errands_and_season_read_as_in_their_book()
     {
         Begin();
+        Until(() => Popup<DailyLoginPopup>() != null);
+        Popup<DailyLoginPopup>()!.OnCollect();
+        Until(() => Popup<DailyLoginPopup>() == null);
+        Settle();
+        Read(() => new DailyLoginPopupData(1, false));
         AtServer(() => Give(15, "point"));
         var season = GameDataManager.Current!.GetMissionListDataList()[5];
         Read(() => At(ScreenType.HOME));
