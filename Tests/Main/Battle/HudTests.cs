@@ -208,4 +208,26 @@ public sealed class HudTests : Field
         Bench.Until(() => bench.finished.Count >= 2 && bench.WaitsForOrder);
         Assert.StartsWith("SKILL_IN_COOLDOWN", Told(bench.runner.HumanController!.Hud.actionBButton));
     }
+
+    [Fact]
+    public void The_button_for_the_speed_shows_the_speed()
+    {
+        var bench = Begin([Fighter()], [Fighter()]);
+        var hud = bench.runner.HumanController!.Hud;
+        var seen = new Dictionary<float, HudSystemButtonMode>();
+        for (var i = 0; i < 3; i++)
+        {
+            hud.OnSpeedButton();
+            seen[bench.runner.battleTimeScale] = hud.speedButton.HudSystemButtonMode;
+        }
+        Assert.Equal(
+            new()
+            {
+                [1] = HudSystemButtonMode.Fast_1,
+                [2] = HudSystemButtonMode.Fast_2,
+                [3] = HudSystemButtonMode.Fast_3,
+            },
+            seen
+        );
+    }
 }

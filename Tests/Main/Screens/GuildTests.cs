@@ -72,6 +72,17 @@ public sealed class GuildTests : ScreenGame
         Until(() => !robot.Sees(line), 10);
     }
 
+    [Fact]
+    public void A_notice_and_a_new_name_are_seen_in_the_hall_at_once()
+    {
+        Found();
+        Open(At(ScreenType.GUILD_HALL_MENU));
+        Mine.Announce("Fair tonight!");
+        Mine.Rename("The Bats");
+        Frames(5);
+        Assert.True(robot.Sees("Fair tonight!") && robot.Sees("The Bats") && !robot.Sees("The Owls"));
+    }
+
     /// The last two Mondays have results, and only the newer ones still tell who has contributed.
     void Score()
     {

@@ -20,12 +20,15 @@ public sealed class HeroTests : ScreenGame
         Begin();
         var hero = UserInfo.Get().UnitManager.GetUnitConfig(101)!;
         var record = hero.unitData!;
-        var stranger = GameDataManager.Current!.GetPlayableUnitDataList()[121];
+        var content = GameDataManager.Current!.GetPlayableUnitDataList();
+        var stranger = content[121];
         Read(() => new UnitDetailMenuData(hero, record));
         Read(() => new UnitDetailMenuData(null, stranger));
+        // This one has gear.
+        Read(() => new UnitDetailMenuData(UserInfo.Get().UnitManager.GetUnitConfig(105)!, content[105]));
         Read(() => new SkillListPopupData(record, 1));
         Read(() => new MoreDetailsPopupData(record, hero));
-        Read(() => new EditTeamMenuData(GameDataManager.Current.names.Find<BattleData>("attackers-only")!), presses: false);
+        Read(() => new EditTeamMenuData(GameDataManager.Current!.names.Find<BattleData>("attackers-only")!), presses: false);
         Read(() => At(ScreenType.LINKED_LVL_MENU));
         Read(() => At(ScreenType.CRUSH_MACHINE_MENU));
         Compare("heroes");

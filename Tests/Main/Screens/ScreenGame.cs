@@ -22,6 +22,17 @@ public abstract partial class ScreenGame : OnlineGame
 
     protected static SceneObject Shown => (MenuManager.instance!.ActivePopup ?? (Component)MenuManager.instance.CurrentMenu!).owner;
 
+    /// The header belongs to menus.
+    static string Words => MenuManager.instance!.ActivePopup == null ? $"{Header.instance!.owner.Read()} || {Shown.Read()}" : Shown.Read();
+
+    /// The buttons of the header are the same everywhere, so only those at home are pressed.
+    static List<Button> Buttons =>
+        [
+            .. (MenuManager.instance is { ActivePopup: null, CurrentMenu: Homepage } ? Header.instance!.owner.GetAllBelow<Button>() : [])
+                .Concat(Shown.GetAllBelow<Button>())
+                .Where(b => b.IsActiveAndEnabled && CanvasGroup.LetsWork(b.owner)),
+        ];
+
     protected static NavigationLayerData At(ScreenType screen) => new(SceneType.MENU, screen);
 
     /// Enters the game on a Wednesday at noon. Texts are shown as their keys with everything that the screen puts into them, such as
@@ -29,6 +40,7 @@ public abstract partial class ScreenGame : OnlineGame
     protected void Begin()
     {
         isOneSided = true;
+        Screen.CanStayAwake = true;
         var clock = server.Services.Clock;
         clock.Offset += new DateTime(2027, 1, 6, 11, 28, 0, DateTimeKind.Utc) - clock.Now;
         EnterGame();
@@ -64,10 +76,10 @@ public abstract partial class ScreenGame : OnlineGame
         {
             Open(place());
             if (i == 0)
-                lines.AddRange(["", $"{place().screenType}: {Shown.Read()}"]);
+                lines.AddRange(["", $"{place().screenType}: {Words}"]);
             if (!presses)
                 break;
-            var buttons = Shown.GetAllBelow<Button>().Where(b => b.IsActiveAndEnabled && CanvasGroup.LetsWork(b.owner)).ToList();
+            var buttons = Buttons;
             if (i >= buttons.Count)
                 break;
             // In long lists the first three of equal buttons are enough.
