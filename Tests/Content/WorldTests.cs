@@ -32,6 +32,14 @@ public sealed class WorldTests : IDisposable
         Assert.Empty(new Texts(Path.Combine(Sources, "Texts"), []).Missing["fr"]);
     }
 
+    /// A line may not begin with a mark that French separates from its word.
+    [Fact]
+    public void French_marks_stay_with_their_word() =>
+        Assert.DoesNotMatch(
+            @"([\w}\]»] ?)[;:!?»]|« ",
+            string.Join('\n', new Texts(Path.Combine(Sources, "Texts"), []).Languages["fr"].Values)
+        );
+
     /// Shares are in percent, numbers of effects are not.
     [Theory]
     [InlineData("SKILL_TAD_LILY_PAD_TEXT_2", "2 at a time, and heals by 160%")]

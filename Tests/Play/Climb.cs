@@ -10,6 +10,7 @@ using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
 using Tarnwick.Records.Wire;
+using static Tarnwick.Records.Core.TextProvider;
 using World = Tarnwick.Engine.World;
 
 namespace Tarnwick.Tests.Play;
@@ -47,7 +48,7 @@ sealed class Climb(Robot robot)
     public void Play(int rooms)
     {
         if (Menu is Homepage)
-            robot.WaitUntil(() => robot.Reaches("Castle")).Press("Castle");
+            robot.WaitUntil(() => robot.Reaches(GetText("GAMEMODE_CASTLE"))).Press(GetText("GAMEMODE_CASTLE"));
         robot.WaitUntil(() => IsInCastle, 60).Wait(1);
         Console.WriteLine($"        {Where}");
         for (var steps = 0; rooms > 0; steps++)
@@ -63,7 +64,7 @@ sealed class Climb(Robot robot)
             }
             if (MenuManager.instance!.ActivePopup is CastleBlessingChoosePopup)
             {
-                robot.Press("Choose").WaitUntil(() => IsInCastle && IsQuiet).Wait(2);
+                robot.Press(GetText("CASTLE_CHOOSE")).WaitUntil(() => IsInCastle && IsQuiet).Wait(2);
                 continue;
             }
             if (World.First<CastleCellStairs>() is { } stairs)
@@ -113,7 +114,12 @@ sealed class Climb(Robot robot)
 
     void Drink()
     {
-        robot.Press("Moon Tea").WaitUntil(() => MenuManager.instance!.ActivePopup is CastlePotionPopup).Wait(0.5f).Press("Drink").Wait(3);
+        robot
+            .Press(GetText("ITEM_MOON_TEA"))
+            .WaitUntil(() => MenuManager.instance!.ActivePopup is CastlePotionPopup)
+            .Wait(0.5f)
+            .Press(GetText("CASTLE_DRINK"))
+            .Wait(3);
         if (MenuManager.instance!.IsPopupActive)
             robot.Press(Key.Escape);
         robot.WaitUntil(() => IsInCastle && IsQuiet).Wait(0.5f);
@@ -128,10 +134,10 @@ sealed class Climb(Robot robot)
         if (cell.IsBattle)
             return Fight(cell);
         var kind = cell.cellType;
-        robot.Press("Go").Wait(0.5f).WaitUntil(() => Screens.IsOpen);
+        robot.Press(GetText("CASTLE_GO")).Wait(0.5f).WaitUntil(() => Screens.IsOpen);
         // Popups with rewards, and at the top of a tower the one for its end.
-        while (robot.Wait(2).Sees("OK"))
-            robot.Press("OK");
+        while (robot.Wait(2).Sees(GetText("BUTTON_OK")))
+            robot.Press(GetText("BUTTON_OK"));
         robot.WaitUntil(() => IsInCastle && IsQuiet, 20);
         Console.WriteLine($"        {kind}; {Where}");
         return true;
@@ -140,7 +146,7 @@ sealed class Climb(Robot robot)
     bool Fight(CastleCellView cell)
     {
         var (kind, power) = (cell.cellType, cell.battlePower);
-        robot.Press("Fight").WaitUntil(() => Menu is EditTeam && IsQuiet, 30).Wait(1);
+        robot.Press(GetText("EDIT_TEAM_FIGHT")).WaitUntil(() => Menu is EditTeam && IsQuiet, 30).Wait(1);
         var (wanted, editor) = (Team, (EditTeam)Menu!);
         foreach (var hero in editor.teamViewer.GetTeamUnitConfigs().Except(wanted).ToList())
             editor.SelectUnit(hero);
@@ -168,9 +174,9 @@ sealed class Climb(Robot robot)
             robot.Press(hud.speedButton.owner).Wait(0.1f).Press(hud.speedButton.owner);
         if (hud.autoButton.HudSystemButtonMode == HudSystemButtonMode.Auto_Off)
             robot.Press(hud.autoButton.owner);
-        robot.WaitUntil(() => robot.Sees("Continue") || robot.Sees("To the map"), 900).Wait(3);
-        var won = robot.Sees("Continue");
-        robot.Press(won ? "Continue" : "To the map").WaitUntil(() => Menu is MenuCastle && Screens.IsOpen, 60);
+        robot.WaitUntil(() => robot.Sees(GetText("BATTLE_CONTINUE")) || robot.Sees(GetText("BATTLE_TO_MAP")), 900).Wait(3);
+        var won = robot.Sees(GetText("BATTLE_CONTINUE"));
+        robot.Press(GetText(won ? "BATTLE_CONTINUE" : "BATTLE_TO_MAP")).WaitUntil(() => Menu is MenuCastle && Screens.IsOpen, 60);
         Console.WriteLine($"        {kind} {power} {(won ? "won" : "lost")}; {Where}");
         return won;
     }

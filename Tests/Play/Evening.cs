@@ -12,6 +12,7 @@ using Tarnwick.Main.Story;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
+using static Tarnwick.Records.Core.TextProvider;
 using World = Tarnwick.Engine.World;
 
 namespace Tarnwick.Tests.Play;
@@ -82,7 +83,7 @@ sealed class Evening(Robot robot)
                 robot.Press(Key.Escape);
             else if (MenuManager.instance.ActivePopup is { } popup)
                 PressOrClose(
-                    TextProvider.GetText(
+                    GetText(
                         popup is DailyLoginPopup ? "BUTTON_COLLECT"
                         : popup is EndStoryPopup or MinigamePopup or UnlockPopup or PopupResultRewards and not PopupLevelUp ? "BUTTON_OK"
                         : popup is RatingPopup ? "RATING_POPUP_LATER"
@@ -104,7 +105,7 @@ sealed class Evening(Robot robot)
     /// Spends all resources. The weakest heroes are upgraded first, to the level of the others and one more.
     void LetGrow()
     {
-        robot.Press("Heroes").WaitUntil(() => Menu is UnitList && IsQuiet);
+        robot.Press(GetText("HEADER_HEROES")).WaitUntil(() => Menu is UnitList && IsQuiet);
         while (Team.MinBy(h => h.level) is { } hero && hero.CanIncreaseLevelWithCurrentResources())
         {
             var goal = (int)Team.Average(h => h.level) + 1;
@@ -114,7 +115,7 @@ sealed class Evening(Robot robot)
             for (var level = 0; hero.level < goal && hero.level != level && Menu is UnitDetail && IsQuiet; )
             {
                 level = hero.level;
-                robot.Press("Level up").Wait(0.3f);
+                robot.Press(GetText("UNIT_LEVEL_UP")).Wait(0.3f);
             }
             while (Menu is not UnitList)
                 robot.Press(Key.Escape).Wait(0.5f).WaitUntil(() => Screens.IsOpen);
@@ -144,7 +145,7 @@ sealed class Evening(Robot robot)
     void Fight(BattleData goal, int number)
     {
         FindTheWay(goal);
-        robot.Press("Battle");
+        robot.Press(GetText("BUTTON_BATTLE"));
         FightWithTheBest(number);
         robot.Listen(() => Menu is Homepage && Screens.IsOpen, 60);
     }
@@ -168,12 +169,13 @@ sealed class Evening(Robot robot)
             robot.Press(hud.autoButton.owner);
         robot.Wait(2);
         Fighting?.Invoke(number);
-        robot.Listen(() => robot.Sees("Continue") || robot.Sees("To the map"), 600).Wait(3);
+        robot.Listen(() => robot.Sees(GetText("BATTLE_CONTINUE")) || robot.Sees(GetText("BATTLE_TO_MAP")), 600).Wait(3);
+        var won = robot.Sees(GetText("BATTLE_CONTINUE"));
         Console.WriteLine(
-            $"        {(robot.Sees("Continue") ? "won" : "lost")} with {string.Join(", ", chosen.GetTeamUnitConfigs().Select(h => $"{h.unitData!.name} {h.level}"))}"
+            $"        {(won ? "won" : "lost")} with {string.Join(", ", chosen.GetTeamUnitConfigs().Select(h => $"{h.unitData!.name} {h.level}"))}"
         );
         robot
-            .Press(robot.Sees("Continue") ? "Continue" : "To the map")
+            .Press(GetText(won ? "BATTLE_CONTINUE" : "BATTLE_TO_MAP"))
             .WaitUntil(() => BattleRunner.Instance == null && Screens.IsOpen, 60);
     }
 }
