@@ -161,7 +161,7 @@ sealed class Climb(Robot robot)
         // The enemies may act before the player's first turn.
         List<BattleEndUnitState> beginning = [];
         runner.OnBattleStartEvent += () => beginning = runner.GetBattlePlayerUnitHps(0);
-        robot.WaitFor("Your turn", 60);
+        robot.WaitFor(GetText("BATTLE_YOUR_TURN"), 60);
         // Some blessings increase it.
         if (runner.GetPlayerUltimateGauge(0) < gauge)
             throw new InvalidOperationException($"The gauge ended at {gauge} and begins with {runner.GetPlayerUltimateGauge(0)}");

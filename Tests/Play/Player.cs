@@ -72,6 +72,9 @@ sealed partial class Player(GameWindow window, Session session)
         if (TextProvider.instance is not { CurrentKey: not "en" } texts)
             return words;
         var english = texts.defaultLoca.GetIdsTable("en")!.Concat(TextProvider.CatalogueLoca()?.GetIdsTable("en") ?? []);
-        return english.Where(t => t.Value == words).Select(t => texts.Translate(t.Key)).FirstOrDefault(robot.Sees) ?? words;
+        return english.Where(t => Name(t.Value) == words).Select(t => Name(texts.Translate(t.Key))).FirstOrDefault(robot.Sees) ?? words;
+
+        // Names of battles begin with a number.
+        static string Name(string text) => text.Replace("{0} ", "");
     }
 }

@@ -452,7 +452,7 @@ public sealed class GuildTests(CompanyTests.Everything everything) : IClassFixtu
             );
         var name = services.NameOf(long.Parse(master.Account));
         Assert.NotEmpty(name);
-        var (toAll, toYou) = ($"To all: Soup at nine\n\n{name}", $"To you: Soup at eight\n\n{name}");
+        var (toAll, toYou) = ($"To all: Soup at nine\n{name}", $"To you: Soup at eight\n{name}");
         Assert.Equal(("", toAll, $"{toAll}, {toYou}"), (await Mail(master), await Mail(other), await Mail(third)));
         // The present for new members comes once.
         await Do(other, "/accounts/completeFtue", []);

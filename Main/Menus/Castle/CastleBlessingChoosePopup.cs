@@ -123,8 +123,10 @@ public sealed class CastleBlessingChoosePopup : BasePopup
             popup.skillCards[0].owner,
             popup.skillCards[1].owner,
             popup.skillCards[2].owner,
-            Skin.Art("ribbon", RectTransform.At(Anchor.UpperCenter, 0, -16, 600, 100))
-                .With(Skin.Text(Skin.Words("", 48), RectTransform.Fill(75, 75, 8, 18), "CASTLE_CHOOSE_BLESSING")),
+            Skin.Art("ribbon", RectTransform.At(Anchor.UpperCenter, 0, -16, 720, 100))
+                .With(
+                    Skin.Text(Skin.Words("", 48, wrap: false, smallest: 30), RectTransform.Fill(75, 75, 8, 18), "CASTLE_CHOOSE_BLESSING")
+                ),
         };
     }
 }
