@@ -92,22 +92,60 @@ public sealed class GuildChat(Services services)
                 time = (long)row[4]!,
             };
 
+    /// Each part of the time is computed with those who were there, so that nobody's coming or going changes what has been said.
     List<GuildLine> Talk(long guild, DateTime from, DateTime to, string language)
     {
-        if (services.Guilds.Founded(guild) is { } founded && founded > from)
-            from = founded;
+        var founded = services.Guilds.Founded(guild);
+        if (founded > from)
+            from = founded.Value;
         if (from >= to)
             return [];
-        var readers = services.Guilds.Members(guild).Select(m => services.Company.Find(m.Player)).OfType<Reader>().ToList();
-        return GuildTalk
-            .Between(guild, readers, Happenings(guild, from.AddHours(-1), to), services.World.Timetable, from, to)
-            .ConvertAll(l => new GuildLine
+        var readers = Readers(guild, from);
+        var happenings = Happenings(guild, from.AddHours(-1), to).ToList();
+        // Readers come into a new guild only later.
+        if (founded != null && readers.Count > 0)
+            happenings.Add(new("found", readers.Min(r => r.Since), ""));
+        var changes = readers.SelectMany(r => (DateTime[])[r.Since, r.Until]).Where(time => time > from && time < to).Distinct().Order();
+        DateTime[] times = [from, .. changes, to];
+        return
+        [
+            .. from part in times.Zip(times.Skip(1))
+            let present = readers.Where(r => r.Since <= part.First && r.Until > part.First).Select(r => r.Reader).ToList()
+            from line in GuildTalk.Between(guild, present, happenings, services.World.Timetable, part.First, part.Second)
+            select new GuildLine
             {
-                id = l.Id,
-                author = l.Speaker.Id.ToString(CultureInfo.InvariantCulture),
-                text = l.In(language),
-                time = new DateTimeOffset(l.Time).ToUnixTimeMilliseconds(),
-            });
+                id = line.Id,
+                author = line.Speaker.Id.ToString(CultureInfo.InvariantCulture),
+                text = line.In(language),
+                time = new DateTimeOffset(line.Time).ToUnixTimeMilliseconds(),
+            },
+        ];
+    }
+
+    /// The readers who have been in a guild since a moment, also those who were sent away.
+    List<(Reader Reader, DateTime Since, DateTime Until)> Readers(long guild, DateTime from)
+    {
+        var members = services.Guilds.Members(guild).Select(m => (m.Player, m.Since, Until: DateTime.MaxValue));
+        var gone = Store
+            .Rows(
+                """
+                SELECT substr(content, 6), time,
+                    (SELECT MAX(time) FROM chat_lines came WHERE guild = $1 AND content = 'JOIN' || substr(went.content, 5) AND time <= went.time)
+                FROM chat_lines went WHERE guild = $1 AND time > $2 AND content LIKE 'KICK;%'
+                """,
+                guild,
+                new DateTimeOffset(from).ToUnixTimeMilliseconds()
+            )
+            .Select(r =>
+                (Player: long.Parse((string)r[0]!, CultureInfo.InvariantCulture), Since: r[2] as long? ?? 0, Until: Date((long)r[1]!))
+            );
+        return
+        [
+            .. from member in members.Concat(gone)
+            let reader = services.Company.Find(member.Player)
+            where reader != null
+            select (reader, Date(member.Since), member.Until),
+        ];
     }
 
     /// What players did and said that readers comment on.
@@ -129,7 +167,6 @@ public sealed class GuildChat(Services services)
                 null => text.EndsWith('?') ? "asked"
                 : text.Length < 16 && text.Split(' ', ',', '!')[0].ToLowerInvariant() is "hello" or "hi" or "bonjour" or "salut" ? "hello"
                 : "answer",
-                "CREATE" => "found",
                 "JOIN" or "PROMOTE" or "LEAVE" => note[0].ToLowerInvariant(),
                 _ => null,
             };

@@ -166,6 +166,40 @@ public sealed class GuildTests(CompanyTests.Everything everything) : IClassFixtu
     }
 
     [Fact]
+    public async Task Sending_a_reader_away_does_not_change_what_was_said()
+    {
+        var guild = await Found();
+        var before = services.Clock.Offset;
+        try
+        {
+            services.Clock.Offset += TimeSpan.FromHours(2);
+            List<string> Said() =>
+                [
+                    .. services
+                        .Store.Change(() => services.Chat.Before(guild, long.MaxValue, 100, long.Parse(master.User)))
+                        .lines.Where(l => l.content == null)
+                        .Select(l => $"{l.author}: {l.text}"),
+                ];
+            var said = Said();
+            var speaker = said[0].Split(':')[0];
+            await Do(
+                master,
+                "/api/guilds/role",
+                new()
+                {
+                    ["guildId"] = guild,
+                    ["member"] = new JsonObject { ["id"] = speaker, ["role"] = (int)Role.KICK },
+                }
+            );
+            Assert.Equal(said, Said());
+        }
+        finally
+        {
+            services.Clock.Offset = before;
+        }
+    }
+
+    [Fact]
     public async Task The_chat_tells_once_that_somebody_asks_to_join()
     {
         var guild = await Found(verification: 1);
@@ -188,6 +222,9 @@ public sealed class GuildTests(CompanyTests.Everything everything) : IClassFixtu
             // The first look into the chat already shows who has joined.
             var chat = services.Store.Change(() => services.Chat.Before(guild, long.MaxValue, 100, long.Parse(master.User)));
             Assert.Contains(chat.lines, l => l.content?.StartsWith("JOIN;") == true);
+            // Nobody has said anything before coming in.
+            var since = services.Guilds.Members(guild).ToDictionary(m => m.Player.ToString(), m => m.Since);
+            Assert.All(chat.lines.Where(l => l.content == null), l => Assert.True(l.time > since[l.author]));
             foreach (var member in services.Guilds.Members(guild).Where(m => GuildRegister.IsReader(m.Player)))
             {
                 var request = new JsonObject { ["entry"] = new JsonArray(new JsonObject { ["player"] = member.Player.ToString() }) };
