@@ -45,7 +45,11 @@ public sealed class StoreWindow : Component
         );
         paper.With(
             Skin.Text(
-                Skin.Sentence(isEnough ? TextProvider.GetText("TEST_STORE_TEXT", purse) : TextProvider.GetText("PAYMENT_DECLINED"), 36),
+                Skin.Sentence(
+                    isEnough ? TextProvider.GetText("TEST_STORE_TEXT", purse) : TextProvider.GetText("PAYMENT_DECLINED"),
+                    36,
+                    smallest: 24
+                ),
                 RectTransform.At(Anchor.UpperCenter, 0, -92, 880, 110)
             ),
             Skin.Text(Skin.Print(product.price, 74), RectTransform.At(Anchor.UpperCenter, 0, -204, 900, 90)),
