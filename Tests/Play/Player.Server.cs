@@ -40,7 +40,8 @@ sealed partial class Player
             new("compare", "checks that game and server have the same account", (p, _) => p.Compare()),
         ];
 
-    GameServer Server => session.Server!;
+    GameServer Server =>
+        session.Server ?? throw new InvalidOperationException("With --server only orders work that do not change the server");
 
     void SetDay(string day) =>
         SetDay(DateTime.Parse(day, CultureInfo.InvariantCulture, DateTimeStyles.AdjustToUniversal | DateTimeStyles.AssumeUniversal));

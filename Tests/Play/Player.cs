@@ -14,7 +14,7 @@ sealed partial class Player(GameWindow window, Session session)
 
     public static string Help =>
         $"""
-            Play SCRIPT|- [--data FOLDER] [--content FOLDER] [--size 1600x900]
+            Play SCRIPT|- [--data FOLDER] [--content FOLDER] [--server ADDRESS] [--size 1600x900]
             With LANG=fr_FR.UTF-8 before it the game speaks French; the scripts need not.
 
             A script has one order a line:
