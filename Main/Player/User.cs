@@ -33,7 +33,7 @@ public sealed partial class User : Singleton<User>
     public User() => letterExpires = new(this);
 
     /// The inbox counts again when its next letter expires.
-    public void CheckRemainingMessage(long milliseconds) => letterExpires.SetIn(milliseconds, Inbox.CountAndTell);
+    public void CheckRemainingMessage(long milliseconds) => letterExpires.SetIn(milliseconds, Inbox.CheckExpiredMessage);
 
     public void CancelCheckRemainingMessage() => letterExpires.Cancel();
 

@@ -57,7 +57,7 @@ public sealed partial class Inbox
             foreach (var message in ids.Select(id => messages.GetValueOrDefault(id)).OfType<Message>())
                 (message.isRead, message.state) = (true, Message.State.COLLECTED);
         }
-        CountAndTell();
+        CheckExpiredMessage();
         UserInfo.Get().ForceReceiveSource(ReceivableSourceEnum.GIFT);
     }
 
@@ -93,7 +93,7 @@ public sealed partial class Inbox
                 foreach (var id in ids)
                     messages.Remove(id);
                 total -= ids.Count;
-                CountAndTell();
+                CheckExpiredMessage();
                 SaveLocal();
             }
             callback?.Invoke(result.error != null);
@@ -112,7 +112,7 @@ public sealed partial class Inbox
             return;
         foreach (var message in unread)
             message.isRead = true;
-        CountAndTell();
+        CheckExpiredMessage();
         SaveLocal();
     }
 }

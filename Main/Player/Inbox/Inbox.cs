@@ -70,7 +70,7 @@ public sealed partial class Inbox
         unknownMessages.AddRange(ids.Where(id => !messages.ContainsKey(id)).Except(unknownMessages).ToList());
         foreach (var gone in messages.Keys.Where(id => !listed.Contains(id)).ToList())
             messages.Remove(gone);
-        CountAndTell();
+        CheckExpiredMessage();
     }
 
     /// Loads the letters, unless all are present and were loaded recently.
@@ -120,7 +120,7 @@ public sealed partial class Inbox
         if (wasGivenUnseen)
             User.instance!.CatchUp();
         SaveLocal();
-        CountAndTell();
+        CheckExpiredMessage();
     }
 
     /// A guild letter can mean that the player was accepted or removed.
@@ -150,7 +150,8 @@ public sealed partial class Inbox
             User.instance!.CancelCheckRemainingMessage();
     }
 
-    public void CountAndTell()
+    /// After each change of the letters, and when one expires.
+    public void CheckExpiredMessage()
     {
         Count();
         NotificationManager.Post(new Notification(Notification.Type.INBOX_UPDATE), true);
