@@ -19,8 +19,9 @@ public sealed class OfferTests()
         "offer chest": { "id": 14, "prefabs": [{}], "maxPull": 1, "cost": { "kind": "money", "IAPId": "chest", "androidItemId": "chest" }, "loots": ["500 paid"] },
         "offer purse": { "id": 15, "prefabs": [{}], "cost": { "kind": "money", "IAPId": "gems", "androidItemId": "gems" }, "loots": ["10 paid"] },
         "offer thanks": { "id": 17, "prefabs": [{}], "promoType": "UNLOCK", "promo": { "kind": "unlock", "unlockId": 1, "battle": "first" }, "cost": { "kind": "items", "costs": ["1 gold"] }, "loots": ["1 hard"] },
+        "offer cheers": { "id": 18, "prefabs": [{}], "promoType": "UNLOCK", "promo": { "kind": "unlock", "unlockId": 2, "battle": "first" }, "cost": { "kind": "items", "costs": ["1 gold"] }, "loots": ["1 hard"] },
         "offer sack": { "id": 21, "prefabs": [{}], "cost": { "kind": "items", "costs": ["1 gold"] }, "loots": ["300 gold", { "first": true, "simple": "50 gold" }] },
-        "shop section stall": { "id": 1, "offers": ["wish", "advert", "gems", "chest", "purse", "thanks", "sack"] },
+        "shop section stall": { "id": 1, "offers": ["wish", "advert", "gems", "chest", "purse", "thanks", "cheers", "sack"] },
         "shop tab all": { "sections": ["stall"] }, "shop market": { "tabs": ["all"] },
         "purchase reward one": { "id": 31, "ruleCompletion": [{ "rule": "IAP_DROP_RULE_ANY" }], "loots": ["1 hard"], "notification": { "title": "ONE" } },
         "purchase reward three": { "id": 32, "ruleCompletion": [{ "rule": "IAP_DROP_RULE_ANY_PURCHASE_COUNT", "parameters": [3] }], "previousTriggerId": 31, "loots": ["1 hard"], "notification": { "title": "THREE" } },
@@ -79,6 +80,18 @@ public sealed class OfferTests()
             ("its offer", () => Buy(17), "SHOP_NOTIFICATION_EXPIRED")
         );
         Assert.Equal(1000 + 2 + 4 * 5, await Purse(CurrencyEnum.GOLD));
+    }
+
+    [Fact]
+    public async Task A_victory_can_open_two_offers_and_each_is_bought_once()
+    {
+        await Fight(3);
+        foreach (var (offer, left) in new[] { (17, 1), (18, 0) })
+        {
+            await Live(("once", () => Buy(offer), null), ("twice", () => Buy(offer), "SHOP_NOTIFICATION_EXPIRED"));
+            var entries = (await player.Load())["shopManager"]!["shopUnlockRecordList"]!.AsArray();
+            Assert.Equal((2, left), (entries.DistinctBy(e => (int)e!["id"]!).Count(), entries.Count(e => !(bool)e!["used"]!)));
+        }
     }
 
     [Fact]

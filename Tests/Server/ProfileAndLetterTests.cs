@@ -5,7 +5,14 @@ namespace Tarnwick.Tests.Server;
 
 /// What a player has chosen or been given, and what happens to it later. Letters expire after an hour.
 public sealed class ProfileAndLetterTests()
-    : SmallServer("\"picture crown\": { \"id\": 12, \"objectives\": [{ \"type\": \"UP_PLAYER_LEVEL\", \"goal\": 2 }] },")
+    : SmallServer(
+        """
+        "picture crown": { "id": 12, "objectives": [{ "type": "UP_PLAYER_LEVEL", "goal": 2 }] },
+        "battle first": { "id": 3, "enemy1": { "unit": "gnaw" } }, "region kettledown": { "id": 2, "battles": ["battle first"] },
+        "battle last": { "id": 4, "enemy1": { "unit": "gnaw" } }, "region inkspill": { "id": 5, "battles": ["battle last"] },
+        "region list story": { "regions": ["kettledown", "inkspill"] }, "game mode normal": { "mode": "NORMAL", "regions": "story" },
+        """
+    )
 {
     [Fact]
     public async Task A_chosen_name_stays_in_another_language_and_pictures_must_be_earned()
@@ -103,6 +110,19 @@ public sealed class ProfileAndLetterTests()
         await Ask("load");
         var letters = (await Ask("/api/notification/inbox/read/full"))["notifications"]!.AsArray().Select(l => (string)l!["title"]!);
         Assert.Equal(isMissed, letters.Contains("LETTER_FOUND_TITLE"));
+    }
+
+    [Fact]
+    public async Task The_last_page_of_the_story_brings_one_letter()
+    {
+        await Ask("completeFtue");
+        foreach (var (battle, letters) in new[] { (3, 0), (4, 1), (4, 1) })
+        {
+            await Fight(battle);
+            await Ask("load");
+            var inbox = (await Ask("/api/notification/inbox/read/full"))["notifications"]!.AsArray();
+            Assert.Equal((battle, letters), (battle, inbox.Count(l => (string?)l!["title"] == "LETTER_LAST_PAGE_TITLE")));
+        }
     }
 
     [Fact]

@@ -1,3 +1,4 @@
+using Microsoft.AspNetCore.Http;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
 using Tarnwick.Server;
@@ -49,5 +50,20 @@ public sealed class UpkeepTests(CompanyTests.Everything everything) : IClassFixt
         Assert.Equal("Line 1199", store.Scalar("SELECT text FROM chat_lines WHERE guild = 1000 ORDER BY id DESC"));
         Assert.Equal(openings.Count(o => o.End > services.Clock.Now.AddDays(-183)), Count("scores"));
         Assert.InRange(Count("scores"), 1, openings.Count - 1);
+    }
+
+    [Fact]
+    public async Task A_long_list_of_requests_is_put_aside_and_a_new_one_begun()
+    {
+        var folder = Directory.CreateTempSubdirectory("tarnwick-log").FullName;
+        var path = Path.Combine(folder, "requests.log");
+        foreach (var (before, lines, old) in new[] { (1 << 20, 2, false), (5 << 20, 1, true) })
+        {
+            File.WriteAllText(path, new string('x', before) + "\n");
+            using (var log = new RequestLog(folder, services.Clock))
+                await log.Note(new DefaultHttpContext(), _ => Task.CompletedTask);
+            Assert.Equal((lines, old), (File.ReadLines(path).Count(), File.Exists(path + ".old")));
+        }
+        Directory.Delete(folder, true);
     }
 }
