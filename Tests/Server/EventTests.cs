@@ -218,6 +218,8 @@ public sealed class EventTests(CompanyTests.Everything everything) : IClassFixtu
         var castle = moonrise.castleData.internalId;
         Assert.Equal("EVENT_IS_ALREADY_ENDED", Error(await Ask(player, "/accounts/castle/startCastle", new() { ["castleId"] = castle })));
         var run = (await Enter(player, moonrise))["accountCastle"]!;
+        // The event itself has blessings from the start.
+        Assert.Empty(run["blessingList"]!.AsArray());
         Task<JsonObject> Choose(int path) =>
             Ask(player, "/accounts/castle/difficulty", new() { ["castleId"] = castle, ["difficulty"] = path });
 

@@ -70,4 +70,17 @@ public sealed class TowerTests()
         await Ask("collectIdleRewards");
         Assert.InRange(await Purse(CurrencyEnum.GOLD) - gold, 718, 720);
     }
+
+    [Fact]
+    public async Task What_an_advert_has_doubled_waits_for_a_larger_purse_and_is_not_doubled_again()
+    {
+        await Fight(3);
+        await Ask("applyAdsBoost");
+        await Later(3);
+        await Ask("collectIdleRewards");
+        Assert.Equal(100, await Purse(CurrencyEnum.MILK));
+        Change(p => p.currencies[(int)CurrencyEnum.MILK].currentMaxValue = 10_000);
+        await Ask("collectIdleRewards");
+        Assert.InRange(await Purse(CurrencyEnum.MILK), 2 * 180 - 4, 2 * 180);
+    }
 }
