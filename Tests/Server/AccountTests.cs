@@ -135,6 +135,11 @@ public sealed class AccountTests(CompanyTests.Everything everything) : IClassFix
             }
         );
         await player.Send(HttpMethod.Post, "/api/online/" + player.User, []);
+        var number = long.Parse(player.User);
+        services.Chat.Ban(number, -1);
+        services.Guilds.Rest(number, services.Clock.Milliseconds);
+        services.Guilds.Apply(guild + 1, number);
+        services.Store.Execute("INSERT INTO scores VALUES (1, $1, 0, 10, 0)", number);
         Assert.NotEmpty(Traces());
         await player.Post("/api/delete/user/" + player.User, []);
         var before = services.Clock.Offset;

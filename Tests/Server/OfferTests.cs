@@ -20,8 +20,9 @@ public sealed class OfferTests()
         "offer purse": { "id": 15, "prefabs": [{}], "cost": { "kind": "money", "IAPId": "gems", "androidItemId": "gems" }, "loots": ["10 paid"] },
         "offer thanks": { "id": 17, "prefabs": [{}], "promoType": "UNLOCK", "promo": { "kind": "unlock", "unlockId": 1, "battle": "first" }, "cost": { "kind": "items", "costs": ["1 gold"] }, "loots": ["1 hard"] },
         "offer cheers": { "id": 18, "prefabs": [{}], "promoType": "UNLOCK", "promo": { "kind": "unlock", "unlockId": 2, "battle": "first" }, "cost": { "kind": "items", "costs": ["1 gold"] }, "loots": ["1 hard"] },
+        "offer bag": { "id": 19, "prefabs": [{}], "cost": { "kind": "items", "free": true }, "loots": [{ "numDrops": 60, "average": { "item": "milk", "numSamples": 1, "min": 2, "max": 4 } }] },
         "offer sack": { "id": 21, "prefabs": [{}], "cost": { "kind": "items", "costs": ["1 gold"] }, "loots": ["300 gold", { "first": true, "simple": "50 gold" }] },
-        "shop section stall": { "id": 1, "offers": ["wish", "advert", "gems", "chest", "purse", "thanks", "cheers", "sack"] },
+        "shop section stall": { "id": 1, "offers": ["wish", "advert", "gems", "chest", "purse", "thanks", "cheers", "bag", "sack"] },
         "shop tab all": { "sections": ["stall"] }, "shop market": { "tabs": ["all"] },
         "purchase reward one": { "id": 31, "ruleCompletion": [{ "rule": "IAP_DROP_RULE_ANY" }], "loots": ["1 hard"], "notification": { "title": "ONE" } },
         "purchase reward three": { "id": 32, "ruleCompletion": [{ "rule": "IAP_DROP_RULE_ANY_PURCHASE_COUNT", "parameters": [3] }], "previousTriggerId": 31, "loots": ["1 hard"], "notification": { "title": "THREE" } },
@@ -92,6 +93,13 @@ public sealed class OfferTests()
             var entries = (await player.Load())["shopManager"]!["shopUnlockRecordList"]!.AsArray();
             Assert.Equal((2, left), (entries.DistinctBy(e => (int)e!["id"]!).Count(), entries.Count(e => !(bool)e!["used"]!)));
         }
+    }
+
+    [Fact]
+    public async Task Any_number_from_the_smallest_to_the_largest_may_be_in_a_bag()
+    {
+        var bag = await Ask("gacha", """{ "shopId": 19, "listId": 1 }""");
+        Assert.Equal([2, 3, 4], bag["loots"]!.AsArray().Select(l => (int)l!["quantity"]!).Distinct().Order());
     }
 
     [Fact]
