@@ -106,6 +106,24 @@ public sealed class AccessTests() : SmallServer("")
         );
     }
 
+    /// The game sends its version without the last part.
+    [Theory]
+    [InlineData("2.1.7", true)]
+    [InlineData("2.1", true)]
+    [InlineData("2.10", false)]
+    [InlineData("2.1.70", false)]
+    [InlineData("1.7", false)]
+    public async Task A_version_is_allowed_when_the_list_has_it_whole_or_further_on(string version, bool isAllowed)
+    {
+        server.Services.Faults.AllowedVersions = ["2.0.9", "2.1.7"];
+        using var http = new HttpClient();
+        using var call = new HttpRequestMessage(HttpMethod.Post, server.Address + Calls.LoadAccount.Path);
+        call.Headers.Authorization = new("Bearer", player.Session);
+        call.Headers.Add("x-zq-app-ver", version);
+        using var answer = await http.SendAsync(call);
+        Assert.Equal(isAllowed ? HttpStatusCode.OK : HttpStatusCode.PreconditionFailed, answer.StatusCode);
+    }
+
     [Fact]
     public async Task Nobody_plays_during_maintenance_or_with_an_old_version()
     {

@@ -157,9 +157,12 @@ public sealed class CompanyTests(CompanyTests.Everything everything) : IClassFix
             l => l.Name == l.Speaker.Name
         );
         // Nor do they answer their own questions, which the next line does.
-        var talk = services.Company.Guilds.SelectMany(g =>
-            GuildTalk.Between(g.Id, g.Members, [], services.World.Timetable, monday, monday.AddDays(28))
-        );
+        var guilds = services
+            .Company.Guilds.Select(g => GuildTalk.Between(g.Id, g.Members, [], services.World.Timetable, monday, monday.AddDays(28)))
+            .ToList();
+        // No guild hears the same words twice on a day.
+        Assert.All(guilds.SelectMany(lines => lines.GroupBy(l => l.Time.Date)), d => Assert.Distinct(d.Select(l => l.Text)));
+        var talk = guilds.SelectMany(lines => lines);
         static bool Is(string occasion, ChatLine line) => CompanyBook.Current.Lines(occasion, line.Speaker.Voice).Contains(line.Text);
         var answers = talk.Zip(talk.Skip(1)).Where(pair => Is("ask", pair.First) && Is("asked", pair.Second)).ToList();
         Assert.NotEmpty(answers);

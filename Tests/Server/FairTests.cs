@@ -1,3 +1,4 @@
+using System.Text.Json.Nodes;
 using Tarnwick.Records;
 using Xunit;
 
@@ -15,7 +16,7 @@ public sealed class FairTests()
             "id": 60, "schedulerId": 2, "scoreItem": "spark", "energy": { "config": "bottle", "refillTime": 600 }, "boostAd": { "ad": "drum" },
             "shared": { "leaderboard": "runners" }, "difficulties": [{ "region": "meadow" }],
         },
-        "leaderboard runners": { "id": 61, "eventInternalId": "seasonal event fair", "leaderboardType": "PERSONAL" },
+        "leaderboard runners": { "id": 61, "eventInternalId": "seasonal event fair", "leaderboardType": "PERSONAL", "brackets": [[{ "id": 1, "enabled": true, "objectives": ["RANKING_RELATIVE 100"], "loots": ["1 milk"] }]] },
         "battle moths": { "id": 3, "mode": "SPECIAL", "enemy1": { "unit": "gnaw" }, "costs": ["1 oil"], "loots": ["10 spark"] },
         "region meadow": { "id": 2, "mode": "SPECIAL", "battles": ["battle moths"] },
         "hero event moon": { "id": 62, "schedulerId": 1, "castle": "tower", "unit": "dorabel", "difficulties": ["0 0 0"], "shared": { "leaderboard": "climbers" } },
@@ -90,6 +91,19 @@ public sealed class FairTests()
             ("all sparks are gone", () => Task.FromResult<string?>($"{Sparks}"), "0"),
             ("and the flag is old", Win, "1")
         );
+    }
+
+    [Fact]
+    public async Task Who_comes_last_gets_what_everybody_gets()
+    {
+        await Later(12.1);
+        var board = (string)(await Ask("startEvent", """{ "playerEventId": 60 }"""))["accountEvent"]!["leaderboardKey"]!;
+        await Fight(3);
+        await Later(72);
+        var letters = (await Ask("/api/notification/inbox/read/full"))["notifications"]!.AsArray();
+        var prize = JsonNode.Parse((string)Assert.Single(letters, l => (string?)l!["kind"] == "LEADERBOARD_REWARD")!["payload"]!)!;
+        var last = server.Services.Boards.Standings(board)[^1];
+        Assert.Equal((player.User, last.Rank), (last.Player, (int)prize["top"]!));
     }
 
     [Fact]

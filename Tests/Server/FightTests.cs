@@ -48,7 +48,9 @@ public sealed class FightTests()
     [Fact]
     public async Task A_team_has_up_to_four_heroes_and_those_who_fight_most_are_shown_first()
     {
-        Change(p => p.unitInventory.content.InsertRange(0, from id in Enumerable.Range(21, 4) select new AccountPlayerUnit { id = id }));
+        Change(p =>
+            p.unitInventory.content.InsertRange(0, from id in Enumerable.Range(21, 4) select new AccountPlayerUnit { id = id, level = 9 })
+        );
         await Live(
             ("five in a team", () => Refusal("editTeam", """{ "teamConfig": { "teamUnitIds": [21, 22, 23, 24, 7] } }"""), "BAD_TEAM"),
             ("five in a battle", () => Refusal("startBattle", """{ "battleId": 3, "unitIds": [21, 22, 23, 24, 7] }"""), "BAD_TEAM"),

@@ -646,8 +646,15 @@ public sealed class GuildTests(CompanyTests.Everything everything) : IClassFixtu
     public async Task Others_see_when_a_player_was_there()
     {
         await Do(other, "/api/online/" + other.User, []);
-        JsonObject request = new() { ["entry"] = new JsonArray(new JsonObject { ["player"] = other.User }) };
-        var seen = (string)(await Do(master, "/api/online/list", request))["entry"]!.AsArray().Single()!["time"]!;
-        Assert.InRange(TimeSyncManager.ParseServerTimeString(seen), services.Clock.Now.AddMinutes(-5), services.Clock.Now);
+        // A stranger was never there, and a made-up player some time ago.
+        var asked = new[] { "123", other.User, $"{services.Company.Free[0].Id}" };
+        JsonObject request = new() { ["entry"] = new JsonArray([.. asked.Select(p => new JsonObject { ["player"] = p })]) };
+        var seen = (await Do(master, "/api/online/list", request))["entry"]!.AsArray();
+        Assert.Equal(asked[1..], seen.Select(s => (string?)s!["player"]));
+        Assert.InRange(
+            TimeSyncManager.ParseServerTimeString((string)seen[0]!["time"]!),
+            services.Clock.Now.AddMinutes(-5),
+            services.Clock.Now
+        );
     }
 }

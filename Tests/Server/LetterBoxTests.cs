@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Net;
 using System.Net.Http.Headers;
 using System.Text.Json.Nodes;
@@ -32,6 +33,8 @@ public sealed class LetterBoxTests(CompanyTests.Everything everything) : IClassF
             Assert.Single(await File.ReadAllLinesAsync(Path.Combine(everything.Server.Services.Options.DataFolder, "letters.jsonl")))
         )!;
         Assert.Equal(("Linux", "More\nMunch, please"), ((string)kept["entry.1"]!, (string)kept["letter"]!));
+        var now = everything.Server.Services.Clock.Now;
+        Assert.InRange(DateTimeOffset.Parse((string)kept["received"]!, CultureInfo.InvariantCulture).UtcDateTime, now.AddMinutes(-5), now);
     }
 
     [Fact]

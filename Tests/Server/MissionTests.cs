@@ -210,10 +210,22 @@ public sealed class MissionTests : IAsyncLifetime
             (UP_PLAYER_LEVEL, "achievements", 14, 1, () => Give("experience", 10_000)),
             (COLLECT_HEROES, "achievements", 10, 1, () => GiveAll("ansel-card", "wren-card", "wick-card", "moira-card", "jamb-card")),
             (UPGRADE_UNITS_TO_LEVEL, "achievements", 9, 3, Grow),
+            // Fifty victories in the castle of an event do not count.
+            (COMPLETE_CASTLE_TYPE, "achievements", 17, 2, Climb),
             // The server cannot check this one.
             (BIND_SNS_ACCOUNT, "achievements", 15, 0, () => Task.CompletedTask)
         );
         await Check((HAS_ITEM, "odd-jobs", 1, 1, () => Give("cog")), (WEBSITE, "odd-jobs", 3, 0, () => Task.CompletedTask));
+
+        Task Climb()
+        {
+            var account = server.Services.LoadAccount(long.Parse(player.Account))!;
+            var runs = account.player.accountCastleManager.accountCastleMap;
+            var castle = Get<CastleData>(runs.Count == 0 ? "moonrise-tower" : "moonwatch").internalId;
+            runs[castle] = new() { castleId = castle, victoryCount = 50 };
+            server.Services.SaveAccount(account);
+            return Task.CompletedTask;
+        }
 
         Task Advance()
         {

@@ -37,6 +37,7 @@ public sealed class PurseTests()
         // The new limit already applies to the present for the level.
         Assert.Equal((2, 1600), (await Level(), await Purse(CurrencyEnum.GOLD)));
         Assert.Equal(0, await Purse(CurrencyEnum.PLAYER_XP));
+        Assert.Equal(100, (int)(await player.Load())["currencies"]![(int)CurrencyEnum.PLAYER_XP]!["totalCurrency"]!);
     }
 
     /// A new name costs 200 gems. Free gems are spent before bought ones.
