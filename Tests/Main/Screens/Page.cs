@@ -7,7 +7,8 @@ using Tarnwick.Main.UI;
 
 namespace Tarnwick.Tests.Main.Screens;
 
-/// Reads a screen as a player sees it: its words, its signs such as &lt;lock&gt;, and its buttons as [Buy], or (Buy) if they are off.
+/// Reads a screen as a player sees it: its words, its signs such as &lt;lock&gt;, its pictures such as {hat}, and its buttons as [Buy], or (Buy)
+/// if they are off.
 /// Boards and guilds of other players are left out, because they change with the day.
 static partial class Page
 {
@@ -16,6 +17,9 @@ static partial class Page
 
     /// The colour of a price that the player cannot pay.
     static readonly Color missing = new UICost { text = new("", 1) }.ressourceMissingColor;
+
+    /// The names of pictures that belong to records begin like this.
+    public const string Picture = "picture of ";
 
     public static string Read(this SceneObject part)
     {
@@ -36,6 +40,10 @@ static partial class Page
         var inside = new StringBuilder();
         if (part.Get<Piece>() is { Enabled: true, color.A: > 0 } piece && Array.Exists(telling, piece.Name.StartsWith))
             Add(inside, $"<{piece.Name[(piece.Name.StartsWith("sign-", StringComparison.Ordinal) ? 5 : 0)..]}>");
+        if (part.Get<Image>() is { Enabled: true, color.A: > 0, sprite.name: var picture } && picture.StartsWith(Picture))
+            Add(inside, $"{{{picture[Picture.Length..]}}}");
+        if (part.Get<RoundImage>() is { Enabled: true } light && light.color == Skin.Leaf)
+            Add(inside, "<green>");
         if (part.Get<Label>() is { Enabled: true, color.A: > 0 } label)
             Add(inside, label.color == missing ? $"!{Words(label)}" : Words(label));
         if (part.Get<ProgressBar>() is { } bar)

@@ -17,6 +17,8 @@ public abstract partial class ScreenGame : OnlineGame
     static readonly string books = Path.GetFullPath("../../../Screens", AppContext.BaseDirectory);
     static readonly string texts = Path.GetFullPath("../../../../../Content/World/Texts/en", AppContext.BaseDirectory);
 
+    static readonly string[] pictures = ["icon", "iconRef", "picture", "minigameImageRepresentation"];
+
     readonly List<string> lines = [];
     readonly HashSet<string> told = [];
 
@@ -45,6 +47,7 @@ public abstract partial class ScreenGame : OnlineGame
         clock.Offset += new DateTime(2027, 1, 6, 11, 28, 0, DateTimeKind.Utc) - clock.Now;
         EnterGame();
         Until(() => DLCManager.instance!.IsTagDownloaded("all"));
+        GivePictures();
         Write([
             .. from file in Directory.GetFiles(texts)
             from text in Texts().Matches(File.ReadAllText(file))
@@ -52,6 +55,33 @@ public abstract partial class ScreenGame : OnlineGame
             where gaps.Any()
             select $"{text.Groups[1].Value} {string.Join(' ', gaps)}",
         ]);
+    }
+
+    /// Each record gets a picture with its own name, so that the book tells whose picture is shown.
+    static void GivePictures()
+    {
+        Assets.Register(source => new Sprite
+        {
+            name = source.Key,
+            texture = new(source.Key, 1, 1, new byte[4]),
+            source = default,
+        });
+        var names = GameDataManager.Current!.names;
+        DataAsset[] records =
+        [
+            .. names.All<ItemData>(),
+            .. names.All<UnitData>(),
+            .. names.All<SkillData>(),
+            .. names.All<EventData>(),
+            .. names.All<ProfilePictureData>(),
+            .. names.All<MinigameData>(),
+        ];
+        foreach (var record in records)
+        foreach (var field in record.GetType().GetFields().Where(f => pictures.Contains(f.Name)))
+        {
+            field.SetValue(record, new AssetReference($"{Page.Picture}{record.name}"));
+            Assets.Catalogue!.Assets.TryAdd($"{Page.Picture}{record.name}", 0);
+        }
     }
 
     /// The server sets the records of the thread on which it is called. This is the game's thread, so the game's records are restored.
