@@ -96,6 +96,45 @@ public sealed class HudTests : Field
     }
 
     [Fact]
+    public void A_ribbon_and_an_arrow_tell_who_is_next()
+    {
+        var bench = Begin([Fighter(), Fighter()], [Fighter()]);
+        List<string> turns = [];
+        bool Sees(Func<bool> condition)
+        {
+            if (
+                World.All<HudPlayerTurnElement>().Find(r => r.owner.ActiveInHierarchy)?.owner.name is { } turn
+                && turns.LastOrDefault() != turn
+            )
+                turns.Add(turn);
+            return condition();
+        }
+        Pass(2);
+        foreach (var hero in new[] { bench.Hero(0), bench.Hero(1) })
+        {
+            Bench.Until(() => Sees(() => bench.WaitsForOrder && bench.runner.HumanController!.SelectedUnit == hero));
+            Pass(1);
+            Assert.Equal(hero.currentUnitVisual!.topIndicatorPosition!.position, World.First<HudUnitSelectedIndicator>()!.owner.position);
+            hero.UseSkill(SkillType.ActionA, bench.Foe().SlotSelecter);
+        }
+        Bench.Until(() => Sees(() => bench.finished.Count == 3 && bench.WaitsForOrder));
+        Assert.Equal(["BATTLE_THEIR_TURN", "BATTLE_YOUR_TURN"], turns);
+    }
+
+    [Fact]
+    public void In_auto_mode_the_mark_goes_on_to_the_next_enemy()
+    {
+        var bench = Begin([Fighter(Skill([Effect(SkillEffectType.Damage, 5000)]))], [Fighter(), Fighter()]);
+        var human = bench.runner.HumanController!;
+        human.ToggleAutoBattle();
+        human.ToggleAutoBattle();
+        Assert.Equal(bench.Foe().SlotSelecter, human.AutoTarget);
+        human.ToggleAutoBattle();
+        Bench.Until(() => bench.Foe().IsDead());
+        Bench.Until(() => human.AutoTarget == bench.Foe(1).SlotSelecter, 5);
+    }
+
+    [Fact]
     public void A_health_bar_tells_what_is_left_and_disappears_with_its_unit()
     {
         var bench = Begin([Fighter(Skill([Effect(SkillEffectType.Damage, 400)]))], [Fighter(), Fighter()]);

@@ -8,6 +8,7 @@ using Tarnwick.Records;
 using Tarnwick.Records.Wire;
 using Tarnwick.Tests.Main.Core;
 using Tarnwick.Tests.Main.Network;
+using Tarnwick.Tests.Main.Screens;
 using Xunit;
 using World = Tarnwick.Engine.World;
 
@@ -163,6 +164,31 @@ public sealed class ResultTests : OnlineGame
         Until(() => Result != null);
         Assert.Equal(BattleResultData.Result.FORFEIT, Result!.result);
         Assert.Equal([start, end, start, end], Requests(4, start, end).Select(r => r.Split(' ')[0]));
+    }
+
+    [Fact]
+    public void The_pause_and_the_end_of_a_battle_tell_what_can_be_done()
+    {
+        Fight();
+        Runner.OpenPauseMenu();
+        Frames(10);
+        Assert.Equal(
+            "BATTLE_PAUSE | <menus/Music> | Music | [Slider] | <menus/Effects> | Sounds | [Slider] | <auto> | BATTLE_KEEP_AUTO | [on] | "
+                + "[BATTLE_FORFEIT] | [BATTLE_RETRY] | [BATTLE_RESUME] | [<menus/BattleLog>, BATTLE_SEND_LOG]",
+            Popup<BattlePausePopup>()!.owner.Read()
+        );
+        Popup<BattlePausePopup>()!.OnResumeBattleButton();
+        Until(() => Popup<BattlePausePopup>() == null);
+        Assert.Equal(1, Clock.Scale);
+        Runner.ForfeitBattle();
+        Until(() => Result != null);
+        Frames(10);
+        Assert.Equal(
+            "BATTLE_FORFEIT_TITLE | BATTLE_FORFEIT_TEXT | [BATTLE_TO_MAP] | [BATTLE_TO_TEAM] | [BATTLE_RETRY]",
+            Popup<BattleResultScreen>()!.owner.Read()
+        );
+        robot.Press(Key.Escape);
+        Until(() => MenuManager.instance?.CurrentMenu is Tarnwick.Main.Menus.Home.Homepage, 10);
     }
 
     [Theory]

@@ -1,7 +1,9 @@
+using Tarnwick.Engine;
 using Tarnwick.Main.Menus.Home;
 using Tarnwick.Main.Menus.Minigames;
 using Tarnwick.Main.Menus.Profile;
 using Tarnwick.Main.Player;
+using Tarnwick.Main.Story;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
@@ -41,6 +43,26 @@ public sealed class GatehouseTests : ScreenGame
         Read(() => new MinigameNavigationLayerData(SceneType.MENU, GameDataManager.Current!.GetMinigameDataList()[8]));
         Read(() => new MinigameResultData(GameDataManager.Current!.GetMinigameDataList()[8], []));
         Compare("gatehouse");
+    }
+
+    [Fact]
+    public void A_rating_is_asked_for_until_it_is_given_or_refused()
+    {
+        Begin();
+        bool Asks()
+        {
+            RatingPopup.ShowIfUnrated();
+            Frames(30);
+            return Popup<RatingPopup>() != null;
+        }
+        Assert.True(Asks());
+        Popup<RatingPopup>()!.OnLaterButton();
+        Frames(30);
+        Assert.True(Asks());
+        Popup<RatingPopup>()!.owner.GetBelow<Toggle>()!.isOn = true;
+        Popup<RatingPopup>()!.OnLaterButton();
+        Frames(30);
+        Assert.False(Asks());
     }
 
     /// A present, one that can be collected for another hour, and news.

@@ -83,6 +83,23 @@ public sealed class GuildTests : ScreenGame
         Assert.True(robot.Sees("Fair tonight!") && robot.Sees("The Bats") && !robot.Sees("The Owls"));
     }
 
+    [Theory]
+    [InlineData(GuildInfo.Role.OFFICER, 5, "[Wick, <items/DayStar>, GUILD_ROLE_OFFICER_TEXT, <stats/Power>, 0, <green>, ONLINE_TIME_TEXT]")]
+    [InlineData(
+        GuildInfo.Role.MEMBER,
+        180,
+        "[Wick, GUILD_ROLE_MEMBER_TEXT, <stats/Power>, 0, ONLINE_TIME_RIGHT_TEXT SCHEDULER_HOURS_LEFT_TEXT 2]"
+    )]
+    public void A_member_is_shown_with_role_and_last_visit(GuildInfo.Role role, int minutes, string words)
+    {
+        Found();
+        var row = GuildMemberPanel.Create(900);
+        MenuManager.instance!.CurrentMenu!.owner.Add(row.owner);
+        row.Init(role, new() { friendlyName = "Wick", lastOnline = server.Services.Clock.Now.AddMinutes(-minutes) }, Mine.Guild!);
+        Frames(30);
+        Assert.Equal(words, row.owner.Read());
+    }
+
     /// The last two Mondays have results, and only the newer ones still tell who has contributed.
     void Score()
     {

@@ -2,6 +2,7 @@ using Tarnwick.Main.Menus.Shop;
 using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
+using Tarnwick.Tests.Main.Core;
 using Tarnwick.Tests.Main.Network;
 using Xunit;
 
@@ -18,7 +19,14 @@ public sealed class MarketTests : ScreenGame
             SmallWorld
                 .Stalls.Replace("\"shop section stall\": {", "\"shop section stall\": { \"prefab\": \"shop/large\",")
                 .Replace("\"weekly\": 1000", "\"weekly\": 1000, \"priceLoca\": \"{0} nuts\"")
-                .Replace("\"prefabs\": [{}]", "\"prefabs\": [{ \"available\": \"shop/offer\", \"soldOut\": \"shop/offer-sold\" }]")
+                .Replace("\"prefabs\": [{}]", "\"prefabs\": [{ \"available\": \"shop/offer\", \"soldOut\": \"shop/offer-sold\" }]"),
+            """
+            {
+                "loot pieces": { "item": "dorabel-shard", "quantity": 5 }, "loot whole": { "item": "dorabel-card", "quantity": 1 },
+                "loot group pond": { "groups": [{ "group": "pieces", "weight": 2, "title": "PIECES" }, { "group": "whole", "weight": 1, "title": "HEROES" }] },
+                "offer dip": { "id": 30, "nameLoca": "DIP", "scope": "GACHA", "loots": [{ "description": "POND", "nested": "pond" }] },
+            }
+            """
         );
 
     [Fact]
@@ -38,6 +46,67 @@ public sealed class MarketTests : ScreenGame
                 [3]
             )
         );
+        Read(() => new ShopLayerData(Offer(30), SceneType.MENU, ScreenType.GACHA_RATES_DETAILS));
         Compare("market");
+    }
+
+    [Fact]
+    public void The_mark_of_the_market_counts_what_is_free_at_the_moment()
+    {
+        Begin();
+        string Mark() => robot.Showing("SHOP_TITLE").Parent!.Words();
+        Until(() => Mark().EndsWith("| 3"), 5);
+        var purchase = new ShopPurchase();
+        purchase.Init(GameDataManager.Current!.GetShopDataList()[11], 1);
+        purchase.OnPurchaseConfirmed();
+        Until(() => Mark().EndsWith("| 2"), 5);
+    }
+
+    /// Whatever flower is touched first, the whole hero comes before the shards of the same hero.
+    [Fact]
+    public void Three_wishes_open_one_by_one_with_the_hero_first()
+    {
+        Begin();
+        Receivable Loot(string item, int quantity) =>
+            new()
+            {
+                type = (int)Item(item).itemType,
+                instanceId = Item(item).internalId,
+                quantity = quantity,
+                source = (int)ReceivableSourceEnum.SHOP,
+            };
+        MenuLoader.instance!.OpenMenu(
+            new ItemOpeningMenuData(
+                ScreenType.MULTIPLE_GACHA_OPENING,
+                [Loot("dorabel-shard", 5), Loot("dorabel-shard", 7), Loot("dorabel-card", 1)],
+                HeaderEnum.HARD_CURRENCY
+            )
+        );
+        Until(() => MenuManager.instance!.CurrentMenu is MenuMultipleGachaOpening, 10);
+        Frames(60);
+        var pond = MenuManager.instance!.CurrentMenu!;
+        string Seen() =>
+            string.Join(' ', pond.owner.Read().Split(" | ").Where(p => p[0] == '{' || p is "[BUTTON_OPEN_ALL]" or "[Continue]").Order());
+        List<string> seen = [];
+        foreach (var flower in pond.owner.GetAllBelow<UiFlowerItem>().OrderByDescending(f => f.HoldsHero ? 0 : 1))
+        {
+            flower.OnPress();
+            Frames(150);
+            if (MenuManager.instance.CurrentMenu != pond)
+            {
+                SceneFieldManager.instance!.NavigationGoBack();
+                Until(() => MenuManager.instance.CurrentMenu == pond);
+                Frames(150);
+            }
+            seen.Add(Seen());
+        }
+        Assert.Equal(
+            [
+                "[BUTTON_OPEN_ALL] {dorabel-card}",
+                "[BUTTON_OPEN_ALL] {dorabel-card} {dorabel-shard}",
+                "[Continue] {dorabel-card} {dorabel-shard} {dorabel-shard}",
+            ],
+            seen
+        );
     }
 }

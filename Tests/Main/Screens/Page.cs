@@ -12,7 +12,7 @@ namespace Tarnwick.Tests.Main.Screens;
 /// Boards and guilds of other players are left out, because they change with the day.
 static partial class Page
 {
-    /// Pieces that tell something; all others only decorate.
+    /// Pieces that tell something, besides the icons in folders such as "stats/Power"; all others only decorate.
     static readonly string[] telling = ["sign-", "medal-", "sticker-", "badge", "star-", "wax-seal", "panel-ready", "tab-on", "day-today"];
 
     /// The colour of a price that the player cannot pay.
@@ -38,7 +38,10 @@ static partial class Page
         )
             return;
         var inside = new StringBuilder();
-        if (part.Get<Piece>() is { Enabled: true, color.A: > 0 } piece && Array.Exists(telling, piece.Name.StartsWith))
+        if (
+            part.Get<Piece>() is { Enabled: true, color.A: > 0 } piece
+            && (piece.Name.Contains('/') || Array.Exists(telling, piece.Name.StartsWith))
+        )
             Add(inside, $"<{piece.Name[(piece.Name.StartsWith("sign-", StringComparison.Ordinal) ? 5 : 0)..]}>");
         if (part.Get<Image>() is { Enabled: true, color.A: > 0, sprite.name: var picture } && picture.StartsWith(Picture))
             Add(inside, $"{{{picture[Picture.Length..]}}}");

@@ -208,7 +208,12 @@ public abstract partial class ScreenGame : OnlineGame
                 : $"{next.screenType}";
         if (now == words)
             return "nothing";
-        var more = now.Split(" | ").Except(words.Split(" | ")).ToList();
-        return more.Count > 0 ? string.Join(" | ", more) : $"without {string.Join(" | ", words.Split(" | ").Except(now.Split(" | ")))}";
+        return Added(words, now) is { Length: > 0 } more ? more : $"without {Added(now, words)}";
+    }
+
+    static string Added(string before, string now)
+    {
+        var known = before.Split(" | ").ToList();
+        return string.Join(" | ", now.Split(" | ").Where(part => !known.Remove(part)));
     }
 }

@@ -106,6 +106,64 @@ public sealed class DialogTests : CoreFixture
     }
 
     [Fact]
+    public void The_speaker_is_named_and_looks_as_the_line_wants()
+    {
+        string[] moods = ["calm", "merry"];
+        DialogCharacter Somebody(string name) =>
+            new() { characterName = name, dialogMoodSpritesRef = [.. moods.Select(mood => new AssetReference($"{mood} {name}"))] };
+        var (owl, bat) = (Somebody("owl"), Somebody("bat"));
+        Assets.Use(
+            new()
+            {
+                Revision = "test",
+                Bundles = [new("b", 0, new('0', 64), ["all"])],
+                Assets = new[] { owl, bat }.SelectMany(who => who.dialogMoodSpritesRef).ToDictionary(face => face!.Key, _ => 0),
+            }
+        );
+        Assets.Register(source => new Sprite
+        {
+            name = source.Key,
+            texture = new(source.Key, 1, 1),
+            source = default,
+        });
+        runner.LaunchSequence(
+            new()
+            {
+                leftCharacter = owl,
+                rightCharacter = bat,
+                dialogElements =
+                [
+                    new()
+                    {
+                        locaWords = "Who?",
+                        side = DialogSide.LEFT,
+                        speakingCharacterMood = DialogMood.LAUGHING,
+                    },
+                    new()
+                    {
+                        locaWords = "Me.",
+                        side = DialogSide.RIGHT,
+                        nonSpeakingCharacterMood = DialogMood.LAUGHING,
+                    },
+                ],
+            },
+            null
+        );
+        string Seen() =>
+            $"{runner.leftCharacterUI.characterImage.sprite?.name}, {runner.rightCharacterUI.characterImage.sprite?.name}: {runner.owner.Words()}";
+        for (var i = 0; i < 500 && runner.dialogText.Text.text.Length == 0; i++)
+        {
+            Pass(0.02f);
+            Thread.Sleep(1);
+        }
+        Pass(1);
+        Assert.Equal("merry owl, calm bat: owl | Who?", Seen());
+        new Robot().Press(Key.Enter);
+        Pass(1);
+        Assert.Equal("merry owl, calm bat: bat | Me.", Seen());
+    }
+
+    [Fact]
     public void The_speaker_is_highlighted()
     {
         var speaker = runner.leftCharacterUI;
