@@ -150,6 +150,9 @@ public sealed class CompanyTests(CompanyTests.Everything everything) : IClassFix
         Assert.Contains(day, l => l.Name == "Wren" && l.Time > arrival.Time && l.Time < arrival.Time.AddMinutes(5));
         Assert.Equal(day.Count, day.DistinctBy(l => l.Text).Count());
         Assert.Contains(day, l => CompanyBook.Current.Lines("fair-begins", l.Speaker.Voice).Contains(l.Text));
+        // Who opens the chat reads the last three days.
+        var oldest = services.Chat.Before(guild.Id, long.MaxValue, 100, 0).lines[0];
+        Assert.InRange((services.Clock.Milliseconds - oldest.time) / (double)TimeUnit.DAY_IN_MS, 2, 3);
         // Readers do not greet themselves.
         var arrivals = guild.Members.Select(m => new Happening("join", monday.AddHours(12), m.Name));
         Assert.DoesNotContain(
@@ -280,7 +283,9 @@ public sealed class CompanyTests(CompanyTests.Everything everything) : IClassFix
             ["LETTER_WELCOME_TITLE", "LETTER_SEASON_TITLE", "LETTER_FOUND_TITLE", "LEADERBOARD_REWARD_TITLE"],
             inbox.notifications.Select(l => l.title)
         );
-        Assert.Equal(1, (int)JsonNode.Parse(inbox.notifications[3].payload)!["top"]!);
+        var prize = JsonNode.Parse(inbox.notifications[3].payload)!;
+        var fair = services.World.Catalogue.names.Find<EventData>("lantern-fair")!;
+        Assert.Equal((1, fair.internalId), ((int)prize["top"]!, (int)prize["eventId"]!));
         var gold = await player.Gold();
         await player.Post("/accounts/inbox/collectGift", new() { ["notificationId"] = new JsonArray(inbox.notifications[2].id) });
         Assert.Equal(gold + 500, await player.Gold());

@@ -4,7 +4,7 @@ using Xunit;
 
 namespace Tarnwick.Tests.Server;
 
-/// A fair from Wednesday to Friday, at which each victory costs a drop of oil and brings ten sparks, and a tower that is open at the same
+/// A fair from Wednesday to Friday, at which each victory costs a drop of oil and brings fifteen sparks, and a tower that is open at the same
 /// time. Its enemies are worth nothing, and each room has ten marks.
 public sealed class FairTests()
     : SmallServer(
@@ -13,9 +13,10 @@ public sealed class FairTests()
         "refresh bottle": { "id": 53, "item": "oil", "limit": 10, "refresh": 1440, "costs": [["1 gold"]] },
         "special boost ad drum": { "id": 54, "ad": { "placementId": "drum", "androidAdId": "drum", "trackingName": "drum" }, "boosts": ["2 spark"] },
         "seasonal event fair": {
-            "id": 60, "schedulerId": 2, "scoreItem": "spark", "energy": { "config": "bottle", "refillTime": 600 }, "boostAd": { "ad": "drum" },
+            "id": 60, "schedulerId": 2, "scoreItem": "spark", "energy": { "config": "bottle", "refillTime": 600 }, "blessings": ["lights"], "boostAd": { "ad": "drum" },
             "shared": { "leaderboard": "runners" }, "difficulties": [{ "region": "meadow" }],
         },
+        "blessing lights": { "skill": "thick-skin", "lootBoosts": ["0.5 spark"] },
         "leaderboard runners": { "id": 61, "eventInternalId": "seasonal event fair", "leaderboardType": "PERSONAL", "brackets": [[{ "id": 1, "enabled": true, "objectives": ["RANKING_RELATIVE 100"], "loots": ["1 milk"] }]] },
         "battle moths": { "id": 3, "mode": "SPECIAL", "enemy1": { "unit": "gnaw" }, "costs": ["1 oil"], "loots": ["10 spark"] },
         "region meadow": { "id": 2, "mode": "SPECIAL", "battles": ["battle moths"] },
@@ -48,7 +49,7 @@ public sealed class FairTests()
     async Task<string?> Win()
     {
         var before = Sparks;
-        return await Fight(3) ?? $"{(Sparks - before) / 10}";
+        return await Fight(3) ?? $"{(Sparks - before) / 15}";
     }
 
     async Task<string?> BuyFlag()

@@ -513,6 +513,12 @@ public sealed class GuildTests(CompanyTests.Everything everything) : IClassFixtu
             Assert.Equal(left, (long)(await master.Load())["currencies"]![(int)CurrencyEnum.HARD]!["currentValue"]!);
         }
         await Do(other, "/accounts/guilds/create", new() { ["name"] = old.ToUpperInvariant(), ["icon"] = emblem }, "ERR_USED_NAME");
+        // The guilds of made-up readers have a name in each language.
+        foreach (var language in new[] { "en", "fr" })
+        {
+            var known = services.Company.Guilds.Select(g => g.Text.Name.In(language)).First(n => n.Length <= 20);
+            await Do(other, "/accounts/guilds/create", new() { ["name"] = known, ["icon"] = emblem }, "ERR_USED_NAME");
+        }
         await Rename(old, 100);
         await Do(master, "/accounts/guilds/rename", new() { ["guildId"] = guild, ["name"] = name }, "NOT_ENOUGH_RESOURCE_HARD");
         var account = services.LoadAccount(long.Parse(master.Account))!;
@@ -542,6 +548,7 @@ public sealed class GuildTests(CompanyTests.Everything everything) : IClassFixtu
             "ERR_GUILD_NOT_FOUND",
             (string?)(await other.Send(HttpMethod.Get, $"/api/guilds/{guild}/members", [])).Answer["error"]
         );
+        Assert.Equal(0L, services.Store.Scalar("SELECT COUNT(*) FROM chat_lines WHERE guild = $1", guild));
     }
 
     [Fact]
@@ -646,6 +653,7 @@ public sealed class GuildTests(CompanyTests.Everything everything) : IClassFixtu
     public async Task Others_see_when_a_player_was_there()
     {
         await Do(other, "/api/online/" + other.User, []);
+        await Do(master, "/api/online/" + other.User, [], "FORBIDDEN");
         // A stranger was never there, and a made-up player some time ago.
         var asked = new[] { "123", other.User, $"{services.Company.Free[0].Id}" };
         JsonObject request = new() { ["entry"] = new JsonArray([.. asked.Select(p => new JsonObject { ["player"] = p })]) };

@@ -203,6 +203,8 @@ public sealed class OfferTests()
         Assert.Equal(10, await Purse(CurrencyEnum.HARD_PAID));
         Assert.Null(await Pay("gems"));
         Assert.Equal(110, await Purse(CurrencyEnum.HARD_PAID));
+        // Only the last agreement for an offer counts.
+        await Agree(15);
         await Ask("iap/cancel", $$"""{ "reservationId": "{{await Agree(15)}}" }""");
         Assert.Null(await Pay("gems"));
         Assert.Equal(210, await Purse(CurrencyEnum.HARD_PAID));

@@ -1,0 +1,45 @@
+using Xunit;
+
+namespace Tarnwick.Tests.Server;
+
+/// A road on which everybody finds something, and more with a ticket. It begins anew each Monday.
+public sealed class PassTests()
+    : SmallServer(
+        """
+        "event item step": { "id": 70 }, "feature ticket": { "id": 71 },
+        "minigame walk": { "id": 80, "loots": ["1 step"] }, "minigame run": { "id": 81, "loots": ["1 step"] },
+        "offer ticket": { "id": 20, "prefabs": [{}], "maxPull": 1, "promoType": "SCHEDULED", "promo": { "kind": "scheduled", "schedulerId": 51 }, "cost": { "kind": "items", "costs": ["100 gold"] }, "loots": ["1 ticket"] },
+        "missions road": {
+            "id": 9, "shopUnlockShortcut": "ticket",
+            "missions": [
+                { "id": 1, "enabled": true, "objectives": [{ "type": "TOTAL_ITEM", "parameters": [70], "goal": 1 }], "loots": ["1 milk"] },
+                { "id": 2, "enabled": true, "objectives": [{ "type": "TOTAL_ITEM", "parameters": [70], "goal": 1 }, { "type": "HAS_ITEM", "parameters": [71], "goal": 1 }], "loots": ["1 milk"] },
+            ],
+        },
+        "timetable year": { "opens": { "missions road": "every Monday", "offer ticket": "every Monday" } },
+        """
+    )
+{
+    [Fact]
+    public async Task A_ticket_is_good_for_one_week()
+    {
+        Task<string?> Claim(int mission) => Refusal("completeMission", $$"""{ "missionListId": 9, "missionIds": [{{mission}}] }""");
+        Task<string?> BuyTicket() => Refusal("gacha", """{ "shopId": 20, "listId": -1 }""");
+        foreach (var game in new[] { 80, 81 })
+        {
+            await Live(
+                ("before the first step", () => Claim(1), "MISSION_NOT_COMPLETE"),
+                ("a step", () => Refusal("endMinigame", $$"""{ "minigameId": {{game}} }"""), null),
+                ("what everybody finds", () => Claim(1), null),
+                ("more without a ticket", () => Claim(2), "MISSION_NOT_COMPLETE"),
+                ("a ticket", BuyTicket, null),
+                ("another one", BuyTicket, "ERROR_SHOP_MAX_PULL"),
+                ("more", () => Claim(2), null),
+                ("and again", () => Claim(2), "MISSION_NOT_COMPLETE"),
+                ("a week later", () => Later(7 * 24), null)
+            );
+            // The game clears the last week by itself.
+            await player.Load();
+        }
+    }
+}
