@@ -110,11 +110,15 @@ public sealed partial class EventHistoryManager
                 Enter(record, run, answer);
                 callback(true, false);
             }
-            // The event closed before the response arrived.
-            else if (requests > 1)
-                StartEvent(record, callback, requests - 1);
             else
-                Fail("EVENT_IS_ALREADY_ENDED");
+            {
+                // The event closed before the response arrived, but the player keeps what it brought.
+                TakeGains(answer);
+                if (requests > 1)
+                    StartEvent(record, callback, requests - 1);
+                else
+                    Fail("EVENT_IS_ALREADY_ENDED");
+            }
         });
 
         void Fail(string error)
@@ -183,9 +187,14 @@ public sealed partial class EventHistoryManager
         if (answer.battleHistorySummaries is { } regions)
             info.BattleHistoryManager.ReplaceBattleHistorySummaries(regions);
         info.BoostManager.RemoveBoosts(record.GetAdsIds() ?? []);
-        answer.baseSource = ReceivableSourceEnum.SOURCE_PLAYER_EVENT;
-        info.TakeLoots(answer);
+        TakeGains(answer);
         currentEventId = id;
+    }
+
+    static void TakeGains(EventStartResponse answer)
+    {
+        answer.baseSource = ReceivableSourceEnum.SOURCE_PLAYER_EVENT;
+        UserInfo.Get().TakeLoots(answer);
     }
 
     void RelaunchCastle(int castleId, Action callback, Action failed) =>
