@@ -23,7 +23,8 @@ public sealed class ReminderTests : OnlineGame
                 },
                 "missions weekly": { "id": 10, "minuteBeforeNotification": 8640, "titleLocalNotification": "WEEK_ENDS" },
                 "offer wish": { "id": 11, "prefabs": [{}], "activeRefreshTime": 300, "cost": { "kind": "items", "free": true }, "loots": ["1 gold"] },
-                "shop section stall": { "id": 1, "offers": ["wish"] }, "shop tab all": { "sections": ["stall"] }, "shop market": { "tabs": ["all"] },
+                "offer later": { "id": 12, "requiredBattleId": 3, "prefabs": [{}], "activeRefreshTime": 600, "cost": { "kind": "items", "free": true }, "loots": ["1 gold"] },
+                "shop section stall": { "id": 1, "offers": ["later", "wish"] }, "shop tab all": { "sections": ["stall"] }, "shop market": { "tabs": ["all"] },
             }
             """,
             "\"missions daily\": \"every day\", \"missions weekly\": \"every Monday\", \"castle tower\": \"every Monday\"",

@@ -71,6 +71,8 @@ public sealed class ScheduleTests : CoreFixture
         // An entry with a new end replaces the old one.
         schedule.UpdateScheduledEventList([Event(2, ScheduleKind.Blessing, 1, 90)], "");
         Assert.Equal(noon.AddSeconds(90).Ticks, Assert.Single(schedule.runningEvents).endTimeTicks);
+        schedule.UpdateScheduledEventList([], "");
+        Assert.Empty(schedule.runningEvents);
     }
 
     [Fact]
@@ -78,6 +80,7 @@ public sealed class ScheduleTests : CoreFixture
     {
         var calls = 0;
         new ServerAlarm(schedule).SetIn(3 * TimeUnit.HOUR_IN_MS, () => calls++);
+        TimeSyncManager.Update((long)(noon.AddHours(3).AddSeconds(-4) - DateTime.UnixEpoch).TotalMilliseconds);
         Pass(1.2f);
         Assert.Equal(0, calls);
         TimeSyncManager.Update((long)(noon.AddHours(3) - DateTime.UnixEpoch).TotalMilliseconds);

@@ -126,4 +126,27 @@ public sealed class EventTests : World
         Assert.StartsWith("old_ab 3", Profile());
         Assert.Equal(Profile(), Profile());
     }
+
+    [Theory]
+    [InlineData(1, 0.2f)]
+    [InlineData(6, 0.1f)]
+    [InlineData(11, 0)]
+    [InlineData(30, 0)]
+    public void Quick_victories_bring_more_points(int turns, float more) => Assert.Equal(more, EventPoints.EfficiencyOf(turns), 5);
+
+    [Theory]
+    [InlineData("regional", 5000, 0, 5000)]
+    [InlineData("regional", 0, 0, 0)]
+    [InlineData("hero", 5000, 1, 5000)] // on the second floor
+    [InlineData("hero", 5000, 2, 0)]
+    public void A_boost_lasts_for_its_time_and_on_its_floors(string name, int left, int floor, long expected)
+    {
+        Load(Heroes, Events);
+        var record = Get<RulesEventData>(name);
+        Assert.Equal(0, record.GetBoostDuration());
+        (player.boost, player.floor) = (new(player.now + left, [2]), floor);
+        Assert.Equal(expected, record.GetBoostDuration());
+        player.boost = new(-1, [floor + 1]);
+        Assert.Equal(-1, record.GetBoostDuration());
+    }
 }

@@ -104,7 +104,7 @@ public sealed class RewardTests : World
             { "game tarnwick": {
                 "unitLevelingCostJson": "this is no table",
                 "idleModeJson": { "list": [
-                    { "id": 1, "loots": [{ "item": "gold", "quantity": 4, "timeUnit": "PER_HOUR" }, { "item": "milk", "quantity": 30, "timeUnit": "PER_HOUR" }, { "item": "hard", "quantity": 120, "timeUnit": "PER_MIN" }] },
+                    { "id": 1, "loots": [{ "item": "gold", "quantity": 4, "timeUnit": "PER_HOUR" }, { "item": "milk", "quantity": 30, "timeUnit": "PER_HOUR" }, { "item": "hard", "quantity": 120, "timeUnit": "PER_MIN" }, { "item": "gold", "quantity": 4, "timeUnit": "PER_DAY" }] },
                     { "id": 2, "minimumTimeToCollect": 5000 },
                 ] },
                 "playerLevelJson": { "list": [{ "id": 1, "currenciesMax": { "1": 500, "CurrencyEnum.ENERGY": 20 } }] },
@@ -121,7 +121,7 @@ public sealed class RewardTests : World
         var rewards = new List<FloatReceivable>();
         towers.GetIdleModeLoot(1)!.Drop(rewards, 90 * TimeUnit.MIN_IN_MS, 1);
         towers.GetIdleModeLoot(1)!.Drop(rewards, 0, 1);
-        Assert.Equal(6, Assert.Single(rewards).quantity);
+        Assert.Equal([6, 0.25f], rewards.Select(r => r.quantity));
         Assert.Equal([900_000, 120_000, 60_000, 900_000], new[] { 1, 2, 3, 1 }.Select(towers.GetIdleModeLoot(1)!.MinimumTimeToDrop));
         Assert.Equal(5000, towers.GetIdleModeLoot(2)!.MinimumTimeToDrop(1));
         Assert.Null(towers.GetIdleModeLoot(3));
@@ -168,5 +168,33 @@ public sealed class RewardTests : World
         Assert.Equal(new CurrencyItemData { internalId = 1 }, Get<ItemData>("gold"));
         Assert.Equal(new CurrencyItemData { internalId = 1 }.GetHashCode(), Get<ItemData>("gold").GetHashCode());
         Assert.NotEqual<object>(new EventItemData { internalId = 1 }, Get<ItemData>("gold"));
+    }
+
+    [Fact]
+    public void The_odds_of_a_simple_choice_follow_its_weights()
+    {
+        Load(Heroes);
+        NormalLootGroupData Piece(int quantity, float weight) =>
+            new()
+            {
+                itemData = Get<ItemData>("gold"),
+                quantity = quantity,
+                weight = weight,
+            };
+        Assert.Equal(
+            [(1, 0.75f), (9, 0.25f)],
+            new SpecifiedLootData([Piece(1, 6), Piece(9, 2)]).GetDetailledGachaRates().Select(r => (r.quantity, r.rate))
+        );
+    }
+
+    [Theory]
+    [InlineData(0, 2)]
+    [InlineData(59, 2)]
+    [InlineData(60, null)]
+    public void Prices_of_refills_begin_anew_after_their_time(long now, int? bought)
+    {
+        var refills = new RefreshItemManager { stateMap = { [7] = new() { count = 2 } } };
+        Assert.Equal(bought, refills.GetRunning(7, 60, now)?.count);
+        Assert.Null(refills.GetRunning(8, 60, now));
     }
 }

@@ -139,4 +139,23 @@ public sealed class ShopTests : World
         shop.shown["p"] = player.now - 60_000;
         Assert.False(scheduled.IsValidated("p"));
     }
+
+    [Fact]
+    public void A_section_is_empty_until_one_of_its_offers_can_be_shown()
+    {
+        Load(Heroes);
+        var late = new ShopData { requiredBattleId = 9 };
+        var fair = new ShopData
+        {
+            promoType = ShopPromoType.SCHEDULED,
+            shopDataSpecialParameters = new ShopDataScheduledParameters { schedulerId = 60 },
+        };
+        var section = new ShopSectionData { shopDatas = [late, fair] };
+        Assert.True(section.IsEmpty());
+        shop.open.Add(60);
+        Assert.False(section.IsEmpty());
+        shop.open.Clear();
+        player.battles[9] = 1;
+        Assert.False(section.IsEmpty());
+    }
 }

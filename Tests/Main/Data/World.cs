@@ -23,6 +23,8 @@ public sealed class TestPlayer : PlayerFacts
     public readonly Dictionary<MissionObjectiveType, long> criteria = [];
     public readonly HashSet<int> claimed = [];
     public bool tutorialDone;
+    public AdBoost? boost;
+    public int floor;
 
     public override long ServerTime => now;
     public override int Level => level;
@@ -54,6 +56,10 @@ public sealed class TestPlayer : PlayerFacts
         criteria.GetValueOrDefault(objective.type);
 
     public override bool IsMissionClaimed(int missionListId, int missionId) => claimed.Contains(missionId);
+
+    public override AdBoost? GetBoost(int adId) => boost;
+
+    public override int GetCastleFloor(int castleId) => floor;
 
     public override bool IsTutorialFinished(string sequence) => tutorialDone;
 }

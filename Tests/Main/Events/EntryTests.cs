@@ -4,6 +4,7 @@ using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
+using Tarnwick.Records.Wire;
 using Tarnwick.Tests.Main.Network;
 using Xunit;
 
@@ -22,6 +23,10 @@ public sealed class EntryTests : OnlineGame
                 "battle stall": { "id": 20, "mode": "SPECIAL", "enemy1": { "unit": "gnaw" }, "costs": ["2 lamp"], "loots": ["3 points"] },
                 "battle tent": { "id": 21, "mode": "SPECIAL", "enemy1": { "unit": "gnaw" }, "unlockConditions": ["stall"] },
                 "region meadow": { "mode": "SPECIAL", "battles": ["battle stall", "battle tent"] }, "region hill": { "mode": "SPECIAL" },
+                "event item lantern": {}, "refresh light": { "item": "lantern", "limit": 5 },
+                "regional event market": {
+                    "id": 5, "schedulerId": 50, "eventKey": "MARKET", "scoreItem": "points", "energy": { "config": "light" }, "difficulties": [{ "region": "hill" }],
+                },
                 "leaderboard players": { "eventInternalId": "regional event fair" },
                 "regional event fair": {
                     "id": 2, "schedulerId": 20, "eventKey": "FAIR", "scoreItem": "points", "energy": { "config": "energy", "refillTime": 10 },
@@ -35,7 +40,7 @@ public sealed class EntryTests : OnlineGame
                 },
             }
             """,
-            "\"regional event fair\": \"every Monday for 1 day\", \"hero event moon\": \"every Tuesday for 1 day\", \"castle first-tower\": \"always\""
+            "\"regional event fair\": \"every Monday for 1 day\", \"regional event market\": \"every day\", \"hero event moon\": \"every Tuesday for 1 day\", \"castle first-tower\": \"always\""
         );
 
     /// Sets the clock to a day of January 2027, which began on a Friday.
@@ -188,5 +193,27 @@ public sealed class EntryTests : OnlineGame
         Assert.False(badge.notificationText.owner.Active);
         History.SetLeaderboardRank(key, 11, 6);
         Assert.True(badge.notificationText.owner.Active);
+    }
+
+    [Fact]
+    public void A_market_that_closes_while_it_is_entered_is_entered_on_its_next_day()
+    {
+        EnterGame();
+        WhenAnswered<EventStartResponse>(() => At(5, 12));
+        Enter(Event(5), ScreenType.EVENT_DIFFICULTY);
+        Assert.False(History.enteredEvents[5].IsFinished());
+    }
+
+    [Fact]
+    public void A_fair_is_entered_again_in_each_of_its_playing_times()
+    {
+        isOneSided = true;
+        EnterGame();
+        var fair = Event(2);
+        Enter(fair, ScreenType.EVENT_DIFFICULTY);
+        (bool, bool) State() => (History.DoesEventNeedStartRequest(fair), EventManager.instance!.IsCurrentGameplayActive(2));
+        Assert.Equal((false, true), State());
+        History.enteredEvents[2].gamePlayEventId--;
+        Assert.Equal((true, false), State());
     }
 }

@@ -108,6 +108,8 @@ public sealed class IdleTests : OnlineGame
             AdsManager.instance!.Load("towers");
             Until(() => AdsManager.instance.IsAdsReady("towers"));
             AdsManager.instance.Watch("", "towers", () => told += "seen ", () => told += "left ");
+            // A second tap changes nothing.
+            AdsManager.instance.Watch("", "towers", () => told += "seen twice ", () => told += "left twice ");
             if (isLeft)
                 robot.Wait(0.5f).Press("ADS_CARD_LEAVE");
             Until(() => !AdsManager.instance.IsAdPlaying);
@@ -177,5 +179,27 @@ public sealed class IdleTests : OnlineGame
         Write("IDLE_MODE_FULL_IN {0}", "IDLE_TOWER_COUNT {0}");
         Later(60);
         Assert.StartsWith("IDLE_TOWER_COUNT 1 | IDLE_MODE_FULL_IN 11:00 | 120 | Collect | 0 | +120", Open().owner.Words());
+    }
+
+    [Fact]
+    public void An_advert_that_cannot_be_loaded_is_tried_three_times_with_growing_pauses()
+    {
+        EnterGame();
+        var (ads, hero) = (AdsManager.instance!, GameDataManager.Current!.GetPlayableUnitDataList().Values.First());
+        // There is such an asset, but it is no figure.
+        hero.prefabAssetReference = new("catalogue");
+        List<int> seconds = [];
+        ads.Load("other");
+        for (var frame = 0; frame < 50 * 12; frame++)
+        {
+            if (ads.IsAdsLoading("other") && (seconds.Count == 0 || seconds[^1] != frame / 50))
+                seconds.Add(frame / 50);
+            Until(() => !ads.IsAdsLoading("other"));
+            Frames(1);
+        }
+        Assert.Equal([0, 2, 6], seconds);
+        hero.prefabAssetReference = null;
+        ads.Load("other");
+        Assert.True(ads.IsAdsReady("other"));
     }
 }

@@ -1,6 +1,7 @@
 using Tarnwick.Main.Network;
 using Tarnwick.Main.Player;
 using Tarnwick.Records;
+using Tarnwick.Records.Core;
 using Tarnwick.Records.Wire;
 using Xunit;
 
@@ -124,5 +125,20 @@ public sealed class CastleTests : OnlineGame
         Assert.Equal((1030, 1030), (Gold, GoldOnServer));
         Assert.Empty(Run.chooseOneBlessingList);
         Assert.Equal("CASTLE_CLOSED", MoveTo(3, 1, CastleCellType.STANDARD_BATTLE));
+    }
+
+    [Fact]
+    public void A_castle_that_closes_while_it_is_entered_is_entered_in_its_next_week()
+    {
+        EnterGame();
+        WhenAnswered<CastleStartResponse>(() =>
+        {
+            server.Services.Clock.Offset += TimeSpan.FromDays(7);
+            TimeSyncManager.Update(server.Services.Clock.Milliseconds);
+        });
+        var begun = false;
+        History.StartCastle(castle, () => begun = true, () => Assert.Fail("The next castle is open"));
+        Until(() => begun);
+        Assert.True(Run.IsActiveAndRunning());
     }
 }

@@ -143,6 +143,22 @@ public abstract class OnlineGame : IDisposable
             }
         );
 
+    /// Does something once, after an answer has arrived and before the game handles it.
+    protected static void WhenAnswered<T>(Action deed)
+        where T : BaseResponse
+    {
+        var network = NetworkHelper.instance!;
+        network.genericNetworkCallback += Listen;
+
+        void Listen(NetworkResult result)
+        {
+            if (result.GetResponse<T>() == null)
+                return;
+            network.genericNetworkCallback -= Listen;
+            deed();
+        }
+    }
+
     /// The log of the server, one line for each request.
     protected string[] Requests()
     {

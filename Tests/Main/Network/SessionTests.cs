@@ -6,6 +6,7 @@ using Tarnwick.Records.Core;
 using Tarnwick.Records.Guilds;
 using Tarnwick.Records.Wire;
 using Xunit;
+using World = Tarnwick.Engine.World;
 
 namespace Tarnwick.Tests.Main.Network;
 
@@ -148,5 +149,29 @@ public sealed class SessionTests : OnlineGame
         Assert.False(User.instance!.IsAccountLoaded());
         Question().OnOk();
         EnterGame();
+    }
+
+    [Theory]
+    [InlineData(49, false, 0)]
+    [InlineData(51, false, 1)]
+    [InlineData(0, true, 1)]
+    public void A_token_of_the_identity_is_used_for_fifty_minutes(int minutes, bool isForced, int requests)
+    {
+        EnterGame();
+        var identity = new IdentityService();
+        void GetToken(bool isNew)
+        {
+            IdentityError? answer = null;
+            identity.GetToken(isNew, error => answer = error);
+            Until(() => answer != null);
+            Assert.Equal(IdentityError.None, answer);
+        }
+        GetToken(false);
+        var first = identity.Token;
+        World.Frame(minutes * 60);
+        GetToken(isForced);
+        Assert.NotEmpty(first);
+        // One more is that of the game itself.
+        Assert.Equal(2 + requests, Requests(2 + requests, "/identity/token").Length);
     }
 }

@@ -40,6 +40,15 @@ public sealed class PlayerStateTests()
         }
     }
 
+    [Fact]
+    public void Who_changes_the_guild_leaves_the_former_one_as_it_was()
+    {
+        var (owls, crows) = (new GuildInfo { id = 3, name = "Owls" }, new GuildInfo { id = 4, name = "Crows" });
+        Info.GuildManager.Set(owls, null, GuildInfo.Role.MASTER);
+        Info.GuildManager.Set(crows, null, GuildInfo.Role.MEMBER);
+        Assert.Equal((4, "Crows", "Owls"), (Info.GuildManager.Guild!.id, Info.GuildManager.Guild.name, owls.name));
+    }
+
     /// An errand can count the same deed in several places.
     [Fact]
     public void Counters_of_errands_are_told_apart_by_their_parameters()

@@ -125,4 +125,26 @@ public sealed class PromotionTests : SmallMarket
         Plan();
         Assert.Equal([Notification.Type.SHOP_UPDATE, Notification.Type.SHOP_REMOVE], told);
     }
+
+    [Fact]
+    public void Of_two_chances_for_an_offer_one_is_left_after_a_purchase()
+    {
+        isOneSided = true;
+        EnterGame();
+        void Unlock(int id, bool isUsed) =>
+            Shop.UpdateUnlock([
+                new()
+                {
+                    unlockId = 1,
+                    id = id,
+                    endTimestamp = TimeSyncManager.GetCurrentServerTime() + TimeUnit.HOUR_IN_MS,
+                    used = isUsed,
+                },
+            ]);
+        Unlock(5, false);
+        Unlock(6, false);
+        Unlock(5, true);
+        Assert.Equal([(5, true), (6, false)], Shop.GetUnlocked(1)!.Select(u => (u.id, u.used)));
+        Assert.True(Shop.HasNewBadge(Offer(thanks)));
+    }
 }
