@@ -109,7 +109,7 @@ public static class SmallWorld
             "shop section stall": { "id": 1, "offers": ["bread", "wish", "advert", "gems", "chest", "fair", "gift", "thanks", "pearl"] },
             "shop section cellar": { "id": 2, "requiredBattleId": 3, "offers": ["relic"] },
             "offer old-wish": { "id": 20, "prefabs": [{}], "activeRefreshTime": 30, "cost": { "kind": "items", "free": true }, "loots": ["1 gold"] },
-            "shop section attic": { "id": 3, "isUsed": false, "offers": ["old-wish"] },
+            "shop section attic": { "isUsed": false, "offers": ["old-wish"] },
             "shop tab all": { "sections": ["stall", "cellar"] },
             "shop market": { "tabs": ["all"] },
             "timetable year": { "opens": { "offer fair": "every day" } },
