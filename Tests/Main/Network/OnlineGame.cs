@@ -261,6 +261,8 @@ public abstract class OnlineGame : IDisposable
         Log.Written -= Listen;
         World.Reset();
         GameDataManager.Current = null;
+        // Its texts would outlive the world.
+        TextProvider.instance = null;
         (PlayerFacts.Current, ShopFacts.Current) = (null, null);
         Preferences.Close();
         server.DisposeAsync().AsTask().Wait();
