@@ -223,6 +223,7 @@ public class BeanstalkTests : MapGame
     public void Three_sections_show_all_leaves()
     {
         Home();
+        Write("MAGICBEAN_LEVEL {0}");
         MenuLoader.BasicMenuOpen(ScreenType.MAGIC_BEAN);
         Until(() => (region = World.First<UIMagicBeanRegion>()!) != null);
         var stalk = new SceneryData
@@ -244,6 +245,8 @@ public class BeanstalkTests : MapGame
         // The sixth enemy has six stars, which are shown as one of the second kind.
         var enemy = map.GetBattleNode(206)!.Get<UIBattleNodeMagicBean>()!.characterNodes[0];
         Assert.Equal((false, true, "1"), (enemy.stars[0].ActiveSelf, enemy.stars[1].ActiveSelf, enemy.starLevelText!.text));
+
+        Assert.Equal("MAGICBEAN_LEVEL 6", map.GetBattleNode(206)!.Get<UIBattleNodeMagicBean>()!.levelPlate.Words());
 
         Camera.ScrollTo(new Vector2(0, Camera.owner.position.Y + 9));
         robot.Wait(2);

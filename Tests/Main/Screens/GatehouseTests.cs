@@ -7,6 +7,7 @@ using Tarnwick.Main.Story;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
+using Tarnwick.Tests.Main.Network;
 using Xunit;
 
 namespace Tarnwick.Tests.Main.Screens;
@@ -14,6 +15,9 @@ namespace Tarnwick.Tests.Main.Screens;
 /// The player's profile, the settings and the rooms of the gatehouse.
 public sealed class GatehouseTests : ScreenGame
 {
+    protected override SmallWorld.More More =>
+        new("""{ "minigame order bedtime": { "games": ["song", "nap"] } }""", Game: "\"minigameOrder\": \"bedtime\"");
+
     [Fact]
     public void The_profile_and_the_settings_read_as_in_their_book()
     {
