@@ -84,6 +84,11 @@ public sealed class CastleTests()
             ("to the upper room", () => ToBattle(2, 1), null),
             ("past its battle", () => ToBattle(3, 1), "CASTLE_MOVE_NOT_ALLOWED"),
             ("with a stranger", () => Begin(8), "UNIT_NOT_OWNED"),
+            (
+                "with Dorabel and Dorabel",
+                () => Refusal("castle/startBattle", """{ "castleId": 1, "listUnitHp": [{ "id": 7 }, { "id": 7 }] }"""),
+                "BAD_TEAM"
+            ),
             ("a fight", () => Begin(), null),
             ("that is lost", () => End(false, 0), null)
         );

@@ -95,6 +95,13 @@ public sealed class FairTests()
     }
 
     [Fact]
+    public async Task The_calendar_also_tells_of_tomorrow()
+    {
+        var (_, answer) = await player.Send(HttpMethod.Get, "/api/scheduler/search?kinds=Castle", []);
+        Assert.Single(answer["events"]!["content"]!.AsArray());
+    }
+
+    [Fact]
     public async Task Who_comes_last_gets_what_everybody_gets()
     {
         await Later(12.1);
