@@ -428,6 +428,17 @@ public sealed class EffectTests
     }
 
     [Fact]
+    public void A_bonus_for_each_living_enemy_shrinks_when_one_dies()
+    {
+        var rule = SkillEffectUnitCountRule.aliveUnit | SkillEffectUnitCountRule.opponenSide;
+        field.Attach(field.L(), Effect(StatChangeOnUnitCount, hard: 10, second: (int)rule, turns: 9));
+        Assert.Equal(20 + 2 * 10, field.L().GetTotalStats().attack);
+        field.R(1).AddHp(-90);
+        field.Use(field.L(1), field.R(1));
+        Assert.Equal(20 + 10, field.L().GetTotalStats().attack);
+    }
+
+    [Fact]
     public void A_dispel_removes_its_number_of_effects()
     {
         field.Attach(field.R(), Effect(AttackModifier, hard: 5, turns: 5, category: SkillEffectCategory.Buff));

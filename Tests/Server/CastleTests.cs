@@ -17,8 +17,9 @@ public sealed class CastleTests()
         "castle floor attic": { "mapString": "s cc c E", "lootEndChest": ["500 gold"], "battles": [{}, {}, {}] },
         "castle hut": { "id": 2, "floors": ["hut"] },
         "castle floor hut": { "mapString": "s bb faf c E", "battles": [{}, {}, {}] },
-        "castle keep": { "id": 3, "floors": ["keep"], "startingBlessingList": ["thrift"] },
+        "castle keep": { "id": 3, "floors": ["keep"], "startingBlessingList": ["thrift", "missed"] },
         "blessing thrift": { "skill": "thick-skin", "lootBoosts": ["0.5 gold"] },
+        "blessing missed": { "skill": "thick-skin", "targetType": "SpecificUnit", "targetUnit": "wren", "lootBoosts": ["2 gold"] },
         "castle floor keep": { "mapString": "s bm e BB E", "battles": [{ "loots": ["2 gold"] }, { "loots": ["20 gold"] }, { "loots": ["200 gold"] }] },
         "blessing luck": { "skill": "thick-skin" }, "blessing might": { "skill": "thick-skin" }, "blessing calm": { "skill": "thick-skin" },
         "gear tea": { "id": 421 },
@@ -192,11 +193,11 @@ public sealed class CastleTests()
     {
         (castle, gauge) = (3, 600);
         var run = await Run();
-        Assert.Single(run["blessingList"]!.AsArray());
+        Assert.Equal(2, run["blessingList"]!.AsArray().Count);
         // A beginner meets enemies who are worth the climb.
         Assert.Equal(5000, (long)run["playerPowerAtStart"]!);
         await Live(("to people who are not for hire", () => To(CastleCellType.MERCENARY_CAMP, 2, 2), "CASTLE_MOVE_NOT_ALLOWED"));
-        // The blessing brings half as much again.
+        // One blessing brings half as much again, the other one nothing without its hero.
         (CastleCellType Room, long Gold)[] guards =
         [
             (CastleCellType.STANDARD_BATTLE, 1003),

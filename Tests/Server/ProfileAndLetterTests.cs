@@ -11,6 +11,7 @@ public sealed class ProfileAndLetterTests()
         "battle first": { "id": 3, "enemy1": { "unit": "gnaw" } }, "region kettledown": { "id": 2, "battles": ["battle first"] },
         "battle last": { "id": 4, "enemy1": { "unit": "gnaw" } }, "region inkspill": { "id": 5, "battles": ["battle last"] },
         "region list story": { "regions": ["kettledown", "inkspill"] }, "game mode normal": { "mode": "NORMAL", "regions": "story" },
+        "missions season": { "id": 6, "type": "SEASON_PASS" }, "timetable year": { "opens": { "missions season": "every 4 weeks" } },
         """
     )
 {
@@ -110,6 +111,22 @@ public sealed class ProfileAndLetterTests()
         await Ask("load");
         var letters = (await Ask("/api/notification/inbox/read/full"))["notifications"]!.AsArray().Select(l => (string)l!["title"]!);
         Assert.Equal(isMissed, letters.Contains("LETTER_FOUND_TITLE"));
+    }
+
+    [Fact]
+    public async Task Each_season_brings_one_letter()
+    {
+        await Ask("completeFtue");
+        var letters = 0;
+        for (var week = 0; week < 8; week++)
+        {
+            await Later(24 * 7);
+            await Ask("load");
+            await Ask("load");
+            var inbox = (await Ask("/api/notification/inbox/read/full"))["notifications"]!.AsArray();
+            letters += inbox.Count(l => (string?)l!["title"] == "LETTER_SEASON_TITLE");
+        }
+        Assert.Equal(2, letters);
     }
 
     [Fact]

@@ -42,7 +42,7 @@ public sealed class HallTests : OnlineGame
     void Write(ProfanityCheck field, string text)
     {
         field.Text = text;
-        Until(() => field.ok.ActiveSelf || field.error.ActiveSelf, 10);
+        Until(() => field.ok.ActiveSelf || field.error.ActiveSelf);
     }
 
     void Found()
@@ -53,7 +53,7 @@ public sealed class HallTests : OnlineGame
         Assert.Equal(CostButton.State.CAN_NOT_BUY, popup.confirm.CurrentState);
         popup.OpenIcon();
         Popup<GuildIconPopup>()!.OnConfirm();
-        Until(() => popup.confirm.CurrentState == CostButton.State.CAN_BUY, 10);
+        Until(() => popup.confirm.CurrentState == CostButton.State.CAN_BUY);
         popup.Create();
         Until(() => Mine.HasGuild && Rests && Popup<BasePopup>() == null);
     }
@@ -83,7 +83,7 @@ public sealed class HallTests : OnlineGame
         Write(popup.profanity, taken);
         Assert.True(popup.profanity.error.ActiveSelf);
         popup.OnBlockedClick();
-        Until(() => robot.Sees(TextProvider.GetText("ERR_USED_NAME")), 5);
+        Until(() => robot.Sees(TextProvider.GetText("ERR_USED_NAME")));
     }
 
     [Fact]
@@ -98,7 +98,7 @@ public sealed class HallTests : OnlineGame
         popup.Create();
         Question().OnCancel();
         Question().OnOk();
-        Until(() => Mine.HasGuild && Popup<BasePopup>() == null, 10);
+        Until(() => Mine.HasGuild && Popup<BasePopup>() == null);
     }
 
     [Fact]
@@ -123,7 +123,7 @@ public sealed class HallTests : OnlineGame
         var guilds = server.Services.Guilds;
         guilds.Remove(guilds.Of(long.Parse(UserHelper.GetUserId()))!.Value);
         Mine.Refresh(false);
-        Until(() => robot.Sees(TextProvider.GetText("GUILD_KICKED_TEXT", "The Owls")), 10);
+        Until(() => robot.Sees(TextProvider.GetText("GUILD_KICKED_TEXT", "The Owls")));
     }
 
     [Fact]
@@ -138,7 +138,7 @@ public sealed class HallTests : OnlineGame
         Write(popup.title, "Dear all");
         Assert.Equal(CostButton.State.CAN_BUY, popup.confirm.CurrentState);
         popup.Send();
-        Until(() => Popup<GuildMailPopup>() == null, 10);
+        Until(() => Popup<GuildMailPopup>() == null);
     }
 
     [Fact]
@@ -165,7 +165,7 @@ public sealed class HallTests : OnlineGame
         Assert.False(popup.plusButton!.ButtonComp!.interactable);
         Write(popup.intro, "Come in");
         popup.OnConfirm();
-        Until(() => Popup<GuildSettingsPopup>() == null, 10);
+        Until(() => Popup<GuildSettingsPopup>() == null);
         var kept = server.Services.Guilds.Find(Mine.Guild!.id, "en")!.settings;
         // The small world has two levels.
         Assert.Equal((VerificationMode.VERIFICATION, 2, "Come in"), (kept.verification, kept.minLvl, kept.introduction));
@@ -178,15 +178,26 @@ public sealed class HallTests : OnlineGame
         Found();
         var (guilds, id) = (server.Services.Guilds, Mine.Guild!.id);
         long[] knocking = [.. server.Services.Company.Free.Take(3).Select(r => (long)r.Id)];
-        foreach (var reader in knocking)
-            guilds.Apply(id, reader);
+        void Knock()
+        {
+            foreach (var reader in knocking)
+                guilds.Apply(id, reader);
+        }
+        Knock();
         var popup = Open<GuildApplicationsPopup>(ScreenType.GUILD_APPLICATIONS_POPUP);
         int Rows() => World.All<GuildApplication>().Count(a => a.ID != null);
-        Until(() => Rows() == 3, 10);
+        Until(() => Rows() == 3 && robot.Reaches("GUILD_REFUSE_ALL"));
+        robot.Press("GUILD_REFUSE_ALL");
+        Until(() => Rows() == 0 && Rests);
+        Assert.Single(guilds.Members(id));
+
+        Knock();
+        popup.Refresh();
+        Until(() => Rows() == 3);
         popup.UpdateApplications([$"{knocking[0]}"], false);
-        Until(() => Rows() == 2, 10);
-        popup.UpdateAll(true);
-        Until(() => Rows() == 0 && Rests, 10);
+        Until(() => Rows() == 2 && robot.Reaches("GUILD_ACCEPT_ALL"));
+        robot.Press("GUILD_ACCEPT_ALL");
+        Until(() => Rows() == 0 && Rests);
         Assert.True(popup.noApp.ActiveSelf);
         Assert.Equal(3, Mine.Guild.memberCount);
         Assert.Equal([.. knocking[1..], long.Parse(UserHelper.GetUserId())], guilds.Members(id).Select(m => m.Player).Order());
@@ -224,13 +235,13 @@ public sealed class HallTests : OnlineGame
         Hall();
         var panel = ((GuildMenu)MenuManager.instance!.CurrentMenu!).searchPanel;
         List<string> Found() => [.. World.All<GuildItem>().Where(g => g.owner.ActiveInHierarchy).Select(g => g.nameTxt.text)];
-        Until(() => Found().Count > 5, 10);
+        Until(() => Found().Count > 5);
         Assert.Equal((false, true, true), (panel.CanSearch("ow"), panel.CanSearch("owl"), panel.CanSearch("7")));
         void Search(string words)
         {
             panel.OnValueChanged(words);
             panel.Search();
-            Until(() => !panel.loading.ActiveSelf && Rests, 10);
+            Until(() => !panel.loading.ActiveSelf && Rests);
             Frames(30);
         }
         Search("nobody has this name");
@@ -242,7 +253,7 @@ public sealed class HallTests : OnlineGame
         Assert.Single(Found());
         robot.Wait(0.5f).Press(open.Text.Name.In("en")).Wait(0.5f);
         Popup<GuildProfilePopup>()!.JoinButton();
-        Until(() => Mine.HasGuild && Rests, 10);
+        Until(() => Mine.HasGuild && Rests);
         Assert.Equal((open.Id, Role.MEMBER, open.Members.Count + 1), (Mine.Guild!.id, Mine.Role, Mine.Guild.memberCount));
         Assert.Equal(open.Id, server.Services.Guilds.Of(long.Parse(UserHelper.GetUserId()))!.Value.Guild);
 
@@ -256,13 +267,11 @@ public sealed class HallTests : OnlineGame
                     .Skip(1 + open.Officers)
                     .Select(m => m.Power),
             ];
-        Until(
-            () =>
-                Powers() is var powers
-                && powers.TrueForAll(p => p > 0)
-                && powers.Distinct().Count() > 1
-                && powers.SequenceEqual(powers.OrderDescending()),
-            10
+        Until(() =>
+            Powers() is var powers
+            && powers.TrueForAll(p => p > 0)
+            && powers.Distinct().Count() > 1
+            && powers.SequenceEqual(powers.OrderDescending())
         );
     }
 
@@ -274,9 +283,9 @@ public sealed class HallTests : OnlineGame
         var reader = (long)server.Services.Company.Free.First().Id;
         guilds.Apply(id, reader);
         var requests = Open<GuildApplicationsPopup>(ScreenType.GUILD_APPLICATIONS_POPUP);
-        Until(() => World.All<GuildApplication>().Any(a => a.ID != null), 10);
+        Until(() => World.All<GuildApplication>().Any(a => a.ID != null));
         requests.UpdateAll(true);
-        Until(() => Mine.Guild.memberCount == 2 && Rests, 10);
+        Until(() => Mine.Guild.memberCount == 2 && Rests);
         requests.ForceClose();
         var hall = ((GuildMenu)MenuManager.instance!.CurrentMenu!).hall;
         Until(() => World.All<GuildMemberPanel>().Count(m => m.owner.ActiveInHierarchy && m.Power > 0) == 2);
@@ -287,11 +296,11 @@ public sealed class HallTests : OnlineGame
         {
             if (Popup<ProfilePopup>() == null)
                 World.All<GuildMemberPanel>().Last(m => m.owner.ActiveInHierarchy).OnClick();
-            Until(() => Popup<ProfilePopup>() != null && robot.Reaches(button) && Rests, 10);
+            Until(() => Popup<ProfilePopup>() != null && robot.Reaches(button) && Rests);
             robot.Wait(0.5f).Press(button).Wait(0.5f);
             Popup<ConfirmPopup>()!.Confirm();
             Frames(30);
-            Until(() => Rests, 10);
+            Until(() => Rests);
             Frames(30);
         }
         Role[] Now() => [.. guilds.Members(id).Where(m => m.Player == reader).Select(m => m.Role)];
@@ -301,6 +310,6 @@ public sealed class HallTests : OnlineGame
         Assert.Equal([Role.MEMBER], Now());
         Do("GUILD_KICK");
         Assert.Empty(Now());
-        Until(() => hall.Words().Contains("1/30"), 10);
+        Until(() => hall.Words().Contains("1/30"));
     }
 }

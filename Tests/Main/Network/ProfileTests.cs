@@ -75,7 +75,7 @@ public sealed class ProfileTests : OnlineGame
         var reader = guild.Members[0];
         ProfilePopup? theirs = null;
         UserGeneratedContentHelper.DownloadPublicProfile($"{reader.Id}", p => theirs = ProfilePopup.Open(new(p)));
-        Until(() => theirs != null && robot.Sees(guild.Text.Name.In("en")), 10);
+        Until(() => theirs != null && robot.Sees(guild.Text.Name.In("en")));
         Assert.Equal(reader.Name, theirs!.uiName.text);
         Assert.All(theirs.mineOnly, part => Assert.False(part.ActiveSelf));
     }
@@ -98,7 +98,7 @@ public sealed class ProfileTests : OnlineGame
         string? told = null;
         NotificationManager.instance!.AddListener(Notification.Type.PROFILE_PICTURE, n => told = ((PictureNotification)n).asset?.Key, true);
         wall.OnReturnButton();
-        Until(() => Popup<ProfilePicturePopup>() == null, 10);
+        Until(() => Popup<ProfilePicturePopup>() == null);
         Assert.Equal((31, 31), (UserInfo.Get().ProfilePicture, Shown()));
         Assert.Equal("portrait/cat", told);
     }
@@ -111,14 +111,15 @@ public sealed class ProfileTests : OnlineGame
         var wall = Popup<ProfilePicturePopup>()!;
         robot.Wait(0.5f).Press(wall.pictures.content.owner.Children[^1]).Wait(0.3f);
         wall.OnReturnButton();
-        Until(() => !MenuManager.instance!.IsPopupActive, 10);
+        Until(() => !MenuManager.instance!.IsPopupActive);
         Assert.Equal(1, UserInfo.Get().ProfilePicture);
     }
 
     [Fact]
-    public void The_first_change_of_the_name_is_free()
+    public void The_first_change_of_the_name_is_free_and_shown_at_once()
     {
         EnterGame();
+        var profile = ProfilePopup.Open(new())!;
         foreach (
             var (name, question) in new[] { ("Maren", "PROFILE_RENAME_CONFIRMATION_TEXT"), ("Tilda", "PROFILE_RENAME_ERROR_GEMS_TEXT") }
         )
@@ -131,7 +132,7 @@ public sealed class ProfileTests : OnlineGame
             Until(() => NetworkHelper.instance!.IsIdle);
             robot.Wait(0.5f);
         }
-        Assert.Equal("Maren", UserInfo.Get().Name);
+        Assert.Equal(("Maren", "Maren"), (UserInfo.Get().Name, profile.uiName.text));
     }
 
     [Fact]
@@ -166,7 +167,7 @@ public sealed class ProfileTests : OnlineGame
         for (var i = 0; i < 19; i++)
             World.Frame(0.25f);
         Clock.Scale = 1;
-        Until(() => Reports() > before, 10);
+        Until(() => Reports() > before);
     }
 
     [Fact]

@@ -1,4 +1,5 @@
 using Tarnwick.Engine;
+using Tarnwick.Main.Battle;
 using Tarnwick.Main.Menus.Home;
 using Tarnwick.Main.Menus.Units;
 using Tarnwick.Main.Onboarding;
@@ -79,6 +80,20 @@ public sealed class FirstStepsTests : LedGame
         Assert.Equal("ONCE", Asked());
         Obey();
         AssertFree();
+    }
+
+    [Fact]
+    public void The_battle_of_the_first_steps_cannot_be_given_up()
+    {
+        Tap();
+        Accept();
+        Assert.Equal("ONCE", Asked());
+        Obey();
+        Until(() => BattleRunner.Instance?.HumanController != null && MenuManager.instance != null);
+        BattleRunner.Instance!.OpenPauseMenu();
+        Assert.False(BattleRunner.Instance.IsEndRegistered());
+        robot.Wait(0.5f).Press("BATTLE_FORFEIT").Wait(0.5f);
+        Assert.True(robot.Sees("RETRY_FTUE_INCOMPLETE"));
     }
 
     void AssertFree()

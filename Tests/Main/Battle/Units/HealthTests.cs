@@ -111,7 +111,7 @@ public sealed class HealthTests : Field
         foe.AddHeal(UnitDamageInfo.Whole(SkillEffectType.Resurrect, 300, SkillEffectFlags.None));
         Assert.Equal(1, bench.runner.GetNumberOfResurrectingUnits());
         Bench.Until(() => foe.IsIdle() && bench.runner.GetNumberOfResurrectingUnits() == 0);
-        Assert.True(body.ActiveInHierarchy);
+        Assert.True(body.ActiveInHierarchy && bench.runner.HumanController!.Hud.LifeBars[foe].owner.ActiveInHierarchy);
         Assert.Equal(300, foe.GetVisibleHP());
     }
 
