@@ -97,7 +97,7 @@ public sealed class ResultTests : OnlineGame
             hero.UseSkill(SkillType.ActionA, foe);
             human.RecordUnitAction(hero.SlotSelecter, (int)SkillType.ActionA, foe);
             human.ToggleAutoBattle();
-            Until(() => Result != null, 60);
+            Until(() => Result != null);
 
             var file = Directory.GetFiles(BattleRecorder.Folder).Single();
             Assert.DoesNotContain("players", File.ReadAllText(file));
@@ -106,7 +106,7 @@ public sealed class ResultTests : OnlineGame
             Until(() => !SceneFieldManager.IsSceneLoading && BattleRunner.Instance == null);
 
             BattleLogs.WatchLast();
-            Until(() => BattleRunner.Instance is BattleReplayRunner { Outcome: not null }, 60);
+            Until(() => BattleRunner.Instance is BattleReplayRunner { Outcome: not null });
             var replay = (BattleReplayRunner)Runner;
             Assert.Equal((null, BattleRecordStatus.Victory), (replay.Difference, replay.Outcome));
             Until(() => !SceneFieldManager.IsSceneLoading && BattleRunner.Instance == null);
@@ -128,7 +128,7 @@ public sealed class ResultTests : OnlineGame
         Fight();
         var gold = Gold;
         Runner.HumanController!.ToggleAutoBattle();
-        Until(() => Result != null, 60);
+        Until(() => Result != null);
         Assert.Equal((BattleResultData.Result.VICTORY, 3, gold + 70, Gold), (Result!.result, Result.numStars, Gold, GoldOnServer));
         Assert.Equal(3, World.All<Piece>().Count(p => p.Name == "star-great" && p.owner.ActiveInHierarchy));
         Popup<BattleResultScreen>()!.OnContinue();
@@ -188,7 +188,7 @@ public sealed class ResultTests : OnlineGame
             Popup<BattleResultScreen>()!.owner.Read()
         );
         robot.Press(Key.Escape);
-        Until(() => MenuManager.instance?.CurrentMenu is Tarnwick.Main.Menus.Home.Homepage, 10);
+        Until(() => MenuManager.instance?.CurrentMenu is Tarnwick.Main.Menus.Home.Homepage);
     }
 
     [Theory]
@@ -202,7 +202,7 @@ public sealed class ResultTests : OnlineGame
         Runner.ForfeitBattle();
         Until(() => Result != null);
         Popup<BattleResultScreen>()!.OnReturnButton();
-        Until(() => SceneFieldManager.instance!.CurrentNavigationData?.screenType == map, 10);
+        Until(() => SceneFieldManager.instance!.CurrentNavigationData?.screenType == map);
     }
 
     [Fact]
@@ -221,7 +221,7 @@ public sealed class ResultTests : OnlineGame
         Fight();
         Fault("Error", end, 1, "BATTLE_TOKEN_INVALID", 400);
         Runner.HumanController!.ToggleAutoBattle();
-        Until(() => Popup<GenericErrorPopup>() != null, 60);
+        Until(() => Popup<GenericErrorPopup>() != null);
         Assert.Contains("ERROR_END_BATTLE_TITLE", robot.Texts);
         Question().OnOk();
         Until(() => CanStart);

@@ -73,7 +73,7 @@ public sealed class CastleFloorTests : CastleGame
 
         // The guards of a room without a way to it can be looked at, but not fought.
         World.First<CastleMapView>()!.ShowCell(Room(2, 1));
-        Until(() => Popup<CastleBattlePopup>() != null, 5);
+        Until(() => Popup<CastleBattlePopup>() != null);
         robot.Wait(0.5f).Press("EDIT_TEAM_FIGHT").Wait(0.1f);
         Assert.True(robot.Sees("CASTLE_TOO_FAR"));
         Assert.NotNull(Popup<CastleBattlePopup>());
@@ -103,7 +103,7 @@ public sealed class CastleFloorTests : CastleGame
         for (var attempt = 0; attempt < 2; attempt++)
         {
             Tap(Room(1, 2));
-            Until(() => Popup<CastleCellDetailPopup>() != null, 5);
+            Until(() => Popup<CastleCellDetailPopup>() != null);
             Popup<CastleCellDetailPopup>()!.OnPressGoButton();
             if (attempt == 0)
             {
@@ -111,7 +111,7 @@ public sealed class CastleFloorTests : CastleGame
                 Until(() => !MenuManager.instance!.IsPopupActive);
             }
         }
-        Until(() => Popup<PopupResultRewards>() != null, 5);
+        Until(() => Popup<PopupResultRewards>() != null);
         Popup<PopupResultRewards>()!.Close();
         Until(() => Menu!.CanInteract);
     }
@@ -124,9 +124,9 @@ public sealed class CastleFloorTests : CastleGame
         EditTeam Enter()
         {
             Tap(Room(1, 1));
-            Until(() => Popup<CastleBattlePopup>() != null, 5);
+            Until(() => Popup<CastleBattlePopup>() != null);
             robot.Wait(0.5f).Press("EDIT_TEAM_FIGHT");
-            Until(() => MenuManager.instance!.CurrentMenu is EditTeam, 5);
+            Until(() => MenuManager.instance!.CurrentMenu is EditTeam);
             return (EditTeam)MenuManager.instance!.CurrentMenu!;
         }
         Enter().Back();
@@ -161,7 +161,7 @@ public sealed class CastleFloorTests : CastleGame
         Change(run => run.GetPlayerUnit(7, CastleUnitType.OWNED).currentHp = 0);
         void Drink() => PopupManager.OpenPopup<CastlePotionPopup>(new CastlePotionNavigationData(Menu!, false, 0))!.DrinkButton();
         Drink();
-        Until(() => Popup<CastlePotionPopup>() == null, 10);
+        Until(() => Popup<CastlePotionPopup>() == null);
         Assert.Equal(100, History.castles[castle].GetUnitHp(7));
         Drink();
         Frames(30);
@@ -183,14 +183,14 @@ public sealed class CastleFloorTests : CastleGame
         MenuManager.instance!.CurrentMenu!.OnReturnButton();
         Until(() => MenuManager.instance!.CurrentMenu is Homepage);
         Open();
-        Until(() => Popup<CastleBlessingChoosePopup>() != null, 10);
+        Until(() => Popup<CastleBlessingChoosePopup>() != null);
         Popup<CastleBlessingChoosePopup>()!.Close();
         Until(() => !MenuManager.instance!.IsPopupActive);
         Assert.All(Rooms.Where(World.First<CastleMapView>()!.CanMoveToCell), r => Assert.Equal(1, r.cellColumn));
         Tap(Room(1, 1));
-        Until(() => Popup<CastleBlessingChoosePopup>() != null, 10);
+        Until(() => Popup<CastleBlessingChoosePopup>() != null);
         Popup<CastleBlessingChoosePopup>()!.skillCards[2].OnChooseBlessing();
-        Until(() => !MenuManager.instance!.IsPopupActive && Menu!.CanInteract, 10);
+        Until(() => !MenuManager.instance!.IsPopupActive && Menu!.CanInteract);
         Assert.Equal([offered[2]], History.castles[castle].blessingList);
         Assert.Empty(History.castles[castle].chooseOneBlessingList);
     }

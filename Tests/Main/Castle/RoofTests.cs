@@ -17,11 +17,11 @@ public sealed class RoofTests : CastleGame
         foreach (var (column, cell) in new[] { (1, 1), (2, 1), (3, 1) })
         {
             Assert.False(Menu!.roof!.ActiveSelf);
-            Until(() => Menu!.CanInteract, 5);
+            Until(() => Menu!.CanInteract);
             Tap(Room(column, cell));
-            Until(() => Popup<CastleCellDetailPopup>() != null, 5);
+            Until(() => Popup<CastleCellDetailPopup>() != null);
             Popup<CastleCellDetailPopup>()!.OnPressGoButton();
-            Until(() => Popup<PopupResultRewards>() != null, 5);
+            Until(() => Popup<PopupResultRewards>() != null);
             Popup<PopupResultRewards>()!.Close();
             Frames(100);
         }

@@ -34,6 +34,8 @@ public abstract class CoreFixture : IDisposable
     {
         Log.Written -= Listen;
         World.Reset();
+        // A provider that is gone would still translate.
+        TextProvider.instance = null;
         GC.SuppressFinalize(this);
     }
 }

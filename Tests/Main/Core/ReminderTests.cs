@@ -107,6 +107,6 @@ public sealed class ReminderTests : OnlineGame
         idle.statusMap[1] = new();
         idle.Init();
         idle.endTime = TimeSyncManager.GetCurrentServerTime() + 6000;
-        Until(() => robot.Sees("NOTIFICATION_IDLE_FULL_TITLE"), 20);
+        Until(() => robot.Sees("NOTIFICATION_IDLE_FULL_TITLE"));
     }
 }

@@ -154,7 +154,7 @@ public sealed class PlayTests : OnlineGame
                     )
                 )
         );
-        Until(() => history.leaderboardRanks[board].score > 0, 10);
+        Until(() => history.leaderboardRanks[board].score > 0);
         Assert.Equal(((HeroEventData)Event(3)).Score, history.leaderboardRanks[board].score);
     }
 
@@ -170,11 +170,11 @@ public sealed class PlayTests : OnlineGame
         Assert.Equal("EVENT_HERO_MOON_NAME / MINING_EVENT_GOLD_TITLE", Shown());
         server.Services.Clock.Offset += TimeSpan.FromDays(1);
         TimeSyncManager.Update(server.Services.Clock.Milliseconds);
-        Until(() => Shown().StartsWith("MINING_EVENT_GOLD_TITLE / ", StringComparison.Ordinal), 10);
+        Until(() => Shown().StartsWith("MINING_EVENT_GOLD_TITLE / ", StringComparison.Ordinal));
         Assert.Equal("MINING_EVENT_GOLD_TITLE / REGIONAL_FAIR_NAME", Shown());
         Frames(60);
         robot.Press(Buttons()[0].owner);
-        Until(() => MenuManager.instance!.CurrentMenu is MenuMiningEvent, 10);
+        Until(() => MenuManager.instance!.CurrentMenu is MenuMiningEvent);
     }
 
     [Fact]

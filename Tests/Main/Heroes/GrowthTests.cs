@@ -315,7 +315,7 @@ public sealed class GrowthTests : HeroGame
         var page = Open<MenuNewUnit>(new NewUnitMenuData(Record(1), () => closed++));
         Assert.Equal(3, page.owner.GetAllBelow<Piece>().Count(p => p.Name == "rarity-pip"));
         page.Back();
-        Until(() => closed > 0, 10);
+        Until(() => closed > 0);
         Assert.Equal(1, closed);
     }
 }

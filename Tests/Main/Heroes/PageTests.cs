@@ -164,12 +164,9 @@ public sealed class PageTests : HeroGame
         ];
         foreach (var (tile, screen) in ways)
         {
-            Until(() => robot.Reaches(tile), 10);
+            Until(() => robot.Reaches(tile));
             robot.Press(tile);
-            Until(
-                () => MenuManager.instance!.CurrentMenu?.Data?.screenType == screen && SceneFieldManager.instance!.fading!.IsInStandBy(),
-                10
-            );
+            Until(() => MenuManager.instance!.CurrentMenu?.Data?.screenType == screen && SceneFieldManager.instance!.fading!.IsInStandBy());
             Rest();
             if (screen is ScreenType.CONCIERGERIE)
                 continue;

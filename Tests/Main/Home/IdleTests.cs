@@ -168,7 +168,7 @@ public sealed class IdleTests : OnlineGame
         Question().OnCancel();
         Frames(30);
         popup.OnButtonCollect();
-        Until(() => Popup<IdlePopup>() == null && NetworkHelper.instance!.IsIdle, 5);
+        Until(() => Popup<IdlePopup>() == null && NetworkHelper.instance!.IsIdle);
         Assert.Equal(0, Shown);
     }
 

@@ -41,12 +41,10 @@ public sealed class ModesTests : OnlineGame
     }
 
     void Arrive(ScreenType screen) =>
-        Until(
-            () =>
-                MenuManager.instance!.CurrentMenu is { IsReadyForDisplay: true } menu
-                && menu.Data?.screenType == screen
-                && SceneFieldManager.instance!.fading!.IsInStandBy(),
-            10
+        Until(() =>
+            MenuManager.instance!.CurrentMenu is { IsReadyForDisplay: true } menu
+            && menu.Data?.screenType == screen
+            && SceneFieldManager.instance!.fading!.IsInStandBy()
         );
 
     /// Buttons are locked or unlocked when their screen appears.
@@ -89,7 +87,7 @@ public sealed class ModesTests : OnlineGame
 
         Win(key);
         Open(at);
-        Until(() => robot.Reaches(tile), 10);
+        Until(() => robot.Reaches(tile));
         robot.Press(tile);
         Arrive(screen);
     }

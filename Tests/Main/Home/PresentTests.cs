@@ -95,9 +95,9 @@ public sealed class PresentTests : OnlineGame
         MenuLoader.BasicMenuOpen(ScreenType.UNIT_LIST);
         Frames(60);
         SceneFieldManager.instance!.OnReturnButton();
-        Until(() => Popup<DailyLoginPopup>() != null, 10);
+        Until(() => Popup<DailyLoginPopup>() != null);
         Popup<DailyLoginPopup>()!.OnCollect();
-        Until(() => Gold == gold + 7, 5);
+        Until(() => Gold == gold + 7);
     }
 
     /// The calendar goes on where it stopped.

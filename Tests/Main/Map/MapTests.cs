@@ -348,9 +348,9 @@ public class MirrorTests : MapGame
         void Press(InstantFightButton button)
         {
             button.Fight();
-            Until(() => Popup<PopupResultRewards>() != null && NetworkHelper.instance!.IsIdle, 10);
+            Until(() => Popup<PopupResultRewards>() != null && NetworkHelper.instance!.IsIdle);
             Popup<PopupResultRewards>()!.Close();
-            Until(() => MenuManager.instance!.ActivePopup == popup, 10);
+            Until(() => MenuManager.instance!.ActivePopup == popup);
         }
         List<InstantFightButton> Buttons() => [.. World.All<InstantFightButton>().Where(b => b.owner.ActiveInHierarchy)];
         Write("MIRROR_INSTANT_FIGHT_BUTTON {0}");
@@ -359,7 +359,7 @@ public class MirrorTests : MapGame
         Press(Buttons()[1]);
         Assert.Empty(Buttons());
         popup.OnRefreshButton();
-        Until(() => Buttons().Count == 2 && NetworkHelper.instance!.IsIdle, 10);
+        Until(() => Buttons().Count == 2 && NetworkHelper.instance!.IsIdle);
         Assert.Equal(gold - 30, Gold);
         Press(Buttons()[0]);
         Assert.True(History.CanStart(Battle(101)));

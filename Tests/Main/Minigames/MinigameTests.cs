@@ -102,7 +102,7 @@ public sealed class MinigameTests : OnlineGame
         robot.Press(World.Find("Bell")!);
         Until(() => Popup<MinigameVictory>() != null);
         Assert.Equal(gold + 25, Gold);
-        Until(() => robot.Sees("25"), 10);
+        Until(() => robot.Sees("25"));
         Popup<MinigameVictory>()!.Close();
         Until(() => MenuManager.instance?.CurrentMenu is Homepage && World.Find("Bell") == null);
         Assert.Equal(MinigameStatuses.COMPLETED, UserInfo.Get().MinigameStatusManager.GetMinigameStatuses(9));

@@ -80,7 +80,7 @@ public sealed class ErrandTests : OnlineGame
     {
         try
         {
-            Until(() => Shown == rows, 6);
+            Until(() => Shown == rows);
         }
         catch (InvalidOperationException)
         {
@@ -163,7 +163,7 @@ public sealed class ErrandTests : OnlineGame
         SceneFieldManager.instance!.ForceBackMenu(ScreenType.HOME);
         Until(() => MenuManager.instance!.CurrentMenu is Homepage { IsReadyForDisplay: true } && !SceneFieldManager.IsSceneLoading);
         MenuManager.instance!.CurrentMenu!.OnReturnButton();
-        Until(() => MenuManager.instance!.CurrentMenu is MenuMissions, 10);
+        Until(() => MenuManager.instance!.CurrentMenu is MenuMissions);
     }
 
     [Theory]
@@ -186,9 +186,9 @@ public sealed class ErrandTests : OnlineGame
             MenuManager.instance!.CurrentMenu is { IsReadyForDisplay: true } menu
             && menu.Data?.screenType == wanted
             && SceneFieldManager.instance!.fading!.IsInStandBy();
-        Until(() => Stands(screen), 10);
+        Until(() => Stands(screen));
         MenuManager.instance!.CurrentMenu!.OnReturnButton();
-        Until(() => Stands(ScreenType.MISSIONS), 10);
+        Until(() => Stands(ScreenType.MISSIONS));
     }
 
     /// The number on each list is compared with that after a new start.
@@ -198,7 +198,7 @@ public sealed class ErrandTests : OnlineGame
         EnterGame();
         Until(() => Status.GetNumberOfClaimableMissions(10) == 1);
         Give(100, "experience");
-        Until(() => Status.GetNumberOfClaimableMissions(10) == 2, 5);
+        Until(() => Status.GetNumberOfClaimableMissions(10) == 2);
     }
 
     [Fact]
@@ -224,7 +224,7 @@ public sealed class ErrandTests : OnlineGame
         Until(() => !MenuManager.instance!.IsPopupActive);
         Frames(30);
         Rows.First().Collect();
-        Until(() => Shown.Contains("4:CLAIMED"), 5);
+        Until(() => Shown.Contains("4:CLAIMED"));
     }
 
     [Fact]
@@ -234,7 +234,7 @@ public sealed class ErrandTests : OnlineGame
         string Home() => robot.Showing("MISSIONS_TITLE").Parent!.Words();
         Until(() => Home() == "MISSIONS_TITLE | 2");
         Beat(3);
-        Until(() => Home() == "MISSIONS_TITLE | 3", 5);
+        Until(() => Home() == "MISSIONS_TITLE | 3");
         MenuLoader.BasicMenuOpen(ScreenType.MISSIONS);
         UntilShown("1:COLLECT 4:COLLECT 2:HIDDEN");
         Assert.Equal(

@@ -39,6 +39,6 @@ public sealed class WebErrandTests : OnlineGame
             $"{server.Address}/letters?entry.1000000002={UserHelper.LoadAccountUid()}&entry.1000000005=unit1+7+1",
             Input.ReadClipboard()
         );
-        Until(() => robot.Reaches("ACHIEVEMENT_COLLECT"), 5);
+        Until(() => robot.Reaches("ACHIEVEMENT_COLLECT"));
     }
 }

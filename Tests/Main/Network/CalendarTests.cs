@@ -21,7 +21,7 @@ public sealed class CalendarTests : OnlineGame
     {
         Fault("Error", "/api/scheduler/search", 2);
         EnterGame();
-        Until(() => ScheduleManager.instance!.runningEvents.Count >= 210, 10);
+        Until(() => ScheduleManager.instance!.runningEvents.Count >= 210);
     }
 
     [Fact]

@@ -224,7 +224,7 @@ public sealed class ChatTests : OnlineGame
     {
         Enter();
         server.Services.Chat.Ban(long.Parse(UserHelper.GetUserId()), -1);
-        Until(() => ChatManager.instance!.IsBanned, 10);
+        Until(() => ChatManager.instance!.IsBanned);
         Assert.Null(ChatManager.instance!.GetBanExpires());
     }
 }

@@ -98,7 +98,7 @@ public sealed class InboxTests : OnlineGame
         Fault(fault, "collectGift", calls);
         bool? failed = null;
         Letters.CollectRewards(gift, isError => failed = isError);
-        Until(() => failed != null, 60);
+        Until(() => failed != null);
         server.Services.Faults.Clear();
         if (meanwhile == "restart")
         {
@@ -116,7 +116,7 @@ public sealed class InboxTests : OnlineGame
             gold += 5;
         }
         Letters.CollectAllRewards(null);
-        Until(() => !Letters.HasRequestRunning() && NetworkHelper.instance!.IsIdle, 60);
+        Until(() => !Letters.HasRequestRunning() && NetworkHelper.instance!.IsIdle);
         Assert.Equal((gold + 25, gold + 25), (Gold, GoldOnServer));
         Assert.All(Letters.messages.Values.OfType<GiftMessage>(), g => Assert.Equal(Message.State.COLLECTED, g.state));
     }
@@ -168,7 +168,7 @@ public sealed class InboxTests : OnlineGame
         // The gift expires by itself.
         server.Services.Clock.Offset += TimeSpan.FromSeconds(58);
         Letters.CheckUpdateStats();
-        Until(() => Letters.numUnRead == 1, 5);
+        Until(() => Letters.numUnRead == 1);
     }
 
     [Fact]

@@ -73,12 +73,14 @@ public abstract class OnlineGame : IDisposable
             SmallWorld.Publish(target, revision);
     }
 
-    /// Runs game and server until the condition is true. The game's clock runs faster than real time, and a busy machine may take long.
-    protected void Until(Func<bool> condition, float seconds = 60)
+    /// Runs game and server until the condition is true. It gives up when a minute has passed for the game and for the server, so that a busy
+    /// machine gets the same results.
+    protected void Until(Func<bool> condition)
     {
-        for (var end = DateTime.UtcNow.AddSeconds(seconds); !condition(); )
+        var end = DateTime.UtcNow.AddMinutes(1);
+        for (var passed = 0f; !condition(); passed += 0.02f)
         {
-            if (DateTime.UtcNow > end)
+            if (passed > 60 && DateTime.UtcNow > end)
                 throw new InvalidOperationException(
                     $"Waited in vain. On the screen: {string.Join(" | ", robot.Texts)}\nRequests:\n{string.Join("\n", Requests())}\nLog:\n{string.Join("\n", log.TakeLast(30))}"
                 );
@@ -179,7 +181,7 @@ public abstract class OnlineGame : IDisposable
                 where path != null
                 select $"{path} {words[6]["attempt=".Length..]} {words[7]}",
             ];
-        Until(() => Found().Length >= count, 3);
+        Until(() => Found().Length >= count);
         return Found();
     }
 
@@ -204,9 +206,13 @@ public abstract class OnlineGame : IDisposable
 
     protected static ItemData Item(string name) => GameDataManager.Current!.names.Find<ItemData>(name)!;
 
+    /// For tests that write an account themselves: a call that is being answered would overwrite it.
+    protected void LetServerFinish() => Until(() => WebRequest.Waiting == 0);
+
     /// Changes the account on the server, and sends the changes to the game.
     protected void InOneCall(Action<Changes> deed)
     {
+        LetServerFinish();
         var call = new Call
         {
             Services = server.Services,
@@ -260,9 +266,9 @@ public abstract class OnlineGame : IDisposable
         var disagreements = Disagreements();
         Log.Written -= Listen;
         World.Reset();
-        GameDataManager.Current = null;
-        // Its texts would outlive the world.
-        TextProvider.instance = null;
+        // The next test needs records and texts that this one has not changed, even if its world has the same revision.
+        Assets.Use(null);
+        (GameDataManager.Current, TextProvider.instance) = (null, null);
         (PlayerFacts.Current, ShopFacts.Current) = (null, null);
         Preferences.Close();
         server.DisposeAsync().AsTask().Wait();

@@ -182,7 +182,7 @@ public sealed class QueueTests : OnlineGame
         // The failed call first, then the sign-in.
         Question().OnCancel();
         Question().OnRetry();
-        Until(() => error == null && !NetworkHelper.instance!.IsLoadingOverlayActive(), 5);
+        Until(() => error == null && !NetworkHelper.instance!.IsLoadingOverlayActive());
     }
 
     [Fact]
@@ -307,14 +307,11 @@ public sealed class QueueTests : OnlineGame
                     );
             });
         Fight();
-        Until(
-            () =>
-            {
-                Popup<GenericErrorPopup>()?.OnRetry();
-                return won == victories;
-            },
-            60
-        );
+        Until(() =>
+        {
+            Popup<GenericErrorPopup>()?.OnRetry();
+            return won == victories;
+        });
         server.Services.Faults.Clear();
         Assert.Equal((1000 + victories * 40, 1000 + victories * 40), (Gold, GoldOnServer));
     }

@@ -64,12 +64,12 @@ public sealed class GuildTests : ScreenGame
         var field = Shown.GetAllBelow<InputField>().Single(f => f.IsActiveAndEnabled);
         field.text = line;
         robot.Press(Shown.GetAllBelow<Piece>().Single(p => p.Name == "sign-send").owner);
-        Until(() => field.text.Length == 0 && robot.Sees(line), 10);
+        Until(() => field.text.Length == 0 && robot.Sees(line));
         Frames(30);
         Assert.Single(robot.Texts, line);
         Assert.True(robot.Sees(UserInfo.Get().Name));
         robot.Press(line).Wait(0.3f).Press("GUILD_CHAT_DELETE");
-        Until(() => !robot.Sees(line), 10);
+        Until(() => !robot.Sees(line));
     }
 
     [Fact]

@@ -55,11 +55,11 @@ public sealed class MarketTests : ScreenGame
     {
         Begin();
         string Mark() => robot.Showing("SHOP_TITLE").Parent!.Words();
-        Until(() => Mark().EndsWith("| 3"), 5);
+        Until(() => Mark().EndsWith("| 3"));
         var purchase = new ShopPurchase();
         purchase.Init(GameDataManager.Current!.GetShopDataList()[11], 1);
         purchase.OnPurchaseConfirmed();
-        Until(() => Mark().EndsWith("| 2"), 5);
+        Until(() => Mark().EndsWith("| 2"));
     }
 
     /// Whatever flower is touched first, the whole hero comes before the shards of the same hero.
@@ -82,7 +82,7 @@ public sealed class MarketTests : ScreenGame
                 HeaderEnum.HARD_CURRENCY
             )
         );
-        Until(() => MenuManager.instance!.CurrentMenu is MenuMultipleGachaOpening, 10);
+        Until(() => MenuManager.instance!.CurrentMenu is MenuMultipleGachaOpening);
         Frames(60);
         var pond = MenuManager.instance!.CurrentMenu!;
         string Seen() =>

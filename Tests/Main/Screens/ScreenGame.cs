@@ -85,8 +85,9 @@ public abstract partial class ScreenGame : OnlineGame
     }
 
     /// The server sets the records of the thread on which it is called. This is the game's thread, so the game's records are restored.
-    protected static void AtServer(Action deed)
+    protected void AtServer(Action deed)
     {
+        LetServerFinish();
         var records = GameDataManager.Current;
         deed();
         GameDataManager.Current = records;
@@ -153,12 +154,12 @@ public abstract partial class ScreenGame : OnlineGame
         while (MenuManager.instance!.ActivePopup is { } popup)
         {
             popup.ForceClose();
-            Until(() => MenuManager.instance.ActivePopup != popup, 5);
+            Until(() => MenuManager.instance.ActivePopup != popup);
         }
         while (MenuManager.instance.CurrentMenu is { } menu and not Homepage)
         {
             SceneFieldManager.instance!.NavigationGoBack();
-            Until(() => MenuManager.instance?.CurrentMenu != menu, 5);
+            Until(() => MenuManager.instance?.CurrentMenu != menu);
             Settle();
         }
         PopupManager.ForgetNotifications();
@@ -171,13 +172,11 @@ public abstract partial class ScreenGame : OnlineGame
         var words = "";
         for (var (resting, frames) = (0, 0); resting < 4 && frames < 60; frames++)
         {
-            Until(
-                () =>
-                    !SceneFieldManager.IsSceneLoading
-                    && SceneFieldManager.instance!.fading!.IsInStandBy()
-                    && NetworkHelper.instance!.IsIdle
-                    && MenuManager.instance?.IsReadyForDisplay == true,
-                10
+            Until(() =>
+                !SceneFieldManager.IsSceneLoading
+                && SceneFieldManager.instance!.fading!.IsInStandBy()
+                && NetworkHelper.instance!.IsIdle
+                && MenuManager.instance?.IsReadyForDisplay == true
             );
             Frames(4);
             var now = Shown.Read();

@@ -42,7 +42,7 @@ public sealed class CrusherTests : OnlineGame
         var gold = Gold;
         popup.OnCrushButton();
         Popup<CrushMachineConfirmPopup>()?.OnOkButton();
-        Until(() => !popup.IsAlive() && NetworkHelper.instance!.IsIdle, 10);
+        Until(() => !popup.IsAlive() && NetworkHelper.instance!.IsIdle);
         var info = UserInfo.Get();
         Assert.Equal((5, 35), (hat.GetQuantity(), info.CurrencyManager.GetCurrency(CurrencyEnum.HARD)));
         Assert.Equal(gold - 100, Gold);

@@ -136,7 +136,7 @@ public sealed class PurchaseTests : SmallMarket
         for (var i = 0; i < 2; i++)
             MenuLoader.instance!.OpenMenu(new ItemOpeningMenuData(ScreenType.ITEM_OPENING, [], HeaderEnum.HARD_CURRENCY));
         Until(() => MenuManager.instance!.CurrentSceneHistory.MenuCount == 3);
-        Until(() => MenuManager.instance!.CurrentMenu is Tarnwick.Main.Menus.Home.Homepage, 10);
+        Until(() => MenuManager.instance!.CurrentMenu is Tarnwick.Main.Menus.Home.Homepage);
     }
 
     [Fact]
@@ -300,7 +300,7 @@ public sealed class PurchaseTests : SmallMarket
             Assert.Equal(["PopupResultRewards"], HearOut());
         }
         // The next one is already there.
-        Until(() => AdsManager.instance!.IsAdsReady("ad"), 10);
+        Until(() => AdsManager.instance!.IsAdsReady("ad"));
 
         // An advert that ends with an unknown result is rewarded, too.
         var broken = new ShopPurchase();
@@ -363,7 +363,7 @@ public sealed class PurchaseTests : SmallMarket
         EnterGame();
         var seen = 0;
         AdsManager.instance!.Watch("an_ad", "", () => seen++, () => Assert.Fail("The player did not leave"));
-        Until(() => seen == 1, 10);
+        Until(() => seen == 1);
         // The server does not allow this one.
         AdsManager.instance.Show("an_ad", "ad", play => play(false), _ => Assert.Fail("It is not shown"));
         Assert.False(AdsManager.instance.IsAdPlaying);

@@ -35,7 +35,7 @@ public sealed class StallTests : SmallMarket
         EnterGame();
         Until(() => Shop.IsIAPDataLoaded);
         MenuLoader.instance!.OpenMenu(new MenuShopLayerData(Shop.GetMenuShop(0)!));
-        Until(() => MenuManager.instance!.CurrentMenu is MenuShop { IsReadyForDisplay: true } && IsCalm, 10);
+        Until(() => MenuManager.instance!.CurrentMenu is MenuShop { IsReadyForDisplay: true } && IsCalm);
         Frames(60);
     }
 
@@ -49,7 +49,7 @@ public sealed class StallTests : SmallMarket
         for (var left = 2; left > 0; left--)
         {
             Card(bread).OnSelect();
-            Until(() => Popup<PopupShopConfirmation>() != null, 5);
+            Until(() => Popup<PopupShopConfirmation>() != null);
             Frames(30);
             Popup<PopupShopConfirmation>()!.OnClick();
             HearOut();
@@ -60,7 +60,7 @@ public sealed class StallTests : SmallMarket
         Assert.Null(Popup<PopupShopConfirmation>());
         // An offer that is too expensive cannot be confirmed.
         Card(19).OnSelect();
-        Until(() => Popup<PopupShopConfirmation>() != null, 5);
+        Until(() => Popup<PopupShopConfirmation>() != null);
         Frames(30);
         Popup<PopupShopConfirmation>()!.OnClick();
         Frames(30);

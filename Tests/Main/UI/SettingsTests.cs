@@ -133,7 +133,7 @@ public sealed class SettingsTests : OnlineGame
         Until(() => CanStart);
         Assert.True((bool)Account["toDelete"]!);
         ServerListManager.instance!.GoToServer();
-        Until(() => MenuManager.instance?.ActivePopup is not null and not TermsPopup, 10);
+        Until(() => MenuManager.instance?.ActivePopup is not null and not TermsPopup);
         User.instance.CancelDeleteRequest();
         Until(Stands<Homepage>);
         Assert.False((bool)Account["toDelete"]!);
