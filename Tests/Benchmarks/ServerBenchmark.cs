@@ -119,13 +119,14 @@ static class ServerBenchmark
             for (var i = 0; i < 200; i++)
                 crowd.Add(await Client.SignIn(server.Address));
             var (changes, empty) = (new List<double>(), new List<double>());
-            for (var round = 0; round < 11; round++)
+            for (var round = 0; round < 36; round++)
             {
                 JsonObject Step() => new() { ["tutorialSequenceName"] = "benchmark", ["tutorialStepName"] = $"{round}" };
                 changes.Add(await Rate(player => Ask(player, "/accounts/saveTutorialStep", Step())));
                 empty.Add(await Rate(player => player.Send(HttpMethod.Get, "/api/status/app", [])));
             }
-            var (change, nothing) = (Middle(changes), Middle(empty));
+            // During the first rounds the runtime still optimises the code.
+            var (change, nothing) = (Middle(changes[25..]), Middle(empty[25..]));
             Console.WriteLine(
                 $"  {crowd.Count} players: {change:N0} changes in a second of processor time, {change / nothing:0.00} of the speed of empty calls (0.3)"
             );
