@@ -95,7 +95,8 @@ public sealed class GameManager : Singleton<GameManager>
             {
                 Log.Error($"The game's data cannot be loaded: {load.Error}");
                 loading = null;
-                // A damaged file has been deleted and is downloaded again. If all files are complete, they are for another version of the game.
+                // A damaged file has been deleted and is downloaded again. If all files are complete, they are for another version of the
+                // game.
                 if (AssetUpdates.IsAllThere("data"))
                     User.instance!.OnInvalidGameVersion();
                 else

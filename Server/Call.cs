@@ -21,7 +21,8 @@ public sealed class Call
     public byte[] Content { get; init; } = [];
     public Func<string, string?> Header { get; init; } = _ => null;
 
-    /// The address that the caller used. A server on all interfaces has no single one, it may have a host name, and a proxy may add encryption.
+    /// The address that the caller used. A server on all interfaces has no single one, it may have a host name, and a proxy may add
+    /// encryption.
     public string Address =>
         Header("Host") is { Length: > 0 } host
             ? (Header("X-Forwarded-Proto") == "https" ? "https://" : "http://") + host

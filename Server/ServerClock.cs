@@ -1,7 +1,7 @@
 namespace Tarnwick.Server;
 
-/// The server's clock. It never goes back, because a day that came twice would bring its rewards twice. When the machine's clock is put back,
-/// this one goes on from where it was, a little slower until both agree, or differ by whole days.
+/// The server's clock. It never goes back, because a day that came twice would bring its rewards twice. When the machine's clock is put
+/// back, this one goes on from where it was, a little slower until both agree, or differ by whole days.
 public sealed class ServerClock
 {
     /// The share of the time by which it slows down: a difference of an hour is gone after two days.
@@ -37,7 +37,8 @@ public sealed class ServerClock
     /// 00:00 UTC of the present day.
     public DateTime Today => Now.Date;
 
-    /// Stores the time for the next start, together with each change of an account: no account is ahead of the clock, even if the server is killed.
+    /// Stores the time for the next start, together with each change of an account: no account is ahead of the clock, even if the server is
+    /// killed.
     public void Keep()
     {
         var now = Steady();

@@ -14,7 +14,8 @@ public sealed class World(string folder)
 
     sealed record Publication(DateTime Written, long Length, string Revision);
 
-    /// The newest published revision; empty as long as there is none. The file is only read after it has changed, because each answer needs it.
+    /// The newest published revision; empty as long as there is none. The file is only read after it has changed, because each answer needs
+    /// it.
     public string Newest
     {
         get

@@ -5,8 +5,8 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Window;
 
-/// Manages the engine's textures on the graphics card. They are sent when first drawn, or earlier when <see
-/// cref="Engine.Texture.WillBeSeen"/> announces them, updated when changed, and freed when released and no longer drawn. Frames send
+/// Manages the engine's textures on the graphics card. They are sent when first drawn, or earlier when
+/// <see cref="Engine.Texture.WillBeSeen"/> announces them, updated when changed, and freed when released and no longer drawn. Frames send
 /// textures in parts, unless there is an uploader.
 sealed unsafe class TextureStore : IDisposable
 {

@@ -1,7 +1,7 @@
 namespace BattleLib;
 
-/// An active or passive skill: an ordered list of effect records, a target side, a cooldown and the energy it earns. <see
-/// cref="CalculateEffect"/> carries it out.
+/// An active or passive skill: an ordered list of effect records, a target side, a cooldown and the energy it earns.
+/// <see cref="CalculateEffect"/> carries it out.
 public sealed partial class Skill
 {
     static int modelRefIdCpt = 1;

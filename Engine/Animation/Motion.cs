@@ -1,7 +1,7 @@
 namespace Tarnwick.Engine;
 
-/// Something that runs over time for a component and ends with it: a <see cref="Tween"/>, a <see cref="Sequence"/> or a <see
-/// cref="Flight"/>. It starts by itself, continues while its object is inactive, and can be awaited in a routine.
+/// Something that runs over time for a component and ends with it: a <see cref="Tween"/>, a <see cref="Sequence"/> or a
+/// <see cref="Flight"/>. It starts by itself, continues while its object is inactive, and can be awaited in a routine.
 public abstract class Motion : IPending
 {
     static readonly List<Motion> all = [];

@@ -19,7 +19,8 @@ public abstract class Renderer : Component
     /// Adds the quads of the current frame. <see cref="DrawList.view"/> transforms world units to pixels.
     public abstract void Draw(DrawList list);
 
-    /// Draws a sprite in the space of a matrix, tinted by the list's light. A share of <paramref name="glow"/> adds light instead of covering.
+    /// Draws a sprite in the space of a matrix, tinted by the list's light. A share of <paramref name="glow"/> adds light instead of
+    /// covering.
     protected internal static void DrawSprite(
         DrawList list,
         Sprite sprite,

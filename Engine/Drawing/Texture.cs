@@ -18,8 +18,8 @@ public sealed class Texture
     /// Set by the window: called for textures that have been read and will be drawn soon. Called on any thread.
     public static Action<Texture>? WillBeSeen { get; set; }
 
-    /// Rows from the top, premultiplied, with <see cref="PixelSize"/> bytes a pixel. Null for render targets, and after the window has taken
-    /// them.
+    /// Rows from the top, premultiplied, with <see cref="PixelSize"/> bytes a pixel. Null for render targets, and after the window has
+    /// taken them.
     public byte[]? pixels;
 
     /// The smaller copies, until the window has taken them.

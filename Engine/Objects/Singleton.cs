@@ -1,6 +1,7 @@
 namespace Tarnwick.Engine;
 
-/// A manager that exists once: the first copy stays, a later one destroys its own object. Managers lie in scenes, and loading a scene again makes copies.
+/// A manager that exists once: the first copy stays, a later one destroys its own object. Managers lie in scenes, and loading a scene again
+/// makes copies.
 public abstract class Singleton<T> : Component
     where T : Singleton<T>
 {

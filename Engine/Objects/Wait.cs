@@ -2,8 +2,8 @@ using System.Collections;
 
 namespace Tarnwick.Engine;
 
-/// What a routine may wait for, besides <c>null</c> (the next frame), another routine, an <see cref="IEnumerator"/> or any <see
-/// cref="IPending"/>.
+/// What a routine may wait for, besides <c>null</c> (the next frame), another routine, an <see cref="IEnumerator"/> or any
+/// <see cref="IPending"/>.
 public abstract class Wait : IPending
 {
     public abstract bool IsDone { get; }

@@ -8,8 +8,8 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Network;
 
-/// One call to a server and the record that it answers with. It may be sent several times: a repetition carries the same "Request-Id", so the server acts once.
-/// Most calls need none of its options: <see cref="CallExtensions.Send"/> makes and queues them.
+/// One call to a server and the record that it answers with. It may be sent several times: a repetition carries the same "Request-Id", so
+/// the server acts once. Most calls need none of its options: <see cref="CallExtensions.Send"/> makes and queues them.
 public sealed class NetworkConnection<T>(WireCall call, BaseRequest? requestData = null) : INetworkConnection
     where T : BaseResponse
 {

@@ -6,8 +6,8 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Network;
 
-/// Sends all calls to the servers. Queued calls are sent one at a time, and an expired session is renewed in between.
-/// Every call ends in <see cref="End"/>: answered, refused or lost. Calls that are still open when the session ends are dropped without a callback.
+/// Sends all calls to the servers. Queued calls are sent one at a time, and an expired session is renewed in between. Every call ends in
+/// <see cref="End"/>: answered, refused or lost. Calls that are still open when the session ends are dropped without a callback.
 public sealed partial class NetworkHelper : Singleton<NetworkHelper>
 {
     public sealed class QueuedNetworkConnection(

@@ -201,7 +201,8 @@ public sealed partial class User : Singleton<User>
         });
     }
 
-    /// A stored session may have ended, and a clock that jumps makes the newest token too old. Then the chain begins again with new ones; the player hears of it only when that fails, too.
+    /// A stored session may have ended, and a clock that jumps makes the newest token too old. Then the chain begins again with new ones;
+    /// the player hears of it only when that fails, too.
     bool BeginsAgain(string? error)
     {
         hasBegunAgain = !hasBegunAgain && error == ServerError.TTL_ERROR;

@@ -25,8 +25,8 @@ public sealed class CastlePosition
     public int GetLine() => line - 1;
 }
 
-/// The battle that the player must win next. After a defeat its enemies keep their wounds; giving up changes nothing. `Climber` in the builder
-/// and `Life` in the diary play by the same rule.
+/// The battle that the player must win next. After a defeat its enemies keep their wounds; giving up changes nothing. `Climber` in the
+/// builder and `Life` in the diary play by the same rule.
 public sealed class LastCastleBattle
 {
     public bool lastBattleUnfinished;

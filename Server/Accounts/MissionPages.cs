@@ -37,7 +37,8 @@ static class MissionPages
         return page;
     }
 
-    /// Raises every counter that a deed concerns, and returns them with their old values. A counter without parameters counts all deeds of its type.
+    /// Raises every counter that a deed concerns, and returns them with their old values. A counter without parameters counts all deeds of
+    /// its type.
     public static IEnumerable<(MissionListData List, CriteriaValue Counter, int Old)> Count(
         Call call,
         MissionObjectiveType deed,

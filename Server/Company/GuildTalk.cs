@@ -3,8 +3,8 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Server.Company;
 
-/// Something on which readers comment: somebody has joined ("join"), was promoted ("promote"), has left ("leave"), has founded the guild ("found"),
-/// has come back after a long time ("back"), said hello ("hello"), asked something ("asked") or said anything else ("answer").
+/// Something on which readers comment: somebody has joined ("join"), was promoted ("promote"), has left ("leave"), has founded the guild
+/// ("found"), has come back after a long time ("back"), said hello ("hello"), asked something ("asked") or said anything else ("answer").
 public sealed record Happening(string Occasion, DateTime Time, string Name);
 
 /// One line in a guild's chat.

@@ -9,8 +9,8 @@ namespace Tarnwick.Server.Guilds;
 /// <param name="Since">server milliseconds</param>
 public readonly record struct Membership(long Player, long Guild, Role Role, long Since);
 
-/// All guilds and their members: the fixed guilds of the made-up readers, and those that players have founded. Both can have members of both kinds.
-/// Whether a player may do something is checked by the rules.
+/// All guilds and their members: the fixed guilds of the made-up readers, and those that players have founded. Both can have members of
+/// both kinds. Whether a player may do something is checked by the rules.
 public sealed partial class GuildRegister(Services services)
 {
     Store Store => services.Store;

@@ -3,7 +3,8 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Server.Rules;
 
-/// The castles of hero events have paths of different difficulty. Enemies of a harder one are as strong as if the player's heroes had more levels.
+/// The castles of hero events have paths of different difficulty. Enemies of a harder one are as strong as if the player's heroes had more
+/// levels.
 static partial class Castles
 {
     static HeroEventData? HeroOf(Call call, CastleData castle) =>

@@ -69,7 +69,8 @@ static class Developer
             account.server.inbox.Add(message);
             return [];
         });
-        // Opens a section or a scheduled offer of the market for some minutes; 0 closes it. The list is the section's id, or the offer's schedulerId.
+        // Opens a section or a scheduled offer of the market for some minutes; 0 closes it. The list is the section's id, or the offer's
+        // schedulerId.
         routes.ForDevelopers("/developer/market", call =>
         {
             var order = call.Read<Order>();

@@ -5,7 +5,8 @@ using Xunit;
 
 namespace Tarnwick.Tests.Content;
 
-/// In automatic play all heroes attack the first living enemy of the line-up. So the enemies that players would attack first must stand first.
+/// In automatic play all heroes attack the first living enemy of the line-up. So the enemies that players would attack first must stand
+/// first.
 public sealed class AutomaticPlayTests
 {
     /// Before each action the player marks the enemy with the most attack for each hit that it takes to kill it.

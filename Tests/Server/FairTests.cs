@@ -4,8 +4,8 @@ using Xunit;
 
 namespace Tarnwick.Tests.Server;
 
-/// A fair from Wednesday to Friday, at which each victory costs a drop of oil and brings fifteen sparks, and a tower that is open at the same
-/// time. Its enemies are worth nothing, and each room has ten marks.
+/// A fair from Wednesday to Friday, at which each victory costs a drop of oil and brings fifteen sparks, and a tower that is open at the
+/// same time. Its enemies are worth nothing, and each room has ten marks.
 public sealed class FairTests()
     : SmallServer(
         """

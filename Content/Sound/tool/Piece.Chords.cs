@@ -24,7 +24,8 @@ sealed partial class Piece
 
     readonly Dictionary<Part, (double Start, int[] Voices)> voicings = [];
 
-    /// R, T, V: root (or written bass), third and fifth near the player's place; 1, 2, 3 …: the voices of the chord from below; x: all of them.
+    /// R, T, V: root (or written bass), third and fifth near the player's place; 1, 2, 3 …: the voices of the chord from below; x: all of
+    /// them.
     IEnumerable<int> FromChord(Part part, double beat, string what)
     {
         var chord = ChordAt(beat);

@@ -36,7 +36,8 @@ public sealed class EventMenuInterrupt
         Check();
     }
 
-    /// Call it in OnEnable of the screen. <paramref name="additionalNotifications"/> are other notifications after which the event may have ended.
+    /// Call it in OnEnable of the screen. <paramref name="additionalNotifications"/> are other notifications after which the event may have
+    /// ended.
     public void WatchWhileEnabled(Component owner, params ReadOnlySpan<Notification.Type> additionalNotifications)
     {
         Check();

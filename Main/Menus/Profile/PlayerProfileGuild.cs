@@ -11,7 +11,8 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Menus.Profile;
 
-/// The guild part of another player's profile. For members of the own guild it offers what the player's role allows, for applicants the answer.
+/// The guild part of another player's profile. For members of the own guild it offers what the player's role allows, for applicants the
+/// answer.
 public sealed partial class PlayerProfileGuild : Component
 {
     /// Called with whether there are buttons at the foot of the profile.

@@ -7,8 +7,8 @@ namespace Tarnwick.Main.Network;
 /// Requests the rewards for adverts in events.
 public static class AdsNetworkHelper
 {
-    /// Stores the boost. The caller applies the other changes of the response. Errors have been shown to the player when <paramref
-    /// name="failed"/> is called.
+    /// Stores the boost. The caller applies the other changes of the response. Errors have been shown to the player when
+    /// <paramref name="failed"/> is called.
     public static void RequestBoost(int adId, Action<AdsBoostResponse> succeeded, Action failed) =>
         Calls.TakeAdvertBoost.Send(new() { adsId = adId }, result =>
         {

@@ -7,7 +7,8 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Network;
 
-/// Reports the beginning and the end of a battle to the server. The end needs the token that the beginning got, so each battle is paid once.
+/// Reports the beginning and the end of a battle to the server. The end needs the token that the beginning got, so each battle is paid
+/// once.
 public static class BattleNetworkHelper
 {
     /// −1 when no battle is open.

@@ -6,8 +6,8 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Network;
 
-/// Connects the game with the test store, which takes pocket money. Like a real store it may decline, be slow or lose its answer, and it sends
-/// each receipt again until the game has confirmed it.
+/// Connects the game with the test store, which takes pocket money. Like a real store it may decline, be slow or lose its answer, and it
+/// sends each receipt again until the game has confirmed it.
 public sealed class StoreService(IAPListener listener, Component runner)
 {
     /// In seconds. Purchases that are paid later are paid after a minute.

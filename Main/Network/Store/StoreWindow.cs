@@ -8,8 +8,8 @@ namespace Tarnwick.Main.Network;
 /// How a purchase in the test store ends. Without a failure it is paid, now or later. The answer may be slow or get lost.
 public sealed record StoreOutcome(PurchaseFailureReason? Failure = null, bool IsLater = false, bool IsSlow = false, bool IsLost = false);
 
-/// Asks for the payment in the test store, or tells when there is enough pocket money again. Developers can also choose what may go wrong in
-/// a real store.
+/// Asks for the payment in the test store, or tells when there is enough pocket money again. Developers can also choose what may go wrong
+/// in a real store.
 public sealed class StoreWindow : Component
 {
     public static bool IsForDevelopers { get; set; }

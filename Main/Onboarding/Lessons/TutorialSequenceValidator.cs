@@ -12,7 +12,8 @@ namespace Tarnwick.Main.Onboarding;
 /// Watches the conditions of one lesson. Conditions that have held once are checked again only right before the lesson.
 public sealed class TutorialSequenceValidator(TutorialSequenceData sequence, TutorialManager manager)
 {
-    /// The notifications after which a condition is checked. Conditions without one are checked at the beginning, and together with the others.
+    /// The notifications after which a condition is checked. Conditions without one are checked at the beginning, and together with the
+    /// others.
     static readonly Dictionary<Kind, Notification.Type> news = new()
     {
         [Kind.UNIT_OWNED] = Notification.Type.UNIT_INVENTORY_UPDATE,

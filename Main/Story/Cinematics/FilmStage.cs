@@ -5,7 +5,8 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.Story;
 
-/// The stage of a cinematic: a landscape, the things in front of it, and a <see cref="Timeline"/> for each list of moves. It is made for 16:9; wider windows show more of the landscape.
+/// The stage of a cinematic: a landscape, the things in front of it, and a <see cref="Timeline"/> for each list of moves. It is made for
+/// 16:9; wider windows show more of the landscape.
 public sealed class FilmStage : Component
 {
     readonly Dictionary<string, FilmActor> actors = [];

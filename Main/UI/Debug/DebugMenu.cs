@@ -8,7 +8,8 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.UI;
 
-/// A menu for developers: frame rate, build, history of screens, and tools for the present scene. It exists only if it was requested at the start.
+/// A menu for developers: frame rate, build, history of screens, and tools for the present scene. It exists only if it was requested at the
+/// start.
 public sealed class DebugMenu : Singleton<DebugMenu>
 {
     const float height = 536;

@@ -7,7 +7,8 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.UI;
 
-/// Opens popups and dialogs, shows short messages, and can block all presses. The key of a template, such as "popup/CONFIRM_POPUP", contains the screen type.
+/// Opens popups and dialogs, shows short messages, and can block all presses. The key of a template, such as "popup/CONFIRM_POPUP",
+/// contains the screen type.
 public sealed class PopupManager : Singleton<PopupManager>
 {
     public SceneObject? blockingPanel;

@@ -34,7 +34,8 @@ public sealed class UIReward : LoadedImage, IToolTipHandler
     bool IToolTipHandler.HasOutline => ItemData?.IconHasOutline() == true;
     Rarity IToolTipHandler.Rarity => ItemData?.Rarity ?? Rarity.COMMON;
 
-    /// Shows a reward, or an empty cell. A <paramref name="swapQuantity"/> other than −1 alternates with the amount. <paramref name="key"/> is a text with the amount in it.
+    /// Shows a reward, or an empty cell. A <paramref name="swapQuantity"/> other than −1 alternates with the amount. <paramref name="key"/>
+    /// is a text with the amount in it.
     public void Init(
         ItemData? itemData,
         long quantity,

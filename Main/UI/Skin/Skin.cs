@@ -3,7 +3,8 @@ using Tarnwick.Main.Core;
 
 namespace Tarnwick.Main.UI;
 
-/// The colours, and the parts of which screens are made. Places are measured from the upper left corner of the parent; a screen has 1600 by 900 points.
+/// The colours, and the parts of which screens are made. Places are measured from the upper left corner of the parent; a screen has 1600 by
+/// 900 points.
 public static partial class Skin
 {
     public static readonly Color Night = Color.Hex("#1B1E3F");

@@ -22,8 +22,8 @@ public sealed class InstantBattleLaunchConfig
     /// By position, for heroes without an AI of their own.
     public UnitAIData?[] autoBattleAI = [];
 
-    /// All heroes attack the enemy that automatic play has marked. Otherwise each AI chooses its own target, as after the player has removed
-    /// the mark.
+    /// All heroes attack the enemy that automatic play has marked. Otherwise each AI chooses its own target, as after the player has
+    /// removed the mark.
     public bool hasAutoTarget;
 }
 

@@ -203,7 +203,8 @@ public sealed class PageTests : HeroGame
     {
         EnterGame();
         Write("PROFILE_LEVEL {0}");
-        // The four strongest heroes, the level, their strength together, the way through the story, the mirrors, all heroes, and their strength.
+        // The four strongest heroes, the level, their strength together, the way through the story, the mirrors, all heroes, and their
+        // strength.
         Assert.Contains(
             "501 | 0 | 72 | 0 | 63 | 0 | 37 | 0 | PROFILE_LEVEL 1 | 1,682 | 1/2 | 0/0 | 20/22 | 927",
             Read(() => PopupManager.OpenPopup(new ProfilePopupData()))

@@ -73,8 +73,8 @@ public abstract class OnlineGame : IDisposable
             SmallWorld.Publish(target, revision);
     }
 
-    /// Runs game and server until the condition is true. It gives up when a minute has passed for the game and for the server, so that a busy
-    /// machine gets the same results.
+    /// Runs game and server until the condition is true. It gives up when a minute has passed for the game and for the server, so that a
+    /// busy machine gets the same results.
     protected void Until(Func<bool> condition)
     {
         var end = DateTime.UtcNow.AddMinutes(1);

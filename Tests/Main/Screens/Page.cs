@@ -7,9 +7,8 @@ using Tarnwick.Main.UI;
 
 namespace Tarnwick.Tests.Main.Screens;
 
-/// Reads a screen as a player sees it: its words, its signs such as &lt;lock&gt;, its pictures such as {hat}, and its buttons as [Buy], or (Buy)
-/// if they are off.
-/// Boards and guilds of other players are left out, because they change with the day.
+/// Reads a screen as a player sees it: its words, its signs such as &lt;lock&gt;, its pictures such as {hat}, and its buttons as [Buy], or
+/// (Buy) if they are off. Boards and guilds of other players are left out, because they change with the day.
 static partial class Page
 {
     /// Pieces that tell something, besides the icons in folders such as "stats/Power"; all others only decorate.

@@ -6,8 +6,8 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.Battle;
 
-/// The visual part of a unit, in battles and menus: its figure, and nodes for bars, texts and effects. Figures face right; <see
-/// cref="SetTeamSide"/> turns them.
+/// The visual part of a unit, in battles and menus: its figure, and nodes for bars, texts and effects. Figures face right;
+/// <see cref="SetTeamSide"/> turns them.
 public sealed partial class UnitVisualConfig : Component
 {
     /// Where the unit stands for certain skills, relative to itself.

@@ -10,7 +10,8 @@ using Tarnwick.Records.Guilds;
 
 namespace Tarnwick.Main.Menus.Events;
 
-/// A leaderboard of an event in two views: the top, and the places close to the player. It also shows the contributions of the members of a guild.
+/// A leaderboard of an event in two views: the top, and the places close to the player. It also shows the contributions of the members of a
+/// guild.
 public sealed partial class LeaderboardPanel : LeaderboardDependentPanel, IRulesRewardsPanel
 {
     public enum LeaderboardRange

@@ -5,7 +5,8 @@ using Tarnwick.Main.UI;
 
 namespace Tarnwick.Main.Menus.Guild;
 
-/// A player's line: others at the left, the player's own at the right in green. Lines that could not be sent are pale and can be sent again.
+/// A player's line: others at the left, the player's own at the right in green. Lines that could not be sent are pale and can be sent
+/// again.
 public sealed class UIPlayerChatMessage : ChatLog
 {
     public enum State

@@ -74,7 +74,8 @@ public abstract partial class BaseMapUi : Component
 
     protected override void OnCreate() => MenuManager.instance!.worldTransform!.Add(worldMapTransform);
 
-    /// The selected battle's name over its <paramref name="button"/>, in the lower right corner, with room for another line <paramref name="above"/>.
+    /// The selected battle's name over its <paramref name="button"/>, in the lower right corner, with room for another line
+    /// <paramref name="above"/>.
     public SceneObject Launcher(SceneObject button, float above = 0) =>
         stageLauncherObject.With(
             Skin.Art("panel-glass", Skin.At(0, -above, 368, 66 + above)),

@@ -8,7 +8,8 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Units;
 
-/// A player in a list: picture, name and power. The player's own row follows changes of name and picture. Rich text is off, because names are user input.
+/// A player in a list: picture, name and power. The player's own row follows changes of name and picture. Rich text is off, because names
+/// are user input.
 public class PlayerListItem : Component
 {
     public SceneObject? loadingIcon;

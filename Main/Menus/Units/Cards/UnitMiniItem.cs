@@ -100,7 +100,8 @@ public sealed partial class UnitMiniItem : UIUnit
         button.interactable = mark != "sign-lock";
     }
 
-    /// With <paramref name="health"/> a bar replaces the stars. On <paramref name="paper"/> the mark of selected cards is golden instead of light.
+    /// With <paramref name="health"/> a bar replaces the stars. On <paramref name="paper"/> the mark of selected cards is golden instead of
+    /// light.
     public static UnitMiniItem Create(float width, bool health = false, bool paper = false)
     {
         var item = new UnitMiniItem(health, paper);

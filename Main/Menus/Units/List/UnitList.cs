@@ -8,7 +8,8 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Units;
 
-/// All heroes: first those who can be freed, then the player's own, the strongest first, then the others. Changes while it is hidden redraw the list when it is shown again.
+/// All heroes: first those who can be freed, then the player's own, the strongest first, then the others. Changes while it is hidden redraw
+/// the list when it is shown again.
 public sealed class UnitList : BaseMenu, IUnitList
 {
     static readonly List<UnitSortingOrders> order =
