@@ -41,7 +41,8 @@ public sealed class FtueManager : Singleton<FtueManager>
 
     void OnDlcUpdateEnd(bool success)
     {
-        if (success)
+        // Steps that have begun need no new content.
+        if (success || IsLeading && SceneFieldManager.instance!.CurrentSceneType is not (SceneType.SPLASH or SceneType.DLC))
             return;
         isRunning = false;
         ServerListManager.instance?.OnLoadingCancelled();

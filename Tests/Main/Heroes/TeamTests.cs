@@ -113,6 +113,26 @@ public sealed class TeamTests : HeroGame
         Assert.DoesNotContain(UserInfo.Get().UnitManager.GetUnitList(), u => u.Locked || u.Boosted);
     }
 
+    /// After a refused battle the team is saved when the player leaves. If that fails, too, the old one is shown again.
+    [Theory]
+    [InlineData("startBattle", 4, 2, 1)]
+    [InlineData("editTeam", 1, 2, 3, 4)]
+    public void Game_and_server_have_the_same_team_after_a_refusal(string refused, params int[] kept)
+    {
+        EnterGame();
+        var editor = Open<EditTeam>(new EditTeamMenuData(Battle("gate")));
+        Tap(editor, 3);
+        Fault("Error", refused, code: "BATTLE_LOCKED", status: 400);
+        if (refused == "startBattle")
+        {
+            robot.Press("EDIT_TEAM_FIGHT");
+            Question().OnOk();
+        }
+        editor.Back();
+        Until(() => !editor.IsAlive() && NetworkHelper.instance!.IsIdle && BookDifferences.Count == 0);
+        Assert.Equal(kept, UserInfo.Get().TeamManager.GetDefaultActiveTeam()!.teamUnitIds.Select(id => id - 100));
+    }
+
     [Fact]
     public void A_failed_start_can_be_repeated_with_the_same_team()
     {

@@ -35,18 +35,29 @@ public sealed partial class EditTeam
         )
             return;
         UserInfo.Get().TeamManager.UpdateTeam(edited);
-        Calls.EditTeam.Send(new() { teamConfig = edited }, displayLoading: false, canRetry: false);
+        Calls.EditTeam.Send(
+            new() { teamConfig = edited },
+            result =>
+            {
+                // The server still has the old team.
+                if (result.error != null && User.instance?.IsAccountLoaded() == true)
+                    User.instance.CatchUp();
+            },
+            displayLoading: false,
+            canRetry: false
+        );
     }
 
     public void StartBattle()
     {
         var battle = editData.battleData;
         var edited = teamViewer.IsTeamEdited() ? teamViewer.CreateTeamConfig() : null;
-        if (edited != null)
-            UserInfo.Get().TeamManager.UpdateTeam(edited);
         // The first steps start their battles themselves.
         if (FtueManager.instance?.isComplete == false)
+        {
+            KeepEdited();
             return;
+        }
         var request = new StartBattleRequest
         {
             battleId = battle.internalId,
@@ -60,7 +71,10 @@ public sealed partial class EditTeam
             result =>
             {
                 if (result.Succeeded(out StartBattleResponse? answer))
+                {
+                    KeepEdited();
                     Launch(answer.battleToken, -1, eventData, () => CanFightAgain(eventData), Again);
+                }
                 else if (result.error != ServerError.NO_CONNECTION_ERROR)
                     GenericErrorPopup.ShowError("ERROR_START_BATTLE_TITLE", ErrorOf(result), true, null);
                 else
@@ -71,6 +85,12 @@ public sealed partial class EditTeam
             },
             eventData
         );
+
+        void KeepEdited()
+        {
+            if (edited != null)
+                UserInfo.Get().TeamManager.UpdateTeam(edited);
+        }
 
         void Again(BattleLaunchConfig config, Action<string?> done) => BattleNetworkHelper.StartBattle(request, battle, result =>
             {
