@@ -27,8 +27,11 @@ public sealed partial class ScheduleManager
     bool shouldRestartScheduler;
     double lastUpdateTime;
 
-    /// The time by the server's clock for which the calendar was last loaded.
+    /// The time by the server's clock for which the calendar was last asked for.
     internal DateTime askedFor { get; private set; }
+
+    /// Whatever runs before this time is in the known calendar.
+    DateTime knownUntil;
 
     public void StartUpdateSchedule()
     {
@@ -78,7 +81,7 @@ public sealed partial class ScheduleManager
     {
         lastUpdateTime = Clock.Real;
         askedFor = TimeSyncManager.GetCurrentServerTimeAsUTCDateTime();
-        Query(new(kinds, WindowAround(askedFor)), page, []);
+        Query(new(kinds, askedFor), page, []);
     }
 
     /// After the computer has slept, entries for the new time have to be loaded.
@@ -88,7 +91,7 @@ public sealed partial class ScheduleManager
             UpdateScheduleForKinds(defaultKinds, 0);
     }
 
-    sealed record Search(string kinds, string window);
+    sealed record Search(string kinds, DateTime time);
 
     internal string WindowAround(DateTime now)
     {
@@ -100,7 +103,7 @@ public sealed partial class ScheduleManager
     void Query(Search search, int page, List<ScheduleEvent> known)
     {
         var query =
-            $"?{(search.kinds.Length > 0 ? $"kinds={search.kinds}&" : "")}{search.window}{(page != 0 ? $"&page={page}" : "")}&active=true&scan=1";
+            $"?{(search.kinds.Length > 0 ? $"kinds={search.kinds}&" : "")}{WindowAround(search.time)}{(page != 0 ? $"&page={page}" : "")}&active=true&scan=1";
         var connection = new NetworkConnection<SchedulerSearchResponse>(Calls.SearchSchedule)
         {
             idempotencyEnabled = false,
@@ -114,11 +117,14 @@ public sealed partial class ScheduleManager
             connection,
             result =>
             {
+                // The clock has jumped since, and the calendar was asked for again.
+                if ((askedFor - search.time).Duration() > longestNap)
+                    return;
                 retryRoutineRunning = false;
                 if (result.error != null)
                 {
                     // A known calendar can wait for the next minute.
-                    if (!Initialized || page > 0)
+                    if (TimeSyncManager.GetCurrentServerTimeAsUTCDateTime() >= knownUntil || page > 0)
                         StartRoutine(Retry(connection, search, page, known));
                 }
                 else if (result.GetResponse<SchedulerSearchResponse>() is not { } answer || page == 0 && answer.events == null)
@@ -129,7 +135,10 @@ public sealed partial class ScheduleManager
                     if (answer.events?.last == false)
                         Query(search, page + 1, known);
                     else
+                    {
+                        knownUntil = search.time.AddMinutes(endTimeDelay);
                         UpdateScheduledEventList(known, search.kinds);
+                    }
                 }
             },
             displayLoading: false,

@@ -1,4 +1,5 @@
 using Tarnwick.Main.Network;
+using Tarnwick.Records.Core;
 using Xunit;
 
 namespace Tarnwick.Tests.Main.Network;
@@ -39,5 +40,20 @@ public sealed class CalendarTests : OnlineGame
         before = Read();
         robot.Wait(121);
         Assert.InRange(Read() - before, 1, 3);
+    }
+
+    [Fact]
+    public void After_days_of_sleep_the_calendar_is_read_despite_errors()
+    {
+        EnterGame();
+        var calendar = ScheduleManager.instance!;
+        Until(() => calendar.Initialized);
+        var old = calendar.eventList.Keys.ToHashSet();
+        Fault("Error", "/api/scheduler/search", 2);
+        server.Services.Clock.Offset += TimeSpan.FromDays(8);
+        TimeSyncManager.Update(server.Services.Clock.Milliseconds);
+        robot.Wait(10);
+        Assert.DoesNotContain(calendar.runningEvents, e => old.Contains(e.id));
+        Assert.NotEmpty(calendar.runningEvents);
     }
 }
