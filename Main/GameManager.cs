@@ -28,12 +28,12 @@ public sealed class GameManager : Singleton<GameManager>
             // On a thread of its own: tables and texts take longer than a frame.
             var catalogue = ContentLoader.Read(s.Bytes(), s.Key);
             catalogue.Init();
-            catalogue.Loca.ReadAhead(TextProvider.instance?.CurrentKey ?? "");
+            catalogue.loca.ReadAhead(TextProvider.instance?.CurrentKey ?? "");
             return catalogue;
         });
         PlayerFacts.Current = new LivePlayerFacts();
         ShopFacts.Current = new LiveShopFacts();
-        TextProvider.CatalogueLoca = () => GameDataManager.Current is { Loca: { HasTexts: true } texts } ? texts : null;
+        TextProvider.CatalogueLoca = () => GameDataManager.Current is { loca: { HasTexts: true } texts } ? texts : null;
         TextProvider.SavedLanguage = UserHelper.GetLang;
     }
 

@@ -47,12 +47,6 @@ public sealed partial class GameDataManager
     /// Including those that are not published.
     public IReadOnlyList<ShopSectionData> GetShopSectionDatas() => [.. registryShopSectionData.Records];
 
-    public IReadOnlyList<ClassData> GetClassDatas() => classDatas;
-
-    public IReadOnlyList<TraitData> GetTraitDatas() => traitDatas;
-
-    public IReadOnlyList<RarityData> GetRarityDatas() => rarityDatas;
-
     ClassData? Class(ClassEnum value) => classDatas.Find(c => c.unitClass == value);
 
     TraitData? Trait(RaceEnum value) => traitDatas.Find(t => t.unitTrait == value);

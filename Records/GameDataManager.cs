@@ -161,8 +161,4 @@ public sealed partial class GameDataManager : DataAsset
             if (registryBattleData.Find(id) is { regionDataId: -1 } battle)
                 battle.regionDataId = region.internalId;
     }
-
-    public RegistryProfilePictureData ProfilePictureRegistry => registryProfilePicture;
-    public GuildIconLibrary GuildIcons => guildIcons;
-    public LocaSettings Loca => loca;
 }

@@ -20,8 +20,6 @@ public sealed partial class ScheduleManager : Singleton<ScheduleManager>
 
     public bool IsEventActive(int id) => GetEventInfo(id)?.IsActiveAndRunning() == true;
 
-    public IReadOnlyDictionary<int, ScheduleEvent> GetAllEvents() => eventList;
-
     /// Replaces the known entries. Missing ones are removed, unless their kind was not requested.
     internal void UpdateScheduledEventList(List<ScheduleEvent> received, string kinds)
     {

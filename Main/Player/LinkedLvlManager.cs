@@ -59,11 +59,11 @@ public sealed class LinkedLvlManager
             .. Heroes
                 .GetUnitList()
                 .Where(h => !h.IsLinkedLvl && !h.IsMercenary())
-                .OrderByDescending(h => h.RealLevel)
+                .OrderByDescending(h => h.level)
                 .Take(GameConstants.linkedLvlCount),
         ];
         if (highest.Count == GameConstants.linkedLvlCount)
-            UpdateLinkedLvl(highest[^1].RealLevel);
+            UpdateLinkedLvl(highest[^1].level);
     }
 
     void UpdateLinkedLvl(int level)

@@ -66,6 +66,6 @@ public sealed class BattleConfigData : RegistryDataObject
                 continue;
             (best, bestFactor) = (attacker, factor);
         }
-        return GameDataManager.Current?.GetClassDatas().ElementAtOrDefault(best);
+        return GameDataManager.Current?.classDatas.ElementAtOrDefault(best);
     }
 }

@@ -15,10 +15,6 @@ public sealed class HeroEventData : RulesEventData, IDifficultyEvent
 
         public Difficulty()
             : this(0, 0, 0) { }
-
-        public int LvlDelta => lvlDelta;
-        public int ScoreBoost => scoreBoost;
-        public int CurrencyBoost => currencyBoost;
     }
 
     [Key("castle")]
@@ -27,9 +23,6 @@ public sealed class HeroEventData : RulesEventData, IDifficultyEvent
     public AssetReference? difficultyBg;
     public List<Difficulty> difficulties = [];
     public AdsConfig potionAd = new();
-
-    public UnitData? EventUnit => unit;
-    public AdsConfig PotionAd => potionAd;
 
     public override string BaseLoca => "EVENT_HERO_" + eventKey;
     public override string TitleKey => "EVENT_HERO_TITLE";

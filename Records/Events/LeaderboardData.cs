@@ -66,6 +66,4 @@ public sealed class RankingRewardObjective(RankingRewardObjectiveType type, int 
 
     public RankingRewardObjective()
         : this(RankingRewardObjectiveType.RANKING_CUMULATIVE, 0) { }
-
-    public RankingRewardObjectiveType Type => type;
 }

@@ -49,10 +49,6 @@ public abstract class SpecialEventData : RulesEventData, IEnergyEvent, IDifficul
 
         public override bool Available => !condition.ConditionIsLocked();
         public override bool HasUnlockCondition => condition.unlockType != GlobalUnlockType.None;
-        public TextProvider.LocaInfo ConditionLoca => conditionLoca;
-        public RegionData Region => region;
-        public TextProvider.LocaInfo Power => power;
-        public IReadOnlyCollection<LongReward> Rewards => rewards;
     }
 
     public ItemData? scoreItem;

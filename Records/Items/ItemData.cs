@@ -21,10 +21,6 @@ public abstract class ItemData(ItemType itemType) : RegistryDataObject
 
         /// The quantity of <see cref="item"/> for one.
         public int amount;
-
-        public Type ConversionType => type;
-        public ItemData? Item => item;
-        public int Amount => amount;
     }
 
     [NotContent]

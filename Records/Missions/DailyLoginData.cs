@@ -38,8 +38,4 @@ public sealed class DailyLoginData : RegistryDataObject
     public float unitYOffset;
 
     public bool IsUnlocked() => !unlockConditions.IsLocked();
-
-    public DailyLoginSkin Skin => skin;
-    public AssetReference? Icon => icon;
-    public PlayableUnitData? Unit => unit;
 }

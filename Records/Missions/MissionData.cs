@@ -42,8 +42,6 @@ public sealed class MissionData
 
     MissionObjective Headline => objectives[0];
 
-    public int Id => id;
-
     public bool IsCompleted(int missionListId) => objectives.TrueForAll(o => o.IsCompleted(missionListId));
 
     /// Whether it can be worked on: the mission before it has been claimed.

@@ -48,7 +48,6 @@ public abstract class PromoPopupData : DataAsset
 
     public virtual List<AssetReference> GetAssets() => [];
 
-    public IReadOnlyList<HeaderParam> Headers => headers;
     public long CD => cd * 60_000L;
 
     PopupCondition.ScheduledCondition? Scheduled =>

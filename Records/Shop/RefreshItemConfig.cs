@@ -11,9 +11,6 @@ public sealed class RefreshItemConfig : RegistryDataObject
 
     /// Minutes until the price is reset.
     public int refresh = 10;
-
-    public ItemData Item => item;
-    public int Limit => limit;
     public long Refresh => unchecked(refresh * 60_000);
 
     public List<Cost> GetCosts(int attempt) => costs[Math.Min(costs.Count - 1, attempt)].costs;

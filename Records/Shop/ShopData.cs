@@ -87,8 +87,6 @@ public sealed partial class ShopData : RegistryDataObject
 
     [Key("event")]
     public EventData? eventData;
-
-    public ShopPromoType Type => promoType;
     public bool IsSpecial => promoType != ShopPromoType.NONE;
     public bool IsScheduled => promoType == ShopPromoType.SCHEDULED;
     public bool IsUnlock => promoType == ShopPromoType.UNLOCK;
@@ -124,11 +122,6 @@ public sealed partial class ShopData : RegistryDataObject
     /// The templates to load before the offer is shown.
     public List<AssetReference> GetAssets() =>
         [.. prefabs.SelectMany(p => new[] { p.soldOut, p.available }).OfType<AssetReference>().Where(r => r.IsSet)];
-
-    public bool Outline => outline;
-
-    public GachaSkin Skin => skin;
-    public EventData? Event => eventData;
 
     public bool IsNotLocked() => requiredBattleId <= 0 || PlayerFacts.Current.IsBattleFinished(requiredBattleId);
 

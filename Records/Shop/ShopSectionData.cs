@@ -47,8 +47,4 @@ public sealed class ShopSectionData : RegistryDataObject
             && o.IsNotLocked()
             && (!o.IsIAP || ShopFacts.Current.IsIAPActive(o))
         );
-
-    public bool IsScheduled => isScheduled;
-
-    public IReadOnlyList<HeaderParam> Headers => headers;
 }

@@ -38,14 +38,6 @@ public sealed class SkillData : RegistryDataObject
     public bool cantTargetOwnedUnit;
     public bool cantTargetMercenary;
 
-    public bool CannotTargetSelf => cannotTargetSelf;
-    public bool CannotTargetOthers => cannotTargetOthers;
-    public bool CanTargetDeadUnits => canTargetDeadUnits;
-    public bool CanTargetEmptySlot => canTargetEmptySlot;
-    public bool CannotTargetAliveUnit => cannotTargetAliveUnit;
-
-    public IReadOnlyList<SkillEffectDataWithChance> GetSkillEffects() => skillEffectDatas;
-
     public void PreloadFx()
     {
         skillFxData.PreloadFx();

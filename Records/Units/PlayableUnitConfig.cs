@@ -63,8 +63,6 @@ public sealed partial class PlayableUnitConfig : AbstractUnitConfig
     /// Whether the event of the next battle boosts the hero.
     public bool Boosted { get; set; }
     public bool Locked { get; set; }
-
-    public int RealLevel => level;
     public bool HasUsedGear => tier > 0 || equippedSlots.Count > 0;
 
     public override void OnEnabled() => Init();
@@ -151,7 +149,7 @@ public sealed partial class PlayableUnitConfig : AbstractUnitConfig
                 (gearAtk, gearHp) = (gearAtk + gear.atkBonus, gearHp + gear.hpBonus);
     }
 
-    /// The level in battle. <see cref="RealLevel"/> decides the price of the next level.
+    /// The level in battle. <see cref="level"/> decides the price of the next level.
     public int GetLevel() => IsLinkedLvl && LinkedLvl > 0 ? LinkedLvl : level;
 
     public void IncreaseLevel() => UpdateLevel(level + 1);

@@ -25,9 +25,9 @@ public sealed class Restriction
         if (GameDataManager.Current is not { } catalogue)
             return list;
         if (classes != 0)
-            AddLimitations(list, classes, catalogue.GetClassDatas());
+            AddLimitations(list, classes, catalogue.classDatas);
         if (traits != 0)
-            AddLimitations(list, traits, catalogue.GetTraitDatas());
+            AddLimitations(list, traits, catalogue.traitDatas);
         return list;
     }
 

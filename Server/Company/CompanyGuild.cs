@@ -22,8 +22,8 @@ public sealed class CompanyGuild(int id, GuildText text, IReadOnlyList<Reader> m
         Json.Write(
             new
             {
-                bg = Math.Max(0, world.GuildIcons.backgrounds.FindIndex(b => b.Key == text.emblem.background)),
-                front = Math.Max(0, world.GuildIcons.fronts.FindIndex(f => f.Key == text.emblem.front)),
+                bg = Math.Max(0, world.guildIcons.backgrounds.FindIndex(b => b.Key == text.emblem.background)),
+                front = Math.Max(0, world.guildIcons.fronts.FindIndex(f => f.Key == text.emblem.front)),
                 text.emblem.color,
             }
         );

@@ -23,7 +23,7 @@ static class ReaderProfile
             reader.Name,
             reader.Id.ToString(System.Globalization.CultureInfo.InvariantCulture),
             world
-                .ProfilePictureRegistry.Records.Where(p =>
+                .registryProfilePicture.Records.Where(p =>
                     !p.hide || heroes.Exists(h => p.picture?.Key == $"portrait/{world.GetPlayableUnitDataList()[h.id].name}")
                 )
                 .OrderBy(p => reader.Taste(-p.internalId))

@@ -12,13 +12,13 @@ static class Exchange
             if (
                 request.quantity <= 0
                 || call.Catalogue.GetItemDataList().GetValueOrDefault(request.itemId)
-                    is not { conversion: { Item: { } result, Amount: > 0 } conversion } item
+                    is not { conversion: { item: { } result, amount: > 0 } conversion } item
             )
                 throw new Refusal("BAD_ITEM");
-            var price = call.Catalogue.conversionCosts.GetCosts(conversion.ConversionType);
+            var price = call.Catalogue.conversionCosts.GetCosts(conversion.type);
             call.Changes.Pay([(item, request.quantity), .. price.Select(c => (c.item, (long)c.quantity))]);
             call.Changes.IgnoresCap = true;
-            call.Changes.Give(result, request.quantity * conversion.Amount, (int)ReceivableSourceEnum.CRUSH_MACHINE);
+            call.Changes.Give(result, request.quantity * conversion.amount, (int)ReceivableSourceEnum.CRUSH_MACHINE);
             return call.Changes.In(new ShopResponse { baseSource = ReceivableSourceEnum.CRUSH_MACHINE });
         });
 }

@@ -191,7 +191,7 @@ static partial class Guilds
         try
         {
             var icon = Icon.Parse(text);
-            var library = call.Catalogue.GuildIcons;
+            var library = call.Catalogue.guildIcons;
             return library.GetBackground(icon.bg) != null && library.GetFront(icon.front) != null
                 ? icon.Serialize()
                 : throw new Refusal("BAD_REQUEST");

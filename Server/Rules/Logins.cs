@@ -126,7 +126,7 @@ static class Logins
 
     /// What players are called until they choose a name.
     static string NameFor(GameDataManager catalogue, string language) =>
-        catalogue.Loca is { HasTexts: true } texts
+        catalogue.loca is { HasTexts: true } texts
             ? texts.GetLoca(ref language, null)!.GetValueOrDefault("PLAYER_SOMEBODY", "")
             : "Somebody";
 

@@ -37,7 +37,7 @@ static class Profiles
         });
         routes.On(Calls.ChangePicture, Access.Account, (call, request) =>
         {
-            var picture = call.Catalogue.ProfilePictureRegistry.Find(request.pictureId) ?? throw new Refusal("BAD_REQUEST");
+            var picture = call.Catalogue.registryProfilePicture.Find(request.pictureId) ?? throw new Refusal("BAD_REQUEST");
             if (picture.Missing(call.Facts) != null)
                 throw new Refusal("FORBIDDEN");
             call.Account.playerProfile.selectedProfilePicture = picture.internalId;

@@ -21,7 +21,7 @@ static class BuiltContent
         PlayerFacts.Current = new TestPlayer();
         if (GameDataManager.Current == null)
             Open();
-        TextProvider.CatalogueLoca = () => GameDataManager.Current?.Loca;
+        TextProvider.CatalogueLoca = () => GameDataManager.Current?.loca;
         TextProvider.SavedLanguage = () => language;
         Scenes.Active.Add(new SceneObject("Texts", new NotificationManager(), new TextProvider { defaultLoca = StartTexts.Read() }));
         return GameDataManager.Current!;

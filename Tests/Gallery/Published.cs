@@ -47,7 +47,7 @@ static class Published
         Template.AddAll(typeof(BattleEffects).Assembly);
         Read();
         var managers = new AddressableAssetManager();
-        TextProvider.CatalogueLoca = () => GameDataManager.Current is { Loca: { HasTexts: true } texts } ? texts : null;
+        TextProvider.CatalogueLoca = () => GameDataManager.Current is { loca: { HasTexts: true } texts } ? texts : null;
         Scenes.Active.Add(new("Managers", managers, new NotificationManager(), new TextProvider { defaultLoca = StartTexts.Read() }));
         BattleEffects.Connect(managers);
     }

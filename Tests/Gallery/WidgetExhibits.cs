@@ -155,7 +155,7 @@ static class WidgetExhibits
     {
         var content = BuiltContent.Use();
         var board = Board(Skin.Art("hall-wall", RectTransform.Fill()));
-        var colours = content.GuildIcons.colors;
+        var colours = content.guildIcons.colors;
         for (var i = 0; i < 6; i++)
         {
             board.Add(UIGuildIcon.Create(Skin.At(40 + i * 260, 30, 220, 220), out var emblem));

@@ -198,7 +198,7 @@ static class Screens
             if (IsDialogRunning)
             {
                 if (
-                    World.All<DialogRunner>().First(d => d.IsDialogRunning).dialogText.Text.text is { Length: > 0 } line
+                    World.All<DialogRunner>().First(d => d.IsDialogRunning).dialogText.text.text is { Length: > 0 } line
                     && line != lastLine
                 )
                     Console.WriteLine($"        “{lastLine = line}”");

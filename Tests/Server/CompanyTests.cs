@@ -55,7 +55,7 @@ public sealed class CompanyTests(CompanyTests.Everything everything) : IClassFix
     {
         Assert.Equal((300, 14, 28), (services.Company.Readers.Count, services.Company.Guilds.Count, services.Company.Free.Count));
         Assert.Equal(300, services.Company.Readers.DistinctBy(r => r.Name).Count());
-        var (backs, fronts) = (services.World.Catalogue.GuildIcons.backgrounds, services.World.Catalogue.GuildIcons.fronts);
+        var (backs, fronts) = (services.World.Catalogue.guildIcons.backgrounds, services.World.Catalogue.guildIcons.fronts);
         foreach (var guild in services.Company.Guilds)
         {
             Assert.Equal(guild.Text.members, guild.Members.Count);

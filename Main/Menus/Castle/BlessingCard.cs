@@ -28,7 +28,7 @@ public sealed partial class BlessingCard : SkillToolTipOpener
         castleId = castle;
         canSelect = selectable;
         scheduler = ScheduledBlessingsManager.GetScheduler(data.internalId);
-        timer.Container!.SetActive(scheduler != null);
+        timer.container!.SetActive(scheduler != null);
         Cancel(RefreshTimer);
         if (scheduler != null)
         {
@@ -39,7 +39,7 @@ public sealed partial class BlessingCard : SkillToolTipOpener
         rarity.Name = $"blessing-{data.rarity.ToString().ToLowerInvariant()}";
         skillImage.LoadIcon(data.GetIcon());
         ShowTarget();
-        skillEffects = data.skillData?.GetSkillEffects() ?? [];
+        skillEffects = data.skillData?.skillEffectDatas ?? [];
         if (skillEffects.Count == 0)
             Log.Error($"No skill effect in skill: {data.skillData?.nameLoca}");
         detailText.SetText(data.GetCustomDescriptionLoca() is { Length: > 0 } own ? own : DescribeEffects());

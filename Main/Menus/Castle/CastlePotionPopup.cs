@@ -45,7 +45,7 @@ public sealed partial class CastlePotionPopup : BasePopup
         var record = (CastlePotionNavigationData)navigationData;
         var (content, info) = (GameDataManager.Current!, UserInfo.Get());
         var current = castleData.castleType == CastleType.EVENT ? content.registryEventData.Find(PlayerFacts.Current.CurrentEventId) : null;
-        potionAd = (current as HeroEventData)?.PotionAd;
+        potionAd = (current as HeroEventData)?.potionAd;
         AdsManager.instance?.Load(PlacementId);
         IBoostConfig boosts = current is { } favours ? favours : castleData;
         foreach (var unit in info.UnitManager.GetFilteredUnits(defaultSortingOrder, null, true).ToList())

@@ -28,14 +28,14 @@ public abstract class CrushMachineBasePopup : BasePopup
     protected abstract CostButton costButton { get; }
 
     protected ItemData selectedItem => ((CrushMachineNavigationData)data!).item;
-    protected long ResultQuantity => quantity * selectedItem.conversion.Amount;
+    protected long ResultQuantity => quantity * selectedItem.conversion.amount;
 
     public override void Init(NavigationLayerData navigationData)
     {
         base.Init(navigationData);
         quantity = selectedItem.GetQuantity();
         crushedItem.Init(selectedItem, 1);
-        crushResult.Init(selectedItem.conversion.Item, ResultQuantity);
-        costButton.ButtonUpdateUI(GameDataManager.Current!.conversionCosts.GetCosts(selectedItem.conversion.ConversionType));
+        crushResult.Init(selectedItem.conversion.item, ResultQuantity);
+        costButton.ButtonUpdateUI(GameDataManager.Current!.conversionCosts.GetCosts(selectedItem.conversion.type));
     }
 }

@@ -21,7 +21,7 @@ public sealed partial class CrushMachinePopup : CrushMachineBasePopup
         base.Init(navigationData);
         slider.Init(0, quantity, quantity);
         slider.AddOnValueChangedCallback(OnSliderChange);
-        if (selectedItem.conversion.Item is { iconRef.Key: { Length: > 0 } picture } dust)
+        if (selectedItem.conversion.item is { iconRef.Key: { Length: > 0 } picture } dust)
             Pieces.Get(picture, sprite => particleToHeader = ParticleToHeader.Handful(dust, sprite));
     }
 

@@ -38,7 +38,7 @@ public sealed class OfferShortcut : ShortcutPanel
     {
         if (offer.scope != ShopData.Scope.GACHA)
             return base.Drawing();
-        var bud = offer.Skin.flower?.Key ?? "lotus-closed";
+        var bud = offer.skin.flower?.Key ?? "lotus-closed";
         SceneObject Bud(float x, float y) => Skin.Art(bud, Skin.Middle(78, 78, x, y));
         return new SceneObject("Flowers", Skin.Middle(0, 0))
         {

@@ -57,7 +57,7 @@ public sealed class MenuInboxItem : Component
     void Watch()
     {
         var runsOut = message is { expiredAt: not 0, state: not Message.State.COLLECTED };
-        uiTimer.Container!.SetActive(runsOut);
+        uiTimer.container!.SetActive(runsOut);
         Cancel(RefreshTimer);
         if (runsOut)
             Repeat(RefreshTimer, 0, 1);

@@ -72,7 +72,7 @@ public sealed partial class MenuMissions
         (missionListTitle.color, missionListTitle.outline) = hasChests ? (Skin.Cream, 0.09f) : (Skin.Ink, 0);
         foreach (var words in (ReadOnlySpan<Label>)[timer.timerText, lockedText])
             (words.color, words.outline) = hasChests ? (Gold, 0.09f) : (Skin.Brown, 0);
-        timer.Container!.rect!.anchoredPosition = hasChests ? new(28, -64) : new(940, -20);
+        timer.container!.rect!.anchoredPosition = hasChests ? new(28, -64) : new(940, -20);
         lockedText.owner.rect!.anchoredPosition = hasChests ? new(190, -64) : new(560, -20);
         lockedText.owner.rect.sizeDelta = new(hasChests ? 116 : 360, 38);
         var top = hasChests ? block + gap : 76;
@@ -102,7 +102,7 @@ public sealed partial class MenuMissions
         );
         var menu = new MenuMissions { tabContainter = column.content.owner, tabPrefab = MissionTab.Create };
         menu.tabContainter.Add(menu.Season());
-        menu.timer.Container!.Add(menu.timer);
+        menu.timer.container!.Add(menu.timer);
         return new("Errands", RectTransform.Fill(), menu, menu.menuMissionsStateUI)
         {
             Skin.Ground("backdrop"),
@@ -113,7 +113,7 @@ public sealed partial class MenuMissions
                     new SceneObject("Heading", Skin.At(0, 0, 700, 150))
                     {
                         new SceneObject("Name", Skin.At(32, 10, 440, 54), menu.missionListTitle),
-                        menu.timer.Container.With(
+                        menu.timer.container.With(
                             Skin.Art("sign-clock", Skin.At(0, 2, 34, 34)),
                             new SceneObject("Left", Skin.At(42, 0, 250, 38), menu.timer.timerText)
                         ),

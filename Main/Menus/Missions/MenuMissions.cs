@@ -137,7 +137,7 @@ public sealed partial class MenuMissions : TabMenu<MissionTab>
         var status = missionListStatus;
         currentEventId = status?.schedulerEventId ?? 0;
         var active = status?.IsActiveAndRunning() == true;
-        timer.Container!.SetActive(currentEventId != 0 && !list.infinitScheduler);
+        timer.container!.SetActive(currentEventId != 0 && !list.infinitScheduler);
         if (refreshTitle)
             missionListTitle.text = TextProvider.GetText(list.listName);
         var hasChests = currentEventId != 0 && list.chestData.chestSteps.Count > 0;

@@ -38,7 +38,7 @@ public sealed class ProfilePicturePopup : BasePopup
     {
         base.Init(navigationData);
         var (current, owned) = (UserInfo.Get().ProfilePicture, 0);
-        foreach (var data in GameDataManager.Current!.ProfilePictureRegistry.Records)
+        foreach (var data in GameDataManager.Current!.registryProfilePicture.Records)
         {
             var missing = data.Missing(PlayerFacts.Current);
             if (missing != null && data.hide)
@@ -93,7 +93,7 @@ public sealed class ProfilePicturePopup : BasePopup
                 UserInfo.Get().ProfilePicture = saved = wanted;
                 SoundAssets.Play("signed");
                 NotificationManager.Post(
-                    new PictureNotification { asset = new(GameDataManager.Current!.ProfilePictureRegistry.Find(wanted)?.picture?.Key) },
+                    new PictureNotification { asset = new(GameDataManager.Current!.registryProfilePicture.Find(wanted)?.picture?.Key) },
                     true
                 );
                 UserGeneratedContentHelper.SetDirty(UGCDataDirty.PictureId);

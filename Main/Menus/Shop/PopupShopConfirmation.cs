@@ -84,7 +84,7 @@ public sealed class PopupShopConfirmation : PurchasePopupBase
 
     void Refresh(ShopScheduler open)
     {
-        uiTimer.Container!.SetActive(true);
+        uiTimer.container!.SetActive(true);
         expired = !open.IsActiveAndRunning();
         scheduler = open;
         UpdateTimer();
@@ -132,7 +132,7 @@ public sealed class PopupShopConfirmation : PurchasePopupBase
                 popup.lootInfoParent,
                 popup.oneTimeText,
                 timer
-                    .Container!.With(
+                    .container!.With(
                         Skin.Art("sign-clock", Skin.Middle(56, 56, 0, -24)),
                         new SceneObject("Left", Skin.Middle(170, 44, 0, 30), timer.timerText)
                     )

@@ -47,7 +47,7 @@ public sealed class UIShopItemTimerManager(Component parent, ShopData offer, UiT
 
     void Show(bool waits)
     {
-        timer.Container?.SetActive(waits);
+        timer.container?.SetActive(waits);
         badge?.SetActive(!waits);
     }
 }

@@ -107,7 +107,7 @@ public sealed partial class UiShopItemBase
         }
         picture.Add(Skin.Art("pond", Skin.Middle(960, 540, 0, 40)));
         picture.Add(Skin.Art("warm-glow", Skin.Middle(320, 320)));
-        var bud = offer.Skin.flower?.Key ?? "lotus-closed";
+        var bud = offer.skin.flower?.Key ?? "lotus-closed";
         if (offer.numDrops > 1)
             foreach (var (x, y) in ((float, float)[])[(-64, -62), (64, -62), (0, -104)])
                 picture.Add(Skin.Art(bud, Skin.Middle(118, 118, x, y)));
@@ -164,8 +164,8 @@ public sealed partial class UiShopItemBase
         coins.rect!.anchoredPosition = new(-24, 178);
         noteText.owner.rect!.offsetMin = new(126, 136);
         noteText.owner.rect.offsetMax = new(-23, 180);
-        uiTimer.Container!.rect!.anchoredPosition = new(40, -14);
-        uiTimer.Container.localScale = new(0.82f);
+        uiTimer.container!.rect!.anchoredPosition = new(40, -14);
+        uiTimer.container.localScale = new(0.82f);
     }
 
     /// Adds a line below the note.
@@ -246,7 +246,7 @@ public sealed partial class UiShopItemBase
                     },
                 },
             item.mark,
-            item.uiTimer.Container,
+            item.uiTimer.container,
         };
     }
 }

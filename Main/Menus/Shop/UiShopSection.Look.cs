@@ -77,7 +77,7 @@ public sealed partial class UiShopSection
         if (shelf.Keeper != null)
             boards.Add(Keeper(shelf.Keeper, shelf.Aside, shelf.IsAlone ? 1.32f : 1));
         boards.With(section.goods, section.expired);
-        return stall.With(section.uiTimer.Container).Add(section);
+        return stall.With(section.uiTimer.container).Add(section);
     }
 
     /// Covers the cards when the section's time is over.

@@ -90,7 +90,7 @@ public sealed partial class UiShopSection : ShopDataDisplay
     public void UpdateScheduler()
     {
         Cancel(UpdateTime);
-        uiTimer.Container!.SetActive(sectionData.isScheduled);
+        uiTimer.container!.SetActive(sectionData.isScheduled);
         expired.SetActive(false);
         if (!sectionData.isScheduled)
             return;

@@ -30,7 +30,7 @@ public sealed class PlayerData : IPlayerData
         {
             id = config.unitData!.internalId;
             star = config.star;
-            lvl = config.RealLevel;
+            lvl = config.level;
             tier = config.tier;
             battleCount = config.battleCount;
             equippedSlots = [.. config.equippedSlots];

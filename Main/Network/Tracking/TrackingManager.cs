@@ -117,7 +117,7 @@ public static partial class TrackingManager
     }
 
     public static void TrackUnitLevelUp(PlayableUnitConfig unit) =>
-        RecordEvent("unitLevelUp", Parameters(("unit_0_id", unit.unitData!.internalId), ("unit_0_level", unit.RealLevel)));
+        RecordEvent("unitLevelUp", Parameters(("unit_0_id", unit.unitData!.internalId), ("unit_0_level", unit.level)));
 
     public static void TrackUnitStarUp(PlayableUnitConfig unit) =>
         RecordEvent("unitStarUp", Parameters(("unit_0_id", unit.unitData!.internalId), ("unit_0_star", unit.star)));

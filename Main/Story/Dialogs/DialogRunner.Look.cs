@@ -36,14 +36,14 @@ public sealed partial class DialogRunner
     void ShowWhoTells(bool hasFaces)
     {
         shade.SetActive(hasFaces);
-        dialogText.Text.horizontal = hasFaces ? HorizontalAlignment.Left : HorizontalAlignment.Center;
+        dialogText.text.horizontal = hasFaces ? HorizontalAlignment.Left : HorizontalAlignment.Center;
     }
 
     /// Makes the lines about equally long, so that no single word is left for the last one.
     void Balance(string words)
     {
         const float step = 20;
-        var (label, area) = (dialogText.Text, dialogText.RectTransform);
+        var (label, area) = (dialogText.text, dialogText.RectTransform);
         label.text = words;
         var full = area.owner.Parent!.rect!.Size.X - 2 * edge;
         var width = full;

@@ -87,7 +87,7 @@ public sealed partial class DialogRunner : Component
         ShowWhoTells(sequence.HasFaces);
         textRunner = DialogTextRunner.For(
             playMode == DialogPlayMode.SKIP ? DialogTextMode.ALL_AT_ONCE : sequence.textMode,
-            dialogText.Text
+            dialogText.text
         );
         dialogObject.SetActive(false);
         shouldRun = true;
@@ -214,7 +214,7 @@ public sealed partial class DialogRunner : Component
     void Scratch()
     {
         const int letters = 7;
-        if (dialogText.Text.visibleCharacters is var seen && seen / letters == written || seen == int.MaxValue)
+        if (dialogText.text.visibleCharacters is var seen && seen / letters == written || seen == int.MaxValue)
             return;
         written = seen / letters;
         Play("letter");

@@ -27,8 +27,6 @@ public sealed class CarouselContainer : Component
     List<SceneObject> items = [];
 
     public int Count => items.Count;
-    public CarouselAxis Axis => axis;
-    public bool Inversed => inversed;
 
     public void Reset()
     {

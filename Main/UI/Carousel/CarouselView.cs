@@ -39,11 +39,11 @@ public sealed class CarouselView : Component, IBeginDrag, IDrag, IEndDrag
     public int CurrentId => currentId;
 
     /// The scroll position in pages.
-    public float Position => container.Inversed ? -pos : pos;
+    public float Position => container.inversed ? -pos : pos;
 
-    int ComputedEndPos => container.Inversed ? -currentId : currentId;
+    int ComputedEndPos => container.inversed ? -currentId : currentId;
 
-    float PointerPosition => Input.Pointer[(int)container.Axis];
+    float PointerPosition => Input.Pointer[(int)container.axis];
 
     protected override void OnCreate() => currentSpeed = speed;
 
@@ -96,8 +96,8 @@ public sealed class CarouselView : Component, IBeginDrag, IDrag, IEndDrag
     {
         if (endingMovementCurve != null)
             return;
-        pressPos = e.pressPosition[(int)container.Axis];
-        size = container.GetScreenSize()[(int)container.Axis];
+        pressPos = e.pressPosition[(int)container.axis];
+        size = container.GetScreenSize()[(int)container.axis];
         dragged = moving = true;
         lerpTimer = 0;
     }
@@ -151,7 +151,7 @@ public sealed class CarouselView : Component, IBeginDrag, IDrag, IEndDrag
         dragged = false;
         lastPos = pos;
         lerpTimer = 0;
-        currentId = Math.Clamp(currentId + (way > 0 == container.Inversed ? 1 : -1), 0, itemCount - 1);
+        currentId = Math.Clamp(currentId + (way > 0 == container.inversed ? 1 : -1), 0, itemCount - 1);
         endPos = ComputedEndPos;
         Tell();
     }

@@ -91,8 +91,8 @@ public sealed class UnitFilter : UIBaseFilter
         base.OnCreate();
         if (GameDataManager.Current is not { } content)
             return;
-        CreateFilters(content.GetClassDatas(), FilterButtonChange);
-        CreateFilters(content.GetTraitDatas(), FilterButtonChange);
+        CreateFilters(content.classDatas, FilterButtonChange);
+        CreateFilters(content.traitDatas, FilterButtonChange);
     }
 
     public static UnitFilter Create(RectTransform rect, Stack order)
@@ -131,6 +131,6 @@ public sealed class CrushFilter : UIBaseFilter
         if (GameDataManager.Current is not { } content)
             return;
         var rarities = content.GetItemDataList().Values.Where(i => i.CanBeCrushed).Select(i => i.Rarity).ToHashSet();
-        CreateFilters(content.GetRarityDatas().Where(r => rarities.Contains(r.rarity)), FilterButtonChange);
+        CreateFilters(content.rarityDatas.Where(r => rarities.Contains(r.rarity)), FilterButtonChange);
     }
 }

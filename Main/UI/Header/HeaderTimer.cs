@@ -27,7 +27,7 @@ public abstract class HeaderTimer : Component
     /// Hides the timer without a text.
     protected bool Show(string? text)
     {
-        timer.Container?.SetActive(text != null);
+        timer.container?.SetActive(text != null);
         if (text != null)
             timer.UpdateTimer(text);
         return text != null;

@@ -10,7 +10,7 @@ public class PlayerPicture : LoadedImage
     /// Ignores unknown ids.
     public void LoadPlayerPicture(int pictureId)
     {
-        if (GameDataManager.Current?.ProfilePictureRegistry.Find(pictureId) is { } picture)
+        if (GameDataManager.Current?.registryProfilePicture.Find(pictureId) is { } picture)
             LoadIcon(picture.picture);
     }
 

@@ -24,7 +24,7 @@ public sealed class UIGuildIcon : Component
     /// Shape and symbol are indices in <see cref="GuildIconLibrary"/>. An unknown index leaves its layer empty.
     public void Init(int shape, int symbol, Color color)
     {
-        var library = GameDataManager.Current!.GuildIcons;
+        var library = GameDataManager.Current!.guildIcons;
         var ground = library.GetBackground(shape);
         (colored.icon!.color, colored.originalColor) = (color, color);
         colored.LoadIcon(ground is { IsSet: true } ? new(ground.Key + "-tint") : null);

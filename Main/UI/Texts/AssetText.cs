@@ -10,8 +10,6 @@ public sealed class AssetText : Component
     static readonly string[] places = ["", "currencies/", "status/", "items/", "gear/", "classes/", "traits/"];
 
     public required Label text;
-
-    public Label Text => text;
     public RectTransform RectTransform => text.owner.rect!;
 
     protected override void OnCreate() => AddIcons(text);

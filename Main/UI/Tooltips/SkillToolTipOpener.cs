@@ -78,9 +78,9 @@ public class SkillToolTipOpener(Label text) : ClickToolTipOpener, IToolTipHandle
     {
         if (cards.Count == 0)
             return;
-        var size = Math.Max(smallestEvenSize, cards.Min(c => c.detailText.Text.ShownSize));
+        var size = Math.Max(smallestEvenSize, cards.Min(c => c.detailText.text.ShownSize));
         foreach (var card in cards)
-            card.detailText.Text.size = size;
+            card.detailText.text.size = size;
     }
 
     public override void OnPointerClick(PointerEvent e)

@@ -10,7 +10,5 @@ public class UiTimer : Component
     /// Shown and hidden together with the timer.
     public SceneObject? container;
 
-    public SceneObject? Container => container;
-
     public void UpdateTimer(string? timerString) => timerText.text = timerString ?? "";
 }

@@ -66,7 +66,7 @@ public sealed class ScheduleTests : CoreFixture
         Assert.Equal(2, told.Count);
         schedule.UpdateScheduledEventList([], "Mission, Castle");
         Assert.Equal([1], told[2].removedEvents!.Select(e => e.id));
-        Assert.Equal([2], schedule.GetAllEvents().Keys);
+        Assert.Equal([2], schedule.eventList.Keys);
 
         // An entry with a new end replaces the old one.
         schedule.UpdateScheduledEventList([Event(2, ScheduleKind.Blessing, 1, 90)], "");

@@ -77,7 +77,7 @@ public sealed class EventTests : World
             (hero.EventName, hero.TitleKey, Get<EventData>("mining").EventName)
         );
         Assert.Equal((null, 0), (hero.GetAdsIds(), Get<EventData>("regional").GetAdsIds()!.Count));
-        Assert.Equal(0, ((HeroEventData.Difficulty)((IDifficultyEvent)hero).Difficulties.Single()).ScoreBoost);
+        Assert.Equal(0, ((HeroEventData.Difficulty)((IDifficultyEvent)hero).Difficulties.Single()).scoreBoost);
         Assert.Equal(3, ((SpecialEventData)Get<EventData>("regional")).Energy.GetRefreshCosts(5)[0].quantity);
     }
 

@@ -87,7 +87,7 @@ public sealed class HeroTests
             (PlayableUnitConfig.LinkedLvl, hero.IsLinkedLvl) = (120, true);
             hero.UpdateLevel(30);
             Assert.Equal([3, 3, 3, 3, 3, 3, 2, 1, 1], [.. hero.actionsSkillLevel, hero.ultimateSkillLevel, .. hero.passiveSkillLevel]);
-            Assert.Equal((22, 120, 30, true), (hero.GetOverallSkillLevel(), hero.GetLevel(), hero.RealLevel, hero.IsNotMaxLevel()));
+            Assert.Equal((22, 120, 30, true), (hero.GetOverallSkillLevel(), hero.GetLevel(), hero.level, hero.IsNotMaxLevel()));
         }
         finally
         {

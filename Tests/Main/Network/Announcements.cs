@@ -22,7 +22,7 @@ sealed class Announcements : Component
         new("heroes", u => u.UnitManager.GetUnitList().Select(h => h.unitData!.internalId).Order().Cast<object>(), UNIT_INVENTORY_UPDATE),
         new(
             "growth of heroes",
-            u => u.UnitManager.GetUnitList().OrderBy(h => h.unitData!.internalId).Select(h => (object)(h.RealLevel, h.star, h.tier)),
+            u => u.UnitManager.GetUnitList().OrderBy(h => h.unitData!.internalId).Select(h => (object)(h.level, h.star, h.tier)),
             UNIT_CONFIG_UPDATE,
             UNIT_INVENTORY_UPDATE,
             UNIT_LEVEL,

@@ -38,7 +38,7 @@ static class Conclusions
         Add("free name", user.NameChangedCount == 0);
         foreach (var hero in user.UnitManager.GetUnitList())
             Add($"hero {hero.unitData!.internalId}", new[] { hero.GetLevel(), hero.GetAttack(), hero.GetHealth(), hero.GetPower() });
-        Add("lenders", user.LinkedLvlManager.Highest.Select(h => h.RealLevel).ToList());
+        Add("lenders", user.LinkedLvlManager.Highest.Select(h => h.level).ToList());
         foreach (var currency in Enum.GetValues<CurrencyEnum>())
             Add($"room for {currency}", user.CurrencyManager.GetCurrencyMax(currency));
         Add("towers", history.GetTowersTaken().Order().ToList());

@@ -188,7 +188,7 @@ public abstract class OnlineGame : IDisposable
     /// Small worlds have no texts, so their screens show keys. These keys get texts with gaps, such as "UNIT_TIER {0} {1}".
     protected static void Write(params string[] texts)
     {
-        var known = GameDataManager.Current!.Loca;
+        var known = GameDataManager.Current!.loca;
         known.langToIdsFile = """{ "Item1": { "en": "en" }, "Item2": { "en": "English" } }""";
         known.files["Localization_en"] = System.Text.Json.JsonSerializer.Serialize(texts.ToDictionary(t => t.Split(' ')[0]));
         TextProvider.instance!.OnContentUpdated(true);

@@ -32,7 +32,7 @@ public abstract class LedGame : OnlineGame
     }
 
     protected static string? Spoken =>
-        PopupManager.IsDialogRunning && PopupManager.instance!.CurrentDialogRunner!.dialogText.Text.text is { Length: > 0 } words
+        PopupManager.IsDialogRunning && PopupManager.instance!.CurrentDialogRunner!.dialogText.text.text is { Length: > 0 } words
             ? words
             : null;
 

@@ -39,8 +39,8 @@ public sealed class HeroListTests()
         Info.LinkedLvlManager.Init(new() { slots = { [0] = new() { unitId = 7 } } });
         var guest = Info.UnitManager.GetUnitConfig(7)!;
         var weak = guest.GetAttack();
-        Assert.Equal((20, 1, 1), (guest.GetLevel(), guest.RealLevel, told.Count));
-        Assert.Equal([50, 40, 30, 20], Info.LinkedLvlManager.Highest.Select(h => h.RealLevel));
+        Assert.Equal((20, 1, 1), (guest.GetLevel(), guest.level, told.Count));
+        Assert.Equal([50, 40, 30, 20], Info.LinkedLvlManager.Highest.Select(h => h.level));
 
         // The fourth one grows.
         Info.UnitManager.GetUnitConfig(2)!.level = 25;
@@ -59,7 +59,7 @@ public sealed class HeroListTests()
                 },
             }
         );
-        Assert.Equal([40, 30, 25, 10], Info.LinkedLvlManager.Highest.Select(h => h.RealLevel));
+        Assert.Equal([40, 30, 25, 10], Info.LinkedLvlManager.Highest.Select(h => h.level));
 
         Info.LinkedLvlManager.Update(new());
         Assert.Equal((1, 3), (guest.GetLevel(), told.Count));

@@ -52,7 +52,7 @@ public sealed class DialogTests : CoreFixture
         Launch(DialogTextMode.CHARACTER_BY_CHARACTER, "A long line that nobody wants to wait for", "The end");
         Pass(0.3f);
         runner.OnTap();
-        Assert.Equal("A long line that nobody wants to wait for", runner.dialogText.Text.Words);
+        Assert.Equal("A long line that nobody wants to wait for", runner.dialogText.text.Words);
         Pass(0.1f);
         // Taps in quick succession count as one.
         runner.OnTap();
@@ -151,7 +151,7 @@ public sealed class DialogTests : CoreFixture
         );
         string Seen() =>
             $"{runner.leftCharacterUI.characterImage.sprite?.name}, {runner.rightCharacterUI.characterImage.sprite?.name}: {runner.owner.Words()}";
-        for (var i = 0; i < 500 && runner.dialogText.Text.text.Length == 0; i++)
+        for (var i = 0; i < 500 && runner.dialogText.text.text.Length == 0; i++)
         {
             Pass(0.02f);
             Thread.Sleep(1);

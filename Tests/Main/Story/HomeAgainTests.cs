@@ -58,9 +58,9 @@ public sealed class HomeAgainTests : OnlineGame
 
     string Read()
     {
-        Until(() => PopupManager.IsDialogRunning && PopupManager.instance!.CurrentDialogRunner!.dialogText.Text.text.Length > 0);
+        Until(() => PopupManager.IsDialogRunning && PopupManager.instance!.CurrentDialogRunner!.dialogText.text.text.Length > 0);
         var runner = PopupManager.instance!.CurrentDialogRunner!;
-        var words = $"{SceneFieldManager.instance!.CurrentSceneType}: {runner.dialogText.Text.text}";
+        var words = $"{SceneFieldManager.instance!.CurrentSceneType}: {runner.dialogText.text.text}";
         Until(() =>
         {
             runner.OnTap();

@@ -204,7 +204,7 @@ public sealed class ScriptTests : Field
         foreach (var words in new[] { "First", "Second" })
         {
             Bench.Until(() => PopupManager.IsDialogRunning);
-            Assert.Equal(words, PopupManager.instance!.CurrentDialogRunner!.dialogText.Text.text);
+            Assert.Equal(words, PopupManager.instance!.CurrentDialogRunner!.dialogText.text.text);
             for (var i = 0; i < 60; i++)
                 World.Frame(Bench.Step);
             Tap();

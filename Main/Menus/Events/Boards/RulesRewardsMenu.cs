@@ -47,7 +47,7 @@ public sealed partial class RulesRewardsMenu : TabPanelMenu<Tab, IRulesRewardsPa
     void ShowFigure()
     {
         var content = GameDataManager.Current!;
-        var hero = (eventData as HeroEventData)?.EventUnit
+        var hero = (eventData as HeroEventData)?.unit
             ?? eventData
                 .eventSharedData.eventScore.eventBoost.Where(b => b.modificatorType == UnitSelecterEnum.UNIT)
                 .Select(b => content.GetPlayableUnitDataList().Values.FirstOrDefault(u => u.unitNameReference == b.unitNameReference))

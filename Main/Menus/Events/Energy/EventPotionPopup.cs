@@ -94,14 +94,14 @@ public sealed partial class EventPotionPopup : BasePopup
             return;
         potionCell.Init(potion, Potions);
         potionName.text = TextProvider.GetText(potion.nameLoca);
-        worth.Init(Energy.Item, TextProvider.GetText("EVENT_ENERGY_EACH", $"{potion.conversion?.Amount ?? 0}"));
+        worth.Init(Energy.Item, TextProvider.GetText("EVENT_ENERGY_EACH", $"{potion.conversion?.amount ?? 0}"));
         slider.Init(0, Potions, Potions);
         drinkButton.ButtonUpdateUI(DrinkCosts);
         OnSliderChange(slider.Value);
     }
 
     IReadOnlyList<Cost> DrinkCosts =>
-        Energy.potion?.conversion is { } conversion ? GameDataManager.Current!.conversionCosts.GetCosts(conversion.ConversionType) : [];
+        Energy.potion?.conversion is { } conversion ? GameDataManager.Current!.conversionCosts.GetCosts(conversion.type) : [];
 
     void OnSliderChange(float value) => drinkButton.Interactable = value > 0;
 

@@ -72,9 +72,9 @@ public sealed partial class MenuEventItem
                 : text == null ? -508
                 : -468
         );
-        timer.Container!.SetActive(text != null);
-        timer.Container.rect!.anchoredPosition = new(30, inOneLine ? -452 : -520);
-        timer.Container.Get<Row>()!.childAlignment = inOneLine ? Anchor.MiddleRight : Anchor.MiddleCenter;
+        timer.container!.SetActive(text != null);
+        timer.container.rect!.anchoredPosition = new(30, inOneLine ? -452 : -520);
+        timer.container.Get<Row>()!.childAlignment = inOneLine ? Anchor.MiddleRight : Anchor.MiddleCenter;
         timer.timerText.size = inOneLine ? 34 : 48;
         timer.UpdateTimer(text);
         timeIcon.SetActive(!inOneLine);

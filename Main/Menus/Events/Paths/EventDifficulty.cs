@@ -34,17 +34,17 @@ public sealed partial class EventDifficulty : Component
     /// Battles can only be won in their order.
     void InitSpecial(SpecialEventData.Difficulty level)
     {
-        conditionLoca = level.ConditionLoca;
+        conditionLoca = level.conditionLoca;
         // Formats the numbers of the text for the player's language.
         title.text = TextProvider.GetText(
-            level.Power.key,
-            [.. level.Power.inputs.Select(i => long.TryParse(i, out var number) ? TextProvider.BigNumbers(number) : i)]
+            level.power.key,
+            [.. level.power.inputs.Select(i => long.TryParse(i, out var number) ? TextProvider.BigNumbers(number) : i)]
         );
         var history = UserInfo.Get().BattleHistoryManager;
-        var battles = level.Region.battleDataIds;
+        var battles = level.region.battleDataIds;
         var won = battles.TakeWhile(history.IsBattleCompleted).Count();
         ShowRecess("menus/Battle", won < battles.Count ? $"{won}/{battles.Count}" : TextProvider.GetText("EVENT_DIFFICULTY_COMPLETED"));
-        foreach (var reward in level.Rewards)
+        foreach (var reward in level.rewards)
             AddReward().Init(reward.Item, reward.LQuantity);
     }
 
@@ -54,17 +54,17 @@ public sealed partial class EventDifficulty : Component
         var run = tower == null ? null : UserInfo.Get().CastleHistoryManager.GetAccountCastle(tower.castleData.internalId);
         title.text = TextProvider.GetText(
             "HERO_EVENT_DIFFICULTY_LVL",
-            $"<color=#{ProgressUtils.Hex(Color.Lerp(color, Skin.Ink, onPaper))}>{level.LvlDelta + Math.Max(0, run?.baseLvl ?? 0)}</color>"
+            $"<color=#{ProgressUtils.Hex(Color.Lerp(color, Skin.Ink, onPaper))}>{level.lvlDelta + Math.Max(0, run?.baseLvl ?? 0)}</color>"
         );
         ShowRecess(
             "items/EventBoost",
             TextProvider.GetText(
-                level.ScoreBoost > 0 || level.CurrencyBoost > 0 ? "HERO_EVENT_DIFFICULTY_BOOST" : "EVENT_DIFFICULTY_NO_BOOST"
+                level.scoreBoost > 0 || level.currencyBoost > 0 ? "HERO_EVENT_DIFFICULTY_BOOST" : "EVENT_DIFFICULTY_NO_BOOST"
             )
         );
         foreach (
             var (item, boost) in (ReadOnlySpan<(ItemData?, int)>)
-                [(tower?.ScoreItem, level.ScoreBoost), (tower?.GachaItem, level.CurrencyBoost)]
+                [(tower?.ScoreItem, level.scoreBoost), (tower?.GachaItem, level.currencyBoost)]
         )
             AddReward().Init(item, boost, key: "EVENT_DIFFICULTY_MORE");
     }

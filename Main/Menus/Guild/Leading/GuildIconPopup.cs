@@ -48,7 +48,7 @@ public sealed class GuildIconPopup : BasePopup
         hanging = UIGuildIcon.CreateBanner(Skin.At(54, 116, 342, 502), out banner, out _);
     }
 
-    static GuildIconLibrary library => GameDataManager.Current!.GuildIcons;
+    static GuildIconLibrary library => GameDataManager.Current!.guildIcons;
 
     public override void Init(NavigationLayerData navigationData)
     {

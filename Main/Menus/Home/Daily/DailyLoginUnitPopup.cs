@@ -41,7 +41,7 @@ public sealed class DailyLoginUnitPopup : DailyLoginPopup
         var text = UserInfo.Get().UnitManager.HasUnit(hero.internalId) ? "DAILY_LOGIN_UNIT_AGAIN_TEXT" : "DAILY_LOGIN_UNIT_TEXT";
         desc.text = TextProvider.GetText(text, TextProvider.GetText(hero.firstNameLoca), $"{calendar.days.Count}");
         releaseTimestamp = UserInfo.Get().DailyLoginManager.GetDailyLoginStatus(calendar.internalId)?.additionalTimer ?? 0;
-        timer.Container!.SetActive(releaseTimestamp > 0);
+        timer.container!.SetActive(releaseTimestamp > 0);
         if (releaseTimestamp > 0)
             Repeat(RefreshTimer, 0, 1);
     }

@@ -85,7 +85,7 @@ public class EventButton : Component
         };
         if (eventData is not MiningEventData)
             left ??= scheduleEvent?.RemainingTime;
-        timer.Container!.SetActive(left != null);
+        timer.container!.SetActive(left != null);
         timer.UpdateTimer(left);
     }
 

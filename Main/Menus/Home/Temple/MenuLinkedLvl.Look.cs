@@ -73,8 +73,8 @@ public sealed partial class MenuLinkedLvl
         animUnit.Show(false);
         animLvl.StopAnim();
         animLvl.Text = TextProvider.GetText("LEVEL_SHORT");
-        animLvl.DisplayValue(hero.RealLevel);
-        animLvl.Increment = new(hero.RealLevel, hero.GetLevel(), true);
+        animLvl.DisplayValue(hero.level);
+        animLvl.Increment = new(hero.level, hero.GetLevel(), true);
         linkedAnim.SetActive(true);
         SoundAssets.Play("link");
         var group = linkedAnim.Need<CanvasGroup>();

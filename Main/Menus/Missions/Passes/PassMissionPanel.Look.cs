@@ -89,12 +89,12 @@ public sealed partial class PassMissionPanel
     internal SceneObject Progress()
     {
         var steps = uiCurrentMission.progress.levelText2!;
-        timer.Container!.Add(timer);
+        timer.container!.Add(timer);
         return new("Progress", Skin.At(24, 116, 850, 128), new Piece("panel-dusk") { raycastTarget = false }, uiCurrentMission)
         {
             pointsIcon.owner.With(Skin.Art("sign-info", Skin.At(64, 62, 34, 34))),
             new SceneObject("Step", Skin.At(128, 12, 500, 46), steps.text, steps),
-            timer.Container.With(Skin.Art("sign-clock", Skin.At(0, 8, 38, 38)), Skin.Text(timer.timerText, Skin.At(46, 6, 150, 42))),
+            timer.container.With(Skin.Art("sign-clock", Skin.At(0, 8, 38, 38)), Skin.Text(timer.timerText, Skin.At(46, 6, 150, 42))),
             uiCurrentMission.progress.owner,
         };
     }

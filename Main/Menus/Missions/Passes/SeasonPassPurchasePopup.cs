@@ -43,7 +43,7 @@ public sealed class SeasonPassPurchasePopup : PurchasePopupBase
         nothingYet.SetActive(record.immediate.Count == 0);
         nothingMore.SetActive(record.incoming.Count == 0);
         var list = GameDataManager.Current!.GetMissionListDataList().Values.First(l => l.shopUnlockShortcut == shopData);
-        uiTimer.Container!.SetActive(!list.infinitScheduler);
+        uiTimer.container!.SetActive(!list.infinitScheduler);
         ((MissionListTimer)uiTimer).SetMissionList(list, UserInfo.Get().MissionsStatusManager.GetMissionListStatus(list.internalId), false);
     }
 
@@ -60,7 +60,7 @@ public sealed class SeasonPassPurchasePopup : PurchasePopupBase
     {
         var popup = new SeasonPassPurchasePopup();
         var timer = popup.uiTimer;
-        timer.Container!.Add(timer);
+        timer.container!.Add(timer);
         return new("Ticket", RectTransform.Fill(), popup)
         {
             Skin.Window("Window", Skin.Middle(1220, 730, 0, 35), closes: true)
@@ -78,7 +78,7 @@ public sealed class SeasonPassPurchasePopup : PurchasePopupBase
                     ),
                     popup.nothingMore,
                     popup.cost.owner,
-                    timer.Container.With(
+                    timer.container.With(
                         Skin.Art("sign-clock", Skin.At(0, 6, 44, 44)),
                         new SceneObject("Left", Skin.At(54, 4, 220, 48), timer.timerText)
                     )

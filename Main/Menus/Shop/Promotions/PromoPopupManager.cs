@@ -107,7 +107,7 @@ public sealed class PromoPopupManager : Singleton<PromoPopupManager>
     public static ShopSchedulerBase? GetPopupScheduler(int id)
     {
         var window = new ShopSchedulerBase();
-        window.Follow([.. ScheduleManager.instance?.GetAllEvents().Values.Where(e => e.IsAbout(ScheduleKind.ShopPopup, id)) ?? []]);
+        window.Follow([.. ScheduleManager.instance?.eventList.Values.Where(e => e.IsAbout(ScheduleKind.ShopPopup, id)) ?? []]);
         return window.schedulerEventId == 0 ? null : window;
     }
 }

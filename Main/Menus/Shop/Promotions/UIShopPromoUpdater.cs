@@ -51,7 +51,7 @@ public sealed class UIShopPromoUpdater : UIShopUpdaterBasic
     {
         (firstSaw, expiringTime) = (firstLook, end);
         uiItem.Mark(firstLook ? "BADGE_NEW" : null);
-        if (uiItem.uiTimer.Container is { rect: { } place } clock)
+        if (uiItem.uiTimer.container is { rect: { } place } clock)
         {
             // On narrow cards the time stands below the mark.
             var isBelow = firstLook && uiItem.owner.rect!.Size.X < 300;
@@ -102,7 +102,7 @@ public sealed class UIShopPromoUpdater : UIShopUpdaterBasic
     }
 
     /// Promotions have an end, but no waiting time after a purchase.
-    protected override void CheckRefreshTime() => uiItem.uiTimer.Container?.SetActive(expiringTime != -1);
+    protected override void CheckRefreshTime() => uiItem.uiTimer.container?.SetActive(expiringTime != -1);
 
     protected override bool NeedRefresh(Notification notification) => base.NeedRefresh(notification) && remaining > 0;
 }

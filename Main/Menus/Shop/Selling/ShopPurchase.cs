@@ -165,7 +165,7 @@ public sealed class ShopPurchase
                     : HeaderEnum.HARD_CURRENCY
             )
             {
-                skin = shopData.Skin,
+                skin = shopData.skin,
                 frogSkin =
                     count > 1 ? null
                     : price.isFree ? "standard"

@@ -74,8 +74,8 @@ public sealed class ClassTraitList : Component
         var filters = new List<FilterData>();
         if (GameDataManager.Current is { } content)
         {
-            AddTraitClass(data.classMask, content.GetClassDatas(), filters, classLimit);
-            AddTraitClass(data.raceMask, content.GetTraitDatas(), filters, traitLimit);
+            AddTraitClass(data.classMask, content.classDatas, filters, classLimit);
+            AddTraitClass(data.raceMask, content.traitDatas, filters, traitLimit);
         }
         Set(filters);
     }

@@ -37,8 +37,8 @@ public sealed class PopupMoreDetails : BasePopup
         frame.Name = UIUnit.FrameOf(hero.rarity);
         (unitName.text, unitDescription.text) = (hero.GetNameLoca(), hero.GetDescriptionLoca());
         var signs = new List<FilterData>();
-        ClassTraitList.AddTraitClass(hero.classMask, GameDataManager.Current!.GetClassDatas(), signs, visibleClasses);
-        ClassTraitList.AddTraitClass(hero.raceMask, GameDataManager.Current.GetTraitDatas(), signs, visibleTraits);
+        ClassTraitList.AddTraitClass(hero.classMask, GameDataManager.Current!.classDatas, signs, visibleClasses);
+        ClassTraitList.AddTraitClass(hero.raceMask, GameDataManager.Current.traitDatas, signs, visibleTraits);
         foreach (var sign in signs)
         {
             var row = UIUnitStat.Create(Skin.Middle(452, 122));

@@ -67,7 +67,7 @@ public sealed class SkillCard : SkillToolTipOpener
         levelText.text = TextProvider.GetText("SKILL_UNLOCK_LEVEL", unlockLevel.ToString());
         skillImage.LoadIcon(skill.iconRef);
         SetLockStatus(unlockLevel != -1);
-        skillEffects = skill.GetSkillEffects();
+        skillEffects = skill.skillEffectDatas;
         if (skillEffects.Count == 0)
             Log.Warning($"No skill effect in skill: {skill.nameLoca}");
         detailText.SetText(DescribeEffects());
