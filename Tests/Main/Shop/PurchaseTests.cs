@@ -27,8 +27,10 @@ public sealed class PurchaseTests : SmallMarket
         Assert.Equal((800, 2), (Gold, Requests(2, "/accounts/gacha").Length));
     }
 
-    [Fact]
-    public void A_wish_whose_answer_got_lost_is_not_paid_again()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_wish_whose_answer_got_lost_is_not_paid_again(bool isAccountRead)
     {
         EnterGame();
         Fault("DropAnswer", "/accounts/gacha", 2);
@@ -38,19 +40,21 @@ public sealed class PurchaseTests : SmallMarket
         Question().OnCancel();
         HearOut();
         Assert.Equal((1000, 900), (Gold, GoldOnServer));
+        if (isAccountRead)
+            Until(() => Gold == 900);
         Buy(bread);
         Assert.Equal(["PopupResultRewards"], HearOut());
         Assert.Equal((900, 900), (Gold, GoldOnServer));
     }
 
     [Fact]
-    public void A_wish_whose_answer_got_lost_is_seen_at_once_and_the_next_one_is_new()
+    public void A_wish_whose_answer_got_lost_is_shown_all_the_same_and_the_next_one_is_new()
     {
         EnterGame();
         Fault("DropAnswer", "/accounts/gacha", 2);
         Buy(bread);
         Question().OnCancel();
-        HearOut();
+        Assert.Equal(["PopupResultRewards"], HearOut());
         Assert.Equal((900, 900), (Gold, GoldOnServer));
         Buy(bread);
         Assert.Equal(["PopupResultRewards"], HearOut());

@@ -95,37 +95,43 @@ public sealed class ShopPurchase
     void Draw(VirtualCurrencyConfig price, BasePopup? confirmation)
     {
         var trackingId = RandomHelper.GetNext().ToString(CultureInfo.InvariantCulture);
+        var countBefore = Count;
+        var request = new ShopGachaRequest
+        {
+            shopId = shopData.internalId,
+            listId = SectionId,
+            scope = (int)ShopData.Scope.GACHA,
+        };
         purchaseRunning = true;
-        Calls.BuyOffer.Send(
-            new()
+        NetworkHelper.instance!.Execute(new NetworkConnection<ShopResponse>(Calls.BuyOffer, request) { isAnswerNeeded = true }, result =>
+        {
+            purchaseRunning = false;
+            if (!result.Succeeded(out ShopResponse? answer))
             {
-                shopId = shopData.internalId,
-                listId = SectionId,
-                scope = (int)ShopData.Scope.GACHA,
-            },
-            result =>
-            {
-                purchaseRunning = false;
-                if (!result.Succeeded(out ShopResponse? answer))
-                {
-                    // It may be bought, and gone from the stall.
-                    if (result.isAccountRead && confirmation.IsAlive())
-                        confirmation.OnReturnButton();
-                    Refuse(dealTitle, result.Reason);
-                    return;
-                }
-                if (confirmation.IsAlive())
+                // It may be bought, and gone from the stall.
+                if (result.isAccountRead && confirmation.IsAlive())
                     confirmation.OnReturnButton();
-                Take(answer, new(shopData, answer, trackingId, ShopData.CurrencyMode.VIRTUAL));
-                shopResponse = answer;
-                Show(answer, price);
-                if (price.isFree)
-                    return;
-                SoundAssets.Play(IsPurse(answer) ? "coins" : "purchase");
-                TrackingManager.UseGemsEvent(price);
+                // It is bought, and asking again only brings the answer.
+                if (result.isAccountRead && Count > countBefore)
+                    Draw(price, confirmation);
+                else
+                    Refuse(dealTitle, result.Reason);
+                return;
             }
-        );
+            if (confirmation.IsAlive())
+                confirmation.OnReturnButton();
+            Take(answer, new(shopData, answer, trackingId, ShopData.CurrencyMode.VIRTUAL));
+            shopResponse = answer;
+            Show(answer, price);
+            if (price.isFree)
+                return;
+            SoundAssets.Play(IsPurse(answer) ? "coins" : "purchase");
+            TrackingManager.UseGemsEvent(price);
+        });
     }
+
+    /// How often the offer has been bought.
+    int Count => UserInfo.Get().AccountShopManager.GetShopRecord(shopData.internalId)?.count ?? 0;
 
     void Take(ShopResponse answer, ShopTransactionData tracking)
     {
