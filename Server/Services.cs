@@ -74,7 +74,11 @@ public sealed class Services : IDisposable
 
     public bool HasState(long id) => Store.Scalar("SELECT 1 FROM accounts WHERE id = $1 AND state IS NOT NULL", id) != null;
 
-    public string NameOf(long id) => Store.Scalar("SELECT name FROM accounts WHERE id = $1", id) as string ?? "";
+    /// What players are called until they choose a name depends on the language of whoever reads it.
+    public string NameOf(long id, string language) =>
+        Store.Scalar("SELECT name FROM accounts WHERE id = $1", id) is string { Length: > 0 } name
+            ? name
+            : ServerTexts.Get("PLAYER_SOMEBODY", language);
 
     /// Accounts that were saved lately, with the bytes as written. Parsing an account takes as long as the rest of a call.
     readonly ConcurrentDictionary<long, (byte[] Written, StoredAccount Account)> recent = [];

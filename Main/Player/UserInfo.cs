@@ -34,18 +34,18 @@ public sealed class UserInfo
 
     public static UserInfo Get() => User.instance!.UserInfo;
 
-    public string Name { get; set; } = "";
+    string name = "";
+
+    /// Until the player chooses a name, everybody reads the default one in their own language.
+    public string Name
+    {
+        get => name.Length > 0 ? name : TextProvider.GetText(PlayerData.Nameless);
+        set => name = value;
+    }
+
     public int Level { get; private set; }
     public string AccountId { get; private set; } = "";
     public int NameChangedCount { get; set; }
-
-    /// Players without a name get a default one in the current language.
-    public void TranslateName()
-    {
-        const string everybody = "PLAYER_SOMEBODY";
-        if (NameChangedCount == 0 && TextProvider.GetText(everybody) is var name && name != everybody)
-            Name = name;
-    }
 
     public int ProfilePicture
     {
@@ -88,7 +88,6 @@ public sealed class UserInfo
         ProfilePicture = account.playerProfile.selectedProfilePicture;
         Name = player.name;
         NameChangedCount = player.nameChangedCount;
-        TranslateName();
         // The level may have risen in a response that was lost.
         RaiseLevel(Math.Max(Level, player.level));
         CurrencyManager.SetCurrencies(player.currencies, ReceivableSourceEnum.LOADING);

@@ -8,7 +8,7 @@ namespace Tarnwick.Server.Accounts;
 static class OlderAccounts
 {
     /// How accounts are written today.
-    public const int Version = 2;
+    public const int Version = 3;
 
     public static StoredAccount Renew(StoredAccount account)
     {
@@ -17,6 +17,9 @@ static class OlderAccounts
             ExchangeBattles(account);
             CountVictoriesAnywhere(account.player.accountMissionsManager);
         }
+        // Players without a name used to be stored with a default one in their language.
+        if (account.ver < 3 && account.player.nameChangedCount == 0)
+            account.player.name = "";
         account.ver = Version;
         return account;
     }

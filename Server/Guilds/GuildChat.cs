@@ -105,7 +105,7 @@ public sealed class GuildChat(Services services)
         if (from >= to)
             return [];
         var readers = Readers(guild, from);
-        var happenings = Happenings(guild, from.AddHours(-1), to).ToList();
+        var happenings = Happenings(guild, from.AddHours(-1), to, language).ToList();
         // Readers come into a new guild only later.
         if (founded != null && readers.Count > 0)
             happenings.Add(new("found", readers.Min(r => r.Since), ""));
@@ -153,7 +153,7 @@ public sealed class GuildChat(Services services)
     }
 
     /// What players did and said that readers comment on.
-    IEnumerable<Happening> Happenings(long guild, DateTime from, DateTime to)
+    IEnumerable<Happening> Happenings(long guild, DateTime from, DateTime to, string language)
     {
         var rows = Store.Rows(
             "SELECT author, text, content, time FROM chat_lines WHERE guild = $1 AND time > $2 AND time <= $3 ORDER BY time",
@@ -179,12 +179,12 @@ public sealed class GuildChat(Services services)
                 continue;
             if (note == null)
                 answered = time;
-            yield return new(occasion, time, NameOf(note?.ElementAtOrDefault(1) ?? author));
+            yield return new(occasion, time, NameOf(note?.ElementAtOrDefault(1) ?? author, language));
         }
     }
 
-    string NameOf(string player) =>
-        services.Company.Find(player)?.Name ?? (Sessions.AccountOf(player) is { } account ? services.NameOf(account) : "");
+    string NameOf(string player, string language) =>
+        services.Company.Find(player)?.Name ?? (Sessions.AccountOf(player) is { } account ? services.NameOf(account, language) : "");
 
     /// Stores a line, or returns why not. A line with a known id counts once, so that it can be repeated.
     public GuildLine Say(long player, GuildSpeech speech)

@@ -139,7 +139,7 @@ static partial class Guilds
                 {
                     kind = "TEXT",
                     title = title,
-                    content = $"{body}\n{call.Services.NameOf(call.AccountId)}",
+                    content = $"{body}\n{call.Services.NameOf(call.AccountId, call.Services.Chat.Language(reader.Player))}",
                     payload = "{}",
                 }
             );

@@ -97,7 +97,6 @@ static class Logins
         call.Begin(account);
         var catalogue = call.Catalogue;
         var player = account.player;
-        player.name = NameFor(catalogue, request.langKey);
         player.accountBattleHistoryManager.takenTowers = [];
         account.playerProfile.selectedProfilePicture = 1;
         // Only on developers' servers may the game choose with what a player begins.
@@ -120,15 +119,7 @@ static class Logins
         if (language.Length is 0 or > 16)
             return;
         call.Account.config.langKey = language;
-        if (call.Player is { nameChangedCount: 0 } nameless)
-            nameless.name = NameFor(call.Catalogue, language);
     }
-
-    /// What players are called until they choose a name.
-    static string NameFor(GameDataManager catalogue, string language) =>
-        catalogue.loca is { HasTexts: true } texts
-            ? texts.GetLoca(ref language, null)!.GetValueOrDefault("PLAYER_SOMEBODY", "")
-            : "Somebody";
 
     static void Grant(Call call, StartData start)
     {

@@ -22,7 +22,7 @@ static class Ledger
             Spread(name, mine, own);
             Spread(name, theirs, known);
         }
-        Both("name", user.Name, account.name);
+        Both("name", user.NameChangedCount == 0 ? "" : user.Name, account.name);
         Both("level", user.Level, account.level);
         foreach (var currency in Enum.GetValues<CurrencyEnum>())
             Both("currency " + currency, user.CurrencyManager.GetAccountCurrency(currency), account.currencies[(int)currency]);

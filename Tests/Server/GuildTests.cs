@@ -458,6 +458,7 @@ public sealed class GuildTests(CompanyTests.Everything everything) : IClassFixtu
         var guild = await Found();
         foreach (var member in new[] { other, third })
             await Do(member, "/accounts/guilds/join", new() { ["guildId"] = guild });
+        await Do(other, "/accounts/load", new() { ["langKey"] = "fr" });
         await Do(
             master,
             "/api/guilds/mail/all",
@@ -487,10 +488,11 @@ public sealed class GuildTests(CompanyTests.Everything everything) : IClassFixtu
                 where title.StartsWith("To")
                 select $"{title}: {letter["content"]}"
             );
-        var name = services.NameOf(long.Parse(master.Account));
-        Assert.NotEmpty(name);
-        var (toAll, toYou) = ($"To all: Soup at nine\n{name}", $"To you: Soup at eight\n{name}");
-        Assert.Equal(("", toAll, $"{toAll}, {toYou}"), (await Mail(master), await Mail(other), await Mail(third)));
+        // The master has not chosen a name.
+        Assert.Equal(
+            ("", "To all: Soup at nine\nQuelqu’un", "To all: Soup at nine\nSomebody, To you: Soup at eight\nSomebody"),
+            (await Mail(master), await Mail(other), await Mail(third))
+        );
         // The present for new members comes once.
         await Do(other, "/accounts/completeFtue", []);
         for (var visit = 0; visit < 3; visit++)

@@ -96,9 +96,12 @@ public sealed class OlderAccountTests : IDisposable
             2,
             errands.criteriaStatuses.Find(c => c.type == (int)MissionObjectiveType.CLEAR_BATTLE_IN_MODE && c.parameters.Count == 0)?.value
         );
+        // The default name is no longer stored.
+        Assert.Equal("", (string?)now["player"]!["name"]);
         foreach (var account in new[] { before, now })
         {
             account.Remove("ver");
+            account["player"]!.AsObject().Remove("name");
             account["server"]!["battle"]!.AsObject().Remove("battleId");
             account["player"]!.AsObject().Remove("accountBattleHistoryManager");
             account["player"]!.AsObject().Remove("accountMissionsManager");

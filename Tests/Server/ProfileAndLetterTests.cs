@@ -40,10 +40,13 @@ public sealed class ProfileAndLetterTests()
     [InlineData("<b>Wren</b>", null, "ERR_NAME_HAS_TAG")]
     public async Task A_name_is_short_polite_and_plain(string wanted, string? name, string refusal = "ERR_NAME_IS_BAD")
     {
-        var before = (string?)(await player.Load())["name"];
         Assert.Equal(name == null ? refusal : null, await Refusal("changeName", $$"""{ "newName": "{{wanted}}" }"""));
-        Assert.Equal(name ?? before, (string?)(await player.Load())["name"]);
-        Assert.Equal(name ?? before, server.Services.NameOf(long.Parse(player.Account)));
+        Assert.Equal(name ?? "", (string?)(await player.Load())["name"]);
+        // Others read the default name in their own language.
+        Assert.Equal(
+            [name ?? "Somebody", name ?? "Quelqu’un"],
+            new[] { "en", "fr" }.Select(language => server.Services.NameOf(long.Parse(player.Account), language))
+        );
     }
 
     [Fact]

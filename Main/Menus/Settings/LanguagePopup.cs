@@ -41,7 +41,6 @@ public sealed class LanguagePopup : BasePopup
         }
         TextProvider.instance.SetLang(id);
         UserHelper.SetLang(id);
-        UserInfo.Get().TranslateName();
         // Guilds and letters are loaded again in the new language.
         User.instance!.ClearLoadedAccountAndRedirectToSplashScreen();
     }

@@ -58,6 +58,9 @@ public sealed class PlayerData : IPlayerData
         }
     }
 
+    /// The text for players who have not chosen a name yet. The server sends an empty one.
+    public const string Nameless = "PLAYER_SOMEBODY";
+
     public string friendlyName = "Name";
     public string accountUid = "ID";
     public string accountUserid = "ID";
@@ -81,7 +84,7 @@ public sealed class PlayerData : IPlayerData
     [NotOnWire]
     public bool IsExpired => ttl < TimeSyncManager.GetCurrentServerTimeAsUTCDateTimeTicks();
 
-    public string GetFriendlyName() => friendlyName;
+    public string GetFriendlyName() => friendlyName.Length > 0 ? friendlyName : TextProvider.GetText(Nameless);
 
     public string GetAccountUid() => accountUid;
 

@@ -194,7 +194,7 @@ public static class UserGeneratedContentHelper
                     {
                         profile.accountUserid = userId;
                         // The player may choose a name soon.
-                        var isNameless = profile.friendlyName == TextProvider.GetText("PLAYER_SOMEBODY");
+                        var isNameless = profile.friendlyName.Length == 0;
                         profile.ttl =
                             TimeSyncManager.GetCurrentServerTimeAsUTCDateTimeTicks()
                             + (isNameless ? TimeSpan.TicksPerMinute : TimeSpan.TicksPerDay);

@@ -142,13 +142,14 @@ public sealed class ProfileTests : OnlineGame
         var services = server.Services;
         services.Store.Execute("INSERT INTO accounts (id) VALUES (9)");
         var other = services.LoadAccount(long.Parse(UserHelper.GetAccountId()))!;
-        (other.id, other.player.name) = (9, "PLAYER_SOMEBODY");
+        other.id = 9;
         services.SaveAccount(other);
         for (var i = 1; i < 4; i++)
         {
             PlayerData? seen = null;
             UserGeneratedContentHelper.DownloadPublicProfile("100000009", p => seen = p);
             Until(() => seen != null);
+            Assert.Equal("PLAYER_SOMEBODY", seen!.GetFriendlyName());
             Assert.Equal(Math.Min(i, 2), Requests(Math.Min(i, 2), "100000009/ugcdata.json").Length);
             if (i == 1)
                 TimeSyncManager.Update(TimeSyncManager.GetCurrentServerTime() + 2 * TimeUnit.MIN_IN_MS);

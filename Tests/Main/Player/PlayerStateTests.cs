@@ -138,14 +138,24 @@ public sealed class PlayerStateTests()
     [Fact]
     public void A_chosen_name_is_the_same_in_all_languages()
     {
-        var texts = new Translations { ["en"] = new() { ["PLAYER_SOMEBODY"] = "Somebody" } };
+        var texts = new Translations
+        {
+            ["en"] = new() { ["PLAYER_SOMEBODY"] = "Somebody" },
+            ["fr"] = new() { ["PLAYER_SOMEBODY"] = "Quelqu’un" },
+        };
         texts.FillGaps();
         root.Add(new TextProvider { defaultLoca = texts.ToLocaSettings() });
-        Info.TranslateName();
-        Assert.Equal("Somebody", Info.Name);
-        (Info.Name, Info.NameChangedCount) = ("Maren", 1);
-        Info.TranslateName();
-        Assert.Equal("Maren", Info.Name);
+        string[] Read() =>
+            [
+                .. new[] { "en", "fr" }.Select(language =>
+                {
+                    TextProvider.instance!.SetLang(language);
+                    return Info.Name;
+                }),
+            ];
+        Assert.Equal(["Somebody", "Quelqu’un"], Read());
+        Info.Name = "Maren";
+        Assert.Equal(["Maren", "Maren"], Read());
     }
 
     /// The account has been read since the call was sent, and includes what the call has changed.

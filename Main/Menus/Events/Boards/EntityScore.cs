@@ -13,7 +13,7 @@ public sealed class EntityScore(long score, int rank) : IComparable<EntityScore>
     /// The place according to the server.
     public readonly int rank = rank;
 
-    string Name => guildData?.name ?? playerData?.friendlyName ?? "";
+    string Name => guildData?.name ?? playerData?.GetFriendlyName() ?? "";
 
     public int CompareTo(EntityScore? other) =>
         other == null ? -1
