@@ -29,6 +29,7 @@ sealed class CallHandler(Services services)
             Query = request.Query.ToDictionary(q => q.Key, q => q.Value.ToString()),
             Content = await ReadBody(request),
             Header = name => request.Headers[name],
+            Origin = $"{context.Connection.RemoteIpAddress}",
             AccountId = session?.Account ?? 0,
             UserId = session?.User ?? "",
             Session = token,

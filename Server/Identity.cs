@@ -95,18 +95,19 @@ static class Identity
     /// Passwords are stored as salted hashes.
     static void CheckWord(Call call, string credential)
     {
-        var tries = call.Services.PasswordTries;
-        if (!tries.MayTry(credential))
+        // Whoever guesses on another machine does not lock out the owner.
+        var (tries, guesser) = (call.Services.PasswordTries, $"{credential} {call.Origin}");
+        if (!tries.MayTry(guesser))
             throw new Refusal("TOO_MANY_TRIES");
         if (
             call.Store.Scalar("SELECT hash FROM passwords WHERE name = $1", credential) is not byte[] kept
             || !CryptographicOperations.FixedTimeEquals(kept, [.. kept[..salt], .. Scramble(call, kept[..salt])])
         )
         {
-            tries.Fail(credential);
+            tries.Fail(guesser);
             throw new Refusal("WRONG_SECRET");
         }
-        tries.Succeed(credential);
+        tries.Succeed(guesser);
     }
 
     const int salt = 16;

@@ -1,6 +1,6 @@
 namespace Tarnwick.Server;
 
-/// Slows down the guessing of passwords: after a few wrong ones for a name, each further try has to wait longer.
+/// Slows down the guessing of passwords: whoever has tried a few wrong ones for a name has to wait longer before each further try.
 /// Calls use it one after the other.
 public sealed class PasswordTries(ServerClock clock)
 {
@@ -8,16 +8,16 @@ public sealed class PasswordTries(ServerClock clock)
     static readonly TimeSpan shortest = TimeSpan.FromSeconds(10);
     static readonly TimeSpan longest = TimeSpan.FromMinutes(5);
 
-    readonly Dictionary<string, (int Wrong, DateTime Next)> names = [];
+    readonly Dictionary<string, (int Wrong, DateTime Next)> guessers = [];
 
-    public bool MayTry(string name) => !names.TryGetValue(name, out var tries) || clock.Now >= tries.Next;
+    public bool MayTry(string guesser) => !guessers.TryGetValue(guesser, out var tries) || clock.Now >= tries.Next;
 
-    public void Fail(string name)
+    public void Fail(string guesser)
     {
-        var wrong = names.GetValueOrDefault(name).Wrong + 1;
+        var wrong = guessers.GetValueOrDefault(guesser).Wrong + 1;
         var wait = wrong < free ? TimeSpan.Zero : shortest * Math.Pow(2, Math.Min(wrong - free, 10));
-        names[name] = (wrong, clock.Now + (wait < longest ? wait : longest));
+        guessers[guesser] = (wrong, clock.Now + (wait < longest ? wait : longest));
     }
 
-    public void Succeed(string name) => names.Remove(name);
+    public void Succeed(string guesser) => guessers.Remove(guesser);
 }

@@ -1,4 +1,5 @@
 using System.Net;
+using System.Net.Sockets;
 using System.Text.Json.Nodes;
 using Tarnwick.Records.Guilds;
 using Tarnwick.Server;
@@ -33,6 +34,11 @@ public sealed class AccountTests(CompanyTests.Everything everything) : IClassFix
         for (var i = 0; i < 5; i++)
             Assert.Equal("WRONG_SECRET", await Try($"lamp oil {i}"));
         Assert.Equal("TOO_MANY_TRIES", await Try("lamp oil and soup"));
+        // The owner on another machine need not.
+        using var elsewhere = new HttpClient(new SocketsHttpHandler { ConnectCallback = ConnectFromElsewhere });
+        using var body = new StringContent(Word("lamp oil and soup").ToJsonString());
+        using var answer = await elsewhere.PostAsync(everything.Server.Address + "/identity/credential", body);
+        Assert.Equal(HttpStatusCode.OK, answer.StatusCode);
         services.Clock.Offset += TimeSpan.FromSeconds(11);
         Assert.Equal("WRONG_SECRET", await Try("lamp oil and soap"));
         services.Clock.Offset += TimeSpan.FromSeconds(11);
@@ -41,6 +47,14 @@ public sealed class AccountTests(CompanyTests.Everything everything) : IClassFix
         Assert.Null(await Try("lamp oil and soup"));
         Assert.Equal("WRONG_SECRET", await Try("lamp oil and soap"));
         Assert.Null(await Try("lamp oil and soup"));
+    }
+
+    static async ValueTask<Stream> ConnectFromElsewhere(SocketsHttpConnectionContext context, CancellationToken stop)
+    {
+        var socket = new Socket(AddressFamily.InterNetwork, SocketType.Stream, ProtocolType.Tcp);
+        socket.Bind(new IPEndPoint(IPAddress.Parse("127.0.0.2"), 0));
+        await socket.ConnectAsync(context.DnsEndPoint, stop);
+        return new NetworkStream(socket, ownsSocket: true);
     }
 
     [Fact]
