@@ -77,7 +77,7 @@ public sealed partial class AdsManager
     }
 
     /// Prefers heroes that the player does not own.
-    static PlayableUnitData? Choose()
+    internal static PlayableUnitData? Choose()
     {
         var heroes = GameDataManager
             .Current?.GetPlayableUnitDataList()

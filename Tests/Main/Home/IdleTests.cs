@@ -23,7 +23,7 @@ public sealed class IdleTests : OnlineGame
                     "playerLevelJson": { "list": [{ "id": 1, "currenciesMax": { "1": 1000 } }] }, "unitLevelingCostJson": { "list": [["1 gold"]] }, "unitUpgradingCostJson": { "list": [{ "quantity": 1 }] }, "starts": ["guest"], "idleMediationAdsPlacementId": { "androidAdId": "towers" },
                     "idleModeJson": { "list": [{ "id": 1, "loots": [{ "itemType": 1, "itemId": 1, "quantity": 120, "timeUnit": "PER_HOUR" }] }] },
                 },
-                "start guest": { "heroes": [{ "unitData": "dorabel" }], "wonBattles": ["tower"] },
+                "start guest": { "heroes": [{ "unitData": "dorabel" }], "wonBattles": ["tower"] }, "hero wick": { "id": 8, "nameLoca": "WICK" },
                 "battle tower": { "id": 11, "nodeType": "CASTLE", "enemy1": { "unit": "gnaw" } },
                 "region kettledown": { "id": 2, "battles": ["battle tower"], "bossBattleSequenceIds": ["battle tower"] },
                 "region list story": { "regions": ["kettledown"] }, "game mode normal": { "mode": "NORMAL", "regions": "story" },
@@ -179,6 +179,20 @@ public sealed class IdleTests : OnlineGame
         Write("IDLE_MODE_FULL_IN {0}", "IDLE_TOWER_COUNT {0}");
         Later(60);
         Assert.StartsWith("IDLE_TOWER_COUNT 1 | IDLE_MODE_FULL_IN 11:00 | 120 | Collect | 0 | +120", Open().owner.Words());
+    }
+
+    [Fact]
+    public void Adverts_show_heroes_whom_the_player_can_get_and_does_not_have_yet()
+    {
+        EnterGame();
+        var heroes = GameDataManager.Current!.GetPlayableUnitDataList();
+        Assert.Null(AdsManager.Choose());
+        // Only heroes with a figure can perform. Any asset will do, as it is not loaded here.
+        foreach (var hero in heroes.Values)
+            hero.prefabAssetReference = new("catalogue");
+        Assert.All(Enumerable.Range(0, 20), _ => Assert.Equal("WICK", AdsManager.Choose()?.nameLoca));
+        heroes[8].hideInUnitList = true;
+        Assert.Equal("DORABEL", AdsManager.Choose()?.nameLoca);
     }
 
     [Fact]

@@ -186,19 +186,27 @@ public sealed class ChatTests : OnlineGame
         Enter();
         Fault("Drop", "/chat", count: 1000);
         foreach (var pause in new[] { 0, 1, 2, 4, 8 })
-        {
-            var (attempts, begun) = (Interruptions, Clock.Real);
-            // Slowly, because the chat answers in real time.
-            Until(() =>
-            {
-                Thread.Sleep(1);
-                return Interruptions > attempts;
-            });
-            Assert.InRange(Clock.Real - begun, pause, double.MaxValue);
-        }
+            Assert.InRange(UntilInterruption(1), pause, double.MaxValue);
         server.Services.Faults.Clear();
         Say("Good evening.");
         Until(() => heard.Contains("Good evening."));
+
+        // The next interruption begins with a short pause again.
+        Fault("Drop", "/chat", count: 2);
+        UntilInterruption(16);
+        Assert.InRange(UntilInterruption(16), 1, 8);
+    }
+
+    /// Returns how long it took in the game. Each frame takes some milliseconds, because the chat answers in real time.
+    double UntilInterruption(int milliseconds)
+    {
+        var (attempts, begun) = (Interruptions, Clock.Real);
+        Until(() =>
+        {
+            Thread.Sleep(milliseconds);
+            return Interruptions > attempts;
+        });
+        return Clock.Real - begun;
     }
 
     int Interruptions => Logged.Count(l => l.Contains("The chat is interrupted"));

@@ -206,6 +206,26 @@ public sealed class PurchaseTests : SmallMarket
     }
 
     [Fact]
+    public void A_receipt_that_the_store_repeats_is_delivered_once()
+    {
+        EnterGame();
+        StoreWindow.IsForDevelopers = true;
+        Until(() => Shop.IsIAPDataLoaded);
+        // The store does not hear that the chest has arrived, and sends its receipt again with that of the gems.
+        Fault("Drop", "/store/confirm");
+        Buy(chest);
+        robot.WaitFor("TEST_STORE_BUY").Wait(0.5f).Press("TEST_STORE_BUY");
+        Assert.Equal(["PopupResultRewards"], HearOut());
+        Buy(gems);
+        robot.WaitFor("TEST_STORE_LATER").Wait(0.5f).Press("TEST_STORE_LATER");
+        Assert.Equal(["POPUP_PURCHASE_VALIDATION_DELAY_MESSAGE"], HearOut());
+        server.Services.Clock.Offset += TimeSpan.FromMinutes(2);
+        robot.Wait(65);
+        Assert.Equal(["POPUP_PURCHASE_PENDING_VALIDATION_MESSAGE", "PopupResultRewards"], HearOut());
+        Assert.Equal((700, 2), (Purse(CurrencyEnum.HARD_PAID), Requests(2, "/iap/validate").Length));
+    }
+
+    [Fact]
     public void Who_has_spent_the_pocket_money_is_told_so_and_gets_more_on_Monday()
     {
         EnterGame();
