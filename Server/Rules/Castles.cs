@@ -82,11 +82,13 @@ static partial class Castles
         if (run.lastCastleBattle.lastBattleUnfinished || run.chooseOneBlessingList.Count > 0)
             throw new Refusal("CASTLE_MOVE_NOT_ALLOWED");
         var code = CastleCode.Read(run.castleCode)!;
-        // The stairs are taken with the first step on the next floor.
         var at = run.currentPosition;
-        if (to.floor == at.floor + 1 && at.line == code.ColumnsOf(at.floor - 1) && to.floor <= code.FloorCount)
+        // The stairs lead from the end of a floor to the beginning of the next one.
+        if (to.floor == at.floor + 1 && to.line == 1 && at.line == code.ColumnsOf(at.floor - 1) && to.floor <= code.FloorCount)
+        {
             run.MoveUpAFloor();
-        at = run.currentPosition;
+            return call.Changes.In(new CastleMoveToCellResponse());
+        }
         if (
             to.floor != at.floor
             || to.line != at.line + 1

@@ -50,7 +50,7 @@ sealed partial class Life
     {
         var (code, at) = (CastleCode.Read(run.castleCode)!, run.currentPosition);
         if (at.line == code.ColumnsOf(at.floor - 1))
-            at = new() { floor = at.floor + 1 };
+            return Move(castle, new(at.floor + 1, 1, 1), CastleCellType.START_NODE);
         var ways = Enumerable
             .Range(1, code.CellsIn(at.floor - 1, at.line))
             .Where(next => code.IsNext(at.floor - 1, at.line - 1, at.cell - 1, next - 1))
@@ -60,23 +60,26 @@ sealed partial class Life
         if (ways.Count == 0)
             return false;
         var (cell, type) = ways.MinBy(way => EffortOf(way.Type));
-        var moved = Ask(
-            Calls.MoveToCell,
-            new()
-            {
-                castleId = castle.internalId,
-                castlePosition = new(at.floor, cell, at.line + 1),
-                actionData = new() { actionId = (int)type },
-            }
-        );
-        if (moved != null && type == CastleCellType.FLOOR_END_CHEST)
+        var hasMoved = Move(castle, new(at.floor, cell, at.line + 1), type);
+        if (hasMoved && type == CastleCellType.FLOOR_END_CHEST)
         {
             Notes.New(castle.name, at.floor == code.FloorCount ? "the roof" : $"floor {at.floor}");
             if (castle.internalId == World.castleId)
                 Notes.Climb(at.floor);
         }
-        return moved != null;
+        return hasMoved;
     }
+
+    bool Move(CastleData castle, CastlePosition to, CastleCellType type) =>
+        Ask(
+            Calls.MoveToCell,
+            new()
+            {
+                castleId = castle.internalId,
+                castlePosition = to,
+                actionData = new() { actionId = (int)type },
+            }
+        ) != null;
 
     static int EffortOf(CastleCellType type) =>
         type switch

@@ -116,14 +116,17 @@ public sealed class CastleTests()
             ("a fight", () => Begin(), null),
             ("that nobody outlives is won", () => End(true, 0), null),
             ("a blessing", () => Bless(2), null),
-            ("up before the end of the floor", () => To(CastleCellType.CHEST, 2, 1, floor: 2), "CASTLE_MOVE_NOT_ALLOWED"),
+            ("up before the end of the floor", () => To(CastleCellType.START_NODE, 1, 1, floor: 2), "CASTLE_MOVE_NOT_ALLOWED"),
             ("a chest", () => To(CastleCellType.CHEST, 4, 2), null),
             ("and one more", () => To(CastleCellType.CHEST, 5, 1), null),
             ("the end of the floor", () => To(CastleCellType.FLOOR_END_CHEST, 6, 1), null),
-            ("upstairs", () => To(CastleCellType.CHEST, 2, 1, floor: 2), null),
+            ("past the stairs", () => To(CastleCellType.CHEST, 2, 1, floor: 2), "CASTLE_MOVE_NOT_ALLOWED"),
+            ("upstairs", () => To(CastleCellType.START_NODE, 1, 1, floor: 2), null),
+            ("where the player stays", async () => $"{(await Run())["currentPosition"]!["floor"]}", "2"),
+            ("a chest", () => To(CastleCellType.CHEST, 2, 1, floor: 2), null),
             ("a last chest", () => To(CastleCellType.CHEST, 3, 1, floor: 2), null),
             ("under the roof", () => To(CastleCellType.FLOOR_END_CHEST, 4, 1, floor: 2), null),
-            ("through the roof", () => To(CastleCellType.CHEST, 2, 1, floor: 3), "CASTLE_MOVE_NOT_ALLOWED")
+            ("through the roof", () => To(CastleCellType.START_NODE, 1, 1, floor: 3), "CASTLE_MOVE_NOT_ALLOWED")
         );
         Assert.Equal(1000 + 2 * 30 + 4 * 7 + 100 + 500, await Purse(CurrencyEnum.GOLD));
         Assert.Equal(2, (await Run())["blessingList"]!.AsArray().Count);

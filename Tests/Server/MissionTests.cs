@@ -99,10 +99,13 @@ public sealed class MissionTests : IAsyncLifetime
         )
         {
             if (at.line == code.ColumnsOf(at.floor - 1))
-                at = new() { floor = at.floor + 1 };
-            var cell = Enumerable.Range(0, 6).First(c => code.IsNext(at.floor - 1, at.line - 1, at.cell - 1, c));
-            type = code.CellAt(at.floor - 1, at.line, cell)!.Value;
-            at = new(at.floor, cell + 1, at.line + 1);
+                (at, type) = (new(at.floor + 1, 1, 1), CastleCellType.START_NODE);
+            else
+            {
+                var cell = Enumerable.Range(0, 6).First(c => code.IsNext(at.floor - 1, at.line - 1, at.cell - 1, c));
+                type = code.CellAt(at.floor - 1, at.line, cell)!.Value;
+                at = new(at.floor, cell + 1, at.line + 1);
+            }
             var position = new JsonObject
             {
                 ["floor"] = at.floor,

@@ -31,10 +31,8 @@ public sealed class CastleMapUi : BaseMapUi
 
     public void OnStairsPress()
     {
-        if (!castleMapView.UserCanInteract)
-            return;
-        castleMapView.OnStairsPress();
-        OpenAnew();
+        if (castleMapView.UserCanInteract)
+            castleMapView.OnStairsPress();
     }
 
     /// Opens the screen anew, with the run's present floor.

@@ -90,15 +90,18 @@ public sealed partial class CastleMapView
     }
 
     /// Asks the server for a move. Its answer counts even if the player has left the castle meanwhile.
-    void Move(CastleCellView cell, Action<List<Receivable>> moved)
+    void Move(CastleCellView cell, Action<List<Receivable>> moved) =>
+        Move(new(floorCastle + 1, cell.idCastleCellView, cell.cellColumn + 1), cell.cellType, cell.IsBattle, moved);
+
+    void Move(CastlePosition place, CastleCellType type, bool canRetry, Action<List<Receivable>> moved)
     {
         userCanInteract = false;
         Calls.MoveToCell.Send(
             new()
             {
                 castleId = CastleId,
-                castlePosition = new(floorCastle + 1, cell.idCastleCellView, cell.cellColumn + 1),
-                actionData = new() { actionId = (int)cell.cellType },
+                castlePosition = place,
+                actionData = new() { actionId = (int)type },
             },
             result =>
             {
@@ -118,7 +121,7 @@ public sealed partial class CastleMapView
                 TellRefusal(result);
                 userCanInteract = true;
             },
-            canRetry: cell.IsBattle
+            canRetry: canRetry
         );
     }
 
@@ -276,12 +279,14 @@ public sealed partial class CastleMapView
             other.UpdatePlayerRange(playerColumn, here.idCastleCellView, castleData.playerPreviewRange, castleData.playerViewRange);
     }
 
-    /// The server moves the run up with the first move on the next floor, so the game does it by itself until then.
     public void OnStairsPress()
     {
         SoundManager.instance?.PlayMenuSound(stairsSound);
-        Run?.MoveUpAFloor();
-        UserGeneratedContentHelper.SetDirty(UGCDataDirty.Progress);
+        Move(new(floorCastle + 2, 1, 1), CastleCellType.START_NODE, canRetry: true, _ =>
+        {
+            UserGeneratedContentHelper.SetDirty(UGCDataDirty.Progress);
+            menuCastle.mapUi.OpenAnew();
+        });
     }
 
     /// A newcomer's event ends when its castle is completed and all rewards are claimed.

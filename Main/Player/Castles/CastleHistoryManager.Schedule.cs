@@ -36,7 +36,6 @@ public sealed partial class CastleHistoryManager
         foreach (var (id, run) in runs.Where(r => r.Value.IsActiveAndRunning()))
             if (castles.GetValueOrDefault(id) is { } own && own.schedulerEventId == run.schedulerEventId)
             {
-                KeepFloor(own, run);
                 isMapBehind |= id == currentCastleId && StateOf(own) != StateOf(run);
                 Take(run);
             }
@@ -132,8 +131,6 @@ public sealed partial class CastleHistoryManager
 
     public void UpdateAccountCastle(int castleId, AccountCastle run)
     {
-        if (castles.TryGetValue(castleId, out var own))
-            KeepFloor(own, run);
         castles[castleId] = run;
         expiredCastles.Remove(castleId);
         waitingCastles.Remove(castleId);

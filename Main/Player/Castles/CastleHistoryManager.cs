@@ -43,19 +43,7 @@ public sealed partial class CastleHistoryManager
         run.schedulerEventId = own.schedulerEventId;
         run.startTimeTicks = own.startTimeTicks;
         run.endTimeTicks = own.endTimeTicks;
-        KeepFloor(own, run);
         runs[run.castleId] = run;
-    }
-
-    /// The server only notices that the player took the stairs with the first step on the next floor.
-    static void KeepFloor(AccountCastle own, AccountCastle run)
-    {
-        if (
-            own.castleSeed == run.castleSeed
-            && own.GetFloorId() == run.GetFloorId() + 1
-            && own.selectedCellHistory.Count == run.selectedCellHistory.Count + 1
-        )
-            run.MoveUpAFloor();
     }
 
     /// The number of battles won in castles with that tag.

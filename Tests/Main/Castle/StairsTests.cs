@@ -49,10 +49,12 @@ public sealed class StairsTests : CastleGame
         }
         Assert.Equal((0, 1), (Run.GetFloorId(), BoostedFloor));
 
-        // The server learns of the stairs later, but its answers do not lead down again.
-        isOneSided = true;
-        Run.MoveUpAFloor();
-        Do<BaseLootResponse>(done => Calls.UsePotion.Send(new() { castleId = castle }, done, canRetry: false));
+        // The server notes the stairs, so that the player is still upstairs after the game was closed.
+        var below = Open();
+        below.mapUi.OnStairsPress();
+        Until(() => Menu is { IsReadyForDisplay: true } upstairs && upstairs != below);
+        Start();
+        EnterGame();
         Assert.Equal((1, 0, 4, 1), (Run.GetFloorId(), Run.GetCurrentColumn(), Run.selectedCellHistory.Count, BoostedFloor));
     }
 }
