@@ -165,7 +165,7 @@ public sealed partial class CastleMapView
             castleCellStairs?.Appear();
         else
         {
-            menuCastle.roof?.SetActive(true);
+            menuCastle.ShowRoof();
             CheckForEndOfEvent();
         }
     }

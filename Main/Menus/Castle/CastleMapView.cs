@@ -274,7 +274,7 @@ public sealed partial class CastleMapView : Component
             castleCellStairs?.Appear();
         else
         {
-            menuCastle.roof?.SetActive(true);
+            menuCastle.ShowRoof();
             EndNewcomersEvent();
         }
     }

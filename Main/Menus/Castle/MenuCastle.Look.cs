@@ -18,6 +18,9 @@ public partial class MenuCastle
         Active = false,
     };
 
+    /// The last floor is done.
+    public virtual void ShowRoof() => roof.SetActive(true);
+
     /// A flash after the choice of a blessing.
     readonly CanvasGroup blessingFx = new() { blocksRaycasts = false };
 

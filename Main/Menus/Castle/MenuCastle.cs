@@ -138,12 +138,17 @@ public partial class MenuCastle : BaseMenu
     {
         if (CanAppearPopup)
             ShowPopupReset();
-        else if (History.isMapBehind && IsUndisturbed)
-        {
-            History.isMapBehind = false;
-            MenuManager.instance!.ActivePopup?.ForceClose();
-            mapUi.OpenAnew();
-        }
+        else
+            VerifyMap();
+    }
+
+    protected void VerifyMap()
+    {
+        if (!History.isMapBehind || !IsUndisturbed)
+            return;
+        History.isMapBehind = false;
+        MenuManager.instance!.ActivePopup?.ForceClose();
+        mapUi.OpenAnew();
     }
 
     /// The popup of blessings may be open: the server may have noted a choice whose answer was lost.

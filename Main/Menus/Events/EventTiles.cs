@@ -12,7 +12,7 @@ public sealed class EventTiles : Component
 {
     const int leaderboardTab = 3;
 
-    public readonly Button difficulty;
+    readonly Button difficulty;
     readonly CanvasGroup pathLight = new();
     readonly ShopBadge shopBadge = new();
     readonly EventPlacesBadge placesBadge = new();
@@ -46,8 +46,12 @@ public sealed class EventTiles : Component
             MenuLoader.instance!.OpenMenu(new DifficultyNavigation(paths, true, false));
     }
 
-    /// Used when no path can be chosen any more.
-    public void Fade() => pathLight.alpha = 0.5f;
+    /// There is nothing left to play on another path.
+    public void ClosePaths()
+    {
+        difficulty.interactable = false;
+        pathLight.alpha = 0.5f;
+    }
 
     void OpenShop()
     {

@@ -159,6 +159,31 @@ public sealed class PlayTests : OnlineGame
     }
 
     [Fact]
+    public void At_the_top_of_a_tower_no_other_path_can_be_chosen()
+    {
+        EnterGame();
+        Enter<EventDifficultyMenu>(3).OpenDifficulty(0);
+        void WaitFor<T>() => Until(() => MenuManager.instance!.CurrentMenu is T && SceneFieldManager.instance!.fading!.IsInStandBy());
+        WaitFor<MenuHeroEvent>();
+        robot.Press("EVENT_TILE_DIFFICULTY");
+        WaitFor<EventDifficultyMenu>();
+        MenuManager.instance!.CurrentMenu!.Back();
+        WaitFor<MenuHeroEvent>();
+
+        // The answers to the last moves got lost.
+        LetServerFinish();
+        var account = server.Services.LoadAccount(long.Parse(UserHelper.GetAccountId()))!;
+        var run = account.player.accountCastleManager.accountCastleMap[((HeroEventData)Event(3)).castleData.internalId];
+        (run.currentPosition, run.selectedCellHistory) = (new(1, 1, 4), [1, 1, 1]);
+        server.Services.SaveAccount(account);
+        User.instance!.CatchUp();
+        Until(() => MenuManager.instance.CurrentMenu is MenuHeroEvent { roof.ActiveSelf: true });
+        WaitFor<MenuHeroEvent>();
+        robot.Press("EVENT_TILE_DIFFICULTY").Wait(0.5f);
+        Assert.IsType<MenuHeroEvent>(MenuManager.instance.CurrentMenu);
+    }
+
+    [Fact]
     public void The_two_events_that_end_first_stand_at_home_and_open_with_a_tap()
     {
         EnterGame();

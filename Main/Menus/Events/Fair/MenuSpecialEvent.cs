@@ -86,9 +86,8 @@ public sealed partial class MenuSpecialEvent : MapMenu<SpecialMapUi>
 
     void OnGameplayEnd()
     {
-        tiles.difficulty.interactable = false;
         mapUi.battleButton.owner.Need<Button>().interactable = false;
-        tiles.Fade();
+        tiles.ClosePaths();
     }
 
     public void OpenPotion()

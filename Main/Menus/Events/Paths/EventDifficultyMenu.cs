@@ -125,7 +125,7 @@ public sealed partial class EventDifficultyMenu : BaseMenu
             OnDifficultyValidated(difficulty, ScreenType.SPECIAL_EVENT_MENU);
     }
 
-    /// The server makes new rooms for the path.
+    /// The path changes how strong the enemies are that are still ahead.
     void ChooseTower(int castleId, int difficulty) =>
         Calls.ChooseCastleDifficulty.Send(new() { castleId = castleId, difficulty = difficulty }, result =>
         {

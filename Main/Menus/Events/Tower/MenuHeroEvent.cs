@@ -71,11 +71,17 @@ public sealed class MenuHeroEvent : MenuCastle
         base.InitHeader();
     }
 
+    public override void ShowRoof()
+    {
+        base.ShowRoof();
+        tiles.ClosePaths();
+    }
+
     // <see cref="eventMenuInterrupt"/> replaces the check for the end of a castle.
 
     protected override void OnCreate() { }
 
-    protected override void OnStart() { }
+    protected override void OnStart() => Repeat(VerifyMap, 1, 1);
 
     protected override void OnEnable()
     {
