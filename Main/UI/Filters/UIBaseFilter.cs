@@ -128,9 +128,6 @@ public sealed class CrushFilter : UIBaseFilter
     {
         base.OnCreate();
         CreateFilters(itemFiltersData, FilterButtonChange);
-        if (GameDataManager.Current is not { } content)
-            return;
-        var rarities = content.GetItemDataList().Values.Where(i => i.CanBeCrushed).Select(i => i.Rarity).ToHashSet();
-        CreateFilters(content.rarityDatas.Where(r => rarities.Contains(r.rarity)), FilterButtonChange);
+        CreateFilters(GameDataManager.Current?.rarityDatas ?? [], FilterButtonChange);
     }
 }
