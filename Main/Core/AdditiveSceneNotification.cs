@@ -11,6 +11,4 @@ public sealed class AdditiveSceneNotification(SceneField scene, AdditiveSceneNot
 
     public readonly SceneField scene = scene;
     public readonly Status status = status;
-
-    public override bool IsEquals(object? obj) => false;
 }
