@@ -119,7 +119,7 @@ public sealed class ItemFilterData : FilterData
     public static Kind KindOf(ItemData item) => item is GearData { slotType: not SlotType.COMPONENT } ? Kind.Clothes : Kind.Material;
 }
 
-/// Filters items that can be crushed, by kind and by the rarities that they have.
+/// Filters items that can be crushed, by kind and by rarity.
 public sealed class CrushFilter : UIBaseFilter
 {
     public List<ItemFilterData> itemFiltersData = [];
