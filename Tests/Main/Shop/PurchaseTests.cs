@@ -6,6 +6,7 @@ using Tarnwick.Main.Network;
 using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
+using Tarnwick.Records.Core;
 using Tarnwick.Records.Wire;
 using Xunit;
 
@@ -334,8 +335,11 @@ public sealed class PurchaseTests : SmallMarket
         Assert.Equal(1015, Gold);
         Assert.InRange(Shop.GetActiveAdsRefreshTime(Offer(advert)) - server.Services.Clock.Milliseconds, 3_500_000, 3_600_000);
         Buy(advert);
+        Assert.Equal(["ERROR_SHOP_NOT_REFRESHED"], HearOut());
+        broken.StartAd(_ => { });
         Assert.Equal(["ADS_ERROR_NOT_ALLOWED"], HearOut());
         server.Services.Clock.Offset += TimeSpan.FromHours(2);
+        TimeSyncManager.Update(server.Services.Clock.Milliseconds);
         Buy(advert);
         robot.WaitFor("ADS_CARD_LEAVE").Press("ADS_CARD_LEAVE");
         Assert.Equal(["ADS_ERROR_SKIPPED"], HearOut());
