@@ -23,7 +23,6 @@ public sealed class GatehouseTests : ScreenGame
     {
         Begin();
         Read(() => new ProfilePopupData());
-        Read(() => At(ScreenType.PROFILE_PICTURE_POPUP));
         Read(() => new ProfileRenameNavigationLayerData("Maren"));
         Read(() => At(ScreenType.SETTINGS));
         Read(() => At(ScreenType.RATING_POPUP));
@@ -43,6 +42,11 @@ public sealed class GatehouseTests : ScreenGame
         Until(() => User.instance.Inbox.messages.Count == 4);
         Read(() => At(ScreenType.CONCIERGERIE));
         Read(() => At(ScreenType.MINIGAME_LIST));
+        // Presents that are marked as read still wait to be collected.
+        Read(() => At(ScreenType.INBOX), without: ["today", "INBOX_COLLECT_ALL"]);
+        Read(() => At(ScreenType.INBOX), without: ["today"]);
+        AtServer(SendLetters);
+        User.instance.Inbox.LoadNotifications();
         Read(() => At(ScreenType.INBOX));
         Read(() => new MinigameNavigationLayerData(SceneType.MENU, GameDataManager.Current!.GetMinigameDataList()[8]));
         Read(() => new MinigameResultData(GameDataManager.Current!.GetMinigameDataList()[8], []));

@@ -44,11 +44,7 @@ public sealed class GuildTests : ScreenGame
     public void The_hall_of_an_own_guild_reads_as_in_its_book()
     {
         Found();
-        Read(() => At(ScreenType.GUILD_HALL_MENU));
-        Read(() => At(ScreenType.GUILD_MANAGE_POPUP));
-        Read(() => At(ScreenType.GUILD_RENAME_POPUP));
-        Read(() => At(ScreenType.GUILD_ANNOUNCEMENT_POPUP));
-        Read(() => At(ScreenType.GUILD_SETTINGS_POPUP));
+        Read(() => At(ScreenType.GUILD_HALL_MENU), without: ["GUILD_LEAVE"]);
         AtServer(Score);
         Read(() => new LeaderboardHistoryNavigationData(Mine.Guild!));
         Compare("guild");

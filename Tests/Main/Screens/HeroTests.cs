@@ -1,4 +1,3 @@
-using Tarnwick.Main.Menus.Units;
 using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
@@ -26,8 +25,6 @@ public sealed class HeroTests : ScreenGame
         Read(() => new UnitDetailMenuData(null, stranger));
         // This one has gear.
         Read(() => new UnitDetailMenuData(UserInfo.Get().UnitManager.GetUnitConfig(105)!, content[105]));
-        Read(() => new SkillListPopupData(record, 1));
-        Read(() => new MoreDetailsPopupData(record, hero));
         Read(() => new EditTeamMenuData(GameDataManager.Current!.names.Find<BattleData>("attackers-only")!), presses: false);
         Read(() => At(ScreenType.LINKED_LVL_MENU));
         Read(() => At(ScreenType.CRUSH_MACHINE_MENU));

@@ -36,16 +36,18 @@ public sealed class MarketTests : ScreenGame
         var content = GameDataManager.Current!;
         ShopData Offer(int id) => content.GetShopDataList()[id];
         Until(() => ShopManager.instance!.IsIAPDataLoaded);
-        Read(() => new MenuShopLayerData(ShopManager.instance!.GetMenuShop(0)!));
-        Read(() =>
-            new FindShortcutData(
-                ScreenType.FIND_GEAR,
-                "GOLD",
-                null,
-                [new PurchaseShortcutData { menuShopId = 0, shopDatas = [Offer(10), Offer(19)] }],
-                [3]
-            )
+        Read(
+            () =>
+                new FindShortcutData(
+                    ScreenType.FIND_GEAR,
+                    "GOLD",
+                    null,
+                    [new PurchaseShortcutData { menuShopId = 0, shopDatas = [Offer(10), Offer(19)] }],
+                    [3]
+                ),
+            without: ["{gold}, 100"]
         );
+        Read(() => new MenuShopLayerData(ShopManager.instance!.GetMenuShop(0)!));
         Read(() => new ShopLayerData(Offer(30), SceneType.MENU, ScreenType.GACHA_RATES_DETAILS));
         Compare("market");
     }

@@ -4,6 +4,7 @@ using Tarnwick.Engine;
 using Tarnwick.Main.Menus.Events;
 using Tarnwick.Main.Menus.Guild;
 using Tarnwick.Main.UI;
+using Tarnwick.Records;
 
 namespace Tarnwick.Tests.Main.Screens;
 
@@ -12,7 +13,28 @@ namespace Tarnwick.Tests.Main.Screens;
 static partial class Page
 {
     /// Pieces that tell something, besides the icons in folders such as "stats/Power"; all others only decorate.
-    static readonly string[] telling = ["sign-", "medal-", "sticker-", "badge", "star-", "wax-seal", "panel-ready", "tab-on", "day-today"];
+    static readonly string[] telling =
+    [
+        "sign-",
+        "medal-",
+        "sticker-",
+        "badge",
+        "star-",
+        "wax-seal",
+        "panel-ready",
+        "tab-on",
+        "tab-side",
+        "day-today",
+        "chosen",
+        "card-chosen",
+        "picture-chosen",
+        "title-off",
+        "milestone",
+        "niche-off",
+    ];
+
+    /// What figures show by their clips.
+    public static readonly string[] Moods = ["empty", "little", "half", "much", "full", "Locked", "Ready", "Opened"];
 
     /// The colour of a price that the player cannot pay.
     static readonly Color missing = new UICost { text = new("", 1) }.ressourceMissingColor;
@@ -36,12 +58,23 @@ static partial class Page
             || part.Get<CanvasGroup>() is { alpha: < 0.01f }
         )
             return;
+        // Hours of idle rewards show two amounts in turn.
+        if (part.Get<UIReward>()?.ItemData is IdleHoursItem hours)
+        {
+            Add(into, $"{{{hours.name}}}");
+            return;
+        }
         var inside = new StringBuilder();
         if (
             part.Get<Piece>() is { Enabled: true, color.A: > 0 } piece
             && (piece.Name.Contains('/') || Array.Exists(telling, piece.Name.StartsWith))
         )
             Add(inside, $"<{piece.Name[(piece.Name.StartsWith("sign-", StringComparison.Ordinal) ? 5 : 0)..]}>");
+        // A lit button, such as that of a filter.
+        if (part.Get<Piece>() is { Enabled: true, Name: "button-blue" } && part.Get<Control>() == null)
+            Add(inside, "<on>");
+        if (part.Get<ISkeletonView>()?.Skeleton?.Tracks.Current() is { Clip.name: var mood } && Moods.Contains(mood))
+            Add(inside, $"<{mood}>");
         if (part.Get<Image>() is { Enabled: true, color.A: > 0, sprite.name: var picture } && picture.StartsWith(Picture))
             Add(inside, $"{{{picture[Picture.Length..]}}}");
         if (part.Get<RoundImage>() is { Enabled: true } light && light.color == Skin.Leaf)

@@ -5,8 +5,6 @@ using Tarnwick.Main.Network;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Tests.Main.Network;
-using Xunit;
-using World = Tarnwick.Engine.World;
 
 namespace Tarnwick.Tests.Main.Screens;
 
@@ -14,13 +12,9 @@ namespace Tarnwick.Tests.Main.Screens;
 /// its buttons lead. After an intended change delete the book and run the test, which writes it anew; then read what has changed.
 public abstract partial class ScreenGame : OnlineGame
 {
-    static readonly string books = Path.GetFullPath("../../../Screens", AppContext.BaseDirectory);
     static readonly string texts = Path.GetFullPath("../../../../../Content/World/Texts/en", AppContext.BaseDirectory);
 
     static readonly string[] pictures = ["icon", "iconRef", "picture", "minigameImageRepresentation"];
-
-    readonly List<string> lines = [];
-    readonly HashSet<string> told = [];
 
     protected static SceneObject Shown => (MenuManager.instance!.ActivePopup ?? (Component)MenuManager.instance.CurrentMenu!).owner;
 
@@ -66,6 +60,16 @@ public abstract partial class ScreenGame : OnlineGame
             texture = new(source.Key, 1, 1, new byte[4]),
             source = default,
         });
+        // Figures that tell something by what they do.
+        Assets.Register(source => new SkeletonData
+        {
+            name = source.Key,
+            bones = [new("root", -1, default)],
+            slots = [],
+            clips = Page.Moods.ToDictionary(m => m, m => new SkeletonClip { name = m, length = 1 }),
+        });
+        foreach (var figure in new[] { "things/munch", "things/chest" })
+            Assets.Catalogue!.Assets.TryAdd(figure, 0);
         var names = GameDataManager.Current!.names;
         DataAsset[] records =
         [
@@ -99,44 +103,6 @@ public abstract partial class ScreenGame : OnlineGame
     [GeneratedRegex(@"\{\d\}")]
     private static partial Regex Gap();
 
-    /// Adds a screen to the book: its words, then its buttons with the place to which each leads, its message, or what it changes.
-    protected void Read(Func<NavigationLayerData> place, bool presses = true)
-    {
-        Dictionary<string, int> known = [];
-        for (var i = 0; ; i++)
-        {
-            Open(place());
-            if (i == 0)
-                lines.AddRange(["", $"{place().screenType}: {Words}"]);
-            if (!presses)
-                break;
-            var buttons = Buttons;
-            if (i >= buttons.Count)
-                break;
-            // In long lists the first three of equal buttons are enough.
-            var name = buttons[i].owner.Read();
-            var count = known[name + buttons[i].owner.Parent?.Read()] = known.GetValueOrDefault(name + buttons[i].owner.Parent?.Read()) + 1;
-            if (name.Length > 0 && count <= 3 && Press(buttons[i]) is var way && (way != "nothing" || name[0] == '['))
-                lines.Add($"    {name} → {way}");
-            Leave();
-        }
-        Leave();
-    }
-
-    protected void Compare(string book)
-    {
-        var file = Path.Combine(books, book + ".txt");
-        if (!File.Exists(file))
-        {
-            File.WriteAllLines(file, lines.Skip(1));
-            Assert.Fail($"{file} is new. Please read it.");
-        }
-        var (before, now) = (File.ReadAllLines(file), lines.Skip(1).ToList());
-        string[] changes = [.. before.Except(now).Select(l => "- " + l), .. now.Except(before).Select(l => "+ " + l)];
-        Assert.True(changes.Length == 0, $"The screens differ from {book}.txt:\n{string.Join('\n', changes)}");
-        Assert.Equal(before, now);
-    }
-
     protected void Open(NavigationLayerData place)
     {
         if (place.screenType == ScreenType.HOME)
@@ -151,6 +117,8 @@ public abstract partial class ScreenGame : OnlineGame
     /// Closes everything above the home screen.
     protected void Leave()
     {
+        if (StoreWindow.Leave())
+            Settle();
         while (MenuManager.instance!.ActivePopup is { } popup)
         {
             popup.ForceClose();
@@ -176,43 +144,16 @@ public abstract partial class ScreenGame : OnlineGame
                 !SceneFieldManager.IsSceneLoading
                 && SceneFieldManager.instance!.fading!.IsInStandBy()
                 && NetworkHelper.instance!.IsIdle
+                && AdsManager.instance!.IsAdPlaying != true
+                // Rewards appear one after the other; then their list can be scrolled.
+                && Popup<PopupResultRewards>()?.owner.GetBelow<ScrollView>()!.vertical != false
                 && MenuManager.instance?.IsReadyForDisplay == true
+                && Header.instance!.owner.GetAllBelow<AnimatedCount>().TrueForAll(c => c.Increment == null)
             );
             Frames(4);
             var now = Shown.Read();
             resting = now == words ? resting + 1 : 0;
             words = now;
         }
-    }
-
-    string Press(Button button)
-    {
-        var menus = MenuManager.instance!;
-        var (menu, popup, words) = (menus.CurrentMenu, menus.ActivePopup, Shown.Read());
-        if (button.Get<RepeatButton>() is { } held)
-            held.OnPointerDown(new());
-        button.OnPointerClick(new());
-        button.Get<RepeatButton>()?.OnPointerUp(new());
-        Frames(1);
-        var message = World.First<UiNotification>()?.messageTmp.text;
-        Settle();
-        if ((message ?? World.First<UiNotification>()?.messageTmp.text) is { } text)
-            return $"“{Core.Reading.Plain(text)}”";
-        if (menus.CurrentMenu != menu)
-            return $"{menus.CurrentMenu?.Data?.screenType}";
-        var now = Shown.Read();
-        if (menus.ActivePopup != popup)
-            return menus.ActivePopup?.Data is not { } next ? "closes"
-                : told.Add(now) ? $"{next.screenType}: {now}"
-                : $"{next.screenType}";
-        if (now == words)
-            return "nothing";
-        return Added(words, now) is { Length: > 0 } more ? more : $"without {Added(now, words)}";
-    }
-
-    static string Added(string before, string now)
-    {
-        var known = before.Split(" | ").ToList();
-        return string.Join(" | ", now.Split(" | ").Where(part => !known.Remove(part)));
     }
 }
