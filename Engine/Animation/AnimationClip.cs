@@ -10,8 +10,6 @@ public interface IClipTarget
 /// <c>new AnimationClip("Appear", 0.3f) { tracks = [Track.Alpha(group, new((0, 0), (0.3f, 1)))] }</c>
 public sealed class AnimationClip(string name, float length = 0)
 {
-    ClipEvent[] inOrder = [];
-
     public string Name { get; } = name;
 
     /// In seconds.
@@ -27,9 +25,9 @@ public sealed class AnimationClip(string name, float length = 0)
 
     public ClipEvent[] events
     {
-        get => inOrder;
-        init => inOrder = [.. value.OrderBy(e => e.time)];
-    }
+        get;
+        init => field = [.. value.OrderBy(e => e.time)];
+    } = [];
 
     /// Sets everything to its state at a moment of the clip.
     public void Show(float time, IClipTarget? figure = null)

@@ -108,7 +108,7 @@ public sealed partial class Animator
         foreach (var condition in way.Conditions)
             if (condition.Test == Test.Trigger)
                 parameters.Remove(condition.Parameter);
-        if (machine!.Find(way.To) is { } next)
+        if (controller!.Find(way.To) is { } next)
             Enter(next, 0);
         else
             throw new InvalidOperationException($"{this} has no state \"{way.To}\"");
@@ -131,7 +131,7 @@ public sealed partial class Animator
     {
         if (current == null)
             return null;
-        foreach (var way in machine!.fromAny)
+        foreach (var way in controller!.fromAny)
             // A transition from any state to the current one would be taken in every frame. Only a trigger may repeat it.
             if (way.exit == null && Open(way) && (!current.IsCalled(way.To) || Array.Exists(way.Conditions, c => c.Test == Test.Trigger)))
                 return way;

@@ -10,7 +10,6 @@ public sealed partial class Animator : Component
     readonly Dictionary<string, float> parameters = [];
     readonly Dictionary<AnimatorState, StateBehaviour[]> behaviours = [];
     readonly List<ClipEvent> passed = [];
-    AnimatorController? machine;
     AnimatorState? current;
     AnimationClip? shown;
     Playhead head;
@@ -23,10 +22,10 @@ public sealed partial class Animator : Component
     /// A new controller starts at its first state; the parameters stay.
     public AnimatorController? controller
     {
-        get => machine;
+        get;
         set
         {
-            machine = value;
+            field = value;
             behaviours.Clear();
             if (value != null)
                 foreach (var state in value.states)
@@ -81,7 +80,7 @@ public sealed partial class Animator : Component
 
     /// The clips of all states, as they play on this object.
     public IEnumerable<AnimationClip> Clips =>
-        machine?.states.SelectMany(s => s.variants.Select(v => v.Clip).Prepend(s.Clip)).OfType<AnimationClip>().Distinct().Select(Own)
+        controller?.states.SelectMany(s => s.variants.Select(v => v.Clip).Prepend(s.Clip)).OfType<AnimationClip>().Distinct().Select(Own)
         ?? [];
 
     public AnimationClip? Clip(string name) => Clips.FirstOrDefault(c => c.Name == name) ?? overrides?.GetValueOrDefault(name);
@@ -92,7 +91,7 @@ public sealed partial class Animator : Component
     public void SetTrigger(string name)
     {
         // It would stay set for ever, and so would everything that waits for it to be used.
-        if (machine != null && !machine.Uses(name))
+        if (controller != null && !controller.Uses(name))
             Log.Warning($"{this} has no use for the trigger \"{name}\"");
         else
             parameters[name] = 1;
@@ -117,7 +116,7 @@ public sealed partial class Animator : Component
     /// Switches to a state and shows it at once. The time counts in passes of its clip: 1 is the end.
     public void Play(string state, float time = 0)
     {
-        if (machine?.Find(state) is not { } found)
+        if (controller?.Find(state) is not { } found)
             Log.Warning($"{this} has no state \"{state}\"");
         else
             Play(found, time);
@@ -125,7 +124,7 @@ public sealed partial class Animator : Component
 
     public void Play(int stateHash, float time = 0)
     {
-        if (machine?.Find(stateHash) is { } found)
+        if (controller?.Find(stateHash) is { } found)
             Play(found, time);
     }
 
@@ -138,7 +137,7 @@ public sealed partial class Animator : Component
     void Restart()
     {
         jumps++;
-        current = machine?.states[0];
+        current = controller?.states[0];
         entered = false;
         head.Jump(0);
         Choose();

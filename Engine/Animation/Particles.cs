@@ -21,7 +21,6 @@ public sealed class Particles
 
     Particle[] all = new Particle[16];
     Dice dice = Dice.Any;
-    ParticleEffect? what;
     double now;
     double started;
     float owed;
@@ -29,10 +28,10 @@ public sealed class Particles
 
     public ParticleEffect? effect
     {
-        get => what;
+        get;
         set
         {
-            what = value;
+            field = value;
             Clear();
         }
     }
@@ -65,7 +64,7 @@ public sealed class Particles
     public void Play()
     {
         dice = new(seed != 0 ? seed : Dice.Any.Below(int.MaxValue));
-        IsPlaying = what != null;
+        IsPlaying = effect != null;
         started = now;
         owed = 0;
         bursts = 0;
@@ -85,7 +84,7 @@ public sealed class Particles
         seconds *= speed;
         now += seconds;
         if (IsPlaying)
-            Emit(what!, seconds, place);
+            Emit(effect!, seconds, place);
         var kept = 0;
         for (var i = 0; i < Count; i++)
             if (now - all[i].born < all[i].life)
@@ -170,7 +169,7 @@ public sealed class Particles
 
     public void Draw(DrawList list, Matrix3x2 place, Color tone, Material? material)
     {
-        if (what is not { } effect)
+        if (this.effect is not { } effect)
             return;
         // Particles that do not move with the emitter already have world positions; only gravity needs the emitter's scale.
         var space = effect.local ? place : Matrix3x2.Identity;

@@ -4,14 +4,13 @@ namespace Tarnwick.Engine;
 /// tracks = [Track.Alpha(curtain, …)] }</c>
 public sealed class Timeline(float length) : Component
 {
-    (float Time, Action Call)[] inOrder = [];
     int next;
 
     public (float Time, Action Call)[] calls
     {
-        get => inOrder;
-        set => inOrder = [.. value.OrderBy(c => c.Time)];
-    }
+        get;
+        set => field = [.. value.OrderBy(c => c.Time)];
+    } = [];
 
     /// Called with the time. <see cref="Track"/> makes the usual ones.
     public Action<float>[] tracks = [];
@@ -42,7 +41,7 @@ public sealed class Timeline(float length) : Component
     public void Pause() => IsPlaying = false;
 
     /// Continues after a pause.
-    public void Resume() => IsPlaying = Time < Length || next < inOrder.Length;
+    public void Resume() => IsPlaying = Time < Length || next < calls.Length;
 
     public void Stop()
     {
@@ -62,7 +61,7 @@ public sealed class Timeline(float length) : Component
         if (!IsPlaying)
             return;
         var to = Math.Min(Length, Time + (unscaledTime ? Clock.UnscaledStep : Clock.Step));
-        while (next < inOrder.Length && inOrder[next].Time <= to)
+        while (next < calls.Length && calls[next].Time <= to)
         {
             var (time, call) = calls[next++];
             Time = time;

@@ -81,7 +81,7 @@ public partial class Canvas
         else if (graphic != null)
             Draw(graphic, list, alpha);
         foreach (var child in o.children)
-            if (child.ActiveSelf && !child.IsGone)
+            if (child.Active && !child.IsGone)
                 DrawTree(child, list, alpha);
         if (Focus.Current is { } control && control.owner == o)
             Focus.DrawRing(list, o);
@@ -177,7 +177,7 @@ public partial class Canvas
         for (var i = o.children.Count - 1; i >= 0; i--)
         {
             var child = o.children[i];
-            if (child.ActiveSelf && !child.IsGone && Find(child, world, takesPresses) is { } found)
+            if (child.Active && !child.IsGone && Find(child, world, takesPresses) is { } found)
                 return found;
         }
         if (!takesPresses)

@@ -8,22 +8,20 @@ public sealed class CanvasGroup : Component, INeedsRect
     /// If off, presses reach what lies behind.
     public bool blocksRaycasts = true;
 
-    bool works = true;
-
     /// Increases when controls may have become interactable or not.
     internal static int Changes { get; private set; }
 
     /// If off, all controls below are disabled.
     public bool interactable
     {
-        get => works;
+        get;
         set
         {
-            if (works != value)
+            if (field != value)
                 Changes++;
-            works = value;
+            field = value;
         }
-    }
+    } = true;
 
     public bool ignoreParentGroups;
 

@@ -12,8 +12,6 @@ public abstract class Control : Component, INeedsRect, IPointerDown, IPointerUp,
     const float ShakeSeconds = 0.18f;
 
     static readonly List<Control> all = [];
-
-    bool works = true;
     bool hovered;
     bool pressed;
     bool looked;
@@ -49,17 +47,17 @@ public abstract class Control : Component, INeedsRect, IPointerDown, IPointerUp,
 
     public bool interactable
     {
-        get => works;
+        get;
         set
         {
-            works = value;
+            field = value;
             if (IsActiveAndEnabled)
                 ShowState();
         }
-    }
+    } = true;
 
     /// Whether it reacts at the moment: the control itself, its component and all groups above are enabled.
-    public bool IsInteractable => works && IsActiveAndEnabled && CanvasGroup.LetsWork(owner);
+    public bool IsInteractable => interactable && IsActiveAndEnabled && CanvasGroup.LetsWork(owner);
 
     public bool IsPressed => pressed;
 
@@ -130,7 +128,7 @@ public abstract class Control : Component, INeedsRect, IPointerDown, IPointerUp,
     /// happens.
     protected void Refuse()
     {
-        if (works || !CanvasGroup.LetsWork(owner))
+        if (interactable || !CanvasGroup.LetsWork(owner))
             return;
         shakeTime = 0;
         Refusing?.Invoke();

@@ -163,7 +163,7 @@ public static class Layout
     static void Ask(SceneObject o, int axis)
     {
         foreach (var child in o.children)
-            if (child.ActiveSelf && !child.IsGone)
+            if (child.Active && !child.IsGone)
                 Ask(child, axis);
         foreach (var component in o.components)
         {
@@ -208,7 +208,7 @@ public static class Layout
                 }
             }
         foreach (var child in o.children)
-            if (child.ActiveSelf && !child.IsGone)
+            if (child.Active && !child.IsGone)
                 Place(child, axis);
     }
 

@@ -5,39 +5,34 @@ namespace Tarnwick.Engine;
 /// Sets the sizes that its object asks for in a layout; they override everything else on it. Below 0 means "not set".
 public sealed class LayoutElement : Component, ILayoutElement, ILayoutIgnorer, INeedsRect
 {
-    Vector2 least = new(-1);
-    Vector2 wanted = new(-1);
-    Vector2 share = new(-1);
-    bool free;
-
     public Vector2 min
     {
-        get => least;
-        set => Set(ref least, value);
-    }
+        get;
+        set => Set(ref field, value);
+    } = new(-1);
     public Vector2 preferred
     {
-        get => wanted;
-        set => Set(ref wanted, value);
-    }
+        get;
+        set => Set(ref field, value);
+    } = new(-1);
     public Vector2 flexible
     {
-        get => share;
-        set => Set(ref share, value);
-    }
+        get;
+        set => Set(ref field, value);
+    } = new(-1);
 
     /// The object keeps its own place, although its parent is a layout group.
     public bool ignoreLayout
     {
-        get => free;
-        set => Set(ref free, value);
+        get;
+        set => Set(ref field, value);
     }
 
-    public Vector2 MinSize => least;
-    public Vector2 PreferredSize => wanted;
-    public Vector2 FlexibleSize => share;
+    public Vector2 MinSize => min;
+    public Vector2 PreferredSize => preferred;
+    public Vector2 FlexibleSize => flexible;
     public int LayoutPriority => 1;
-    public bool IgnoreLayout => free;
+    public bool IgnoreLayout => ignoreLayout;
 
     void Set<T>(ref T field, T value)
     {

@@ -18,9 +18,6 @@ public readonly record struct Borders(int Left, int Right, int Top, int Bottom)
 /// The base of rows, columns and grids: their children, borders and alignment.
 public abstract class LayoutGroup : Component, ILayoutElement, ILayoutGroup
 {
-    Borders borders;
-    Anchor alignment = Anchor.UpperLeft;
-    bool reserves;
     Vector2 min = Vector2.Zero;
     Vector2 preferred = Vector2.Zero;
     Vector2 flexible = Vector2.Zero;
@@ -30,22 +27,22 @@ public abstract class LayoutGroup : Component, ILayoutElement, ILayoutGroup
 
     public Borders padding
     {
-        get => borders;
-        set => Set(ref borders, value);
+        get;
+        set => Set(ref field, value);
     }
 
     /// The position of the children when there is more space than they need.
     public Anchor childAlignment
     {
-        get => alignment;
-        set => Set(ref alignment, value);
-    }
+        get;
+        set => Set(ref field, value);
+    } = Anchor.UpperLeft;
 
     /// Inactive children keep their place, so that the others do not move when they appear.
     public bool keepsPlaces
     {
-        get => reserves;
-        set => Set(ref reserves, value);
+        get;
+        set => Set(ref field, value);
     }
 
     public Vector2 MinSize => min;
@@ -60,7 +57,7 @@ public abstract class LayoutGroup : Component, ILayoutElement, ILayoutGroup
     {
         children.Clear();
         foreach (var child in owner.children)
-            if (child is { IsGone: false, rect: { } rect } && (child.ActiveSelf || reserves) && !IsIgnored(child))
+            if (child is { IsGone: false, rect: { } rect } && (child.Active || keepsPlaces) && !IsIgnored(child))
                 children.Add(rect);
     }
 

@@ -6,11 +6,6 @@ namespace Tarnwick.Engine;
 /// the anchors differ, the rectangle grows with its parent and is larger than their distance by <see cref="sizeDelta"/>.
 public sealed class RectTransform : Component
 {
-    Vector2 min = new(0.5f);
-    Vector2 max = new(0.5f);
-    Vector2 middle = new(0.5f);
-    Vector2 offset;
-    Vector2 delta = new(100);
     Vector2 size;
     Vector2 origin;
     bool stale = true;
@@ -31,11 +26,11 @@ public sealed class RectTransform : Component
         var share = anchor.Share();
         return new()
         {
-            min = share,
-            max = share,
-            middle = share,
-            offset = new(x, y),
-            delta = new(width, height),
+            anchorMin = share,
+            anchorMax = share,
+            pivot = share,
+            anchoredPosition = new(x, y),
+            sizeDelta = new(width, height),
         };
     }
 
@@ -46,39 +41,39 @@ public sealed class RectTransform : Component
     public static RectTransform Fill(float left = 0, float right = 0, float top = 0, float bottom = 0) =>
         new()
         {
-            min = Vector2.Zero,
-            max = Vector2.One,
-            offset = new((left - right) / 2, (bottom - top) / 2),
-            delta = new(-left - right, -bottom - top),
+            anchorMin = Vector2.Zero,
+            anchorMax = Vector2.One,
+            anchoredPosition = new((left - right) / 2, (bottom - top) / 2),
+            sizeDelta = new(-left - right, -bottom - top),
         };
 
     public Vector2 anchorMin
     {
-        get => min;
-        set => Set(ref min, value);
-    }
+        get;
+        set => Set(ref field, value);
+    } = new(0.5f);
     public Vector2 anchorMax
     {
-        get => max;
-        set => Set(ref max, value);
-    }
+        get;
+        set => Set(ref field, value);
+    } = new(0.5f);
 
     /// The point of the rectangle that <see cref="anchoredPosition"/> places, and around which it rotates and scales.
     public Vector2 pivot
     {
-        get => middle;
-        set => Set(ref middle, value);
-    }
+        get;
+        set => Set(ref field, value);
+    } = new(0.5f);
 
     /// From the anchors to the pivot.
     public Vector2 anchoredPosition
     {
-        get => offset;
+        get;
         set
         {
-            if (offset == value)
+            if (field == value)
                 return;
-            offset = value;
+            field = value;
             if (!stale)
                 owner.MarkMoved();
         }
@@ -86,38 +81,38 @@ public sealed class RectTransform : Component
 
     public Vector2 sizeDelta
     {
-        get => delta;
+        get;
         set
         {
-            if (delta == value)
+            if (field == value)
                 return;
-            Set(ref delta, value);
+            Set(ref field, value);
             if (!Layout.IsRebuilding && HasOwner)
                 owner.Parent?.rect?.MarkLayout();
         }
-    }
+    } = new(100);
 
     /// The lower left corner, relative to the lower left anchor.
     public Vector2 offsetMin
     {
-        get => offset - delta * middle;
+        get => anchoredPosition - sizeDelta * pivot;
         set
         {
             var change = value - offsetMin;
             sizeDelta -= change;
-            anchoredPosition += change * (Vector2.One - middle);
+            anchoredPosition += change * (Vector2.One - pivot);
         }
     }
 
     /// The upper right corner, relative to the upper right anchor.
     public Vector2 offsetMax
     {
-        get => offset + delta * (Vector2.One - middle);
+        get => anchoredPosition + sizeDelta * (Vector2.One - pivot);
         set
         {
             var change = value - offsetMax;
             sizeDelta += change;
-            anchoredPosition += change * middle;
+            anchoredPosition += change * pivot;
         }
     }
 
@@ -131,29 +126,29 @@ public sealed class RectTransform : Component
     }
 
     /// The rectangle in the object's own space, whose origin is the pivot.
-    public Area Area => new(-middle * Size, size);
+    public Area Area => new(-pivot * Size, size);
 
     /// Changes the size along one axis (0 is horizontal) without moving the anchors.
     public void SetSize(int axis, float length)
     {
-        var wanted = delta;
-        wanted[axis] = length - ParentSize[axis] * (max[axis] - min[axis]);
+        var wanted = sizeDelta;
+        wanted[axis] = length - ParentSize[axis] * (anchorMax[axis] - anchorMin[axis]);
         sizeDelta = wanted;
     }
 
-    public void SetSize(Vector2 wanted) => sizeDelta = wanted - ParentSize * (max - min);
+    public void SetSize(Vector2 wanted) => sizeDelta = wanted - ParentSize * (anchorMax - anchorMin);
 
     /// Places the rectangle at a distance from the left edge of its parent (axis 0) or the top edge (axis 1), or from the opposite one.
     public void SetInset(int axis, float inset, float length, bool fromFarEdge = false)
     {
         var atEnd = fromFarEdge != (axis == 1);
-        Vector2 from = min,
-            to = max,
-            wanted = delta,
-            place = offset;
+        Vector2 from = anchorMin,
+            to = anchorMax,
+            wanted = sizeDelta,
+            place = anchoredPosition;
         from[axis] = to[axis] = atEnd ? 1 : 0;
         wanted[axis] = length;
-        place[axis] = atEnd ? -inset - length * (1 - middle[axis]) : inset + length * middle[axis];
+        place[axis] = atEnd ? -inset - length * (1 - pivot[axis]) : inset + length * pivot[axis];
         anchorMin = from;
         anchorMax = to;
         sizeDelta = wanted;
@@ -179,7 +174,7 @@ public sealed class RectTransform : Component
         get
         {
             Resolve();
-            return origin + offset;
+            return origin + anchoredPosition;
         }
     }
 
@@ -188,8 +183,8 @@ public sealed class RectTransform : Component
         if (!stale)
             return;
         var outer = owner.Parent?.rect?.Area ?? default;
-        size = (max - min) * outer.Size + delta;
-        origin = outer.Min + (min + (max - min) * middle) * outer.Size;
+        size = (anchorMax - anchorMin) * outer.Size + sizeDelta;
+        origin = outer.Min + (anchorMin + (anchorMax - anchorMin) * pivot) * outer.Size;
         stale = false;
     }
 

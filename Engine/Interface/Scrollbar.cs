@@ -5,8 +5,6 @@ namespace Tarnwick.Engine;
 /// Shows which part of a long content is visible, and scrolls it.
 public class Scrollbar : Control, IBeginDrag, IDrag, IDragAtOnce
 {
-    float place;
-    float part = 1;
     float grip;
 
     public RectTransform? handleRect;
@@ -18,34 +16,34 @@ public class Scrollbar : Control, IBeginDrag, IDrag, IDragAtOnce
     /// 0 is the left or lower end, 1 the right or upper one.
     public float value
     {
-        get => place;
+        get;
         set
         {
             value = Math.Clamp(value, 0, 1);
-            if (value == place)
+            if (value == field)
                 return;
-            place = value;
+            field = value;
             Show();
-            onValueChanged.Invoke(place);
+            onValueChanged.Invoke(field);
         }
     }
 
     /// The visible share.
     public float size
     {
-        get => part;
+        get;
         set
         {
             value = Math.Clamp(value, 0, 1);
-            if (value == part)
+            if (value == field)
                 return;
-            part = value;
+            field = value;
             Show();
         }
-    }
+    } = 1;
 
     // A shorter handle would be hard to press.
-    float Length => Math.Max(part, 0.08f);
+    float Length => Math.Max(size, 0.08f);
 
     void Show()
     {
@@ -54,7 +52,7 @@ public class Scrollbar : Control, IBeginDrag, IDrag, IDragAtOnce
         Vector2 from = handle.anchorMin,
             to = handle.anchorMax;
         var axis = isVertical ? 1 : 0;
-        from[axis] = place * (1 - Length);
+        from[axis] = value * (1 - Length);
         to[axis] = from[axis] + Length;
         (handle.anchorMin, handle.anchorMax) = (from, to);
     }
@@ -75,7 +73,7 @@ public class Scrollbar : Control, IBeginDrag, IDrag, IDragAtOnce
     public override void OnPointerDown(PointerEvent e)
     {
         base.OnPointerDown(e);
-        grip = Along(e) - place * (1 - Length);
+        grip = Along(e) - value * (1 - Length);
         // A press beside the handle moves its middle there.
         if (grip >= 0 && grip <= Length)
             return;

@@ -10,23 +10,20 @@ public enum FitMode
 /// Makes a rectangle as large as its content.
 public sealed class SizeFitter : Component, ILayoutSelfController
 {
-    FitMode width;
-    FitMode height;
-
     public FitMode horizontalFit
     {
-        get => width;
-        set => Set(ref width, value);
+        get;
+        set => Set(ref field, value);
     }
     public FitMode verticalFit
     {
-        get => height;
-        set => Set(ref height, value);
+        get;
+        set => Set(ref field, value);
     }
 
-    public void SetLayoutHorizontal() => Fit(0, width);
+    public void SetLayoutHorizontal() => Fit(0, horizontalFit);
 
-    public void SetLayoutVertical() => Fit(1, height);
+    public void SetLayoutVertical() => Fit(1, verticalFit);
 
     void Fit(int axis, FitMode mode)
     {

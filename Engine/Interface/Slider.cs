@@ -5,10 +5,7 @@ namespace Tarnwick.Engine;
 /// Selects a value within a range by dragging a handle.
 public class Slider : Control, IDrag, IDragAtOnce
 {
-    float low;
-    float high = 1;
     float current;
-    bool whole;
 
     /// Grows with the value: its anchors change, its offsets stay.
     public RectTransform? fillRect;
@@ -24,30 +21,30 @@ public class Slider : Control, IDrag, IDragAtOnce
 
     public float minValue
     {
-        get => low;
+        get;
         set
         {
-            low = value;
+            field = value;
             Set(current, true);
             Show();
         }
     }
     public float maxValue
     {
-        get => high;
+        get;
         set
         {
-            high = value;
+            field = value;
             Set(current, true);
             Show();
         }
-    }
+    } = 1;
     public bool wholeNumbers
     {
-        get => whole;
+        get;
         set
         {
-            whole = value;
+            field = value;
             Set(current, true);
         }
     }
@@ -60,8 +57,8 @@ public class Slider : Control, IDrag, IDragAtOnce
 
     public float normalizedValue
     {
-        get => high == low ? 0 : (current - low) / (high - low);
-        set => this.value = low + (high - low) * value;
+        get => maxValue == minValue ? 0 : (current - minValue) / (maxValue - minValue);
+        set => this.value = minValue + (maxValue - minValue) * value;
     }
 
     public void SetWithoutNotify(float value) => Set(value, false);
@@ -69,8 +66,8 @@ public class Slider : Control, IDrag, IDragAtOnce
     void Set(float wanted, bool tell)
     {
         // While the slider is being set up, the minimum may be larger than the maximum.
-        wanted = Math.Min(Math.Max(wanted, low), Math.Max(low, high));
-        if (whole)
+        wanted = Math.Min(Math.Max(wanted, minValue), Math.Max(minValue, maxValue));
+        if (wholeNumbers)
             wanted = MathF.Round(wanted);
         if (wanted == current)
             return;
@@ -124,7 +121,7 @@ public class Slider : Control, IDrag, IDragAtOnce
         var way = isVertical ? direction.Y : direction.X;
         if (way == 0)
             return false;
-        value += way * (whole ? 1 : (high - low) / 20);
+        value += way * (wholeNumbers ? 1 : (maxValue - minValue) / 20);
         return true;
     }
 }

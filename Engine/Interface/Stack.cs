@@ -3,36 +3,31 @@ namespace Tarnwick.Engine;
 /// Children one after another. Those with layout sizes (texts, groups, layout elements) are resized, all others keep their size.
 public abstract class Stack(int along) : LayoutGroup
 {
-    float gap;
-    bool fills;
-    bool shares;
-    bool turns;
-
     public float spacing
     {
-        get => gap;
-        set => Set(ref gap, value);
+        get;
+        set => Set(ref field, value);
     }
 
     /// Children are as thick as the group.
     public bool stretchAcross
     {
-        get => fills;
-        set => Set(ref fills, value);
+        get;
+        set => Set(ref field, value);
     }
 
     /// Children share the free space along the group evenly, even if they do not ask for it.
     public bool stretchAlong
     {
-        get => shares;
-        set => Set(ref shares, value);
+        get;
+        set => Set(ref field, value);
     }
 
     /// Reverses the order of the children.
     public bool backwards
     {
-        get => turns;
-        set => Set(ref turns, value);
+        get;
+        set => Set(ref field, value);
     }
 
     public override void CalculateLayoutInputHorizontal()
@@ -47,7 +42,7 @@ public abstract class Stack(int along) : LayoutGroup
 
     public override void SetLayoutVertical() => Arrange(1);
 
-    bool Stretches(int axis) => axis == along ? shares : fills;
+    bool Stretches(int axis) => axis == along ? stretchAlong : stretchAcross;
 
     (float Min, float Preferred, float Flexible) Wishes(RectTransform child, int axis)
     {
@@ -71,8 +66,8 @@ public abstract class Stack(int along) : LayoutGroup
             var (least, wanted, share) = Wishes(child, axis);
             if (axis == along)
             {
-                min += least + gap;
-                preferred += wanted + gap;
+                min += least + spacing;
+                preferred += wanted + spacing;
                 flexible += share;
             }
             else
@@ -84,8 +79,8 @@ public abstract class Stack(int along) : LayoutGroup
         }
         if (axis == along && children.Count > 0)
         {
-            min -= gap;
-            preferred -= gap;
+            min -= spacing;
+            preferred -= spacing;
         }
         // Only the group's own free space is stretched, not that of its parent.
         SetSizes(axis, min + padding.Sum(axis), preferred + padding.Sum(axis), Stretches(axis) ? 0 : flexible);
@@ -100,19 +95,19 @@ public abstract class Stack(int along) : LayoutGroup
             {
                 var (least, wanted, share) = Wishes(child, axis);
                 var length =
-                    KeepsSize(child, axis) && !fills ? wanted : Math.Clamp(room, least, Math.Max(least, share > 0 ? room : wanted));
+                    KeepsSize(child, axis) && !stretchAcross ? wanted : Math.Clamp(room, least, Math.Max(least, share > 0 ? room : wanted));
                 SetChild(child, axis, StartOffset(axis, length), length);
             }
             return;
         }
-        float min = -gap,
-            preferred = -gap,
+        float min = -spacing,
+            preferred = -spacing,
             flexible = 0;
         foreach (var child in children)
         {
             var (least, wanted, share) = Wishes(child, axis);
-            min += least + gap;
-            preferred += wanted + gap;
+            min += least + spacing;
+            preferred += wanted + spacing;
             flexible += share;
         }
         // Between their minimum and preferred sizes all children are scaled alike; space beyond that goes to the flexible ones.
@@ -121,11 +116,11 @@ public abstract class Stack(int along) : LayoutGroup
         var at = surplus > 0 ? padding.Start(axis) : StartOffset(axis, Math.Min(Math.Max(room, min), preferred));
         for (var i = 0; i < children.Count; i++)
         {
-            var child = children[turns ? children.Count - 1 - i : i];
+            var child = children[backwards ? children.Count - 1 - i : i];
             var (least, wanted, share) = Wishes(child, axis);
             var length = least + (wanted - least) * growth + share * surplus;
             SetChild(child, axis, at, length);
-            at += length + gap;
+            at += length + spacing;
         }
     }
 }

@@ -7,7 +7,6 @@ public class Toggle : Control, IPointerClick
 
     bool on;
     float shown = -1;
-    ToggleGroup? choice;
 
     public Graphic? mark;
     public readonly Listeners<bool> onValueChanged = new();
@@ -21,14 +20,14 @@ public class Toggle : Control, IPointerClick
     /// At most one toggle of a group is on.
     public ToggleGroup? group
     {
-        get => choice;
+        get;
         set
         {
-            choice?.members.Remove(this);
-            choice = value;
-            choice?.members.Add(this);
+            field?.members.Remove(this);
+            field = value;
+            field?.members.Add(this);
             if (on)
-                choice?.TurnOthersOff(this);
+                field?.TurnOthersOff(this);
         }
     }
 
@@ -37,11 +36,11 @@ public class Toggle : Control, IPointerClick
 
     void Set(bool value, bool tell)
     {
-        if (on == value || !value && choice is { allowSwitchOff: false } && choice.IsLast(this))
+        if (on == value || !value && group is { allowSwitchOff: false } && group.IsLast(this))
             return;
         on = value;
         if (on)
-            choice?.TurnOthersOff(this);
+            group?.TurnOthersOff(this);
         if (tell)
             onValueChanged.Invoke(on);
     }
@@ -93,5 +92,5 @@ public class Toggle : Control, IPointerClick
             mark.tint = Color.White.WithAlpha(shown * (2 - shown));
     }
 
-    protected override void OnDestroy() => choice?.members.Remove(this);
+    protected override void OnDestroy() => group?.members.Remove(this);
 }

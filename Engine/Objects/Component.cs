@@ -6,7 +6,6 @@ namespace Tarnwick.Engine;
 public abstract class Component
 {
     SceneObject? holder;
-    bool enabled = true;
     internal readonly Hooks hooks;
     internal Life life;
     internal List<Routine>? routines;
@@ -26,16 +25,16 @@ public abstract class Component
     /// Whether the component is switched on. It may still be inactive with its object: see <see cref="IsActiveAndEnabled"/>.
     public bool Enabled
     {
-        get => enabled;
+        get;
         set
         {
-            if (enabled == value)
+            if (field == value)
                 return;
-            enabled = value;
+            field = value;
             if (holder is { IsAwake: true, ActiveInHierarchy: true })
                 Lifecycle.SetRunning(this, value);
         }
-    }
+    } = true;
 
     /// Whether the component is enabled, on an object that is active in the hierarchy, and not destroyed.
     public bool IsActiveAndEnabled => (life & Life.Running) != 0;

@@ -29,7 +29,7 @@ static class Lifecycle
     {
         if (top.IsGone)
             return;
-        var active = top.ActiveSelf && (top.Parent?.ActiveInHierarchy ?? top.Scene != null);
+        var active = top.Active && (top.Parent?.ActiveInHierarchy ?? top.Scene != null);
         if (active == top.ActiveInHierarchy)
             return;
         var changed = new List<Component>();
@@ -52,7 +52,7 @@ static class Lifecycle
             o.IsAwake = true;
         changed.AddRange(o.Components);
         foreach (var child in o.Children)
-            if (child.ActiveSelf)
+            if (child.Active)
                 Mark(child, active, changed);
     }
 

@@ -21,7 +21,7 @@ public sealed partial class SceneObject
     public T? GetBelow<T>(bool inactive = false)
         where T : class
     {
-        if (!inactive && !activeSelf || IsGone)
+        if (!inactive && !Active || IsGone)
             return null;
         if (Get<T>() is { } own)
             return own;
@@ -43,7 +43,7 @@ public sealed partial class SceneObject
     internal void Collect<T>(List<T> into, bool inactive)
         where T : class
     {
-        if (!inactive && !activeSelf || IsGone)
+        if (!inactive && !Active || IsGone)
             return;
         foreach (var component in components)
             if (component is T found && !component.IsGone)

@@ -6,8 +6,6 @@ namespace Tarnwick.Engine;
 public sealed partial class SceneObject
 {
     Vector3 local;
-    float turn;
-    Vector2 scale = Vector2.One;
     Matrix3x2 world = Matrix3x2.Identity;
     float worldDepth;
     bool moved = true;
@@ -37,12 +35,12 @@ public sealed partial class SceneObject
     /// Degrees, counter-clockwise.
     public float localRotation
     {
-        get => turn;
+        get;
         set
         {
-            if (turn == value)
+            if (field == value)
                 return;
-            turn = value;
+            field = value;
             MarkMoved();
         }
     }
@@ -50,15 +48,15 @@ public sealed partial class SceneObject
     /// A negative x mirrors the object and everything below it.
     public Vector2 localScale
     {
-        get => scale;
+        get;
         set
         {
-            if (scale == value)
+            if (field == value)
                 return;
-            scale = value;
+            field = value;
             MarkMoved();
         }
-    }
+    } = Vector2.One;
 
     public Vector3 position
     {
@@ -86,13 +84,13 @@ public sealed partial class SceneObject
         {
             var sum = 0f;
             for (var o = this; o != null; o = o.Parent)
-                sum = o.turn + (o.scale.X * o.scale.Y < 0 ? -sum : sum);
+                sum = o.localRotation + (o.localScale.X * o.localScale.Y < 0 ? -sum : sum);
             return ((sum % 360) + 360) % 360;
         }
         set => localRotation = value - (Parent?.Rotation ?? 0);
     }
 
-    public Vector2 LossyScale => Parent == null ? scale : scale * Parent.LossyScale;
+    public Vector2 LossyScale => Parent == null ? localScale : localScale * Parent.LossyScale;
 
     /// Transforms from the object's own space to the world.
     public Matrix3x2 World
@@ -103,9 +101,9 @@ public sealed partial class SceneObject
                 return world;
             if (rect != null)
                 local = new(rect.Place, local.Z);
-            var own = Matrix3x2.CreateScale(scale);
-            if (turn != 0)
-                own *= Matrix3x2.CreateRotation(turn * (MathF.PI / 180));
+            var own = Matrix3x2.CreateScale(localScale);
+            if (localRotation != 0)
+                own *= Matrix3x2.CreateRotation(localRotation * (MathF.PI / 180));
             own.M31 = local.X;
             own.M32 = local.Y;
             if (rect is { gesture.IsIdentity: false })

@@ -12,7 +12,6 @@ public sealed partial class SceneObject : IEnumerable<SceneObject>
     // Lists instead of interfaces, so that loops over the tree in every frame allocate nothing.
     internal readonly List<SceneObject> children = [];
     internal readonly List<Component> components = [];
-    bool activeSelf = true;
 
     public SceneObject(string name, params ReadOnlySpan<Component?> components)
     {
@@ -46,29 +45,26 @@ public sealed partial class SceneObject : IEnumerable<SceneObject>
     internal bool IsAwake { get; set; }
     internal bool IsGone { get; set; }
 
-    public bool ActiveSelf => activeSelf;
+    /// Whether the object is active itself; its ancestors count in <see cref="ActiveInHierarchy"/>. Components on it and below are notified
+    /// inside the call that changes it.
+    public bool Active
+    {
+        get;
+        set
+        {
+            if (field == value || IsGone)
+                return;
+            field = value;
+            Lifecycle.Refresh(this);
+            Parent?.rect?.MarkLayout();
+            if (value)
+                rect?.MarkLayout();
+        }
+    } = true;
 
     public bool ActiveInHierarchy { get; internal set; }
 
-    /// Activates or deactivates the object. Components on it and below are notified inside this call.
-    public void SetActive(bool active)
-    {
-        if (activeSelf == active || IsGone)
-            return;
-        activeSelf = active;
-        Lifecycle.Refresh(this);
-        Parent?.rect?.MarkLayout();
-        if (!active)
-            return;
-        rect?.MarkLayout();
-    }
-
-    /// For object initialisers: <c>new("Chest") { Active = false }</c>.
-    public bool Active
-    {
-        get => activeSelf;
-        set => SetActive(value);
-    }
+    public void SetActive(bool active) => Active = active;
 
     /// Adds a component and returns it. On an active object it is created and enabled inside this call.
     public T Add<T>(T component)

@@ -112,7 +112,7 @@ public static class World
 
     static SceneObject? Search(SceneObject o, Predicate<SceneObject> wanted)
     {
-        if (!o.ActiveSelf || o.IsGone)
+        if (!o.Active || o.IsGone)
             return null;
         if (wanted(o))
             return o;

@@ -15,10 +15,10 @@ public sealed partial class Skeleton
         material ??= Material.Default;
         var light = color * list.light;
         var packedEffect = effect.PackPlain();
-        if (hasShadow && data is { shadow: { } shadow, shadowWidth: > 0 } && ground >= 0)
+        if (hasShadow && Data is { shadow: { } shadow, shadowWidth: > 0 } && ground >= 0)
         {
             // The shadow stays on the ground when the figure jumps.
-            var below = Matrix3x2.CreateScale(data.shadowWidth / shadow.size.X) * bones[ground];
+            var below = Matrix3x2.CreateScale(Data.shadowWidth / shadow.size.X) * bones[ground];
             list.Sprite(shadow, below * place, color.WithAlpha(color.A * list.light.A).Pack());
         }
         if (hasOutline)
@@ -26,7 +26,7 @@ public sealed partial class Skeleton
                 if (shown[i]?.back is { } back && colors[i].A * tints[i].A > 0.01f)
                     list.Sprite(
                         back,
-                        bones[data.slots[i].bone] * place,
+                        bones[Data.slots[i].bone] * place,
                         light.WithAlpha(light.A * colors[i].A * tints[i].A).Pack(),
                         packedEffect,
                         material
@@ -35,8 +35,8 @@ public sealed partial class Skeleton
             if (shown[i]?.front is { } front && colors[i].A * tints[i].A > 0.01f)
                 list.Sprite(
                     front,
-                    bones[data.slots[i].bone] * place,
-                    (light * colors[i] * tints[i]).Pack(data.slots[i].glows ? 1 : 0),
+                    bones[Data.slots[i].bone] * place,
+                    (light * colors[i] * tints[i]).Pack(Data.slots[i].glows ? 1 : 0),
                     packedEffect,
                     material
                 );
@@ -48,8 +48,8 @@ public sealed partial class Skeleton
         Place();
         var (black, light) = (Color.Black.WithAlpha(color.A).Pack(), color.WithAlpha(0).PackPlain());
         for (var i = 0; i < shown.Length; i++)
-            if ((shown[i]?.back ?? shown[i]?.front) is { } sprite && colors[i].A * tints[i].A > 0.01f && !data.slots[i].glows)
-                list.Sprite(sprite, bones[data.slots[i].bone] * place, black, light);
+            if ((shown[i]?.back ?? shown[i]?.front) is { } sprite && colors[i].A * tints[i].A > 0.01f && !Data.slots[i].glows)
+                list.Sprite(sprite, bones[Data.slots[i].bone] * place, black, light);
     }
 
     /// The area of all current pictures, in the figure's own space.
@@ -69,7 +69,7 @@ public sealed partial class Skeleton
                 {
                     var point = Vector2.Transform(
                         from + sprite.Covered.Size * new Vector2(corner & 1, corner >> 1),
-                        bones[data.slots[i].bone]
+                        bones[Data.slots[i].bone]
                     );
                     (min, max) = (Vector2.Min(min, point), Vector2.Max(max, point));
                 }

@@ -54,7 +54,7 @@ public sealed partial class Skeleton
             motion = default;
         for (var i = 0; i < swings.Length; i++)
         {
-            var spring = data.springs[i];
+            var spring = Data.springs[i];
             ref var swing = ref swings[i];
             var wanted = Vector2.Transform(spring.tip, bones[spring.bone]);
             if (!swing.runs)
@@ -82,13 +82,13 @@ public sealed partial class Skeleton
     {
         bones[bone] *= turn;
         for (var i = bone + 1; i < bones.Length; i++)
-            if (data.bones[i].parent >= bone && data.bones[i].parent is var parent)
+            if (Data.bones[i].parent >= bone && Data.bones[i].parent is var parent)
                 bones[i] = IsBelow(parent, bone) ? bones[i] * turn : bones[i];
 
         bool IsBelow(int at, int top)
         {
             while (at > top)
-                at = data.bones[at].parent;
+                at = Data.bones[at].parent;
             return at == top;
         }
     }

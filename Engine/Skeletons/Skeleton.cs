@@ -6,7 +6,6 @@ namespace Tarnwick.Engine;
 /// clips, or an animator calls <see cref="Pose"/> in each frame.
 public sealed partial class Skeleton
 {
-    SkeletonData data = null!;
     BonePose[] pose = [];
     BonePose[] before = [];
     Matrix3x2[] bones = [];
@@ -40,29 +39,29 @@ public sealed partial class Skeleton
     /// Replaces the figure; its clips start anew.
     public SkeletonData Data
     {
-        get => data;
+        get;
         set
         {
-            if (data == value)
+            if (field == value)
                 return;
-            data = value;
-            pose = new BonePose[data.bones.Length];
-            before = new BonePose[data.bones.Length];
-            bones = new Matrix3x2[data.bones.Length];
-            swings = new Swing[data.springs.Length];
-            shown = new SkeletonAttachment?[data.slots.Length];
-            chosen = new string?[data.slots.Length];
-            colors = new Color[data.slots.Length];
-            tints = new Color[data.slots.Length];
+            field = value;
+            pose = new BonePose[field.bones.Length];
+            before = new BonePose[field.bones.Length];
+            bones = new Matrix3x2[field.bones.Length];
+            swings = new Swing[field.springs.Length];
+            shown = new SkeletonAttachment?[field.slots.Length];
+            chosen = new string?[field.slots.Length];
+            colors = new Color[field.slots.Length];
+            tints = new Color[field.slots.Length];
             Array.Fill(tints, Color.White);
-            ground = data.Bone("shadow");
+            ground = field.Bone("shadow");
             skin = null;
             clip = null;
             easing = 0;
             Tracks.Clear();
             SetUp();
         }
-    }
+    } = null!;
 
     public SkeletonTracks Tracks { get; }
 
@@ -72,7 +71,7 @@ public sealed partial class Skeleton
     /// Shows another set of pictures; null or an unknown name is the default one.
     public void SetSkin(string? name)
     {
-        skin = name != null ? data.skins.GetValueOrDefault(name) : null;
+        skin = name != null ? Data.skins.GetValueOrDefault(name) : null;
         ShowAttachments();
     }
 
@@ -80,20 +79,20 @@ public sealed partial class Skeleton
     public void SetUp()
     {
         for (var i = 0; i < pose.Length; i++)
-            pose[i] = data.bones[i].pose;
+            pose[i] = Data.bones[i].pose;
         for (var i = 0; i < colors.Length; i++)
-            colors[i] = data.slots[i].color;
+            colors[i] = Data.slots[i].color;
         Array.Clear(chosen);
         ShowAttachments();
         stale = true;
     }
 
-    public bool Has(string clipName) => data.clips.ContainsKey(clipName);
+    public bool Has(string clipName) => Data.clips.ContainsKey(clipName);
 
     /// Takes the pose of a clip at a time; a looping clip repeats, another one stays at its end. An unknown clip changes nothing.
     public void Pose(string clipName, float time)
     {
-        if (data.clips.TryGetValue(clipName, out var found))
+        if (Data.clips.TryGetValue(clipName, out var found))
             Pose(found, time);
     }
 
@@ -161,28 +160,26 @@ public sealed partial class Skeleton
     {
         for (var i = 0; i < shown.Length; i++)
         {
-            if (face != null && Find(data.skins.GetValueOrDefault("default"), i, face) is { } wished)
+            if (mood != null && Find(Data.skins.GetValueOrDefault("default"), i, mood) is { } wished)
             {
                 shown[i] = wished;
                 continue;
             }
-            var wanted = chosen[i] ?? data.slots[i].attachment;
-            shown[i] = Find(skin, i, wanted) ?? Find(data.skins.GetValueOrDefault("default"), i, wanted);
+            var wanted = chosen[i] ?? Data.slots[i].attachment;
+            shown[i] = Find(skin, i, wanted) ?? Find(Data.skins.GetValueOrDefault("default"), i, wanted);
         }
 
         static SkeletonAttachment? Find(SkeletonSkin? skin, int slot, string name) =>
             skin?.slots[slot] is { } names && names.TryGetValue(name, out var found) ? found : null;
     }
 
-    string? face;
-
     /// A facial expression that overrides those of the clips. If the figure has none of that name, the clips' remain.
     public string? mood
     {
-        get => face;
+        get;
         set
         {
-            face = value;
+            field = value;
             ShowAttachments();
         }
     }
@@ -190,7 +187,7 @@ public sealed partial class Skeleton
     /// Multiplied with the colours of clips and figure, until it is set again.
     public void SetSlotColor(string slot, Color color)
     {
-        if (data.Slot(slot) is >= 0 and var at)
+        if (Data.Slot(slot) is >= 0 and var at)
             tints[at] = color;
     }
 
@@ -201,7 +198,7 @@ public sealed partial class Skeleton
         return (uint)bone < (uint)bones.Length ? bones[bone] : Matrix3x2.Identity;
     }
 
-    public Matrix3x2 Bone(string bone) => Bone(data.Bone(bone));
+    public Matrix3x2 Bone(string bone) => Bone(Data.Bone(bone));
 
     /// Advances clips, blending and swinging parts. The position of the figure in the world determines how the parts swing.
     public void Advance(float seconds, Matrix3x2 place)
@@ -221,8 +218,8 @@ public sealed partial class Skeleton
         stale = false;
         for (var i = 0; i < bones.Length; i++)
         {
-            var parent = data.bones[i].parent;
-            bones[i] = parent < 0 ? pose[i].Matrix * data.place : pose[i].Matrix * bones[parent];
+            var parent = Data.bones[i].parent;
+            bones[i] = parent < 0 ? pose[i].Matrix * Data.place : pose[i].Matrix * bones[parent];
         }
         if (swings.Length > 0)
             SwingAll();

@@ -46,7 +46,7 @@ public partial class Label
 
     public override void Draw(DrawList list, float alpha)
     {
-        if (shown.Length == 0)
+        if (text.Length == 0)
             return;
         var built = Built();
         var view = list.view;

@@ -14,17 +14,8 @@ public partial class Label : Graphic, ILayoutElement, ICaretText
 {
     readonly TextLayout layout = new();
     RichText? parsed;
-    string shown = "";
-    Font font = Font.Title;
-    float letterSize = 34;
-    float lineSpacing = 1;
-    float paragraphGap;
-    float letterSpacing;
     float builtSize;
-    bool tags = true;
-    bool wraps = true;
     bool stale = true;
-    TextOverflow overflowMode;
     Vector2 builtFor = new(-1);
     float lastPixels;
     float drawnPixels;
@@ -59,73 +50,73 @@ public partial class Label : Graphic, ILayoutElement, ICaretText
 
     public string text
     {
-        get => shown;
+        get;
         set
         {
-            if (shown == value)
+            if (field == value)
                 return;
-            shown = value ?? "";
+            field = value ?? "";
             parsed = null;
             Changed();
         }
-    }
+    } = "";
 
     public Font typeface
     {
-        get => font;
-        set => Set(ref font, value);
-    }
+        get;
+        set => Set(ref field, value);
+    } = Font.Title;
 
     /// The height of the font in canvas units. Capitals are about 0.7 of it.
     public float size
     {
-        get => letterSize;
-        set => Set(ref letterSize, value);
-    }
+        get;
+        set => Set(ref field, value);
+    } = 34;
 
     public float lineHeight
     {
-        get => lineSpacing;
-        set => Set(ref lineSpacing, value);
-    }
+        get;
+        set => Set(ref field, value);
+    } = 1;
 
     /// Between paragraphs, in canvas units.
     public float paragraphSpace
     {
-        get => paragraphGap;
-        set => Set(ref paragraphGap, value);
+        get;
+        set => Set(ref field, value);
     }
 
     /// In shares of the font size.
     public float spacing
     {
-        get => letterSpacing;
-        set => Set(ref letterSpacing, value);
+        get;
+        set => Set(ref field, value);
     }
     public bool wrap
     {
-        get => wraps;
-        set => Set(ref wraps, value);
-    }
+        get;
+        set => Set(ref field, value);
+    } = true;
     public TextOverflow overflow
     {
-        get => overflowMode;
-        set => Set(ref overflowMode, value);
+        get;
+        set => Set(ref field, value);
     }
 
     /// Off shows tags as plain text: for input of players.
     public bool richText
     {
-        get => tags;
+        get;
         set
         {
-            if (tags == value)
+            if (field == value)
                 return;
-            tags = value;
+            field = value;
             parsed = null;
             Changed();
         }
-    }
+    } = true;
 
     /// Above 0 the text shrinks down to this size to fit into its rectangle.
     public float smallestSize;
@@ -150,7 +141,7 @@ public partial class Label : Graphic, ILayoutElement, ICaretText
     /// Finds the icons in the text; call <see cref="Changed"/> when it can find more than before.
     public Func<string, Sprite?>? icons;
 
-    RichText Parsed => parsed ??= new(shown, tags);
+    RichText Parsed => parsed ??= new(text, richText);
 
     /// The text without tags; each icon is one character.
     public string characters => Parsed.Characters;
@@ -166,7 +157,7 @@ public partial class Label : Graphic, ILayoutElement, ICaretText
         get
         {
             var area = owner.rect!.Area;
-            var beyond = Vector2.Max(Vector2.Zero, Built().Size - area.Size) + new Vector2(letterSize * (outline + 0.25f));
+            var beyond = Vector2.Max(Vector2.Zero, Built().Size - area.Size) + new Vector2(size * (outline + 0.25f));
             return new(area.Min - beyond, area.Size + beyond * 2);
         }
     }
@@ -218,7 +209,7 @@ public partial class Label : Graphic, ILayoutElement, ICaretText
             return layout;
         (stale, builtFor) = (false, area);
         builds++;
-        for (builtSize = letterSize; ; builtSize = Math.Max(smallestSize, builtSize * 0.94f))
+        for (builtSize = size; ; builtSize = Math.Max(smallestSize, builtSize * 0.94f))
         {
             Arrange(false);
             if (
@@ -231,21 +222,21 @@ public partial class Label : Graphic, ILayoutElement, ICaretText
                 break;
         }
         // In centred texts the lines are balanced, so that no word stands alone on the last one.
-        if (wraps && horizontal == HorizontalAlignment.Center && layout is { WasCut: false, BrokeWord: false, Lines.Count: > 1 })
+        if (wrap && horizontal == HorizontalAlignment.Center && layout is { WasCut: false, BrokeWord: false, Lines.Count: > 1 })
             Arrange(true);
         return layout;
 
         void Arrange(bool even) =>
             layout.Build(
                 Parsed,
-                font,
+                typeface,
                 builtSize,
-                lineSpacing,
-                letterSpacing,
-                paragraphGap,
-                wraps ? area.X : 0,
+                lineHeight,
+                spacing,
+                paragraphSpace,
+                wrap ? area.X : 0,
                 area.Y,
-                overflowMode,
+                overflow,
                 icons,
                 even
             );
@@ -255,7 +246,7 @@ public partial class Label : Graphic, ILayoutElement, ICaretText
     public Vector2 Measure(float width = 0)
     {
         var measured = new TextLayout();
-        measured.Build(Parsed, font, letterSize, lineSpacing, letterSpacing, paragraphGap, width, 0, TextOverflow.Overflow, icons);
+        measured.Build(Parsed, typeface, size, lineHeight, spacing, paragraphSpace, width, 0, TextOverflow.Overflow, icons);
         return measured.Size;
     }
 
@@ -267,10 +258,10 @@ public partial class Label : Graphic, ILayoutElement, ICaretText
     {
         get
         {
-            if (naturalOf != (shown, letterSize, font, letterSpacing))
-                (natural, naturalOf) = (Measure(), (shown, letterSize, font, letterSpacing));
+            if (naturalOf != (text, size, typeface, spacing))
+                (natural, naturalOf) = (Measure(), (text, size, typeface, spacing));
             var width = owner.rect!.Size.X;
-            return !wraps || width <= 0 || width >= natural.X ? natural : new(natural.X, Built().Size.Y);
+            return !wrap || width <= 0 || width >= natural.X ? natural : new(natural.X, Built().Size.Y);
         }
     }
 

@@ -12,8 +12,6 @@ namespace Tarnwick.Main.Player;
 /// The player's complete state. All rewards and costs are applied here.
 public sealed class UserInfo
 {
-    int profilePicture = 1;
-
     public long CreationTime { get; private set; }
     public CurrencyManager CurrencyManager { get; } = new();
     public UnitManager UnitManager { get; } = new();
@@ -49,9 +47,9 @@ public sealed class UserInfo
 
     public int ProfilePicture
     {
-        get => profilePicture;
-        set => profilePicture = Math.Max(1, value);
-    }
+        get;
+        set => field = Math.Max(1, value);
+    } = 1;
 
     public void SetLevel(int value)
     {

@@ -153,11 +153,11 @@ public sealed class InterfaceControlTests : InterfaceTests
     {
         var view = List(3, out _);
         var bar = view.verticalScrollbar!;
-        Assert.False(bar.owner.ActiveSelf);
+        Assert.False(bar.owner.Active);
         for (var i = 0; i < 5; i++)
             view.content.owner.Add(Box("More", 0, 0, 300, 100));
         player.Wait(0.05f);
-        Assert.True(bar.owner.ActiveSelf);
+        Assert.True(bar.owner.Active);
         Assert.Equal(0.5f, bar.size, 0.01f);
         bar.value = 0.25f;
         Assert.Equal(300, view.content.anchoredPosition.Y, 0.5f);

@@ -54,18 +54,17 @@ static partial class Bookkeeping
         var open = menus.ActivePopup?.Data ?? menu.Data;
         if (!ReferenceEquals(open, scenes.CurrentNavigationData))
             return $"{open} is on the screen, and the way back begins at {scenes.CurrentNavigationData}: {scenes.GetStringNavigation()}";
-        if (menus.popupOverlay?.ActiveSelf != menus.IsPopupActive)
+        if (menus.popupOverlay?.Active != menus.IsPopupActive)
             return "The dark behind the popups is not as they are";
-        if (menus.menuContainer.Children.Count(m => m.ActiveSelf) != 1)
-            return "Not one menu is seen, but "
-                + string.Join(", ", menus.menuContainer.Children.Where(m => m.ActiveSelf).Select(m => m.name));
+        if (menus.menuContainer.Children.Count(m => m.Active) != 1)
+            return "Not one menu is seen, but " + string.Join(", ", menus.menuContainer.Children.Where(m => m.Active).Select(m => m.name));
         foreach (var text in robot.Texts)
             if (Key().IsMatch(text))
                 return $"A text has no words: {text}";
         foreach (var badge in World.All<ButtonBadge>())
             if (badge.badge.IsAvaible() && badge.badge.updater.ComputeValue() is var due && badge.notificationText is { } number)
             {
-                var told = number.owner.ActiveSelf ? number.text : "0";
+                var told = number.owner.Active ? number.text : "0";
                 if (told != (due > badge.maxValue ? badge.maxValue + "+" : $"{Math.Max(0, due)}"))
                     return $"A badge tells {told} and counts {due}: {badge.owner.Parent?.name}";
             }

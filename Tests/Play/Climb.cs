@@ -74,7 +74,7 @@ sealed class Climb(Robot robot)
                 Console.WriteLine($"        {Where}");
                 continue;
             }
-            if (World.All<CastleCellView>().Where(c => c.handPointer.ActiveSelf).OrderBy(Effort).FirstOrDefault() is not { } next)
+            if (World.All<CastleCellView>().Where(c => c.handPointer.Active).OrderBy(Effort).FirstOrDefault() is not { } next)
             {
                 Console.WriteLine("        That is the roof");
                 return;

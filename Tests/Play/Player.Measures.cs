@@ -101,7 +101,7 @@ sealed partial class Player
         if (o == null)
             return;
         var place = o.rect is { } rect ? $"{rect.LocalToScreen(rect.Area.Center):0} {rect.Area.Size:0}" : $"{o.position:0.##}";
-        Console.WriteLine($"{new string(' ', depth * 2)}{o.name}{(o.ActiveSelf ? "" : " (off)")} {place}");
+        Console.WriteLine($"{new string(' ', depth * 2)}{o.name}{(o.Active ? "" : " (off)")} {place}");
         foreach (var child in o.Children)
             Tell(child, depth + 1);
     }

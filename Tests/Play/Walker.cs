@@ -287,8 +287,8 @@ sealed class Walker : IDisposable
         }
         else if (menus.ActivePopup is GenericErrorPopup popup)
             Press(
-                popup.retryButton.ActiveSelf ? popup.retryButton
-                : popup.cancelButton.ActiveSelf ? popup.cancelButton
+                popup.retryButton.Active ? popup.retryButton
+                : popup.cancelButton.Active ? popup.cancelButton
                 : popup.okButton
             );
         // The first steps only react to the object that they ask for.

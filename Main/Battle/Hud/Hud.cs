@@ -121,7 +121,7 @@ public sealed partial class Hud : Component
 
     // The gauge is only shown if a unit has an ultimate.
 
-    public bool IsUltimateGaugeActive() => ultimateSkillBar.owner.ActiveSelf;
+    public bool IsUltimateGaugeActive() => ultimateSkillBar.owner.Active;
 
     public void AddUltimateSkillEnergy(float energy, Unit? unit)
     {

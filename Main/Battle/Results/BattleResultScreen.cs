@@ -48,7 +48,7 @@ public sealed class BattleResultScreen : BasePopup
 
     public override void OnReturnButton()
     {
-        if (uiVictory.owner.ActiveSelf)
+        if (uiVictory.owner.Active)
             OnContinue();
         else
             uiDefeat.OnButtonMap();

@@ -19,7 +19,6 @@ public sealed class AddressableAssetCacheItem<T> : IDisposable
     AssetOperation? loading;
     Action? release;
     bool isLoaded;
-    bool preventAutoDispose;
 
     /// In seconds of unscaled time.
     public double LastUsedTime { get; private set; }
@@ -41,10 +40,10 @@ public sealed class AddressableAssetCacheItem<T> : IDisposable
     /// Keeps the item when it has no users left.
     public bool PreventAutoDispose
     {
-        get => preventAutoDispose;
+        get;
         set
         {
-            preventAutoDispose = value;
+            field = value;
             if (!value && RefCount <= 0)
                 Dispose();
         }
@@ -128,7 +127,7 @@ public sealed class AddressableAssetCacheItem<T> : IDisposable
             return true;
         }
         RefCount--;
-        if (RefCount == 0 && autoDispose && !preventAutoDispose)
+        if (RefCount == 0 && autoDispose && !PreventAutoDispose)
             Dispose();
         return RefCount == 0;
     }

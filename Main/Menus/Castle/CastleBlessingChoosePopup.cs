@@ -54,7 +54,7 @@ public sealed class CastleBlessingChoosePopup : BasePopup
             card.Init(blessing, DeActivateAllButtons, OnSelectedCard, Record.castleId, true);
             Rise(card, i);
         }
-        var first = skillCards.FindAll(c => c.owner.ActiveSelf);
+        var first = skillCards.FindAll(c => c.owner.Active);
         BlessingCard.Even(first);
         if (first.Count > 0)
             Choose(first[Math.Min(selectedDefaultCard, first.Count - 1)]);
@@ -76,7 +76,7 @@ public sealed class CastleBlessingChoosePopup : BasePopup
     void DeActivateAllButtons(BlessingCard clicked)
     {
         foreach (var card in skillCards)
-            if (card != clicked && card.owner.ActiveSelf)
+            if (card != clicked && card.owner.Active)
                 card.UnselectCard();
         light.localPosition = light.localPosition with { X = clicked.owner.localPosition.X };
     }

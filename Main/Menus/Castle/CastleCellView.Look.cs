@@ -97,7 +97,7 @@ public sealed partial class CastleCellView
     /// Completed rooms that the hero has left have a candle.
     public void LightCandle(bool burns)
     {
-        if (candle.ActiveSelf == burns)
+        if (candle.Active == burns)
             return;
         candle.SetActive(burns);
         if (burns)
@@ -108,7 +108,7 @@ public sealed partial class CastleCellView
     void ComeNear()
     {
         Turn(0.3f, false);
-        if (battlePowerContent.ActiveSelf)
+        if (battlePowerContent.Active)
             new Tween(this, 0.2f, 1, 0.2f, size => battlePowerContent.localScale = new(powerSize * size)) { ease = Ease.OutBack };
     }
 
@@ -158,7 +158,7 @@ public sealed partial class CastleCellView
     {
         if (!isFalling)
             body.localPosition = new(0, 0.03f * MathF.Sin((float)(Clock.Now + phase) * MathF.Tau / 3), 0);
-        if (handPointer.ActiveSelf)
+        if (handPointer.Active)
             handPointer.localPosition = new(0.92f, 0.41f + 0.05f * MathF.Sin((float)Clock.Now * MathF.Tau / 1.2f), -0.3f);
     }
 

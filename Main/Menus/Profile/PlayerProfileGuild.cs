@@ -29,9 +29,7 @@ public sealed partial class PlayerProfileGuild : Component
     string PlayerId => playerData?.UserId ?? "";
 
     void TellFoot() =>
-        footChanged?.Invoke(
-            application.ActiveSelf || actionsContainer.ActiveSelf && actionsContainer.Children.Any(button => button.ActiveSelf)
-        );
+        footChanged?.Invoke(application.Active || actionsContainer.Active && actionsContainer.Children.Any(button => button.Active));
 
     public void Init(IPlayerData player, ProfilePopupData.IGuild? context)
     {

@@ -79,7 +79,7 @@ public sealed class StoreWindow : Component
         paper.Add(buttons);
         if (IsForDevelopers)
             paper.Add(
-                Skin.Button("TEST_STORE_MORE", Tone.Honey, () => troubles.SetActive(!troubles.ActiveSelf), Skin.Middle(430, 62, 0, 216), 26)
+                Skin.Button("TEST_STORE_MORE", Tone.Honey, () => troubles.SetActive(!troubles.Active), Skin.Middle(430, 62, 0, 216), 26)
             );
         var made = new SceneObject("Store", new Canvas { sortingLayer = SortingLayer.AboveAll, sortingOrder = 15 }, window)
         {

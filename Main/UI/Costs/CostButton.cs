@@ -62,7 +62,7 @@ public sealed class CostButton : UICostList
                 else
                     place.UpdateUI(0);
         if (priceField.IsAlive())
-            priceField.SetActive(uiCosts.Exists(c => c.owner.ActiveSelf));
+            priceField.SetActive(uiCosts.Exists(c => c.owner.Active));
         CompareEnergy();
     }
 

@@ -146,7 +146,7 @@ public sealed class FadingTransition : Component
                     : Look.maxAlpha * Math.Min(1, elapsedTime / Math.Max(0.001f, fadeInDuration));
                 break;
             case State.STAY:
-                if (textObject is { ActiveSelf: false } && elapsedTime >= 0.5f)
+                if (textObject is { Active: false } && elapsedTime >= 0.5f)
                     textObject.SetActive(true);
                 if (elapsedTime < stayDuration || !canFadeOut)
                     break;

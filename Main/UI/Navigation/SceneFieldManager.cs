@@ -11,7 +11,6 @@ public sealed partial class SceneFieldManager : Singleton<SceneFieldManager>
 {
     readonly List<NavigationLayerData> navigationHistories = [];
     readonly NavigationReplacer navigationReplacer = new();
-    SceneType currentSceneType;
 
     public FadingTransition? fading;
     public SceneField splashScene = new("Start");
@@ -35,10 +34,10 @@ public sealed partial class SceneFieldManager : Singleton<SceneFieldManager>
 
     public SceneType CurrentSceneType
     {
-        get => currentSceneType;
+        get;
         set
         {
-            currentSceneType = value;
+            field = value;
             CrashReportManager.AddKey("scene", value.ToString());
         }
     }

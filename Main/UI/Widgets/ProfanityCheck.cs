@@ -139,7 +139,7 @@ public sealed partial class ProfanityCheck : Component
     {
         if (min > 0 && (current?.Length ?? 0) < min)
             PopupManager.NotifyUserLoca("ERR_NAME_TOO_SHORT", min.ToString());
-        else if (loading.ActiveSelf)
+        else if (loading.Active)
             PopupManager.NotifyUserLoca("NAME_IS_BEING_READ");
         else
             PopupManager.NotifyUserLoca(current == last ? "ERR_NAME_SAME" : err ?? "ERR_NAME_IS_BAD");

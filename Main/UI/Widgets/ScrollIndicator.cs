@@ -120,7 +120,7 @@ public sealed class ScrollIndicator : Component
         /// Moves to the free place nearest to the middle of this end, or hides if there is none.
         internal void Settle(ScrollView view, int axis, bool isUpper)
         {
-            if (!owner.ActiveSelf || IsHeld)
+            if (!owner.Active || IsHeld)
                 return;
             var window = owner.Parent!.rect!.Area;
             var end = window.Min;
@@ -161,7 +161,7 @@ public sealed class ScrollIndicator : Component
             for (var i = 0; i < thing.Children.Count; i++)
             {
                 var child = thing.Children[i];
-                if (!child.ActiveSelf || child.rect is not { } rect)
+                if (!child.Active || child.rect is not { } rect)
                     continue;
                 var isButton = rect.Size is { X: < 400, Y: < 150 } && child.Get<Button>() != null;
                 if (isButton)

@@ -217,7 +217,7 @@ public sealed class FlowTests : Field
         foreach (var (change, isFull) in new[] { (100, true), (-1, false), (1, true) })
         {
             bench.runner.AddCustomSkillEnergy(change, null);
-            Assert.Equal(isFull, bar.fullGaugeElements.ActiveSelf);
+            Assert.Equal(isFull, bar.fullGaugeElements.Active);
         }
     }
 

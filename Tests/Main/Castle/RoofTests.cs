@@ -16,7 +16,7 @@ public sealed class RoofTests : CastleGame
         Open();
         foreach (var (column, cell) in new[] { (1, 1), (2, 1), (3, 1) })
         {
-            Assert.False(Menu!.roof!.ActiveSelf);
+            Assert.False(Menu!.roof!.Active);
             Until(() => Menu!.CanInteract);
             Tap(Room(column, cell));
             Until(() => Popup<CastleCellDetailPopup>() != null);
@@ -25,6 +25,6 @@ public sealed class RoofTests : CastleGame
             Popup<PopupResultRewards>()!.Close();
             Frames(100);
         }
-        Assert.True(Menu!.roof!.ActiveSelf);
+        Assert.True(Menu!.roof!.Active);
     }
 }

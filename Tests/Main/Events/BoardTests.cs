@@ -56,7 +56,7 @@ public sealed class BoardTests : OnlineGame
         Assert.Equal("panel-ready", World.All<LeaderboardItem>().ElementAt(1).background.Name);
         Assert.Equal(2, UserInfo.Get().EventHistoryManager.GetLeaderboardRank(panel.GetCurrentLeaderboardKey()));
         // There is no leaderboard for guilds here, so there is nothing to switch to.
-        Assert.False(panel.owner.GetBelow<MultiStateButton>(true)!.owner.ActiveSelf);
+        Assert.False(panel.owner.GetBelow<MultiStateButton>(true)!.owner.Active);
     }
 
     [Fact]

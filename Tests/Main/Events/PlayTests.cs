@@ -177,7 +177,7 @@ public sealed class PlayTests : OnlineGame
         (run.currentPosition, run.selectedCellHistory) = (new(1, 1, 4), [1, 1, 1]);
         server.Services.SaveAccount(account);
         User.instance!.CatchUp();
-        Until(() => MenuManager.instance.CurrentMenu is MenuHeroEvent { roof.ActiveSelf: true });
+        Until(() => MenuManager.instance.CurrentMenu is MenuHeroEvent { roof.Active: true });
         WaitFor<MenuHeroEvent>();
         robot.Press("EVENT_TILE_DIFFICULTY").Wait(0.5f);
         Assert.IsType<MenuHeroEvent>(MenuManager.instance.CurrentMenu);
@@ -251,7 +251,7 @@ public sealed class PlayTests : OnlineGame
         mine.carouselView.GoTo(0);
         Assert.Equal(CostButton.State.CAN_NOT_BUY, mine.instantFightButtonCost.CurrentState);
         mine.carouselView.GoTo(2);
-        Assert.False(mine.instantFightButtonCost.owner.ActiveSelf);
+        Assert.False(mine.instantFightButtonCost.owner.Active);
         Assert.True(robot.Sees("-"));
 
         mine.Back();

@@ -42,7 +42,7 @@ public sealed class HallTests : OnlineGame
     void Write(ProfanityCheck field, string text)
     {
         field.Text = text;
-        Until(() => field.ok.ActiveSelf || field.error.ActiveSelf);
+        Until(() => field.ok.Active || field.error.Active);
     }
 
     void Found()
@@ -64,7 +64,7 @@ public sealed class HallTests : OnlineGame
         Found();
         Assert.Equal(("The Owls", Role.MASTER, 500), (Mine.Guild!.name, Mine.Role, Gems));
         var hall = (GuildMenu)MenuManager.instance!.CurrentMenu!;
-        Assert.True(hall.hall.ActiveSelf && hall.edit.All(e => e.ActiveSelf) && !hall.searchPanel.owner.ActiveSelf);
+        Assert.True(hall.hall.Active && hall.edit.All(e => e.Active) && !hall.searchPanel.owner.Active);
     }
 
     [Fact]
@@ -81,7 +81,7 @@ public sealed class HallTests : OnlineGame
         Write(popup.profanity, "The Owls");
         Assert.Equal(CostButton.State.CAN_BUY, popup.confirm.CurrentState);
         Write(popup.profanity, taken);
-        Assert.True(popup.profanity.error.ActiveSelf);
+        Assert.True(popup.profanity.error.Active);
         popup.OnBlockedClick();
         Until(() => robot.Sees(TextProvider.GetText("ERR_USED_NAME")));
     }
@@ -198,7 +198,7 @@ public sealed class HallTests : OnlineGame
         Until(() => Rows() == 2 && robot.Reaches("GUILD_ACCEPT_ALL"));
         robot.Press("GUILD_ACCEPT_ALL");
         Until(() => Rows() == 0 && Rests);
-        Assert.True(popup.noApp.ActiveSelf);
+        Assert.True(popup.noApp.Active);
         Assert.Equal(3, Mine.Guild.memberCount);
         Assert.Equal([.. knocking[1..], long.Parse(UserHelper.GetUserId())], guilds.Members(id).Select(m => m.Player).Order());
     }
@@ -241,11 +241,11 @@ public sealed class HallTests : OnlineGame
         {
             panel.OnValueChanged(words);
             panel.Search();
-            Until(() => !panel.loading.ActiveSelf && Rests);
+            Until(() => !panel.loading.Active && Rests);
             Frames(30);
         }
         Search("nobody has this name");
-        Assert.True(panel.nobody.ActiveSelf);
+        Assert.True(panel.nobody.Active);
         var open = server.Services.Company.Guilds.First(g =>
             g.Text is { verification: "AUTO", minLvl: <= 1 } && g.Members.Count < GameConstants.guildMemberLimit
         );

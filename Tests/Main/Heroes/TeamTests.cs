@@ -29,7 +29,7 @@ public sealed class TeamTests : HeroGame
             [1, 2, 3, 4],
             editor.teamViewer.places.Children.Select(p => p.Get<EditTeamUnitViewer>()!.GetUnitData()!.internalId - 100)
         );
-        Assert.True(editor.unitFilter.owner.ActiveSelf);
+        Assert.True(editor.unitFilter.owner.Active);
 
         // The weakest of the four is replaced.
         var weakest = Enumerable.Range(1, 4).MinBy(n => Hero(n).GetPower());
@@ -50,7 +50,7 @@ public sealed class TeamTests : HeroGame
         UserInfo.Get().UnitManager.RemoveUnitConfig(Hero(20));
         editor = Open<EditTeam>(new EditTeamMenuData(Battle("gate")));
         Assert.Equal([7], Team(editor));
-        Assert.False(editor.unitFilter.owner.ActiveSelf);
+        Assert.False(editor.unitFilter.owner.Active);
     }
 
     [Fact]
@@ -142,17 +142,14 @@ public sealed class TeamTests : HeroGame
         Fault("Error", "startBattle", code: "BATTLE_LOCKED", status: 400);
         robot.Press("EDIT_TEAM_FIGHT");
         var refused = Question();
-        Assert.Equal(
-            ("BATTLE_LOCKED", true, false),
-            (refused.description.text, refused.okButton.ActiveSelf, refused.retryButton.ActiveSelf)
-        );
+        Assert.Equal(("BATTLE_LOCKED", true, false), (refused.description.text, refused.okButton.Active, refused.retryButton.Active));
         refused.OnOk();
 
         Fault("Drop", "startBattle", 20);
         Until(() => SceneFieldManager.instance!.fading!.IsInStandBy());
         robot.Press("EDIT_TEAM_FIGHT");
         var lost = Question();
-        Assert.Equal((true, true), (lost.cancelButton.ActiveSelf, lost.retryButton.ActiveSelf));
+        Assert.Equal((true, true), (lost.cancelButton.Active, lost.retryButton.Active));
         Assert.Equal([4, 2, 1], Team(editor));
         server.Services.Faults.Clear();
         lost.OnRetry();
@@ -193,7 +190,7 @@ public sealed class TeamTests : HeroGame
         Train();
         Rest();
         // The first hero has the shards for a second star, which allows more levels.
-        Assert.Equal((2, 5, false), (Hero(1).star, Shards(1), editor.autoUpgradeButton.ActiveSelf));
+        Assert.Equal((2, 5, false), (Hero(1).star, Shards(1), editor.autoUpgradeButton.Active));
         Assert.True(Hero(1).level > Hero(2).level);
         Assert.All(Enumerable.Range(1, 4), n =>
             Assert.Equal((Hero(n).level, false), (OnServer(n)["level"]!.GetValue<int>(), Hero(n).IsNotMaxLevel()))

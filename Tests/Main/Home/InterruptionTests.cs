@@ -26,7 +26,7 @@ public sealed class InterruptionTests : OnlineGame
         public void Reset() => IsWaiting = IsRunning = false;
     }
 
-    static bool IsBlocked => PopupManager.instance!.blockingPanel!.ActiveSelf;
+    static bool IsBlocked => PopupManager.instance!.blockingPanel!.Active;
 
     static BasePopup Ask() => PopupManager.OpenPopup(new ConfirmPopupData("", "?", null))!;
 
@@ -109,12 +109,12 @@ public sealed class InterruptionTests : OnlineGame
         var popup = (UnlockPopup)PopupManager.OpenPopup(new UnlockPopupNavigationData(new(thing), ("HEADER_LEVEL", "7")))!;
         if (closesAtOnce)
             popup.ForceClose();
-        Until(() => stays ? !popup.loading.ActiveSelf : !popup.IsAlive());
+        Until(() => stays ? !popup.loading.Active : !popup.IsAlive());
         Frames(20);
         Assert.Equal(stays, popup.IsAlive());
         if (stays)
         {
-            Assert.Equal((1, false, 1), (popup.container.Children.Count, popup.loading.ActiveSelf, cache.Count));
+            Assert.Equal((1, false, 1), (popup.container.Children.Count, popup.loading.Active, cache.Count));
             popup.ForceClose();
             Frames(3);
         }

@@ -86,7 +86,7 @@ public class FirstLandTests : MapGame
         OpenHome();
         var map = Next(before);
         Assert.True(map.actionsLocked);
-        Assert.False(map.interfacePanel!.ActiveSelf);
+        Assert.False(map.interfacePanel!.Active);
 
         Assert.Equal(12, Map<MapUi>().SelectedBattleNode!.BattleData!.internalId);
         Assert.Equal(UiBattleNodeState.COMPLETE, map.GetBattleNode(11)!.Get<UiBattleNode>()!.State);
@@ -121,7 +121,7 @@ public class LandsTests : MapGame
 {
     protected override int[] Won => [11, 12, 13, 21, 22, 23, 31, 32];
 
-    static Dictionary<int, bool> Lands => World.All<UiRegion>(true).ToDictionary(r => r.RegionDataID, r => r.owner.ActiveSelf);
+    static Dictionary<int, bool> Lands => World.All<UiRegion>(true).ToDictionary(r => r.RegionDataID, r => r.owner.Active);
 
     void Look(MapUi map, int battle)
     {
@@ -199,9 +199,9 @@ public class BeanstalkTests : MapGame
     static string Leaf(UIBattleNodeMagicBean leaf)
     {
         var number = leaf.battleNode.BattleData!.internalId - 200;
-        if (leaf.stageCompletedNode.ActiveSelf)
+        if (leaf.stageCompletedNode.Active)
             return $"{number} done";
-        return leaf.characterNodes.Exists(c => c.owner.ActiveSelf)
+        return leaf.characterNodes.Exists(c => c.owner.Active)
             ? leaf.State == UiBattleNodeState.LOCKED
                 ? $"{number} grey"
                 : $"{number}"
@@ -215,7 +215,7 @@ public class BeanstalkTests : MapGame
                 .All<UIMagicBeanRegionSection>()
                 .OrderBy(s => s.GetBottomPosition().Y)
                 .SelectMany(s => s.uIBattleNodes)
-                .Where(l => l.owner.ActiveSelf)
+                .Where(l => l.owner.Active)
                 .Select(Leaf)
         );
 
@@ -244,7 +244,7 @@ public class BeanstalkTests : MapGame
 
         // The sixth enemy has six stars, which are shown as one of the second kind.
         var enemy = map.GetBattleNode(206)!.Get<UIBattleNodeMagicBean>()!.characterNodes[0];
-        Assert.Equal((false, true, "1"), (enemy.stars[0].ActiveSelf, enemy.stars[1].ActiveSelf, enemy.starLevelText!.text));
+        Assert.Equal((false, true, "1"), (enemy.stars[0].Active, enemy.stars[1].Active, enemy.starLevelText!.text));
 
         Assert.Equal("MAGICBEAN_LEVEL 6", map.GetBattleNode(206)!.Get<UIBattleNodeMagicBean>()!.levelPlate.Words());
 
@@ -256,9 +256,9 @@ public class BeanstalkTests : MapGame
         var leaf = map.SelectedBattleNode!;
         var ring = leaf.ground!.Find("Selection")!;
         leaf.SetBattleData(Battle(201));
-        Assert.False(ring.ActiveSelf);
+        Assert.False(ring.Active);
         leaf.SetBattleData(Battle(206));
-        Assert.True(ring.ActiveSelf);
+        Assert.True(ring.Active);
     }
 }
 

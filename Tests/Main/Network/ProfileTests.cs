@@ -77,7 +77,7 @@ public sealed class ProfileTests : OnlineGame
         UserGeneratedContentHelper.DownloadPublicProfile($"{reader.Id}", p => theirs = ProfilePopup.Open(new(p)));
         Until(() => theirs != null && robot.Sees(guild.Text.Name.In("en")));
         Assert.Equal(reader.Name, theirs!.uiName.text);
-        Assert.All(theirs.mineOnly, part => Assert.False(part.ActiveSelf));
+        Assert.All(theirs.mineOnly, part => Assert.False(part.Active));
     }
 
     [Fact]

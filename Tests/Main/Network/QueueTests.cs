@@ -269,10 +269,10 @@ public sealed class QueueTests : OnlineGame
         LevelUp(_ => done = true);
         Engine.World.Frame(0.1f);
         Engine.World.Frame(0.3f);
-        Assert.Equal((true, false), (layer.IsActive(), layer.owner.Children[0].ActiveSelf));
+        Assert.Equal((true, false), (layer.IsActive(), layer.owner.Children[0].Active));
         Engine.World.Frame(0.2f);
         Engine.World.Frame(0.1f);
-        Assert.Equal((true, true, false), (layer.IsActive(), layer.owner.Children[0].ActiveSelf, done));
+        Assert.Equal((true, true, false), (layer.IsActive(), layer.owner.Children[0].Active, done));
         Until(() => done && !layer.IsActive());
     }
 

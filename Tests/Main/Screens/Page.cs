@@ -52,7 +52,7 @@ static partial class Page
     static void Read(SceneObject part, StringBuilder into)
     {
         if (
-            !part.ActiveSelf
+            !part.Active
             || part.Get<LeaderboardItem>() != null
             || part.Get<GuildItem>() != null
             || part.Get<CanvasGroup>() is { alpha: < 0.01f }

@@ -32,7 +32,7 @@ public sealed class DialogTests : CoreFixture
             (index, total, status) => heard.Add($"{index}/{total} {status}")
         );
 
-    bool WaitsForTap => runner.callToActionSprite.ActiveSelf;
+    bool WaitsForTap => runner.callToActionSprite.Active;
 
     [Theory]
     [InlineData(DialogTextMode.CHARACTER_BY_CHARACTER, "thirty letters are in this line", 32)]

@@ -46,7 +46,7 @@ public sealed class HoldingTests : CoreFixture
             robot.Hold(cell, seconds);
         else
             robot.Down(Screen.Size / 2).Wait(0.1f).Point(Screen.Size / 2 + new Vector2(way, 0), true).Wait(seconds).Up();
-        Assert.Equal((explained, explained ? 0 : 1), (panel.owner.ActiveSelf, pressed));
+        Assert.Equal((explained, explained ? 0 : 1), (panel.owner.Active, pressed));
     }
 
     [Fact]
@@ -57,7 +57,7 @@ public sealed class HoldingTests : CoreFixture
             view.content.owner.Add(new SceneObject("Row", Skin.Middle(300, 100)));
         screen.Add(list);
         var arrows = list.Get<ScrollIndicator>()!;
-        (bool, bool) Seen() => (arrows.min.owner.ActiveSelf, arrows.max.owner.ActiveSelf);
+        (bool, bool) Seen() => (arrows.min.owner.Active, arrows.max.owner.Active);
         robot.Wait(0.1f);
         Assert.Equal((true, false), Seen());
         robot.Hold(arrows.min.owner, 0.3f);

@@ -72,10 +72,10 @@ public sealed class PictureTests : CoreFixture
         var told = new List<string?>();
         picture.LoadIcon(new("moon"), s => told.Add(s?.name));
         picture.LoadIcon(new("star"), s => told.Add(s?.name));
-        Assert.True(loading.ActiveSelf && icon.color.A == 0);
+        Assert.True(loading.Active && icon.color.A == 0);
         Arrives("star");
         Arrives("moon");
-        Assert.Equal(("star", 1f, false), (icon.sprite?.name, icon.color.A, loading.ActiveSelf));
+        Assert.Equal(("star", 1f, false), (icon.sprite?.name, icon.color.A, loading.Active));
         Assert.Equal(["star"], told);
         Settles(() => textures["moon"].IsReleased && !textures["star"].IsReleased);
     }

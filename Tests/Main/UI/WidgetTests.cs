@@ -64,7 +64,7 @@ public sealed class WidgetTests : CoreFixture
             button.ButtonUpdateUI(words[0] == "free" ? [] : new Cost[] { new(gold, 100), new(coin, 3) }, block);
             Assert.Equal((state, why), (button.CurrentState, button.Notif));
             // If there is room for one of two costs, the first one is shown.
-            Assert.Equal(words[0] != "free", button.uiCosts[0].owner.ActiveSelf);
+            Assert.Equal(words[0] != "free", button.uiCosts[0].owner.Active);
         }
         finally
         {
@@ -145,17 +145,17 @@ public sealed class WidgetTests : CoreFixture
         controller.callbackReward += () => appeared++;
         controller.callbackEnd += () => ended++;
         controller.StartAnim();
-        Assert.DoesNotContain(cells, c => c.owner.ActiveSelf);
+        Assert.DoesNotContain(cells, c => c.owner.Active);
         Pass(10);
         Assert.Equal((8, 1), (appeared, ended));
 
         controller.StartAnim();
         Pass(1.5f);
-        var seen = cells.Count(c => c.owner.ActiveSelf);
+        var seen = cells.Count(c => c.owner.Active);
         Assert.InRange(seen, 1, 7);
         controller.SkipAnim();
         Assert.Equal((8 + seen + 8, 1), (appeared, ended));
-        Assert.All(cells, c => Assert.True(c.owner.ActiveSelf));
+        Assert.All(cells, c => Assert.True(c.owner.Active));
     }
 
     [Fact]
@@ -172,7 +172,7 @@ public sealed class WidgetTests : CoreFixture
         }
         Assert.Equal(["2", "480"], shown.Order());
         cell.Init(gold, 0, swapQuantity: 480);
-        Assert.False(cell.amountText!.owner.ActiveSelf);
+        Assert.False(cell.amountText!.owner.Active);
     }
 
     /// Two levels of 100: the bar fills the first and continues in the second.
@@ -216,12 +216,12 @@ public sealed class WidgetTests : CoreFixture
         Offer(8, 2);
         var first = list.Items[0];
         Offer(5, 2);
-        Assert.Equal((8, 5, first), (list.Items.Count, list.Items.Count(i => i.owner.ActiveSelf), list.Items[0]));
+        Assert.Equal((8, 5, first), (list.Items.Count, list.Items.Count(i => i.owner.Active), list.Items[0]));
 
         list.Items[2].OnClick();
         list.Items[4].OnClick();
         Assert.Equal([new(0.4f, 0, 0)], told);
-        Assert.Equal([4], Enumerable.Range(0, 5).Where(i => list.Items[i].selected.ActiveSelf));
+        Assert.Equal([4], Enumerable.Range(0, 5).Where(i => list.Items[i].selected.Active));
     }
 
     [Theory]
@@ -232,7 +232,7 @@ public sealed class WidgetTests : CoreFixture
     {
         var power = new TeamPowerComponent();
         power.SetPowerTeam(ally, enemy);
-        Assert.Equal(glows, power.warning.ActiveSelf);
+        Assert.Equal(glows, power.warning.Active);
     }
 
     [Fact]
@@ -247,7 +247,7 @@ public sealed class WidgetTests : CoreFixture
         );
         Assert.Null(strip.steps[0].Path);
         StripWithSteps.Refresh(strip.steps[3], true, true, true);
-        Assert.Equal((StripStep.StepState.VALIDATE_LAST, true), (strip.steps[3].Step.State, strip.steps[3].Step.ring.ActiveSelf));
+        Assert.Equal((StripStep.StepState.VALIDATE_LAST, true), (strip.steps[3].Step.State, strip.steps[3].Step.ring.Active));
     }
 
     [Theory]

@@ -184,7 +184,7 @@ public sealed partial class UnitVisualConfig : Component
             animator.SetBool(name, model.animator.GetBool(name));
         foreach (var name in (ReadOnlySpan<string>)["Speed", "Idles"])
             animator.SetFloat(name, model.animator.GetFloat(name));
-        selection?.SetActive(model.selection?.ActiveSelf == true);
+        selection?.SetActive(model.selection?.Active == true);
         UpdateUnitColor();
     }
 }

@@ -8,7 +8,7 @@ public sealed partial class GuildApplication : PlayerListItem
 {
     public Action<IPlayerData>? ClickCallback { get; set; }
 
-    public string? ID => owner.ActiveSelf ? player?.UserId : null;
+    public string? ID => owner.Active ? player?.UserId : null;
 
     public void OnClick()
     {

@@ -76,7 +76,7 @@ public sealed class GuildManagePopup : BasePopup
     void RefreshRole(Notification? _)
     {
         roleExclusive.Init(Manager.Role);
-        var rows = (tiles.Children.Count(t => t.ActiveSelf) + 2) / 3;
+        var rows = (tiles.Children.Count(t => t.Active) + 2) / 3;
         window.rect!.sizeDelta = new(940, 136 + rows * 212);
     }
 

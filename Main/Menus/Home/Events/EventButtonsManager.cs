@@ -52,7 +52,7 @@ public sealed class EventButtonsManager : Component
     public void RefreshButtons()
     {
         heroes.ForEach(h => h.CheckActivation());
-        var open = heroes.FindAll(h => h.owner.ActiveSelf);
+        var open = heroes.FindAll(h => h.owner.Active);
         var others = displayRules
             .SelectMany(rule => rule.order.SelectMany(state => GetClosestScheduleEvent(rule.type, state)))
             .OrderBy(e => EventButton.TimeLeft(e.Record, e.Occurrence))
@@ -61,7 +61,7 @@ public sealed class EventButtonsManager : Component
         var longest = times.Count > most ? times[most - 1] : long.MaxValue;
         foreach (var hero in open.Where(h => h.Left > longest))
             hero.Clear();
-        var shown = others.Take(Math.Max(0, most - open.Count(h => h.owner.ActiveSelf))).ToList();
+        var shown = others.Take(Math.Max(0, most - open.Count(h => h.owner.Active))).ToList();
         while (buttons.Count < shown.Count)
         {
             buttons.Add(new());

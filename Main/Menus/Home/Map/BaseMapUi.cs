@@ -238,7 +238,7 @@ public abstract partial class BaseMapUi : Component
 
     public virtual void ShowPlayer()
     {
-        if (readyAndLoaded && playerTransform.ActiveSelf)
+        if (readyAndLoaded && playerTransform.Active)
             mapCamera.SnapTo(CameraPlace);
     }
 

@@ -35,7 +35,7 @@ public sealed class BattleNode(SceneObject selection) : Component
     public void Select(bool selected)
     {
         chosen = selected ? BattleData : null;
-        if (selection.ActiveSelf == selected)
+        if (selection.Active == selected)
             return;
         selection.SetActive(selected);
         if (!selected)

@@ -53,7 +53,7 @@ static class Kitchen
 
         void Eat(SceneObject who, Vector2 at)
         {
-            if (Array.Find(food, f => !f.ActiveSelf && f.tag == "") is { } eaten)
+            if (Array.Find(food, f => !f.Active && f.tag == "") is { } eaten)
             {
                 // Only once.
                 eaten.tag = "eaten";
