@@ -116,9 +116,8 @@ static class Logins
     /// Sets the language of guilds and letters.
     static void Speak(Call call, string language)
     {
-        if (language.Length is 0 or > 16)
-            return;
-        call.Account.config.langKey = language;
+        if (language.Length is > 0 and <= 16)
+            call.Account.config.langKey = language;
     }
 
     static void Grant(Call call, StartData start)

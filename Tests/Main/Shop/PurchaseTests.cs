@@ -39,7 +39,7 @@ public sealed class PurchaseTests : SmallMarket
         Fault("Drop", "/accounts/load", 2);
         Buy(bread);
         Question().OnCancel();
-        HearOut();
+        Assert.Equal(["ERROR_SHOP_NO_ANSWER"], HearOut());
         Assert.Equal((1000, 900), (Gold, GoldOnServer));
         if (isAccountRead)
             Until(() => Gold == 900);

@@ -115,7 +115,7 @@ public sealed class ShopPurchase
                 if (result.isAccountRead && Count > countBefore)
                     Draw(price, confirmation);
                 else
-                    Refuse(dealTitle, result.Reason);
+                    Refuse(dealTitle, result.Reason == ServerError.NO_CONNECTION_ERROR ? "ERROR_SHOP_NO_ANSWER" : result.Reason);
                 return;
             }
             if (confirmation.IsAlive())
