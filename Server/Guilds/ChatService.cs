@@ -171,7 +171,6 @@ static class ChatService
                     context.Abort();
                     return;
                 }
-                services.Chat.LastListened[$"{player}"] = services.Clock.Milliseconds;
                 var bell = services.Chat.Bell;
                 (var lines, cursor) = services.Store.Change(() => services.Chat.Since(guild, cursor, language));
                 var news = new GuildLines

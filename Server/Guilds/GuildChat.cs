@@ -1,4 +1,3 @@
-using System.Collections.Concurrent;
 using System.Globalization;
 using Tarnwick.Records.Wire;
 using Tarnwick.Server.Company;
@@ -20,9 +19,6 @@ public sealed class GuildChat(Services services)
 
     /// Each listener's share of readers' lines is computed at most this often, in milliseconds: it takes longer than most calls.
     const long talkPause = 5000;
-
-    /// When the program of each player last listened, in server milliseconds. It listens as long as it runs.
-    public ConcurrentDictionary<string, long> LastListened { get; } = [];
 
     TaskCompletionSource bell = new(TaskCreationOptions.RunContinuationsAsynchronously);
 

@@ -90,13 +90,8 @@ static class Profiles
 
         long? LastSeen(string player)
         {
-            if (player == call.UserId)
-                return call.ServerTime;
             if (Reader(call, player) is not { } reader)
-            {
-                long? listened = call.Services.Chat.LastListened.TryGetValue(player, out var time) ? time : null;
-                return new[] { listened, call.Store.Scalar("SELECT time FROM online WHERE player = $1", player) as long? }.Max();
-            }
+                return call.Store.Scalar("SELECT time FROM online WHERE player = $1", player) as long?;
             var visit = new DateTimeOffset(reader.LastSeen(call.Now)).ToUnixTimeMilliseconds();
             if (guilds.Of(reader.Id) is not { } place)
                 return visit;

@@ -2,7 +2,6 @@ using System.Net;
 using System.Net.Http.Headers;
 using System.Text;
 using System.Text.Json.Nodes;
-using Tarnwick.Records.Core;
 using Tarnwick.Server;
 using Xunit;
 
@@ -177,36 +176,6 @@ public sealed class ChatTests(CompanyTests.Everything everything) : IClassFixtur
             Enumerable.Range(0, 31).Where(i => i is not (7 or 8)).Select(i => $"Line {i}").Order(),
             heard.Select(l => (string?)l!["text"]).Order()
         );
-    }
-
-    [Fact]
-    public async Task A_member_is_there_as_long_as_the_program_runs()
-    {
-        using Client one = await Client.SignIn(everything.Server.Address),
-            other = await Client.SignIn(everything.Server.Address);
-        using var talker = await Talker.Enter(one, everything.Server.Address, await Guild(one, other));
-        async Task<bool> IsThere()
-        {
-            JsonObject request = new() { ["entry"] = new JsonArray(new JsonObject { ["player"] = one.User }) };
-            var (_, answer) = await other.Post("/api/online/list", request);
-            var seen = TimeSyncManager.ParseServerTimeString((string)answer["entry"]![0]!["time"]!);
-            return seen > services.Clock.Now.AddMinutes(-1);
-        }
-        using (var stream = await talker.Listen("0:0"))
-        {
-            services.Clock.Offset += TimeSpan.FromMinutes(20);
-            // The second line begins after the change of the clock.
-            await stream.ReadLineAsync();
-            await stream.ReadLineAsync();
-            Assert.True(await IsThere());
-        }
-        // The server notices the end of the connection within a few seconds.
-        for (var tries = 0; tries < 50 && await IsThere(); tries++)
-        {
-            await Task.Delay(200);
-            services.Clock.Offset += TimeSpan.FromMinutes(2);
-        }
-        Assert.False(await IsThere());
     }
 
     [Fact]

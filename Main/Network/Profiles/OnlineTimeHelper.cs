@@ -21,7 +21,7 @@ public sealed class OnlineTimeHelper : Component
     protected override void OnStart()
     {
         this.ListenFromLast(Report, Notification.Type.APPLICATION_RESUME, Notification.Type.ACCOUNT_LOADED);
-        // The chat of a guild tells the server more exactly who is there. These reports are kept when it restarts.
+        // Players count as offline after an hour without a report.
         Repeat(Report, halfHour, halfHour);
     }
 
@@ -59,7 +59,7 @@ public sealed class OnlineTimeHelper : Component
         if (lastOnline.Year == 1)
             return (TextProvider.GetText("ONLINE_TIME_RIGHT_MISSING_TEXT"), OnlineTimeState.NONE);
         var milliseconds = (TimeSyncManager.GetCurrentServerTimeAsUTCDateTimeTicks() - lastOnline.Ticks) / TimeSpan.TicksPerMillisecond;
-        return online && milliseconds < TimeUnit.MIN_IN_MS
+        return online && milliseconds >= 1 && milliseconds < TimeUnit.HOUR_IN_MS
             ? (TextProvider.GetText("ONLINE_TIME_TEXT"), OnlineTimeState.ONLINE)
             : (TextProvider.GetText("ONLINE_TIME_RIGHT_TEXT", TimeSyncManager.GetOnlineTimeString(milliseconds)), OnlineTimeState.AFK);
     }

@@ -58,9 +58,9 @@ public sealed class ProfileTests : OnlineGame
         Assert.InRange(online![reader.Id.ToString()], DateTime.UtcNow.AddDays(-100), DateTime.UtcNow);
         Assert.Equal(
             [OnlineTimeState.ONLINE, OnlineTimeState.ONLINE, OnlineTimeState.AFK],
-            new[] { 0, 50, 70 }.Select(s => OnlineTimeHelper.GetTimeGone(server.Services.Clock.Now.AddSeconds(-s), true).Item2)
+            new[] { 1, 58, 62 }.Select(m => OnlineTimeHelper.GetTimeGone(server.Services.Clock.Now.AddMinutes(-m), true).Item2)
         );
-        Assert.Equal(OnlineTimeState.AFK, OnlineTimeHelper.GetTimeGone(server.Services.Clock.Now.AddSeconds(-1), false).Item2);
+        Assert.Equal(OnlineTimeState.AFK, OnlineTimeHelper.GetTimeGone(server.Services.Clock.Now.AddMinutes(-1), false).Item2);
         Assert.Equal(OnlineTimeState.NONE, OnlineTimeHelper.GetTimeGone(default, true).Item2);
     }
 

@@ -80,7 +80,7 @@ public sealed class GuildTests : ScreenGame
     }
 
     [Theory]
-    [InlineData(GuildInfo.Role.OFFICER, 0, "[Wick, <items/DayStar>, GUILD_ROLE_OFFICER_TEXT, <stats/Power>, 0, <green>, ONLINE_TIME_TEXT]")]
+    [InlineData(GuildInfo.Role.OFFICER, 5, "[Wick, <items/DayStar>, GUILD_ROLE_OFFICER_TEXT, <stats/Power>, 0, <green>, ONLINE_TIME_TEXT]")]
     [InlineData(
         GuildInfo.Role.MEMBER,
         180,
