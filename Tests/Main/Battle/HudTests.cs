@@ -249,6 +249,24 @@ public sealed class HudTests : Field
     }
 
     [Fact]
+    public void The_ultimate_glows_while_it_can_be_used()
+    {
+        var bench = Begin([Fighter()], [Fighter()]);
+        var button = bench.runner.HumanController!.Hud.ultimateButton.owner.Parent!;
+        bool Glows() => button.GetAllBelow<Piece>().Exists(p => p.Name == "glow");
+        List<bool> seen = [Glows()];
+        bench.runner.AddCustomSkillEnergy(100, null);
+        foreach (var type in (SkillType[])[SkillType.ActionA, SkillType.Ultimate])
+        {
+            var before = bench.finished.Count;
+            bench.Hero().UseSkill(type, bench.Foe().SlotSelecter);
+            Bench.Until(() => bench.finished.Count >= before + 2 && bench.WaitsForOrder);
+            seen.Add(Glows());
+        }
+        Assert.Equal([false, true, false], seen);
+    }
+
+    [Fact]
     public void The_button_for_the_speed_shows_the_speed()
     {
         var bench = Begin([Fighter()], [Fighter()]);

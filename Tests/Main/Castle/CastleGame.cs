@@ -16,18 +16,17 @@ public abstract class CastleGame : OnlineGame
     protected virtual string Floors => "\"cellar\", \"roof\"";
 
     protected override void Publish(string revision) =>
-        SmallWorld.Publish(
-            Path.Combine(folder, "published"),
-            $"ca57ca57ca{Floors.Length:x2}",
-            SmallWorld.Heroes,
-            $$"""
+        SmallWorld.Publish(Path.Combine(folder, "published"), $"ca57ca57ca{Floors.Length:x2}", SmallWorld.Heroes, Content(Floors));
+
+    internal static string Content(string floors) =>
+        $$"""
             {
                 "game tarnwick": { "playerLevelJson": { "list": [{ "id": 1 }] }, "idleModeJson": { "list": [] }, "unitLevelingCostJson": { "list": [["1 gold"]] }, "unitUpgradingCostJson": { "list": [{ "quantity": 1 }] }, "starts": ["guest"], "castleId": "castle tower" },
                 "start guest": { "heroes": [{ "unitData": "dorabel", "level": 8 }], "items": ["1000 gold"] },
                 "gear tea": { "id": 421 },
                 "battle castle-fight": { "id": 900, "mode": "CASTLE" },
                 "blessing luck": { "skill": "thick-skin" }, "blessing might": { "skill": "thick-skin" }, "blessing calm": { "skill": "thick-skin" },
-                "castle tower": { "id": 1, "castleName": "TOWER", "powerCoefficients": { "positionIncrementCoeff": 0.1 }, "chestLoots": ["7 gold"], "regenUnitsItemData": "tea", "freeRegenTimer": 60, "blessingList": ["luck", "might", "calm"], "battlesGivingBlessings": "Standard", "floors": [{{Floors}}] },
+                "castle tower": { "id": 1, "castleName": "TOWER", "powerCoefficients": { "positionIncrementCoeff": 0.1 }, "chestLoots": ["7 gold"], "regenUnitsItemData": "tea", "freeRegenTimer": 60, "blessingList": ["luck", "might", "calm"], "battlesGivingBlessings": "Standard", "floors": [{{floors}}] },
                 "timetable year": { "opens": { "castle tower": "every Monday" } },
                 "castle floor cellar": { "floorName": "1", "mapString": "s bc bfe ba B E", "lootEndChest": ["100 gold"], "battles": [{ "loots": ["30 gold"], "units": "guests" }, { "units": "guests" }, { "units": "guests" }] },
                 "castle floor attic": { "floorName": "1", "mapString": "s cc c E", "lootEndChest": ["100 gold"], "battles": [{ "units": "guests" }, { "units": "guests" }, { "units": "guests" }] },
@@ -35,8 +34,7 @@ public abstract class CastleGame : OnlineGame
                 {{string.Concat(Enumerable.Range(1, 6).Select(Guest))}}
                 "loot group guests": { "groups": ["1 guest-1", "1 guest-2", "1 guest-3", "1 guest-4", "1 guest-5", "1 guest-6"] },
             }
-            """
-        );
+            """;
 
     static string Guest(int number) =>
         $$"""

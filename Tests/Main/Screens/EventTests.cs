@@ -20,7 +20,15 @@ public sealed class EventTests : ScreenGame
                 "region meadow": { "mode": "SPECIAL", "battles": ["battle stall"] }, "region hill": { "mode": "SPECIAL" },
                 "regional event fair": {
                     "id": 2, "schedulerId": 20, "eventKey": "FAIR", "scoreItem": "points",
-                    "energy": { "config": "energy", "refillTime": 5, "potion": "punch" }, "difficulties": [{ "region": "meadow" }, { "region": "hill" }],
+                    "energy": { "config": "energy", "refillTime": 5, "potion": "punch" }, "difficulties": [{ "region": "meadow" }, { "region": "hill" }], "shared": { "leaderboard": "players" },
+                },
+                "leaderboard players": {
+                    "id": 3, "eventInternalId": "regional event fair", "leaderboardType": "PERSONAL",
+                    "brackets": [[
+                        { "id": 1, "objectives": ["RANKING_CUMULATIVE 1"], "loots": ["30 hard"], "enabled": true, "text": "LEADERBOARD_RANKS" },
+                        { "id": 2, "objectives": ["RANKING_CUMULATIVE 3"], "loots": ["20 hard"], "enabled": true, "text": "LEADERBOARD_RANKS" },
+                        { "id": 3, "objectives": ["RANKING_CUMULATIVE 10"], "loots": ["10 hard"], "enabled": true, "text": "LEADERBOARD_RANKS" },
+                    ]],
                 },
                 "battle castle-fight": { "id": 30, "mode": "CASTLE" }, "castle moon-tower": { "id": 2, "castleType": "EVENT", "scoreResourceItem": "moons", "floors": ["attic"] },
                 "castle floor attic": { "mapString": "s bb b E", "battles": [{ "loots": ["5 moons"] }, {}, {}] },
@@ -55,6 +63,11 @@ public sealed class EventTests : ScreenGame
         Read(() => new EnergyEventLayerData(fair));
         AtServer(() => Give(3, "punch"));
         Read(() => new EnergyEventLayerData(fair));
+        // The last place of a prize.
+        var board = "";
+        AtServer(() => board = server.Services.Boards.PlayersKey(fair)!);
+        info.EventHistoryManager.enteredEvents[2].leaderboardKey = board;
+        info.EventHistoryManager.SetLeaderboardRank(board, 3, 9);
         Read(() => new OpeningEventData(ScreenType.RULES_REWARDS, fair));
         EventManager.instance!.GoMiningEvent(Event(4));
         Settle();

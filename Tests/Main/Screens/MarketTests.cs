@@ -17,13 +17,18 @@ public sealed class MarketTests : ScreenGame
             "5a1e5a1e5a1f",
             SmallWorld.Heroes,
             SmallWorld
-                .Stalls.Replace("\"shop section stall\": {", "\"shop section stall\": { \"prefab\": \"shop/large\",")
+                .Stalls.Replace("\"starts\":", "\"shopPopups\": \"pages\", \"starts\":")
+                .Replace("\"shop section stall\": {", "\"shop section stall\": { \"prefab\": \"shop/large\",")
                 .Replace("\"weekly\": 1000", "\"weekly\": 1000, \"priceLoca\": \"{0} nuts\"")
                 .Replace("\"prefabs\": [{}]", "\"prefabs\": [{ \"available\": \"shop/offer\", \"soldOut\": \"shop/offer-sold\" }]"),
             """
             {
                 "loot pieces": { "item": "dorabel-shard", "quantity": 5 }, "loot whole": { "item": "dorabel-card", "quantity": 1 },
                 "loot group pond": { "groups": [{ "group": "pieces", "weight": 2, "title": "PIECES" }, { "group": "whole", "weight": 1, "title": "HEROES" }] },
+                "popups pages": { "limit": 1, "popups": [
+                    { "kind": "offer popup", "id": "first", "screen": "CRUSH_MACHINE_MENU", "cd": 0, "offers": ["bread", "pearl"] },
+                    { "kind": "offer popup", "id": "second", "screen": "CRUSH_MACHINE_MENU", "cd": 0, "offers": ["pearl"] },
+                ] },
                 "offer dip": { "id": 30, "nameLoca": "DIP", "scope": "GACHA", "loots": [{ "description": "POND", "nested": "pond" }] },
             }
             """
@@ -47,6 +52,7 @@ public sealed class MarketTests : ScreenGame
                 ),
             without: ["{gold}, 100"]
         );
+        Read(() => new PromoPopupNavigationData([.. content.shopPopups.popups], false), without: ["{gold}, 100"]);
         Read(() => new MenuShopLayerData(ShopManager.instance!.GetMenuShop(0)!));
         Read(() => new ShopLayerData(Offer(30), SceneType.MENU, ScreenType.GACHA_RATES_DETAILS));
         Compare("market");

@@ -97,7 +97,7 @@ static partial class Page
             Add(into, inside.ToString());
     }
 
-    static string Words(Label label) => Today().Replace(Core.Reading.Plain(label.text), "today");
+    static string Words(Label label) => Today().Replace(Core.Reading.Plain(label.text), "today").Replace('\n', ' ');
 
     [GeneratedRegex(@"\d+/\d+/\d{4} \d+:\d\d\s[AP]M")]
     private static partial Regex Today();

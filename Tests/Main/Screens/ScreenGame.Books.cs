@@ -131,7 +131,9 @@ public abstract partial class ScreenGame
         return (Touch(way) ?? "is gone") + changes;
     }
 
-    /// Presses a button and tells what happens. Null when it is not there.
+    /// Presses the button with that name and tells what happens. Null when it is not there.
+    protected string? Press(string name) => Touch(new(name, 1));
+
     string? Touch(Way way)
     {
         if (way.Button is not { } button)

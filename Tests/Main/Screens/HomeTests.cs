@@ -1,0 +1,77 @@
+using Tarnwick.Main.Menus.Home.Instant;
+using Tarnwick.Main.Player;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+using Tarnwick.Tests.Main.Network;
+using Xunit;
+
+namespace Tarnwick.Tests.Main.Screens;
+
+/// The home of a player who has won some battles: a tower gathers gold, the other modes are open, and the events and the temple are locked.
+public sealed class HomeTests : ScreenGame
+{
+    protected override void Publish(string revision) =>
+        SmallWorld.Publish(
+            Path.Combine(folder, "published"),
+            "40be40be40be",
+            SmallWorld.Heroes,
+            SmallWorld
+                .Places.Replace(
+                    "\"idleModeJson\": { \"list\": [] }",
+                    "\"idleModeJson\": { \"list\": [{ \"id\": 1, \"loots\": [{ \"itemType\": 1, \"itemId\": 1, \"quantity\": 120, \"timeUnit\": \"PER_HOUR\" }] }] }, \"castleId\": \"castle tower\""
+                )
+                .Replace("\"5 spoon\"]", "\"5 spoon\"], \"wonBattles\": [\"modes\", \"crusher\", \"watch\", \"glass\"]")
+                .Replace("\"every Monday\"", "\"every Thursday for 1 day\"")
+                .Replace("\"regions\": [\"kettledown\"]", "\"regions\": [\"kettledown\", \"gates\"]"),
+            """
+            {
+                "battle modes": { "id": 5, "enemy1": { "unit": "gnaw" } }, "battle crusher": { "id": 8, "enemy1": { "unit": "gnaw" } }, "battle events": { "id": 9, "nodeTextLoca": "3-9", "enemy1": { "unit": "gnaw" } },
+                "battle watch": { "id": 11, "nodeType": "CASTLE", "enemy1": { "unit": "gnaw" } }, "battle temple": { "id": 12, "nodeTextLoca": "3-12", "enemy1": { "unit": "gnaw" } },
+                "region gates": { "id": 3, "battles": ["battle modes", "battle crusher", "battle events", "battle watch", "battle temple"], "bossBattleSequenceIds": ["battle watch"] },
+                "mirror mode thrice": { "mode": "MIRROR", "numPlaysPerDay": 3, "numInstantFightPossible": [1, 2] },
+                "battle glass": { "id": 101, "mode": "MIRROR", "nameLoca": "GLASS", "enemy1": { "unit": "gnaw" }, "battleModeConfig": "thrice", "costs": ["10 gold"], "loots": ["7 gold"] },
+                "region glass": { "id": 8, "mode": "MIRROR", "battles": ["battle glass"] }, "region list mirrors": { "regions": ["glass"] },
+                "game mode mirror": { "mode": "MIRROR", "regions": "mirrors", "instantReplayConfig": { "instantReplayCostsLists": [["30 gold"], ["50 gold"]] } },
+            }
+            """
+        );
+
+    void Later(double hours)
+    {
+        server.Services.Clock.Offset += TimeSpan.FromHours(hours);
+        TimeSyncManager.Update(server.Services.Clock.Milliseconds);
+    }
+
+    [Fact]
+    public void The_home_of_an_advanced_player_reads_as_in_its_book()
+    {
+        Begin();
+        Later(3);
+        // The figures at home appear when it is built again.
+        SceneFieldManager.instance!.OpenMenuScene();
+        Settle();
+        Read(() => At(ScreenType.HOME));
+        Read(() => At(ScreenType.IDLE_POPUP));
+        Read(() => At(ScreenType.CONCIERGERIE));
+        var battle = GameDataManager.Current!.GetBattleDataList()[101];
+        Read(() => new InstantFightData(battle, UserInfo.Get().BattleHistoryManager.PlaysLeft(battle), null, true, null, null));
+        Compare("home");
+    }
+
+    [Fact]
+    public void The_castle_opens_and_closes_while_the_player_is_at_home()
+    {
+        Begin();
+        List<string?> seen = [];
+        // Wednesday, Thursday and Friday.
+        foreach (var hours in new[] { 0, 14, 24 })
+        {
+            Later(hours);
+            Frames(100);
+            seen.Add(Press("[<modes/CASTLE>, GAMEMODE_CASTLE]"));
+            Leave();
+        }
+        Assert.Equal(["“ERROR_NOT_AVAILABLE_CASTLE”", "CASTLE", "“ERROR_NOT_AVAILABLE_CASTLE”"], seen);
+    }
+}
