@@ -18,7 +18,7 @@ sealed unsafe class Painter : IDisposable
     readonly TextureStore textures;
 
     public IEnumerable<(string Name, long Bytes)> Pictures => textures.Held;
-    readonly ShaderStore shaders = new();
+    readonly QuadShader shader;
     bool mayWait;
 
     /// The render target for a window with more lines than are drawn, and the quad that stretches it.
@@ -32,6 +32,7 @@ sealed unsafe class Painter : IDisposable
             DrawList.MostTextures = 1;
         // Graphics cards allocate textures quickly, and the uploader has not been tested with one.
         textures = new(isDrawnByProcessor ? TextureUploader.Open() : null);
+        shader = new();
         array = Rlgl.LoadVertexArray();
         Rlgl.EnableVertexArray(array);
         corners = Rlgl.LoadVertexBuffer(null, MostQuads * 4 * sizeof(Vertex), true);
@@ -132,7 +133,6 @@ sealed unsafe class Painter : IDisposable
         // Render targets are upside down.
         list.Quad(
             picture,
-            Engine.Material.Default,
             new() { color = white },
             new()
             {
@@ -162,6 +162,7 @@ sealed unsafe class Painter : IDisposable
         var list = shot.list;
         if (list.Quads == 0)
             return;
+        shader.Use(shot);
         Rlgl.EnableVertexArray(array);
         var sent = -1;
         for (var i = 0; i < list.BatchCount; i++)
@@ -169,7 +170,6 @@ sealed unsafe class Painter : IDisposable
             var batch = list[i];
             if (!Choose(batch.textures, shot))
                 continue;
-            shaders.Use(batch.material, shot, textures);
             for (int quad = batch.firstQuad, end = quad + batch.quads; quad < end; )
             {
                 var part = quad / MostQuads;

@@ -28,5 +28,5 @@ public sealed class ParticleGraphic : Graphic, IParticleView
 
     protected override void OnAfterAnimation() => Particles.Advance(unscaledTime ? Clock.UnscaledStep : Clock.Step, owner.World);
 
-    public override void Draw(DrawList list, float alpha) => Particles.Draw(list, owner.World, color.WithAlpha(color.A * alpha), material);
+    public override void Draw(DrawList list, float alpha) => Particles.Draw(list, owner.World, color.WithAlpha(color.A * alpha));
 }

@@ -12,7 +12,6 @@ public sealed class ParticleRenderer : Renderer, IParticleView
     }
 
     public Color color = Color.White;
-    public Material? material;
 
     /// Starts whenever the object appears.
     public bool playOnEnable = true;
@@ -27,5 +26,5 @@ public sealed class ParticleRenderer : Renderer, IParticleView
 
     protected override void OnAfterAnimation() => Particles.Advance(Clock.Step, owner.World);
 
-    public override void Draw(DrawList list) => Particles.Draw(list, owner.World, color, material);
+    public override void Draw(DrawList list) => Particles.Draw(list, owner.World, color);
 }

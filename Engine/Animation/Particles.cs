@@ -167,7 +167,7 @@ public sealed class Particles
 
     static float Scale(Matrix3x2 place) => MathF.Sqrt(MathF.Abs(place.GetDeterminant()));
 
-    public void Draw(DrawList list, Matrix3x2 place, Color tone, Material? material)
+    public void Draw(DrawList list, Matrix3x2 place, Color tone)
     {
         if (this.effect is not { } effect)
             return;
@@ -205,7 +205,7 @@ public sealed class Particles
                 * Matrix3x2.CreateRotation(turn)
                 * Matrix3x2.CreateTranslation(at)
                 * space;
-            Renderer.DrawSprite(list, particle.sprite, matrix, color, 0, material, effect.glow);
+            Renderer.DrawSprite(list, particle.sprite, matrix, color, glow: effect.glow);
         }
     }
 

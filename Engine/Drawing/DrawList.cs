@@ -23,27 +23,23 @@ public struct Vertex
     public float slot;
 }
 
-/// One draw call: quads that share a material and at most <see cref="DrawList.Slots"/> textures.
+/// One draw call: quads that share at most <see cref="DrawList.Slots"/> textures.
 public sealed class Batch
 {
-    public Material material = Material.Default;
     public readonly Texture?[] textures = new Texture?[DrawList.Slots];
     public int firstQuad;
     public int quads;
 
-    internal void Begin(Texture texture, Material material)
+    internal void Begin(Texture texture)
     {
-        this.material = material;
         Array.Clear(textures);
         textures[0] = texture;
         firstQuad = quads = 0;
     }
 
     /// −1 when the batch cannot draw it.
-    internal int SlotFor(Texture texture, Material material)
+    internal int SlotFor(Texture texture)
     {
-        if (this.material != material)
-            return -1;
         for (var i = 0; i < DrawList.MostTextures; i++)
         {
             textures[i] ??= texture;
@@ -102,7 +98,7 @@ public sealed class DrawList
     public Area? Mask => masks.TryPeek(out var mask) ? mask : null;
 
     /// A quad in units of the current view. Corners in the order lower left, lower right, upper right, upper left.
-    public void Quad(Texture texture, Material material, Vertex a, Vertex b, Vertex c, Vertex d)
+    public void Quad(Texture texture, Vertex a, Vertex b, Vertex c, Vertex d)
     {
         a.position = Vector2.Transform(a.position, view);
         b.position = Vector2.Transform(b.position, view);
@@ -119,15 +115,15 @@ public sealed class DrawList
             if (min.X < mask.Min.X || min.Y < mask.Min.Y || max.X > mask.Max.X || max.Y > mask.Max.Y)
             {
                 var place = Coverage.Find(Vector2.Max(min, mask.Min), Vector2.Min(max, mask.Max), targetSize);
-                Clip(texture, material, place, mask, a, b, c, d);
+                Clip(texture, place, mask, a, b, c, d);
                 return;
             }
         }
-        Put(texture, material, Coverage.Find(min, max, targetSize), a, b, c, d);
+        Put(texture, Coverage.Find(min, max, targetSize), a, b, c, d);
     }
 
     /// Draws a sprite in the space of a matrix, in a packed colour; see <see cref="Color.Pack"/>.
-    public void Sprite(Sprite sprite, in Matrix3x2 place, uint color, uint effect = 0, Material? material = null)
+    public void Sprite(Sprite sprite, in Matrix3x2 place, uint color, uint effect = 0)
     {
         var covered = sprite.Covered;
         var from = covered.Min - sprite.pivot * sprite.size;
@@ -137,7 +133,6 @@ public sealed class DrawList
             uvTo = sprite.source.Max * pixel;
         Quad(
             sprite.texture,
-            material ?? Material.Default,
             new()
             {
                 position = Vector2.Transform(from, place),
@@ -169,9 +164,9 @@ public sealed class DrawList
         );
     }
 
-    void Put(Texture texture, Material material, Coverage.Place place, in Vertex a, in Vertex b, in Vertex c, in Vertex d)
+    void Put(Texture texture, Coverage.Place place, in Vertex a, in Vertex b, in Vertex c, in Vertex d)
     {
-        var (batch, slot) = Join(texture, material, coverage.LastIn(place));
+        var (batch, slot) = Join(texture, coverage.LastIn(place));
         coverage.Paint(place, batch);
         var at = Quads * 4;
         if (at + 4 > vertices.Length)
@@ -189,14 +184,14 @@ public sealed class DrawList
     }
 
     /// The first batch that can draw the texture, not before the earliest allowed one, and the texture's slot in it.
-    (int Batch, int Slot) Join(Texture texture, Material material, int earliest)
+    (int Batch, int Slot) Join(Texture texture, int earliest)
     {
         for (var batch = earliest; batch < BatchCount; batch++)
-            if (pool[batch].SlotFor(texture, material) is >= 0 and var slot)
+            if (pool[batch].SlotFor(texture) is >= 0 and var slot)
                 return (batch, slot);
         if (BatchCount == pool.Count)
             pool.Add(new());
-        pool[BatchCount].Begin(texture, material);
+        pool[BatchCount].Begin(texture);
         return (BatchCount++, 0);
     }
 
@@ -221,7 +216,7 @@ public sealed class DrawList
     }
 
     /// Cuts a quad at the edges of the mask, so that masks need no batches of their own.
-    void Clip(Texture texture, Material material, Coverage.Place place, Area mask, Vertex a, Vertex b, Vertex c, Vertex d)
+    void Clip(Texture texture, Coverage.Place place, Area mask, Vertex a, Vertex b, Vertex c, Vertex d)
     {
         Span<Vertex> polygon = stackalloc Vertex[12];
         Span<Vertex> next = stackalloc Vertex[12];
@@ -249,7 +244,7 @@ public sealed class DrawList
         }
         // The polygon as a fan of quads; the last one repeats a corner when the number is odd.
         for (var i = 1; i + 1 < count; i += 2)
-            Put(texture, material, place, polygon[0], polygon[i], polygon[i + 1], polygon[Math.Min(i + 2, count - 1)]);
+            Put(texture, place, polygon[0], polygon[i], polygon[i + 1], polygon[Math.Min(i + 2, count - 1)]);
     }
 
     static float Inside(Vector2 p, int edge, Area mask) =>

@@ -27,7 +27,6 @@ public abstract class Renderer : Component
         Matrix3x2 world,
         Color color,
         uint effect = 0,
-        Material? material = null,
         float glow = 0
-    ) => list.Sprite(sprite, world, (color * list.light).Pack(glow), effect, material);
+    ) => list.Sprite(sprite, world, (color * list.light).Pack(glow), effect);
 }

@@ -5,7 +5,6 @@ public class SpriteRenderer : Renderer
 {
     public Sprite? sprite;
     public Color color = Color.White;
-    public Material? material;
 
     /// Added light; its alpha is the share of grey.
     public Color effect = Color.Clear;
@@ -13,6 +12,6 @@ public class SpriteRenderer : Renderer
     public override void Draw(DrawList list)
     {
         if (sprite != null)
-            DrawSprite(list, sprite, owner.World, color, effect.PackPlain(), material);
+            DrawSprite(list, sprite, owner.World, color, effect.PackPlain());
     }
 }

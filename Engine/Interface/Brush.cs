@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Tarnwick.Engine;
 
 /// Paints upright pieces of an image in one colour, without what its fill hides.
-readonly ref struct Brush(DrawList list, Material material, uint color, uint effect, Image? image, float share)
+readonly ref struct Brush(DrawList list, uint color, uint effect, Image? image, float share)
 {
     /// A piece between two corners, with its corners on the texture; the fill is relative to <paramref name="whole"/>.
     public void Paint(Texture texture, Vector2 min, Vector2 max, Vector2 uvMin, Vector2 uvMax, Area whole)
@@ -34,7 +34,6 @@ readonly ref struct Brush(DrawList list, Material material, uint color, uint eff
         }
         list.Quad(
             texture,
-            material,
             Corner(min, uvMin),
             Corner(new(max.X, min.Y), new(uvMax.X, uvMin.Y)),
             Corner(max, uvMax),
@@ -77,7 +76,6 @@ readonly ref struct Brush(DrawList list, Material material, uint color, uint eff
                     d = points[Math.Min(i + 2, count - 1)];
                 list.Quad(
                     texture,
-                    material,
                     Corner(a, uvMin + (a - min) * scale),
                     Corner(b, uvMin + (b - min) * scale),
                     Corner(c, uvMin + (c - min) * scale),

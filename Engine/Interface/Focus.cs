@@ -148,7 +148,7 @@ public static class Focus
         ReadOnlySpan<float> xs = [min.X, min.X + corner, max.X - corner, max.X];
         ReadOnlySpan<float> ys = [min.Y, min.Y + corner, max.Y - corner, max.Y];
         ReadOnlySpan<float> uvs = [0, inner, 1 - inner, 1];
-        var brush = new Brush(list, Material.Default, Color.White.Pack(), 0, null, 1);
+        var brush = new Brush(list, Color.White.Pack(), 0, null, 1);
         for (var y = 0; y < 3; y++)
         for (var x = 0; x < 3; x++)
         {

@@ -6,7 +6,6 @@ namespace Tarnwick.Engine;
 public abstract class Graphic : Component, INeedsRect
 {
     public Color color = Color.White;
-    public Material? material;
 
     /// Whether presses stop here instead of reaching what lies behind.
     public bool raycastTarget = true;

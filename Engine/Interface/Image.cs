@@ -68,7 +68,7 @@ public class Image : Graphic
             return;
         var outer = list.view;
         list.view = owner.World * outer;
-        var brush = new Brush(list, material ?? Material.Default, (tone * list.light).Pack(), effect.PackPlain(), this, share);
+        var brush = new Brush(list, (tone * list.light).Pack(), effect.PackPlain(), this, share);
         var shown = Shown;
         var area = Inner(shown);
         if (shown == null)

@@ -338,7 +338,7 @@ public class InputField : Control, IDrag, IDragAtOnce
         }
 
         static void Paint(DrawList list, Vector2 min, Vector2 max, Color color, float alpha) =>
-            new Brush(list, Material.Default, color.WithAlpha(color.A * alpha).Pack(), 0, null, 1).Paint(
+            new Brush(list, color.WithAlpha(color.A * alpha).Pack(), 0, null, 1).Paint(
                 Texture.White,
                 min,
                 max,

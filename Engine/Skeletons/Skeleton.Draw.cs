@@ -9,10 +9,9 @@ public sealed partial class Skeleton
     public bool hasOutline = true;
 
     /// <paramref name="effect"/> is additive light in red, green and blue; its alpha is the share of grey.
-    public void Draw(DrawList list, Matrix3x2 place, Color color, Color effect = default, Material? material = null)
+    public void Draw(DrawList list, Matrix3x2 place, Color color, Color effect = default)
     {
         Place();
-        material ??= Material.Default;
         var light = color * list.light;
         var packedEffect = effect.PackPlain();
         if (hasShadow && Data is { shadow: { } shadow, shadowWidth: > 0 } && ground >= 0)
@@ -28,8 +27,7 @@ public sealed partial class Skeleton
                         back,
                         bones[Data.slots[i].bone] * place,
                         light.WithAlpha(light.A * colors[i].A * tints[i].A).Pack(),
-                        packedEffect,
-                        material
+                        packedEffect
                     );
         for (var i = 0; i < shown.Length; i++)
             if (shown[i]?.front is { } front && colors[i].A * tints[i].A > 0.01f)
@@ -37,8 +35,7 @@ public sealed partial class Skeleton
                     front,
                     bones[Data.slots[i].bone] * place,
                     (light * colors[i] * tints[i]).Pack(Data.slots[i].glows ? 1 : 0),
-                    packedEffect,
-                    material
+                    packedEffect
                 );
     }
 

@@ -27,5 +27,5 @@ public sealed class SkeletonGraphic : Graphic, ISkeletonView
         skeleton?.Advance(unscaledTime ? Clock.UnscaledStep : Clock.Step, Matrix3x2.CreateScale(scale) * owner.World);
 
     public override void Draw(DrawList list, float alpha) =>
-        skeleton?.Draw(list, Matrix3x2.CreateScale(scale) * owner.World, color.WithAlpha(color.A * alpha), effect, material);
+        skeleton?.Draw(list, Matrix3x2.CreateScale(scale) * owner.World, color.WithAlpha(color.A * alpha), effect);
 }

@@ -15,9 +15,6 @@ public sealed class SkeletonRenderer : Renderer, ISkeletonView
     /// Additive light in red, green and blue; its alpha is the share of grey. White makes a white silhouette.
     public Color effect = Color.Clear;
 
-    /// Null uses the default material.
-    public Material? material;
-
     /// Also runs while the game is paused.
     public bool unscaledTime;
 
@@ -36,5 +33,5 @@ public sealed class SkeletonRenderer : Renderer, ISkeletonView
     protected override void OnAnimate() =>
         skeleton?.Advance(unscaledTime ? Clock.UnscaledStep : Clock.Step, Matrix3x2.CreateScale(scale) * owner.World);
 
-    public override void Draw(DrawList list) => skeleton?.Draw(list, Matrix3x2.CreateScale(scale) * owner.World, color, effect, material);
+    public override void Draw(DrawList list) => skeleton?.Draw(list, Matrix3x2.CreateScale(scale) * owner.World, color, effect);
 }

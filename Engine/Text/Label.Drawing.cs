@@ -86,7 +86,7 @@ public partial class Label
         {
             if (stroke.Texture != page)
                 GlyphAtlas.Touch(page = stroke.Texture);
-            list.Quad(stroke.Texture, material ?? Material.Default, stroke.A, stroke.B, stroke.C, stroke.D);
+            list.Quad(stroke.Texture, stroke.A, stroke.B, stroke.C, stroke.D);
         }
         list.view = view;
     }

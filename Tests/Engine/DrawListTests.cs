@@ -13,7 +13,7 @@ public sealed class DrawListTests
     {
         Vertex Corner(float x, float y) => new() { position = new(x, y), color = number };
         var (min, max) = (place.Min, place.Max);
-        list.Quad(pages[page], Material.Default, Corner(min.X, min.Y), Corner(max.X, min.Y), Corner(max.X, max.Y), Corner(min.X, max.Y));
+        list.Quad(pages[page], Corner(min.X, min.Y), Corner(max.X, min.Y), Corner(max.X, max.Y), Corner(min.X, max.Y));
     }
 
     [Fact]

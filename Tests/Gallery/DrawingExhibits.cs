@@ -24,7 +24,7 @@ static class DrawingExhibits
         return new("checks", 64, 64, pixels);
     }
 
-    /// Plain, tinted, flashing, grey, glowing, turned and mirrored, from left to right; then the materials.
+    /// Plain, tinted, flashing, grey, glowing, turned and mirrored, from left to right.
     [Exhibit("drawing/sprites")]
     static void Sprites()
     {
@@ -37,8 +37,6 @@ static class DrawingExhibits
             source = new(0, 0, 64, 64),
             size = new(1, 1),
         };
-        var outline = new Material("outline");
-        outline.Set("_Outline", Color.Hex("#FFC94A"));
         SpriteRenderer[] looks =
         [
             new(),
@@ -47,7 +45,6 @@ static class DrawingExhibits
             new() { effect = new(0, 0, 0, 1) },
             new() { color = new(1, 1, 1, 0.4f) },
             new(),
-            new() { material = outline },
         ];
         for (var i = 0; i < looks.Length; i++)
         {

@@ -81,7 +81,7 @@ sealed partial class Player
             {
                 var batch = shot.list[i];
                 var pages = batch.textures.OfType<Texture>().Select(t => t.Name);
-                Console.WriteLine($"        {s}.{i, -3} {batch.quads, 5} quads  {batch.material.Shader}  {string.Join(", ", pages)}");
+                Console.WriteLine($"        {s}.{i, -3} {batch.quads, 5} quads  {string.Join(", ", pages)}");
             }
     }
 

@@ -35,7 +35,7 @@ sealed class FilmPicture : Renderer
     {
         const float far = 30;
         var tone = color.Pack();
-        list.Quad(Texture.White, Material.Default, Corner(-far, -far), Corner(far, -far), Corner(far, far), Corner(-far, far));
+        list.Quad(Texture.White, Corner(-far, -far), Corner(far, -far), Corner(far, far), Corner(-far, far));
 
         Vertex Corner(float x, float y) =>
             new()

@@ -40,11 +40,11 @@ public class RoundImage : Image
                 to = Vector2.Transform(start + covered.Max * scale, list.view);
             list.PushMask(new(Vector2.Min(from, to), Vector2.Abs(to - from)));
         }
-        var (texture, look) = (shown?.texture ?? Texture.White, material ?? Material.Default);
+        var texture = shown?.texture ?? Texture.White;
         for (var i = 0; i < corners; i += 2)
-            list.Quad(texture, look, Corner(0, 0), Corner(i, inner), Corner(i + 1, inner), Corner(i + 2, inner));
+            list.Quad(texture, Corner(0, 0), Corner(i, inner), Corner(i + 1, inner), Corner(i + 2, inner));
         for (var i = 0; i < corners; i++)
-            list.Quad(texture, look, Corner(i, inner), Corner(i, 1), Corner(i + 1, 1), Corner(i + 1, inner));
+            list.Quad(texture, Corner(i, inner), Corner(i, 1), Corner(i + 1, 1), Corner(i + 1, inner));
         if (shown != null)
             list.PopMask();
         list.view = outer;

@@ -78,8 +78,6 @@ public sealed partial class UnitVisualConfig
         Paint();
     }
 
-    public void SetCurrentMaterial(Material? material) => skeleton.material = material;
-
     /// Lets an effect change the figure's colour, position and scale while it exists.
     public void AddLook(EffectPlayer player)
     {

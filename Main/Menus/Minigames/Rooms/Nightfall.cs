@@ -45,7 +45,6 @@ sealed class Nightfall : Graphic
             var across = window[1 - axis];
             list.Quad(
                 Texture.White,
-                Material.Default,
                 Corner(start, -across, light),
                 Corner(end, -across, dark),
                 Corner(end, across, dark),

@@ -67,7 +67,7 @@ sealed class Cord(float length) : Renderer
     public override void Draw(DrawList list)
     {
         var (side, end) = (0.03f, -length / 100);
-        list.Quad(Texture.White, Material.Default, Corner(-side, end), Corner(side, end), Corner(side, 0), Corner(-side, 0));
+        list.Quad(Texture.White, Corner(-side, end), Corner(side, end), Corner(side, 0), Corner(-side, 0));
 
         Vertex Corner(float x, float y) =>
             new()

@@ -92,12 +92,11 @@ public sealed class UnitDetailUIFx(CanvasGroup group, float lifeTime) : Componen
     }
 }
 
-/// Lets an animation change the colour, scale or material of a unit. The unit is restored when this is disabled.
+/// Lets an animation change the colour and scale of a unit. The unit is restored when this is disabled.
 public sealed class UnitVisualModifier(UnitVisualConfig unit) : Component
 {
     public Color color = Color.Clear;
     public Vector2 scale = Vector2.One;
-    public Material? material;
 
     Vector2 appliedScale = Vector2.One;
 
@@ -110,8 +109,6 @@ public sealed class UnitVisualModifier(UnitVisualConfig unit) : Component
         Stretch(scale / appliedScale);
         appliedScale = scale;
         unit.SetColor(color);
-        if (material != null)
-            unit.SetCurrentMaterial(material);
     }
 
     void Stretch(Vector2 by)
@@ -132,7 +129,5 @@ public sealed class UnitVisualModifier(UnitVisualConfig unit) : Component
             return;
         Stretch(Vector2.One / appliedScale);
         unit.SetColor(Color.Clear);
-        if (material != null)
-            unit.SetCurrentMaterial(null);
     }
 }
