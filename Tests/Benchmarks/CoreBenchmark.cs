@@ -51,12 +51,12 @@ static class CoreBenchmark
         var lamps = assets.Add(new Cache<Lamp>());
         var reference = new ComponentReference<Lamp>("bench/lamp");
         var ready = false;
-        assets.Load(lamps, reference, (_, _) => ready = true);
+        assets.Load(lamps, reference, _ => ready = true);
         while (!ready)
             World.Frame(0.02f);
         const int count = 1_000_000;
         var got = 0;
-        AddressableAssetInstantiateCallback<Lamp> take = (lamp, _) => got += lamp == null ? 0 : 1;
+        Action<Lamp?> take = lamp => got += lamp == null ? 0 : 1;
         var watch = Stopwatch.StartNew();
         for (var i = 0; i < count; i++)
             assets.Load(lamps, reference, take);

@@ -123,7 +123,7 @@ public sealed partial class Unit : Component
         assets.InstantiateUnitAsync(
             reference,
             owner,
-            (visual, _) =>
+            visual =>
             {
                 // The unit may have been removed or reused while its figure was loading.
                 if (!this.IsAlive() || number != loadNumber)

@@ -3,17 +3,11 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Main.Core;
 
-/// Receives a loaded or instantiated asset, and the key for releasing it.
-public delegate void AddressableAssetInstantiateCallback<in T>(T? result, int componentReferenceHash);
-
 /// A loaded template or asset, with the number of its users.
 public sealed class AddressableAssetCacheItem<T> : IDisposable
     where T : class
 {
     readonly AssetReference reference;
-    readonly bool isComponent;
-    readonly bool isCached;
-    readonly int hashCode;
 
     Template? template;
     AssetOperation? loading;
@@ -24,12 +18,9 @@ public sealed class AddressableAssetCacheItem<T> : IDisposable
     public double LastUsedTime { get; private set; }
 
     /// Starts loading immediately.
-    public AddressableAssetCacheItem(AssetReference reference, int key, bool isComponent, bool isCached)
+    public AddressableAssetCacheItem(AssetReference reference)
     {
         this.reference = reference;
-        this.isComponent = isComponent;
-        this.isCached = isCached;
-        hashCode = key;
         Load();
     }
 
@@ -38,21 +29,12 @@ public sealed class AddressableAssetCacheItem<T> : IDisposable
     public int RefCount { get; private set; }
 
     /// Keeps the item when it has no users left.
-    public bool PreventAutoDispose
-    {
-        get;
-        set
-        {
-            field = value;
-            if (!value && RefCount <= 0)
-                Dispose();
-        }
-    }
+    public bool PreventAutoDispose { get; init; }
 
     void Load()
     {
         LastUsedTime = Clock.UnscaledNow;
-        if (isComponent)
+        if (reference is ComponentReference<T>)
         {
             var operation = Template.Load(reference.Key);
             loading = operation;
@@ -99,12 +81,12 @@ public sealed class AddressableAssetCacheItem<T> : IDisposable
     }
 
     /// Calls back immediately if the asset is loaded, otherwise in the first frame after that.
-    public IEnumerator LoadAsync(AddressableAssetInstantiateCallback<T> callback) => Deliver(() => callback(LoadedItem, hashCode));
+    public IEnumerator LoadAsync(Action<T?> callback) => Deliver(() => callback(LoadedItem));
 
-    public IEnumerator InstantiateAsync(SceneObject? parent, AddressableAssetInstantiateCallback<T> callback)
+    public IEnumerator InstantiateAsync(SceneObject? parent, Action<T?> callback)
     {
         LastUsedTime = Clock.UnscaledNow;
-        return Deliver(() => callback(Instantiate(parent), hashCode));
+        return Deliver(() => callback(Instantiate(parent)));
     }
 
     IEnumerator Deliver(Action hand)
@@ -112,14 +94,12 @@ public sealed class AddressableAssetCacheItem<T> : IDisposable
         while (!isLoaded)
             yield return null;
         hand();
-        if (!isCached)
-            Dispose();
     }
 
     public void IncreaseRefCount() => RefCount++;
 
     /// Returns true if no users are left.
-    public bool DecreaseRefCount(bool autoDispose)
+    public bool DecreaseRefCount()
     {
         if (RefCount <= 0)
         {
@@ -127,12 +107,17 @@ public sealed class AddressableAssetCacheItem<T> : IDisposable
             return true;
         }
         RefCount--;
-        if (RefCount == 0 && autoDispose && !PreventAutoDispose)
+        if (RefCount == 0 && !PreventAutoDispose)
             Dispose();
         return RefCount == 0;
     }
 
-    public bool CanBePurged(int minRefCount, double timeout) => RefCount <= minRefCount && LastUsedTime + timeout < Clock.UnscaledNow;
+    /// Releases the item on behalf of all its users.
+    public void ReleaseAll()
+    {
+        RefCount = 0;
+        Dispose();
+    }
 
     public void Dispose()
     {

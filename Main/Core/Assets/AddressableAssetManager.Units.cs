@@ -25,7 +25,7 @@ public sealed partial class AddressableAssetManager
     public void InstantiateUnitAsync(
         AssetReference reference,
         SceneObject? parent,
-        AddressableAssetInstantiateCallback<UnitVisualConfig> callback,
+        Action<UnitVisualConfig?> callback,
         bool shouldStayCached
     ) => Instantiate(Units, new ComponentReference<UnitVisualConfig>(reference.Key), parent, callback, shouldStayCached);
 
@@ -38,24 +38,24 @@ public sealed partial class AddressableAssetManager
             Units.Release(new ComponentReference<UnitVisualConfig>(reference.Key), nameof(ReleaseUnit));
     }
 
-    public void PreloadSkillFxAsync(AssetReference reference, AddressableAssetInstantiateCallback<Template> callback) =>
+    public void PreloadSkillFxAsync(AssetReference reference, Action<Template?> callback) =>
         PreloadEffect("skill-fx/", reference, callback);
 
-    public void PreloadSkillEffectFxAsync(AssetReference reference, AddressableAssetInstantiateCallback<Template> callback) =>
+    public void PreloadSkillEffectFxAsync(AssetReference reference, Action<Template?> callback) =>
         PreloadEffect("status-fx/", reference, callback);
 
     /// All effects are in one file, so they are loaded and kept together.
-    void PreloadEffect(string kind, AssetReference reference, AddressableAssetInstantiateCallback<Template> callback) =>
+    void PreloadEffect(string kind, AssetReference reference, Action<Template?> callback) =>
         LoadEffects(() =>
         {
             var name = reference.Key[(reference.Key.LastIndexOf('/') + 1)..];
             var known = BattleEffects.Find(name) != null;
             if (!known)
                 Log.Warning($"There is no effect \"{reference.Key}\"");
-            callback(known ? Template.Find(kind + name) : null, reference.GetHashCode());
+            callback(known ? Template.Find(kind + name) : null);
         });
 
-    public void LoadEffects(Action done) => Load(EffectBooks, bookOfEffects, (book, _) =>
+    public void LoadEffects(Action done) => Load(EffectBooks, bookOfEffects, book =>
         {
             if (book != null)
                 BattleEffects.Book = book;

@@ -10,14 +10,12 @@ public sealed partial class AddressableAssetManager : Singleton<AddressableAsset
 
     public readonly Cache<Component> unlockAssetCache;
     public readonly Cache<Component> decorations;
-    public readonly Cache<SkeletonData> uiSkeletons;
     public readonly Cache<SkeletonData> ultimateAssets;
 
     public AddressableAssetManager()
     {
         unlockAssetCache = Add(new Cache<Component>());
         decorations = Add(new Cache<Component>(clearedByUpdates: true));
-        uiSkeletons = Add(new Cache<SkeletonData>());
         ultimateAssets = Add(new Cache<SkeletonData>(clearedByUpdates: true, purged: true));
     }
 
@@ -32,45 +30,31 @@ public sealed partial class AddressableAssetManager : Singleton<AddressableAsset
     protected override void OnStart() => World.LowMemory += ReleaseAllUnusedCachedUnits;
 
     /// Loads the asset if necessary, and adds a user.
-    public void Load<T>(
-        Cache<T> cache,
-        AssetReference reference,
-        AddressableAssetInstantiateCallback<T> callback,
-        bool preventAutoDispose = false
-    )
-        where T : class =>
-        StartRoutine(cache.GetAddressableAssetCacheItem(reference, preventAutoDispose: preventAutoDispose)!.LoadAsync(callback));
+    public void Load<T>(Cache<T> cache, AssetReference reference, Action<T?> callback, bool preventAutoDispose = false)
+        where T : class => StartRoutine(cache.GetAddressableAssetCacheItem(reference, preventAutoDispose).LoadAsync(callback));
 
     /// Creates an instance of a template under a parent, and adds a user.
     public void Instantiate<T>(
         Cache<T> cache,
         ComponentReference<T> reference,
         SceneObject? parent,
-        AddressableAssetInstantiateCallback<T> callback,
+        Action<T?> callback,
         bool preventAutoDispose = false
     )
         where T : class =>
-        StartRoutine(
-            cache.GetAddressableAssetCacheItem(reference, preventAutoDispose: preventAutoDispose)!.InstantiateAsync(parent, callback)
-        );
+        StartRoutine(cache.GetAddressableAssetCacheItem(reference, preventAutoDispose).InstantiateAsync(parent, callback));
 
-    public void InstantiateUnlockAssetSync(
-        ComponentReference<Component> reference,
-        SceneObject? parent,
-        AddressableAssetInstantiateCallback<Component> callback
-    ) => Instantiate(unlockAssetCache, reference, parent, callback);
+    public void InstantiateUnlockAssetSync(ComponentReference<Component> reference, SceneObject? parent, Action<Component?> callback) =>
+        Instantiate(unlockAssetCache, reference, parent, callback);
 
     public void ReleaseUnlockAsset(AssetReference reference) => unlockAssetCache.Release(reference, nameof(ReleaseUnlockAsset));
 
-    public void InstantiateDecoration(
-        ComponentReference<Component> reference,
-        SceneObject? parent,
-        AddressableAssetInstantiateCallback<Component> callback
-    ) => Instantiate(decorations, reference, parent, callback);
+    public void InstantiateDecoration(ComponentReference<Component> reference, SceneObject? parent, Action<Component?> callback) =>
+        Instantiate(decorations, reference, parent, callback);
 
     public void ReleaseDecoration(AssetReference reference) => decorations.Release(reference, nameof(ReleaseDecoration));
 
-    public void LoadUltimatePortrait(AssetReference reference, AddressableAssetInstantiateCallback<SkeletonData> callback) =>
+    public void LoadUltimatePortrait(AssetReference reference, Action<SkeletonData?> callback) =>
         Load(ultimateAssets, reference, callback, preventAutoDispose: true);
 
     public void ReleaseUltimatePortrait(AssetReference reference) => ultimateAssets.Release(reference, nameof(ReleaseUltimatePortrait));

@@ -11,20 +11,7 @@ public interface ICache
     bool IsPurged { get; }
 
     void Clear();
-    int ReleaseUnusedFromCache();
-}
-
-/// Assigns a number to each key. Unlike hashes, two keys never share one.
-static class AssetNumbers
-{
-    static readonly Dictionary<string, int> numbers = [];
-
-    public static int Of(AssetReference reference)
-    {
-        if (!numbers.TryGetValue(reference.Key, out var number))
-            numbers[reference.Key] = number = numbers.Count + 1;
-        return number;
-    }
+    void ReleaseUnusedFromCache();
 }
 
 /// Loaded templates or assets of one kind, shared by all users of a key. At most <paramref name="mostIdle"/> items without users are kept.
@@ -33,62 +20,42 @@ public sealed class Cache<T>(bool clearedByUpdates = false, bool purged = false,
 {
     const double idleSeconds = 30;
 
-    readonly Dictionary<int, AddressableAssetCacheItem<T>> items = [];
+    readonly Dictionary<string, AddressableAssetCacheItem<T>> items = [];
 
     public bool IsClearedByUpdates => clearedByUpdates;
     public bool IsPurged => purged;
     public int Count => items.Count;
 
-    public AddressableAssetCacheItem<T>? GetAddressableAssetCacheItem(
-        AssetReference reference,
-        bool shouldBeCached = true,
-        bool createIfNotPresent = true,
-        bool increaseRef = true,
-        bool preventAutoDispose = false
-    )
+    /// Adds a user to an item, which is loaded if it is not there.
+    public AddressableAssetCacheItem<T> GetAddressableAssetCacheItem(AssetReference reference, bool preventAutoDispose)
     {
-        var key = AssetNumbers.Of(reference);
-        if (!items.TryGetValue(key, out var item))
-        {
-            if (!createIfNotPresent)
-                return null;
-            item = new(reference, key, reference is ComponentReference<T>, shouldBeCached);
-            if (shouldBeCached)
-            {
-                items[key] = item;
-                if (preventAutoDispose)
-                    item.PreventAutoDispose = true;
-            }
-        }
-        if (increaseRef)
-            item.IncreaseRefCount();
+        if (!items.TryGetValue(reference.Key, out var item))
+            items[reference.Key] = item = new(reference) { PreventAutoDispose = preventAutoDispose };
+        item.IncreaseRefCount();
         return item;
     }
 
-    public void Release(AssetReference reference, string name) => Release(AssetNumbers.Of(reference), name, reference.Key);
-
-    void Release(int key, string name, string shown)
+    public void Release(AssetReference reference, string name)
     {
-        if (!items.TryGetValue(key, out var item))
-            Log.Error($"{name} - element not cached: {shown}");
-        else if (item.DecreaseRefCount(true) && !item.PreventAutoDispose)
-            items.Remove(key);
+        if (!items.TryGetValue(reference.Key, out var item))
+            Log.Error($"{name} - element not cached: {reference.Key}");
+        else if (item.DecreaseRefCount() && !item.PreventAutoDispose)
+            items.Remove(reference.Key);
         else if (items.Values.Count(i => i.RefCount <= 0) > mostIdle)
             Remove(items.Where(i => i.Value.RefCount <= 0).MinBy(i => i.Value.LastUsedTime).Key);
     }
 
-    void Remove(int key)
+    void Remove(string key)
     {
         if (items.Remove(key, out var item))
             item.Dispose();
     }
 
-    public int ReleaseUnusedFromCache()
+    public void ReleaseUnusedFromCache()
     {
         foreach (var (key, item) in items.ToList())
-            if (item.CanBePurged(0, idleSeconds))
+            if (item.RefCount <= 0 && item.LastUsedTime + idleSeconds < Clock.UnscaledNow)
                 Remove(key);
-        return 0;
     }
 
     /// Disposes all items, even those in use.
@@ -103,11 +70,7 @@ public sealed class Cache<T>(bool clearedByUpdates = false, bool purged = false,
     public void ReleaseAll()
     {
         foreach (var item in items.Values)
-        {
-            item.PreventAutoDispose = false;
-            while (item.RefCount > 0)
-                item.DecreaseRefCount(true);
-        }
+            item.ReleaseAll();
         items.Clear();
     }
 }

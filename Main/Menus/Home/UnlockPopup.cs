@@ -38,7 +38,7 @@ public sealed class UnlockPopup : BasePopup
         }
         unlockTemplate = asset;
         loading.SetActive(true);
-        AddressableAssetManager.instance!.InstantiateUnlockAssetSync(asset, container, (thing, _) =>
+        AddressableAssetManager.instance!.InstantiateUnlockAssetSync(asset, container, thing =>
         {
             // The popup was closed before it arrived.
             if (!this.IsAlive())

@@ -12,7 +12,7 @@ public sealed class AppearFxMonoReference : Component
     public void Init(ComponentReference<Component> fx, bool fitScaleWithParent)
     {
         fxToDisplay = fx;
-        AddressableAssetManager.instance!.InstantiateUnlockAssetSync(fx, owner, (effect, _) =>
+        AddressableAssetManager.instance!.InstantiateUnlockAssetSync(fx, owner, effect =>
         {
             if (effect == null)
                 owner.Destroy();

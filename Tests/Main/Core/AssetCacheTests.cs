@@ -37,11 +37,11 @@ public sealed class AssetCacheTests : CoreFixture
         var lamps = Lamps();
         var made = new List<Lamp?>();
         var reference = new ComponentReference<Lamp>("test/lamp");
-        assets.Instantiate(lamps, reference, place, (lamp, _) => made.Add(lamp));
-        assets.Instantiate(lamps, new ComponentReference<Lamp>("test/lamp"), place, (lamp, _) => made.Add(lamp));
+        assets.Instantiate(lamps, reference, place, lamp => made.Add(lamp));
+        assets.Instantiate(lamps, new ComponentReference<Lamp>("test/lamp"), place, lamp => made.Add(lamp));
         Assert.Empty(made);
         Until(() => made.Count == 2);
-        assets.Instantiate(lamps, reference, place, (lamp, _) => made.Add(lamp));
+        assets.Instantiate(lamps, reference, place, lamp => made.Add(lamp));
         Assert.Equal(3, made.Distinct().Count());
         Assert.Equal(1, lamps.Count);
 
@@ -58,7 +58,7 @@ public sealed class AssetCacheTests : CoreFixture
     public void A_template_that_does_not_exist_returns_null()
     {
         var answers = 0;
-        assets.Instantiate(Lamps(), new ComponentReference<Lamp>("test/nothing"), place, (lamp, _) =>
+        assets.Instantiate(Lamps(), new ComponentReference<Lamp>("test/nothing"), place, lamp =>
         {
             Assert.Null(lamp);
             answers++;
@@ -74,7 +74,7 @@ public sealed class AssetCacheTests : CoreFixture
         var lamps = Lamps(purged: true);
         var reference = new ComponentReference<Lamp>("test/lamp");
         var ready = false;
-        assets.Load(lamps, reference, (_, _) => ready = true, preventAutoDispose: true);
+        assets.Load(lamps, reference, _ => ready = true, preventAutoDispose: true);
         Until(() => ready);
         lamps.Release(reference, "test");
         Assert.Equal(1, lamps.Count);
@@ -94,11 +94,16 @@ public sealed class AssetCacheTests : CoreFixture
         {
             var reference = new ComponentReference<Lamp>(name);
             var ready = false;
-            assets.Load(lamps, reference, (_, _) => ready = true, preventAutoDispose: true);
+            assets.Load(lamps, reference, _ => ready = true, preventAutoDispose: true);
             Until(() => ready);
             lamps.Release(reference, "test");
         }
-        bool IsThere(string name) => lamps.GetAddressableAssetCacheItem(new(name), createIfNotPresent: false, increaseRef: false) != null;
+        bool IsThere(string name)
+        {
+            var isThere = false;
+            assets.Load(lamps, new ComponentReference<Lamp>(name), _ => isThere = true);
+            return isThere;
+        }
         Assert.Equal([false, true, true], names.Select(IsThere));
     }
 }

@@ -19,9 +19,9 @@ public static class BattleEffects
         FxReference.Load = (fx, done) =>
         {
             if (fx is SkillEffectFxWithTarget)
-                assets.PreloadSkillEffectFxAsync(fx.templateRef!, (template, _) => done(template));
+                assets.PreloadSkillEffectFxAsync(fx.templateRef!, template => done(template));
             else
-                assets.PreloadSkillFxAsync(fx.templateRef!, (template, _) => done(template));
+                assets.PreloadSkillFxAsync(fx.templateRef!, template => done(template));
         };
         FxReference.Release = _ =>
         {

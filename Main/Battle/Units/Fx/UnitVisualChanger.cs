@@ -24,7 +24,7 @@ public sealed class UnitVisualChanger(SkillEffectFx fx, EffectPlayer player, flo
         assets.InstantiateUnitAsync(
             wanted,
             null,
-            (visual, _) =>
+            visual =>
             {
                 if (visual == null)
                     return;

@@ -108,7 +108,7 @@ public sealed class UnitViewerImage : Component, INeedsRect
         ReleaseVisual();
         if (!unitViewport.IsAlive() || wanted.Key.Length == 0 || AddressableAssetManager.instance is not { } assets)
             return;
-        assets.InstantiateUnitAsync(new(wanted.Key), unitViewport.owner, (visual, _) => InstantiateDone(visual, wanted, scale), true);
+        assets.InstantiateUnitAsync(new(wanted.Key), unitViewport.owner, visual => InstantiateDone(visual, wanted, scale), true);
     }
 
     /// Releases a hero that was loaded too late: the view has been closed or shows another one.

@@ -66,7 +66,7 @@ public sealed partial class UnitVisualConfig : Component
         teamSide = BattleSceneManager.TeamSide.Left;
         if (!loadUlti || !Assets.IsKnown(ultimateGraphAssetReference) || AddressableAssetManager.instance is not { } assets)
             return;
-        assets.LoadUltimatePortrait(ultimateGraphAssetReference!, (portrait, _) =>
+        assets.LoadUltimatePortrait(ultimateGraphAssetReference!, portrait =>
         {
             if (this.IsAlive())
                 ultimateGraph = portrait;

@@ -102,7 +102,7 @@ public abstract partial class BaseMapUi
         }
         if (!regionsInLoad.Add(index))
             return;
-        AddressableAssetManager.instance!.InstantiateRegionAsync(reference, worldMapTransform, (region, _) =>
+        AddressableAssetManager.instance!.InstantiateRegionAsync(reference, worldMapTransform, region =>
         {
             regionsInLoad.Remove(index);
             if (region == null)

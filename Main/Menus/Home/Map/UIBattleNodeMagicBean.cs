@@ -95,7 +95,7 @@ public sealed class UIBattleNodeMagicBeanCharacter(Label? levelText) : Component
         AddressableAssetManager.instance!.InstantiateUnitAsync(
             reference,
             characterVisualNode,
-            (visual, _) =>
+            visual =>
             {
                 // Another unit was set meanwhile; this one has been released already.
                 if (!this.IsAlive() || mine != request)

@@ -52,7 +52,7 @@ public abstract class MenuGachaBase : BaseMenu
         var holder = usual.Parent;
         usual.Destroy();
         loading++;
-        assets.InstantiateDecoration(new(reference!.Key), holder, (_, _) =>
+        assets.InstantiateDecoration(new(reference!.Key), holder, _ =>
         {
             loading--;
             if (this.IsAlive())
