@@ -16,8 +16,6 @@ public static class RandomHelper
 
     public static void SetDetermenisticSeed(int seed) => randomDeterministic = new(seed);
 
-    public static void SetSeed(int seed) => random = new(seed);
-
     /// 0 to 2147483646.
     public static int GetNextDeterministic() => Deterministic.Next();
 

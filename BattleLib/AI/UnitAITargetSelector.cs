@@ -16,8 +16,6 @@ public abstract class UnitAITargetSelector
         unitSlot = action.unitSlot;
     }
 
-    public void SetUnit(UnitSlot slot) => unitSlot = slot;
-
     /// Proposes a target from this side.
     protected abstract UnitSlot? Propose(Player side);
 

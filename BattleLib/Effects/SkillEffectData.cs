@@ -64,8 +64,6 @@ public sealed partial class SkillEffectData(
     public bool isAlreadyUse;
     public Blessing? parentBlessing;
 
-    public SkillEffectTarget GetTarget() => target;
-
     public void SetParentBlessing(Blessing? blessing)
     {
         parentBlessing = blessing;
@@ -82,8 +80,6 @@ public sealed partial class SkillEffectData(
 
     public bool KeepAfterDeath() => Has(SkillEffectFlags.KeepAfterDeath);
 
-    public bool BypassUndying() => Has(SkillEffectFlags.BypassUndying);
-
     public bool FollowIncapacitatedRules() => Has(SkillEffectFlags.FollowIncapacitatedRules);
 
     public bool IsStackable() => Has(SkillEffectFlags.Stackable);
@@ -91,8 +87,6 @@ public sealed partial class SkillEffectData(
     public bool DoesNeutralDamage() => Has(SkillEffectFlags.NeutralDamage);
 
     public bool IgnoreCounter() => Has(SkillEffectFlags.IgnoreCounter);
-
-    public bool CannotCopy() => isBlessing || Has(SkillEffectFlags.CannotCopy);
 
     public bool CannotDispel() => isBlessing || Has(SkillEffectFlags.CannotDispel);
 

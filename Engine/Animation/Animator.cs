@@ -109,8 +109,6 @@ public sealed partial class Animator : Component
 
     public bool GetBool(string name) => parameters.GetValueOrDefault(name) != 0;
 
-    public int GetInt(string name) => (int)parameters.GetValueOrDefault(name);
-
     public float GetFloat(string name) => parameters.GetValueOrDefault(name);
 
     /// Switches to a state and shows it at once. The time counts in passes of its clip: 1 is the end.
@@ -119,12 +117,6 @@ public sealed partial class Animator : Component
         if (controller?.Find(state) is not { } found)
             Log.Warning($"{this} has no state \"{state}\"");
         else
-            Play(found, time);
-    }
-
-    public void Play(int stateHash, float time = 0)
-    {
-        if (controller?.Find(stateHash) is { } found)
             Play(found, time);
     }
 

@@ -27,22 +27,12 @@ public sealed class ClipPlayer : Component
 
     public bool IsPlaying { get; private set; }
 
-    public AnimationClip? Current => current;
-
     public void Play(int index = 0)
     {
         if ((uint)index < (uint)clips.Length)
             Play(clips[index]);
         else
             Log.Warning($"{this} has no clip {index}");
-    }
-
-    public void Play(string name)
-    {
-        if (Array.Find(clips, c => c.Name == name) is { } clip)
-            Play(clip);
-        else
-            Log.Warning($"{this} has no clip \"{name}\"");
     }
 
     public void Play(AnimationClip clip)
@@ -52,9 +42,6 @@ public sealed class ClipPlayer : Component
         head.Jump(0);
         clip.Show(0, figure);
     }
-
-    /// Keeps the current position.
-    public void Stop() => IsPlaying = false;
 
     /// Shows the last moment of the clip and raises the remaining events.
     public void SkipToEnd()

@@ -18,22 +18,6 @@ public sealed class Curve
     public Curve(params ReadOnlySpan<(float Time, float Value)> points)
         : this(Soften(points)) { }
 
-    /// Straight lines between points.
-    public static Curve Lines(params ReadOnlySpan<(float Time, float Value)> points)
-    {
-        var keys = new CurveKey[points.Length];
-        for (var i = 0; i < points.Length; i++)
-            keys[i] = new(
-                points[i].Time,
-                points[i].Value,
-                i > 0 ? Slope(points[i - 1], points[i]) : 0,
-                i + 1 < points.Length ? Slope(points[i], points[i + 1]) : 0
-            );
-        return new(keys);
-    }
-
-    public IReadOnlyList<CurveKey> Keys => keys;
-
     /// The time of the last key.
     public float Length => keys.Length > 0 ? keys[^1].Time : 0;
 

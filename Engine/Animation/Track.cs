@@ -14,24 +14,9 @@ public static class Track
     /// Degrees, counter-clockwise.
     public static Action<float> Turn(SceneObject what, Curve curve) => time => what.localRotation = curve.At(time);
 
-    public static Action<float> Alpha(CanvasGroup what, Curve curve) => time => what.alpha = curve.At(time);
-
     public static Action<float> Alpha(Graphic what, Curve curve) => time => what.color = what.color.WithAlpha(curve.At(time));
-
-    public static Action<float> Alpha(SpriteRenderer what, Curve curve) => time => what.color = what.color.WithAlpha(curve.At(time));
 
     /// Blends from one colour to another while the curve goes from 0 to 1.
     public static Action<float> Tint(Graphic what, Color from, Color to, Curve curve) =>
         time => what.color = Color.Lerp(from, to, curve.At(time));
-
-    /// Active between two moments, inactive otherwise.
-    public static Action<float> Active(SceneObject what, float from, float to = float.PositiveInfinity) =>
-        time => what.SetActive(time >= from && time < to);
-
-    /// Shows sprites one after the other. The last one stays.
-    public static Action<float> Sprites(Action<Sprite> set, float perSecond, params Sprite[] sprites) =>
-        time => set(sprites[Math.Clamp((int)(time * perSecond), 0, sprites.Length - 1)]);
-
-    /// Poses another figure than that of the animator.
-    public static Action<float> Figure(IClipTarget figure, string clip) => time => figure.Pose(clip, time);
 }

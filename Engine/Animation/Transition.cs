@@ -19,7 +19,6 @@ public enum Test
     On,
     Off,
     Is,
-    IsNot,
     Above,
     Below,
 }
@@ -35,8 +34,6 @@ public readonly record struct Condition(string Parameter, Test Test, float Value
 
     public static Condition Is(string name, int value) => new(name, Test.Is, value);
 
-    public static Condition IsNot(string name, int value) => new(name, Test.IsNot, value);
-
     public static Condition Above(string name, float value) => new(name, Test.Above, value);
 
     public static Condition Below(string name, float value) => new(name, Test.Below, value);
@@ -47,7 +44,6 @@ public readonly record struct Condition(string Parameter, Test Test, float Value
             Test.Trigger or Test.On => value != 0,
             Test.Off => value == 0,
             Test.Is => value == Value,
-            Test.IsNot => value != Value,
             Test.Above => value > Value,
             _ => value < Value,
         };

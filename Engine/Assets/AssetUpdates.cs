@@ -98,9 +98,9 @@ public static class AssetUpdates
         bundle.Length - Math.Min(bundle.Length, new FileInfo(AssetCache.PartOf(bundle)) is { Exists: true } part ? part.Length : 0);
 
     /// Downloads all missing bundles with one of the labels. After an interruption the next call continues there.
-    public static AssetDownload DownloadDependencies(params IEnumerable<string> labels)
+    public static AssetOperation DownloadDependencies(params IEnumerable<string> labels)
     {
-        var download = new AssetDownload();
+        var download = new AssetOperation();
         download.Run(async () =>
         {
             var catalogue = Assets.Catalogue ?? throw new InvalidOperationException("There is no catalogue yet");
@@ -109,18 +109,14 @@ public static class AssetUpdates
             var done = 0L;
             foreach (var bundle in missing)
             {
-                await Fetch(
-                    bundle,
-                    count => download.Progress = Math.Min(1, Interlocked.Add(ref done, count) / (float)total),
-                    download.Stopping
-                );
+                await Fetch(bundle, count => download.Progress = Math.Min(1, (done += count) / (float)total));
                 AssetCache.Accept(bundle);
             }
         });
         return download;
     }
 
-    static async Task Fetch(BundleInfo bundle, Action<int> received, CancellationToken stopping)
+    static async Task Fetch(BundleInfo bundle, Action<int> received)
     {
         var part = AssetCache.PartOf(bundle);
         await using var file = new FileStream(part, FileMode.OpenOrCreate, FileAccess.Write);
@@ -131,8 +127,7 @@ public static class AssetUpdates
         using var request = new HttpRequestMessage(HttpMethod.Get, TransformLocation(bundle.Name));
         if (file.Length > 0)
             request.Headers.Range = new RangeHeaderValue(file.Length, null);
-        using var patience = CancellationTokenSource.CreateLinkedTokenSource(stopping);
-        patience.CancelAfter(silence);
+        using var patience = new CancellationTokenSource(silence);
         using var response = await http.SendAsync(request, HttpCompletionOption.ResponseHeadersRead, patience.Token);
         response.EnsureSuccessStatusCode();
         // A server without support for ranges sends the file from the beginning.
@@ -149,7 +144,7 @@ public static class AssetUpdates
                 break;
             if (file.Position + count > bundle.Length)
                 throw new InvalidDataException($"\"{bundle.Name}\" is longer than the catalogue says");
-            await file.WriteAsync(buffer.AsMemory(0, count), stopping);
+            await file.WriteAsync(buffer.AsMemory(0, count));
             received(count);
         }
         if (file.Length < bundle.Length)
@@ -186,14 +181,4 @@ public static class AssetUpdates
             if (!listed.Contains(Path.GetFileName(file)) && !listed.Contains(Path.GetFileNameWithoutExtension(file)))
                 File.Delete(file);
     }
-}
-
-/// A download that can be stopped.
-public sealed class AssetDownload : AssetOperation
-{
-    readonly CancellationTokenSource stop = new();
-
-    internal CancellationToken Stopping => stop.Token;
-
-    public void Stop() => stop.Cancel();
 }

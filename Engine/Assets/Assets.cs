@@ -144,8 +144,6 @@ public sealed class AssetSource
 
     public byte[] Bytes() => Assets.Read(Key);
 
-    public byte[] Bytes(string key) => Assets.Read(key);
-
     /// Loads another asset and holds it as long as this one is loaded.
     public T Need<T>(string key)
         where T : class

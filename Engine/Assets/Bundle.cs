@@ -37,10 +37,6 @@ public sealed class Bundle : IDisposable
         file = File.OpenHandle(path, options: FileOptions.RandomAccess);
     }
 
-    public IEnumerable<string> Names => entries.Keys;
-
-    public bool Contains(string name) => entries.ContainsKey(name);
-
     public byte[] Read(string name)
     {
         if (!entries.TryGetValue(name, out var entry))

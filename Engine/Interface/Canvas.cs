@@ -38,9 +38,6 @@ public partial class Canvas : Renderer, INeedsRect
     /// If off, all presses reach what lies behind.
     public bool takesPresses = true;
 
-    /// The active canvases, back to front in the order of the last frame.
-    public static IReadOnlyList<Canvas> All => all;
-
     /// The canvas that an object belongs to: on the object itself or on an ancestor.
     public static Canvas? Above(SceneObject o)
     {

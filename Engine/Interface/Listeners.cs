@@ -5,8 +5,6 @@ public sealed class Listeners
 {
     readonly List<Action> list = [];
 
-    public int Count => list.Count;
-
     public void Add(Action listener) => list.Add(listener);
 
     public void Remove(Action listener) => list.Remove(listener);
@@ -34,13 +32,9 @@ public sealed class Listeners<T>
 {
     readonly List<Action<T>> list = [];
 
-    public int Count => list.Count;
-
     public void Add(Action<T> listener) => list.Add(listener);
 
     public void Remove(Action<T> listener) => list.Remove(listener);
-
-    public void Clear() => list.Clear();
 
     public void Invoke(T value)
     {

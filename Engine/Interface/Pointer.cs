@@ -20,9 +20,6 @@ public static class Pointer
     /// Whether the current press, or the last one, began over the interface.
     public static bool PressBeganOverInterface { get; private set; }
 
-    /// The topmost object under the pointer.
-    public static SceneObject? Target => now.target;
-
     /// The topmost object at a point of the screen: on a canvas, or else a shape in the world.
     public static SceneObject? At(Vector2 screen, out bool isInterface)
     {

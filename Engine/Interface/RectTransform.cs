@@ -136,8 +136,6 @@ public sealed class RectTransform : Component
         sizeDelta = wanted;
     }
 
-    public void SetSize(Vector2 wanted) => sizeDelta = wanted - ParentSize * (anchorMax - anchorMin);
-
     /// Places the rectangle at a distance from the left edge of its parent (axis 0) or the top edge (axis 1), or from the opposite one.
     public void SetInset(int axis, float inset, float length, bool fromFarEdge = false)
     {

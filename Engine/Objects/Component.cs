@@ -112,8 +112,6 @@ public abstract class Component
 
     public void Cancel(Action operation) => Timers.Cancel(this, operation);
 
-    public bool IsPlanned(Action operation) => Timers.IsPlanned(this, operation);
-
     public T? Get<T>()
         where T : class => owner.Get<T>();
 

@@ -34,8 +34,7 @@ public sealed class SceneLoad : IPending
     }
 }
 
-public sealed class SceneUnload(Scene scene) : IPending
+public sealed class SceneUnload : IPending
 {
-    public Scene Scene { get; } = scene;
     public bool IsDone { get; internal set; }
 }

@@ -36,7 +36,7 @@ public static class Scenes
 
     public static SceneUnload Unload(Scene scene)
     {
-        var unload = new SceneUnload(scene);
+        var unload = new SceneUnload();
         MainThread.Post(() =>
         {
             Remove(scene);

@@ -44,14 +44,6 @@ static class Timers
                 timer.Cancelled = true;
     }
 
-    public static bool IsPlanned(Component owner, Action operation)
-    {
-        foreach (var timer in all)
-            if (timer.Owner == owner && timer.Operation == operation && !timer.Cancelled)
-                return true;
-        return false;
-    }
-
     public static void Step()
     {
         var count = all.Count;

@@ -87,8 +87,6 @@ public sealed partial class Skeleton
         stale = true;
     }
 
-    public bool Has(string clipName) => Data.clips.ContainsKey(clipName);
-
     /// Takes the pose of a clip at a time; a looping clip repeats, another one stays at its end. An unknown clip changes nothing.
     public void Pose(string clipName, float time)
     {

@@ -61,8 +61,6 @@ public sealed class WebRequest(string method, string url) : IPending, IDisposabl
 
     public string? GetHeader(string name) => answerHeaders.GetValueOrDefault(name);
 
-    public IReadOnlyDictionary<string, string> Headers => headers;
-
     /// Sends the request. Yield it in a routine, or ask <see cref="IsDone"/>.
     public WebRequest Send()
     {

@@ -13,13 +13,11 @@ public class InstantModeConfig : BattleModeConfig
     public List<int> numInstantFightPossible = [1, 2, 3];
 
     public virtual int NumPlaysPerDay => 99999;
-    public virtual int NumInstantsPerDay => 99999;
 }
 
 public sealed class FarmingModeConfig : InstantModeConfig
 {
     public override int NumPlaysPerDay => 3;
-    public override int NumInstantsPerDay => 3;
 }
 
 public sealed class MirrorModeConfig : InstantModeConfig
@@ -28,15 +26,12 @@ public sealed class MirrorModeConfig : InstantModeConfig
     public int numInstantsPerDay;
 
     public override int NumPlaysPerDay => numPlaysPerDay;
-    public override int NumInstantsPerDay => numInstantsPerDay;
 }
 
 [Short(nameof(costs))]
 public sealed class InstantReplayCostList
 {
     public List<Cost> costs = [];
-
-    public Cost? GetFirstCost() => costs.FirstOrDefault();
 }
 
 /// The price of the first, second, third … instant fight.

@@ -25,8 +25,6 @@ public abstract class CustomTimeScheduler
 
     public bool HasFinished() => scheduledTime < CurrentTime;
 
-    public bool IsActive() => scheduledTime > 0;
-
     /// The new text, or null when the time is up.
     public string? Tick(int numSeconds = 1)
     {

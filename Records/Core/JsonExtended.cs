@@ -6,16 +6,6 @@ namespace Tarnwick.Records.Core;
 /// Reading single values out of JSON that may lack them.
 public static class JsonExtended
 {
-    public static bool IsNullOrEmpty(this JsonElement token) =>
-        token.ValueKind switch
-        {
-            JsonValueKind.Object => !token.EnumerateObject().Any(),
-            JsonValueKind.Array => token.GetArrayLength() == 0,
-            JsonValueKind.String => token.GetString()!.Length == 0,
-            JsonValueKind.Null => true,
-            _ => false,
-        };
-
     public static string? String(this JsonElement token, string key, string? missing) =>
         !Find(token, key, out var value) ? missing
         : value.ValueKind == JsonValueKind.String ? value.GetString()

@@ -5,8 +5,6 @@ public sealed class LRange(long min, long max)
     public long min = min;
     public long max = max;
 
-    public float Percent(long value) => (float)(value - min) / (max - min);
-
     public long Value(float percent) => min + (long)MathF.Round((max - min) * percent);
 
     public long Clamped(long value) => Math.Clamp(value, min, max);

@@ -68,9 +68,6 @@ public sealed partial class TimeSyncManager : Component
 
     public static long GetLocalTimeByOffset(long timestampOnServer) => timestampOnServer + serverTimeDifference;
 
-    /// Relative to the time in the last answer, not to the running clock.
-    public static long GetRemainingTime(long timestampOnServer) => timestampOnServer - serverTime;
-
     public static DateTime MillisecondsToDateTime(long ms) => defaultLocalDateTime.AddMilliseconds(ms);
 
     public static DateTime MillisecondsToServerDateTime(long ms) => defaultUTCDateTime.AddMilliseconds(ms);

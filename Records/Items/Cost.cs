@@ -44,8 +44,6 @@ public sealed class Cost(ItemData? item = null, int quantity = 0) : IReward, ILo
     public int ID => item.internalId;
     public long LQuantity => quantity;
 
-    public void Add(int more) => quantity += more;
-
     /// The number followed by the item's icon; empty for a hidden item.
     public string GetLoca() => item.IsHidden ? "" : $"{quantity}<sprite name=\"{item.txtSprite}\"> ";
 
@@ -56,8 +54,6 @@ public sealed class Cost(ItemData? item = null, int quantity = 0) : IReward, ILo
             text.Append(cost?.GetLoca());
         return text.ToString();
     }
-
-    public bool CanPay() => PlayerFacts.Current.GetQuantity(item) >= quantity;
 
     /// The first item that the player lacks, and how many are missing.
     public static (ItemData? item, long lacking) GetLacking(IReadOnlyList<ILongItemReward>? costs, int multiplier)

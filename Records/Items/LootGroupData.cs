@@ -2,19 +2,8 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Records;
 
-public enum LootDataGroupType
-{
-    NORMAL,
-    META,
-}
-
 /// A branch or leaf in a tree of loots.
-public abstract class LootGroupData : RegistryDataObject
-{
-    public abstract LootDataGroupType GetLootGroupType();
-
-    public virtual string GetDisplayName() => $"LootGroup:{internalId}";
-}
+public abstract class LootGroupData : RegistryDataObject;
 
 /// A quantity of an item. The weight is for lists without a tree.
 public sealed class NormalLootGroupData : LootGroupData
@@ -23,10 +12,6 @@ public sealed class NormalLootGroupData : LootGroupData
     public ItemData itemData = null!;
     public int quantity;
     public float weight;
-
-    public override LootDataGroupType GetLootGroupType() => LootDataGroupType.NORMAL;
-
-    public override string GetDisplayName() => $"NormalLootGroup:Id:{internalId}";
 
     public GachaDetailledRate GetDetailledGachaRatesUsingWeight(int totalWeight) =>
         new()

@@ -8,10 +8,6 @@ public sealed class MetaLootGroupData : LootGroupData
     [Key("groups")]
     public List<LootGroupDataPair> lootGroupDataPairs = [];
 
-    public override LootDataGroupType GetLootGroupType() => LootDataGroupType.META;
-
-    public override string GetDisplayName() => $"MetaLootGroup:Id:{internalId}";
-
     public static int WeightOfAllLootGroup(IEnumerable<LootGroupDataPair> pairs)
     {
         var sum = 0f;

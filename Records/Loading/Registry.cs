@@ -110,8 +110,6 @@ public sealed class GameDataDictionary<T>
     readonly OrderedDictionary<int, T> dataMap = [];
     bool isLoaded;
 
-    public bool IsLoaded() => isLoaded;
-
     public void Load(Registry<T> registry)
     {
         if (isLoaded)

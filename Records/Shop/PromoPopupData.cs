@@ -1,5 +1,3 @@
-using Tarnwick.Engine;
-
 namespace Tarnwick.Records;
 
 /// The popups that open automatically, and how many offers can follow each other.
@@ -45,8 +43,6 @@ public abstract class PromoPopupData : DataAsset
         var last = ShopFacts.Current.GetPopupTime(id);
         return last > 0 && (cd < 0 || PlayerFacts.Current.ServerTime - last < CD);
     }
-
-    public virtual List<AssetReference> GetAssets() => [];
 
     public long CD => cd * 60_000L;
 

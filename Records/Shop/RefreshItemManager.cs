@@ -18,14 +18,6 @@ public sealed class RefreshItemManager
 
     public void Init(RefreshItemManager? other) => stateMap = other?.stateMap ?? stateMap;
 
-    public void Update(RefreshItemManager? other)
-    {
-        if (other?.stateMap is { } map)
-            stateMap = map;
-        else
-            stateMap.Clear();
-    }
-
     public void Update(int id, State? state)
     {
         if (state != null)

@@ -26,6 +26,4 @@ public sealed class ShopPromoPopupData : PromoPopupData
         condition.IsValidated(id)
         && !IsOnCD()
         && shops.TrueForAll(s => s.IsNotLocked() && ShopFacts.Current.GetSectionByItemId(s.internalId) != -1);
-
-    public override List<AssetReference> GetAssets() => [.. shops.SelectMany(s => s.GetAssets())];
 }

@@ -1,21 +1,10 @@
 namespace Tarnwick.Records;
 
-public enum ShortcutEnum
-{
-    Achievement,
-    Battle,
-    Shop,
-    Section,
-    Event,
-}
-
 /// A link to a place where something can be found.
 public abstract class IShortcutData : DataAsset
 {
     public int requireBattleId = -1;
     public bool battleMustBeCompleted = true;
-
-    public abstract ShortcutEnum ShortcutType { get; }
 }
 
 public sealed class AchievementShortcutData : IShortcutData
@@ -24,8 +13,6 @@ public sealed class AchievementShortcutData : IShortcutData
 
     [Key("missions")]
     public MissionListData missionList = null!;
-
-    public override ShortcutEnum ShortcutType => ShortcutEnum.Achievement;
 
     public void Go() => ContentLinks.OpenMissions(new(missionId, missionList.internalId));
 }
@@ -37,8 +24,6 @@ public sealed class PurchaseShortcutData : IShortcutData
 
     [Key("offers")]
     public List<ShopData> shopDatas = [];
-
-    public override ShortcutEnum ShortcutType => ShortcutEnum.Shop;
 }
 
 public class ShopShortcutData : IShortcutData
@@ -48,8 +33,6 @@ public class ShopShortcutData : IShortcutData
     public int tab = -1;
     public ShopSectionData section = null!;
     public bool displayShardOnBanner;
-
-    public override ShortcutEnum ShortcutType => ShortcutEnum.Section;
 
     public virtual void Go() => ContentLinks.OpenShop(menuShopData, new(tab, section.internalId), null);
 }
@@ -66,8 +49,6 @@ public sealed class EventShortcutData : IShortcutData
 {
     [Key("event")]
     public EventData eventData = null!;
-
-    public override ShortcutEnum ShortcutType => ShortcutEnum.Event;
 
     public void Go() => ContentLinks.EnterEvent(eventData, requireBattleId);
 }

@@ -7,8 +7,6 @@ public sealed class GearSetData : RegistryDataObject
     {
         public GearTierData tier = null!;
         public List<Slot> slots = [];
-
-        public int ID => tier.internalId;
     }
 
     [Short(nameof(type), nameof(gear))]
@@ -16,8 +14,6 @@ public sealed class GearSetData : RegistryDataObject
     {
         public SlotType type;
         public GearData? gear;
-
-        public int ID => gear?.internalId ?? -1;
     }
 
     public sealed record SlotConfig(GearData? gear, int requiredLvl);

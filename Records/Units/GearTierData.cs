@@ -1,5 +1,3 @@
-using Tarnwick.Engine;
-
 namespace Tarnwick.Records;
 
 /// A tier of gear: its slots with their required levels, and the price of the next tier.
@@ -19,7 +17,4 @@ public sealed class GearTierData : RegistryDataObject
     public List<Cost> costToNext = [];
 
     public int GetRequiredLevel(int slotIndex) => slots[slotIndex].requiredLvl;
-
-    public void Display() =>
-        Log.Error($"TierID {name} Costs {string.Concat(costToNext.Select(c => $"{c.quantity} x {c.item.nameLoca};"))}");
 }

@@ -35,10 +35,6 @@ public sealed partial class PlayableUnitConfig
             var priority = GetPriority(a!).CompareTo(GetPriority(b!));
             return ApplyAscending(priority != 0 ? priority : a!.GetPower().CompareTo(b!.GetPower()));
         }
-
-        /// Compares the player's versions of the heroes.
-        public int Compare(PlayableUnitData a, PlayableUnitData b) =>
-            Compare(PlayerFacts.Current.GetUnitConfig(a.internalId), PlayerFacts.Current.GetUnitConfig(b.internalId));
     }
 
     public sealed class UnitComparer(bool ascending, UnitSortingOrders sortingOrder) : Comparer<PlayableUnitConfig>(ascending)

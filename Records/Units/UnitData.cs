@@ -59,12 +59,4 @@ public sealed class MobUnitData : UnitData
     public SkillData? ultimateSkill;
     public List<SkillData?> actionSkills = [null, null];
     public int overallSkillLevel;
-
-    public SkillData? GetSkill(BattleLib.SkillType type, int level = 1) =>
-        type switch
-        {
-            BattleLib.SkillType.Ultimate => ultimateSkill,
-            BattleLib.SkillType.Passive1 => passiveSkill,
-            _ => SkillSlots.Action(type) is >= 0 and var slot ? actionSkills.ElementAtOrDefault(slot) : null,
-        };
 }

@@ -100,8 +100,6 @@ public sealed class AccountShopScheduledRecord : AccountShopRecord
         set => endTimeTick = TimeSyncManager.ParseServerTimeString(value).Ticks;
     }
 
-    public bool IsRunning() => IsRunningAt(TimeSyncManager.GetCurrentServerTimeAsUTCDateTimeTicks());
-
     public bool IsRunningAt(long now) => endTimeTick == 0 || now < endTimeTick;
 
     public override int CountAt(long now) => IsRunningAt(now) ? countDuringScheduler : 0;

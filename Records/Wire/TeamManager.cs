@@ -17,11 +17,7 @@ public sealed class TeamConfig
 
     public void AddUnit(int unitId) => teamUnitIds.Add(unitId);
 
-    public void RemoveUnit(int unitId) => teamUnitIds.Remove(unitId);
-
     public void Clear() => teamUnitIds.Clear();
-
-    public void AddRange(TeamConfig other) => teamUnitIds.AddRange(other.teamUnitIds);
 }
 
 /// The saved teams: the default one, and one for each event.

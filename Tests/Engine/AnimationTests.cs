@@ -205,7 +205,7 @@ public class AnimationTests
     {
         var list = new DrawList { targetSize = new(1000) };
         list.view = Matrix3x2.CreateTranslation(500, 500);
-        particles.Draw(list, place, Color.White, null);
+        particles.Draw(list, place, Color.White);
         return (list.Quads, list.vertices.Take(list.Quads * 4).Aggregate(Vector2.Zero, (sum, v) => sum + v.position - new Vector2(500)));
     }
 

@@ -17,8 +17,6 @@ sealed partial class Pieces(params string[] folders)
 
     public IEnumerable<string> Names => files.Keys;
 
-    public bool Has(string name) => files.ContainsKey(name);
-
     public string File(string name) => files.GetValueOrDefault(name) ?? throw new KeyNotFoundException($"No piece is called \"{name}\"");
 
     public Piece this[string name] => pieces.GetOrAdd(name, n => new(() => Read(File(n)))).Value;

@@ -1,5 +1,4 @@
 using System.Numerics;
-using SkiaSharp;
 using Tarnwick.Engine;
 
 namespace Tarnwick.Content.Builder.Art;
@@ -10,8 +9,6 @@ public sealed class SoftPainter(int width, int height)
     readonly Vector4[] pixels = new Vector4[width * height];
 
     public DrawList List { get; } = new() { targetSize = new(width, height) };
-
-    public void Fill(Engine.Color color) => Array.Fill(pixels, new Vector4(color.R, color.G, color.B, 1) * color.A);
 
     /// The colour at a point, from the lower left corner; not premultiplied.
     public Engine.Color this[int x, int y]
@@ -115,22 +112,5 @@ public sealed class SoftPainter(int width, int height)
         var at = (Math.Clamp(y, 0, texture.Height - 1) * texture.Width + Math.Clamp(x, 0, texture.Width - 1)) * 4;
         var p = texture.pixels!;
         return new Vector4(p[at], p[at + 1], p[at + 2], p[at + 3]) / 255;
-    }
-
-    public void Save(string file)
-    {
-        using var picture = new SKBitmap(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul));
-        var bytes = picture.GetPixelSpan();
-        for (var i = 0; i < pixels.Length; i++)
-        {
-            var p = pixels[i] * 255;
-            bytes[i * 4] = (byte)(p.X + 0.5f);
-            bytes[i * 4 + 1] = (byte)(p.Y + 0.5f);
-            bytes[i * 4 + 2] = (byte)(p.Z + 0.5f);
-            bytes[i * 4 + 3] = (byte)(p.W + 0.5f);
-        }
-        using var read = picture.PeekPixels();
-        using var stream = File.Create(file);
-        read.Encode(stream, new SKPngEncoderOptions(SKPngEncoderFilterFlags.AllFilters, 6));
     }
 }

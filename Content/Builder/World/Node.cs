@@ -29,8 +29,6 @@ sealed class Node
 
     public static Node Of(int line, int number) => new() { Line = line, Text = number.ToString() };
 
-    public static Node Of(int line, bool isTrue) => new() { Line = line, Text = isTrue ? "true" : "false" };
-
     public static Node List(int line, IEnumerable<Node> items) => new() { Line = line, Items = [.. items] };
 
     public static Node Object(int line, params IEnumerable<(string, Node)> fields) => new() { Line = line, Fields = [.. fields] };

@@ -7,8 +7,6 @@ public abstract class Controller : Component
 {
     protected readonly List<SlotSelecter> unitSlotList = [];
 
-    public virtual bool IsPlayer() => false;
-
     public virtual bool IsHuman() => false;
 
     public IReadOnlyList<SlotSelecter> GetUnitList() => unitSlotList;

@@ -24,8 +24,6 @@ public partial class PlayerController(SideOfBattle side) : Controller
 
     public event Action? OnUnitActionStartEvent;
 
-    public override bool IsPlayer() => true;
-
     /// Creates the positions. Call this when the side has been added to the scene.
     public virtual void Init()
     {
@@ -53,8 +51,6 @@ public partial class PlayerController(SideOfBattle side) : Controller
     }
 
     public virtual BattleLib.Player GetBattleLibPlayer() => battleLibPlayer;
-
-    public int GetSlotIndex(SlotSelecter slot) => unitSlotList.IndexOf(slot);
 
     public int CurrentUnitIndex => currentUnitIndex;
 

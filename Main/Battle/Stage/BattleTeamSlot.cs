@@ -32,8 +32,6 @@ public sealed class BattleTeamSlot : Component
         owner.Add(BackFxTransform = new("backFxPosition") { localPosition = middle with { Z = max.Z + margin } });
     }
 
-    public BattleUnitSlot? GetUnitSlot(int index) => index < unitSlotList.Count ? unitSlotList[index] : null;
-
     public void ShiftFXNodes(float value)
     {
         Shift(FrontFxTransform, value);

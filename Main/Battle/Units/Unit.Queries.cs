@@ -41,7 +41,7 @@ public sealed partial class Unit
     public bool IsIdleOrDeath() => CurrentState is State.Idle or State.Dead;
 
     /// True for units of the player's side.
-    public bool ShouldDisplayUltimatePortait() => Controller.IsPlayer() && Controller.IsHuman();
+    public bool ShouldDisplayUltimatePortait() => Controller.IsHuman();
 
     public SceneObject GetFxAttachNodes(FxLayerEnum layer) => fxAttachNodes[(int)layer];
 

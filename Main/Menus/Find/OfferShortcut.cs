@@ -19,7 +19,6 @@ public sealed class OfferShortcut : ShortcutPanel
         : base(menu)
     {
         this.offer = offer;
-        SectionId = sectionId;
         purchase.Init(offer, sectionId);
         UIShopCost.Create(ButtonPlace, OnPayedButton, out cost, 48);
         cost.Init(offer);
@@ -28,7 +27,6 @@ public sealed class OfferShortcut : ShortcutPanel
     }
 
     public override ShortcutEnum Kind => ShortcutEnum.Shop;
-    public override int SectionId { get; }
     protected override string Title => TextProvider.GetText("HOME_SHOP");
     protected override string Name => TextProvider.GetText(offer.nameLoca);
     protected override AssetReference? Picture => offer.iconRef;

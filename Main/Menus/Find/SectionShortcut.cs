@@ -10,7 +10,6 @@ namespace Tarnwick.Main.Menus.Find;
 public sealed class SectionShortcut(FindShortcutMenu menu, ShopShortcutData place) : ShortcutPanel(menu)
 {
     public override ShortcutEnum Kind => ShortcutEnum.Section;
-    public override int SectionId => place.section.internalId;
     protected override string Title => TextProvider.GetText("HOME_SHOP");
     protected override string Name =>
         place.section.sectionOfferNameLoca.Length > 0 ? place.section.GetSectionOfferName() : TextProvider.GetText(place.section.title);
@@ -44,5 +43,5 @@ public sealed class SectionShortcut(FindShortcutMenu menu, ShopShortcutData plac
 
     protected override void OnDisable() => Cancel(UpdateAvailableTime);
 
-    void UpdateAvailableTime() => available!.UpdateTimer(ShopManager.instance?.GetShopScheduled(SectionId)?.RemainingTime);
+    void UpdateAvailableTime() => available!.UpdateTimer(ShopManager.instance?.GetShopScheduled(place.section.internalId)?.RemainingTime);
 }

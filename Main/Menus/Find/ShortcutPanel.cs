@@ -5,6 +5,15 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Find;
 
+public enum ShortcutEnum
+{
+    Achievement,
+    Battle,
+    Shop,
+    Section,
+    Event,
+}
+
 /// A place where the item can be obtained. Each kind of place derives from this class and adds its button.
 public abstract class ShortcutPanel(FindShortcutMenu menu) : Component
 {
@@ -14,9 +23,6 @@ public abstract class ShortcutPanel(FindShortcutMenu menu) : Component
     protected FindShortcutMenu Menu => menu;
 
     public abstract ShortcutEnum Kind { get; }
-
-    /// The id of the panel's shop section; -1 without one.
-    public virtual int SectionId => -1;
 
     protected abstract string Title { get; }
     protected abstract string Name { get; }

@@ -27,7 +27,7 @@ public sealed class MissionTab : SideTab
 
     public void Init(MissionListData list) => missionAccess.Init(list, false);
 
-    public override void UpdateBadge() => missionAccess.Refresh(false);
+    public void UpdateBadge() => missionAccess.Refresh(false);
 
     protected override void Show(bool selected)
     {

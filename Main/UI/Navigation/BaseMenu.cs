@@ -30,7 +30,7 @@ public abstract class BaseMenu : NavigationLayer
     public virtual bool IsReadyForDisplay => !Pieces.AreComing;
     public virtual bool AreActionsLocked => false;
 
-    public override void TryForceDelete()
+    public void TryForceDelete()
     {
         SceneFieldManager.instance!.CurrentMenu = MenuManager.instance!.PopMenu();
         SceneFieldManager.instance.ForceRemoveNavigationData();

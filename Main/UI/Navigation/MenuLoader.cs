@@ -99,7 +99,7 @@ public sealed class MenuLoader : Singleton<MenuLoader>
     {
         var menus = MenuManager.instance!;
         if (menus.ActivePopup is { } popup && ReferenceEquals(popup.Data, place))
-            popup.TryForceDelete();
+            popup.Close();
         else if (menus.CurrentSceneHistory.MenuCount > 1 && ReferenceEquals(menus.CurrentMenu!.Data, place))
             menus.CurrentMenu.TryForceDelete();
         else

@@ -11,8 +11,6 @@ public abstract class NavigationLayer : Component
 
     public virtual void Init(NavigationLayerData navigationData) => data = navigationData;
 
-    public abstract void TryForceDelete();
-
     /// Shows a short message.
     protected static void Notify(string loca, params string[] inputs) => PopupManager.NotifyUserLoca(loca, inputs);
 }

@@ -33,8 +33,6 @@ public abstract class BasePopup : NavigationLayer
     /// Called when the popup is in the history.
     public virtual void SecondInit() { }
 
-    public override void TryForceDelete() => Close();
-
     public virtual bool CanClickToClose() => canClickToClose && !isClosing;
 
     public virtual void SetCanClickToClose(bool canclick) => canClickToClose = canclick;

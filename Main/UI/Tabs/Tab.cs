@@ -30,8 +30,6 @@ public class Tab : Component
         UnselectCallback?.Invoke();
     }
 
-    public virtual void UpdateBadge() { }
-
     public void ForceSelectCall() => SelectCallback?.Invoke();
 
     /// The selected tab overlaps the frame of the page.
