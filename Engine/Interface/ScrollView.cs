@@ -38,6 +38,9 @@ public class ScrollView : Component, INeedsRect, IBeforeDrag, IBeginDrag, IDrag,
     /// Whether the content can be pulled a little beyond its ends.
     public bool elastic = true;
 
+    /// Stays free beside a part to which the view scrolls.
+    public float margin;
+
     public Scrollbar? horizontalScrollbar;
     public Scrollbar? verticalScrollbar;
 
@@ -73,13 +76,13 @@ public class ScrollView : Component, INeedsRect, IBeforeDrag, IBeginDrag, IDrag,
     }
 
     /// Scrolls a part of the content to the middle of the window, as far as the ends allow. A part that does not fit is shown from its
-    /// upper left corner.
+    /// upper left corner, with <see cref="margin"/>.
     public void CenterOn(RectTransform part, float seconds = 0)
     {
         Stop();
         var min = View.owner.ToLocal(part.owner.ToWorld(part.Area.Min));
         var max = View.owner.ToLocal(part.owner.ToWorld(part.Area.Max));
-        var excess = Vector2.Max(max - min - View.Area.Size, default);
+        var excess = Vector2.Max(max - min + new Vector2(2 * margin) - View.Area.Size, default);
         var way = View.Area.Center - (min + max) / 2 + new Vector2(excess.X, -excess.Y) / 2;
         if (!horizontal)
             way.X = 0;

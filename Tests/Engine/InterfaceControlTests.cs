@@ -169,6 +169,9 @@ public sealed class InterfaceControlTests : InterfaceTests
         player.Wait(0.05f);
         view.CenterOn(view.content.owner.Children[4].rect!);
         Assert.Equal(400, view.content.anchoredPosition.Y, 0.5f);
+        view.margin = 30;
+        view.CenterOn(view.content.owner.Children[4].rect!);
+        Assert.Equal(370, view.content.anchoredPosition.Y, 0.5f);
     }
 
     [Fact]

@@ -29,17 +29,22 @@ public sealed partial class Hud
         var top = target.Get<Unit>()?.currentUnitVisual?.topIndicatorPosition ?? target;
         Place(
             arrow,
-            isUnit ? PlaceOf(top.position) + new System.Numerics.Vector2(0, 70) - markLayer.rect!.Size / 2 : default,
+            isUnit ? PlaceOf(top.position) + new System.Numerics.Vector2(0, 30) - markLayer.rect!.Size / 2 : default,
             displacement
         );
     }
 
-    /// A finger that points down.
+    /// A finger that points down, again and again.
     static SceneObject NewArrow()
     {
-        var finger = Skin.Art("finger", Skin.Middle(128, 140, 0, -20));
+        var finger = Skin.Art("finger", Skin.Middle(128, 140), new Tapping());
         (finger.rect!.pivot, finger.localRotation) = (new(0.12f, 0.89f), 137);
         return new("Arrow", Skin.Middle(88, 88)) { finger };
+    }
+
+    sealed class Tapping : Component
+    {
+        protected override void OnFrame() => owner.rect!.anchoredPosition = new(0, 12 * MathF.Cos((float)Clock.UnscaledNow * 7) - 8);
     }
 
     static void Place(SceneObject arrow, System.Numerics.Vector2 at, TransformLite? by)

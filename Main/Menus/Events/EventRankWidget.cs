@@ -60,9 +60,9 @@ public sealed class EventRankWidget : Component
         {
             widget.heroIcon.owner,
             Skin.Art("items/LeaderboardTrophy", Skin.At(85, 12, 46, 46)),
-            Skin.Text(widget.rank, Skin.At(138, 12, 58, 46)),
-            Skin.Art("menus/Guild", Skin.At(199, 12, 46, 46)),
-            Skin.Text(widget.guildRank, Skin.At(254, 12, 68, 46)),
+            Skin.Text(widget.rank, Skin.At(138, 12, 62, 46)),
+            Skin.Art("menus/Guild", Skin.At(212, 12, 46, 46)),
+            Skin.Text(widget.guildRank, Skin.At(265, 12, 57, 46)),
         };
     }
 }

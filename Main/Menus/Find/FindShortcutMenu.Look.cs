@@ -56,7 +56,6 @@ public sealed partial class FindShortcutMenu
                 Skin.Art("warm-glow", Skin.Middle(760, 760, 0, 40)),
                 Skin.Art("ground-shadow", Skin.Middle(480, 70, 0, 312)),
                 Skin.Art("podium", Skin.Middle(440, 130, 0, 270)),
-                Skin.Art("ground-shadow", Skin.Middle(220, 46, 0, 248)),
                 menu.podium,
                 menu.soughtImage.owner,
             },

@@ -37,7 +37,6 @@ public sealed class GuildSearchPanel : Component
     public readonly SceneObject loading = Skin.Art("sign-clock", Skin.Middle(90, 90, 0, 60), new SlowTurn()).Hidden();
     public readonly SceneObject nobody = new SceneObject("Nobody", Skin.Middle(900, 400, 0, 100))
     {
-        Skin.Art("ground-shadow", Skin.Middle(220, 44, 0, 62)),
         Skin.Figure("honk", Skin.Middle(0, 0, 0, 62), 1.3f),
         Skin.Text(Skin.Words("", 40), Skin.Middle(1400, 70, 0, 134), "GUILD_NOT_FOUND"),
     }.Hidden();

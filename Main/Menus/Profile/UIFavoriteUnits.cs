@@ -43,7 +43,6 @@ public sealed class FavoriteUnit : Component
     public FavoriteUnit() =>
         new SceneObject("Hero", Skin.Middle(240, 334))
         {
-            Skin.Art("ground-shadow", Skin.At(26, 232, 190, 36)),
             UnitViewerImage.Create(Skin.At(8, 8, 224, 250), out unit.viewer),
             UIStarContainer.Create(Skin.At(0, 258, 240, 36), 34, out stars),
             Skin.Art("stats/Power", Skin.At(14, 294, 34, 34)),

@@ -27,6 +27,7 @@ public sealed partial class MenuShop
         allowDLCUpdateCheck = true;
         musicConfigAsset = new("music/market");
         backdrop = Skin.Ground("backdrop", out background);
+        scroll.margin = 24;
         scroll.content.owner.Add(new FillsWindow());
         scroll.owner.Add(new GrowsInHighWindows(680));
         scroll.onValueChanged.Add(_ => OnScroll());

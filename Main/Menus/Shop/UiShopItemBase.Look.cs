@@ -81,7 +81,6 @@ public sealed partial class UiShopItemBase
             // Heroes are shown as figures.
             if (offer.iconRef?.Key.Split('/') is ["card", var hero])
             {
-                picture.Add(Skin.Art("ground-shadow", Skin.Middle(150, 34, 0, 108)));
                 picture.Add(Skin.Figure(hero, Skin.Middle(0, 0, 0, 108), 0.72f));
                 return;
             }
@@ -131,7 +130,7 @@ public sealed partial class UiShopItemBase
     void ShowCoins(ShopData offer)
     {
         var items = offer.GetVisualLoots().Select(l => l.item).ToList();
-        foreach (var item in items)
+        foreach (var item in items.Where(i => i.iconRef?.Key != offer.iconRef?.Key))
             if (item is EventItemData { isCoin: true } && offer.displayedCount.Count == 1)
                 Show(item, coins, 58);
             else if (item is IdleHoursItem && !isSmall && !offer.IsIAP)

@@ -121,11 +121,8 @@ public sealed partial class UiShopSection
                 Skin.Art("warm-glow", Skin.At(width - 159, 5, 210, 210)),
                 Skin.Art("paper-lantern", Skin.At(width - 100, -4, 92, 177))
             );
-        place.Add(
-            who == "figures/tad"
-                ? Skin.Art("lily-pad", Skin.At(middle - 103 * size, 440 - 40 * size, 206 * size, 80 * size))
-                : Skin.Art("ground-shadow", Skin.At(middle - 90 * size, 448 - 20 * size, 180 * size, 40 * size))
-        );
+        if (who == "figures/tad")
+            place.Add(Skin.Art("lily-pad", Skin.At(middle - 103 * size, 440 - 40 * size, 206 * size, 80 * size)));
         place.Add(Skin.Figure(who["figures/".Length..], Skin.At(middle, 452, 0, 0), 1.2f * size));
         return place;
     }

@@ -82,7 +82,6 @@ public sealed partial class GuildApplicationsPopup
                 .With(
                     Skin.Recess("menus/Heroes", popup.memberCount.text, Skin.At(860, 66, 232, 66)),
                     popup.hanging,
-                    Skin.Art("ground-shadow", Skin.At(70, 670, 210, 44)),
                     Skin.Figure("ambrose", Skin.At(170, 694, 0, 0), 1.12f),
                     popup.applicants.owner,
                     popup.noApp,

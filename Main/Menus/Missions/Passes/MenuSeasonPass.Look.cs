@@ -41,7 +41,6 @@ public partial class MenuSeasonPass
                     new Image { color = Color.Hex("#2A1B3D59"), raycastTarget = false }
                 ),
                 Road(),
-                Skin.Art("ground-shadow", Skin.At(20, 590, 190, 40)),
                 menu.missionPanel.hero,
                 Sticker("sticker-new", "PASS_TICKET", Skin.At(-6, 266, 196, 66)),
                 Sticker("sticker-done", "PASS_FREE", Skin.At(-6, 650, 180, 66)),
