@@ -88,7 +88,8 @@ public sealed class SpeechBubble : Component
     {
         var screen = owner.Parent!.rect!.Area;
         var page = new Area(screen.Min + new Vector2(x < 0 ? screen.Width + x - size.X : x, height), size);
-        if (target == null || !page.Overlaps(targetArea))
+        var around = new Area(targetArea.Min - new Vector2(gap), targetArea.Size + new Vector2(2 * gap));
+        if (target == null || !page.Overlaps(around))
             return 0;
         var down = targetArea.Min.Y - gap - page.Max.Y;
         return page.Min.Y + down > screen.Min.Y ? down : targetArea.Max.Y + gap - page.Min.Y;
