@@ -17,8 +17,8 @@ public sealed class SeasonPassPurchasePopup : PurchasePopupBase
     readonly UiStrip loca = new() { key = "PASS_WITH_POINTS", text = Skin.Sentence("", 30, smallest: 20, align: HorizontalAlignment.Left) };
     readonly SceneObject immediateContainer = Rewards();
     readonly SceneObject incomingContainer = Rewards();
-    readonly SceneObject nothingYet = Nothing(178, "PASS_NOTHING_YET");
-    readonly SceneObject nothingMore = Nothing(390, "PASS_NOTHING_MORE");
+    readonly SceneObject nothingYet = Nothing(186, "PASS_NOTHING_YET");
+    readonly SceneObject nothingMore = Nothing(398, "PASS_NOTHING_MORE");
 
     SeasonPassPurchasePopup()
         : base(
@@ -88,7 +88,7 @@ public sealed class SeasonPassPurchasePopup : PurchasePopupBase
 
     /// Stands in a row without rewards.
     static SceneObject Nothing(float y, string key) =>
-        Skin.Text(Skin.Sentence("", 30, smallest: 20, align: HorizontalAlignment.Left), Skin.At(400, y, 740, 90), key);
+        Skin.Text(Skin.Sentence("", 30, smallest: 20, align: HorizontalAlignment.Left), Skin.At(380, y, 760, 90), key);
 
     static SceneObject Rewards() =>
         new(
