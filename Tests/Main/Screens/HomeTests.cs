@@ -8,7 +8,7 @@ using Xunit;
 
 namespace Tarnwick.Tests.Main.Screens;
 
-/// The home of a player who has won some battles: a tower gathers gold, the other modes are open, and the events and the temple are locked.
+/// The home of a player who has won some battles: a tower gathers gold, and energy for which there is no room, the other modes are open, and the events and the temple are locked.
 public sealed class HomeTests : ScreenGame
 {
     protected override void Publish(string revision) =>
@@ -19,9 +19,9 @@ public sealed class HomeTests : ScreenGame
             SmallWorld
                 .Places.Replace(
                     "\"idleModeJson\": { \"list\": [] }",
-                    "\"idleModeJson\": { \"list\": [{ \"id\": 1, \"loots\": [{ \"itemType\": 1, \"itemId\": 1, \"quantity\": 120, \"timeUnit\": \"PER_HOUR\" }] }] }, \"castleId\": \"castle tower\""
+                    "\"idleModeJson\": { \"list\": [{ \"id\": 1, \"loots\": [{ \"itemType\": 1, \"itemId\": 1, \"quantity\": 120, \"timeUnit\": \"PER_HOUR\" }, { \"itemType\": 1, \"itemId\": 6, \"quantity\": 10, \"timeUnit\": \"PER_HOUR\" }] }] }, \"castleId\": \"castle tower\""
                 )
-                .Replace("\"5 spoon\"]", "\"5 spoon\"], \"wonBattles\": [\"modes\", \"crusher\", \"watch\", \"glass\"]")
+                .Replace("\"5 spoon\"]", "\"5 spoon\", \"20 energy\"], \"wonBattles\": [\"modes\", \"crusher\", \"watch\", \"glass\"]")
                 .Replace("\"every Monday\"", "\"every Thursday for 1 day\"")
                 .Replace("\"regions\": [\"kettledown\"]", "\"regions\": [\"kettledown\", \"gates\"]"),
             """
@@ -30,7 +30,7 @@ public sealed class HomeTests : ScreenGame
                 "battle watch": { "id": 11, "nodeType": "CASTLE", "enemy1": { "unit": "gnaw" } }, "battle temple": { "id": 12, "nodeTextLoca": "3-12", "enemy1": { "unit": "gnaw" } },
                 "region gates": { "id": 3, "battles": ["battle modes", "battle crusher", "battle events", "battle watch", "battle temple"], "bossBattleSequenceIds": ["battle watch"] },
                 "mirror mode thrice": { "mode": "MIRROR", "numPlaysPerDay": 3, "numInstantFightPossible": [1, 2] },
-                "battle glass": { "id": 101, "mode": "MIRROR", "nameLoca": "GLASS", "enemy1": { "unit": "gnaw" }, "battleModeConfig": "thrice", "costs": ["10 gold"], "loots": ["7 gold"] },
+                "battle glass": { "id": 101, "mode": "MIRROR", "nameLoca": "GLASS", "enemy1": { "unit": "gnaw" }, "battleModeConfig": "thrice", "costs": ["10 gold"], "loots": ["7 gold", "1 secret"] }, "event item secret": { "hide": true }, "currency energy": { "id": 6, "currencyType": "ENERGY", "txtSprite": "energy" },
                 "region glass": { "id": 8, "mode": "MIRROR", "battles": ["battle glass"] }, "region list mirrors": { "regions": ["glass"] },
                 "game mode mirror": { "mode": "MIRROR", "regions": "mirrors", "instantReplayConfig": { "instantReplayCostsLists": [["30 gold"], ["50 gold"]] } },
             }

@@ -17,7 +17,7 @@ public sealed class MarketTests : ScreenGame
             "5a1e5a1e5a1f",
             SmallWorld.Heroes,
             SmallWorld
-                .Stalls.Replace("\"starts\":", "\"shopPopups\": \"pages\", \"starts\":")
+                .Stalls.Replace("\"starts\":", "\"shopPopups\": \"pages\", \"shopDataHomepageShortcut\": \"wish\", \"starts\":")
                 .Replace("\"shop section stall\": {", "\"shop section stall\": { \"prefab\": \"shop/large\",")
                 .Replace("\"weekly\": 1000", "\"weekly\": 1000, \"priceLoca\": \"{0} nuts\"")
                 .Replace("\"prefabs\": [{}]", "\"prefabs\": [{ \"available\": \"shop/offer\", \"soldOut\": \"shop/offer-sold\" }]"),
@@ -55,6 +55,8 @@ public sealed class MarketTests : ScreenGame
         Read(() => new PromoPopupNavigationData([.. content.shopPopups.popups], false), without: ["{gold}, 100"]);
         Read(() => new MenuShopLayerData(ShopManager.instance!.GetMenuShop(0)!));
         Read(() => new ShopLayerData(Offer(30), SceneType.MENU, ScreenType.GACHA_RATES_DETAILS));
+        // The free offer has been taken.
+        Read(() => At(ScreenType.HOME));
         Compare("market");
     }
 

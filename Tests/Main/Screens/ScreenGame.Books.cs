@@ -2,6 +2,7 @@ using System.Text.RegularExpressions;
 using Tarnwick.Engine;
 using Tarnwick.Main.Network;
 using Tarnwick.Main.UI;
+using Tarnwick.Records;
 using Tarnwick.Server;
 using Xunit;
 using World = Tarnwick.Engine.World;
@@ -51,15 +52,25 @@ public abstract partial class ScreenGame
             var popup = MenuManager.instance!.ActivePopup;
             if (NextOf(known, without) is not { } way)
             {
+                if (popup == null)
+                    return;
                 SceneFieldManager.instance!.OnReturnButton();
                 Frames(2);
-                if (popup != null && MenuManager.instance.ActivePopup == popup)
+                if (MenuManager.instance.ActivePopup == popup)
                     lines.Add($"{margin}The back key does not close it.");
                 return;
             }
+            var words = Words;
             var end = Press(way, open);
             if (end != "nothing" ? way.Name != "[<close>]" || end != "closes" : way.Name[0] == '[')
                 lines.Add($"{margin}{way.Name} → {end}");
+            if (end.StartsWith($"{ScreenType.GENERIC_ERROR_POPUP}"))
+            {
+                SceneFieldManager.instance!.OnReturnButton();
+                Settle();
+                if (Words != words)
+                    lines.Add($"{margin}    The back key agrees.");
+            }
             // A question about the whole game would end it with yes.
             if (MenuManager.instance.ActivePopup is { Data.screenType: var next } and not GenericErrorPopup && end.StartsWith($"{next}: "))
                 PressAll(

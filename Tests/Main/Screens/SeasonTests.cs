@@ -29,7 +29,7 @@ public sealed class SeasonTests : ScreenGame
                         { "id": 1, "enabled": true, "loca": "WIN", "objectives": [{ "type": "CLEAR_BATTLE_IN_MODE", "goal": 1, "parameters": ["BattleModeEnum.NORMAL"] }], "loots": ["20 star"], "go": "MIRROR" },
                         { "id": 2, "enabled": true, "loca": "GROW", "objectives": [{ "type": "LEVEL_UP_UNIT", "goal": 5 }], "loots": ["20 star"], "go": "UNIT_LIST" },
                         { "id": 3, "enabled": true, "loca": "BUY", "objectives": [{ "type": "BUY_ITEM_FROM_SECTION", "goal": 2, "parameters": ["shop section stall"] }], "loots": ["20 star"], "go": "SHOP" },
-                        { "id": 4, "enabled": true, "loca": "OWN", "objectives": [{ "type": "COLLECT_HEROES", "goal": 1 }], "loots": ["20 star"] },
+                        { "id": 4, "enabled": true, "loca": "OWN", "objectives": [{ "type": "COLLECT_HEROES", "goal": 1 }], "loots": ["40 star"] },
                     ],
                     "chest": { "item": "star", "steps": [{ "at": 40, "loots": ["7 gold"] }, { "at": 100, "loots": ["9 gold"] }] },
                 },

@@ -1,4 +1,5 @@
 using Tarnwick.Main.Menus.Shop;
+using Tarnwick.Main.Network;
 using Tarnwick.Main.UI;
 using Tarnwick.Tests.Main.Core;
 using Tarnwick.Tests.Main.Network;
@@ -80,6 +81,18 @@ public sealed class StallTests : SmallMarket
             Frames(60);
         }
         Assert.Equal(["BADGE_FREE", ""], Marks());
+        // A wish and three adverts are free.
+        Buy(wish);
+        HearOut();
+        for (var view = 0; view < 3; view++)
+        {
+            Assert.Equal(["BADGE_FREE", ""], Marks());
+            Buy(advert);
+            Until(() => AdsManager.instance!.IsAdPlaying && NetworkHelper.instance!.IsIdle);
+            robot.Wait(6);
+            HearOut();
+        }
+        Assert.Equal(["", ""], Marks());
     }
 
     [Fact]
