@@ -71,6 +71,10 @@ public sealed class CastleFloorTests : CastleGame
         Assert.Equal((CastleCellView.State.FALLEN, "2-2 2-3"), (battle.state, Hands));
         Assert.Equal((2, 2), (History.castles[castle].currentPosition.line, History.castles[castle].currentPosition.cell));
 
+        // The room with the chest is empty now.
+        Tap(Room(1, 2));
+        Assert.False(MenuManager.instance!.IsPopupActive);
+
         // The guards of a room without a way to it can be looked at, but not fought.
         World.First<CastleMapView>()!.ShowCell(Room(2, 1));
         Until(() => Popup<CastleBattlePopup>() != null);

@@ -151,6 +151,7 @@ public sealed class GrowthTests : HeroGame
                 robot.Press(new System.Numerics.Vector2(100, 100));
                 Assert.Same(popup, Popup<PopupSkillUp>());
                 robot.Wait(2).Press(new System.Numerics.Vector2(100, 100)).Wait(0.1f);
+                Assert.NotSame(popup, Popup<PopupSkillUp>());
             }
             Assert.False(page.HasPendingOrRunningSkillUp);
             return cards;
