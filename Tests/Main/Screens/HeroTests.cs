@@ -21,6 +21,7 @@ public sealed class HeroTests : ScreenGame
         var record = hero.unitData!;
         var content = GameDataManager.Current!.GetPlayableUnitDataList();
         var stranger = content[121];
+        (record.descriptionLoca, stranger.descriptionLoca) = ("ABOUT_1", "ABOUT_21");
         Read(() => new UnitDetailMenuData(hero, record));
         Read(() => new UnitDetailMenuData(null, stranger));
         // This one has gear.

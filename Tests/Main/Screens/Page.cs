@@ -84,7 +84,7 @@ static partial class Page
         if (part.Get<ProgressBar>() is { } bar)
             Add(inside, $"{MathF.Round(bar.Value * 10)}0%");
         if (part.Get<Toggle>() is { } toggle)
-            Add(inside, toggle.isOn ? "on" : "off");
+            Add(inside, part.Get<Piece>() is { Name: "toggle-on" } ? "on" : "off");
         foreach (var child in part.Children)
             Read(child, inside);
         if (part.Get<Control>() is { } control)

@@ -14,6 +14,9 @@ public abstract partial class ScreenGame : OnlineGame
 {
     static readonly string texts = Path.GetFullPath("../../../../../Content/World/Texts/en", AppContext.BaseDirectory);
 
+    /// They tell something by what they do.
+    static readonly string[] figures = ["things/munch", "things/chest"];
+
     static readonly string[] pictures = ["icon", "iconRef", "picture", "minigameImageRepresentation"];
 
     protected static SceneObject Shown => (MenuManager.instance!.ActivePopup ?? (Component)MenuManager.instance.CurrentMenu!).owner;
@@ -60,15 +63,18 @@ public abstract partial class ScreenGame : OnlineGame
             texture = new(source.Key, 1, 1, new byte[4]),
             source = default,
         });
-        // Figures that tell something by what they do.
-        Assets.Register(source => new SkeletonData
-        {
-            name = source.Key,
-            bones = [new("root", -1, default)],
-            slots = [],
-            clips = Page.Moods.ToDictionary(m => m, m => new SkeletonClip { name = m, length = 1 }),
-        });
-        foreach (var figure in new[] { "things/munch", "things/chest" })
+        Assets.Register(source =>
+            figures.Contains(source.Key)
+                ? new SkeletonData
+                {
+                    name = source.Key,
+                    bones = [new("root", -1, default)],
+                    slots = [],
+                    clips = Page.Moods.ToDictionary(m => m, m => new SkeletonClip { name = m, length = 1 }),
+                }
+                : throw new InvalidDataException($"{source.Key} is no figure")
+        );
+        foreach (var figure in figures)
             Assets.Catalogue!.Assets.TryAdd(figure, 0);
         var names = GameDataManager.Current!.names;
         DataAsset[] records =

@@ -51,6 +51,7 @@ public sealed class SeasonTests : ScreenGame
         AtServer(() => Give(15, "point"));
         var season = GameDataManager.Current!.GetMissionListDataList()[5];
         Read(() => At(ScreenType.HOME));
+        Read(() => new MenuMissionLayerData(), without: ["<Ready>"]);
         Read(() => new MenuMissionLayerData());
         Read(() => new PassNavigation(ScreenType.SEASON_PASS, season));
         Compare("season");
