@@ -12,7 +12,7 @@ public sealed class PopupMoreDetails : BasePopup
     const int visibleClasses = 5;
     const int visibleTraits = 5;
 
-    readonly UnitViewerSimple unitViewer = new() { viewer = UnitViewerImage.Create(Skin.At(-10, 86, 460, 600)) };
+    readonly UnitViewerSimple unitViewer = new() { viewer = UnitViewerImage.Create(Skin.At(-4, 86, 460, 600)) };
 
     /// In the colour of the hero's rarity.
     readonly Piece frame = new("cell-common") { raycastTarget = false };
@@ -72,7 +72,7 @@ public sealed class PopupMoreDetails : BasePopup
         {
             Skin.Window("Window", Skin.Middle(1390, 750, 0, 20), popup.unitName, closes: true)
                 .With(
-                    new SceneObject("Portrait", Skin.At(26, 66, 390, 630), popup.frame)
+                    new SceneObject("Portrait", Skin.At(36, 66, 382, 630), popup.frame)
                     {
                         new SceneObject("Light", RectTransform.Fill(20, 20, 20, 26), new RectMask())
                         {
