@@ -12,7 +12,7 @@ namespace Tarnwick.Main;
 public sealed class GameManager : Singleton<GameManager>
 {
     /// The key of the catalogue among the assets.
-    public string gameDataManager = "catalogue";
+    const string gameDataManager = "catalogue";
     public string termsOfUseUrl = "";
     public string policyUrl = "";
     public string storeUrl = "";

@@ -90,18 +90,7 @@ public sealed partial class Animator
         shown.Show(head.Time(shown), figure);
     }
 
-    void Choose()
-    {
-        var clip = current?.Clip;
-        if (current != null)
-            foreach (var (when, variant) in current.variants)
-                if (Holds(when))
-                {
-                    clip = variant;
-                    break;
-                }
-        shown = clip != null ? Own(clip) : null;
-    }
+    void Choose() => shown = current?.Clip is { } clip ? Own(clip) : null;
 
     void Take(Transition way)
     {

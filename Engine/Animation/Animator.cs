@@ -43,12 +43,6 @@ public sealed partial class Animator : Component
     /// 0 freezes the state.
     public float speed = 1;
 
-    /// Also runs while the game is paused.
-    public bool unscaledTime;
-
-    /// Stays in its state while its object is inactive, instead of beginning anew.
-    public bool keepsState;
-
     /// Events of clips, in order, each once a pass.
     public event Action<ClipEvent>? Event;
 
@@ -79,9 +73,7 @@ public sealed partial class Animator : Component
         where T : StateBehaviour => [.. behaviours.Values.SelectMany(list => list).OfType<T>()];
 
     /// The clips of all states, as they play on this object.
-    public IEnumerable<AnimationClip> Clips =>
-        controller?.states.SelectMany(s => s.variants.Select(v => v.Clip).Prepend(s.Clip)).OfType<AnimationClip>().Distinct().Select(Own)
-        ?? [];
+    public IEnumerable<AnimationClip> Clips => controller?.states.Select(s => s.Clip).OfType<AnimationClip>().Distinct().Select(Own) ?? [];
 
     public AnimationClip? Clip(string name) => Clips.FirstOrDefault(c => c.Name == name) ?? overrides?.GetValueOrDefault(name);
 
@@ -137,7 +129,7 @@ public sealed partial class Animator : Component
 
     protected override void OnEnable()
     {
-        if (wasAway && !keepsState)
+        if (wasAway)
             Restart();
         wasAway = false;
     }
@@ -145,5 +137,5 @@ public sealed partial class Animator : Component
     /// An animator that is disabled while its object stays active only pauses.
     protected override void OnDisable() => wasAway = !owner.ActiveInHierarchy;
 
-    protected override void OnAnimate() => Advance(unscaledTime ? Clock.UnscaledStep : Clock.Step);
+    protected override void OnAnimate() => Advance(Clock.Step);
 }

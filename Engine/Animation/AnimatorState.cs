@@ -17,9 +17,6 @@ public sealed class AnimatorState
     public int PathHash { get; }
     public AnimationClip? Clip { get; }
 
-    /// Clips that parameters choose, at any moment: the first one whose condition holds plays instead.
-    public (Condition When, AnimationClip Clip)[] variants = [];
-
     public float speed = 1;
 
     /// The first open one is taken.

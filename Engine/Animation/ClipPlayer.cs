@@ -9,17 +9,6 @@ public sealed class ClipPlayer : Component
 
     public AnimationClip[] clips = [];
 
-    /// Plays the first clip whenever the object appears.
-    public bool playOnEnable;
-
-    public float speed = 1;
-
-    /// Also runs while the game is paused.
-    public bool unscaledTime;
-
-    /// Takes the poses of clips that name one.
-    public IClipTarget? figure;
-
     public event Action<ClipEvent>? Event;
 
     /// A clip that does not loop has reached its end.
@@ -40,7 +29,7 @@ public sealed class ClipPlayer : Component
         current = clip;
         IsPlaying = true;
         head.Jump(0);
-        clip.Show(0, figure);
+        clip.Show(0, null);
     }
 
     /// Shows the last moment of the clip and raises the remaining events.
@@ -50,18 +39,11 @@ public sealed class ClipPlayer : Component
             Move(Math.Floor(head.at) + 1);
     }
 
-    protected override void OnEnable()
-    {
-        if (playOnEnable)
-            Play();
-    }
-
     protected override void OnAnimate()
     {
         if (!IsPlaying)
             return;
-        var seconds = (unscaledTime ? Clock.UnscaledStep : Clock.Step) * speed;
-        Move(current!.Length > 0 ? head.at + seconds / current.Length : 1);
+        Move(current!.Length > 0 ? head.at + Clock.Step / current.Length : 1);
     }
 
     void Move(double to)
@@ -71,7 +53,7 @@ public sealed class ClipPlayer : Component
         if (ends)
             to = 1;
         head.Move(clip, to, passed);
-        clip.Show(head.Time(clip), figure);
+        clip.Show(head.Time(clip), null);
         if (ends)
             IsPlaying = false;
         if (passed.Count > 0)

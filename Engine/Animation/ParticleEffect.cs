@@ -76,9 +76,6 @@ public sealed class ParticleEffect
     /// The share of light that is added: at 1 a particle only brightens what lies behind it.
     public float glow;
 
-    /// The particles move with their object instead of staying behind.
-    public bool local;
-
     /// After this share of their life particles are drawn to the emitter's <see cref="Particles.target"/>, which they reach at their end.
     public float pullFrom = 0.3f;
 

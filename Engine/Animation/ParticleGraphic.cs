@@ -13,20 +13,14 @@ public sealed class ParticleGraphic : Graphic, IParticleView
         set => Particles.effect = value;
     }
 
-    public bool playOnEnable = true;
-
-    /// If off, the particles stop while the game is paused.
-    public bool unscaledTime = true;
-
     protected override void OnEnable()
     {
-        if (playOnEnable)
-            Particles.Play();
+        Particles.Play();
     }
 
     protected override void OnDisable() => Particles.Clear();
 
-    protected override void OnAfterAnimation() => Particles.Advance(unscaledTime ? Clock.UnscaledStep : Clock.Step, owner.World);
+    protected override void OnAfterAnimation() => Particles.Advance(Clock.UnscaledStep, owner.World);
 
     public override void Draw(DrawList list, float alpha) => Particles.Draw(list, owner.World, color.WithAlpha(color.A * alpha));
 }

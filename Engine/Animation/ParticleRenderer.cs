@@ -11,20 +11,14 @@ public sealed class ParticleRenderer : Renderer, IParticleView
         set => Particles.effect = value;
     }
 
-    public Color color = Color.White;
-
-    /// Starts whenever the object appears.
-    public bool playOnEnable = true;
-
     protected override void OnEnable()
     {
-        if (playOnEnable)
-            Particles.Play();
+        Particles.Play();
     }
 
     protected override void OnDisable() => Particles.Clear();
 
     protected override void OnAfterAnimation() => Particles.Advance(Clock.Step, owner.World);
 
-    public override void Draw(DrawList list) => Particles.Draw(list, owner.World, color);
+    public override void Draw(DrawList list) => Particles.Draw(list, owner.World, Color.White);
 }

@@ -39,17 +39,6 @@ public sealed class Particles
     /// The same seed gives the same particles; 0 is different every time.
     public int seed;
 
-    public float speed = 1;
-
-    /// If off, no new particles are created, but the effect continues.
-    public bool emits = true;
-
-    /// Multiplied with the effect's rate.
-    public float rate = 1;
-
-    /// Stretches the shape in which particles are created.
-    public Vector2 spread = Vector2.One;
-
     /// A point in the world to which the particles are drawn.
     public Vector2? target;
 
@@ -81,7 +70,6 @@ public sealed class Particles
     {
         if (!IsAlive)
             return;
-        seconds *= speed;
         now += seconds;
         if (IsPlaying)
             Emit(effect!, seconds, place);
@@ -111,40 +99,30 @@ public sealed class Particles
             }
             (started, bursts) = (end, 0);
         }
-        var perSecond = effect.rate * rate;
-        owed += perSecond * seconds;
+        owed += effect.rate * seconds;
         var last = IsPlaying ? now : Math.Min(now, started + effect.duration);
         for (; owed >= 1; owed--)
-            Bear(effect, last - (owed - 1) / perSecond, place);
+            Bear(effect, last - (owed - 1) / effect.rate, place);
     }
 
     void Bear(ParticleEffect effect, double born, Matrix3x2 place)
     {
-        if (!emits || Count >= effect.most)
+        if (Count >= effect.most)
             return;
         if (Count == all.Length)
             Array.Resize(ref all, Count * 2);
-        var from =
-            effect.shape switch
-            {
-                ParticleShape.Disc => dice.InCircle() * effect.extent,
-                ParticleShape.Ring => Way(dice.Between(0, 360)) * effect.extent,
-                ParticleShape.Box => new Vector2(dice.Between(-1, 1), dice.Between(-1, 1)) * effect.extent,
-                _ => Vector2.Zero,
-            } * spread;
+        var from = effect.shape switch
+        {
+            ParticleShape.Disc => dice.InCircle() * effect.extent,
+            ParticleShape.Ring => Way(dice.Between(0, 360)) * effect.extent,
+            ParticleShape.Box => new Vector2(dice.Between(-1, 1), dice.Between(-1, 1)) * effect.extent,
+            _ => Vector2.Zero,
+        };
         var way = Way(effect.direction.Pick(dice));
         if (effect.outward && from != Vector2.Zero)
             way = Vector2.Normalize(from);
         var velocity = way * effect.speed.Pick(dice);
-        var size = effect.size.Pick(dice);
-        var mirrored = false;
-        if (!effect.local)
-        {
-            from = Vector2.Transform(from, place);
-            velocity = Vector2.TransformNormal(velocity, place);
-            size *= Scale(place);
-            mirrored = place.GetDeterminant() < 0;
-        }
+        var size = effect.size.Pick(dice) * Scale(place);
         all[Count++] = new()
         {
             born = born,
@@ -152,10 +130,10 @@ public sealed class Particles
             size = size,
             turn = effect.turn.Pick(dice),
             spin = effect.spin.Pick(dice),
-            from = from,
-            velocity = velocity,
+            from = Vector2.Transform(from, place),
+            velocity = Vector2.TransformNormal(velocity, place),
             sprite = effect.sprites[dice.Below(effect.sprites.Length)],
-            mirrored = mirrored,
+            mirrored = place.GetDeterminant() < 0,
         };
     }
 
@@ -171,12 +149,8 @@ public sealed class Particles
     {
         if (this.effect is not { } effect)
             return;
-        // Particles that do not move with the emitter already have world positions; only gravity needs the emitter's scale.
-        var space = effect.local ? place : Matrix3x2.Identity;
-        var gravity = effect.local ? effect.gravity : effect.gravity * Scale(place);
-        var goal = target;
-        if (goal != null && effect.local)
-            goal = Matrix3x2.Invert(place, out var back) ? Vector2.Transform(goal.Value, back) : null;
+        // Particles have world positions; only gravity needs the emitter's scale.
+        var gravity = effect.gravity * Scale(place);
         for (var i = 0; i < Count; i++)
         {
             ref readonly var particle = ref all[i];
@@ -188,13 +162,13 @@ public sealed class Particles
             var color = Over(effect.colors, share) * tone;
             if (size <= 0 || color.A <= 0)
                 continue;
-            var at = Where(effect, particle, age, gravity, goal);
+            var at = Where(effect, particle, age, gravity, target);
             var turn = (particle.turn + particle.spin * age) * (MathF.PI / 180);
             var longer = 1f;
             if (effect.stretch > 0)
             {
                 const float Moment = 0.01f;
-                var way = (at - Where(effect, particle, age - Moment, gravity, goal)) / Moment;
+                var way = (at - Where(effect, particle, age - Moment, gravity, target)) / Moment;
                 if (way != Vector2.Zero)
                     turn = MathF.Atan2(way.Y, way.X);
                 longer += way.Length() * effect.stretch;
@@ -203,8 +177,7 @@ public sealed class Particles
             var matrix =
                 Matrix3x2.CreateScale(particle.mirrored && effect.stretch <= 0 ? -scale * longer : scale * longer, scale)
                 * Matrix3x2.CreateRotation(turn)
-                * Matrix3x2.CreateTranslation(at)
-                * space;
+                * Matrix3x2.CreateTranslation(at);
             Renderer.DrawSprite(list, particle.sprite, matrix, color, glow: effect.glow);
         }
     }

@@ -17,11 +17,6 @@ public sealed class Timeline(float length) : Component
 
     public float Length { get; } = length;
 
-    public bool playOnEnable;
-
-    /// Also runs while the game is paused.
-    public bool unscaledTime;
-
     /// Raised at the end only, not after <see cref="Stop"/> or when the object is destroyed.
     public event Action? Stopped;
 
@@ -50,17 +45,11 @@ public sealed class Timeline(float length) : Component
         IsPlaying = false;
     }
 
-    protected override void OnEnable()
-    {
-        if (playOnEnable)
-            Play();
-    }
-
     protected override void OnAnimate()
     {
         if (!IsPlaying)
             return;
-        var to = Math.Min(Length, Time + (unscaledTime ? Clock.UnscaledStep : Clock.Step));
+        var to = Math.Min(Length, Time + Clock.Step);
         while (next < calls.Length && calls[next].Time <= to)
         {
             var (time, call) = calls[next++];

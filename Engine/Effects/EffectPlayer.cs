@@ -10,9 +10,6 @@ public sealed class EffectPlayer : Component
     public float speed = 1;
     public bool unscaledTime;
 
-    /// Removes the object when the effect is over.
-    public bool destroyAtEnd;
-
     /// Raised when the result of the skill is to be shown.
     public event Action? EffectFx;
 
@@ -78,8 +75,6 @@ public sealed class EffectPlayer : Component
             return;
         IsOver = true;
         Ended?.Invoke();
-        if (destroyAtEnd)
-            owner.Destroy();
     }
 
     protected override void OnAnimate() => Advance(unscaledTime ? Clock.UnscaledStep : Clock.Step);

@@ -31,8 +31,6 @@ public partial class Canvas
             alpha *= group.alpha;
             if (!group.blocksRaycasts)
                 return (alpha, false);
-            if (group.ignoreParentGroups)
-                break;
         }
         return (alpha, true);
     }
@@ -52,7 +50,7 @@ public partial class Canvas
                     graphic ??= found;
                     break;
                 case CanvasGroup group:
-                    alpha = group.ignoreParentGroups ? group.alpha : alpha * group.alpha;
+                    alpha *= group.alpha;
                     break;
                 case RectMask:
                     masked = true;
@@ -163,7 +161,7 @@ public partial class Canvas
             switch (component)
             {
                 case CanvasGroup group:
-                    takesPresses = group.blocksRaycasts && (takesPresses || group.ignoreParentGroups);
+                    takesPresses &= group.blocksRaycasts;
                     break;
                 case RectMask:
                     masked = true;

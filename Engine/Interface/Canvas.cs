@@ -27,10 +27,7 @@ public partial class Canvas : Renderer, INeedsRect
     public Camera? camera;
 
     /// The size for which the interface is laid out.
-    public Vector2 referenceResolution = new(1600, 900);
-
-    /// The weight of the width in the scale; the height has the rest. Null always keeps the whole reference size visible.
-    public float? match;
+    static readonly Vector2 referenceResolution = new(1600, 900);
 
     /// For a canvas inside another one: sorted by its own layer and order, not by its position in the tree.
     public bool overrideSorting;
@@ -73,8 +70,8 @@ public partial class Canvas : Renderer, INeedsRect
         }
     }
 
-    /// The current weight of the width in the scale.
-    public float Match => match ?? (TargetSize.X / TargetSize.Y >= referenceResolution.X / referenceResolution.Y ? 0 : 1);
+    /// The weight of the width in the scale; the height has the rest. The whole reference size is always visible.
+    public float Match => TargetSize.X / TargetSize.Y >= referenceResolution.X / referenceResolution.Y ? 0 : 1;
 
     Vector2 TargetSize => Viewer?.TargetSize ?? Screen.Size;
 

@@ -23,8 +23,6 @@ public sealed class CanvasGroup : Component, INeedsRect
         }
     } = true;
 
-    public bool ignoreParentGroups;
-
     protected override void OnEnable() => Changes++;
 
     protected override void OnDisable() => Changes++;
@@ -46,8 +44,6 @@ public sealed class CanvasGroup : Component, INeedsRect
                 continue;
             if (!group.interactable)
                 return false;
-            if (group.ignoreParentGroups)
-                return true;
         }
         return true;
     }

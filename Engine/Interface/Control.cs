@@ -28,12 +28,6 @@ public abstract class Control : Component, INeedsRect, IPointerDown, IPointerUp,
     public Sprite? pressedSprite;
     public Sprite? offSprite;
 
-    // Each is multiplied with the graphic's own colour.
-    public Color normalColor = Color.White;
-    public Color hoverColor = Color.White;
-    public Color pressedColor = Color.White;
-    public Color offColor = Color.White;
-
     /// Whether the control shrinks a little while it is pressed.
     public bool isSoft = true;
 
@@ -154,14 +148,12 @@ public abstract class Control : Component, INeedsRect, IPointerDown, IPointerUp,
         (looked, seenGroups) = (true, CanvasGroup.Changes);
         if (!graphic.IsAlive())
             return;
-        var (sprite, tint) =
-            !IsInteractable ? (offSprite, offColor)
-            : pressed ? (pressedSprite, pressedColor)
-            : hovered ? (hoverSprite, hoverColor)
-            : (null, normalColor);
-        graphic.tint = tint;
         if (graphic is Image image && (hoverSprite ?? pressedSprite ?? offSprite) != null)
-            image.overrideSprite = sprite;
+            image.overrideSprite =
+                !IsInteractable ? offSprite
+                : pressed ? pressedSprite
+                : hovered ? hoverSprite
+                : null;
     }
 
     protected override void OnFrame()

@@ -39,8 +39,8 @@ public class InputField : Control, IDrag, IDragAtOnce
     /// Visible while the field is empty.
     public Graphic? placeholder;
 
-    public Color caretColor = Color.Hex("#4A2F63");
-    public Color selectionColor = Color.Hex("#5AB8F066");
+    static readonly Color caretColor = Color.Hex("#4A2F63");
+    static readonly Color selectionColor = Color.Hex("#5AB8F066");
 
     /// Shows dots, and copies nothing to the clipboard.
     public bool isSecret;
@@ -322,17 +322,17 @@ public class InputField : Control, IDrag, IDragAtOnce
                     var here = line.CaretAt(i);
                     if (Math.Abs(here.Min.Y - start.Min.Y) > 1)
                     {
-                        Paint(list, start.Min, last.Max, field.selectionColor, alpha);
+                        Paint(list, start.Min, last.Max, selectionColor, alpha);
                         start = here;
                     }
                     last = here;
                 }
-                Paint(list, start.Min, last.Max, field.selectionColor, alpha);
+                Paint(list, start.Min, last.Max, selectionColor, alpha);
             }
             else if ((Clock.UnscaledNow - since) % (2 * Blink) < Blink)
             {
                 var caret = line.CaretAt(edit.Caret);
-                Paint(list, caret.Min - new Vector2(Thickness / 2, 0), caret.Max + new Vector2(Thickness / 2, 0), field.caretColor, alpha);
+                Paint(list, caret.Min - new Vector2(Thickness / 2, 0), caret.Max + new Vector2(Thickness / 2, 0), caretColor, alpha);
             }
             list.view = outer;
         }

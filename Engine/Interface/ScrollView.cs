@@ -26,17 +26,8 @@ public class ScrollView : Component, INeedsRect, IBeforeDrag, IBeginDrag, IDrag,
 
     public required RectTransform content;
 
-    /// The window; by default this object's own rectangle.
-    public RectTransform? viewport;
-
     public bool horizontal;
     public bool vertical = true;
-
-    /// Whether scrolling continues after the release.
-    public bool inertia = true;
-
-    /// Whether the content can be pulled a little beyond its ends.
-    public bool elastic = true;
 
     /// Stays free beside a part to which the view scrolls.
     public float margin;
@@ -47,7 +38,7 @@ public class ScrollView : Component, INeedsRect, IBeforeDrag, IBeginDrag, IDrag,
     /// Raised with the normalised position when it has changed.
     public readonly Listeners<Vector2> onValueChanged = new();
 
-    public RectTransform View => viewport ?? owner.rect!;
+    public RectTransform View => owner.rect!;
 
     /// (0, 0) shows the lower left end, (1, 1) the upper right one.
     public Vector2 normalizedPosition
@@ -247,9 +238,8 @@ public class ScrollView : Component, INeedsRect, IBeforeDrag, IBeginDrag, IDrag,
         var movement = contentStart + way - content.anchoredPosition;
         var back = Overshoot(movement);
         var place = content.anchoredPosition + movement + back;
-        if (elastic)
-            for (var axis = 0; axis < 2; axis++)
-                place[axis] -= Give(back[axis], View.Size[axis]);
+        for (var axis = 0; axis < 2; axis++)
+            place[axis] -= Give(back[axis], View.Size[axis]);
         if (Clock.UnscaledStep > 0)
             speed = Vector2.Lerp(speed, (place - content.anchoredPosition) / Clock.UnscaledStep, Math.Min(1, Clock.UnscaledStep * 20));
         content.anchoredPosition = place;
@@ -263,8 +253,6 @@ public class ScrollView : Component, INeedsRect, IBeforeDrag, IBeginDrag, IDrag,
     public void OnEndDrag(PointerEvent e)
     {
         dragging = false;
-        if (!inertia)
-            speed = default;
     }
 
     public void OnScroll(PointerEvent e)
@@ -308,7 +296,7 @@ public class ScrollView : Component, INeedsRect, IBeforeDrag, IBeginDrag, IDrag,
             if (back != default)
             {
                 speed *= MathF.Exp(-step * SpringRate);
-                movement += elastic && back.LengthSquared() > 0.05f ? back * (1 - MathF.Exp(-step * SpringRate)) : back;
+                movement += back.LengthSquared() > 0.05f ? back * (1 - MathF.Exp(-step * SpringRate)) : back;
             }
             speed *= MathF.Pow(Deceleration, step);
             if (speed.LengthSquared() < SlowestSpeed * SlowestSpeed)

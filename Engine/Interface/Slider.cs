@@ -12,9 +12,6 @@ public class Slider : Control, IDrag, IDragAtOnce
 
     public RectTransform? handleRect;
 
-    /// From bottom to top instead of from left to right.
-    public bool isVertical;
-
     public readonly Listeners<float> onValueChanged = new();
 
     public Slider() => isSoft = false;
@@ -79,18 +76,11 @@ public class Slider : Control, IDrag, IDragAtOnce
 
     void Show()
     {
-        var axis = isVertical ? 1 : 0;
         var share = normalizedValue;
         if (fillRect is { } fill)
-            fill.anchorMax = With(fill.anchorMax, axis, share);
+            fill.anchorMax = fill.anchorMax with { X = share };
         if (handleRect is { } handle)
-            (handle.anchorMin, handle.anchorMax) = (With(handle.anchorMin, axis, share), With(handle.anchorMax, axis, share));
-    }
-
-    static Vector2 With(Vector2 vector, int axis, float value)
-    {
-        vector[axis] = value;
-        return vector;
+            (handle.anchorMin, handle.anchorMax) = (handle.anchorMin with { X = share }, handle.anchorMax with { X = share });
     }
 
     protected override void OnEnable()
@@ -111,17 +101,14 @@ public class Slider : Control, IDrag, IDragAtOnce
             return;
         // The handle moves within its parent, which is usually a little shorter than the control.
         var way = handleRect?.owner.Parent?.rect ?? owner.rect!;
-        var axis = isVertical ? 1 : 0;
-        var area = way.Area;
-        normalizedValue = Math.Clamp((way.ScreenToLocal(e.position)[axis] - area.Min[axis]) / Math.Max(1e-3f, area.Size[axis]), 0, 1);
+        normalizedValue = Math.Clamp((way.ScreenToLocal(e.position).X - way.Area.Min.X) / Math.Max(1e-3f, way.Size.X), 0, 1);
     }
 
     public override bool OnArrow(Vector2 direction)
     {
-        var way = isVertical ? direction.Y : direction.X;
-        if (way == 0)
+        if (direction.X == 0)
             return false;
-        value += way * (wholeNumbers ? 1 : (maxValue - minValue) / 20);
+        value += direction.X * (wholeNumbers ? 1 : (maxValue - minValue) / 20);
         return true;
     }
 }

@@ -36,7 +36,7 @@ public class Toggle : Control, IPointerClick
 
     void Set(bool value, bool tell)
     {
-        if (on == value || !value && group is { allowSwitchOff: false } && group.IsLast(this))
+        if (on == value || !value && group?.IsLast(this) == true)
             return;
         on = value;
         if (on)

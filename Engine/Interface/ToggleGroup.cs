@@ -5,9 +5,6 @@ public sealed class ToggleGroup : Component
 {
     internal readonly List<Toggle> members = [];
 
-    /// Whether the selected one can be switched off.
-    public bool allowSwitchOff;
-
     public Toggle? Chosen => members.Find(t => t.isOn);
 
     internal bool IsLast(Toggle toggle) => !members.Exists(t => t != toggle && t.isOn);

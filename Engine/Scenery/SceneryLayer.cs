@@ -11,10 +11,10 @@ public sealed class SceneryLayer : Renderer
     public Sprite? glow;
 
     /// World units for each point of the art.
-    public float scale = 0.01f;
+    const float scale = 0.01f;
 
     /// Drifting things that leave on one side return on the other; this far from the middle, in points.
-    public float edge = 1250;
+    const float edge = 1250;
     public float alpha = 1;
 
     public override void Draw(DrawList list)

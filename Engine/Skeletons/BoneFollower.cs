@@ -6,16 +6,12 @@ public sealed class BoneFollower : Component
     public required ISkeletonView view;
     public required string bone;
 
-    /// Whether the object also rotates with the bone.
-    public bool followRotation = true;
-
     protected override void OnAfterAnimation()
     {
         if (view is Component component && !component.IsAlive())
             return;
         var place = view.BoneWorld(bone);
         owner.position = new(place.Translation, owner.position.Z);
-        if (followRotation)
-            owner.Rotation = MathF.Atan2(place.M12, place.M11) * (180 / MathF.PI);
+        owner.Rotation = MathF.Atan2(place.M12, place.M11) * (180 / MathF.PI);
     }
 }

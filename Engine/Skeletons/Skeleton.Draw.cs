@@ -6,7 +6,6 @@ namespace Tarnwick.Engine;
 public sealed partial class Skeleton
 {
     public bool hasShadow = true;
-    public bool hasOutline = true;
 
     /// <paramref name="effect"/> is additive light in red, green and blue; its alpha is the share of grey.
     public void Draw(DrawList list, Matrix3x2 place, Color color, Color effect = default)
@@ -20,15 +19,14 @@ public sealed partial class Skeleton
             var below = Matrix3x2.CreateScale(Data.shadowWidth / shadow.size.X) * bones[ground];
             list.Sprite(shadow, below * place, color.WithAlpha(color.A * list.light.A).Pack());
         }
-        if (hasOutline)
-            for (var i = 0; i < shown.Length; i++)
-                if (shown[i]?.back is { } back && colors[i].A * tints[i].A > 0.01f)
-                    list.Sprite(
-                        back,
-                        bones[Data.slots[i].bone] * place,
-                        light.WithAlpha(light.A * colors[i].A * tints[i].A).Pack(),
-                        packedEffect
-                    );
+        for (var i = 0; i < shown.Length; i++)
+            if (shown[i]?.back is { } back && colors[i].A * tints[i].A > 0.01f)
+                list.Sprite(
+                    back,
+                    bones[Data.slots[i].bone] * place,
+                    light.WithAlpha(light.A * colors[i].A * tints[i].A).Pack(),
+                    packedEffect
+                );
         for (var i = 0; i < shown.Length; i++)
             if (shown[i]?.front is { } front && colors[i].A * tints[i].A > 0.01f)
                 list.Sprite(

@@ -8,8 +8,6 @@ public sealed class SkeletonGraphic : Graphic, ISkeletonView
     Skeleton? skeleton;
 
     public float scale = 1;
-    public Color effect = Color.Clear;
-    public bool unscaledTime = true;
 
     public Skeleton? Skeleton => skeleton;
     public SceneObject Place => owner;
@@ -23,9 +21,8 @@ public sealed class SkeletonGraphic : Graphic, ISkeletonView
 
     protected override void OnEnable() => skeleton?.Calm();
 
-    protected override void OnAnimate() =>
-        skeleton?.Advance(unscaledTime ? Clock.UnscaledStep : Clock.Step, Matrix3x2.CreateScale(scale) * owner.World);
+    protected override void OnAnimate() => skeleton?.Advance(Clock.UnscaledStep, Matrix3x2.CreateScale(scale) * owner.World);
 
     public override void Draw(DrawList list, float alpha) =>
-        skeleton?.Draw(list, Matrix3x2.CreateScale(scale) * owner.World, color.WithAlpha(color.A * alpha), effect);
+        skeleton?.Draw(list, Matrix3x2.CreateScale(scale) * owner.World, color.WithAlpha(color.A * alpha));
 }

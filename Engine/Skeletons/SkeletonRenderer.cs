@@ -15,9 +15,6 @@ public sealed class SkeletonRenderer : Renderer, ISkeletonView
     /// Additive light in red, green and blue; its alpha is the share of grey. White makes a white silhouette.
     public Color effect = Color.Clear;
 
-    /// Also runs while the game is paused.
-    public bool unscaledTime;
-
     public Skeleton? Skeleton => skeleton;
     public SceneObject Place => owner;
     public float Scale => scale;
@@ -30,8 +27,7 @@ public sealed class SkeletonRenderer : Renderer, ISkeletonView
 
     protected override void OnEnable() => skeleton?.Calm();
 
-    protected override void OnAnimate() =>
-        skeleton?.Advance(unscaledTime ? Clock.UnscaledStep : Clock.Step, Matrix3x2.CreateScale(scale) * owner.World);
+    protected override void OnAnimate() => skeleton?.Advance(Clock.Step, Matrix3x2.CreateScale(scale) * owner.World);
 
     public override void Draw(DrawList list) => skeleton?.Draw(list, Matrix3x2.CreateScale(scale) * owner.World, color, effect);
 }

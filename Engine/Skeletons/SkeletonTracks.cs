@@ -8,7 +8,6 @@ public sealed class TrackEntry(SkeletonClip clip, bool loop)
 
     /// Seconds since the start of the clip; keeps growing while it loops.
     public float time;
-    public float timeScale = 1;
 
     internal TrackEntry? next;
 }
@@ -80,7 +79,7 @@ public sealed class SkeletonTracks(Skeleton skeleton)
     {
         var length = entry.Clip.length;
         var from = entry.time;
-        var to = entry.time += seconds * entry.timeScale;
+        var to = entry.time += seconds;
         if (to <= from)
             return;
         for (var pass = entry.Loop && length > 0 ? (int)(from / length) : 0; pass * length <= to; pass++)

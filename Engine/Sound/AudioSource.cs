@@ -9,9 +9,6 @@ public sealed class AudioSource : Component
     public float pitch = 1;
     public bool loop;
 
-    /// Starts as soon as the object is active.
-    public bool playOnCreate;
-
     /// 0 is the most important; 256 is dropped first when too many sounds play at once.
     public int priority = 128;
 
@@ -25,12 +22,6 @@ public sealed class AudioSource : Component
     {
         get => clip == null ? 0 : (float)(frame / clip.Rate);
         set => Audio.Change(() => frame = clip == null ? 0 : Math.Clamp(value, 0, clip.Seconds) * clip.Rate);
-    }
-
-    protected override void OnEnable()
-    {
-        if (playOnCreate)
-            Play();
     }
 
     protected override void OnDisable() => Stop();

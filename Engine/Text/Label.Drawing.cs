@@ -65,7 +65,6 @@ public partial class Label
             lowerColor,
             outlineColor,
             outline,
-            outlineFalls,
             visibleCharacters,
             horizontal,
             vertical,
@@ -109,8 +108,7 @@ public partial class Label
         if (outline > 0)
         {
             // Outlines lie over each other, so they fade faster than the letters. Otherwise a dark shadow would remain last.
-            if (outlineFalls)
-                Paint(pen, built, origin, alpha * alpha, outline, 0.8f * Math.Max(outline * builtSize, 2.5f));
+            Paint(pen, built, origin, alpha * alpha, outline, 0.8f * Math.Max(outline * builtSize, 2.5f));
             Paint(pen, built, origin, alpha * alpha, outline, 0);
         }
         Paint(pen, built, origin, alpha, 0, 0);

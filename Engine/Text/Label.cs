@@ -32,7 +32,6 @@ public partial class Label : Graphic, ILayoutElement, ICaretText
         Color? Lower,
         Color Outline,
         float Line,
-        bool Falls,
         int Visible,
         HorizontalAlignment Horizontal,
         VerticalAlignment Vertical,
@@ -87,12 +86,6 @@ public partial class Label : Graphic, ILayoutElement, ICaretText
         set => Set(ref field, value);
     }
 
-    /// In shares of the font size.
-    public float spacing
-    {
-        get;
-        set => Set(ref field, value);
-    }
     public bool wrap
     {
         get;
@@ -127,13 +120,10 @@ public partial class Label : Graphic, ILayoutElement, ICaretText
     /// The colour of the lower edge of the letters, if it differs from the upper one.
     public Color? lowerColor;
 
-    public Color outlineColor = Color.Hex("#2A1B3D");
+    static readonly Color outlineColor = Color.Hex("#2A1B3D");
 
     /// In shares of the font size; 0 draws none.
     public float outline;
-
-    /// Draws the outline again a little lower, as a shadow for light text.
-    public bool outlineFalls = true;
 
     /// The number of characters shown, for texts that appear letter by letter.
     public int visibleCharacters = int.MaxValue;
@@ -227,39 +217,27 @@ public partial class Label : Graphic, ILayoutElement, ICaretText
         return layout;
 
         void Arrange(bool even) =>
-            layout.Build(
-                Parsed,
-                typeface,
-                builtSize,
-                lineHeight,
-                spacing,
-                paragraphSpace,
-                wrap ? area.X : 0,
-                area.Y,
-                overflow,
-                icons,
-                even
-            );
+            layout.Build(Parsed, typeface, builtSize, lineHeight, paragraphSpace, wrap ? area.X : 0, area.Y, overflow, icons, even);
     }
 
     /// The size of the text in a column of some width; 0 is without limit.
     public Vector2 Measure(float width = 0)
     {
         var measured = new TextLayout();
-        measured.Build(Parsed, typeface, size, lineHeight, spacing, paragraphSpace, width, 0, TextOverflow.Overflow, icons);
+        measured.Build(Parsed, typeface, size, lineHeight, paragraphSpace, width, 0, TextOverflow.Overflow, icons);
         return measured.Size;
     }
 
     Vector2 natural;
-    (string, float, Font, float) naturalOf;
+    (string, float, Font) naturalOf;
 
     /// As wide as the longest line, and as high as the text is at its current width.
     public Vector2 PreferredSize
     {
         get
         {
-            if (naturalOf != (text, size, typeface, spacing))
-                (natural, naturalOf) = (Measure(), (text, size, typeface, spacing));
+            if (naturalOf != (text, size, typeface))
+                (natural, naturalOf) = (Measure(), (text, size, typeface));
             var width = owner.rect!.Size.X;
             return !wrap || width <= 0 || width >= natural.X ? natural : new(natural.X, Built().Size.Y);
         }

@@ -44,7 +44,6 @@ sealed class TextLayout
         Font font,
         float size,
         float lineSpacing,
-        float letterSpacing,
         float paragraphSpace,
         float width,
         float height,
@@ -66,9 +65,9 @@ sealed class TextLayout
         for (var start = 0; start <= text.Characters.Length; )
         {
             if (even && (start == 0 || text.Characters[start - 1] == '\n'))
-                column = Column(text, font, size, letterSpacing, width, start, icons);
+                column = Column(text, font, size, width, start, icons);
             var first = Glyphs.Count;
-            var next = Fill(text, font, size, letterSpacing, column, start, icons, -top - font.Ascent * size);
+            var next = Fill(text, font, size, column, start, icons, -top - font.Ascent * size);
             var lineWidth = WidthOf(first);
             Lines.Add(new(first, Glyphs.Count, lineWidth, -top - font.Ascent * size, start));
             widest = Math.Max(widest, lineWidth);
@@ -87,13 +86,13 @@ sealed class TextLayout
     }
 
     /// The narrowest column in which the paragraph has no more lines than in the full width.
-    float Column(RichText text, Font font, float size, float letterSpacing, float width, int start, Func<string, Sprite?>? icons)
+    float Column(RichText text, Font font, float size, float width, int start, Func<string, Sprite?>? icons)
     {
         int Count(float column)
         {
             var (lines, first) = (0, Glyphs.Count);
             for (var at = start; at <= text.Characters.Length && (at == start || text.Characters[at - 1] != '\n'); lines++)
-                at = Fill(text, font, size, letterSpacing, column, at, icons, 0);
+                at = Fill(text, font, size, column, at, icons, 0);
             Glyphs.RemoveRange(first, Glyphs.Count - first);
             var broke = BrokeWord;
             BrokeWord = false;
@@ -122,16 +121,7 @@ sealed class TextLayout
     }
 
     /// Places one line and returns the start of the next one.
-    int Fill(
-        RichText text,
-        Font font,
-        float size,
-        float letterSpacing,
-        float width,
-        int start,
-        Func<string, Sprite?>? icons,
-        float baseline
-    )
+    int Fill(RichText text, Font font, float size, float width, int start, Func<string, Sprite?>? icons, float baseline)
     {
         var x = 0f;
         int breakAt = -1,
@@ -175,7 +165,7 @@ sealed class TextLayout
                 var unit = own / file.UnitsPerEm;
                 if (before.File == file)
                     x += file.Kern(before.Glyph, glyph) * unit;
-                var advance = file.Advance(glyph) * unit + letterSpacing * own + (style.Bold ? own * BoldSpread : 0);
+                var advance = file.Advance(glyph) * unit + (style.Bold ? own * BoldSpread : 0);
                 Glyphs.Add(new(i, file, glyph, new(x, baseline), advance, own, style, null));
                 x += advance;
                 before = (file, glyph);

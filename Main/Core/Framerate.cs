@@ -5,9 +5,9 @@ namespace Tarnwick.Main.Core;
 /// Measures the frame rate over periods of time. Pauses and long loads do not count.
 public sealed class Framerate : Component
 {
-    public float range = 1;
-    public float minFrameTimeTreshold;
-    public float maxFrameTimeTreshold = 0.5f;
+    /// Seconds.
+    public const float Range = 1;
+    const float maxFrameTimeTreshold = 0.5f;
 
     static float time;
     static float summFPS;
@@ -30,13 +30,13 @@ public sealed class Framerate : Component
     protected override void OnFrame()
     {
         var duration = Clock.UnscaledStep;
-        if (duration > minFrameTimeTreshold && duration < maxFrameTimeTreshold)
+        if (duration > 0 && duration < maxFrameTimeTreshold)
             (frames, time) = (frames + 1, time + duration);
-        if (time <= range)
+        if (time <= Range)
             return;
         summFPS += FPS;
         averageCount++;
         OnFPSUpdate?.Invoke();
-        (time, frames) = (time % range, 0);
+        (time, frames) = (time % Range, 0);
     }
 }

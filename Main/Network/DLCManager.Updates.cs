@@ -13,7 +13,7 @@ public sealed partial class DLCManager
     const double megabyte = 1 << 20;
 
     /// The tags in download order. Tags separated by commas are downloaded together.
-    public List<string> downloadTagOrder = ["start", "data,audiomixer", "all"];
+    readonly List<string> downloadTagOrder = ["start", "data,audiomixer", "all"];
 
     readonly List<string> downloadedTags = [];
     long alreadyDownloadedSize;

@@ -10,13 +10,13 @@ namespace Tarnwick.Main.Network;
 /// Loads the calendar once a minute, page by page.
 public sealed partial class ScheduleManager
 {
-    public int startTimeMinutesRounding = 5;
-    public int startTimeDelay = 1440;
-    public int endTimeDelay = 1440;
-    public int refreshTime = 60;
+    const int startTimeMinutesRounding = 5;
+    const int startTimeDelay = 1440;
+    const int endTimeDelay = 1440;
+    const int refreshTime = 60;
 
     /// The kinds of entries to load, separated by commas; empty for all.
-    public string defaultKinds = "";
+    const string defaultKinds = "";
 
     static readonly TimeSpan longestNap = TimeSpan.FromMinutes(10);
 

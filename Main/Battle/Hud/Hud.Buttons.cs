@@ -8,9 +8,9 @@ namespace Tarnwick.Main.Battle;
 public sealed partial class Hud
 {
     /// The speeds of the speed button and the pitch of sounds for each.
-    public float defaultSpeed = 1;
-    public float[] possibleGameSpeed = [1, 2, 3];
-    public float[] possiblePitchValue = [1, 1.12f, 1.2f];
+    const float defaultSpeed = 1;
+    readonly float[] possibleGameSpeed = [1, 2, 3];
+    readonly float[] possiblePitchValue = [1, 1.12f, 1.2f];
     public bool autoUltimateControllerVisible = true;
 
     int currentSpeed;

@@ -61,7 +61,7 @@ public sealed partial class Hud
         Collect(hudUnitTextDamageList, unit, info, () => NewText(unit, FontsOf(info.skillEffectType)));
         if (info.isLastHit)
             PayForDeath(unit);
-        if (Controller.GetPlayerCamera() is { } camera && (camera.shakeOnSmallHit || info.strength == UnitDamageInfo.DamageStrength.STRONG))
+        if (Controller.GetPlayerCamera() is { } camera && info.strength == UnitDamageInfo.DamageStrength.STRONG)
             camera.StartShake();
     }
 

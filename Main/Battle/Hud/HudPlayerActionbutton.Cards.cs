@@ -10,7 +10,7 @@ namespace Tarnwick.Main.Battle;
 /// A long press on the button shows the cards of its skills, except during a lesson, whose guide would cover them.
 public sealed partial class HudPlayerActionbutton : IPointerDown, IPointerUp
 {
-    public float longPressDuration = 1;
+    const float longPressDuration = 1;
 
     readonly List<SkillCardData> skillCardDatas = [];
     PlayableUnitData? playable;

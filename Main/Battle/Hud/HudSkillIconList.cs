@@ -9,7 +9,7 @@ public sealed class HudSkillIconList(Unit unit, int places) : Component
     readonly List<HudSkillIcon> icons = [];
 
     /// Seconds for each page.
-    public float rotationTimer = 2;
+    const float rotationTimer = 2;
 
     List<HudSkillIconConfig> skillIcons = [];
     int firstToShow;

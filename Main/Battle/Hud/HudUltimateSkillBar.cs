@@ -128,7 +128,7 @@ public sealed class HudUltimateSkillBar(Hud hud) : Component
 /// A spark that flies to the gauge.
 public sealed class HudUltimateBarFillFx : Component
 {
-    public float duration = 0.6f;
+    public readonly float duration = 0.6f;
 
     /// Horizontal movement over time.
     static readonly Curve speedCurve = new((0, 0), (0.4f, 0.25f), (1, 1));

@@ -14,9 +14,9 @@ namespace Tarnwick.Main.Battle;
 /// results, units, services for scripts and interface, time, the end.
 public partial class BattleRunner : Component, IScriptedBattle
 {
-    public Func<SceneObject> deathAnimTemplate = DeathAnim.Create;
+    readonly Func<SceneObject> deathAnimTemplate = DeathAnim.Create;
     public UltimateSkillCinematicController? ultimateSkillCinematicController;
-    public AssetReference defaultMusic = new("music/battle");
+    readonly AssetReference defaultMusic = new("music/battle");
 
     // In seconds.
     const float delayBetweenTurns = 0.5f;

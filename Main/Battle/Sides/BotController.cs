@@ -6,7 +6,7 @@ namespace Tarnwick.Main.Battle;
 public sealed class BotController(SideOfBattle side) : PlayerController(side)
 {
     /// The delay before each action in seconds of battle time, so that the player sees which unit acts.
-    public float DelayBeforeAction = 0.4f;
+    const float DelayBeforeAction = 0.4f;
     float timeToWait;
 
     protected override void OnStart() => timeToWait = DelayBeforeAction;

@@ -8,7 +8,7 @@ namespace Tarnwick.Main.Battle;
 public partial class HumanController
 {
     /// The delay before the first action if the battle begins in this mode, in seconds of real time.
-    public float timeBeforeAutoPlay = 1;
+    const float timeBeforeAutoPlay = 1;
 
     float unscaledTimeToWait;
     bool isAutoBattleRunning;

@@ -10,7 +10,7 @@ namespace Tarnwick.Main.Battle;
 public partial class HumanController : PlayerController, IHudControllerInterface
 {
     /// By position, for heroes without an AI of their own.
-    public UnitAIData?[] autoBattleAI = new UnitAIData?[GameConstants.maxUnitsPerTeam];
+    readonly UnitAIData?[] autoBattleAI = new UnitAIData?[GameConstants.maxUnitsPerTeam];
 
     readonly Dictionary<SkillType, HudPlayerActionbutton> buttons = [];
     readonly PlayerCamera playerCamera;

@@ -15,7 +15,7 @@ public sealed class BattleTeamSlot : Component
     const float margin = 0.1f;
 
     public BattleSceneManager.TeamSide side;
-    public List<BattleUnitSlot> unitSlotList = [];
+    public readonly List<BattleUnitSlot> unitSlotList = [];
 
     public SceneObject? FrontFxTransform { get; private set; }
     public SceneObject? BackFxTransform { get; private set; }

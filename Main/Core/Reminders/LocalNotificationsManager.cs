@@ -16,7 +16,7 @@ public sealed class LocalNotificationsManager : Singleton<LocalNotificationsMana
     const long tooFar = 366 * TimeUnit.DAY_IN_MS;
 
     /// Reminds players who have not played for this many hours.
-    public List<int> inactiveNotificationTimers = [24, 72];
+    readonly List<int> inactiveNotificationTimers = [24, 72];
     public required string folder;
 
     List<LocalNotification> planned = [];

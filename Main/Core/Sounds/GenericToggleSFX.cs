@@ -4,7 +4,7 @@ namespace Tarnwick.Main.Core;
 
 public sealed class GenericToggleSFX(GenericButtonSfxEnum sound) : Component
 {
-    public GenericButtonSfxEnum sound = sound;
+    readonly GenericButtonSfxEnum sound = sound;
 
     protected override void OnStart() => Get<Toggle>()?.onValueChanged.Add(_ => SoundManager.instance?.PlayGenericButtonSound(sound));
 }

@@ -24,19 +24,19 @@ public sealed partial class SoundManager : Singleton<SoundManager>
     }
 
     /// The content's mixer, which replaces that of the start screen.
-    public AssetReference audioMixerRef = new("mixer");
-    public AudioMixer splashScreenAudioMixer = GameMixer.CreateForStart();
+    readonly AssetReference audioMixerRef = new("mixer");
+    readonly AudioMixer splashScreenAudioMixer = GameMixer.CreateForStart();
     public int audioPlayerCacheSize = 32;
-    public float musicSnaphotTransitionTime = 1;
-    public float popupSnaphotTransitionTime = 1;
-    public float musicFadeoutTime = 1;
-    public float preJingleFadeoutTime = 0.2f;
-    public float postJingleFadeoutTime = 1;
-    public string defaultSnapshotName = "Default";
-    public string fadeoutSnapshotName = "Fadeout";
+    const float musicSnaphotTransitionTime = 1;
+    const float popupSnaphotTransitionTime = 1;
+    const float musicFadeoutTime = 1;
+    const float preJingleFadeoutTime = 0.2f;
+    const float postJingleFadeoutTime = 1;
+    const string defaultSnapshotName = "Default";
+    const string fadeoutSnapshotName = "Fadeout";
 
     /// By `AudioPriority`. If too many sounds play at once, those with the highest value are stopped first.
-    public int[] battleAudioPriorities = [128, 32, 64, 96, 192];
+    readonly int[] battleAudioPriorities = [128, 32, 64, 96, 192];
 
     /// By `GenericButtonSfxEnum`.
     public MenuSound[] genericButtonAudioClips = [];

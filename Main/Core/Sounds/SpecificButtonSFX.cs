@@ -5,7 +5,7 @@ namespace Tarnwick.Main.Core;
 /// Plays its own sound when the button on the same object is pressed.
 public sealed class SpecificButtonSFX(MenuSound specificAudio) : Component
 {
-    public MenuSound specificAudio = specificAudio;
+    readonly MenuSound specificAudio = specificAudio;
 
     protected override void OnStart() =>
         Get<Button>()

@@ -34,7 +34,7 @@ public sealed partial class BlessingCard
     Tween? growing;
 
     /// White for cards that cannot be selected.
-    public Color colorToApplyOnCardOnUnselect = shade;
+    readonly Color colorToApplyOnCardOnUnselect = shade;
 
     public void SelectCard() => Show(true, chosenSize);
 

@@ -11,12 +11,12 @@ namespace Tarnwick.Main.Menus.Events;
 /// its battles have started anew, it tells so and leads home.
 public sealed class EventMenuInterrupt
 {
-    public string resetGameplayPopupTitle = "EVENT_INFO_POPUP_TITLE";
-    public string resetGameplayPopupText = "EVENT_RESET_CASTLE_TITLE";
-    public string endEventPopupTitle = "EVENT_INFO_POPUP_TITLE";
-    public string endEventPopupText = "EVENT_IS_ALREADY_ENDED";
-    public string endGameplayPopupTitle = "EVENT_INFO_POPUP_TITLE";
-    public string endGameplayPopupText = "GAMEPLAY_END";
+    const string resetGameplayPopupTitle = "EVENT_INFO_POPUP_TITLE";
+    const string resetGameplayPopupText = "EVENT_RESET_CASTLE_TITLE";
+    const string endEventPopupTitle = "EVENT_INFO_POPUP_TITLE";
+    const string endEventPopupText = "EVENT_IS_ALREADY_ENDED";
+    const string endGameplayPopupTitle = "EVENT_INFO_POPUP_TITLE";
+    const string endGameplayPopupText = "GAMEPLAY_END";
 
     BaseMenu? screen;
     EventData? eventData;

@@ -15,10 +15,10 @@ namespace Tarnwick.Main.Menus.Home;
 public sealed partial class Homepage : MenuWithUnlockButtons
 {
     /// Winning this battle unlocks the advert that doubles idle rewards.
-    public int battleIdToUnlockIdleBoost = 11;
+    const int battleIdToUnlockIdleBoost = 11;
 
     /// Winning this battle unlocks the events.
-    public int battleIdToUnlockEvents = 9;
+    readonly int battleIdToUnlockEvents = 9;
     readonly MenuSound comebackSound = SoundAssets.Sound("comeback");
 
     /// Assets of the home screen that are loaded while the player is still at the title.

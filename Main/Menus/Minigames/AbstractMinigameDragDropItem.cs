@@ -8,8 +8,6 @@ namespace Tarnwick.Main.Menus.Minigames;
 /// An object that can be dragged, within the limits of its action.
 public abstract class AbstractMinigameDragDropItem : AbstractMinigameItem, IBeginDrag, IDrag, IEndDrag, IDragAtOnce
 {
-    public bool itemResetPositionOnValidation;
-
     MinigameInteractionConstraintType movementContrainst;
     Shape? targetCollider2D;
 
@@ -53,7 +51,5 @@ public abstract class AbstractMinigameDragDropItem : AbstractMinigameItem, IBegi
     public override void Validation()
     {
         base.Validation();
-        if (itemResetPositionOnValidation)
-            ResetPos();
     }
 }

@@ -20,7 +20,6 @@ public abstract class PurchasePopupBase : BasePopup
     protected readonly UiTimer uiTimer;
     protected bool expired;
     Action? onConfirm;
-    bool interactable = true;
 
     protected PurchasePopupBase(RectTransform button, UiTimer uiTimer)
     {
@@ -42,8 +41,6 @@ public abstract class PurchasePopupBase : BasePopup
     public bool IsAbout(ShopData offer) => shopData.internalId == offer.internalId;
 
     public void SetValidationCallback(Action action) => onConfirm = action;
-
-    public override bool CanClickToClose() => interactable && base.CanClickToClose();
 
     public void OnClick()
     {

@@ -16,7 +16,7 @@ public enum AdsShowCompletionState
 public sealed partial class AdsManager : Singleton<AdsManager>
 {
     /// The length of an advert.
-    public float seconds = 5;
+    const float seconds = 5;
 
     SceneObject? card;
     Routine? opening;

@@ -9,7 +9,7 @@ public sealed class CarouselPoints : Component
     public Func<CarouselButton> pointPrefab = CarouselButton.Create;
 
     /// Between two points, as a share of the row.
-    public float space = 0.05f;
+    const float space = 0.05f;
 
     readonly List<CarouselButton> pointList = [];
     int currentId;

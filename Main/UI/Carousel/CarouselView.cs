@@ -10,11 +10,11 @@ public sealed class CarouselView : Component, IBeginDrag, IDrag, IEndDrag
     public CarouselPoints? points;
 
     /// A drag over this share of the width turns the page.
-    public float swipeThrustHold = 0.1f;
+    const float swipeThrustHold = 0.1f;
 
     /// Seconds until the next page comes by itself; 0 for never.
     public float autoSwap = 4;
-    public float speed = 0.2f;
+    const float speed = 0.2f;
 
     public event Action? OnIndexChange;
     public event Action? OnMoveEnded;
@@ -39,11 +39,7 @@ public sealed class CarouselView : Component, IBeginDrag, IDrag, IEndDrag
     public int CurrentId => currentId;
 
     /// The scroll position in pages.
-    public float Position => container.inversed ? -pos : pos;
-
-    int ComputedEndPos => container.inversed ? -currentId : currentId;
-
-    float PointerPosition => Input.Pointer[(int)container.axis];
+    public float Position => pos;
 
     protected override void OnCreate() => currentSpeed = speed;
 
@@ -64,7 +60,7 @@ public sealed class CarouselView : Component, IBeginDrag, IDrag, IEndDrag
     {
         currentId = page;
         lerpTimer = 0;
-        endPos = pos = lastPos = startPos = ComputedEndPos;
+        endPos = pos = lastPos = startPos = currentId;
         container.ShowFrom(pos);
         Tell();
         currentSpeed = speed;
@@ -75,7 +71,7 @@ public sealed class CarouselView : Component, IBeginDrag, IDrag, IEndDrag
         moving = true;
         currentId = page;
         lerpTimer = 0;
-        (startPos, endPos) = (pos, ComputedEndPos);
+        (startPos, endPos) = (pos, currentId);
         Tell();
     }
 
@@ -96,8 +92,8 @@ public sealed class CarouselView : Component, IBeginDrag, IDrag, IEndDrag
     {
         if (endingMovementCurve != null)
             return;
-        pressPos = e.pressPosition[(int)container.axis];
-        size = container.GetScreenSize()[(int)container.axis];
+        pressPos = e.pressPosition.X;
+        size = container.GetScreenWidth();
         dragged = moving = true;
         lerpTimer = 0;
     }
@@ -143,7 +139,7 @@ public sealed class CarouselView : Component, IBeginDrag, IDrag, IEndDrag
 
     void Follow()
     {
-        var way = (PointerPosition - pressPos) / size;
+        var way = (Input.Pointer.X - pressPos) / size;
         pos -= way;
         if (MathF.Abs(way) <= swipeThrustHold)
             return;
@@ -151,8 +147,8 @@ public sealed class CarouselView : Component, IBeginDrag, IDrag, IEndDrag
         dragged = false;
         lastPos = pos;
         lerpTimer = 0;
-        currentId = Math.Clamp(currentId + (way > 0 == container.inversed ? 1 : -1), 0, itemCount - 1);
-        endPos = ComputedEndPos;
+        currentId = Math.Clamp(currentId + (way > 0 ? -1 : 1), 0, itemCount - 1);
+        endPos = currentId;
         Tell();
     }
 }

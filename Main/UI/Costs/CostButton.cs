@@ -17,12 +17,8 @@ public sealed class CostButton : UICostList
         CUSTOM_FREE,
     }
 
-    /// Shows costs in their order. Otherwise each <see cref="UICost"/> has a fixed item.
-    public bool dynamic = true;
-
     /// Uses <see cref="State.CUSTOM_FREE"/> for an empty price.
     public bool customFreeState;
-    public bool hideCostIfCantBuy;
     public MultiStateButton? multiState;
 
     /// By <see cref="State"/>.
@@ -50,17 +46,11 @@ public sealed class CostButton : UICostList
     {
         blockNotif = block;
         UpdateState(costs, !string.IsNullOrEmpty(block));
-        if (hideCostIfCantBuy && CurrentState == State.CAN_NOT_BUY)
-            foreach (var place in uiCosts)
-                place.owner.SetActive(false);
-        else if (!dynamic)
-            UpdateUI(costs);
-        else
-            foreach (var (i, place) in uiCosts.Index())
-                if (i < costs?.Count)
-                    place.Init(costs[i]);
-                else
-                    place.UpdateUI(0);
+        foreach (var (i, place) in uiCosts.Index())
+            if (i < costs?.Count)
+                place.Init(costs[i]);
+            else
+                place.UpdateUI(0);
         if (priceField.IsAlive())
             priceField.SetActive(uiCosts.Exists(c => c.owner.Active));
         CompareEnergy();

@@ -26,19 +26,17 @@ public sealed class DebugMenu : Singleton<DebugMenu>
 
     protected override void OnStart()
     {
-        framerate.text = $"Frame rate: - (range={Range}s)";
+        framerate.text = $"Frame rate: - (range={Framerate.Range}s)";
         Framerate.OnFPSUpdate += UpdateFramerate;
     }
 
     protected override void OnDestroy() => Framerate.OnFPSUpdate -= UpdateFramerate;
 
-    static float Range => World.All<Framerate>().FirstOrDefault()?.range ?? 1;
-
     void UpdateFramerate()
     {
         if (expanded)
             framerate.text = FormattableString.Invariant(
-                $"Frame rate: {Framerate.FPS:0.} fps - {Framerate.FPSTime:0.0} ms (range={Range}s)"
+                $"Frame rate: {Framerate.FPS:0.} fps - {Framerate.FPSTime:0.0} ms (range={Framerate.Range}s)"
             );
     }
 

@@ -7,12 +7,12 @@ public sealed class CameraFitter : Component
 {
     const float noticeable = 0.025f;
 
-    public float targetAspectRatio = 16 / 9f;
+    const float targetAspectRatio = 16 / 9f;
     public float orthographicSize = 4.5f;
 
     /// Ignores screens wider than <see cref="updateOnlyMinimalRatio"/>.
     public bool updateOnlyFor43;
-    public float updateOnlyMinimalRatio = 1.6f;
+    const float updateOnlyMinimalRatio = 1.6f;
 
     Camera? myCamera;
     float previousOrthographicSize;

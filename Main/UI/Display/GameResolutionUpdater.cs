@@ -29,10 +29,10 @@ public sealed class GameResolutionUpdater : Singleton<GameResolutionUpdater>
 {
     public const string fullScreenKey = "fullScreen";
 
-    public int targetHeight = 720;
+    const int targetHeight = 720;
 
     /// The first one wins if two match equally well.
-    public List<DevicePerfCategory> devicePerf =
+    readonly List<DevicePerfCategory> devicePerf =
     [
         new(PerfCategory.HIGH, (2, int.MaxValue), (2000, int.MaxValue)),
         new(PerfCategory.LOW, (0, 1), (0, 1999)),

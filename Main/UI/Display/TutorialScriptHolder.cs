@@ -15,7 +15,7 @@ public sealed class TutorialScriptHolderScaling : TutorialScriptHolder
 {
     public Func<float, float> ease = Engine.Ease.Linear;
     public float fromScale;
-    public float toScale = 1;
+    const float toScale = 1;
     public float timeToScale = 0.4f;
 
     public TutorialScriptHolderScaling() => changes = () => Scale(owner);

@@ -7,10 +7,10 @@ namespace Tarnwick.Main.UI;
 public sealed class UIProgressAnimatedBar : UIProgressBar
 {
     /// Seconds to fill a whole level.
-    public float timeToComplete = 1;
+    const float timeToComplete = 1;
 
     /// Seconds between two levels.
-    public float waitTimeAfterCompletion = 0.3f;
+    const float waitTimeAfterCompletion = 0.3f;
     public Label? levelText;
 
     /// Its text takes the level, the name of what is counted, and the number of levels.

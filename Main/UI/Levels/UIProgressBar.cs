@@ -7,18 +7,13 @@ public class UIProgressBar : ProgressText
 {
     public required ProgressBar fill;
 
-    /// Shown when the goal is reached.
-    public SceneObject? fullAnimation;
-
     /// A goal that is not above the minimum counts as reached.
     protected static float Share(long value, long floor, long goal) => goal <= floor ? 1 : (value - floor) / (float)(goal - floor);
 
     public void Refresh(long floor, long current, long goal)
     {
         fill.owner.SetActive(true);
-        var share = Share(current, floor, goal);
-        NullCheck.SetActive(fullAnimation, share >= 1);
-        fill.Value = share;
+        fill.Value = Share(current, floor, goal);
         Set(current, goal);
     }
 

@@ -13,8 +13,8 @@ public enum AnimatedTransition
 /// The look of one kind of transition.
 public sealed class AnimatedTransitionConfig
 {
-    public float maxAlpha = 1;
-    public float fadeOutDuration = 0.26f;
+    public readonly float maxAlpha = 1;
+    public readonly float fadeOutDuration = 0.26f;
 
     /// An animated curtain that replaces the plain colour.
     public LoadedSkeleton? curtain;
@@ -44,12 +44,12 @@ public sealed class FadingTransition : Component
 
     /// A text for long waits.
     public SceneObject? textObject;
-    public float fadeInDuration = 0.2f;
-    public float stayDuration = 0.05f;
-    public float curtainClose = 0.34f;
-    public float curtainOpen = 0.4f;
+    const float fadeInDuration = 0.2f;
+    const float stayDuration = 0.05f;
+    const float curtainClose = 0.34f;
+    const float curtainOpen = 0.4f;
     public AnimatedTransitionConfig[] animatedConfigs = [];
-    public AnimatedTransitionConfig defaultAnimation = new();
+    readonly AnimatedTransitionConfig defaultAnimation = new();
 
     public Color Color { get; set; } = Color.Black;
 

@@ -10,7 +10,7 @@ public class NavigationLayerData(
     Whereabouts? within = null
 )
 {
-    public SceneType sceneType = sceneType;
+    public readonly SceneType sceneType = sceneType;
     public ScreenType screenType = screenType;
     public bool isMenu;
 

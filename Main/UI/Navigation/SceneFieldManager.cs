@@ -13,13 +13,13 @@ public sealed partial class SceneFieldManager : Singleton<SceneFieldManager>
     readonly NavigationReplacer navigationReplacer = new();
 
     public FadingTransition? fading;
-    public SceneField splashScene = new("Start");
-    public SceneField menuScene = new("Menu");
-    public SceneField battleRunnerScene = new("Battle");
-    public SceneField battleReplayScene = new("Replay");
-    public SceneField cinematicScene = new("Cinematic");
-    public SceneField miniGameScene = new("Minigame");
-    public SceneField downloadingScene = new("Downloading");
+    readonly SceneField splashScene = new("Start");
+    readonly SceneField menuScene = new("Menu");
+    readonly SceneField battleRunnerScene = new("Battle");
+    readonly SceneField battleReplayScene = new("Replay");
+    readonly SceneField cinematicScene = new("Cinematic");
+    readonly SceneField miniGameScene = new("Minigame");
+    readonly SceneField downloadingScene = new("Downloading");
 
     /// Called after each change of scene.
     public event Action? sceneLoadedCallback;

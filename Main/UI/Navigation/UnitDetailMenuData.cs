@@ -9,11 +9,11 @@ public sealed class UnitDetailMenuData(
     List<PlayableUnitConfig>? customUnitList = null
 ) : NavigationLayerData(SceneType.MENU, ScreenType.UNIT_DETAIL)
 {
-    public PlayableUnitConfig? unitConfig = unitConfig;
-    public PlayableUnitData? unitData = unitData ?? unitConfig?.unitData;
+    public readonly PlayableUnitConfig? unitConfig = unitConfig;
+    public readonly PlayableUnitData? unitData = unitData ?? unitConfig?.unitData;
 
     /// The heroes that the player can switch between. All if it is null.
-    public List<PlayableUnitConfig>? customUnitList = customUnitList;
+    public readonly List<PlayableUnitConfig>? customUnitList = customUnitList;
 
     public override string ToString() =>
         $"{base.ToString()}, unitConfig:{unitConfig?.ToString() ?? "null"}, unitData:{unitData?.ToString() ?? "null"}";

@@ -7,7 +7,7 @@ namespace Tarnwick.Main.UI;
 public abstract class BasePopup : NavigationLayer
 {
     /// The audio filter while it is open. Empty for none.
-    public string audioFilterName = "Popup";
+    const string audioFilterName = "Popup";
 
     /// The header stays visible above it.
     public bool isUnderHeader;

@@ -10,16 +10,15 @@ public sealed class UIReward : LoadedImage, IToolTipHandler
     public CanvasGroup? canvasGroup;
 
     /// The opacity of a cell without an item.
-    public float inactiveValue = 0.4f;
+    const float inactiveValue = 0.4f;
     public Label? amountText;
-    public Label? description;
     public UIRarity? rarity;
     public LoadedSkeleton? frontFX;
     public LoadedSkeleton? backFX;
     public SceneObject? visualItemDataHolder;
 
     /// Seconds for each of two amounts that alternate.
-    public float swapTextTime = 0.9f;
+    const float swapTextTime = 0.9f;
 
     Motion? amountTween;
     Motion? popupTween;
@@ -52,8 +51,6 @@ public sealed class UIReward : LoadedImage, IToolTipHandler
         {
             LoadIcon(itemData.iconRef);
             InitAmount(quantity, key, swapQuantity);
-            if (description != null)
-                description.text = TextProvider.GetText(itemData.nameLoca);
         }
         else
             ForceSprite(null);

@@ -8,7 +8,7 @@ public sealed class TextDotsAnimation : Component
     const string all = "...";
 
     /// Seconds for each dot.
-    public float animationRate = 0.35f;
+    const float animationRate = 0.35f;
 
     Label? text;
     int baseLength;

@@ -13,7 +13,6 @@ public class SkillToolTipOpener(Label text) : ClickToolTipOpener, IToolTipHandle
     const float smallestEvenSize = 24;
 
     protected readonly AssetText detailText = new() { text = text };
-    public UIToolTip? toolTip;
 
     /// The links contain indices of this list.
     public IReadOnlyList<SkillEffectDataWithChance> skillEffects = [];
@@ -28,7 +27,7 @@ public class SkillToolTipOpener(Label text) : ClickToolTipOpener, IToolTipHandle
     string IToolTipHandler.DescKey => shown?.descriptionLoca ?? "";
     RectTransform IToolTipHandler.IconTransform => detailText.RectTransform;
     bool IToolTipHandler.ToolTipCondition => shown != null;
-    UIToolTip? IToolTipHandler.ToolTip => toolTip ?? MenuManager.instance?.rewardDetail;
+    UIToolTip? IToolTipHandler.ToolTip => MenuManager.instance?.rewardDetail;
 
     /// One sentence for each effect that has a text.
     protected string DescribeEffects()

@@ -9,7 +9,7 @@ public sealed class OpacityFadeIn : Component
 
     /// Fades in each time the object is shown.
     public bool autoFade;
-    public Func<float, float> fadeEase = Ease.Linear;
+    readonly Func<float, float> fadeEase = Ease.Linear;
 
     Tween? tween;
 

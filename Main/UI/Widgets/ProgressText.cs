@@ -46,14 +46,13 @@ public class ProgressText : Component
     /// Hides the maximum once it is reached.
     public bool hidesReachedMaximum;
     public required Label text;
-    public bool inversed;
 
     public void Set(long value, long max)
     {
         var tone = value < max && useNotFillColor ? notFillColor : color;
         text.text =
-            hidesReachedMaximum && value >= max ? $"<color=#{ProgressUtils.Hex(tone)}>{TextProvider.BigNumbers(value)}</color>"
-            : inversed ? ProgressUtils.GetInverseText(value, max, tone)
-            : ProgressUtils.GetText(value, max, tone);
+            hidesReachedMaximum && value >= max
+                ? $"<color=#{ProgressUtils.Hex(tone)}>{TextProvider.BigNumbers(value)}</color>"
+                : ProgressUtils.GetText(value, max, tone);
     }
 }

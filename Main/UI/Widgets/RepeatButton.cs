@@ -5,12 +5,12 @@ namespace Tarnwick.Main.UI;
 /// Repeats its action while it is held, faster and faster. A key acts once.
 public sealed class RepeatButton : Component, IPointerDown, IPointerUp
 {
-    public float initialTriggerDelay = 0.3f;
-    public float finalTriggerDelay = 0.1f;
-    public int hitsBeforeFinalTriggerDelay = 10;
+    const float initialTriggerDelay = 0.3f;
+    const float finalTriggerDelay = 0.1f;
+    const int hitsBeforeFinalTriggerDelay = 10;
 
     /// How the delay changes from the longest to the shortest.
-    public Curve triggerDelayCurve = new(new CurveKey(0, 0, 1, 1), new CurveKey(1, 1, 1, 1));
+    readonly Curve triggerDelayCurve = new(new CurveKey(0, 0, 1, 1), new CurveKey(1, 1, 1, 1));
 
     /// Called with false for the press, and with true for each repetition.
     public Action<bool>? onButtonActionCallback;

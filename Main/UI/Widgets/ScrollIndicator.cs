@@ -16,10 +16,10 @@ public sealed class ScrollIndicator : Component
     public required Arrow max;
 
     /// The arrow is hidden within this distance from the end.
-    public float margin = 0.01f;
+    const float margin = 0.01f;
 
     /// In points per second.
-    public float buttonScrollSpeed = 1100;
+    const float buttonScrollSpeed = 1100;
 
     /// Seconds without a movement until the arrows appear.
     const float calm = 0.12f;

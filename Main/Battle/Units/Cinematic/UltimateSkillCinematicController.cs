@@ -34,11 +34,11 @@ public sealed class UltimateSkillCinematicController : Component
     /// The dark cover.
     public required SpriteRenderer image;
     public required UltimatePortrait portrait;
-    public string auraFx = "ultimate-aura";
+    const string auraFx = "ultimate-aura";
     public float fadeOutTime = 2;
     public float fadeInTime = 2;
-    public float cameraZoomInTime = 1;
-    public float cameraZoomOutTime = 0.25f;
+    const float cameraZoomInTime = 1;
+    const float cameraZoomOutTime = 0.25f;
 
     readonly List<SlotSelecter> targets = [];
     readonly List<IUltimateSkillCinematicListener> ultimateSkillCinematicListeners = [];
@@ -126,9 +126,7 @@ public sealed class UltimateSkillCinematicController : Component
     void LaunchAuraFx() => auraEffectFx = Hero is { } unit ? BattleEffects.Play(auraFx, unit) : null;
 
     PlayerCamera? FocusCamera =>
-        Hero is { } unit && unit.ShouldDisplayUltimatePortait() && unit.currentUnitVisual?.hasUltimateCameraAnimation == true
-            ? Camera.Main?.Get<PlayerCamera>()
-            : null;
+        Hero is { currentUnitVisual: not null } unit && unit.ShouldDisplayUltimatePortait() ? Camera.Main?.Get<PlayerCamera>() : null;
 
     void StartCameraFocus()
     {

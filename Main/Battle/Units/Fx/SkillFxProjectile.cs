@@ -30,15 +30,12 @@ public sealed class SkillFxProjectile(EffectPlayer player) : SkillFxToTarget(pla
     public float timeOfAnimationHit;
     public bool returnToStartPos;
     public bool directionFollowCurve;
-    public bool heightScaleWithDistance;
     public ReturnMovement returnMovement;
     public MovementDirection movementDirection;
 
     /// Height above the straight line, by the share of the way.
     public Curve animationCurve = Arc(0);
     public Curve customReturnCurve = Arc(0);
-    public float heightScaleRate = 1;
-    public float returnHeightScaleRate = 1;
 
     Vector3 startPosition;
     Vector3 endPosition;
@@ -155,13 +152,7 @@ public sealed class SkillFxProjectile(EffectPlayer player) : SkillFxToTarget(pla
     {
         var goesHome = isMovingBack && !RunsBackwards;
         var (from, to) = goesHome ? (endPosition, startPosition) : (startPosition, endPosition);
-        var (curve, rate) =
-            isMovingBack && returnMovement == ReturnMovement.NewCurve
-                ? (customReturnCurve, returnHeightScaleRate)
-                : (animationCurve, heightScaleRate);
-        var height = curve.At(time / timeToReach) * rate;
-        if (heightScaleWithDistance)
-            height *= MathF.Abs(endPosition.X - startPosition.X);
-        return Vector3.Lerp(from, to, Math.Clamp(time / timeToReach, 0, 1)) + new Vector3(0, height, 0);
+        var curve = isMovingBack && returnMovement == ReturnMovement.NewCurve ? customReturnCurve : animationCurve;
+        return Vector3.Lerp(from, to, Math.Clamp(time / timeToReach, 0, 1)) + new Vector3(0, curve.At(time / timeToReach), 0);
     }
 }

@@ -6,10 +6,10 @@ namespace Tarnwick.Main.Battle;
 /// How a screen shows its heroes: size, position and what they do when they appear.
 public abstract class UnitViewerSettings
 {
-    public float scale = 7;
-    public float shiftY = 80;
+    public const float scale = 7;
+    const float shiftY = 80;
     public bool reverseDirection;
-    public string animationTrigger = "IdleMenu";
+    const string animationTrigger = "IdleMenu";
 
     /// In seconds. With 0 or less they appear at once.
     public float fadeDuration = -1;

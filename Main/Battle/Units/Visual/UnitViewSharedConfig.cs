@@ -8,23 +8,23 @@ public sealed class UnitViewSharedConfig
     static UnitViewSharedConfig? instance;
 
     /// Seconds between effects that appear one after the other on the same unit.
-    public float delayBetweenEffects = 0.5f;
+    public readonly float delayBetweenEffects = 0.5f;
 
     /// The colour of units that have played.
-    public float greyPhase = 0.3f;
-    public Color greyColor = Color.Hex("#0E0A26");
+    public readonly float greyPhase = 0.3f;
+    public readonly Color greyColor = Color.Hex("#0E0A26");
 
-    public float blinkTime = 0.05f;
-    public Color blinkColor = Color.White;
+    public readonly float blinkTime = 0.05f;
+    public readonly Color blinkColor = Color.White;
 
     /// In points; the screen is 900 points high.
-    public float outlineSize = 5;
-    public Color outlineColor = new(109 / 255f, 234 / 255f, 243 / 255f);
+    public readonly float outlineSize = 5;
+    public readonly Color outlineColor = new(109 / 255f, 234 / 255f, 243 / 255f);
 
     // Names of effects, one of which is chosen at random each time.
-    public string[] standardImpactFxTemplate = ["hit-small", "hit-small-2"];
-    public string[] bigImpactFxTemplate = ["hit-big", "hit-big-2"];
-    public string[] healFxTemplate = ["heal-small", "heal-leaves"];
+    public readonly string[] standardImpactFxTemplate = ["hit-small", "hit-small-2"];
+    public readonly string[] bigImpactFxTemplate = ["hit-big", "hit-big-2"];
+    public readonly string[] healFxTemplate = ["heal-small", "heal-leaves"];
 
     public static UnitViewSharedConfig GetInstance() => instance ??= new();
 }

@@ -8,8 +8,6 @@ public sealed partial class UnitVisualConfig
 {
     public float maxHitTranslation = 10;
     public float hitTranslationStep = 0.5f;
-    public float shakeSpeed = 1;
-    public float shakeIntensity = 1;
     float totalHitTranslation;
     float flashTime;
     float shakeTime;
@@ -124,7 +122,7 @@ public sealed partial class UnitVisualConfig
             return;
         shakeTime += Clock.Step;
         // Not a continuous sine on purpose: this looks like single pushes instead of a swing.
-        var next = shakeIntensity * MathF.Sin(Clock.Step * shakeSpeed);
+        var next = MathF.Sin(Clock.Step);
         ShiftXUnitVisual(next - shakeValue);
         shakeValue = next;
     }

@@ -11,8 +11,6 @@ namespace Tarnwick.Main.Battle;
 public sealed partial class UnitVisualConfig : Component
 {
     /// Where the unit stands for certain skills, relative to itself.
-    public sealed record ActionAttackRangeConfig(SkillType skillTypes, SceneObject transform);
-
     public sealed record PrepareSound(SkillType skillType, BattleAudio prepareSound);
 
     /// The parent of the figure, which is hidden or turned with it.
@@ -27,18 +25,14 @@ public sealed partial class UnitVisualConfig : Component
     public required SceneObject textPosition;
     public required SceneObject bottomIndicatorPosition;
     public required SceneObject topIndicatorPosition;
-    public SceneObject? ultimateRange;
     public SceneObject? selection;
     public SceneObject? outline;
     public SceneObject? hitFxPosition;
-    public SceneObject? ultimateCameraFollowNode;
-    public List<ActionAttackRangeConfig> customAttackRange = [];
 
     /// By `FxLayerEnum`.
     public SceneObject?[] fxAttachNodes = new SceneObject?[Enum.GetValues<FxLayerEnum>().Length];
 
-    public bool hasUltimateCameraAnimation = true;
-    public float ultimateCameraZoom = 1.3f;
+    public readonly float ultimateCameraZoom = 1.3f;
     public float graveScale = 1;
     public AssetReference? ultimateGraphAssetReference;
     public BattleAudio? hurtSound;
@@ -119,16 +113,11 @@ public sealed partial class UnitVisualConfig : Component
 
     public SceneObject GetFxAttachNodes(FxLayerEnum layer) => fxAttachNodes[(int)layer] ?? owner;
 
-    public SceneObject GetUltimateCameraFollowNode() => ultimateCameraFollowNode ?? GetFxAttachNodes(FxLayerEnum.MiddleFront);
+    public SceneObject GetUltimateCameraFollowNode() => GetFxAttachNodes(FxLayerEnum.MiddleFront);
 
     public BattleAudio? GetActionSound(int id) => actionSound.ElementAtOrDefault(id);
 
     public BattleAudio? GetPrepareSound(SkillType type) => prepareSounds.Find(s => (s.skillType & type) != 0)?.prepareSound;
-
-    public SceneObject GetAttackRangeForSkillType(SkillType type) =>
-        type == SkillType.Ultimate && ultimateRange != null
-            ? ultimateRange
-            : customAttackRange.Find(r => (r.skillTypes & type) != 0)?.transform ?? attackRange;
 
     public static string GetCustomAnimationName(UnitCustomAnimation animation) =>
         animation == UnitCustomAnimation.None ? "" : $"CustomAnim{(int)animation}";
@@ -156,15 +145,12 @@ public sealed partial class UnitVisualConfig : Component
             skeleton.owner,
             targetPoint,
             attackRange,
-            ultimateRange,
             textPosition,
             lifeBarPosition,
             topIndicatorPosition,
             bottomIndicatorPosition,
-            ultimateCameraFollowNode,
             hitFxPosition,
         };
-        nodes.UnionWith(customAttackRange.Select(r => r.transform));
         foreach (var node in nodes)
             if (node != null)
                 node.localPosition = node.localPosition with { X = -node.localPosition.X };

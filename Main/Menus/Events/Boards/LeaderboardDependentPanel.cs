@@ -20,9 +20,6 @@ public abstract class LeaderboardDependentPanel : Component
     /// By <see cref="LeaderboardTypeEnum"/>.
     MultiStateButton.ButtonState[] states = [];
 
-    /// Called after a switch, to update the other panels.
-    public Action? OnLeaderboardSwitched { get; set; }
-
     protected EventHistoryManager? eventManager;
     protected RulesEventData? eventData;
     protected LeaderboardData? leaderboardData;
@@ -70,7 +67,6 @@ public abstract class LeaderboardDependentPanel : Component
         shownLbType = shownLeaderboards[next % shownLeaderboards.Count];
         FindLeaderboardData();
         shownEntity = shownLbType == LeaderboardTypeEnum.PERSONAL ? EntityType.PLAYER : EntityType.GUILD;
-        OnLeaderboardSwitched?.Invoke();
         switchButton?.ChangeState(states[(int)shownLbType]);
     }
 

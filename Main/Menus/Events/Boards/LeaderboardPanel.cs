@@ -23,7 +23,7 @@ public sealed partial class LeaderboardPanel : LeaderboardDependentPanel, IRules
     /// How many places are shown.
     public sealed class LeaderboardTypeParameters
     {
-        public int closePlayersRange = 5;
+        public readonly int closePlayersRange = 5;
         public int topPlayersRange = 20;
     }
 

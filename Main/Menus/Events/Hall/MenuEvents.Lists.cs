@@ -47,7 +47,7 @@ public sealed partial class MenuEvents
     static readonly Type[] happenings = [Type.HERO, Type.SEASONAL, Type.REGIONAL, Type.MINING];
 
     /// Calendars come after the events that can be played now.
-    public List<DisplayRule> displayRules =
+    readonly List<DisplayRule> displayRules =
     [
         new(RUNNING, happenings),
         new(ENDING, happenings),
@@ -57,7 +57,7 @@ public sealed partial class MenuEvents
     ];
 
     /// Tutorial events come first.
-    public List<EventType> tutoOrder = [EventType.HERO, EventType.MINING];
+    readonly List<EventType> tutoOrder = [EventType.HERO, EventType.MINING];
 
     static IEnumerable<EventData> Records => GameDataManager.Current?.registryEventData.Records ?? [];
 

@@ -8,14 +8,11 @@ public sealed class RoleExclusives
 {
     public sealed class GOList(params SceneObject[] things)
     {
-        public List<SceneObject> list = [.. things];
+        readonly List<SceneObject> list = [.. things];
 
-        /// False for things that are hidden for that role.
-        public bool active = true;
+        public void Show() => Set(true);
 
-        public void Show() => Set(active);
-
-        public void Hide() => Set(!active);
+        public void Hide() => Set(false);
 
         void Set(bool on)
         {

@@ -13,7 +13,7 @@ public sealed class EventButtonsManager : Component
     /// Which states of an event type are shown, in this order.
     public sealed record DisplayRule(EventType type, params EventData.EventState[] order);
 
-    public List<DisplayRule> displayRules =
+    readonly List<DisplayRule> displayRules =
     [
         new(EventType.SEASONAL, RUNNING, ENDING),
         new(EventType.REGIONAL, RUNNING, ENDING),

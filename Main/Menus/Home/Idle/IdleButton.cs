@@ -37,7 +37,7 @@ public sealed class IdleButton : Component
     readonly LoadedSkeleton character = LoadedSkeleton.Create("things/munch", RectTransform.At(Anchor.LowerCenter, 0, 8, 0, 0));
 
     /// Clips, from empty to full.
-    public string[] idleAnimNames = ["empty", "little", "half", "much", "full"];
+    readonly string[] idleAnimNames = ["empty", "little", "half", "much", "full"];
     int currentAnimationIndex;
 
     public State state { get; private set; }

@@ -17,8 +17,8 @@ public sealed class IdleLootAnimation : Component
     const float depth = -950;
 
     /// World units per second.
-    public float goToIdleSpeed = 20;
-    public float perHourLootProbability = 0.8f;
+    const float goToIdleSpeed = 20;
+    const float perHourLootProbability = 0.8f;
     public MenuSound? fillMoneySound;
 
     /// Called for each coin that arrives.

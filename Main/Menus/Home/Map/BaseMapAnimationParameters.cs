@@ -14,30 +14,30 @@ public sealed class NodeMovementParameters
 /// Times of the animation that unlocks a region, in seconds.
 public sealed class UnlockAnimation
 {
-    public float timeBeforeUnlock = 1;
-    public float timeToAppearRegionName = 0.5f;
-    public float timeToDisappearRegionName = 0.5f;
-    public float timeToWaitAfterUnlockTower = 1;
-    public float timeToFadePanelRegion = 0.5f;
-    public NodeMovementParameters unlockNodeRegion = new() { scrollSpeed = 1 };
+    public readonly float timeBeforeUnlock = 1;
+    public readonly float timeToAppearRegionName = 0.5f;
+    public readonly float timeToDisappearRegionName = 0.5f;
+    public readonly float timeToWaitAfterUnlockTower = 1;
+    public readonly float timeToFadePanelRegion = 0.5f;
+    public readonly NodeMovementParameters unlockNodeRegion = new() { scrollSpeed = 1 };
 }
 
 public sealed class BaseMapAnimationParameters
 {
-    public NodeMovementParameters beatenTower = new();
-    public NodeMovementParameters newTower = new();
-    public NodeMovementParameters beatenBattle = new() { scrollSpeed = 1 };
-    public NodeMovementParameters unlockedBattle = new()
+    public readonly NodeMovementParameters beatenTower = new();
+    public readonly NodeMovementParameters newTower = new();
+    public readonly NodeMovementParameters beatenBattle = new() { scrollSpeed = 1 };
+    public readonly NodeMovementParameters unlockedBattle = new()
     {
         scrollEase = Ease.OutExpo,
         scrollSpeed = 1,
         waitTime = 0.3f,
     };
-    public UnlockAnimation unlockRegion = new();
-    public float finalTowerAnimationWaitTime = 0.5f;
-    public float unlockedBattleCrownAppearWaitTime = 0.25f;
-    public float unlockedBattleShakePower = 0.5f;
-    public float unlockedBattleShakeVibrato = 8;
-    public float unlockedBattleShakeWaitTime = 0.25f;
-    public Vector2 unlockedBattleShakeDirection = new(0, 0.15f);
+    public readonly UnlockAnimation unlockRegion = new();
+    public readonly float finalTowerAnimationWaitTime = 0.5f;
+    public readonly float unlockedBattleCrownAppearWaitTime = 0.25f;
+    public readonly float unlockedBattleShakePower = 0.5f;
+    public readonly float unlockedBattleShakeVibrato = 8;
+    public readonly float unlockedBattleShakeWaitTime = 0.25f;
+    public readonly Vector2 unlockedBattleShakeDirection = new(0, 0.15f);
 }

@@ -25,7 +25,7 @@ public abstract partial class BaseMapUi
 
     UiRegion? Cached(int index) => loadedRegionCache.GetValueOrDefault(index)?.GetRegion;
 
-    int PreviewIndex => playerHigestUnlockedRegion + regionPreviewCount + 1;
+    int PreviewIndex => playerHigestUnlockedRegion + 1;
 
     /// How far the camera may go into the fog behind the last region.
     public virtual float RoomBehindEnd => 0;
@@ -157,10 +157,7 @@ public abstract partial class BaseMapUi
             StartRoutine(WaitForInitialRegionLoadedAndReady());
         if (currentRegionIndex > 0)
             LoadRegion(currentRegionIndex - 1, currentRegion, false, null);
-        if (
-            currentRegionIndex
-            < Math.Min(regionList.Count - 1, playerHigestUnlockedRegion + regionPreviewCount + (addPartialAccessibilityNextRegion ? 1 : 0))
-        )
+        if (currentRegionIndex < Math.Min(regionList.Count - 1, playerHigestUnlockedRegion + (addPartialAccessibilityNextRegion ? 1 : 0)))
             LoadRegion(currentRegionIndex + 1, currentRegion, true, null);
     }
 

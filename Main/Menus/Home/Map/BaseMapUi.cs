@@ -31,8 +31,6 @@ public abstract partial class BaseMapUi : Component
     public readonly CanvasGroup regionTextGroup = new() { alpha = 0, blocksRaycasts = false };
     public BattleModeEnum gameMode;
 
-    /// How many regions beyond the furthest one are shown.
-    public int regionPreviewCount;
     public bool addPartialAccessibilityNextRegion;
 
     public MapCameraAllowedDirections cameraAllowedMoves = MapCameraAllowedDirections.Horizontal;

@@ -28,13 +28,13 @@ public partial class MapCamera : Component
     const float timeEpsilon = 0.0001f;
     const float speedEpsilon = 0.1f;
 
-    public Func<float, float> autoScrollEase = Ease.InOutSine;
+    readonly Func<float, float> autoScrollEase = Ease.InOutSine;
 
     /// World units per second.
-    public float autoScrollSpeed = 10;
+    const float autoScrollSpeed = 10;
 
     /// How far the map can be dragged beyond its edges.
-    public Vector2 spring = Vector2.One;
+    readonly Vector2 spring = Vector2.One;
     public MapCameraAllowedDirections allowedDirections = MapCameraAllowedDirections.Horizontal;
     public bool lockInputs;
 

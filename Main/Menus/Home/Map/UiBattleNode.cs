@@ -25,7 +25,7 @@ public abstract class UiBattleNode(BattleNode battleNode) : Component
     /// Where the player's marker stands.
     public readonly SceneObject crownTransform = new("Crown");
     public readonly SceneObject notableRewardContainer = new("Rewards");
-    public List<PieceRenderer> starRenderers = [];
+    public readonly List<PieceRenderer> starRenderers = [];
 
     readonly List<FeaturedReward> notableRewards = [];
     SceneObject? highlightHalo;

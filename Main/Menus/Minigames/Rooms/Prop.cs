@@ -17,9 +17,6 @@ sealed class Prop(string piece, float width = 0) : Renderer
     /// Adds its light instead of covering what lies behind.
     public bool glows;
 
-    /// The share of its opacity that flickers like firelight.
-    public float flickers;
-
     Sprite? sprite;
     bool isTaken;
 
@@ -44,9 +41,7 @@ sealed class Prop(string piece, float width = 0) : Renderer
             Matrix3x2.CreateTranslation((sprite.pivot - anchor) * sprite.size)
             * Matrix3x2.CreateScale(0.01f * (width > 0 ? width / sprite.size.X : 1))
             * owner.World;
-        var time = (float)(Clock.Now % 1000);
-        var light = 1 - flickers * (0.5f + 0.3f * MathF.Sin(time * 7) + 0.2f * MathF.Sin(time * 17.3f));
-        DrawSprite(list, sprite, place, color.WithAlpha(color.A * light), effect.PackPlain(), glow: glows ? 1 : 0);
+        DrawSprite(list, sprite, place, color, effect.PackPlain(), glow: glows ? 1 : 0);
     }
 
     /// A round light.

@@ -64,7 +64,7 @@ public sealed class ClassTraitItem : Component, IToolTipHandler
 public sealed class ClassTraitList : Component
 {
     public required Func<ClassTraitItem> icon;
-    public float scale = 1;
+    const float scale = 1;
 
     readonly List<ClassTraitItem> images = [];
 

@@ -12,7 +12,6 @@ namespace Tarnwick.Main.Menus.Units;
 /// are user input.
 public class PlayerListItem : Component
 {
-    public SceneObject? loadingIcon;
     public CanvasGroup? infosHolder;
     public required Label nameText;
     public required PlayerPicture icon;
@@ -30,7 +29,6 @@ public class PlayerListItem : Component
         player = null;
         if (infosHolder != null)
             infosHolder.alpha = 0;
-        NullCheck.SetActive(loadingIcon, true);
     }
 
     public void Init(IPlayerData shown)
@@ -71,7 +69,6 @@ public class PlayerListItem : Component
         yield return null;
         if (player == null)
             yield break;
-        NullCheck.SetActive(loadingIcon, false);
         if (infosHolder != null)
             infosHolder.alpha = 1;
     }

@@ -8,7 +8,7 @@ public sealed partial class UnitLevelUp
 {
     const string thing = "things/level-up";
 
-    public float timeBeforeDisapear = 4;
+    const float timeBeforeDisapear = 4;
 
     LoadedSkeleton? levelUpFrontFX;
     LoadedSkeleton? levelupBackFx;
