@@ -181,7 +181,7 @@ public sealed class GameManager : Singleton<GameManager>
             PopupManager.BlockInputs(true);
             Delay(QuitApplication, 0.1f);
         });
-        popup?.AddCancelButton(null).NameButtons("BUTTON_LEAVE", "BUTTON_STAY", isForGood: true);
+        popup?.AddCancelButton(null).NameButtons("BUTTON_LEAVE", "BUTTON_STAY");
     }
 
     public void QuitApplication()

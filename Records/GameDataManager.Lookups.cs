@@ -80,6 +80,5 @@ public sealed partial class GameDataManager
             ? new(tab, 0)
             : new();
 
-    /// The default is used if no template is given or it does not exist.
-    public StartData GetStart(string? template = null) => starts.Find(s => s.name == template) ?? starts[0];
+    public StartData GetStart() => starts[0];
 }

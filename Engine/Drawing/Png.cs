@@ -21,16 +21,11 @@ public static class Png
     ];
 
     /// Reads a texture with premultiplied colours, as needed for drawing.
-    public static Texture ReadTexture(string name, byte[] png, bool keepPixels = false, bool shrinks = false)
+    public static Texture ReadTexture(string name, byte[] png, bool shrinks = false)
     {
         var (width, height, pixels) = Read(png);
         Premultiply(pixels);
-        return new(name, width, height, pixels)
-        {
-            KeepPixels = keepPixels,
-            copies = shrinks ? SmallerCopies.Of(width, height, pixels) : null,
-            Shrinks = shrinks,
-        };
+        return new(name, width, height, pixels) { copies = shrinks ? SmallerCopies.Of(width, height, pixels) : null, Shrinks = shrinks };
     }
 
     /// The same for drawing only: the window takes the pixels, which cannot be read afterwards.

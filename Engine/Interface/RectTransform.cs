@@ -136,17 +136,16 @@ public sealed class RectTransform : Component
         sizeDelta = wanted;
     }
 
-    /// Places the rectangle at a distance from the left edge of its parent (axis 0) or the top edge (axis 1), or from the opposite one.
-    public void SetInset(int axis, float inset, float length, bool fromFarEdge = false)
+    /// Places the rectangle at a distance from the left edge of its parent (axis 0) or the top edge (axis 1).
+    public void SetInset(int axis, float inset, float length)
     {
-        var atEnd = fromFarEdge != (axis == 1);
         Vector2 from = anchorMin,
             to = anchorMax,
             wanted = sizeDelta,
             place = anchoredPosition;
-        from[axis] = to[axis] = atEnd ? 1 : 0;
+        from[axis] = to[axis] = axis;
         wanted[axis] = length;
-        place[axis] = atEnd ? -inset - length * (1 - pivot[axis]) : inset + length * pivot[axis];
+        place[axis] = axis == 1 ? -inset - length * (1 - pivot[axis]) : inset + length * pivot[axis];
         anchorMin = from;
         anchorMax = to;
         sizeDelta = wanted;

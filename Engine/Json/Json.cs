@@ -31,8 +31,7 @@ public static partial class Json
 
     public static object? Read(Type type, JsonElement element) => new Reading([]).Value(type, element);
 
-    public static string Write(object? record, bool withNulls = false, bool indented = false) =>
-        Encoding.UTF8.GetString(WriteBytes(record, withNulls, indented));
+    public static string Write(object? record, bool indented = false) => Encoding.UTF8.GetString(WriteBytes(record, false, indented));
 
     public static byte[] WriteBytes(object? record, bool withNulls = false, bool indented = false)
     {

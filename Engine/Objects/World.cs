@@ -123,11 +123,11 @@ public static class World
     }
 
     /// The first component of a class among the active objects of all scenes.
-    public static T? First<T>(bool inactive = false)
+    public static T? First<T>()
         where T : class
     {
         foreach (var root in Roots)
-            if (root.GetBelow<T>(inactive) is { } found)
+            if (root.GetBelow<T>() is { } found)
                 return found;
         return null;
     }

@@ -73,7 +73,7 @@ public sealed class FederatedLogin : Singleton<FederatedLogin>
     }
 
     /// The button in the account's settings. A guest's account is bound to the name; other players sign in with it.
-    public void TriggerGoogleLogin(bool loginFlow)
+    public void TriggerGoogleLogin()
     {
         NetworkHelper.instance!.DisplayLoadingOverlay(true, true);
         if (ChooseAccount == null)
@@ -84,9 +84,9 @@ public sealed class FederatedLogin : Singleton<FederatedLogin>
                 if (name == null)
                     OnProviderSignInFail();
                 else if (UserHelper.IsGuest)
-                    Link(name, loginFlow);
+                    Link(name, false);
                 else
-                    SignIn(name, loginFlow);
+                    SignIn(name, false);
             });
     }
 
@@ -167,15 +167,14 @@ public sealed class FederatedLogin : Singleton<FederatedLogin>
             ?.SetCanClickToClose(false);
     }
 
-    public void DeleteCurrentUser(bool vornixFlow)
+    public void DeleteCurrentUser()
     {
         UserHelper.SetSessionProvider("");
         if (Identity.CurrentUser == null)
             return;
         Identity.Delete(_ =>
         {
-            if (vornixFlow)
-                User.instance!.OnUserDeleted();
+            User.instance!.OnUserDeleted();
         });
     }
 

@@ -38,7 +38,7 @@ public sealed partial class ScheduleManager
         if (isAutoUpdateRunning)
             return;
         isAutoUpdateRunning = true;
-        UpdateScheduleForKinds(defaultKinds, 0);
+        UpdateScheduleForKinds();
         Repeat(UpdateSchedule, refreshTime, refreshTime);
     }
 
@@ -58,7 +58,7 @@ public sealed partial class ScheduleManager
             && !retryRoutineRunning
             && TimeSyncManager.IsInitialized()
         )
-            UpdateScheduleForKinds(defaultKinds, 0);
+            UpdateScheduleForKinds();
     }
 
     protected override void OnPause(bool paused)
@@ -77,18 +77,18 @@ public sealed partial class ScheduleManager
 
     protected override void OnDestroy() => EndUpdateSchedule();
 
-    public void UpdateScheduleForKinds(string kinds, int page)
+    public void UpdateScheduleForKinds()
     {
         lastUpdateTime = Clock.Real;
         askedFor = TimeSyncManager.GetCurrentServerTimeAsUTCDateTime();
-        Query(new(kinds, askedFor), page, []);
+        Query(new(defaultKinds, askedFor), 0, []);
     }
 
     /// After the computer has slept, entries for the new time have to be loaded.
     void CatchUp()
     {
         if (isAutoUpdateRunning && (TimeSyncManager.GetCurrentServerTimeAsUTCDateTime() - askedFor).Duration() > longestNap)
-            UpdateScheduleForKinds(defaultKinds, 0);
+            UpdateScheduleForKinds();
     }
 
     sealed record Search(string kinds, DateTime time);

@@ -174,7 +174,7 @@ public sealed partial class ServerListManager : SingletonCurrentInstance<ServerL
     public void ResetAccount()
     {
         if (UserHelper.IsGuest || UserHelper.GetSessionProvider().Length == 0)
-            User.instance!.ResetGuestAccount(true);
+            User.instance!.ResetGuestAccount();
         else
             UserHelper.Reset();
     }

@@ -57,13 +57,8 @@ public sealed class CurrencyManager
         Tell(false, null, -1, -1, source, false);
     }
 
-    public void SetCurrency(
-        CurrencyEnum currency,
-        long newAmount,
-        ReceivableSourceEnum source,
-        ReceivableSourceEnum sourceOfChange,
-        bool boundingText
-    ) => SetCurrency(currency, GetAccountCurrency(currency).currentValue, newAmount, source, sourceOfChange, boundingText);
+    public void SetCurrency(CurrencyEnum currency, long newAmount, ReceivableSourceEnum source, ReceivableSourceEnum sourceOfChange) =>
+        SetCurrency(currency, GetAccountCurrency(currency).currentValue, newAmount, source, sourceOfChange, false);
 
     public void SetCurrency(
         CurrencyEnum currency,

@@ -92,10 +92,10 @@ public sealed class UnitManager
         return filteredUnits;
     }
 
-    public List<PlayableUnitConfig> SortUnits(UnitSortingOrders orderType, List<PlayableUnitConfig>? list = null)
+    public List<PlayableUnitConfig> SortUnits(UnitSortingOrders orderType)
     {
         order = orderType;
-        return DoSortUnits(list);
+        return DoSortUnits(null);
     }
 
     /// Sorts by the last requested order.

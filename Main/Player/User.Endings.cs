@@ -123,11 +123,11 @@ public sealed partial class User
         UserHelper.Reset();
     }
 
-    public void ResetGuestAccount(bool forceSplash)
+    public void ResetGuestAccount()
     {
         UserHelper.FullGuestReset();
         FederatedLogin.instance!.ForgetIdentity();
-        Logout(forceSplash);
+        Logout(true);
     }
 
     public void OnLoginFlowCancelled()

@@ -33,7 +33,7 @@ public sealed partial class User
         yield return null;
         if (isNew)
             yield break;
-        UserInfo.GuildManager.Refresh(false);
+        UserInfo.GuildManager.Refresh();
         yield return null;
     }
 

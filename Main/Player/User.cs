@@ -84,7 +84,7 @@ public sealed partial class User : Singleton<User>
                     // The program ended while the guest's account was being made.
                     GenerateToken(user, true);
                 else if (mapping.playerId.Length == 0)
-                    FederatedLogin.instance!.DeleteCurrentUser(true);
+                    FederatedLogin.instance!.DeleteCurrentUser();
                 else
                 {
                     UserHelper.SetCheckedAccount(user.userId);
@@ -221,7 +221,7 @@ public sealed partial class User : Singleton<User>
                 var user = FederatedLogin.instance!.GenerateUserData("");
                 // The account has been deleted.
                 if (result.error == ServerError.ACCOUNT_DOES_NOT_EXIST && UserHelper.GetCheckedAccount() == user.userId)
-                    FederatedLogin.instance.DeleteCurrentUser(true);
+                    FederatedLogin.instance.DeleteCurrentUser();
                 // An identity whose account was never finished begins again where it stopped.
                 else if (result.error == ServerError.ACCOUNT_DOES_NOT_EXIST)
                     CreateGameAccount(user);

@@ -26,9 +26,9 @@ public abstract class CustomTimeScheduler
     public bool HasFinished() => scheduledTime < CurrentTime;
 
     /// The new text, or null when the time is up.
-    public string? Tick(int numSeconds = 1)
+    public string? Tick()
     {
-        if ((seconds -= numSeconds) < 0)
+        if (--seconds < 0)
         {
             seconds += 60;
             if (--mins < 0)

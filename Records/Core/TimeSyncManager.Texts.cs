@@ -43,6 +43,6 @@ public sealed partial class TimeSyncManager
 
     public static string GetOnlineTimeString(long remainingTime) => GetTimeString(remainingTime, "SCHEDULER_{0}_LEFT_TEXT");
 
-    public static string? GetRemainingTimeString(long serverEndTime, bool upRounded = false) =>
-        serverEndTime - GetCurrentServerTime() is > 0 and var remaining ? GetTimeString(remaining, upRounded) : null;
+    public static string? GetRemainingTimeString(long serverEndTime) =>
+        serverEndTime - GetCurrentServerTime() is > 0 and var remaining ? GetTimeString(remaining, true) : null;
 }

@@ -99,9 +99,9 @@ static class WidgetExhibits
         BuiltContent.Use();
         var board = Board(new SceneObject("Paper", Skin.Middle(900, 620), new Main.UI.Piece("panel-page")));
         board.Add(UIProgressBar.Create(Skin.At(450, 220, 500, 44), out var plain));
-        plain.Refresh(0, 40, 100);
+        plain.Refresh(40, 100);
         board.Add(UIProgressBar.Create(Skin.At(450, 290, 500, 44), out var full, "blue"));
-        full.Refresh(0, 1200, 1000);
+        full.Refresh(1200, 1000);
         board.Add(UIProgressAnimatedBar.Create(Skin.At(450, 370, 500, 44), out var running));
         running.RefreshAnimated([0, 100], 40, 180, [100, 200], 7);
         board.Add(TextSlider.Create(Skin.At(440, 490, 720, 170), out var quantity));

@@ -65,7 +65,7 @@ public sealed partial class HudPlayerActionbutton : Component
         allowCardDisplay = false;
     }
 
-    public void SetSkill(BattleLib.Unit? unit, bool forceDisabled)
+    public void SetSkill(BattleLib.Unit? unit)
     {
         ForgetCards();
         hasSkill = false;
@@ -93,7 +93,7 @@ public sealed partial class HudPlayerActionbutton : Component
             lockingEffect = unit.GetEffectLockingSkill(type);
             skillLocked = lockingEffect != null;
             notarget = HasNoTarget(unit, skill);
-            interactable = !forceDisabled;
+            interactable = true;
             cdRemainingTurns = Math.Min(skill.currentCooldownValue, skill.cooldown);
             skillInCooldown = cdRemainingTurns > 0;
             if (skillInCooldown)
@@ -102,13 +102,13 @@ public sealed partial class HudPlayerActionbutton : Component
             {
                 var usable = unit.CanUseSkill(type);
                 ultimateNotReady = usable && !unit.player.IsUltimateSkillReady();
-                interactable = usable && !forceDisabled;
-                ready.SetActive(skillType == SkillType.Ultimate && usable && !forceDisabled && !ultimateNotReady);
+                interactable = usable;
+                ready.SetActive(skillType == SkillType.Ultimate && usable && !ultimateNotReady);
             }
             picture ??= (skill.clientRef as SkillData)?.iconRef;
         }
         if (hasSkill && (skillType & SkillType.Passive1) != 0)
-            interactable = !forceDisabled;
+            interactable = true;
         if (!hasSkill)
         {
             interactable = false;

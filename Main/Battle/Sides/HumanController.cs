@@ -86,7 +86,7 @@ public partial class HumanController : PlayerController, IHudControllerInterface
         Hud.Restart();
         playerCamera.Restart(battleSceneManager.mainCameraPlacement);
         foreach (var button in AllButtons)
-            button.SetSkill(null, false);
+            button.SetSkill(null);
         Hud.HideSkipButton();
         base.Restart();
     }
@@ -122,7 +122,7 @@ public partial class HumanController : PlayerController, IHudControllerInterface
         Hud.SetSelectorOnUnit(unit);
         Hud.SetUltimateGaugeUsable(unit.CanUseUltimate());
         foreach (var button in AllButtons)
-            button.SetSkill(unit.BattleLibUnit, false);
+            button.SetSkill(unit.BattleLibUnit);
         if (GetNextUnit(currentUnitIndex + 1).Unit is { } next)
             Hud.SwapButton.SetUnit(next);
         selectedAction = SkillType.None;
@@ -151,7 +151,7 @@ public partial class HumanController : PlayerController, IHudControllerInterface
     public void RefreshUltimateButton()
     {
         if (SelectedUnit.IsAlive() && !SelectedUnit.IsActionRunning())
-            Hud.ultimateButton.SetSkill(SelectedUnit.BattleLibUnit, false);
+            Hud.ultimateButton.SetSkill(SelectedUnit.BattleLibUnit);
     }
 
     public void SelectButton(SkillType type)

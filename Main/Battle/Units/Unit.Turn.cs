@@ -51,7 +51,7 @@ public sealed partial class Unit
     {
         OnUnitTurnStartEvent?.Invoke(this);
         if (CheckIfNoActionPossible())
-            LetTurnPass(waitWithoutChoice);
+            LetTurnPass();
         CheckIncapacitatedAnimState();
     }
 
@@ -61,11 +61,11 @@ public sealed partial class Unit
         OnUnitTurnSkipEvent?.Invoke(this);
     }
 
-    void LetTurnPass(float delay)
+    void LetTurnPass()
     {
         BattleLibUnit.DoNothingThisTurn();
         BeginSequence();
-        StartRoutine(EndTurnWhenPossible(delay));
+        StartRoutine(EndTurnWhenPossible(waitWithoutChoice));
     }
 
     public void Select() => ShowSelection(true);
@@ -258,7 +258,7 @@ public sealed partial class Unit
         else if (!BattleLibUnit.IsDead())
         {
             if (CheckIfNoActionPossible() || Controller.GetFirstAliveEnemy() == null)
-                LetTurnPass(waitWithoutChoice);
+                LetTurnPass();
             else
             {
                 Select();

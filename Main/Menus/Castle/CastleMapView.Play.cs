@@ -139,9 +139,7 @@ public sealed partial class CastleMapView
             var popup =
                 found.Count == 0
                     ? null
-                    : PopupManager.OpenPopup(
-                        new ResultRewardsData(SceneType.MENU, ScreenType.SHOP_RESULT_POPUP, found, ReceivableSourceEnum.CASTLE_CHEST)
-                    );
+                    : PopupManager.OpenPopup(new ResultRewardsData(ScreenType.SHOP_RESULT_POPUP, found, ReceivableSourceEnum.CASTLE_CHEST));
             if (popup == null)
                 CallbackOnMove(cell);
             else

@@ -74,7 +74,7 @@ public sealed partial class CastlePotionPopup : BasePopup
         var isFree = IsFree;
         freePotionTimer.text = isFree
             ? TextProvider.GetText("CASTLE_POTION_READY")
-            : TimeSyncManager.GetRemainingTimeString(Run.freePotionRefreshTime, true) ?? "";
+            : TimeSyncManager.GetRemainingTimeString(Run.freePotionRefreshTime) ?? "";
         waiting.SetActive(!isFree);
         clock.SetActive(!isFree);
         adOnly.SetActive(isFree && PlacementId.Length > 0);

@@ -11,11 +11,9 @@ namespace Tarnwick.Main.Menus.Events;
 /// its battles have started anew, it tells so and leads home.
 public sealed class EventMenuInterrupt
 {
-    const string resetGameplayPopupTitle = "EVENT_INFO_POPUP_TITLE";
+    const string popupTitle = "EVENT_INFO_POPUP_TITLE";
     const string resetGameplayPopupText = "EVENT_RESET_CASTLE_TITLE";
-    const string endEventPopupTitle = "EVENT_INFO_POPUP_TITLE";
     const string endEventPopupText = "EVENT_IS_ALREADY_ENDED";
-    const string endGameplayPopupTitle = "EVENT_INFO_POPUP_TITLE";
     const string endGameplayPopupText = "GAMEPLAY_END";
 
     BaseMenu? screen;
@@ -64,7 +62,7 @@ public sealed class EventMenuInterrupt
             return true;
         if (eventData?.IsEventEnteredAndRunning() != false)
             return false;
-        ShowPopup(endEventPopupTitle, endEventPopupText, true);
+        ShowPopup(endEventPopupText, true);
         return true;
     }
 
@@ -75,17 +73,17 @@ public sealed class EventMenuInterrupt
         if (eventData?.IsCurrentGameplayRunning() != false)
             return false;
         if (eventData.IsGameplayRunning())
-            ShowPopup(resetGameplayPopupTitle, resetGameplayPopupText, true);
+            ShowPopup(resetGameplayPopupText, true);
         else if (!endingPopupShown)
-            ShowPopup(endGameplayPopupTitle, endGameplayPopupText, false);
+            ShowPopup(endGameplayPopupText, false);
         return true;
     }
 
-    void ShowPopup(string title, string text, bool forceBack)
+    void ShowPopup(string text, bool forceBack)
     {
         // A hidden screen checks again when it is shown.
         if (screen is { IsActiveAndEnabled: true })
-            screen.StartRoutine(WaitBeforeOpenPopup(title, text, forceBack));
+            screen.StartRoutine(WaitBeforeOpenPopup(popupTitle, text, forceBack));
     }
 
     /// Several notifications may come in one frame, so the popup opens in the next one.

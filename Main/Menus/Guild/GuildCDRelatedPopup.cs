@@ -31,7 +31,7 @@ public abstract class GuildCDRelatedPopup : BasePopup
 
     string GetCdText()
     {
-        if (TimeSyncManager.GetRemainingTimeString(guildManager.JoinTime, true) is { Length: > 0 } left)
+        if (TimeSyncManager.GetRemainingTimeString(guildManager.JoinTime) is { Length: > 0 } left)
             return left;
         Cancel(UpdateErrorTimer);
         return "00:00";

@@ -59,7 +59,7 @@ public sealed partial class GuildMenu : TabMenu<Tab>
     static void AskForAnswer()
     {
         if (Manager.HasApplication)
-            Manager.Refresh(false);
+            Manager.Refresh();
     }
 
     protected override void OnDestroy() => overviewPanel.ClearMembers();

@@ -48,7 +48,7 @@ public sealed partial class GuildProfile
                 {
                     if (Manager.CheckIfChanged(shown, member.role))
                     {
-                        Manager.Refresh(false);
+                        Manager.Refresh();
                         return;
                     }
                     found = true;
@@ -59,7 +59,7 @@ public sealed partial class GuildProfile
                 members.AddInKey(member.role, member);
             }
             if (!found && Manager.Guild?.id == shown.id)
-                Manager.Refresh(false);
+                Manager.Refresh();
             OnlineTimeHelper.GetOnlineTime(ids, times =>
             {
                 if (this.IsAlive() && lastRefresh < asked)

@@ -102,7 +102,7 @@ public sealed partial class GuildProfilePopup : GuildCDRelatedPopup
                                 Join();
                         }
                         else if (result.error == ServerError.ERR_PLAYER_HAS_GUILD)
-                            guildManager.Refresh(false);
+                            guildManager.Refresh();
                     }),
                 confirmKey: "OK_BUTTON"
             )
@@ -179,10 +179,10 @@ public sealed partial class GuildProfilePopup : GuildCDRelatedPopup
                 return;
             // The player may have joined.
             case NetworkResult.AnswerLost:
-                guildManager.Refresh(false);
+                guildManager.Refresh();
                 break;
             case ServerError.ERR_PLAYER_HAS_GUILD:
-                guildManager.Refresh(false);
+                guildManager.Refresh();
                 Show(JoinState.HIDDEN);
                 break;
         }

@@ -150,7 +150,7 @@ public sealed partial class MenuInbox : TabMenu<Tab>
             GenericErrorPopup
                 .ShowError("INBOX_DELETE_TITLE", "INBOX_DELETE_TEXT", true, _ => DeleteAll())
                 ?.AddCancelButton(null)
-                .NameButtons("BUTTON_DELETE", "BUTTON_KEEP", true);
+                .NameButtons("BUTTON_DELETE", "BUTTON_KEEP");
     }
 
     void DeleteAll() => Letters.DeleteAllNotifications(isError => Answer(isError, "INBOX_ERROR_DELETE_ALL", true));

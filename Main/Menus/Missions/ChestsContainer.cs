@@ -173,7 +173,7 @@ public sealed class ChestsContainer : Component
 
     void Succeded(CollectInfos<ChestButton, ChestCollectRequest> infos, BaseLootResponse answer)
     {
-        collecting.popupData = new(SceneType.MENU, ScreenType.SHOP_RESULT_POPUP, answer.loots, ReceivableSourceEnum.MISSION_CHEST);
+        collecting.popupData = new(ScreenType.SHOP_RESULT_POPUP, answer.loots, ReceivableSourceEnum.MISSION_CHEST);
         infos.request.SetClaimed();
         UserInfo.Get().TakeLoots(answer, boundingText: true);
         collecting.onEndCollect = onEndBlock =>

@@ -162,7 +162,7 @@ public sealed class MissionPanel : Component, IMissionPanel
         }
         if (
             infos.resultScreen
-            && new ResultRewardsData(SceneType.MENU, ScreenType.SHOP_RESULT_POPUP, answer.loots, answer.baseSource ?? default)
+            && new ResultRewardsData(ScreenType.SHOP_RESULT_POPUP, answer.loots, answer.baseSource ?? default)
                 is { shownLoots.Count: > 0 } result
         )
             popup = PopupManager.OpenPopup(result);

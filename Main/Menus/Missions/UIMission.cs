@@ -58,10 +58,10 @@ public sealed partial class UIMission : UIMissionBase
         if (isDone)
         {
             ChangeState(collectAllowed ? State.COLLECT : State.LOCKED, "ACHIEVEMENT_COLLECT");
-            progress.Refresh(0, mission.VisualGoal, mission.VisualGoal);
+            progress.Refresh(mission.VisualGoal, mission.VisualGoal);
             return;
         }
-        progress.Refresh(0, mission.GetSpecialVisualCurrentValue(missionListId), mission.VisualGoal);
+        progress.Refresh(mission.GetSpecialVisualCurrentValue(missionListId), mission.VisualGoal);
         ChangeState(
             mission.missionGoType == MissionGoScreenType.NOTHING ? State.HIDDEN
                 : !IsBlocked() ? State.GO

@@ -70,7 +70,7 @@ public sealed partial class PlayerProfileGuild
         if (error == ServerError.ERR_ROLE_EQ_CURRENT)
             Tell(PlayerId, newRole);
         if (error is ServerError.ERR_GUILD_NOT_FOUND or ServerError.ERR_MEMBER_NOT_FOUND or ServerError.ERR_FORBIDDEN_BY_ROLE)
-            guildManager.Refresh(false);
+            guildManager.Refresh();
         if (error is ServerError.ERR_GUILD_NOT_FOUND or ServerError.ERR_MEMBER_NOT_FOUND)
             RefreshStatus();
     }

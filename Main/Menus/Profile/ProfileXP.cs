@@ -35,7 +35,7 @@ public sealed class ProfileXP : Component
     public void Init(long value, long max, IEnumerable<BaseCost> rewards)
     {
         owner.SetActive(true);
-        xp.Refresh(0, value, max);
+        xp.Refresh(value, max);
         var items = GameDataManager.Current!.GetItemDataList();
         var shown = rewards.Where(r => items.GetValueOrDefault(r.costId) is { IsHidden: false }).Take(uiRewards.Length).ToList();
         rewardContainer.SetActive(shown.Count > 0);

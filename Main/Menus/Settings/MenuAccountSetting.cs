@@ -65,7 +65,7 @@ public sealed class MenuAccountSetting : Component
     public void OnGoogleSigninButton()
     {
         IsSNSSignInRunning = true;
-        FederatedLogin.instance!.TriggerGoogleLogin(false);
+        FederatedLogin.instance!.TriggerGoogleLogin();
     }
 
     public void OnLogoutButton()
@@ -78,11 +78,11 @@ public sealed class MenuAccountSetting : Component
     {
         var popup = GenericErrorPopup.ShowError("LOGIN_RESET_GUEST_TITLE", "LOGIN_RESET_GUEST_TEXT", true, _ =>
         {
-            User.instance!.ResetGuestAccount(true);
+            User.instance!.ResetGuestAccount();
             if (this.IsAlive())
                 InitializeUI();
         });
-        popup?.AddCancelButton(null).NameButtons("BUTTON_FORGET_STORY", "BUTTON_KEEP", true);
+        popup?.AddCancelButton(null).NameButtons("BUTTON_FORGET_STORY", "BUTTON_KEEP");
     }
 
     /// Asks to confirm by typing a word. The deletion can be cancelled for some days.

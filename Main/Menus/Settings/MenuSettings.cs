@@ -82,7 +82,7 @@ public sealed class MenuSettings : TabPanelMenu<Tab, SettingsPanel>
 
     internal const float Width = 1160;
 
-    internal static RectTransform Line(float height = 126) => Skin.Middle(Width, height);
+    internal static RectTransform Line() => Skin.Middle(Width, 126);
 
     static SceneObject Reading(string icon, string key, Func<string> address) =>
         SettingRows.Choice(icon, key, Line(), "BUTTON_READ", () => GameManager.OpenUrl(address()), out _);

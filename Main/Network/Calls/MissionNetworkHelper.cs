@@ -52,8 +52,7 @@ public static class MissionNetworkHelper
         MissionListData missionList,
         T clickedElement,
         IEnumerable<T> elementsToCheck,
-        Action<CollectInfos<T, MissionCollectRequest>, BaseLootResponse> succeeded,
-        EventData? eventData = null
+        Action<CollectInfos<T, MissionCollectRequest>, BaseLootResponse> succeeded
     )
         where T : IAutoCollectable
     {
@@ -68,7 +67,7 @@ public static class MissionNetworkHelper
             clickedElement,
             missionList.internalId
         );
-        Collect(Calls.CollectMissions, collecting, infos, missionList, source, name, succeeded, eventData);
+        Collect(Calls.CollectMissions, collecting, infos, missionList, source, name, succeeded, null);
     }
 
     public static void CollectChest<T>(

@@ -31,7 +31,7 @@ public sealed partial class ChatManager
         var key = "GUILD_LOG_" + fields[0];
         if (fields[0] == "ANNOUNCEMENT" && Guilds.LastGuildUpdate < line.time)
         {
-            Guilds.Refresh(false);
+            Guilds.Refresh();
             refreshes = true;
         }
         if (fields.Length < 2)
@@ -88,7 +88,7 @@ public sealed partial class ChatManager
             && Guilds.LastGuildUpdate < page[0].streamMessage.time
             && Guilds.LastGuildUpdate + Guilds.TimeToCheckRefresh < TimeSyncManager.GetCurrentServerTime()
         )
-            Guilds.Refresh(false);
+            Guilds.Refresh();
         Complete();
     }
 
@@ -115,7 +115,7 @@ public sealed partial class ChatManager
             Tell(shown);
         // The guild's members or roles have changed.
         if (line.content is { } note && !note.StartsWith("ANNOUNCEMENT", StringComparison.Ordinal))
-            Guilds.Refresh(false);
+            Guilds.Refresh();
 
         static void Tell(ChatMessage message) => NotificationManager.Post(new ReceiveMessageNotification(message), true);
     }
@@ -141,7 +141,7 @@ public sealed partial class ChatManager
         catch (ChatServiceException failure)
         {
             if (failure.Code == ChatRefusal.NotAMember)
-                Guilds.Refresh(false);
+                Guilds.Refresh();
             callback(false, false);
         }
         catch (Exception failure) when (IsOfTheLine(failure) || failure is InvalidOperationException)

@@ -54,7 +54,7 @@ public sealed partial class ChatManager : Singleton<ChatManager>
     {
         client.MessageReceived += OnMessageReceived;
         client.ConnectionStateChanged += OnConnectionStateChanged;
-        client.Expelled += () => Guilds.Refresh(false);
+        client.Expelled += () => Guilds.Refresh();
         this.Listen(UpdateChannel, Notification.Type.GUILD_UPDATE);
     }
 
@@ -92,7 +92,7 @@ public sealed partial class ChatManager : Singleton<ChatManager>
         catch (ChatServiceException failure)
         {
             if (failure.Code == ChatRefusal.NotAMember)
-                Guilds.Refresh(false);
+                Guilds.Refresh();
             else if (tells)
                 ShowError(("GUILD_CHAT_GENERIC_ERROR", $"{failure.Code}"));
             LoseLine();

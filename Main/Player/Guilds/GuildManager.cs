@@ -66,7 +66,7 @@ public sealed class GuildManager
 
     public List<GuildInfo>? ProcessGuildList(IEnumerable<GuildInfo>? list) => list?.Select(g => UpdateGuild(g)!).ToList();
 
-    public void Refresh(bool loading)
+    public void Refresh()
     {
         if (waiting)
             return;
@@ -78,7 +78,7 @@ public sealed class GuildManager
                     Set(answer.guild, answer.app, answer.role, answer.joinTime);
                 waiting = false;
             },
-            loading
+            false
         );
     }
 

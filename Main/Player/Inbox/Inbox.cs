@@ -127,7 +127,7 @@ public sealed partial class Inbox
     void CheckGuildRefresh()
     {
         if (guildRefreshNeeded)
-            UserInfo.Get().GuildManager.Refresh(false);
+            UserInfo.Get().GuildManager.Refresh();
         guildRefreshNeeded = false;
     }
 

@@ -132,7 +132,7 @@ public sealed partial class ShopManager
             );
     }
 
-    public void CancelIapReservation(Reservation? reservation, Action<bool>? callback = null)
+    public void CancelIapReservation(Reservation? reservation)
     {
         if (reservation != null)
             Calls.CancelPurchase.Send(
@@ -141,7 +141,6 @@ public sealed partial class ShopManager
                 {
                     if (result.error == null)
                         Account.RemoveReservation(reservation);
-                    callback?.Invoke(result.error == null);
                 },
                 canRetry: false
             );
@@ -213,7 +212,7 @@ public sealed partial class ShopManager
         currentShopData = GameDataManager.Current?.GetShopDataList().GetValueOrDefault(changes.shopId) ?? currentShopData;
         Account.Update(changes.shopId, changes);
         var changed = promoManager.OnPurchased(currentShopData, changes);
-        var rewards = new ResultRewardsData(SceneType.MENU, ScreenType.SHOP_RESULT_POPUP, loot.loots, ReceivableSourceEnum.SHOP);
+        var rewards = new ResultRewardsData(ScreenType.SHOP_RESULT_POPUP, loot.loots, ReceivableSourceEnum.SHOP);
         SoundAssets.Play(
             rewards.allLoots.Any(r => r.item is CurrencyItemData { currencyType: CurrencyEnum.HARD_PAID }) ? "gems" : "purchase"
         );

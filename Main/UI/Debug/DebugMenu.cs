@@ -113,7 +113,7 @@ public sealed class DebugMenu : Singleton<DebugMenu>
         var strips = new Dictionary<SceneType, SceneObject>
         {
             [SceneType.SPLASH] = Strip([
-                Tool("Forget the guest", () => User.instance!.ResetGuestAccount(true)),
+                Tool("Forget the guest", () => User.instance!.ResetGuestAccount()),
                 .. servers.Select((server, i) => new UiServer(server, i == 0).owner),
             ]),
             [SceneType.MENU] = Strip(

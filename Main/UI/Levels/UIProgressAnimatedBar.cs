@@ -120,9 +120,9 @@ public sealed class UIProgressAnimatedBar : UIProgressBar
             seq.paused = true;
     }
 
-    public static SceneObject Create(RectTransform rect, out UIProgressAnimatedBar progress, string look = "honey", bool badge = true)
+    public static SceneObject Create(RectTransform rect, out UIProgressAnimatedBar progress, bool badge = true)
     {
-        var (words, fill, made) = Build(rect, look);
+        var (words, fill, made) = Build(rect, "honey");
         var level = badge ? Skin.Words("", 30) : null;
         made.Add(
             progress = new()

@@ -10,10 +10,10 @@ public class UIProgressBar : ProgressText
     /// A goal that is not above the minimum counts as reached.
     protected static float Share(long value, long floor, long goal) => goal <= floor ? 1 : (value - floor) / (float)(goal - floor);
 
-    public void Refresh(long floor, long current, long goal)
+    public void Refresh(long current, long goal)
     {
         fill.owner.SetActive(true);
-        fill.Value = Share(current, floor, goal);
+        fill.Value = Share(current, 0, goal);
         Set(current, goal);
     }
 

@@ -84,13 +84,11 @@ public sealed partial class GenericErrorPopup : BasePopup
         return Add(retryButton);
     }
 
-    /// Sets the texts of the buttons. If the action cannot be undone, <paramref name="isForGood"/> makes cancelling the main button.
-    public void NameButtons(string ok, string cancel, bool isForGood = false)
+    /// Sets the texts of the buttons for an action that cannot be undone: cancelling becomes the main button.
+    public void NameButtons(string ok, string cancel)
     {
         okButton.GetBelow<TextLocalizer>(true)!.UpdateKey(ok);
         cancelButton.GetBelow<TextLocalizer>(true)!.UpdateKey(cancel);
-        if (!isForGood)
-            return;
         var (yes, no) = (okButton.Get<Button>()!, cancelButton.Get<Button>()!);
         Skin.Dress(yes, okButton.Get<Piece>()!, Tone.Rose);
         Skin.Dress(no, cancelButton.Get<Piece>()!, Tone.Green);

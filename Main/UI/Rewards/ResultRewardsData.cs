@@ -14,8 +14,8 @@ public class ResultRewardsData : NavigationLayerData
         : base(sceneType, screenType) { }
 
     /// Only rewards of one source, because another screen may show the others.
-    public ResultRewardsData(SceneType sceneType, ScreenType screenType, IEnumerable<Receivable>? loots, ReceivableSourceEnum sourceEnum)
-        : this(sceneType, screenType)
+    public ResultRewardsData(ScreenType screenType, IEnumerable<Receivable>? loots, ReceivableSourceEnum sourceEnum)
+        : this(SceneType.MENU, screenType)
     {
         foreach (var loot in loots ?? [])
             if (loot.source == (int)sourceEnum)

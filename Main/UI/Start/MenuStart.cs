@@ -145,7 +145,7 @@ public sealed class MenuStart : BaseMenu
             ServerListManager.instance!.ResetAccount();
             ShowAccount();
         });
-        popup?.AddCancelButton(null).NameButtons("BUTTON_FORGET_STORY", "BUTTON_KEEP", true);
+        popup?.AddCancelButton(null).NameButtons("BUTTON_FORGET_STORY", "BUTTON_KEEP");
     }
 
     public static void OnSettingButton()

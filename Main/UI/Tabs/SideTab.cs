@@ -19,11 +19,11 @@ public class SideTab : Tab
         }.Add(this);
     }
 
-    public static SideTab Create(string icon, float width = 288, float height = 102)
+    public static SideTab Create(string icon)
     {
         // Signs have less margin than other icons.
         var (inset, size) = icon.StartsWith("sign-") ? (20, 60) : (10, 80);
-        var tab = new SideTab(Skin.Art(icon, RectTransform.At(Anchor.MiddleLeft, inset, 2, size, size)), width, height);
+        var tab = new SideTab(Skin.Art(icon, RectTransform.At(Anchor.MiddleLeft, inset, 2, size, size)), 288, 102);
         tab.Show(false);
         return tab;
     }

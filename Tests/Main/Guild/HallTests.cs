@@ -122,7 +122,7 @@ public sealed class HallTests : OnlineGame
         Found();
         var guilds = server.Services.Guilds;
         guilds.Remove(guilds.Of(long.Parse(UserHelper.GetUserId()))!.Value);
-        Mine.Refresh(false);
+        Mine.Refresh();
         Until(() => robot.Sees(TextProvider.GetText("GUILD_KICKED_TEXT", "The Owls")));
     }
 

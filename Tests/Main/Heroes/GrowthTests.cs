@@ -166,7 +166,7 @@ public sealed class GrowthTests : HeroGame
         var page = Page(2);
         Says("MATERIALS_ERROR_STARS_REQUIRED");
         page = Page(1);
-        UserInfo.Get().CurrencyManager.SetCurrency(CurrencyEnum.MILK, 3, ReceivableSourceEnum.BATTLE, ReceivableSourceEnum.BATTLE, false);
+        UserInfo.Get().CurrencyManager.SetCurrency(CurrencyEnum.MILK, 3, ReceivableSourceEnum.BATTLE, ReceivableSourceEnum.BATTLE);
         page.UpdateUI();
         Says("MATERIALS_ERROR_INSUFFICIENT");
         (PlayableUnitConfig.LinkedLvl, Hero(1).IsLinkedLvl) = (50, true);

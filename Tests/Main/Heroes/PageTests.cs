@@ -190,7 +190,7 @@ public sealed class PageTests : HeroGame
         Assert.Equal("HEADER_HEROES | 9+", Tile());
         // Without milk only the stars are left: one hero can get another, and one can be freed.
         var source = ReceivableSourceEnum.UNIT_DETAILS_SPENDING;
-        UserInfo.Get().CurrencyManager.SetCurrency(CurrencyEnum.MILK, 0, source, source, false);
+        UserInfo.Get().CurrencyManager.SetCurrency(CurrencyEnum.MILK, 0, source, source);
         robot.Wait(0.1f);
         Assert.Equal("HEADER_HEROES | 2", Tile());
         UserInfo.Get().InventoryManager.SetShardQuantityForUnit(121, 29, source);

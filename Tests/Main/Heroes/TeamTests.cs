@@ -172,13 +172,13 @@ public sealed class TeamTests : HeroGame
 
         // Levels 10 and 11 cost 10 and 11 milk; then the rest is not enough.
         var source = ReceivableSourceEnum.UNIT_DETAILS_SPENDING;
-        UserInfo.Get().CurrencyManager.SetCurrency(CurrencyEnum.MILK, 25, source, source, false);
+        UserInfo.Get().CurrencyManager.SetCurrency(CurrencyEnum.MILK, 25, source, source);
         var poor = new TeamUpgrade(editor.teamViewer.GetTeamUnitConfigs());
         Assert.Equal(
             (2, 21),
             (poor.Units.Sum(u => u.level), poor.Costs.Single(c => c.item is CurrencyItemData { currencyType: CurrencyEnum.MILK }).quantity)
         );
-        UserInfo.Get().CurrencyManager.SetCurrency(CurrencyEnum.MILK, purse.Item2, source, source, false);
+        UserInfo.Get().CurrencyManager.SetCurrency(CurrencyEnum.MILK, purse.Item2, source, source);
 
         Fault("Error", "unit/update/batch", code: "BAD_LEVEL", status: 400);
         Train();

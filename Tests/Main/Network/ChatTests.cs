@@ -29,7 +29,7 @@ public sealed class ChatTests : OnlineGame
             n => heard.Add(((ReceiveMessageNotification)n).message.message),
             true
         );
-        UserInfo.Get().GuildManager.Refresh(false);
+        UserInfo.Get().GuildManager.Refresh();
         Until(() => ChatManager.instance!.IsConnectToChannel);
     }
 
@@ -89,7 +89,7 @@ public sealed class ChatTests : OnlineGame
         guild = guilds.Found("Others", "", new() { verification = GuildInfo.VerificationMode.LOCKED });
         guilds.Add(guild, me, GuildInfo.Role.MASTER, 0);
         guilds.Add(guild, other, GuildInfo.Role.MEMBER, 0);
-        UserInfo.Get().GuildManager.Refresh(false);
+        UserInfo.Get().GuildManager.Refresh();
         Until(() => ChatManager.instance!.IsConnectToChannel);
         panel.SetActive(true);
         Say("Welcome.");
@@ -119,7 +119,7 @@ public sealed class ChatTests : OnlineGame
     {
         Enter();
         UserHelper.FinishFtue(true);
-        User.instance!.ResetGuestAccount(true);
+        User.instance!.ResetGuestAccount();
         Enter();
         Say("Welcome.");
         Until(() => heard.Contains("Welcome."));

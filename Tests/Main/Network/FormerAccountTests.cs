@@ -11,14 +11,14 @@ public sealed class FormerAccountTests : OnlineGame
 {
     void Change()
     {
-        User.instance!.ResetGuestAccount(true);
+        User.instance!.ResetGuestAccount();
         EnterGame();
     }
 
     SortedDictionary<string, string> Remembered()
     {
         // Only known accounts ask for their guild by themselves.
-        UserInfo.Get().GuildManager.Refresh(false);
+        UserInfo.Get().GuildManager.Refresh();
         Frames(20);
         Until(() => NetworkHelper.instance!.IsIdle);
         return Memory.Read();

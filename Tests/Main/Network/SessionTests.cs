@@ -24,7 +24,7 @@ public sealed class SessionTests : OnlineGame
         Until(() => User.instance.Inbox.messages.Count > 0 && NetworkHelper.instance!.IsIdle);
         UserInfo.Get().GuildManager.Set(new() { id = 3 }, null, GuildInfo.Role.MEMBER);
         UserHelper.FinishFtue(true);
-        User.instance.ResetGuestAccount(true);
+        User.instance.ResetGuestAccount();
         Assert.Equal(
             (0, false, false, ""),
             (
@@ -76,7 +76,7 @@ public sealed class SessionTests : OnlineGame
     static void SignIn()
     {
         FederatedLogin.instance!.ChooseAccount = done => done(new("maren", "lamp oil and soup"));
-        FederatedLogin.instance.TriggerGoogleLogin(false);
+        FederatedLogin.instance.TriggerGoogleLogin();
     }
 
     [Theory]
@@ -108,7 +108,7 @@ public sealed class SessionTests : OnlineGame
         long Spoons() => user.InventoryManager.Find(ItemType.GEAR, spoon)!.visualQuantity - 5;
         void Gain(int more, ReceivableSourceEnum screen)
         {
-            user.CurrencyManager.SetCurrency(CurrencyEnum.GOLD, Gold + more, ReceivableSourceEnum.GIFT, screen, false);
+            user.CurrencyManager.SetCurrency(CurrencyEnum.GOLD, Gold + more, ReceivableSourceEnum.GIFT, screen);
             var spoons = user.InventoryManager.GetQuantityOfItem(ItemType.GEAR, spoon);
             user.InventoryManager.UpdateItem(ItemType.GEAR, spoon, spoons + more, false, ReceivableSourceEnum.GIFT, screen);
         }

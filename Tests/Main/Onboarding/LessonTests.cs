@@ -122,7 +122,7 @@ public sealed class LessonTests : LedGame
         Enter();
         var grown = new TutorialScriptHolderScaling { timeToScale = 0.2f };
         World.Find("HeroesButton")!.Add(grown);
-        UserInfo.Get().CurrencyManager.SetCurrency(CurrencyEnum.HARD, 500, ReceivableSourceEnum.GIFT, ReceivableSourceEnum.GIFT, false);
+        UserInfo.Get().CurrencyManager.SetCurrency(CurrencyEnum.HARD, 500, ReceivableSourceEnum.GIFT, ReceivableSourceEnum.GIFT);
         Until(() => grown.owner.localScale.X < 0.5f);
         Until(() => World.All<TutorialStepRunner>().Exists(r => r is TutorialWaitGachaRunner));
         Assert.Equal(1, grown.owner.localScale.X);

@@ -16,7 +16,7 @@ public sealed class PurseTests() : PlayerFixture("""{ "gear spoon": { "id": 420 
         Purse.SetCurrencies([.. all.Select((_, i) => amount(i))], ReceivableSourceEnum.LOADING);
 
     static void Change(CurrencyEnum currency, int by, ReceivableSourceEnum screen) =>
-        Purse.SetCurrency(currency, Purse.GetAccountCurrency(currency).currentValue + by, ReceivableSourceEnum.GIFT, screen, false);
+        Purse.SetCurrency(currency, Purse.GetAccountCurrency(currency).currentValue + by, ReceivableSourceEnum.GIFT, screen);
 
     /// Counters run from the first amount to the second. Gems that were given and those that were paid for are shown as one.
     [Fact]

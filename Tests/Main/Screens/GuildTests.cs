@@ -36,7 +36,7 @@ public sealed class GuildTests : ScreenGame
         Begin();
         AtServer(() => Give(1000, "hard"));
         var emblem = new GuildInfo.Icon();
-        GuildNetworkHelper.Create("The Owls", emblem, _ => Mine.Refresh(false));
+        GuildNetworkHelper.Create("The Owls", emblem, _ => Mine.Refresh());
         Until(() => Mine.HasGuild);
     }
 

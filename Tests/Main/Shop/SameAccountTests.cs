@@ -35,11 +35,11 @@ public sealed class SameAccountTests : SmallMarket
 
         // Rewards that a screen shows later are added there, and only once.
         var purse = UserInfo.Get().CurrencyManager;
-        purse.SetCurrency(CurrencyEnum.GOLD, Gold + 100, ReceivableSourceEnum.GIFT, ReceivableSourceEnum.CASTLE_CHEST, false);
+        purse.SetCurrency(CurrencyEnum.GOLD, Gold + 100, ReceivableSourceEnum.GIFT, ReceivableSourceEnum.CASTLE_CHEST);
         Assert.Equal(Gold - 100, purse.GetVisualCurrency(CurrencyEnum.GOLD));
         purse.OnForceReceivable(ReceivableSourceEnum.CASTLE_CHEST);
         Assert.Equal(Gold, purse.GetVisualCurrency(CurrencyEnum.GOLD));
-        purse.SetCurrency(CurrencyEnum.GOLD, Gold + 100, ReceivableSourceEnum.GIFT, ReceivableSourceEnum.CASTLE_CHEST, false);
+        purse.SetCurrency(CurrencyEnum.GOLD, Gold + 100, ReceivableSourceEnum.GIFT, ReceivableSourceEnum.CASTLE_CHEST);
         purse.SetCurrencies([.. Enum.GetValues<CurrencyEnum>().Select(purse.GetAccountCurrency)], ReceivableSourceEnum.LOADING);
         purse.OnForceReceivable(ReceivableSourceEnum.CASTLE_CHEST);
         Assert.Equal(Gold, purse.GetVisualCurrency(CurrencyEnum.GOLD));

@@ -22,8 +22,7 @@ public sealed class UnitViewerImage : Component, INeedsRect
         return new SceneObject("Unit", rect, viewer.rawImage, viewer.button).With(loadingIcon).Add(viewer);
     }
 
-    public static SceneObject Create(RectTransform rect, out UnitViewerImage viewer, SceneObject? loadingIcon = null) =>
-        (viewer = Create(rect, loadingIcon)).owner;
+    public static SceneObject Create(RectTransform rect, out UnitViewerImage viewer) => (viewer = Create(rect, null)).owner;
 
     public required WorldImage rawImage;
     public Button? button;

@@ -8,8 +8,8 @@ public static class BattleSounds
 {
     static readonly Dictionary<string, BattleAudio[]> known = [];
 
-    public static BattleAudio? Of(string name, SoundManager.AudioPriority priority = SoundManager.AudioPriority.EFFECT) =>
-        All(name, priority) is { Length: > 0 } all ? all[Dice.Any.Below(all.Length)] : null;
+    public static BattleAudio? Of(string name) =>
+        All(name, SoundManager.AudioPriority.EFFECT) is { Length: > 0 } all ? all[Dice.Any.Below(all.Length)] : null;
 
     /// The first sound of a series, which continues with <see cref="BattleAudio.next"/>.
     public static BattleAudio? First(string name) => All(name, SoundManager.AudioPriority.EFFECT).FirstOrDefault();

@@ -198,7 +198,7 @@ public sealed partial class GuildApplicationsPopup : BasePopup
     public override void Close()
     {
         if (refreshOnClose)
-            guildManager.Refresh(false);
+            guildManager.Refresh();
         refreshOnClose = false;
         base.Close();
     }

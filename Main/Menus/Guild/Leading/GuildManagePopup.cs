@@ -111,13 +111,13 @@ public sealed class GuildManagePopup : BasePopup
         {
             // The refresh tells when the player may join the next guild.
             Manager.Set(null, null, GuildInfo.Role.KICK);
-            Manager.Refresh(false);
+            Manager.Refresh();
             TrackingManager.TrackGuildEvent("LEAVE");
             Close();
             return;
         }
         // The player may have left: the answer can be lost.
-        Manager.Refresh(false);
+        Manager.Refresh();
         var isGone = result.error is ServerError.ERR_MEMBER_NOT_FOUND or ServerError.ERR_GUILD_NOT_FOUND;
         GenericErrorPopup.ShowError("GUILD_LEAVE_ERROR", result.error, true, _ =>
         {

@@ -104,7 +104,7 @@ public abstract class GuildNameBasePopup : GuildCDRelatedPopup
         // The player has a guild already. It can also be the new one, if the answer was lost.
         if (result.isAccountRead || result.error == ServerError.ERR_PLAYER_HAS_GUILD)
         {
-            guildManager.Refresh(false);
+            guildManager.Refresh();
             popup?.AddOnPostCloseCallback(Close);
         }
     }

@@ -21,7 +21,7 @@ public abstract class GuildWritingPopup : BasePopup
     protected void ShowFailure(string titleKey, string error)
     {
         if (IsStale(error))
-            guildManager.Refresh(false);
+            guildManager.Refresh();
         var popup = GenericErrorPopup.ShowError(titleKey, error, true, null);
         if (IsStale(error))
             popup?.AddOnPostCloseCallback(Close);

@@ -26,7 +26,7 @@ public sealed partial class IdlePopup : BasePopup
     void Refresh()
     {
         var endTime = Idle.IsStarted() ? Idle.endTime : 0;
-        timerText.text = TimeSyncManager.GetRemainingTimeString(endTime, true) is { } left
+        timerText.text = TimeSyncManager.GetRemainingTimeString(endTime) is { } left
             ? TextProvider.GetText("IDLE_MODE_FULL_IN", left)
             : TextProvider.GetText(endTime != 0 ? "IDLE_MODE_FINISHED" : "IDLE_MODE_NOT_STARTED");
         RefreshBoost();

@@ -97,14 +97,7 @@ public sealed class InstantFightButton : ButtonBase
         callbackAfterResponse?.Invoke();
         UserInfo.Get().EventHistoryManager.OnBattleComplete(answer.leaderboards);
         PopupManager
-            .OpenPopup(
-                new ResultRewardsData(
-                    SceneType.MENU,
-                    ScreenType.INSTANT_FIGHT_RESULT_POPUP,
-                    answer.loots,
-                    ReceivableSourceEnum.INSTANT_REPLAY
-                )
-            )
+            .OpenPopup(new ResultRewardsData(ScreenType.INSTANT_FIGHT_RESULT_POPUP, answer.loots, ReceivableSourceEnum.INSTANT_REPLAY))
             ?.AddOnCloseCallback(() => Header.instance?.IncrementCurrencies());
     }
 

@@ -90,8 +90,7 @@ public partial class MapCamera
     /// On a map narrower than the window min is greater than max.
     Vector2 Clamp(Vector2 position) => Vector2.Min(Vector2.Max(position, min), Vector2.Max(min, max));
 
-    public void ScrollTo(float regionPercentage, Func<float, float>? ease = null, float speedMultiplier = 1) =>
-        Scroll(Delta(regionPercentage), ease, speedMultiplier);
+    public void ScrollTo(float regionPercentage, float speedMultiplier = 1) => Scroll(Delta(regionPercentage), null, speedMultiplier);
 
     public void ScrollTo(Vector2 position, Func<float, float>? ease = null, float speedMultiplier = 1) =>
         Scroll(Delta(position), ease, speedMultiplier);

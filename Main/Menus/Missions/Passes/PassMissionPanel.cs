@@ -162,7 +162,7 @@ public sealed partial class PassMissionPanel : Component, IMissionPanel
             ParticleMenuCreator.FlyToHeader(answer.changes, tapped.owner);
         if (
             infos.resultScreen
-            && new ResultRewardsData(SceneType.MENU, ScreenType.SHOP_RESULT_POPUP, answer.loots, ReceivableSourceEnum.MISSION)
+            && new ResultRewardsData(ScreenType.SHOP_RESULT_POPUP, answer.loots, ReceivableSourceEnum.MISSION)
                 is { shownLoots.Count: > 0 } result
             && PopupManager.OpenPopup(result) is { } popup
         )

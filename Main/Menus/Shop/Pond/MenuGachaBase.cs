@@ -31,8 +31,7 @@ public abstract class MenuGachaBase : BaseMenu
 
     protected ItemOpeningMenuData navData => (ItemOpeningMenuData)data!;
 
-    protected ResultRewardsData result =>
-        field ??= new(SceneType.MENU, ScreenType.SHOP_RESULT_POPUP, navData.loots, ReceivableSourceEnum.SHOP);
+    protected ResultRewardsData result => field ??= new(ScreenType.SHOP_RESULT_POPUP, navData.loots, ReceivableSourceEnum.SHOP);
 
     public override bool IsReadyForDisplay => loading <= 0 && frog.IsThere && !Pieces.AreComing;
 

@@ -72,10 +72,9 @@ public sealed class PopupPromo : BasePopup
         End();
     }
 
-    public void Next(bool seen)
+    public void Next()
     {
-        if (seen)
-            See();
+        See();
         navData.current++;
         Show();
     }
@@ -100,7 +99,7 @@ public sealed class PopupPromo : BasePopup
     public override void OnReturnButton()
     {
         if (CanClickToClose())
-            Next(true);
+            Next();
     }
 
     /// The player goes to what the page shows. The remaining pages are not shown.

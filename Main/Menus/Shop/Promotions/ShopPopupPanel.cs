@@ -39,7 +39,7 @@ public sealed class ShopPopupPanel : ShopDataDisplay
                 new SlowTurn()
             ),
             Skin.Window("Window", Skin.Middle(1220, 610, 0, 26), title)
-                .With(container, Skin.Button("", Tone.Rose, () => popup.Next(true), Skin.Corner, 30, "sign-close")),
+                .With(container, Skin.Button("", Tone.Rose, () => popup.Next(), Skin.Corner, 30, "sign-close")),
         }.Add(this);
     }
 
@@ -126,7 +126,7 @@ public sealed class ShopPopupPanel : ShopDataDisplay
         if (!soldOut)
             Create(item.ShopData);
         else if (items.Count == 0)
-            popup.Next(true);
+            popup.Next();
     }
 
     void OnShopDone(Notification notification)

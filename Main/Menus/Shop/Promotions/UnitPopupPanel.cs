@@ -44,7 +44,7 @@ public sealed class UnitPopupPanel : Component
                     new SceneObject("Text", Skin.At(766, 336, 560, 140), desc),
                     timer.container,
                     Skin.Button("BUTTON_MORE", Tone.Blue, OnMoreInfos, Skin.At(764, 582, 252, 112), 46),
-                    Skin.Button("BUTTON_CONTINUE", Tone.Green, () => popup.Next(true), Skin.At(1030, 582, 284, 112), 46)
+                    Skin.Button("BUTTON_CONTINUE", Tone.Green, () => popup.Next(), Skin.At(1030, 582, 284, 112), 46)
                 ),
         }.Add(this);
     }

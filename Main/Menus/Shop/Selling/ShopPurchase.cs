@@ -143,7 +143,7 @@ public sealed class ShopPurchase
 
     /// Gold alone is shown flying to the header, without a popup.
     static bool IsPurse(ShopResponse answer) =>
-        new ResultRewardsData(SceneType.MENU, ScreenType.SHOP_RESULT_POPUP, answer.loots, ReceivableSourceEnum.SHOP).allLoots
+        new ResultRewardsData(ScreenType.SHOP_RESULT_POPUP, answer.loots, ReceivableSourceEnum.SHOP).allLoots
             is [
                 {
                     item: CurrencyItemData { currencyType: CurrencyEnum.GOLD }
@@ -180,8 +180,7 @@ public sealed class ShopPurchase
         );
     }
 
-    static ResultRewardsData ResultOf(ShopResponse answer) =>
-        new(SceneType.MENU, ScreenType.SHOP_RESULT_POPUP, answer.loots, ReceivableSourceEnum.SHOP);
+    static ResultRewardsData ResultOf(ShopResponse answer) => new(ScreenType.SHOP_RESULT_POPUP, answer.loots, ReceivableSourceEnum.SHOP);
 
     public void OpenShopResult()
     {

@@ -135,9 +135,9 @@ public sealed partial class UnitLevelUp : Component
         var before = new LevelIncreasePurchase(hero.level, milk, gold);
         hero.IncreaseLevel();
         if (milkCost > 0)
-            Purse.SetCurrency(CurrencyEnum.MILK, milk - milkCost, source, source, false);
+            Purse.SetCurrency(CurrencyEnum.MILK, milk - milkCost, source, source);
         if (goldCost > 0)
-            Purse.SetCurrency(CurrencyEnum.GOLD, gold - goldCost, source, source, false);
+            Purse.SetCurrency(CurrencyEnum.GOLD, gold - goldCost, source, source);
         levelUpButtonUsed = true;
         levelIncreasePurchases.Add(before);
         stepSound = levelIncreasePurchases.Count > 1 ? stepSound?.next : BattleSounds.First("level-step");
@@ -231,7 +231,7 @@ public sealed partial class UnitLevelUp : Component
     {
         var held = Purse.GetAccountCurrency(kind);
         held.totalCurrency -= Math.Max(0, amount - held.currentValue);
-        Purse.SetCurrency(kind, amount, source, source, false);
+        Purse.SetCurrency(kind, amount, source, source);
     }
 
     void RevertLevelUp(PlayableUnitConfig hero)

@@ -143,7 +143,6 @@ public sealed partial class MenuGearOverview : BaseMenu
             if (!GearAnswers.Take(result, "Gear_Craft_Transaction", "GEAR_CRAFT_FAIL"))
                 return;
             var rewards = new ResultRewardsData(
-                SceneType.MENU,
                 ScreenType.SHOP_RESULT_POPUP,
                 result.GetResponse<BaseLootResponse>()!.loots,
                 ReceivableSourceEnum.UNIT_DETAILS_SPENDING
