@@ -11,7 +11,19 @@ namespace Tarnwick.Tests.Main.Screens;
 public sealed class HeroTests : ScreenGame
 {
     protected override void Publish(string revision) =>
-        SmallWorld.Publish(Path.Combine(folder, "published"), "4e0e54e0e54e", SmallWorld.Heroes, HeroGame.Content());
+        SmallWorld.Publish(
+            Path.Combine(folder, "published"),
+            "4e0e54e0e54f",
+            SmallWorld.Heroes,
+            HeroGame
+                .Content()
+                .Replace(
+                    "\"slotType\": \"COMPONENT\"",
+                    "\"slotType\": \"COMPONENT\", \"conversion\": { \"type\": \"CRUSH\", \"item\": \"gold\", \"amount\": 5 }"
+                )
+                .Replace("\"linkedLvlData\":", "\"conversionCosts\": \"prices\", \"linkedLvlData\":"),
+            """{ "conversion costs prices": { "costsPerType": [["100 gold"], []] } }"""
+        );
 
     [Fact]
     public void The_pages_of_heroes_read_as_in_their_book()
@@ -26,6 +38,14 @@ public sealed class HeroTests : ScreenGame
         Read(() => new UnitDetailMenuData(null, stranger));
         // This one has gear.
         Read(() => new UnitDetailMenuData(UserInfo.Get().UnitManager.GetUnitConfig(105)!, content[105]));
+        foreach (var way in new[] { "[<gearSlots/HEAD>, <badge>, !]", "[UNIT_STAR_FIND]" })
+        {
+            Open(new UnitDetailMenuData(UserInfo.Get().UnitManager.GetUnitConfig(105)!, content[105]));
+            Press(way);
+            var place = MenuManager.instance!.CurrentMenu!.Data!;
+            Leave();
+            Read(() => place);
+        }
         Read(() => new EditTeamMenuData(GameDataManager.Current!.names.Find<BattleData>("attackers-only")!), presses: false);
         Read(() => At(ScreenType.LINKED_LVL_MENU));
         Read(() => At(ScreenType.CRUSH_MACHINE_MENU));
