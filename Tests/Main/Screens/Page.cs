@@ -67,7 +67,7 @@ static partial class Page
         var inside = new StringBuilder();
         if (
             part.Get<Piece>() is { Enabled: true, color.A: > 0 } piece
-            && (piece.Name.Contains('/') || Array.Exists(telling, piece.Name.StartsWith))
+            && (piece.Name.Contains('/') || Array.Exists(telling, t => piece.Name.StartsWith(t, StringComparison.Ordinal)))
         )
             Add(inside, $"<{piece.Name[(piece.Name.StartsWith("sign-", StringComparison.Ordinal) ? 5 : 0)..]}>");
         // A lit button, such as that of a filter.
@@ -75,7 +75,10 @@ static partial class Page
             Add(inside, "<on>");
         if (part.Get<ISkeletonView>()?.Skeleton?.Tracks.Current() is { Clip.name: var mood } && Moods.Contains(mood))
             Add(inside, $"<{mood}>");
-        if (part.Get<Image>() is { Enabled: true, color.A: > 0, sprite.name: var picture } && picture.StartsWith(Picture))
+        if (
+            part.Get<Image>() is { Enabled: true, color.A: > 0, sprite.name: var picture }
+            && picture.StartsWith(Picture, StringComparison.Ordinal)
+        )
             Add(inside, $"{{{picture[Picture.Length..]}}}");
         if (part.Get<RoundImage>() is { Enabled: true } light && light.color == Skin.Leaf)
             Add(inside, "<green>");
@@ -83,7 +86,7 @@ static partial class Page
             Add(inside, label.color == missing ? $"!{Words(label)}" : Words(label));
         if (part.Get<ProgressBar>() is { } bar)
             Add(inside, $"{MathF.Round(bar.Value * 10)}0%");
-        if (part.Get<Toggle>() is { } toggle)
+        if (part.Get<Toggle>() != null)
             Add(inside, part.Get<Piece>() is { Name: "toggle-on" } ? "on" : "off");
         foreach (var child in part.Children)
             Read(child, inside);
