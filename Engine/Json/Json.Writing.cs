@@ -6,7 +6,7 @@ namespace Tarnwick.Engine;
 
 public static partial class Json
 {
-    static void WriteValue(Utf8JsonWriter writer, object? value, bool withNulls)
+    static void WriteValue(Utf8JsonWriter writer, object? value)
     {
         switch (value)
         {
@@ -47,21 +47,21 @@ public static partial class Json
                 writer.WriteStartObject();
                 foreach (DictionaryEntry entry in map)
                 {
-                    if (entry.Value == null && !withNulls)
+                    if (entry.Value == null)
                         continue;
                     writer.WritePropertyName(
                         entry.Key is Enum constant
                             ? Convert.ToInt64(constant, CultureInfo.InvariantCulture).ToString(CultureInfo.InvariantCulture)
                             : Convert.ToString(entry.Key, CultureInfo.InvariantCulture)!
                     );
-                    WriteValue(writer, entry.Value, withNulls);
+                    WriteValue(writer, entry.Value);
                 }
                 writer.WriteEndObject();
                 break;
             case IEnumerable list:
                 writer.WriteStartArray();
                 foreach (var item in list)
-                    WriteValue(writer, item, withNulls);
+                    WriteValue(writer, item);
                 writer.WriteEndArray();
                 break;
             case IConvertible number when value.GetType().IsPrimitive:
@@ -72,10 +72,10 @@ public static partial class Json
                 foreach (var member in MemberTable.Of(value.GetType()).Written)
                 {
                     var inner = member.Get!(value);
-                    if (inner == null && !withNulls)
+                    if (inner == null)
                         continue;
                     writer.WritePropertyName(member.Label);
-                    WriteValue(writer, inner, withNulls);
+                    WriteValue(writer, inner);
                 }
                 writer.WriteEndObject();
                 break;

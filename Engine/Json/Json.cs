@@ -31,9 +31,9 @@ public static partial class Json
 
     public static object? Read(Type type, JsonElement element) => new Reading([]).Value(type, element);
 
-    public static string Write(object? record, bool indented = false) => Encoding.UTF8.GetString(WriteBytes(record, false, indented));
+    public static string Write(object? record, bool indented = false) => Encoding.UTF8.GetString(WriteBytes(record, indented));
 
-    public static byte[] WriteBytes(object? record, bool withNulls = false, bool indented = false)
+    public static byte[] WriteBytes(object? record, bool indented = false)
     {
         using var stream = new MemoryStream();
         using (
@@ -42,7 +42,7 @@ public static partial class Json
                 new() { Indented = indented, Encoder = System.Text.Encodings.Web.JavaScriptEncoder.UnsafeRelaxedJsonEscaping }
             )
         )
-            WriteValue(writer, record, withNulls);
+            WriteValue(writer, record);
         return stream.ToArray();
     }
 }

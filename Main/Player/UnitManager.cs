@@ -95,16 +95,15 @@ public sealed class UnitManager
     public List<PlayableUnitConfig> SortUnits(UnitSortingOrders orderType)
     {
         order = orderType;
-        return DoSortUnits(null);
+        return DoSortUnits();
     }
 
     /// Sorts by the last requested order.
-    public List<PlayableUnitConfig> DoSortUnits(List<PlayableUnitConfig>? list = null)
+    public List<PlayableUnitConfig> DoSortUnits()
     {
-        list ??= unitList;
         if (PlayableUnitConfig.GetComparer(order) is { } comparer)
-            list.Sort(comparer);
-        return list;
+            unitList.Sort(comparer);
+        return unitList;
     }
 
     /// Sorts by several orders at once; each one decides between heroes that are equal in the orders before.

@@ -15,7 +15,7 @@ public sealed class LevelUpPopupData : ResultRewardsData
     public readonly int newLevel;
 
     public LevelUpPopupData(int oldLevel, int newLevel)
-        : base(SceneType.MENU, ScreenType.LEVEL_UP_POPUP)
+        : base(ScreenType.LEVEL_UP_POPUP)
     {
         (this.oldLevel, this.newLevel) = (oldLevel, newLevel);
         var table = GameDataManager.Current?.GetJsonGameData<PlayerLevelData>(JsonGameDataType.PLAYER_LEVEL);

@@ -10,7 +10,7 @@ public sealed class MissionTab : SideTab
     readonly MissionListAccess missionAccess;
 
     MissionTab(LoadedImage icon, SceneObject padlock)
-        : base(icon.owner.With(padlock), 288, 98)
+        : base(icon.owner.With(padlock), 98)
     {
         missionAccess = new()
         {

@@ -67,7 +67,7 @@ public static class MissionNetworkHelper
             clickedElement,
             missionList.internalId
         );
-        Collect(Calls.CollectMissions, collecting, infos, missionList, source, name, succeeded, null);
+        Collect(Calls.CollectMissions, collecting, infos, missionList, source, name, succeeded);
     }
 
     public static void CollectChest<T>(
@@ -93,8 +93,7 @@ public static class MissionNetworkHelper
             missionList,
             ReceivableSourceEnum.MISSION_CHEST,
             "Mission_Chest_Transaction",
-            succeeded,
-            null
+            succeeded
         );
     }
 
@@ -105,8 +104,7 @@ public static class MissionNetworkHelper
         MissionListData missionList,
         ReceivableSourceEnum source,
         string transactionSource,
-        Action<CollectInfos<T, U>, BaseLootResponse> succeeded,
-        EventData? eventData
+        Action<CollectInfos<T, U>, BaseLootResponse> succeeded
     )
         where T : IAutoCollectable
         where U : CollectRequest, new() => call.Send(infos.request, result =>
@@ -120,7 +118,7 @@ public static class MissionNetworkHelper
             }
             answer.baseSource = source;
             succeeded(infos, answer);
-            TrackingManager.TrackTransaction(missionList.trackingName + "_Transaction", source, answer, transactionSource, eventData);
+            TrackingManager.TrackTransaction(missionList.trackingName + "_Transaction", source, answer, transactionSource, null);
         });
 
     /// To be called once the server has answered: it has marked these rewards as claimed, too.

@@ -10,12 +10,12 @@ public class ResultRewardsData : NavigationLayerData
     /// Includes hidden items.
     public readonly List<LongReward> allLoots = [];
 
-    public ResultRewardsData(SceneType sceneType, ScreenType screenType)
-        : base(sceneType, screenType) { }
+    public ResultRewardsData(ScreenType screenType)
+        : base(SceneType.MENU, screenType) { }
 
     /// Only rewards of one source, because another screen may show the others.
     public ResultRewardsData(ScreenType screenType, IEnumerable<Receivable>? loots, ReceivableSourceEnum sourceEnum)
-        : this(SceneType.MENU, screenType)
+        : this(screenType)
     {
         foreach (var loot in loots ?? [])
             if (loot.source == (int)sourceEnum)

@@ -7,8 +7,9 @@ namespace Tarnwick.Main.UI;
 public class SideTab : Tab
 {
     const float reach = 34;
+    const float width = 288;
 
-    protected SideTab(SceneObject icon, float width, float height)
+    protected SideTab(SceneObject icon, float height)
     {
         title.horizontal = HorizontalAlignment.Left;
         new SceneObject("Tab", Skin.Middle(width, height), button, new SpecificButtonSFX(SoundAssets.Sound("tab")))
@@ -23,7 +24,7 @@ public class SideTab : Tab
     {
         // Signs have less margin than other icons.
         var (inset, size) = icon.StartsWith("sign-") ? (20, 60) : (10, 80);
-        var tab = new SideTab(Skin.Art(icon, RectTransform.At(Anchor.MiddleLeft, inset, 2, size, size)), 288, 102);
+        var tab = new SideTab(Skin.Art(icon, RectTransform.At(Anchor.MiddleLeft, inset, 2, size, size)), 102);
         tab.Show(false);
         return tab;
     }

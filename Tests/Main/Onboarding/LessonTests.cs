@@ -126,7 +126,7 @@ public sealed class LessonTests : LedGame
         Until(() => grown.owner.localScale.X < 0.5f);
         Until(() => World.All<TutorialStepRunner>().Exists(r => r is TutorialWaitGachaRunner));
         Assert.Equal(1, grown.owner.localScale.X);
-        PopupManager.OpenPopup(new ResultRewardsData(SceneType.MENU, ScreenType.SHOP_RESULT_POPUP));
+        PopupManager.OpenPopup(new ResultRewardsData(ScreenType.SHOP_RESULT_POPUP));
         Until(() => Popup<PopupResultRewards>() != null);
         Frames(10);
         Popup<PopupResultRewards>()!.ForceClose();

@@ -11,24 +11,20 @@ public sealed class UnitViewerImage : Component, INeedsRect
 {
     /// Creates the image for a screen. A hero of ordinary height fills four fifths of the rectangle's height; feet and weapons may extend
     /// beyond it.
-    public static UnitViewerImage Create(RectTransform rect, SceneObject? loadingIcon = null)
+    public static UnitViewerImage Create(RectTransform rect)
     {
         var viewer = new UnitViewerImage
         {
             rawImage = new() { raycastTarget = true },
             button = new() { interactable = false, isSoft = false },
-            loadingIcon = loadingIcon,
         };
-        return new SceneObject("Unit", rect, viewer.rawImage, viewer.button).With(loadingIcon).Add(viewer);
+        return new SceneObject("Unit", rect, viewer.rawImage, viewer.button).Add(viewer);
     }
 
-    public static SceneObject Create(RectTransform rect, out UnitViewerImage viewer) => (viewer = Create(rect, null)).owner;
+    public static SceneObject Create(RectTransform rect, out UnitViewerImage viewer) => (viewer = Create(rect)).owner;
 
     public required WorldImage rawImage;
     public Button? button;
-
-    /// Shown while the hero is loading.
-    public SceneObject? loadingIcon;
 
     public UnitViewerUpdater updater = new();
 
@@ -103,7 +99,6 @@ public sealed class UnitViewerImage : Component, INeedsRect
     {
         if (Wanted is not { } wanted || wanted == currentAssetReference)
             return;
-        loadingIcon?.SetActive(true);
         ReleaseVisual();
         if (!unitViewport.IsAlive() || wanted.Key.Length == 0 || AddressableAssetManager.instance is not { } assets)
             return;
@@ -121,7 +116,6 @@ public sealed class UnitViewerImage : Component, INeedsRect
             AddressableAssetManager.instance?.ReleaseUnit(visual, new(arrived.Key));
             return;
         }
-        loadingIcon?.SetActive(false);
         (currentAssetReference, UnitVisualConfig) = (arrived, visual);
         visual.Init(arrived.Skin, false);
         visual.SetTeamSide(teamSide);

@@ -8,25 +8,24 @@ public static class BattleSounds
 {
     static readonly Dictionary<string, BattleAudio[]> known = [];
 
-    public static BattleAudio? Of(string name) =>
-        All(name, SoundManager.AudioPriority.EFFECT) is { Length: > 0 } all ? all[Dice.Any.Below(all.Length)] : null;
+    public static BattleAudio? Of(string name) => All(name) is { Length: > 0 } all ? all[Dice.Any.Below(all.Length)] : null;
 
     /// The first sound of a series, which continues with <see cref="BattleAudio.next"/>.
-    public static BattleAudio? First(string name) => All(name, SoundManager.AudioPriority.EFFECT).FirstOrDefault();
+    public static BattleAudio? First(string name) => All(name).FirstOrDefault();
 
-    static BattleAudio[] All(string name, SoundManager.AudioPriority priority)
+    static BattleAudio[] All(string name)
     {
         if (!known.TryGetValue(name, out var all) || all.Length == 0)
-            known[name] = all = Load(name, priority);
+            known[name] = all = Load(name);
         return all;
     }
 
-    static BattleAudio[] Load(string name, SoundManager.AudioPriority priority)
+    static BattleAudio[] Load(string name)
     {
         var all = Array.ConvertAll(SoundAssets.Recordings(name), key =>
         {
             // Many sounds have a pitch that fits the music, so the variation is small.
-            var sound = new BattleAudio { priority = priority, pitchRandomizer = new(0.99f, 1.01f) };
+            var sound = new BattleAudio { priority = SoundManager.AudioPriority.EFFECT, pitchRandomizer = new(0.99f, 1.01f) };
             sound.Load(key);
             return sound;
         });
