@@ -10,24 +10,4 @@ public static class BattleNodeEnum
         CASTLE,
         CASTLE_MAP,
     }
-
-    public enum Spot
-    {
-        UNLOCKED,
-        LOCKED,
-    }
-
-    public enum SpotStar
-    {
-        LOCKED,
-        UNLOCKED,
-        COMPLETED,
-    }
-
-    public enum Castle
-    {
-        INFECTED,
-        INFECTED_WITH_BOSS,
-        LIBERATED,
-    }
 }

@@ -10,7 +10,6 @@ public interface IPlayerData
     int GetLevel();
     List<PlayableUnitConfig> GetUnitList();
     int[] GetProgress();
-    bool ShouldRefresh();
 }
 
 /// The invented players on the leaderboard of the tutorial, highest score first.
@@ -61,8 +60,6 @@ public sealed class FakeLeaderboardData : DataAsset
         public List<PlayableUnitConfig> GetUnitList() => Generated.unitList;
 
         public int[] GetProgress() => Generated.progress;
-
-        public bool ShouldRefresh() => false;
 
         /// Seeds the random generator with the name; every draw below is part of the profile.
         public void GenerateFakeData()

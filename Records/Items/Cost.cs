@@ -3,16 +3,8 @@ using System.Text;
 namespace Tarnwick.Records;
 
 /// One line of a price or of rewards.
-public interface IReward
-{
-    int Type { get; }
-    int ID { get; }
-    int Quantity { get; }
-}
-
 public interface ILongReward
 {
-    int Type { get; }
     int ID { get; }
     long LQuantity { get; }
 }
@@ -24,7 +16,7 @@ public interface ILongItemReward : ILongReward
 
 /// A quantity of an item. Written as "100 gold".
 [Short(nameof(quantity), nameof(item))]
-public sealed class Cost(ItemData? item = null, int quantity = 0) : IReward, ILongItemReward
+public sealed class Cost(ItemData? item = null, int quantity = 0) : ILongItemReward
 {
     [Short(nameof(costs))]
     public sealed class List
@@ -38,9 +30,7 @@ public sealed class Cost(ItemData? item = null, int quantity = 0) : IReward, ILo
     public Cost()
         : this(null) { }
 
-    public int Quantity => quantity;
     public ItemData Item => item;
-    public int Type => (int)item.itemType;
     public int ID => item.internalId;
     public long LQuantity => quantity;
 
@@ -77,7 +67,6 @@ public sealed class LongReward(ItemData? item = null, long quantity = 0) : ILong
     public LongReward()
         : this(null) { }
 
-    public int Type => (int)item.itemType;
     public int ID => item.internalId;
     public long LQuantity => quantity;
     public ItemData Item => item;

@@ -15,7 +15,7 @@ public abstract class LootData(LootDropEnum dropCalculationType)
 
 /// A fixed quantity of an item: "5 gold".
 [Short(nameof(quantity), nameof(itemData))]
-public sealed class SimpleLootData(ItemData? itemData, int quantity) : LootData(LootDropEnum.SIMPLE), IReward
+public sealed class SimpleLootData(ItemData? itemData, int quantity) : LootData(LootDropEnum.SIMPLE)
 {
     [Key("item")]
     public ItemData itemData = itemData!;
@@ -26,7 +26,6 @@ public sealed class SimpleLootData(ItemData? itemData, int quantity) : LootData(
 
     public int Type => (int)itemData.itemType;
     public int ID => itemData.internalId;
-    public int Quantity => quantity;
 
     public override ItemData? GetFeatureItem() => itemData;
 

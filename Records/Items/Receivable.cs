@@ -25,9 +25,6 @@ public sealed class Receivable : ReceivableBase, ILongReward
     }
 
     [NotOnWire]
-    public int Type => type;
-
-    [NotOnWire]
     public int ID => instanceId;
 
     [NotOnWire]

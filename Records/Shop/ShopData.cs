@@ -119,10 +119,6 @@ public sealed partial class ShopData : RegistryDataObject
     /// The look for one place: the background or the figure, and whether the icon is also shown.
     public Prefabs? GetLook(int displayId) => prefabs.ElementAtOrDefault(displayId);
 
-    /// The templates to load before the offer is shown.
-    public List<AssetReference> GetAssets() =>
-        [.. prefabs.SelectMany(p => new[] { p.soldOut, p.available }).OfType<AssetReference>().Where(r => r.IsSet)];
-
     public bool IsNotLocked() => requiredBattleId <= 0 || PlayerFacts.Current.IsBattleFinished(requiredBattleId);
 
     public bool IsSimpleLoot() => loots.TrueForAll(l => l.dropCalculationType == LootDropEnum.SIMPLE);

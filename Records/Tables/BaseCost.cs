@@ -2,7 +2,7 @@ namespace Tarnwick.Records;
 
 /// One line of a price or reward, by numbers. Can also be written as "100 gold".
 [Short(nameof(quantity), nameof(item))]
-public sealed class BaseCost : IReward, ILongReward, IAfterRead
+public sealed class BaseCost : ILongReward, IAfterRead
 {
     public int costType;
     public int costId;
@@ -10,9 +10,6 @@ public sealed class BaseCost : IReward, ILongReward, IAfterRead
 
     [Key("item")]
     ItemData? item;
-
-    public int Quantity => quantity;
-    public int Type => costType;
     public int ID => costId;
     public long LQuantity => quantity;
 

@@ -153,7 +153,4 @@ public sealed class IdleBoost
 {
     public long startTime;
     public long endTime;
-
-    [NotOnWire]
-    public long Duration => endTime - startTime;
 }

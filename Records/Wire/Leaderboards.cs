@@ -115,9 +115,6 @@ public sealed class LeaderboardHistoryData
     public LeaderboardHistoryDataInfo infoLb = new();
 
     [NotOnWire]
-    public int Id => infoLb.id;
-
-    [NotOnWire]
     public int EventId => infoLb.eventId;
 }
 

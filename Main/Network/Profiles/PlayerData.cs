@@ -21,9 +21,6 @@ public sealed class PlayerData : IPlayerData
         public int battleCount;
         public List<SlotType> equippedSlots = [];
 
-        [NotOnWire]
-        public int ID => id;
-
         public Unit() { }
 
         public Unit(PlayableUnitConfig config)
