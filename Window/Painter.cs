@@ -23,7 +23,7 @@ sealed unsafe class Painter : IDisposable
 
     /// The render target for a window with more lines than are drawn, and the quad that stretches it.
     Engine.Texture? small;
-    readonly Shot stretched = new();
+    readonly DrawList stretched = new();
 
     public Painter()
     {
@@ -82,26 +82,20 @@ sealed unsafe class Painter : IDisposable
         // Colours are premultiplied: the factors are 1 and 1 - alpha, so additive light (alpha 0) needs no other state.
         Rlgl.SetBlendFactors(1, 0x0303, 0x8006);
         Rlgl.SetBlendMode(BlendMode.Custom);
-        var cleared = false;
         Shrink();
+        if (small != null)
+            Rlgl.EnableFramebuffer(textures.Target(small));
+        else
+            Rlgl.DisableFramebuffer();
+        // Vertices are in pixels of the target.
+        Rlgl.Viewport(0, 0, small?.Width ?? (int)Engine.Screen.Size.X, small?.Height ?? (int)Engine.Screen.Size.Y);
+        var cleared = false;
         foreach (var shot in shots)
         {
-            var target = shot.target ?? small;
-            if (target != null)
-                Rlgl.EnableFramebuffer(textures.Target(target));
-            else
-                Rlgl.DisableFramebuffer();
-            // Vertices are in pixels of the target.
-            var size = target != null ? new(target.Width, target.Height) : shot.list.targetSize;
-            Rlgl.Viewport(0, 0, (int)size.X, (int)size.Y);
-            if (shot.background is { } color || shot.target == null && !cleared)
-            {
-                var packed = (shot.background ?? Engine.Color.Black).Pack();
-                Rlgl.ClearColor((byte)packed, (byte)(packed >> 8), (byte)(packed >> 16), (byte)(packed >> 24));
-                Rlgl.ClearScreenBuffers();
-            }
-            cleared |= shot.target == null;
-            Draw(shot);
+            if (shot.background != null || !cleared)
+                Clear(shot.background ?? Engine.Color.Black);
+            cleared = true;
+            Draw(shot.list);
         }
         Rlgl.DisableFramebuffer();
         Rlgl.Viewport(0, 0, Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
@@ -112,6 +106,13 @@ sealed unsafe class Painter : IDisposable
         Rlgl.DisableShader();
         Rlgl.SetBlendMode(BlendMode.Alpha);
         textures.EndFrame();
+    }
+
+    static void Clear(Engine.Color color)
+    {
+        var packed = color.Pack();
+        Rlgl.ClearColor((byte)packed, (byte)(packed >> 8), (byte)(packed >> 16), (byte)(packed >> 24));
+        Rlgl.ClearScreenBuffers();
     }
 
     void Shrink()
@@ -127,7 +128,7 @@ sealed unsafe class Painter : IDisposable
 
     void Stretch(Engine.Texture picture)
     {
-        var (list, size, white) = (stretched.list, Engine.Screen.Size, Engine.Color.White.Pack());
+        var (list, size, white) = (stretched, Engine.Screen.Size, Engine.Color.White.Pack());
         list.Clear();
         list.targetSize = size;
         // Render targets are upside down.
@@ -157,18 +158,17 @@ sealed unsafe class Painter : IDisposable
         Draw(stretched);
     }
 
-    void Draw(Shot shot)
+    void Draw(DrawList list)
     {
-        var list = shot.list;
         if (list.Quads == 0)
             return;
-        shader.Use(shot);
+        shader.Use(list);
         Rlgl.EnableVertexArray(array);
         var sent = -1;
         for (var i = 0; i < list.BatchCount; i++)
         {
             var batch = list[i];
-            if (!Choose(batch.textures, shot))
+            if (!Choose(batch.textures))
                 continue;
             for (int quad = batch.firstQuad, end = quad + batch.quads; quad < end; )
             {
@@ -188,12 +188,12 @@ sealed unsafe class Painter : IDisposable
         Rlgl.DisableVertexArray();
     }
 
-    /// False while one of the textures is missing. Render targets may be drawn only once, so they wait for their textures.
-    bool Choose(Engine.Texture?[] wanted, Shot shot)
+    /// False while one of the textures is missing.
+    bool Choose(Engine.Texture?[] wanted)
     {
         for (var slot = 0; slot < DrawList.Slots && wanted[slot] is { } texture; slot++)
         {
-            if (textures.Get(texture, mayWait && shot.target == null) is not { } id)
+            if (textures.Get(texture, mayWait) is not { } id)
                 return false;
             Rlgl.ActiveTextureSlot(slot);
             Rlgl.EnableTexture(id);

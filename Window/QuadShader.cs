@@ -86,12 +86,10 @@ sealed unsafe class QuadShader
             return Rlgl.GetLocationUniform(id, (sbyte*)name);
     }
 
-    public void Use(Shot shot)
+    public void Use(DrawList list)
     {
         Rlgl.EnableShader(id);
-        // Textures are read from the top, so render targets are drawn upside down.
-        var size = shot.list.targetSize;
-        var factor = new Vector2(2 / size.X, (shot.target == null ? 2 : -2) / size.Y);
+        var factor = new Vector2(2) / list.targetSize;
         Rlgl.SetUniform(scale, &factor, (int)ShaderUniformDataType.Vec2, 1);
     }
 }

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tarnwick.Engine;
 
-/// An orthographic view of the world. It draws the layers it sees, on the screen or into a texture.
+/// An orthographic view of the world. It draws the layers it sees.
 public sealed class Camera : Component
 {
     static readonly List<Camera> all = [];
@@ -15,8 +15,6 @@ public sealed class Camera : Component
 
     /// Null shows every layer from 0 on.
     public HashSet<int>? layers;
-
-    public Texture? target;
 
     /// Null draws over the picture of the cameras before.
     public Color? background;
@@ -39,9 +37,7 @@ public sealed class Camera : Component
 
     public static Camera? Main => all.Find(c => c.isMain) ?? (all.Count > 0 ? all[0] : null);
 
-    public Vector2 TargetSize => target != null ? new(target.Width, target.Height) : Screen.Size;
-
-    public float Aspect => TargetSize.X / Math.Max(1, TargetSize.Y);
+    public float Aspect => Screen.Size.X / Math.Max(1, Screen.Size.Y);
 
     protected override void OnEnable()
     {
@@ -53,12 +49,12 @@ public sealed class Camera : Component
 
     public bool Sees(SceneObject o) => layers == null ? o.layer >= 0 : layers.Contains(o.layer);
 
-    /// From world units to pixels of the target, y upward.
+    /// From world units to pixels of the screen, y upward.
     public Matrix3x2 View
     {
         get
         {
-            var pixels = TargetSize;
+            var pixels = Screen.Size;
             var place = owner.position;
             var scale = pixels.Y / (2 * size);
             return Matrix3x2.CreateTranslation(-place.X - Offset.X, -place.Y - Offset.Y)
@@ -72,7 +68,7 @@ public sealed class Camera : Component
 
     public Vector2 ScreenToWorld(Vector2 screen) => Matrix3x2.Invert(View, out var back) ? Vector2.Transform(screen, back) : default;
 
-    public Vector2 WorldToViewport(Vector2 world) => WorldToScreen(world) / TargetSize;
+    public Vector2 WorldToViewport(Vector2 world) => WorldToScreen(world) / Screen.Size;
 
-    public Vector2 ViewportToWorld(Vector2 share) => ScreenToWorld(share * TargetSize);
+    public Vector2 ViewportToWorld(Vector2 share) => ScreenToWorld(share * Screen.Size);
 }

@@ -3,8 +3,6 @@ namespace Tarnwick.Engine;
 /// What one camera draws in a frame.
 public sealed class Shot
 {
-    /// Null draws on the screen.
-    public Texture? target;
     public Color? background;
     public readonly DrawList list = new();
 }
@@ -46,25 +44,25 @@ public static class Picture
         renderers.Sort(backToFront);
         foreach (var camera in Camera.All)
         {
-            var shot = Next(camera.target, camera.background);
-            shot.list.targetSize = camera.TargetSize;
+            var shot = Next(camera.background);
+            shot.list.targetSize = Screen.Size;
             shot.list.view = camera.View;
             shot.list.light = camera.light;
             Draw(shot.list, camera);
         }
-        var last = Next(null, null);
+        var last = Next(null);
         last.list.targetSize = Screen.Size;
         Draw(last.list, null);
         foreach (var shot in Shots)
             shot.list.Arrange();
     }
 
-    static Shot Next(Texture? target, Color? background)
+    static Shot Next(Color? background)
     {
         if (Count == shots.Count)
             shots.Add(new());
         var shot = shots[Count++];
-        (shot.target, shot.background) = (target, background);
+        shot.background = background;
         shot.list.Clear();
         return shot;
     }

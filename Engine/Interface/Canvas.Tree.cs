@@ -17,8 +17,8 @@ public partial class Canvas
         list.light = light;
     }
 
-    /// False while its camera is off or draws into a texture.
-    bool IsOnScreen => Viewer is { } viewer ? viewer is { IsActiveAndEnabled: true, target: null } : IsOverlay;
+    /// False while its camera is off.
+    bool IsOnScreen => Viewer?.IsActiveAndEnabled ?? IsOverlay;
 
     /// The combined effect of all canvas groups above a canvas with its own sorting.
     (float Alpha, bool TakesPresses) GroupsAbove()

@@ -65,15 +65,13 @@ public partial class Canvas : Renderer, INeedsRect
         get
         {
             var share = Match;
-            var each = referenceResolution / TargetSize;
+            var each = referenceResolution / Screen.Size;
             return 1 / Math.Max(1e-6f, each.X * share + each.Y * (1 - share));
         }
     }
 
     /// The weight of the width in the scale; the height has the rest. The whole reference size is always visible.
-    public float Match => TargetSize.X / TargetSize.Y >= referenceResolution.X / referenceResolution.Y ? 0 : 1;
-
-    Vector2 TargetSize => Viewer?.TargetSize ?? Screen.Size;
+    public float Match => Screen.Size.X / Screen.Size.Y >= referenceResolution.X / referenceResolution.Y ? 0 : 1;
 
     /// The camera that shows the canvas; null when it lies straight on the screen.
     public Camera? Viewer
@@ -115,7 +113,7 @@ public partial class Canvas : Renderer, INeedsRect
         if (mode == CanvasMode.World || Outer != null)
             return;
         var viewer = Viewer;
-        var target = TargetSize;
+        var target = Screen.Size;
         var factor = ScaleFactor;
         var rect = owner.rect!;
         var (place, turn, unit) =

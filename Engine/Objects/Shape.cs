@@ -53,7 +53,7 @@ public abstract class Shape : Component
         if (all.Count == 0)
             return null;
         for (var i = Camera.All.Count - 1; i >= 0; i--)
-            if (Camera.All[i] is { target: null } camera && At(camera, screen) is { } found)
+            if (Camera.All[i] is var camera && At(camera, screen) is { } found)
                 return found;
         return null;
     }
@@ -61,7 +61,7 @@ public abstract class Shape : Component
     internal static Camera? Viewer(SceneObject o)
     {
         for (var i = Camera.All.Count - 1; i >= 0; i--)
-            if (Camera.All[i] is { target: null } camera && camera.Sees(o))
+            if (Camera.All[i] is var camera && camera.Sees(o))
                 return camera;
         return null;
     }

@@ -233,12 +233,7 @@ public sealed class UltimateSkillCinematicController : Component
         public override void Draw(DrawList list)
         {
             if (sprite != null && Camera.Main is { } camera && Matrix3x2.Invert(camera.View, out var toWorld))
-                DrawSprite(
-                    list,
-                    sprite,
-                    Matrix3x2.CreateTranslation(0.5f, 0.5f) * Matrix3x2.CreateScale(camera.TargetSize) * toWorld,
-                    color
-                );
+                DrawSprite(list, sprite, Matrix3x2.CreateTranslation(0.5f, 0.5f) * Matrix3x2.CreateScale(Screen.Size) * toWorld, color);
         }
     }
 }

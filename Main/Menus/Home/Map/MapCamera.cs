@@ -143,7 +143,7 @@ public partial class MapCamera : Component
 
     void Drag(Vector2 finger)
     {
-        var delta = (lastInputPosition - finger) * ratio * 2 / MyCamera.TargetSize;
+        var delta = (lastInputPosition - finger) * ratio * 2 / Screen.Size;
         screenPosition = Place;
         for (var axis = 0; axis < 2; axis++)
         {
