@@ -22,7 +22,7 @@ public sealed class ElementalModifierHelper
                 continue;
             var entries = modifierMatrix[row];
             var best = float.MinValue;
-            for (var column = 0; column < 32; column++)
+            for (var column = 0; column < 32 && attacking >> column != 0; column++)
                 if ((attacking >> column & 1) != 0)
                     best = Math.Max(best, entries != null && column < entries.Length ? entries[column] : 1);
             factor = Math.Min(factor, best);

@@ -8,7 +8,7 @@ public sealed class UnitSlot
     public object? clientRef;
 
     /// A list with only this slot, for effects with a single target.
-    internal readonly UnitSlot[] alone;
+    internal readonly List<UnitSlot> alone;
 
     public UnitSlot(Player player, Unit? unit)
     {

@@ -30,6 +30,7 @@ enum Hooks
     CheckCounterOnEffectType = 1 << 18,
     CheckSkillReactions = 1 << 19,
     OnAnyUnitDeath = 1 << 20,
+    GetForcedTarget = 1 << 21,
 }
 
 static class HooksOfClasses

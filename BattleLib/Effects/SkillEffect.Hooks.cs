@@ -77,6 +77,9 @@ public abstract partial class SkillEffect
 
     public virtual bool PreventTargetingForSide(UnitActionTargetSide skillSide) => false;
 
+    /// The slot that the holder must target when it aims at this side.
+    public virtual UnitSlot? GetForcedTarget(Player team) => null;
+
     public virtual bool CanBeLaunchOnEmptySlot() => false;
 
     // Reactions to actions.

@@ -17,6 +17,9 @@ public abstract partial class SkillEffect : IComparable<SkillEffect>
     /// The hooks that its class overrides. Set when it is attached.
     internal Hooks hooks;
 
+    /// Whether its holder has it in its list.
+    internal bool isAttached;
+
     /// For the battle scene.
     public event SkillEffectEventHandler? OnSkillEffectEnd;
     public event SkillEffectEventHandler? OnSkillEffectOverride;

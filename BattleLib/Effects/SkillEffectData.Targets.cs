@@ -3,8 +3,9 @@ namespace BattleLib;
 /// Selects the targets of an effect and checks its conditions.
 public sealed partial class SkillEffectData
 {
-    /// The target slots, in the order in which the effect is applied. Each random choice draws one number, unless there is no candidate.
-    public IReadOnlyList<UnitSlot> GetTarget(UnitSlot sender, UnitSlot? aimed)
+    /// The target slots, in the order in which the effect is applied. This may be the side's own list, so do not change it. Each random choice
+    /// draws one number, unless there is no candidate.
+    public List<UnitSlot> GetTarget(UnitSlot sender, UnitSlot? aimed)
     {
         var own = sender.player;
         var aimsAtOther = aimed != null && aimed.player != own;
@@ -38,9 +39,9 @@ public sealed partial class SkillEffectData
 
     static List<UnitSlot> AllBut(List<UnitSlot> slots, UnitSlot except) => slots.FindAll(s => s != except);
 
-    static UnitSlot[] One(UnitSlot? slot) => slot?.alone ?? [];
+    static List<UnitSlot> One(UnitSlot? slot) => slot?.alone ?? [];
 
-    static UnitSlot[] PickAlive(List<UnitSlot>? slots, UnitSlot? except, UnitSlot? alsoExcept) =>
+    static List<UnitSlot> PickAlive(List<UnitSlot>? slots, UnitSlot? except, UnitSlot? alsoExcept) =>
         slots == null ? [] : One(RandomPick.From(slots, s => s.unit?.IsDead() == false && s != except && s != alsoExcept));
 
     public bool IsStartConditionValidated(Unit? source, Unit? effectTarget, Unit? skillTarget) =>

@@ -145,14 +145,16 @@ public partial class Unit
     /// several reverse taunts the last one.
     public UnitSlot? GetForcedTargetForPlayerTeam(Player team)
     {
+        if (!HasHook(Hooks.GetForcedTarget))
+            return null;
         UnitSlot? focused = null;
         for (var i = 0; i < attachedSkillEffects.Count; i++)
         {
-            var effect = attachedSkillEffects[i];
-            if (effect is SkillEffectTaunt taunt && taunt.GetTaunterUnit() is { } taunter && taunter.player == team)
-                return taunter;
-            if (effect is SkillEffectReverseTaunt reverse && reverse.GetFocusUnit() is { } focus && focus.player == team)
-                focused = focus.unitSlot;
+            if (attachedSkillEffects[i].GetForcedTarget(team) is not { } forced)
+                continue;
+            if (attachedSkillEffects[i] is SkillEffectTaunt)
+                return forced;
+            focused = forced;
         }
         return focused;
     }

@@ -37,6 +37,7 @@ public partial class Unit
                 return absorbed;
             }
         attachedSkillEffects.Add(effect);
+        effect.isAttached = true;
         effect.hooks = HooksOfClasses.Of(effect);
         hooks |= effect.hooks;
         player.battle.Listen(effect.hooks, 1);
@@ -51,6 +52,7 @@ public partial class Unit
         effect.OnSkillRemoval();
         if (attachedSkillEffects.Remove(effect))
         {
+            effect.isAttached = false;
             player.battle.Listen(effect.hooks, -1);
             hooks = Hooks.None;
             foreach (var other in attachedSkillEffects)

@@ -45,10 +45,10 @@ public partial class Unit
         foreach (var effect in effects)
         {
             // An earlier effect may have killed the unit or used up its shield.
-            if (!attachedSkillEffects.Contains(effect))
+            if (!effect.isAttached)
                 continue;
             report.skillEffectResults.Add(effect.ApplyEndTurn(unitSlot));
-            if (effect.IsFinished() && attachedSkillEffects.Contains(effect))
+            if (effect.IsFinished() && effect.isAttached)
                 RemoveSkillEffect(effect);
         }
         return report;

@@ -36,6 +36,8 @@ public sealed class SkillEffectTaunt(SkillEffectData data, UnitSlot sender, Unit
 
     public UnitSlot? GetTaunterUnit() => !IsTaunterGone && IsTriggered ? sender : null;
 
+    public override UnitSlot? GetForcedTarget(Player team) => GetTaunterUnit() is { } taunter && taunter.player == team ? taunter : null;
+
     public override SkillEffectResult? ApplyEndTurn(UnitSlot target)
     {
         if (!IsTaunterGone)
@@ -65,6 +67,8 @@ public sealed class SkillEffectReverseTaunt(SkillEffectData data, UnitSlot sende
     }
 
     public Unit? GetFocusUnit() => watched?.IsDead() == false && IsTriggered ? watched : null;
+
+    public override UnitSlot? GetForcedTarget(Player team) => GetFocusUnit() is { } focus && focus.player == team ? focus.unitSlot : null;
 
     public override SkillEffectResult? ApplyEndTurn(UnitSlot target)
     {
