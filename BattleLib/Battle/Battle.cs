@@ -30,7 +30,8 @@ public sealed class Battle
     internal readonly EffectWalks effectWalks = new();
     internal readonly Scratch<Unit> unitLists = new();
 
-    /// Set this for battles that are not shown. A report is then only valid until the next action or turn begins.
+    /// Set this for battles that are not shown. A report, with the hits and heals in it, is then only valid until the next action or turn
+    /// begins.
     public bool ReusesReports
     {
         get => reports.areReused;

@@ -32,10 +32,16 @@ public abstract partial class SkillEffect : IComparable<SkillEffect>
         UnitSlot? baseSender
     )
     {
+        this.includeAdditionalStats = includeAdditionalStats;
+        Begin(skillEffectData, sender, target, baseSender);
+    }
+
+    /// Sets the values of a new effect, or of a hit or heal that is used again.
+    internal void Begin(SkillEffectData? skillEffectData, UnitSlot? sender, UnitSlot? target, UnitSlot? baseSender)
+    {
         this.skillEffectData = skillEffectData;
         this.sender = sender;
         this.target = target;
-        this.includeAdditionalStats = includeAdditionalStats;
         this.baseSender = baseSender;
         if (skillEffectData == null)
             return;

@@ -90,7 +90,7 @@ public sealed partial class Skill
         SkillEffectResult? effectResult;
         if (final > roll)
         {
-            effect = SkillEffectBuilder.Build(data, senderSlot, slot, baseSender);
+            effect = senderSlot.player.battle.reports.Build(data, senderSlot, slot, baseSender);
             if (effect == null)
                 return;
             if (slot.unit != null && data.duration > 0)

@@ -14,7 +14,7 @@ public enum LinkedSkillType
 }
 
 /// What a skill, or the start or end of a turn, did to each unit. The battle scene shows the results in this order.
-public sealed class SkillResult : IReport
+public sealed class SkillResult
 {
     // Created on first use, because most results have no linked results.
     List<LinkedUnitSkillResult>? linked;
@@ -64,7 +64,7 @@ public sealed class SkillResult : IReport
         return effects;
     }
 
-    void IReport.Clear()
+    internal void Clear()
     {
         linked?.Clear();
         skill = null;
@@ -75,17 +75,15 @@ public sealed class SkillResult : IReport
     }
 }
 
-public sealed class UnitEffect(UnitSlot unitSlot) : IReport
+public sealed class UnitEffect(UnitSlot unitSlot)
 {
     public UnitSlot unitSlot = unitSlot;
 
     /// At the start and end of a turn, an entry is null if the effect had nothing to report.
     public Few<SkillEffectResult?> skillEffectResults;
-
-    void IReport.Clear() => skillEffectResults.Clear();
 }
 
-public sealed class SkillEffectResult : IReport
+public sealed class SkillEffectResult
 {
     List<LinkedUnitSkillResult>? linked;
     List<SkillEffect>? removed;
@@ -101,7 +99,7 @@ public sealed class SkillEffectResult : IReport
     public float sourceHPChange;
     public float targetHPChange;
 
-    void IReport.Clear()
+    internal void Clear()
     {
         linked?.Clear();
         removed?.Clear();

@@ -88,8 +88,9 @@ public sealed class BattleTests
         field.battle.EndTurn(field.left);
         field.battle.StartTurn();
         field.Use(field.R(), field.L());
-        var hit = report.unitEffects[0];
-        Assert.Equal((field.R(), 20), (hit.unitSlot.unit, hit.skillEffectResults[0]!.value));
+        var target = report.unitEffects[0];
+        var hit = target.skillEffectResults[0]!;
+        Assert.Equal((field.R(), 20, field.L()), (target.unitSlot.unit, hit.value, hit.source!.sender!.unit));
     }
 
     [Fact]
