@@ -113,7 +113,15 @@ public static class Assets
         lock (gate)
             if (!open.TryGetValue(name, out bundle))
                 open[name] = bundle = new(AssetCache.PathOf(name));
-        return bundle.Read(key);
+        try
+        {
+            return bundle.Read(key);
+        }
+        catch (ObjectDisposedException)
+        {
+            // Another thread has closed it for a new catalogue, which may have the asset elsewhere.
+            return Read(key);
+        }
     }
 
     /// Sets the current catalogue. Loaded assets stay as they are until they are released.

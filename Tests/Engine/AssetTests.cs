@@ -138,6 +138,22 @@ public sealed class AssetTests : IDisposable
     );
 
     [Fact]
+    public async Task Assets_can_be_read_while_the_catalogue_changes()
+    {
+        Publish("1", ("data", [("a", "one")]));
+        Finish(AssetUpdates.UpdateCatalogs());
+        Finish(AssetUpdates.DownloadDependencies("all"));
+        var reading = Task.Run(() =>
+        {
+            for (var i = 0; i < 50_000; i++)
+                Assert.Equal("one"u8.ToArray(), Assets.Read("a"));
+        });
+        while (!reading.IsCompleted)
+            Assets.Use(Assets.Catalogue);
+        await reading;
+    }
+
+    [Fact]
     public void Only_what_changed_is_downloaded_and_a_second_start_downloads_nothing()
     {
         Publish("1", ("data", [("a", "A"), ("b", "B")]), ("art", [("c", noise)]));
