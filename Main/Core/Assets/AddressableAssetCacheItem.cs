@@ -18,15 +18,16 @@ public sealed class AddressableAssetCacheItem<T> : IDisposable
     public double LastUsedTime { get; private set; }
 
     /// Starts loading immediately.
-    public AddressableAssetCacheItem(AssetReference reference)
+    public AddressableAssetCacheItem(AssetReference reference, int users)
     {
-        this.reference = reference;
+        (this.reference, RefCount) = (reference, users);
         Load();
     }
 
     /// The asset. For a component, one in an invisible object that must not be shown itself. Null if loading has failed.
     public T? LoadedItem { get; private set; }
     public int RefCount { get; private set; }
+    public bool HasFailed => isLoaded && LoadedItem == null;
 
     /// Keeps the item when it has no users left.
     public bool PreventAutoDispose { get; init; }
@@ -60,11 +61,16 @@ public sealed class AddressableAssetCacheItem<T> : IDisposable
             letGo?.Invoke();
             return;
         }
-        release = letGo;
         if (operation.Succeeded)
+        {
+            release = letGo;
             take();
+        }
         else
+        {
+            letGo?.Invoke();
             Log.Warning($"\"{reference}\" cannot be loaded: {operation.Error}");
+        }
         isLoaded = true;
     }
 

@@ -26,11 +26,11 @@ public sealed class Cache<T>(bool clearedByUpdates = false, bool purged = false,
     public bool IsPurged => purged;
     public int Count => items.Count;
 
-    /// Adds a user to an item, which is loaded if it is not there.
+    /// Adds a user to an item, which is loaded if it is not there. What could not be loaded for earlier users is tried again.
     public AddressableAssetCacheItem<T> GetAddressableAssetCacheItem(AssetReference reference, bool preventAutoDispose)
     {
-        if (!items.TryGetValue(reference.Key, out var item))
-            items[reference.Key] = item = new(reference) { PreventAutoDispose = preventAutoDispose };
+        if (!items.TryGetValue(reference.Key, out var item) || item.HasFailed)
+            items[reference.Key] = item = new(reference, item?.RefCount ?? 0) { PreventAutoDispose = preventAutoDispose };
         item.IncreaseRefCount();
         return item;
     }

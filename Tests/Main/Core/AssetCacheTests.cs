@@ -67,6 +67,27 @@ public sealed class AssetCacheTests : CoreFixture
     }
 
     [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void What_could_not_be_loaded_is_tried_again_for_the_next_user(bool isReleased)
+    {
+        var lamps = Lamps();
+        var reference = new ComponentReference<Lamp>($"test/late-lamp-{isReleased}");
+        Lamp? Make()
+        {
+            var (isThere, made) = (false, (Lamp?)null);
+            assets.Instantiate(lamps, reference, place, lamp => (isThere, made) = (true, lamp), preventAutoDispose: true);
+            Until(() => isThere);
+            return made;
+        }
+        Assert.Null(Make());
+        if (isReleased)
+            lamps.Release(reference, "test");
+        Template.Add(reference.Key, () => new("Lamp", new Lamp()));
+        Assert.NotNull(Make());
+    }
+
+    [Theory]
     [InlineData(29, 1)]
     [InlineData(31, 0)]
     public void Assets_unused_for_half_a_minute_are_released_when_memory_is_low(int idleSeconds, int left)
