@@ -15,9 +15,6 @@ public sealed partial class ScheduleManager
     const int endTimeDelay = 1440;
     const int refreshTime = 60;
 
-    /// The kinds of entries to load, separated by commas; empty for all.
-    const string defaultKinds = "";
-
     static readonly TimeSpan longestNap = TimeSpan.FromMinutes(10);
 
     bool isAutoUpdateRunning;
@@ -38,7 +35,7 @@ public sealed partial class ScheduleManager
         if (isAutoUpdateRunning)
             return;
         isAutoUpdateRunning = true;
-        UpdateScheduleForKinds();
+        AskForSchedule();
         Repeat(UpdateSchedule, refreshTime, refreshTime);
     }
 
@@ -58,7 +55,7 @@ public sealed partial class ScheduleManager
             && !retryRoutineRunning
             && TimeSyncManager.IsInitialized()
         )
-            UpdateScheduleForKinds();
+            AskForSchedule();
     }
 
     protected override void OnPause(bool paused)
@@ -77,21 +74,19 @@ public sealed partial class ScheduleManager
 
     protected override void OnDestroy() => EndUpdateSchedule();
 
-    public void UpdateScheduleForKinds()
+    public void AskForSchedule()
     {
         lastUpdateTime = Clock.Real;
         askedFor = TimeSyncManager.GetCurrentServerTimeAsUTCDateTime();
-        Query(new(defaultKinds, askedFor), 0, []);
+        Query(askedFor, 0, []);
     }
 
     /// After the computer has slept, entries for the new time have to be loaded.
     void CatchUp()
     {
         if (isAutoUpdateRunning && (TimeSyncManager.GetCurrentServerTimeAsUTCDateTime() - askedFor).Duration() > longestNap)
-            UpdateScheduleForKinds();
+            AskForSchedule();
     }
-
-    sealed record Search(string kinds, DateTime time);
 
     internal string WindowAround(DateTime now)
     {
@@ -100,32 +95,31 @@ public sealed partial class ScheduleManager
         return string.Create(CultureInfo.InvariantCulture, $"start={start:O}&end={start.AddMinutes(startTimeDelay + endTimeDelay):O}");
     }
 
-    void Query(Search search, int page, List<ScheduleEvent> known)
+    void Query(DateTime time, int page, List<ScheduleEvent> known)
     {
-        var query =
-            $"?{(search.kinds.Length > 0 ? $"kinds={search.kinds}&" : "")}{WindowAround(search.time)}{(page != 0 ? $"&page={page}" : "")}&active=true&scan=1";
+        var query = $"?{WindowAround(time)}{(page != 0 ? $"&page={page}" : "")}&active=true&scan=1";
         var connection = new NetworkConnection<SchedulerSearchResponse>(Calls.SearchSchedule)
         {
             idempotencyEnabled = false,
             getAdditionalData = query,
         };
-        Send(connection, search, page, known);
+        Send(connection, time, page, known);
     }
 
-    void Send(INetworkConnection connection, Search search, int page, List<ScheduleEvent> known) =>
+    void Send(INetworkConnection connection, DateTime time, int page, List<ScheduleEvent> known) =>
         NetworkHelper.instance?.ExecuteLowPrio(
             connection,
             result =>
             {
                 // The clock has jumped since, and the calendar was asked for again.
-                if ((askedFor - search.time).Duration() > longestNap)
+                if ((askedFor - time).Duration() > longestNap)
                     return;
                 retryRoutineRunning = false;
                 if (result.error != null)
                 {
                     // A known calendar can wait for the next minute.
                     if (TimeSyncManager.GetCurrentServerTimeAsUTCDateTime() >= knownUntil || page > 0)
-                        StartRoutine(Retry(connection, search, page, known));
+                        StartRoutine(Retry(connection, time, page, known));
                 }
                 else if (result.GetResponse<SchedulerSearchResponse>() is not { } answer || page == 0 && answer.events == null)
                     Log.Error($"The calendar cannot be read: {result.rawResponseData}");
@@ -133,11 +127,11 @@ public sealed partial class ScheduleManager
                 {
                     known.AddRange(answer.events?.content ?? []);
                     if (answer.events?.last == false)
-                        Query(search, page + 1, known);
+                        Query(time, page + 1, known);
                     else
                     {
-                        knownUntil = search.time.AddMinutes(endTimeDelay);
-                        UpdateScheduledEventList(known, search.kinds);
+                        knownUntil = time.AddMinutes(endTimeDelay);
+                        UpdateScheduledEventList(known);
                     }
                 }
             },
@@ -145,11 +139,11 @@ public sealed partial class ScheduleManager
             canRetry: false
         );
 
-    IEnumerator Retry(INetworkConnection connection, Search search, int page, List<ScheduleEvent> known)
+    IEnumerator Retry(INetworkConnection connection, DateTime time, int page, List<ScheduleEvent> known)
     {
         connection.ResetRetryCount();
         retryRoutineRunning = true;
         yield return Wait.Seconds(2);
-        Send(connection, search, page, known);
+        Send(connection, time, page, known);
     }
 }

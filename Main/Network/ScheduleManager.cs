@@ -21,7 +21,7 @@ public sealed partial class ScheduleManager : Singleton<ScheduleManager>
     public bool IsEventActive(int id) => GetEventInfo(id)?.IsActiveAndRunning() == true;
 
     /// Replaces the known entries. Missing ones are removed, unless their kind was not requested.
-    internal void UpdateScheduledEventList(List<ScheduleEvent> received, string kinds)
+    internal void UpdateScheduledEventList(List<ScheduleEvent> received, string kinds = "")
     {
         var stale = eventList.Keys.ToHashSet();
         List<ScheduleEvent> updated = [],
