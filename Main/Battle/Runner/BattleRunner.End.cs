@@ -199,7 +199,7 @@ public partial class BattleRunner
             }
             SceneFieldManager.instance?.GetFadingTransition()?.Transition(false, false);
             if (resultPopup.IsAlive())
-                resultPopup.ForceClose();
+                resultPopup.Close();
             // A running change of turns must not continue in the new attempt.
             StopRoutines();
             StartRoutine(ResetBattle());

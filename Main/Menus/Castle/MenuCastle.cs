@@ -147,7 +147,7 @@ public partial class MenuCastle : BaseMenu
         if (!History.isMapBehind || !IsUndisturbed)
             return;
         History.isMapBehind = false;
-        MenuManager.instance!.ActivePopup?.ForceClose();
+        MenuManager.instance!.ActivePopup?.Close();
         mapUi.OpenAnew();
     }
 

@@ -153,7 +153,7 @@ public sealed partial class MenuCrushMachine : BaseMenu
 
     public override void OnHeaderShopButton()
     {
-        MenuManager.instance?.ActivePopup?.ForceClose();
+        MenuManager.instance?.ActivePopup?.Close();
         MenuShop.Open(GameDataManager.Current!.GetCurrencyItemData(CurrencyEnum.MAGIC_DUST));
     }
 }

@@ -107,7 +107,7 @@ public sealed partial class GuildMenu : TabMenu<Tab>
                 {
                     if (Manager.Guild is not { } guild || !icon.HasChanged(guild.icon))
                     {
-                        popup?.ForceClose();
+                        popup?.Close();
                         return;
                     }
                     GuildNetworkHelper.ChangeIcon(icon, guild.id, result =>
@@ -120,7 +120,7 @@ public sealed partial class GuildMenu : TabMenu<Tab>
                         SoundAssets.Play("signed");
                         if (Manager.HasGuild)
                             Manager.ChangeIcon(icon);
-                        popup?.ForceClose();
+                        popup?.Close();
                     });
                 },
                 Manager.Guild?.icon

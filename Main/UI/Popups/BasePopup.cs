@@ -44,8 +44,6 @@ public abstract class BasePopup : NavigationLayer
         MenuManager.instance!.UpdateHeaderOrder(isUnder);
     }
 
-    public void ForceClose() => Close();
-
     public void AddOnCloseCallback(Action action) => onCloseCallback += action;
 
     public void AddOnPostCloseCallback(Action action) => onPostCloseCallback += action;

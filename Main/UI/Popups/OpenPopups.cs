@@ -19,7 +19,7 @@ public sealed class OpenPopups<T, TKey>(Func<T, TKey> about)
         if (open.Find(p => EqualityComparer<TKey>.Default.Equals(about(p), wanted)) is not { } popup)
             return null;
         while (MenuManager.instance?.ActivePopup is { } top && top != popup)
-            top.ForceClose();
+            top.Close();
         return popup;
     }
 }

@@ -211,7 +211,7 @@ public sealed class CastleFloorTests : CastleGame
             open();
             Frames(60);
             var words = MenuManager.instance!.ActivePopup!.owner.Words();
-            MenuManager.instance.ActivePopup!.ForceClose();
+            MenuManager.instance.ActivePopup!.Close();
             Frames(60);
             return words;
         }

@@ -100,7 +100,7 @@ public sealed class HallTests : OnlineGame
         At(15, 0);
         Until(() => Open == "HERO_EVENT_ENDING");
         Assert.Equal(1, switchedOff);
-        MenuManager.instance!.ActivePopup!.ForceClose();
+        MenuManager.instance!.ActivePopup!.Close();
         for (var i = 0; i < 3; i++)
             NotificationManager.Post(new GameplayUpdateNotification(2), true);
         Frames(30);

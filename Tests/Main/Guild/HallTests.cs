@@ -286,7 +286,7 @@ public sealed class HallTests : OnlineGame
         Until(() => World.All<GuildApplication>().Any(a => a.ID != null));
         requests.UpdateAll(true);
         Until(() => Mine.Guild.memberCount == 2 && Rests);
-        requests.ForceClose();
+        requests.Close();
         var hall = ((GuildMenu)MenuManager.instance!.CurrentMenu!).hall;
         Until(() => World.All<GuildMemberPanel>().Count(m => m.owner.ActiveInHierarchy && m.Power > 0) == 2);
         Frames(60);

@@ -246,7 +246,7 @@ public sealed class GrowthTests : HeroGame
         var gold = Purse(CurrencyEnum.GOLD);
         robot.Press("GEAR_CRAFT");
         Until(() => Popup<PopupResultRewards>() != null);
-        Popup<PopupResultRewards>()!.ForceClose();
+        Popup<PopupResultRewards>()!.Close();
         Assert.Equal((gold - 100, gold - 100), (Purse(CurrencyEnum.GOLD), PurseOnServer(CurrencyEnum.GOLD)));
         robot.Wait(0.3f).Press("GEAR_EQUIP");
         Rest();

@@ -24,7 +24,7 @@ public sealed class PageTests : HeroGame
         robot.Wait(0.5f);
         var popup = MenuManager.instance!.ActivePopup!;
         var words = popup.owner.Words();
-        popup.ForceClose();
+        popup.Close();
         robot.Wait(0.5f);
         return words;
     }

@@ -65,7 +65,7 @@ public sealed class InterruptionTests : OnlineGame
             Frames(5);
             Assert.Equal(shown, string.Join(' ', story));
             Assert.False(IsBlocked);
-            Popup<ConfirmPopup>()!.ForceClose();
+            Popup<ConfirmPopup>()!.Close();
         }
         Until(() => !manager.IsRunning);
         Assert.False(IsBlocked);
@@ -108,14 +108,14 @@ public sealed class InterruptionTests : OnlineGame
         var cache = AddressableAssetManager.instance!.unlockAssetCache;
         var popup = (UnlockPopup)PopupManager.OpenPopup(new UnlockPopupNavigationData(new(thing), ("HEADER_LEVEL", "7")))!;
         if (closesAtOnce)
-            popup.ForceClose();
+            popup.Close();
         Until(() => stays ? !popup.loading.Active : !popup.IsAlive());
         Frames(20);
         Assert.Equal(stays, popup.IsAlive());
         if (stays)
         {
             Assert.Equal((1, false, 1), (popup.container.Children.Count, popup.loading.Active, cache.Count));
-            popup.ForceClose();
+            popup.Close();
             Frames(3);
         }
         Assert.Equal(0, cache.Count);

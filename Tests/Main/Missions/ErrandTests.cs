@@ -116,7 +116,7 @@ public sealed class ErrandTests : OnlineGame
         // Leaving the screen meanwhile shows the contents first.
         Menu.OnReturnButton();
         Until(() => Popup<PopupResultRewards>() != null);
-        Popup<PopupResultRewards>()!.ForceClose();
+        Popup<PopupResultRewards>()!.Close();
         Until(() => MenuManager.instance!.CurrentMenu is not MenuMissions);
 
         MenuLoader.BasicMenuOpen(ScreenType.MISSIONS);

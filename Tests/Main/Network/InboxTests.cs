@@ -229,7 +229,7 @@ public sealed class InboxTests : OnlineGame
         Frames(60);
         while (MenuManager.instance!.ActivePopup is { } popup)
         {
-            popup.ForceClose();
+            popup.Close();
             Frames(30);
         }
         Assert.Equal("LETTER_WELCOME_TITLE", List());

@@ -129,7 +129,7 @@ public sealed class LessonTests : LedGame
         PopupManager.OpenPopup(new ResultRewardsData(ScreenType.SHOP_RESULT_POPUP));
         Until(() => Popup<PopupResultRewards>() != null);
         Frames(10);
-        Popup<PopupResultRewards>()!.ForceClose();
+        Popup<PopupResultRewards>()!.Close();
         Assert.Equal("LOOK", Asked());
     }
 

@@ -127,7 +127,7 @@ public abstract partial class ScreenGame : OnlineGame
             Settle();
         while (MenuManager.instance!.ActivePopup is { } popup)
         {
-            popup.ForceClose();
+            popup.Close();
             Until(() => MenuManager.instance.ActivePopup != popup);
         }
         while (MenuManager.instance.CurrentMenu is { } menu and not Homepage)

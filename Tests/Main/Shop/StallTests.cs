@@ -113,7 +113,7 @@ public sealed class StallTests : SmallMarket
             Card(offer).OnSelect();
             Frames(30);
             var words = Popup<PopupShopConfirmation>()!.owner.Words();
-            Popup<PopupShopConfirmation>()!.ForceClose();
+            Popup<PopupShopConfirmation>()!.Close();
             Frames(30);
             return words;
         }

@@ -54,7 +54,7 @@ public sealed class GuildCreationPopup : GuildNameBasePopup
                     uiIcon.owner.SetActive(true);
                     uiIcon.Init(chosen);
                     RefreshBlock();
-                    editor?.ForceClose();
+                    editor?.Close();
                 },
                 icon
             )
