@@ -185,9 +185,9 @@ public static class Game
             new RandomText("LOADING_HINT_", 8, "LOADING_TEXT") { isWanted = () => FtueManager.instance?.isComplete == true },
             new TextDotsAnimation()
         );
-        text.SetActive(false);
+        text.Active = false;
         var stage = LoadedSkeleton.Create("things/curtain", Skin.Middle(0, 0), out var curtain);
-        stage.SetActive(false);
+        stage.Active = false;
         fading = new()
         {
             image = cloth,

@@ -202,7 +202,7 @@ public class ScrollView : Component, INeedsRect, IBeforeDrag, IBeginDrag, IDrag,
             return;
         float inner = Content.Size[axis],
             outer = View.Size[axis];
-        bar.owner.SetActive(moves && inner > outer + 0.01f);
+        bar.owner.Active = moves && inner > outer + 0.01f;
         bar.size = outer / Math.Max(1, inner);
         bar.value = Normalized(axis);
     }

@@ -64,8 +64,6 @@ public sealed partial class SceneObject : IEnumerable<SceneObject>
 
     public bool ActiveInHierarchy { get; internal set; }
 
-    public void SetActive(bool active) => Active = active;
-
     /// Adds a component and returns it. On an active object it is created and enabled inside this call.
     public T Add<T>(T component)
         where T : Component

@@ -18,7 +18,7 @@ static class BattleScene
         Pieces.Get("skill-attack", _ => { });
         var screens = SceneParts.Screens(out _);
         // The bar with currencies and profile is hidden in battles.
-        screens.Find("Bar")?.SetActive(false);
+        screens.Find("Bar")?.Active = false;
         return [new SceneObject("Battle", runner, new BattleBackKey(runner)) { cinematic }, screens];
     }
 

@@ -76,7 +76,7 @@ public sealed partial class NetworkHelper : Singleton<NetworkHelper>
         if (overlayPrefab?.Invoke() is not { } layer)
             return;
         overlay = layer.Get<NetworkLoadingLayer>();
-        layer.SetActive(false);
+        layer.Active = false;
         Scenes.Active.Add(layer);
         layer.KeepAcrossScenes();
     }

@@ -12,7 +12,7 @@ public sealed class NetworkLoadingLayer : Component
     public void ActivateZQ()
     {
         serverLoadingZQ = true;
-        owner.SetActive(true);
+        owner.Active = true;
     }
 
     public void DesactivateZQ() => serverLoadingZQ = false;
@@ -20,7 +20,7 @@ public sealed class NetworkLoadingLayer : Component
     public void ActivateLocal(bool instant)
     {
         serverLoadingLocal = true;
-        owner.SetActive(true);
+        owner.Active = true;
         if (instant)
             ShowChildren(true);
     }
@@ -48,7 +48,7 @@ public sealed class NetworkLoadingLayer : Component
     protected override void OnFrame()
     {
         if (!serverLoadingZQ && !serverLoadingLocal)
-            owner.SetActive(false);
+            owner.Active = false;
     }
 
     protected override void OnDisable()
@@ -60,6 +60,6 @@ public sealed class NetworkLoadingLayer : Component
     void ShowChildren(bool show)
     {
         foreach (var child in owner.Children)
-            child.SetActive(show);
+            child.Active = show;
     }
 }

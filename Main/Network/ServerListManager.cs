@@ -51,7 +51,7 @@ public sealed partial class ServerListManager : SingletonCurrentInstance<ServerL
     void Show(bool show)
     {
         foreach (var part in objectsToDisplayWhenServerIsReady)
-            part.SetActive(show);
+            part.Active = show;
     }
 
     public void ShowObjectsWhenReady() => Show(true);

@@ -130,8 +130,8 @@ public class AnimatorTests
         animator.Enabled = false;
         animator.Enabled = true;
         Assert.True(animator.State.IsName("Ultimate"));
-        animator.owner.SetActive(false);
-        animator.owner.SetActive(true);
+        animator.owner.Active = false;
+        animator.owner.Active = true;
         World.Frame(0.1f);
         Assert.True(animator.State.IsName("Idle"));
     }

@@ -54,10 +54,10 @@ public sealed class ObjectTests : IDisposable
         Assert.Equal("a created, b created, a enabled, b enabled", Take());
         World.Frame(0.1f);
         Assert.Equal("a started, b started, a frame, b frame", Take());
-        parent.SetActive(false);
+        parent.Active = false;
         Assert.Equal("a disabled, b disabled", Take());
         World.Frame(0.1f);
-        parent.SetActive(true);
+        parent.Active = true;
         World.Frame(0.1f);
         Assert.Equal("a enabled, b enabled, a frame, b frame", Take());
         parent.Destroy();
@@ -134,7 +134,7 @@ public sealed class ObjectTests : IDisposable
         for (var i = 0; i < 7; i++)
             World.Frame(0.2f);
         Assert.Contains("third", calls);
-        o.SetActive(false);
+        o.Active = false;
         Assert.True(routine.IsDone);
     }
 
@@ -250,8 +250,8 @@ public sealed class ObjectTests : IDisposable
         probe.WhenDisabled(() => calls.Add("until hidden"));
         probe.WhenDestroyed(() => calls.Add("for life"));
         Take();
-        probe.owner.SetActive(false);
-        probe.owner.SetActive(true);
+        probe.owner.Active = false;
+        probe.owner.Active = true;
         Assert.Equal("until hidden, a disabled, a enabled", Take());
         probe.owner.Destroy();
         World.Frame(0.1f);

@@ -25,7 +25,7 @@ static class WidgetExhibits
         Board();
         StoreWindow.IsForDevelopers = true;
         var till = StoreWindow.Open(new("tarnwick.gems.1", "2 chestnuts", "XXX", 2), "10 chestnuts", true, _ => { });
-        till.owner.Children.First(c => c.name == "Troubles").SetActive(true);
+        till.owner.Children.First(c => c.name == "Troubles").Active = true;
     }
 
     /// Reward cells of all rarities, an empty one, prices that can and cannot be paid, badges, bars and a tooltip.

@@ -71,7 +71,7 @@ public sealed partial class Hud
     {
         ShowWhetherPauseIsPossible();
         if (arrowOnButton.IsAlive() && tutorialArrowButton.IsAlive())
-            arrowOnButton.SetActive(tutorialArrowButton.interactable);
+            arrowOnButton.Active = tutorialArrowButton.interactable;
     }
 
     public bool TryRemovingTutorialArrow(string nodeName)
@@ -93,7 +93,7 @@ public sealed partial class Hud
     {
         foreach (var arrow in tutorialArrows.Values)
             if (arrow.IsAlive())
-                arrow.SetActive(shown);
+                arrow.Active = shown;
     }
 
     void ForgetArrows()

@@ -22,7 +22,7 @@ public sealed partial class Hud : Component
 
     protected override void OnCreate()
     {
-        ultimateSkillBar.owner.SetActive(false);
+        ultimateSkillBar.owner.Active = false;
         Battle.OnUnitCreatedEvent += RegisterUnit;
         Battle.OnSlotCreatedEvent += RegisterSlot;
         Battle.OnUnitDestroyedEvent += UnregisterUnit;
@@ -58,7 +58,7 @@ public sealed partial class Hud : Component
         EnablePauseButton(true);
         EnableAutoButton(true);
         EnableSpeedButton(true);
-        ultimateSkillBar.owner.SetActive(false);
+        ultimateSkillBar.owner.Active = false;
         autoUltimateController.Hide();
         autoUltimateController.Clear();
         DisplayAutoTargetOnUnit(null);
@@ -94,7 +94,7 @@ public sealed partial class Hud : Component
         {
             if (!IsUltimateGaugeActive())
             {
-                ultimateSkillBar.owner.SetActive(true);
+                ultimateSkillBar.owner.Active = true;
                 ultimateSkillBar.SetEnergy(Controller.GetBattleLibPlayer().ultimateSkillEnergy);
             }
             autoUltimateController.AddUnit(unit);
@@ -172,7 +172,7 @@ public sealed partial class Hud : Component
     public void DisplayAutoTargetOnUnit(SlotSelecter? place)
     {
         autoTargetUnit = place?.unitOnSpot;
-        autoTarget.SetActive(autoTargetUnit.IsAlive());
+        autoTarget.Active = autoTargetUnit.IsAlive();
         FollowAutoTarget();
     }
 

@@ -34,7 +34,7 @@ public sealed class HudActionIcon(Hud hud, SlotSelecter slotSelecter) : Componen
     public void HideActionIcon()
     {
         Shown = null;
-        owner.SetActive(false);
+        owner.Active = false;
     }
 
     public void SetActionIcon(ActionIcon icon)
@@ -43,9 +43,9 @@ public sealed class HudActionIcon(Hud hud, SlotSelecter slotSelecter) : Componen
             return;
         Shown = icon;
         image.Name = looks[icon > ActionIcon.Forbidden ? icon - ActionIcon.Forced_Disavantage : (int)icon];
-        forcedMark.SetActive(icon > ActionIcon.Forbidden);
+        forcedMark.Active = icon > ActionIcon.Forbidden;
         sinceAppeared = 0;
-        owner.SetActive(true);
+        owner.Active = true;
         Place();
     }
 
@@ -89,7 +89,7 @@ public sealed class HudActionIcon(Hud hud, SlotSelecter slotSelecter) : Componen
     /// Creates the hidden icon.
     public SceneObject Build()
     {
-        forcedMark.SetActive(false);
+        forcedMark.Active = false;
         return new(
             "ActionIcon",
             new RectTransform

@@ -96,7 +96,7 @@ public sealed class HudAutoUltimateButton(HudAutoUltimateController controller, 
 
     protected override void OnCreate()
     {
-        unitDeadElements.SetActive(false);
+        unitDeadElements.Active = false;
         if (unit == null)
             return;
         owner.tag = ofHeroes;
@@ -120,7 +120,7 @@ public sealed class HudAutoUltimateButton(HudAutoUltimateController controller, 
     void OnDeath()
     {
         isLocked = true;
-        unitDeadElements.SetActive(true);
+        unitDeadElements.Active = true;
         if (IsSelected)
             controller.SetUnitAllowedToLaunchUltimate(null);
     }
@@ -128,7 +128,7 @@ public sealed class HudAutoUltimateButton(HudAutoUltimateController controller, 
     void OnResurrect()
     {
         isLocked = false;
-        unitDeadElements.SetActive(false);
+        unitDeadElements.Active = false;
     }
 
     public void OnClick()
@@ -140,7 +140,7 @@ public sealed class HudAutoUltimateButton(HudAutoUltimateController controller, 
     public void SetCurrentSelectedUnit(Unit? chosen)
     {
         IsSelected = chosen == unit;
-        selectedElements.SetActive(IsSelected);
+        selectedElements.Active = IsSelected;
     }
 
     static SceneObject Disc(string name, float size, Color color) =>

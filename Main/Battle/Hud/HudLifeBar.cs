@@ -73,7 +73,7 @@ public sealed class HudLifeBar : Component
     /// Shows the current unit. The objects of dead units are reused for summoned ones.
     public void Init()
     {
-        owner.SetActive(unit.GetVisibleHP() > 0);
+        owner.Active = unit.GetVisibleHP() > 0;
         targetAmount = hardMask.fillAmount = softMask.fillAmount = ShareOf(unit.BattleLibUnit.currentHp);
         UpdateLifeBarDelimiters();
         skillIconList.Refresh();
@@ -105,7 +105,7 @@ public sealed class HudLifeBar : Component
         Drop();
         updateSoftMask = updateHardMask = true;
         if (unit.GetVisibleHP() > 0)
-            owner.SetActive(true);
+            owner.Active = true;
     }
 
     void OnEffect(Unit bearer, SkillEffect? effect)
@@ -164,7 +164,7 @@ public sealed class HudLifeBar : Component
         var wasMoving = updateSoftMask;
         Move(softMask, ref updateSoftMask, ref softVelocity);
         if (wasMoving && !updateSoftMask && unit.GetVisibleHP() <= 0)
-            owner.SetActive(false);
+            owner.Active = false;
         Move(hardMask, ref updateHardMask, ref hardVelocity);
     }
 

@@ -48,7 +48,7 @@ public sealed partial class HudPlayerActionbutton
             new SceneObject("Shade", FromTop(Inner), new Piece("skill-shade") { raycastTarget = false }),
         };
         foreach (var hidden in (ReadOnlySpan<SceneObject>)[selectedNode, coolDownMask, lockNode, noSkillNode, ready, lockingSkill])
-            hidden.SetActive(false);
+            hidden.Active = false;
     }
 
     /// The size within the frame.

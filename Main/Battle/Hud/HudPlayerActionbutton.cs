@@ -46,7 +46,7 @@ public sealed partial class HudPlayerActionbutton : Component
     public void SetSelected(bool value)
     {
         selected = value;
-        selectedNode.SetActive(value);
+        selectedNode.Active = value;
     }
 
     public void Show()
@@ -76,7 +76,7 @@ public sealed partial class HudPlayerActionbutton : Component
         lockingEffect = null;
         if (unit == null)
         {
-            ready.SetActive(false);
+            ready.Active = false;
             Hide();
             return;
         }
@@ -103,7 +103,7 @@ public sealed partial class HudPlayerActionbutton : Component
                 var usable = unit.CanUseSkill(type);
                 ultimateNotReady = usable && !unit.player.IsUltimateSkillReady();
                 interactable = usable;
-                ready.SetActive(skillType == SkillType.Ultimate && usable && !ultimateNotReady);
+                ready.Active = skillType == SkillType.Ultimate && usable && !ultimateNotReady;
             }
             picture ??= (skill.clientRef as SkillData)?.iconRef;
         }
@@ -112,13 +112,13 @@ public sealed partial class HudPlayerActionbutton : Component
         if (!hasSkill)
         {
             interactable = false;
-            ready.SetActive(false);
+            ready.Active = false;
         }
         if (Assets.IsKnown(picture))
             skillImage.Name = picture!.Key;
-        skillImage.owner.SetActive(hasSkill && Assets.IsKnown(picture));
-        noSkillNode.SetActive(!hasSkill);
-        lockNode.SetActive(skillLocked || notarget);
+        skillImage.owner.Active = hasSkill && Assets.IsKnown(picture);
+        noSkillNode.Active = !hasSkill;
+        lockNode.Active = skillLocked || notarget;
         ApplyInterractable();
         Show();
     }
@@ -150,8 +150,8 @@ public sealed partial class HudPlayerActionbutton : Component
         var covered = hasSkill && ((!interactable || notarget) && !IsPassiveAction() || skillLocked || ultimateNotReady);
         if (covered)
             Cover(1);
-        coolDownMask.SetActive(covered || hasSkill && skillInCooldown);
-        coolDownText.owner.SetActive(skillInCooldown && !skillLocked);
+        coolDownMask.Active = covered || hasSkill && skillInCooldown;
+        coolDownText.owner.Active = skillInCooldown && !skillLocked;
         if (skillInCooldown)
             coolDownText.text = cdRemainingTurns.ToString();
         lockingSkillIcon.SetSkillIconConfig(skillLocked && lockingEffect != null ? new(lockingEffect) : null);

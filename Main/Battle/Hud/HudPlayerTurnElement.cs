@@ -14,11 +14,11 @@ public sealed class HudPlayerTurnElement : Component
     public void Play()
     {
         time = 0;
-        owner.SetActive(true);
+        owner.Active = true;
         Show();
     }
 
-    public void Stop() => owner.SetActive(false);
+    public void Stop() => owner.Active = false;
 
     protected override void OnStart()
     {

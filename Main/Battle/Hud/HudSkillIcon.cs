@@ -37,11 +37,11 @@ public sealed class HudSkillIcon(float size) : Component
     public void SetSkillIconConfig(HudSkillIconConfig? value)
     {
         config = value;
-        owner.SetActive(value?.IconRef != null);
+        owner.Active = value?.IconRef != null;
         if (value?.IconRef is not { } reference)
             return;
         icon.Name = reference.Key;
-        turnText.owner.SetActive(value.skillEffect.skillEffectData?.duration <= longest);
+        turnText.owner.Active = value.skillEffect.skillEffectData?.duration <= longest;
         turnText.text = value.duration.ToString();
     }
 

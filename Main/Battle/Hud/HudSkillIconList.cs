@@ -23,7 +23,7 @@ public sealed class HudSkillIconList(Unit unit, int places) : Component
         {
             var made = new HudSkillIcon(44);
             var icon = made.Build();
-            icon.SetActive(false);
+            icon.Active = false;
             icon.rect!.anchorMin = icon.rect.anchorMax = new(0, 0.5f);
             icon.rect.anchoredPosition = new(22 + i * 50, 0);
             icons.Add(made);

@@ -55,7 +55,7 @@ public sealed class HudSystemButtonController(Action press, HudSystemButtonMode 
     public void SetDisplay()
     {
         foreach (var layer in owner.Children)
-            layer.SetActive(layer.name == layerNames[(int)HudSystemButtonMode]);
+            layer.Active = layer.name == layerNames[(int)HudSystemButtonMode];
     }
 
     static SceneObject Sign(HudSystemButtonMode of, string look, float alpha = 1)

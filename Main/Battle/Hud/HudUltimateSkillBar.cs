@@ -41,7 +41,7 @@ public sealed class HudUltimateSkillBar(Hud hud) : Component
 
     protected override void OnCreate()
     {
-        lockedButton.SetActive(false);
+        lockedButton.Active = false;
         SetEnergy(hud.Controller.GetBattleLibPlayer().ultimateSkillEnergy);
     }
 
@@ -87,12 +87,12 @@ public sealed class HudUltimateSkillBar(Hud hud) : Component
     /// It keeps its place, and energy still flies there.
     public void Hide(bool hidden) => group.alpha = hidden ? 0 : 1;
 
-    public void SetCanUseUltimate(bool can) => lockedButton.SetActive(!can);
+    public void SetCanUseUltimate(bool can) => lockedButton.Active = !can;
 
     public void RefreshEnergy()
     {
         progressMaskHard.rect!.sizeDelta = new(Math.Clamp(energy / Size, 0, 1) * fullWidth, height);
-        fullGaugeElements.SetActive(energy >= Size);
+        fullGaugeElements.Active = energy >= Size;
     }
 
     protected override void OnFrame() =>

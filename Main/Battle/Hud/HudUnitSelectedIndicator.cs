@@ -29,14 +29,14 @@ public sealed class HudUnitSelectedIndicator : Component
     public SceneObject Build() =>
         new("Selector", this) { new SceneObject("Arrow", new PieceInWorld("turn-arrow")) { localScale = new(scale) } };
 
-    protected override void OnStart() => owner.Children[0].SetActive(visible);
+    protected override void OnStart() => owner.Children[0].Active = visible;
 
     public void SetVisible(bool value)
     {
         if (value == visible)
             return;
         visible = justActivated = value;
-        owner.Children[0].SetActive(value);
+        owner.Children[0].Active = value;
     }
 
     public void MoveTo(Unit unit)

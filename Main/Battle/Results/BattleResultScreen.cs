@@ -25,8 +25,8 @@ public sealed class BattleResultScreen : BasePopup
         base.Init(navigationData);
         canClickToClose = false;
         var won = Record.result == BattleResultData.Result.VICTORY;
-        uiVictory.owner.SetActive(won);
-        uiDefeat.owner.SetActive(!won);
+        uiVictory.owner.Active = won;
+        uiDefeat.owner.Active = !won;
         if (won)
             uiVictory.Init();
         else

@@ -41,10 +41,9 @@ public sealed class UiDefeat : Component
         else if (UserInfo.Get().MissionsStatusManager.GetNumberOfClaimableMissions(false) > 0)
             text.UpdateKey("BATTLE_DEFEAT_ERRANDS_TEXT");
         // Events and castles have conditions of their own, which their maps know.
-        teamButton.SetActive(
+        teamButton.Active =
             FtueManager.instance?.isComplete != false
-                && Record.battleConfig.battle.mode is BattleModeEnum.NORMAL or BattleModeEnum.MIRROR or BattleModeEnum.MAGIC_BEAN
-        );
+            && Record.battleConfig.battle.mode is BattleModeEnum.NORMAL or BattleModeEnum.MIRROR or BattleModeEnum.MAGIC_BEAN;
         SoundManager.instance?.PlayJingle(BattleSounds.Of("jingle-defeat"));
         RefreshRetry();
     }

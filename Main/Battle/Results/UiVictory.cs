@@ -86,12 +86,12 @@ public sealed class UiVictory : Component
     public void Init()
     {
         rewardAnimController.SetOnAnimationCompletedCallback(OnRewardAnimationComplete);
-        chest.SetActive(true);
-        contents.SetActive(false);
+        chest.Active = true;
+        contents.Active = false;
         var countsStars = Record.battleConfig.battle.mode != BattleModeEnum.CASTLE;
         foreach (var (i, star) in starObjects.Index())
         {
-            star.SetActive(countsStars && i < Record.numStars);
+            star.Active = countsStars && i < Record.numStars;
             star.Need<Popping>().isQuick = IsRepeated;
         }
         SoundManager.instance?.PlayJingle(BattleSounds.Of(jingleVictory[(int)Record.battleConfig.battle.mode]));
@@ -114,8 +114,8 @@ public sealed class UiVictory : Component
     public void ShowRewards()
     {
         (score, state) = (0, State.REWARDS_SHOWING);
-        chest.SetActive(false);
-        contents.SetActive(true);
+        chest.Active = false;
+        contents.Active = true;
         rewardAnimController.ClearRewardList();
         var items = GameDataManager.Current!.GetItemDataList();
         var shown = 0;

@@ -21,7 +21,7 @@ public sealed class BattleSceneManager : Component
     public required Camera mainCameraPlacement;
     public required BattleUnitScaler battleUnitScaler;
 
-    protected override void OnCreate() => mainCameraPlacement.owner.SetActive(false);
+    protected override void OnCreate() => mainCameraPlacement.owner.Active = false;
 
     public BattleTeamSlot GetTeamSlot(TeamSide side, int index) =>
         side == TeamSide.Left ? leftTeamSlot

@@ -16,8 +16,8 @@ public sealed class BattleUnitScaler : Component
 
     protected override void OnStart()
     {
-        farPoint?.SetActive(false);
-        nearPoint?.SetActive(false);
+        farPoint?.Active = false;
+        nearPoint?.Active = false;
     }
 
     public void AddElement(SceneObject element) => (scaledElements[element], scaledElementsDirty) = (Vector2.One, true);

@@ -79,7 +79,7 @@ public sealed partial class Unit
         else
             currentUnitVisual?.UnSelect();
         if (ShouldDisplayUltimatePortait())
-            outline.owner.SetActive(selected);
+            outline.owner.Active = selected;
     }
 
     public bool CanUseUltimate() => BattleLibUnit.CanUseSkill(SkillType.Ultimate);

@@ -191,7 +191,7 @@ public sealed partial class Unit : Component
         if (ShouldDisplayUltimatePortait())
             visual.isCurrentPlayerUnit = true;
         visual.ShowUnit();
-        visual.owner.SetActive(true);
+        visual.owner.Active = true;
         Attach(hitFxPosition, visual.hitFxPosition ?? visual.owner);
         for (var i = 0; i < fxAttachNodes.Length; i++)
             Attach(fxAttachNodes[i], visual.GetFxAttachNodes((FxLayerEnum)i));
@@ -201,7 +201,7 @@ public sealed partial class Unit : Component
         {
             visual.InitUnitVisualStateFromModel(old);
             old.HideUnit();
-            old.owner.SetActive(false);
+            old.owner.Active = false;
         }
         ApplyFreezeLook();
         // The new figure does not report the end of the old one's animation.

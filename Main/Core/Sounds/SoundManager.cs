@@ -151,7 +151,7 @@ public sealed partial class SoundManager : Singleton<SoundManager>
 
     void Keep(AudioSource player)
     {
-        player.owner.SetActive(false);
+        player.owner.Active = false;
         availableSources.Enqueue(player);
     }
 
@@ -219,7 +219,7 @@ public sealed partial class SoundManager : Singleton<SoundManager>
     AudioSource Play(MenuSound sound, int priority, SoundType type)
     {
         var player = availableSources.TryDequeue(out var idle) ? idle : NewPlayer("sound");
-        player.owner.SetActive(true);
+        player.owner.Active = true;
         SetAudioSource(player, type);
         player.priority = priority;
         player.clip = sound.clip;

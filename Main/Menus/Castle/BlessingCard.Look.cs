@@ -42,7 +42,7 @@ public sealed partial class BlessingCard
 
     void Show(bool chosen, float size)
     {
-        chooseButton.SetActive(chosen);
+        chooseButton.Active = chosen;
         rarity.color = chosen || !canSelect ? Color.White : colorToApplyOnCardOnUnselect;
         growing?.Kill();
         if (!owner.ActiveInHierarchy || !canSelect)

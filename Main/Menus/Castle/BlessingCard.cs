@@ -28,7 +28,7 @@ public sealed partial class BlessingCard : SkillToolTipOpener
         castleId = castle;
         canSelect = selectable;
         scheduler = ScheduledBlessingsManager.GetScheduler(data.internalId);
-        timer.container!.SetActive(scheduler != null);
+        timer.container!.Active = scheduler != null;
         Cancel(RefreshTimer);
         if (scheduler != null)
         {
@@ -43,15 +43,15 @@ public sealed partial class BlessingCard : SkillToolTipOpener
         if (skillEffects.Count == 0)
             Log.Error($"No skill effect in skill: {data.skillData?.nameLoca}");
         detailText.SetText(data.GetCustomDescriptionLoca() is { Length: > 0 } own ? own : DescribeEffects());
-        header.SetActive(!cardOnly);
-        footer.SetActive(true);
+        header.Active = !cardOnly;
+        footer.Active = true;
         UnselectCard();
     }
 
     void ShowTarget()
     {
         target.Tell(blessing);
-        target.owner.SetActive(target.HasIcon || target.IsHero);
+        target.owner.Active = target.HasIcon || target.IsHero;
         targetText.text = target.HasIcon ? "" : TextProvider.GetText(((IToolTipHandler)target).NameKey);
         var room = targetText.owner.rect!;
         (room.sizeDelta, room.anchoredPosition) = target.IsHero
@@ -81,10 +81,10 @@ public sealed partial class BlessingCard : SkillToolTipOpener
     /// Replaces the target by a button.
     public void EnableGoButton(string key, Action action)
     {
-        footer.SetActive(true);
-        goButton.SetActive(true);
+        footer.Active = true;
+        goButton.Active = true;
         goText.text = TextProvider.GetText(key);
-        target.owner.SetActive(false);
+        target.owner.Active = false;
         targetText.text = "";
         goButton.Need<Button>().onClick.Add(action);
     }

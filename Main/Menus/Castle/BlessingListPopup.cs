@@ -57,7 +57,7 @@ public sealed class BlessingListPopup : BasePopup
             card.Init(blessing, null, null, castleId, false);
             cards.Add(card);
         }
-        emptyBlessingText.SetActive(cards.Count == 0);
+        emptyBlessingText.Active = cards.Count == 0;
         scrollRect.horizontal = cards.Count > 0;
         BlessingCard.Even(cards);
         // The width of the window depends on the number of cards.

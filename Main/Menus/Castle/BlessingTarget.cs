@@ -30,7 +30,7 @@ public sealed class BlessingTarget : LoadedImage, IToolTipHandler
                 : null;
         // For a hero the area of the name can be tapped, too.
         owner.rect!.sizeDelta = new(hero == null ? 54 : 208, 54);
-        face.owner.SetActive(hero != null);
+        face.owner.Active = hero != null;
         if (hero != null)
             face.LoadIcon(new($"portrait/{hero.name}"));
         LoadIcon(TraitOrClass);

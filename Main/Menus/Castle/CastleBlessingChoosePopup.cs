@@ -45,7 +45,7 @@ public sealed class CastleBlessingChoosePopup : BasePopup
         foreach (var (i, card) in skillCards.Index())
         {
             var blessing = i < Record.blessingsId.Count ? known.Find(Record.blessingsId[i]) : null;
-            card.owner.SetActive(blessing != null);
+            card.owner.Active = blessing != null;
             if (blessing == null)
             {
                 nbSkipped++;

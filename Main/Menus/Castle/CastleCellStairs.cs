@@ -9,7 +9,7 @@ public sealed class CastleCellStairs : Component
 {
     public void Appear()
     {
-        owner.SetActive(true);
+        owner.Active = true;
         new Tween(this, 0.6f, 1, 0.4f, size => owner.localScale = new(size)) { ease = Ease.OutBack };
     }
 

@@ -89,7 +89,7 @@ public sealed partial class CastleCellView
                 ).At(0, feet + look.Tall / 200, 0),
             ]);
         }
-        battlePowerContent.SetActive(state == State.REGULAR && IsBattle);
+        battlePowerContent.Active = state == State.REGULAR && IsBattle;
     }
 
     public void SetScaleBattlePowerContent(float factor) => battlePowerContent.localScale = new(powerSize /= factor);
@@ -99,7 +99,7 @@ public sealed partial class CastleCellView
     {
         if (candle.Active == burns)
             return;
-        candle.SetActive(burns);
+        candle.Active = burns;
         if (burns)
             new Tween(this, 0.3f, 1, 0.25f, size => candle.localScale = new(size)) { ease = Ease.OutBack };
     }
@@ -141,7 +141,7 @@ public sealed partial class CastleCellView
     void Fall()
     {
         isFalling = true;
-        battlePowerContent.SetActive(false);
+        battlePowerContent.Active = false;
         var start = body.localPosition;
         var pictures = body.GetAllBelow<PieceRenderer>();
         var side = Dice.Any.Share() < 0.5f ? -1 : 1;
@@ -151,7 +151,7 @@ public sealed partial class CastleCellView
                 body.localRotation = side * 14 * Ease.OutSine(share);
                 foreach (var picture in pictures)
                     picture.color = picture.color.WithAlpha(Math.Min(1, 3 * (1 - share)));
-            }), () => owner.SetActive(false) };
+            }), () => owner.Active = false };
     }
 
     protected override void OnFrame()

@@ -124,9 +124,9 @@ public sealed partial class CastleCellView : Component
         Fall();
     }
 
-    public void AppearHand() => handPointer.SetActive(true);
+    public void AppearHand() => handPointer.Active = true;
 
-    public void DisappearHand() => handPointer.SetActive(false);
+    public void DisappearHand() => handPointer.Active = false;
 
     public void SetEnemies(List<PlayableUnitConfig> enemies, int power)
     {

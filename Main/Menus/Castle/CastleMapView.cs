@@ -134,7 +134,7 @@ public sealed partial class CastleMapView : Component
         var stairs = castleFloor.stairs();
         centerOfMap.Add(stairs);
         stairs.localPosition = new(length, distanceForEachRow, distanceForEachRow);
-        stairs.SetActive(false);
+        stairs.Active = false;
         castleCellStairs = stairs.Need<CastleCellStairs>();
     }
 
@@ -250,7 +250,7 @@ public sealed partial class CastleMapView : Component
         AppearHandOnNextCells(Column(isBefore ? playerColumn : playerColumn + 1), mustChoose);
         if (allCells.Count == playerColumn + 1 && !mustChoose)
             ShowWayOut();
-        playerToken.SetActive(true);
+        playerToken.Active = true;
         ShowPlayer();
     }
 

@@ -55,7 +55,7 @@ public sealed partial class CastlePotionPopup : BasePopup
             units.Add(unit);
             unitList.Create().Init(unit, false, () => SelectUnit(unit));
         }
-        freePotionContainer.SetActive(HasFreePotion);
+        freePotionContainer.Active = HasFreePotion;
         if (HasFreePotion)
             Repeat(UpdateTimer, 1, 1);
         UpdateTimer();
@@ -75,10 +75,10 @@ public sealed partial class CastlePotionPopup : BasePopup
         freePotionTimer.text = isFree
             ? TextProvider.GetText("CASTLE_POTION_READY")
             : TimeSyncManager.GetRemainingTimeString(Run.freePotionRefreshTime) ?? "";
-        waiting.SetActive(!isFree);
-        clock.SetActive(!isFree);
-        adOnly.SetActive(isFree && PlacementId.Length > 0);
-        potions.SetActive(numberPotion > 0);
+        waiting.Active = !isFree;
+        clock.Active = !isFree;
+        adOnly.Active = isFree && PlacementId.Length > 0;
+        potions.Active = numberPotion > 0;
         potionNumber.text = TextProvider.BigNumbers(numberPotion);
         Skin.Dress(drinkButton.Get<Button>()!, drinkButton.Get<Piece>()!, isFree || numberPotion > 0 ? Tone.Green : Tone.Off);
     }
@@ -140,7 +140,7 @@ public sealed partial class CastlePotionPopup : BasePopup
     {
         UpdateTimer();
         SoundAssets.Play("tea");
-        light.SetActive(true);
+        light.Active = true;
         foreach (var unit in units)
         {
             unit.startingHpPercentage = Run.GetUnitHp(unit.unitData!.internalId);

@@ -19,7 +19,7 @@ public partial class MenuCastle
     };
 
     /// The last floor is done.
-    public virtual void ShowRoof() => roof.SetActive(true);
+    public virtual void ShowRoof() => roof.Active = true;
 
     /// A flash after the choice of a blessing.
     readonly CanvasGroup blessingFx = new() { blocksRaycasts = false };
@@ -57,11 +57,11 @@ public partial class MenuCastle
     public void AppearBlessingFx()
     {
         SoundAssets.Play("blessing");
-        blessingFx.owner.SetActive(true);
+        blessingFx.owner.Active = true;
         new Tween(this, 0, 1, 1.4f, share =>
         {
             blessingFx.alpha = MathF.Sin(share * MathF.PI);
             blessingFx.owner.localScale = new(0.5f + 0.6f * Ease.OutCubic(share));
-        }) { completed = () => blessingFx.owner.SetActive(false) };
+        }) { completed = () => blessingFx.owner.Active = false };
     }
 }

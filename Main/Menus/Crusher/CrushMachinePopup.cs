@@ -80,7 +80,7 @@ public sealed partial class CrushMachinePopup : CrushMachineBasePopup
         SoundAssets.Play("crush");
         foreach (var part in skeletonAnimations)
             part.Play("crush", then: () => part.Play("idle", true));
-        raycastBlock.SetActive(true);
+        raycastBlock.Active = true;
         yield return Wait.Seconds(timeBeforeAppearParticle);
         foreach (var loot in (response.loots ?? []).Where(l => l.instanceId == particleToHeader?.itemId))
             ParticleMenuCreator.CreateParticle(
@@ -99,7 +99,7 @@ public sealed partial class CrushMachinePopup : CrushMachineBasePopup
     void OnSkeletonEvent(TrackEntry entry, ClipEvent moment)
     {
         if (moment.name == "item_crush")
-            crushedItem.owner.SetActive(false);
+            crushedItem.owner.Active = false;
         else if (moment.name == "appear_dust")
             dust.color = Color.White;
     }

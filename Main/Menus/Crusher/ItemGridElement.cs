@@ -23,7 +23,7 @@ public sealed class ItemGridElement : Component
     public void Init(ItemData item, long amount, Action click)
     {
         Item = item;
-        reward.owner.SetActive(true);
+        reward.owner.Active = true;
         reward.Init(item, amount);
         button.onClick.Clear();
         button.onClick.Add(click);
@@ -36,7 +36,7 @@ public sealed class ItemGridElement : Component
     public void Hide()
     {
         Item = null;
-        reward.owner.SetActive(false);
+        reward.owner.Active = false;
         button.interactable = false;
     }
 

@@ -80,7 +80,7 @@ public sealed partial class MenuCrushMachine : BaseMenu
     {
         items.Clear();
         items.AddRange(GameDataManager.Current!.GetItemDataList().Values.Where(i => i.CanBeCrushed && i.GetQuantity() > 0));
-        emptyText.SetActive(items.Count == 0);
+        emptyText.Active = items.Count == 0;
         CalculateGridSize();
     }
 
@@ -100,7 +100,7 @@ public sealed partial class MenuCrushMachine : BaseMenu
             gridContent.owner.Add(element.owner);
         }
         foreach (var (i, element) in elements.Index())
-            element.owner.SetActive(i < totalElements);
+            element.owner.Active = i < totalElements;
     }
 
     IEnumerator Fill()

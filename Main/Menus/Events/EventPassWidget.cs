@@ -44,14 +44,14 @@ public sealed class EventPassWidget : Component
             || list.GetMissions() is not { Count: > 1 } missions
         )
         {
-            owner.SetActive(false);
+            owner.Active = false;
             return;
         }
         var isPremium = MissionData.HasPremium(missions[0], missions[1], list.internalId).premiumDone;
         var steps = missions.Select(m => manager.GetInfo(m, true, list)).ToList();
         var free = steps.Where((_, i) => i % 2 == 0).ToList();
         var done = free.TakeWhile(s => s.Completed).Count();
-        badge.SetActive(steps.Take(2 * done).Where((s, i) => !s.claimed && (isPremium || i % 2 == 0)).Any());
+        badge.Active = steps.Take(2 * done).Where((s, i) => !s.claimed && (isPremium || i % 2 == 0)).Any();
         var reached = Math.Min(free.Count, done + 1);
         if (free[reached - 1].currentValue == previousValue)
             return;

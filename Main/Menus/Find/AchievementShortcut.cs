@@ -14,7 +14,7 @@ public sealed class AchievementShortcut(FindShortcutMenu menu, AchievementShortc
 
     protected override IEnumerable<SceneObject> Parts() => [GoButton(way.Go)];
 
-    public override void RefreshDisplay() => owner.SetActive(IsOpen(way));
+    public override void RefreshDisplay() => owner.Active = IsOpen(way);
 
     /// Whether the mission is open: not completed, and not waiting for another one.
     public static bool IsOpen(AchievementShortcutData way) =>

@@ -41,8 +41,8 @@ public sealed class EventShortcut : ShortcutPanel
     {
         var state = EventManager.instance?.FindEventState(way.eventData) ?? EventData.EventState.HIDDEN;
         var isRunning = state == EventData.EventState.RUNNING;
-        go.SetActive(isRunning);
-        announcement.owner.SetActive(!isRunning);
+        go.Active = isRunning;
+        announcement.owner.Active = !isRunning;
         announcement.text = TextProvider.GetText(
             way.eventData is MiningEventData mine ? "MENU_EVENT_MINING_ANNOUNCE_" + mine.miningEventType : "FIND_NOT_NOW"
         );

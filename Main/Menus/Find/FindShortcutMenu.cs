@@ -121,8 +121,8 @@ public sealed partial class FindShortcutMenu : BaseMenu
             .. locked.Select(ShortcutLockedPanel.Create),
         ]);
         var isEmpty = shortcutPanels.Count + locked.Count == 0;
-        displayListText.SetActive(!isEmpty);
-        noListText.SetActive(isEmpty);
+        displayListText.Active = !isEmpty;
+        noListText.Active = isEmpty;
     }
 
     IEnumerable<ShortcutPanel> PanelsOf(IShortcutData shortcut)

@@ -50,7 +50,7 @@ public sealed class GuildMemberPanel : PlayerListItem
 
     void ShowRole(string? sign, string color)
     {
-        roleSign.owner.SetActive(sign != null);
+        roleSign.owner.Active = sign != null;
         if (sign != null)
             roleSign.Name = sign;
         memberRole.color = Color.Hex(color);

@@ -95,8 +95,8 @@ public sealed partial class GuildMenu
                 menu.chat.owner.Hidden(),
             }
         );
-        menu.CreateTab(() => members.SetActive(true), () => members.SetActive(false), "GUILD_MEMBERS");
-        menu.CreateTab(() => menu.chat.owner.SetActive(true), () => menu.chat.owner.SetActive(false), "GUILD_CHAT");
+        menu.CreateTab(() => members.Active = true, () => members.Active = false, "GUILD_MEMBERS");
+        menu.CreateTab(() => menu.chat.owner.Active = true, () => menu.chat.owner.Active = false, "GUILD_CHAT");
         return new("Guild hall", RectTransform.Fill(), menu) { menu.hall.Hidden(), menu.searchPanel.owner.Hidden() };
 
         static SceneObject Fact(string icon, Label words) => Skin.Recess(icon, words, Skin.Middle(208, 66));

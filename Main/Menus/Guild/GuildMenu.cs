@@ -67,9 +67,9 @@ public sealed partial class GuildMenu : TabMenu<Tab>
     void Display(Notification? _)
     {
         foreach (var thing in edit)
-            thing.SetActive(Manager.Role == Records.Guilds.GuildInfo.Role.MASTER);
-        hall.SetActive(Manager.HasGuild);
-        searchPanel.owner.SetActive(!Manager.HasGuild);
+            thing.Active = Manager.Role == Records.Guilds.GuildInfo.Role.MASTER;
+        hall.Active = Manager.HasGuild;
+        searchPanel.owner.Active = !Manager.HasGuild;
         if (Manager.Guild is { } guild)
             overviewPanel.Init(guild);
         else if (shown != null)

@@ -22,7 +22,7 @@ public sealed partial class GuildProfile
         foreach (var row in memberPanels)
         {
             row.ReleaseAssets();
-            row.owner.SetActive(false);
+            row.owner.Active = false;
         }
         memberIds = [];
     }
@@ -134,7 +134,7 @@ public sealed partial class GuildProfile
             memberPanels.Add(memberPrefab());
             membersContainer.Add(memberPanels[index].owner);
         }
-        memberPanels[index].owner.SetActive(true);
+        memberPanels[index].owner.Active = true;
         return memberPanels[index];
     }
 }

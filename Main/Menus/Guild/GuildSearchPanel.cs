@@ -101,15 +101,15 @@ public sealed class GuildSearchPanel : Component
         if (search == previous)
             return;
         var asked = previous = search;
-        loading.SetActive(true);
-        container.SetActive(false);
-        nobody.SetActive(false);
+        loading.Active = true;
+        container.Active = false;
+        nobody.Active = false;
         GuildNetworkHelper.Search(asked, result =>
         {
             if (!this.IsAlive())
                 return;
-            loading.SetActive(false);
-            container.SetActive(true);
+            loading.Active = false;
+            container.Active = true;
             if (!result.Succeeded(out GuildSearchResponse? answer))
             {
                 Log.Error($"[Guild Search] {result.error}");
@@ -128,7 +128,7 @@ public sealed class GuildSearchPanel : Component
     {
         search = ProfanityCheck.Sanitize(text);
         if (search.Length > 0)
-            cancelSearch.SetActive(true);
+            cancelSearch.Active = true;
         Allow();
     }
 
@@ -139,7 +139,7 @@ public sealed class GuildSearchPanel : Component
         search = ProfanityCheck.Sanitize(text);
         if (search != text)
             input.SetTextWithoutNotify(search);
-        cancelSearch.SetActive(text.Length > 0);
+        cancelSearch.Active = text.Length > 0;
         if (text.Length == 0)
         {
             if (baseList == null)
@@ -171,7 +171,7 @@ public sealed class GuildSearchPanel : Component
         shown = found;
         if (found == null || !IsActiveAndEnabled)
             return;
-        nobody.SetActive(found.Count == 0);
+        nobody.Active = found.Count == 0;
         StopRoutine(showing);
         showing = StartRoutine(Show(found));
     }
@@ -179,7 +179,7 @@ public sealed class GuildSearchPanel : Component
     IEnumerator Show(List<GuildInfo> found)
     {
         foreach (var banner in guilds)
-            banner.owner.SetActive(false);
+            banner.owner.Active = false;
         foreach (var (i, guild) in found.Index())
         {
             if (i == guilds.Count)
@@ -187,7 +187,7 @@ public sealed class GuildSearchPanel : Component
                 guilds.Add(GuildItem.Create());
                 container.Add(guilds[i].owner);
             }
-            guilds[i].owner.SetActive(true);
+            guilds[i].owner.Active = true;
             guilds[i].Init(guild);
             yield return Wait.Seconds(betweenFadeIn);
         }

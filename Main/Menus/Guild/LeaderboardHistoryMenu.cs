@@ -75,9 +75,9 @@ public sealed class LeaderboardHistoryMenu : BaseMenu
 
     void GetHistory()
     {
-        loadingIcon.SetActive(true);
-        empty.SetActive(false);
-        titles.SetActive(false);
+        loadingIcon.Active = true;
+        empty.Active = false;
+        titles.Active = false;
         NetworkHelper.instance!.Execute(
             new NetworkConnection<LeaderboardHistoryResponse>(Calls.GetGuildHistory) { getAdditionalData = guildId.ToString() },
             result =>
@@ -89,7 +89,7 @@ public sealed class LeaderboardHistoryMenu : BaseMenu
                     OnHistory(answer);
                     return;
                 }
-                loadingIcon.SetActive(false);
+                loadingIcon.Active = false;
                 GenericErrorPopup.ShowError(errorTitle, result.Reason, true, null);
             }
         );
@@ -153,7 +153,7 @@ public sealed class LeaderboardHistoryMenu : BaseMenu
         if (err != null)
             GenericErrorPopup.ShowError(errorTitle, err, true, null);
         err = null;
-        loadingIcon.SetActive(false);
+        loadingIcon.Active = false;
         var list = boards.content.owner;
         foreach (var entry in historyList.OrderByDescending(h => h.endTime).DistinctBy(h => h.key))
             if (GameDataManager.Current!.registryEventData.Find(entry.EventId) is RulesEventData happening)
@@ -162,8 +162,8 @@ public sealed class LeaderboardHistoryMenu : BaseMenu
                 list.Add(row.owner);
                 row.Init(happening, entry, () => OpenContributionPopup(entry.key, guildId, entry.endTime, happening));
             }
-        empty.SetActive(list.Children.Count == 0);
-        titles.SetActive(list.Children.Count > 0);
+        empty.Active = list.Children.Count == 0;
+        titles.Active = list.Children.Count > 0;
     }
 
     public void OpenContributionPopup(string key, long guild, long endTime, RulesEventData happening)

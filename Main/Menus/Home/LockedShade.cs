@@ -20,8 +20,8 @@ public sealed class LockedShade : Component
 
     public void Show(bool isDark, bool isLocked)
     {
-        owner.SetActive(isDark);
-        padlock.SetActive(isLocked);
+        owner.Active = isDark;
+        padlock.Active = isLocked;
         shade.alpha = 1;
     }
 

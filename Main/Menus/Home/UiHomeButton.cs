@@ -38,11 +38,11 @@ public class UiHomeButton : Component, IUnlockButton
     protected void ChangeState(IUnlockButton.State newState)
     {
         state = newState;
-        owner.SetActive(state != IUnlockButton.State.HIDDEN);
+        owner.Active = state != IUnlockButton.State.HIDDEN;
         var isLocked = state is IUnlockButton.State.LOCKED or IUnlockButton.State.OPENING;
         shade.Show(isLocked || state == IUnlockButton.State.MISSING, isLocked);
-        condition.owner.SetActive(isLocked);
-        title.owner.SetActive(!isLocked);
+        condition.owner.Active = isLocked;
+        title.owner.Active = !isLocked;
     }
 
     public void Unlock() => shade.Open(() => Init(IUnlockButton.State.BASIC, condition.text));

@@ -37,7 +37,7 @@ public sealed class UnlockPopup : BasePopup
             return;
         }
         unlockTemplate = asset;
-        loading.SetActive(true);
+        loading.Active = true;
         AddressableAssetManager.instance!.InstantiateUnlockAssetSync(asset, container, thing =>
         {
             // The popup was closed before it arrived.
@@ -46,7 +46,7 @@ public sealed class UnlockPopup : BasePopup
             else if (thing == null)
                 Close();
             else
-                loading.SetActive(false);
+                loading.Active = false;
         });
     }
 
@@ -61,7 +61,7 @@ public sealed class UnlockPopup : BasePopup
     {
         var popup = new UnlockPopup();
         popup.loading.Add(new TextDotsAnimation());
-        popup.loading.SetActive(false);
+        popup.loading.Active = false;
         return new("Unlock", RectTransform.Fill(), popup)
         {
             new SceneObject("Rays", Skin.Middle(1200, 1200, 0, -20), new Piece("rays") { raycastTarget = false }, new SlowTurn()),

@@ -80,7 +80,7 @@ public sealed partial class MenuInbox : TabMenu<Tab>
             var row = displayedMessages.GetValueOrDefault(message.id);
             if (!VerifyMessageDisplay(message))
             {
-                row?.owner.SetActive(false);
+                row?.owner.Active = false;
                 continue;
             }
             // A letter may need newer content than the game has loaded.
@@ -88,7 +88,7 @@ public sealed partial class MenuInbox : TabMenu<Tab>
                 letters.content.owner.Add((displayedMessages[message.id] = row = MenuInboxItem.Create()).owner);
             if (row != null)
             {
-                row.owner.SetActive(true);
+                row.owner.Active = true;
                 row.owner.SiblingIndex = shown;
                 row.Init(message);
             }
@@ -105,7 +105,7 @@ public sealed partial class MenuInbox : TabMenu<Tab>
         Show(State.EMPTY);
     }
 
-    void Show(State state) => empty.SetActive(state == State.EMPTY);
+    void Show(State state) => empty.Active = state == State.EMPTY;
 
     /// Whether a letter belongs to the selected tab. Expired letters belong to none.
     public bool VerifyMessageDisplay(Message message)

@@ -57,7 +57,7 @@ public sealed class MenuInboxItem : Component
     void Watch()
     {
         var runsOut = message is { expiredAt: not 0, state: not Message.State.COLLECTED };
-        uiTimer.container!.SetActive(runsOut);
+        uiTimer.container!.Active = runsOut;
         Cancel(RefreshTimer);
         if (runsOut)
             Repeat(RefreshTimer, 0, 1);
@@ -67,7 +67,7 @@ public sealed class MenuInboxItem : Component
     {
         var time = TimeSyncManager.GetTimeString(message!.GetRemainingTime(), true);
         if (time == null)
-            owner.SetActive(false);
+            owner.Active = false;
         else
             uiTimer.UpdateTimer(time);
     }
@@ -84,10 +84,10 @@ public sealed class MenuInboxItem : Component
             _ => "menus/Inbox",
         };
         var isTaken = message.state == Message.State.COLLECTED;
-        collected.SetActive(isTaken);
+        collected.Active = isTaken;
         if (message is not GiftMessage gift)
             return;
-        moreRewardsIcon.SetActive(!isTaken && gift.receivables is { Count: > shownRewards });
+        moreRewardsIcon.Active = !isTaken && gift.receivables is { Count: > shownRewards };
         rewards.alpha = isTaken || message.GetRemainingTime() <= 0 ? opacityRewardsClaimed : 1;
         if (!hasRewards)
             CreateReceivables(gift.receivables ?? []);

@@ -59,9 +59,9 @@ public sealed class MenuInboxPopup : BasePopup
             CreateRewards(presents);
         else
             ShowWordsAlone();
-        claimButton.SetActive(gift != null);
+        claimButton.Active = gift != null;
         claimText.text = TextProvider.GetText(claimTextLoca);
-        seal.owner.SetActive(message.state == Message.State.COLLECTED);
+        seal.owner.Active = message.state == Message.State.COLLECTED;
         if (gift != null && (message.state == Message.State.COLLECTED || message.isRead || message.GetRemainingTime() <= 0))
             DisableClaim();
         RefreshTimer();
@@ -78,7 +78,7 @@ public sealed class MenuInboxPopup : BasePopup
 
     void CreateRewards(List<Receivable> presents)
     {
-        rewards.owner.SetActive(true);
+        rewards.owner.Active = true;
         var size = Math.Min(170, 752f / presents.Count - 16);
         var items = GameDataManager.Current!.GetItemDataList();
         foreach (var present in presents)
@@ -99,7 +99,7 @@ public sealed class MenuInboxPopup : BasePopup
     void RefreshTimer()
     {
         var remaining = message!.GetRemainingTime();
-        timer.SetActive(remaining > 0 && message.state != Message.State.COLLECTED);
+        timer.Active = remaining > 0 && message.state != Message.State.COLLECTED;
         if (remaining > 0)
             date.text = TimeSyncManager.GetTimeString(remaining, true) ?? "";
         else

@@ -17,6 +17,6 @@ public abstract class AbstractMinigameItem : Component
     public virtual void Validation()
     {
         if (itemDisapearOnValidation)
-            owner.SetActive(false);
+            owner.Active = false;
     }
 }

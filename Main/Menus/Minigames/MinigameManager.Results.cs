@@ -74,7 +74,7 @@ public sealed partial class MinigameManager
                 StartRoutine(WaitingNextResult(result.delayResult));
                 break;
             case MinigameActionResultType.DISAPPEAR:
-                Find(result.disappearObjectName)?.SetActive(false);
+                Find(result.disappearObjectName)?.Active = false;
                 PlayNextResultStep();
                 break;
             case MinigameActionResultType.PLAY_FX:

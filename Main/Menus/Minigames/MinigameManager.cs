@@ -36,7 +36,7 @@ public sealed partial class MinigameManager : SingletonCurrentInstance<MinigameM
     /// Games of the first evening cannot be left before their end.
     public void LaunchMinigame(MinigameData data, bool showVictoryScreen)
     {
-        backButton.SetActive(data.onComplete == null);
+        backButton.Active = data.onComplete == null;
         this.showVictoryScreen = showVictoryScreen;
         StartRoutine(Load(data));
     }
@@ -61,7 +61,7 @@ public sealed partial class MinigameManager : SingletonCurrentInstance<MinigameM
         SceneFieldManager.instance!.FadeOut();
         if (data.musicConfigRef is { IsSet: true } music)
             SoundManager.instance?.PlayMusic(new MusicConfigAssetReference(music.Key));
-        baseCamera.SetActive(false);
+        baseCamera.Active = false;
         titleMinigame.text = TextProvider.GetText(data.minigameTitle);
         data.structure.Init();
         foreach (var action in data.structure.AllActions)
@@ -80,7 +80,7 @@ public sealed partial class MinigameManager : SingletonCurrentInstance<MinigameM
 
     void SendEnd()
     {
-        backButton.SetActive(false);
+        backButton.Active = false;
         Calls.EndMinigame.Send(new() { minigameId = minigameData!.internalId }, OnEndAnswered, canRetry: false);
     }
 

@@ -20,7 +20,7 @@ static class MinigameScene
         var manager = new MinigameManager();
         manager.titleMinigame.raycastTarget = false;
         var screens = SceneParts.Screens(out var containers);
-        screens.Find("Bar")?.SetActive(false);
+        screens.Find("Bar")?.Active = false;
         containers.menus.Add(
             new SceneObject("Frame", RectTransform.Fill())
             {

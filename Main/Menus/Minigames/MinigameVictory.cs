@@ -38,7 +38,7 @@ public sealed class MinigameVictory : BasePopup
                     RewardUtils.Create(true, item, loot.quantity, rewardContainer, () => UIReward.Create(170), false, true)
                 );
         // Only the first win is rewarded.
-        rewardContainer.SetActive(rewardContainer.Children.Count > 0);
+        rewardContainer.Active = rewardContainer.Children.Count > 0;
         rewardAnimController.StartAnim(BattleSounds.First("reward-pop"));
     }
 

@@ -67,9 +67,9 @@ public sealed class ChestButton : Component, IAutoCollectable
     public void SetState(ChestVisualState newState)
     {
         State = newState;
-        owner.SetActive(State != ChestVisualState.Hidden);
-        chestValue.owner.SetActive(State == ChestVisualState.Locked);
-        light.owner.SetActive(State == ChestVisualState.Ready);
+        owner.Active = State != ChestVisualState.Hidden;
+        chestValue.owner.Active = State == ChestVisualState.Locked;
+        light.owner.Active = State == ChestVisualState.Ready;
         if (State != ChestVisualState.Hidden)
             chest.Play(State.ToString(), true);
     }

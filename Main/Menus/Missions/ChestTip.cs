@@ -29,7 +29,7 @@ public sealed class ChestTip : Component
         // Keeps the tip within the page.
         var rect = owner.rect!;
         rect.pivot = new(chest.rect!.anchorMin.X, 1);
-        owner.SetActive(true);
+        owner.Active = true;
         Layout.Rebuild(rect);
         owner.position = new(chest.ToWorld(new(0, chest.rect.Area.Min.Y - 12)), owner.position.Z);
     }
@@ -37,6 +37,6 @@ public sealed class ChestTip : Component
     protected override void OnFrame()
     {
         if (InputManager.InputEvent.inputType == InputType.Press)
-            owner.SetActive(false);
+            owner.Active = false;
     }
 }

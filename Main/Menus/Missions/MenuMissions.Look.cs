@@ -66,7 +66,7 @@ public sealed partial class MenuMissions
     {
         var hasChests = chests.owner.Active;
         var reason = selectedMissionList is { shopUnlockShortcut: null } list ? UIMission.WhyLocked(list) : null;
-        lockedText.owner.SetActive(reason != null);
+        lockedText.owner.Active = reason != null;
         lockedText.text = reason ?? "";
         // Without chests the heading stands on paper, where there is room for one line.
         (missionListTitle.color, missionListTitle.outline) = hasChests ? (Skin.Cream, 0.09f) : (Skin.Ink, 0);

@@ -35,7 +35,7 @@ public sealed partial class MenuMissions : TabMenu<MissionTab>
         var record = navigationData as MenuMissionLayerData;
         forcedMission = record?.forcedMission;
         missions.AddClaimedListener(OnMissionClaimed);
-        seasonTab.owner.SetActive(false);
+        seasonTab.owner.Active = false;
         foreach (var list in GameDataManager.Current!.GetMissionListDataList().Values)
         {
             if (list.type == MissionListData.Type.SIDE_QUEST || !Runs(list))
@@ -113,7 +113,7 @@ public sealed partial class MenuMissions : TabMenu<MissionTab>
         {
             tab.UpdateBadge();
             // The list of an event that has ended stays until another tab is chosen.
-            tab.owner.SetActive(tab == selected || Runs(tab.MissionList!));
+            tab.owner.Active = tab == selected || Runs(tab.MissionList!);
         }
     }
 
@@ -127,7 +127,7 @@ public sealed partial class MenuMissions : TabMenu<MissionTab>
     void OnLeaveTab()
     {
         selected!.ScrollValue = missions.ScrollValue;
-        chests.owner.SetActive(false);
+        chests.owner.Active = false;
     }
 
     public void Display(bool refreshTitle, bool refreshChests, float scroll, MissionListData.ForceMission? forced)
@@ -137,11 +137,11 @@ public sealed partial class MenuMissions : TabMenu<MissionTab>
         var status = missionListStatus;
         currentEventId = status?.schedulerEventId ?? 0;
         var active = status?.IsActiveAndRunning() == true;
-        timer.container!.SetActive(currentEventId != 0 && !list.infinitScheduler);
+        timer.container!.Active = currentEventId != 0 && !list.infinitScheduler;
         if (refreshTitle)
             missionListTitle.text = TextProvider.GetText(list.listName);
         var hasChests = currentEventId != 0 && list.chestData.chestSteps.Count > 0;
-        chests.owner.SetActive(hasChests);
+        chests.owner.Active = hasChests;
         if (hasChests && refreshChests)
             chests.CreateChests(list, active);
         missions.DisplayMissions(list, currentEventId, active && list.IsUnlocked(), scroll, forced);
@@ -255,7 +255,7 @@ public sealed class MenuMissionsStateUI(SceneObject missions, SceneObject nothin
 
     public void ChangeState(MenuMissionsState state)
     {
-        missions.SetActive(state == MenuMissionsState.STANDARD);
-        nothing.SetActive(state == MenuMissionsState.NO_MISSION);
+        missions.Active = state == MenuMissionsState.STANDARD;
+        nothing.Active = state == MenuMissionsState.NO_MISSION;
     }
 }

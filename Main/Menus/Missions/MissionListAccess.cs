@@ -38,7 +38,7 @@ public sealed class MissionListAccess : Component
     {
         if (MissionList is not { } list)
             return;
-        owner.SetActive(IsActive || !showOnlyActive);
+        owner.Active = IsActive || !showOnlyActive;
         if (!owner.Active)
             return;
         if (IsActive && timer != null && !list.infinitScheduler)

@@ -62,7 +62,7 @@ public sealed class MissionPanel : Component, IMissionPanel
         Back(null);
         StopRoutines();
         if (currentList != missionList || eventId == 0)
-            uiMissions.ForEach(m => m.owner.SetActive(false));
+            uiMissions.ForEach(m => m.owner.Active = false);
         var isOther = currentList != missionList;
         currentList = missionList;
         if (eventId != 0)
@@ -110,14 +110,14 @@ public sealed class MissionPanel : Component, IMissionPanel
             .ToDictionary(m => m.Mission!);
         var free = new Queue<UIMission>(uiMissions.Where(m => !known.ContainsValue(m)));
         foreach (var row in free)
-            row.owner.SetActive(false);
+            row.owner.Active = false;
         var complete = infos.Count(i => !i.claimed && i.Completed);
         foreach (var (place, info) in infos.Index())
         {
             var wasThere = known.TryGetValue(info.mission!, out var row);
             row ??= free.TryDequeue(out var unused) ? unused : Add();
             row.owner.SiblingIndex = place;
-            row.owner.SetActive(true);
+            row.owner.Active = true;
             row.Init(info, !wasThere);
             if (!info.claimed)
                 complete--;

@@ -48,7 +48,7 @@ public sealed class MissionUnlockHeader : MissionUnlockButton
             {
                 changes = () =>
                 {
-                    made.SetActive(seen);
+                    made.Active = seen;
                     price.button.interactable = works;
                 },
             };

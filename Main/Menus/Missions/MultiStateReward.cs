@@ -38,7 +38,7 @@ public sealed class MultiStateReward : Component
     public void ChangeState(RewardState state)
     {
         rewardState = state;
-        owner.SetActive(!IsHidden);
+        owner.Active = !IsHidden;
         reward.canvasGroup!.alpha = state == RewardState.CLAIMED ? 0.5f : 1;
     }
 }

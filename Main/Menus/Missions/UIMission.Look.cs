@@ -57,9 +57,9 @@ public sealed partial class UIMission
             sound = sound,
             changes = () =>
             {
-                buttonLook.owner.SetActive(tone != null);
-                padlock.SetActive(tone == Tone.Off);
-                seal.SetActive(isClaimed);
+                buttonLook.owner.Active = tone != null;
+                padlock.Active = tone == Tone.Off;
+                seal.Active = isClaimed;
                 if (tone is { } look)
                     Skin.Dress(button.button, buttonLook, look);
             },

@@ -21,7 +21,7 @@ public sealed partial class UIMission : UIMissionBase
     public override void Init(UIMissionInfo info, bool fadeIn)
     {
         base.Init(info, fadeIn);
-        highlightOutline.SetActive(info.isHighlighted);
+        highlightOutline.Active = info.isHighlighted;
         missionDescription.text = missionData!.GetDescriptionText();
         missionDescription.owner.rect!.offsetMax = new(
             -besideDescription - rewardWidth * Math.Min(missionData.loots.Count, uiLoots.Length),

@@ -37,16 +37,16 @@ public sealed partial class PlayerProfileGuild : Component
         if (context is ProfilePopupData.Application asked)
         {
             applicationCallback = asked.onClick;
-            application.SetActive(true);
-            actionsContainer.SetActive(false);
-            container.SetActive(false);
-            loading.SetActive(false);
+            application.Active = true;
+            actionsContainer.Active = false;
+            container.Active = false;
+            loading.Active = false;
             accept.ChangeState(asked.full ? MultiStateButton.CommonState.LOCKED : MultiStateButton.CommonState.BASIC);
             TellFoot();
             return;
         }
-        application.SetActive(false);
-        owner.SetActive(true);
+        application.Active = false;
+        owner.Active = true;
         var known = context as ProfilePopupData.Guild;
         if (known != null)
             (guild, role) = (known.guild, known.role);
@@ -55,8 +55,8 @@ public sealed partial class PlayerProfileGuild : Component
             OnGuildLoaded();
             return;
         }
-        actionsContainer.SetActive(false);
-        container.SetActive(false);
+        actionsContainer.Active = false;
+        container.Active = false;
         TellFoot();
         GuildNetworkHelper.Status(
             PlayerId,
@@ -86,15 +86,15 @@ public sealed partial class PlayerProfileGuild : Component
 
     public void Display()
     {
-        loading.SetActive(false);
-        container.SetActive(guild != null);
+        loading.Active = false;
+        container.Active = guild != null;
         if (guild == null)
         {
-            actionsContainer.SetActive(false);
+            actionsContainer.Active = false;
             TellFoot();
             return;
         }
-        application.SetActive(false);
+        application.Active = false;
         nameTxt.text = guild.name;
         icon.Init(guild.icon);
         RefreshRole();
@@ -102,17 +102,16 @@ public sealed partial class PlayerProfileGuild : Component
 
     public void RefreshRole()
     {
-        actionsContainer.SetActive(
+        actionsContainer.Active =
             PlayerId != UserHelper.GetUserId()
-                && role != GuildInfo.Role.KICK
-                && guild != null
-                && guildManager.Guild is { } mine
-                && mine.id == guild.id
-        );
+            && role != GuildInfo.Role.KICK
+            && guild != null
+            && guildManager.Guild is { } mine
+            && mine.id == guild.id;
         myRoleExclusives.Init(guildManager.Role);
         profileRoleExclusives.Init(role);
         // Officers can remove members, but not other officers or the master.
-        kick.SetActive(guildManager.Role < role && guildManager.Role is GuildInfo.Role.MASTER or GuildInfo.Role.OFFICER);
+        kick.Active = guildManager.Role < role && guildManager.Role is GuildInfo.Role.MASTER or GuildInfo.Role.OFFICER;
         promoteText.text = TextProvider.GetText(role == GuildInfo.Role.OFFICER ? "GUILD_DEMOTE_BUTTON" : "GUILD_PROMOTE_BUTTON");
         TellFoot();
     }

@@ -22,7 +22,7 @@ public sealed class ProfilePictureButton : PlayerPicture
     {
         set
         {
-            chosen.SetActive(value);
+            chosen.Active = value;
             frame.Name = value ? "picture-chosen" : "picture";
         }
     }
@@ -30,7 +30,7 @@ public sealed class ProfilePictureButton : PlayerPicture
     public void InitOwned(bool isSelected, AssetReference asset, Action click)
     {
         Selected = isSelected;
-        lockObj.SetActive(false);
+        lockObj.Active = false;
         clickCallback = click;
         LoadIcon(asset);
     }
@@ -38,7 +38,7 @@ public sealed class ProfilePictureButton : PlayerPicture
     public void InitLocked(AssetReference asset, Action click, string condition, string value)
     {
         Selected = false;
-        lockObj.SetActive(true);
+        lockObj.Active = true;
         clickCallback = click;
         lockDesc.text = condition;
         lockValue.text = value;

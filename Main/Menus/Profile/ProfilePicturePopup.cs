@@ -57,7 +57,7 @@ public sealed class ProfilePicturePopup : BasePopup
             var (words, goal) = (TextProvider.GetText(data.unlockLoca), missing.GetGoalText());
             button.InitLocked(data.picture!, () => PopupManager.NotifyUser($"{words} {goal}"), words, goal);
         }
-        visitor.SetActive(buttonList.Count < 8);
+        visitor.Active = buttonList.Count < 8;
     }
 
     void Select(int id)

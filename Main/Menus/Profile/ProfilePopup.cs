@@ -36,8 +36,8 @@ public sealed partial class ProfilePopup : BasePopup
         var record = navigationData as ProfilePopupData;
         isSelf = record?.playerData == null;
         foreach (var part in mineOnly)
-            part.SetActive(isSelf);
-        guildPart.owner.SetActive(!isSelf);
+            part.Active = isSelf;
+        guildPart.owner.Active = !isSelf;
         if (record?.playerData is { } player)
             ShowOther(player, record);
         else

@@ -30,18 +30,18 @@ public sealed class ProfileXP : Component
         }.Add(this);
     }
 
-    public void Init() => owner.SetActive(false);
+    public void Init() => owner.Active = false;
 
     public void Init(long value, long max, IEnumerable<BaseCost> rewards)
     {
-        owner.SetActive(true);
+        owner.Active = true;
         xp.Refresh(value, max);
         var items = GameDataManager.Current!.GetItemDataList();
         var shown = rewards.Where(r => items.GetValueOrDefault(r.costId) is { IsHidden: false }).Take(uiRewards.Length).ToList();
-        rewardContainer.SetActive(shown.Count > 0);
+        rewardContainer.Active = shown.Count > 0;
         foreach (var (i, cell) in uiRewards.Index())
         {
-            cell.owner.SetActive(i < shown.Count);
+            cell.owner.Active = i < shown.Count;
             if (i < shown.Count)
                 cell.Init(items[shown[i].costId], shown[i].quantity, key: KeyOf(items[shown[i].costId], shown[i].quantity));
         }

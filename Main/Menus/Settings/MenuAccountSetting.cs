@@ -43,17 +43,16 @@ public sealed class MenuAccountSetting : Component
     public void InitializeUI()
     {
         var provider = UserHelper.GetSessionProvider();
-        signedContainer.SetActive(provider is FederatedProvider.Google or "GOOGLE");
-        resetGuestButton.SetActive(UserHelper.IsGuest);
+        signedContainer.Active = provider is FederatedProvider.Google or "GOOGLE";
+        resetGuestButton.Active = UserHelper.IsGuest;
         // Accounts cannot be linked during the first lessons.
-        signinContainer.SetActive(
+        signinContainer.Active =
             provider == FederatedProvider.None
-                || provider == FederatedProvider.Guest && (UserHelper.IsFtueFinished() || FtueManager.instance?.isComplete == true)
-        );
-        deleteAccountButton.SetActive(User.instance!.IsAccountLoaded());
+            || provider == FederatedProvider.Guest && (UserHelper.IsFtueFinished() || FtueManager.instance?.isComplete == true);
+        deleteAccountButton.Active = User.instance!.IsAccountLoaded();
         accountIdText.text = UserHelper.LoadAccountUid();
         // The row of the account number, which new players do not have yet.
-        owner.SetActive(accountIdText.text.Length > 0);
+        owner.Active = accountIdText.text.Length > 0;
     }
 
     public static void CopyIdToClipboard()

@@ -171,9 +171,9 @@ public sealed class SettingsPanel : Component, ITabPanel
 
     public void Open(float scrollValue)
     {
-        owner.SetActive(true);
+        owner.Active = true;
         scroll.verticalNormalizedPosition = scrollValue;
     }
 
-    public void Close() => owner.SetActive(false);
+    public void Close() => owner.Active = false;
 }

@@ -58,14 +58,14 @@ public sealed class PopupShopConfirmation : PurchasePopupBase
         descText.text = shopData.rewardDescriptionLoca.Length > 0 ? TextProvider.GetText(shopData.rewardDescriptionLoca) : WhoIsKnown();
         foreach (var loot in shopData.GetVisualLoots())
             lootInfoParent.Add(LootInfo.Create(loot.item, loot.quantity));
-        uiInfoIcon.SetActive(shopData.GetRates().Count > 0);
+        uiInfoIcon.Active = shopData.GetRates().Count > 0;
         // The window grows with the list.
         var head = uiInfoIcon.Active || descText.text.Length > 0 ? 150 : 76;
         var height = head + shopData.GetVisualLoots().Count * 122 + 214;
         window.rect!.sizeDelta = new(840, height);
         // The player sees the purse, if there is room above the window and no other one below.
         SetUnderHeader(height < highestBelowHeader && MenuManager.instance!.CurrentSceneHistory.PopupCount == 1);
-        oneTimeText.SetActive(shopData.maxPull == 1);
+        oneTimeText.Active = shopData.maxPull == 1;
         if (shopData.costConfig is ShopAdsConfig price)
             AdsManager.instance?.Load(price.PlacementId);
         if (ShopManager.instance!.GetShopScheduled(shopData.SchedulerId) is { } open)
@@ -84,7 +84,7 @@ public sealed class PopupShopConfirmation : PurchasePopupBase
 
     void Refresh(ShopScheduler open)
     {
-        uiTimer.container!.SetActive(true);
+        uiTimer.container!.Active = true;
         expired = !open.IsActiveAndRunning();
         scheduler = open;
         UpdateTimer();

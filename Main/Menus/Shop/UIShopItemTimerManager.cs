@@ -47,7 +47,7 @@ public sealed class UIShopItemTimerManager(Component parent, ShopData offer, UiT
 
     void Show(bool waits)
     {
-        timer.container?.SetActive(waits);
-        badge?.SetActive(!waits);
+        timer.container?.Active = waits;
+        badge?.Active = !waits;
     }
 }

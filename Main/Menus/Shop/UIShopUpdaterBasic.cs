@@ -37,7 +37,7 @@ public class UIShopUpdaterBasic : UiShopItemBase.Updater
     void ShowPrice()
     {
         var cost = ShopData.costConfig is VirtualCurrencyConfig { isFree: false, costs: [var first, ..] } ? first : null;
-        uiItem.currencyIcon.owner.SetActive(cost != null || ShopData.IsAdvert);
+        uiItem.currencyIcon.owner.Active = cost != null || ShopData.IsAdvert;
         if (cost != null)
             uiItem.currencyIcon.LoadIcon(cost.item.iconRef);
         else if (ShopData.IsAdvert)

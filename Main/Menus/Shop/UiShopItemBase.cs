@@ -38,7 +38,7 @@ public sealed partial class UiShopItemBase : Component
     /// Shows the text of that key on the mark. Null hides the mark.
     public void Mark(string? key)
     {
-        mark.SetActive(key != null);
+        mark.Active = key != null;
         if (key != null)
             markText.text = TextProvider.GetText(key);
     }

@@ -90,8 +90,8 @@ public sealed partial class UiShopSection : ShopDataDisplay
     public void UpdateScheduler()
     {
         Cancel(UpdateTime);
-        uiTimer.container!.SetActive(sectionData.isScheduled);
-        expired.SetActive(false);
+        uiTimer.container!.Active = sectionData.isScheduled;
+        expired.Active = false;
         if (!sectionData.isScheduled)
             return;
         UpdateTime();
@@ -101,7 +101,7 @@ public sealed partial class UiShopSection : ShopDataDisplay
     void UpdateTime()
     {
         var left = Shop.GetShopScheduled(sectionData.internalId)?.MillisecondsBeforeEnd ?? 0;
-        expired.SetActive(left <= 0);
+        expired.Active = left <= 0;
         uiTimer.UpdateTimer(left > 0 ? TimeSyncManager.GetTimeString(left, true) ?? "" : TextProvider.GetText("SHOP_TIME_OUT"));
     }
 

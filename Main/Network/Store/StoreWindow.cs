@@ -79,7 +79,7 @@ public sealed class StoreWindow : Component
         paper.Add(buttons);
         if (IsForDevelopers)
             paper.Add(
-                Skin.Button("TEST_STORE_MORE", Tone.Honey, () => troubles.SetActive(!troubles.Active), Skin.Middle(430, 62, 0, 216), 26)
+                Skin.Button("TEST_STORE_MORE", Tone.Honey, () => troubles.Active = !troubles.Active, Skin.Middle(430, 62, 0, 216), 26)
             );
         var made = new SceneObject("Store", new Canvas { sortingLayer = SortingLayer.AboveAll, sortingOrder = 15 }, window)
         {
@@ -117,7 +117,7 @@ public sealed class StoreWindow : Component
         };
         foreach (var reason in Enum.GetValues<PurchaseFailureReason>())
             row.Add(Trouble("TEST_STORE_FAILURE_" + (int)reason, new(reason)));
-        row.SetActive(false);
+        row.Active = false;
         return row;
 
         SceneObject Trouble(string key, StoreOutcome outcome) =>

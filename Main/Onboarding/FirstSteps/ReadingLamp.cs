@@ -35,7 +35,7 @@ static class ReadingLamp
         };
         // A tap anywhere counts. The hand has no glow here, because the lamp is still off.
         var hand = PointingHand.Create(stand);
-        hand.Need<PointingHand>().light.SetActive(false);
+        hand.Need<PointingHand>().light.Active = false;
         script.button.Add(hand);
         stand.Add(script.button);
         return

@@ -17,7 +17,7 @@ public sealed class TimelineDemoToCastleCustomScript : Component
     public void WaitForPress()
     {
         timeline.Pause();
-        button.SetActive(true);
+        button.Active = true;
     }
 
     public void OnButtonPress()
@@ -25,7 +25,7 @@ public sealed class TimelineDemoToCastleCustomScript : Component
         if (timeline.IsPlaying)
             return;
         timeline.Resume();
-        button.SetActive(false);
+        button.Active = false;
         ClearHistory();
     }
 

@@ -28,15 +28,15 @@ public abstract class ForceActionLayerBase : Component
 
     public SceneObject GetContainer(bool inSafeArea) => inSafeArea && safeArea != null ? safeArea : owner;
 
-    public void SetNoMaskVisible(bool visible) => owner.Children.FirstOrDefault(c => c.name == MaskName)?.SetActive(visible);
+    public void SetNoMaskVisible(bool visible) => owner.Children.FirstOrDefault(c => c.name == MaskName)?.Active = visible;
 
     public void Init(ForceActionConfig config)
     {
         var (data, container) = (config.data, GetContainer(config.data.safeArea));
         container.Add(character = (config.charaTemplate ?? Guide.Create)());
         container.Add(textBox = (config.textTemplate ?? SpeechBubble.Create)());
-        character.SetActive(data.showCharacter);
-        textBox.SetActive(data.showTextBox);
+        character.Active = data.showCharacter;
+        textBox.Active = data.showTextBox;
         if (textBox.GetBelow<Label>() is { } label)
             label.text = TextProvider.GetText(data.text);
     }

@@ -21,7 +21,7 @@ public sealed class FtueForceActionLayer : ForceActionLayerBase
     {
         Init(config);
         SetNoMaskVisible(true);
-        clickAnywhereButton.SetActive(config.clickAnywhere);
+        clickAnywhereButton.Active = config.clickAnywhere;
     }
 
     public void SetForceActionOverrideSorting(SortingLayer layer) => myCanvas.sortingLayer = layer;
@@ -33,9 +33,9 @@ public sealed class FtueForceActionLayer : ForceActionLayerBase
             hand.owner.DestroyNow();
         hand = PointTo(target);
         hand.shift = new(config.guide.arrowShiftX, config.guide.arrowShiftY);
-        hand.owner.SetActive(false);
+        hand.owner.Active = false;
         if (config.guide.showArrow)
-            Delay(() => hand.owner.SetActive(true), config.guide.arrowDelayInSeconds);
+            Delay(() => hand.owner.Active = true, config.guide.arrowDelayInSeconds);
     }
 
     public static SceneObject Create()

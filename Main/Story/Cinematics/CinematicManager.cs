@@ -49,7 +49,7 @@ public sealed class CinematicManager : Singleton<CinematicManager>
         for (var waited = 0f; !stage.Need<FilmStage>().IsReady && waited < Patience; waited += Clock.UnscaledStep)
             yield return null;
         scenes.FadeOut();
-        baseCamera.SetActive(false);
+        baseCamera.Active = false;
         data.LoadSound();
         if (data.musicConfig is { IsSet: true } music)
             SoundManager.instance?.PlayMusic(new MusicConfigAssetReference(music.Key));
@@ -142,7 +142,7 @@ static class CinematicScene
     {
         var camera = SceneParts.MainCamera();
         var screens = SceneParts.Screens(out _);
-        screens.Find("Bar")?.SetActive(false);
+        screens.Find("Bar")?.Active = false;
         return [camera, new SceneObject("Cinematic", new CinematicManager { baseCamera = camera }), screens];
     }
 }

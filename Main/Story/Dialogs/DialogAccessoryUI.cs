@@ -29,12 +29,12 @@ public sealed class DialogAccessoryUI : Component
     public void Init()
     {
         origin ??= (Picture.rect!.anchoredPosition, Picture.localScale);
-        owner.SetActive(false);
+        owner.Active = false;
     }
 
     public void UpdateAccessory(DialogAccessory? accessory)
     {
-        owner.SetActive(false);
+        owner.Active = false;
         if (accessory == null)
             return;
         var (place, scale) = origin!.Value;
@@ -49,7 +49,7 @@ public sealed class DialogAccessoryUI : Component
     {
         if (sprite == null)
             return;
-        owner.SetActive(true);
+        owner.Active = true;
         _ = new Tween(this, 0, 1, 0.3f, share =>
         {
             owner.localScale = new(0.6f + 0.4f * share);

@@ -52,15 +52,15 @@ public sealed class DialogCharacterUI : Component
             (initialPlace, initialScale) = (portrait.rect!.anchoredPosition, portrait.localScale);
         }
         characterImage.color = hideColor;
-        characterImage.owner.SetActive(false);
-        owner.SetActive(character != null);
+        characterImage.owner.Active = false;
+        owner.Active = character != null;
         if (character == null)
         {
-            characterNameBox.SetActive(false);
+            characterNameBox.Active = false;
             return;
         }
         alwaysHideName = character.AlwaysHideName();
-        characterNameBox.SetActive(!alwaysHideName);
+        characterNameBox.Active = !alwaysHideName;
         portrait.rect!.anchoredPosition = initialPlace + new Vector2(character.shiftX, character.shiftY);
         portrait.localScale = initialScale * character.scale;
         Char = character;
@@ -71,7 +71,7 @@ public sealed class DialogCharacterUI : Component
     {
         if (Char == null)
             return;
-        characterNameBox.SetActive(active && !alwaysHideName);
+        characterNameBox.Active = active && !alwaysHideName;
         var (from, to) = (characterImage.color, active ? standardColor : hideColor);
         if (from == to)
             return;
@@ -86,7 +86,7 @@ public sealed class DialogCharacterUI : Component
             return;
         SetSpeakingStatus(active);
         characterImage.sprite = sprite;
-        characterImage.owner.SetActive(sprite != null);
+        characterImage.owner.Active = sprite != null;
     }
 
     public void Clear() => Char = null;

@@ -35,7 +35,7 @@ public sealed partial class DialogRunner
     /// Dialogs without portraits have centred text and no shade behind them.
     void ShowWhoTells(bool hasFaces)
     {
-        shade.SetActive(hasFaces);
+        shade.Active = hasFaces;
         dialogText.text.horizontal = hasFaces ? HorizontalAlignment.Left : HorizontalAlignment.Center;
     }
 

@@ -78,9 +78,9 @@ public sealed partial class DialogRunner : Component
             callback?.Invoke(currentIndex, 0, DialogStatus.NO_LINE_STARTED);
             return;
         }
-        owner.SetActive(true);
+        owner.Active = true;
         background.color = background.color.WithAlpha(0);
-        callToActionSprite.SetActive(false);
+        callToActionSprite.Active = false;
         leftCharacterUI.Init(sequence.leftCharacter, DialogSide.LEFT);
         rightCharacterUI.Init(sequence.rightCharacter, DialogSide.RIGHT);
         dialogAccessoryUI.Init();
@@ -89,7 +89,7 @@ public sealed partial class DialogRunner : Component
             playMode == DialogPlayMode.SKIP ? DialogTextMode.ALL_AT_ONCE : sequence.textMode,
             dialogText.text
         );
-        dialogObject.SetActive(false);
+        dialogObject.Active = false;
         shouldRun = true;
         LoadPortraits(sequence);
     }
@@ -164,7 +164,7 @@ public sealed partial class DialogRunner : Component
 
     void Begin()
     {
-        dialogObject.SetActive(true);
+        dialogObject.Active = true;
         Rise();
         MoveToNextDialog();
     }
@@ -247,7 +247,7 @@ public sealed partial class DialogRunner : Component
         }
         if (element.runMode == DialogRunMode.MANUAL && playMode == DialogPlayMode.DEFAULT)
         {
-            callToActionSprite.SetActive(true);
+            callToActionSprite.Active = true;
             return;
         }
         elapsedTime += Clock.Step;
@@ -278,7 +278,7 @@ public sealed partial class DialogRunner : Component
             text.DisplayFull();
             return;
         }
-        callToActionSprite.SetActive(false);
+        callToActionSprite.Active = false;
         if (nextDialogueSound.clip != null)
             SoundManager.instance?.PlayMenuSound(nextDialogueSound);
         else
@@ -306,7 +306,7 @@ public sealed partial class DialogRunner : Component
         onDialogProgress = null;
         charactersLoader?.ReleaseAll();
         charactersLoader = null;
-        owner.SetActive(false);
+        owner.Active = false;
     }
 
     protected override void OnDestroy() => charactersLoader?.ReleaseAll();

@@ -19,7 +19,7 @@ public class Badge : Component
             back.Enabled = value > 0;
         if (notificationText == null)
             return;
-        notificationText.owner.SetActive(value > 0);
+        notificationText.owner.Active = value > 0;
         if (value > 0)
             notificationText.text = value > maxValue ? maxValue + "+" : $"{value}";
     }

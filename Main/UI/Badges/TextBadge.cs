@@ -19,7 +19,7 @@ public sealed class TextBadge : Component
 
     public void ChangeState(BadgeState state)
     {
-        owner.SetActive(state != BadgeState.NOTHING);
+        owner.Active = state != BadgeState.NOTHING;
         if (state != BadgeState.NOTHING)
             text.text = TextProvider.GetText(state == BadgeState.FREE ? "BADGE_FREE" : "BADGE_NEW");
     }

@@ -52,7 +52,7 @@ public sealed class CostButton : UICostList
             else
                 place.UpdateUI(0);
         if (priceField.IsAlive())
-            priceField.SetActive(uiCosts.Exists(c => c.owner.Active));
+            priceField.Active = uiCosts.Exists(c => c.owner.Active);
         CompareEnergy();
     }
 
@@ -152,7 +152,7 @@ public sealed class CostButton : UICostList
         );
         foreach (var place in costs)
         {
-            place.owner.SetActive(false);
+            place.owner.Active = false;
             made.priceField.Add(place.owner);
         }
         MultiStateButton.ButtonState buy =

@@ -29,7 +29,7 @@ public sealed class UICost : LoadedImage
         {
             NullCheck.SetActive(loading, false);
             (text.text, text.color) = (TextProvider.GetText("SHOP_FREE"), ressourceAvailableColor);
-            owner.SetActive(true);
+            owner.Active = true;
             return;
         }
         itemData = reward.Item;
@@ -40,7 +40,7 @@ public sealed class UICost : LoadedImage
     /// Hidden at 0 and below.
     public void UpdateUI(long quantity)
     {
-        owner.SetActive(quantity > 0);
+        owner.Active = quantity > 0;
         if (quantity <= 0)
             return;
         amount = quantity;

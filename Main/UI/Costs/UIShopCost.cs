@@ -67,7 +67,7 @@ public sealed class UIShopCost : Component
 
     void Show(Cost? cost, string otherwise)
     {
-        icon.owner.SetActive(cost != null);
+        icon.owner.Active = cost != null;
         if (cost != null)
             icon.LoadIcon(cost.item.iconRef);
         text.text = cost == null ? otherwise : cost.quantity.ToString("n0", TextProvider.nfi);

@@ -46,7 +46,7 @@ public sealed class DebugMenu : Singleton<DebugMenu>
             return;
         shown = scenes.CurrentSceneType;
         foreach (var (scene, strip) in tools)
-            strip.SetActive(scene == shown);
+            strip.Active = scene == shown;
     }
 
     /// Opens or closes the menu. Only its button stays visible.

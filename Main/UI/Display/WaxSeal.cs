@@ -9,7 +9,7 @@ public sealed class WaxSeal : Component
     /// Shows the seal with an animation.
     public void Fall()
     {
-        owner.SetActive(true);
+        owner.Active = true;
         SoundAssets.Play("seal");
         new Tween(this, 1.6f, 1, 0.25f, size => owner.localScale = new(size)) { ease = Ease.InCubic, unscaled = true };
     }

@@ -37,7 +37,7 @@ public sealed class FilterButton : Component, IToolTipHandler
     {
         (this.entry, callbackFilter) = (entry, callback);
         var hasIcon = Assets.IsKnown(entry?.icon);
-        iconFilter.owner.SetActive(hasIcon);
+        iconFilter.owner.Active = hasIcon;
         if (hasIcon)
         {
             iconFilter.LoadIcon(entry!.icon);
@@ -64,7 +64,7 @@ public sealed class FilterButton : Component, IToolTipHandler
     void Set(bool on)
     {
         IsOn = on;
-        activeImage.SetActive(on);
+        activeImage.Active = on;
     }
 
     public static FilterButton Create(string key = "")

@@ -16,5 +16,5 @@ public sealed class CastleTimerComponent : HeaderComponent
 {
     public CastleTimerComponent() => type = HeaderEnum.CASTLE_TIME;
 
-    public override void Refresh() => owner.SetActive(UserInfo.Get().CastleHistoryManager.GetRemainingTime() != null);
+    public override void Refresh() => owner.Active = UserInfo.Get().CastleHistoryManager.GetRemainingTime() != null;
 }

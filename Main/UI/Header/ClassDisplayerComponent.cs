@@ -22,7 +22,7 @@ public sealed class ClassDisplayerComponent : NamedIcons
         text.text = TextProvider.GetText(loca[(int)displayed]);
         // Hidden if all classes would be listed.
         var isAdvice = filters.Count > 0 && filters.OfType<ClassData>().Count() < Enum.GetValues<ClassEnum>().Length - 1;
-        text.owner.SetActive(isAdvice);
+        text.owner.Active = isAdvice;
         owner.Get<Piece>()!.Enabled = isAdvice;
         icons.Show(isAdvice ? filters.ConvertAll(f => f.icon) : []);
     }

@@ -41,7 +41,7 @@ public sealed class EventBoostHeader : HeaderComponent
             && eventData.IsCurrentGameplayRunning()
             && !string.IsNullOrEmpty(eventData.boostAd.GetIdForCurrentPlatform())
             && !IsAtTop(eventData);
-        owner.SetActive(isUseful);
+        owner.Active = isUseful;
         if (!isUseful)
             return;
         var left = EventManager.GetBoostDuration(eventData!);

@@ -31,12 +31,12 @@ public sealed class EventEnergyComponent : ResourceComponent
     void OnEventUpdate(Notification notification)
     {
         if (Event is not { IsEnding: false })
-            owner.SetActive(false);
+            owner.Active = false;
     }
 
     public override void Refresh()
     {
-        owner.SetActive(Event is { IsEnding: false });
+        owner.Active = Event is { IsEnding: false };
         if (Event is not { IsEnding: false, Energy: { Item: { } item } energy })
             return;
         count.Text = energy.Limit > 0 ? "{0}/" + energy.Limit : "";

@@ -36,7 +36,7 @@ public sealed class EventItemComponent : ResourceComponent
     public override void Refresh()
     {
         var (counted, most) = Of(type);
-        owner.SetActive(counted != null);
+        owner.Active = counted != null;
         if (counted == null)
             return;
         icon.LoadIcon(counted.iconRef);

@@ -47,6 +47,6 @@ public sealed class EventTimerComponent : HeaderComponent
     public override void Refresh()
     {
         var history = UserInfo.Get().EventHistoryManager;
-        owner.SetActive(history.GetRemainingTime(history.currentEventId) != null);
+        owner.Active = history.GetRemainingTime(history.currentEventId) != null;
     }
 }

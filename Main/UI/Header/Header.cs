@@ -60,7 +60,7 @@ public sealed class Header : SingletonCurrentInstance<Header>
         foreach (var part in Shown.ToList())
         {
             part.owner.SetParent(owner);
-            part.owner.SetActive(false);
+            part.owner.Active = false;
             inactiveComponents.Add(part);
         }
         leftComponents.Clear();
@@ -83,7 +83,7 @@ public sealed class Header : SingletonCurrentInstance<Header>
         foreach (var part in Shown)
         {
             part.owner.SetParent(part.Side == HeaderSide.RIGHT ? rightPanel : leftPanel);
-            part.owner.SetActive(true);
+            part.owner.Active = true;
             part.Refresh();
         }
         headerShown = true;
@@ -144,7 +144,7 @@ public sealed class Header : SingletonCurrentInstance<Header>
 
     public void SetPowerTeamComponent(int allyPower, int enemyPower)
     {
-        teamPowerComponent.owner.SetActive(true);
+        teamPowerComponent.owner.Active = true;
         teamPowerComponent.SetPowerTeam(allyPower, enemyPower);
     }
 

@@ -27,7 +27,7 @@ public abstract class HeaderTimer : Component
     /// Hides the timer without a text.
     protected bool Show(string? text)
     {
-        timer.container?.SetActive(text != null);
+        timer.container?.Active = text != null;
         if (text != null)
             timer.UpdateTimer(text);
         return text != null;

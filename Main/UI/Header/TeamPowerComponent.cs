@@ -26,6 +26,6 @@ public sealed class TeamPowerComponent : Component
     public void SetPowerTeam(int ally, int enemy)
     {
         (allyPower.text, enemyPower.text) = (TextProvider.BigNumbers(ally), TextProvider.BigNumbers(enemy));
-        warning.SetActive(ally < enemy);
+        warning.Active = ally < enemy;
     }
 }

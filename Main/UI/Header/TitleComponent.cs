@@ -21,7 +21,7 @@ public sealed class TitleComponent : HeaderComponent
     public void InitTitle(string text, AssetReference? icon)
     {
         title.text = text;
-        iconComponent.owner.SetActive(icon != null);
+        iconComponent.owner.Active = icon != null;
         if (icon != null)
             iconComponent.LoadIcon(icon);
         else

@@ -21,7 +21,7 @@ public sealed class IconRow : Component
         }
         foreach (var (i, item) in items.Index())
         {
-            item.owner.SetActive(i < icons.Count);
+            item.owner.Active = i < icons.Count;
             if (i < icons.Count)
                 item.LoadIcon(icons[i]);
             else

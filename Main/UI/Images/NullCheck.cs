@@ -8,12 +8,12 @@ public static class NullCheck
     public static void SetActive(SceneObject? sceneObject, bool active)
     {
         if (sceneObject.IsAlive())
-            sceneObject.SetActive(active);
+            sceneObject.Active = active;
     }
 
     public static void SetActive(Component? component, bool active)
     {
         if (component.IsAlive() && component.HasOwner)
-            component.owner.SetActive(active);
+            component.owner.Active = active;
     }
 }

@@ -39,7 +39,7 @@ public sealed class UIProgressAnimatedBar : UIProgressBar
     )
     {
         (this.locaInput, this.missionTotal) = (locaInput, missionTotal);
-        fill.owner.SetActive(true);
+        fill.owner.Active = true;
         seq?.Kill();
         this.floors = floors;
         this.goals = goals;

@@ -12,7 +12,7 @@ public class UIProgressBar : ProgressText
 
     public void Refresh(long current, long goal)
     {
-        fill.owner.SetActive(true);
+        fill.owner.Active = true;
         fill.Value = Share(current, 0, goal);
         Set(current, goal);
     }
@@ -22,7 +22,7 @@ public class UIProgressBar : ProgressText
     {
         if (text != null)
             text.text = words;
-        fill.owner.SetActive(fillActive);
+        fill.owner.Active = fillActive;
     }
 
     protected static (Label Text, ProgressBar Fill, SceneObject Object) Build(RectTransform rect, string look)

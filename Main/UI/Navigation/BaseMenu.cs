@@ -59,7 +59,7 @@ public abstract class BaseMenu : NavigationLayer
         if (MenusAboveHome > 1 && parts.FindIndex(p => p.headerEnum == HeaderEnum.BACK_BUTTON) is >= 0 and var back)
             parts.Insert(back + 1, new(HeaderEnum.HOME_BUTTON, parts[back].side));
         AddHeaderComponents([.. parts]);
-        headerInstance.owner.SetActive(headers.Count > 0);
+        headerInstance.owner.Active = headers.Count > 0;
     }
 
     /// This menu included.

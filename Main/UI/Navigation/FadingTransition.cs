@@ -105,8 +105,8 @@ public sealed class FadingTransition : Component
         state = State.FADE_IN;
         elapsedTime = 0;
         alpha = 0;
-        owner.SetActive(true);
-        image.owner.SetActive(true);
+        owner.Active = true;
+        image.owner.Active = true;
         shield.raycastTarget = true;
         (layer.sortingLayer, layer.sortingOrder) =
             selected == null && MenuManager.instance is { IsPopupActive: false }
@@ -114,7 +114,7 @@ public sealed class FadingTransition : Component
                 : (SortingLayer.AboveAll, 9);
         if (Look.HasCurtain)
         {
-            Look.curtain!.owner.SetActive(true);
+            Look.curtain!.owner.Active = true;
             // Scaled up in high windows.
             Look.curtain.owner.localScale = new(Math.Max(1, owner.rect!.Size.Y / 1140));
             Look.curtain.Play("close", then: () => Look.curtain?.Play("closed", true));
@@ -134,7 +134,7 @@ public sealed class FadingTransition : Component
                 // Loading may block a frame, so the closed curtain must be drawn first.
                 if (alpha >= Look.maxAlpha)
                 {
-                    textObject?.SetActive(showText);
+                    textObject?.Active = showText;
                     Change(State.STAY);
                     break;
                 }
@@ -147,10 +147,10 @@ public sealed class FadingTransition : Component
                 break;
             case State.STAY:
                 if (textObject is { Active: false } && elapsedTime >= 0.5f)
-                    textObject.SetActive(true);
+                    textObject.Active = true;
                 if (elapsedTime < stayDuration || !canFadeOut)
                     break;
-                textObject?.SetActive(false);
+                textObject?.Active = false;
                 shield.raycastTarget = false;
                 if (Look.HasCurtain)
                     Look.curtain!.Play("open");
@@ -165,7 +165,7 @@ public sealed class FadingTransition : Component
                 NullCheck.SetActive(Look.curtain, false);
                 selected = null;
                 Show();
-                owner.SetActive(false);
+                owner.Active = false;
                 Change(State.STAND_BY);
                 return;
         }

@@ -46,7 +46,7 @@ public sealed partial class MenuManager
         yield return null;
         if (!popupOverlay.IsAlive())
             yield break;
-        popupOverlay.SetActive(IsPopupActive);
+        popupOverlay.Active = IsPopupActive;
         if (ActivePopup is not { } top)
             yield break;
         popupOverlay.SiblingIndex = 0;
@@ -65,7 +65,7 @@ public sealed partial class MenuManager
         if (ActivePopup is { } popup)
             popup.Dismiss();
         else
-            popupOverlay?.SetActive(false);
+            popupOverlay?.Active = false;
     }
 
     public static T? GetPopupInChildren<T>()

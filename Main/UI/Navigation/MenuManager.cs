@@ -64,7 +64,7 @@ public sealed partial class MenuManager : Singleton<MenuManager>
         if (pushingMenu != null)
         {
             if (pushingMenu.disableDuringLoading)
-                pushingMenu.owner.SetActive(true);
+                pushingMenu.owner.Active = true;
             pushingMenu = null;
             RefreshVisibility();
         }
@@ -107,7 +107,7 @@ public sealed partial class MenuManager : Singleton<MenuManager>
         pushingMenu = menu;
         MenuLoadedNotification.Post(record);
         if (menu.disableDuringLoading && CurrentSceneHistory.MenuCount > 1)
-            menu.owner.SetActive(false);
+            menu.owner.Active = false;
         else
             RefreshVisibility();
         while (!menu.IsReadyForDisplay)
@@ -175,11 +175,11 @@ public sealed partial class MenuManager : Singleton<MenuManager>
         var current = CurrentMenu;
         var first = current?.owner.SiblingIndex ?? 0;
         foreach (var covered in menuContainer.Children.Take(first).ToList())
-            covered.SetActive(false);
+            covered.Active = false;
         current?.Data?.within?.Resume();
         current?.InitHeader();
         foreach (var shown in menuContainer.Children.Skip(first).ToList())
-            shown.SetActive(true);
+            shown.Active = true;
     }
 
     /// The dark layer for a forced action.

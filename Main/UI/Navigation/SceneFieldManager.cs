@@ -44,7 +44,7 @@ public sealed partial class SceneFieldManager : Singleton<SceneFieldManager>
 
     protected override void OnCreate()
     {
-        fading?.owner.SetActive(false);
+        fading?.owner.Active = false;
         if (fading != null)
             fading.callback += CleanUp;
         base.OnCreate();
@@ -157,7 +157,7 @@ public sealed partial class SceneFieldManager : Singleton<SceneFieldManager>
     {
         if (!fading.IsAlive())
             return null;
-        fading.owner.SetActive(true);
+        fading.owner.Active = true;
         fading.Color = color ?? Skin.Plum;
         return fading;
     }

@@ -36,9 +36,9 @@ public sealed class ConfirmPopup : BasePopup
     {
         base.Init(navigationData);
         var record = (ConfirmPopupData)navigationData;
-        cancel.SetActive(record.cancel);
+        cancel.Active = record.cancel;
         (title.text, desc.text) = (record.title, record.desc);
-        title.owner.Parent!.SetActive(record.title.Length > 0);
+        title.owner.Parent!.Active = record.title.Length > 0;
         if (record.confirmKey.Length > 0)
             costButton.label!.Get<TextLocalizer>()!.UpdateKey(record.confirmKey);
         costButton.ButtonUpdateUI(record.costs);

@@ -99,7 +99,7 @@ public sealed partial class GenericErrorPopup : BasePopup
 
     GenericErrorPopup Add(SceneObject button)
     {
-        button.SetActive(true);
+        button.Active = true;
         button.SiblingIndex = actionsContainer.Children.Count - 1;
         return this;
     }
@@ -107,7 +107,7 @@ public sealed partial class GenericErrorPopup : BasePopup
     public override void SetCanClickToClose(bool active)
     {
         base.SetCanClickToClose(active);
-        closeButton.SetActive(active);
+        closeButton.Active = active;
     }
 
     public void OnOk() => CloseWith(okCallback);

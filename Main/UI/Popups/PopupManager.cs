@@ -68,7 +68,7 @@ public sealed class PopupManager : Singleton<PopupManager>
         return true;
     }
 
-    public static void BlockInputs(bool block) => instance?.blockingPanel?.SetActive(block);
+    public static void BlockInputs(bool block) => instance?.blockingPanel?.Active = block;
 
     /// A dialog that cannot be shown ends at once, so that its callback is always called.
     public static void LaunchDialog(DialogSequence? sequence, DialogRunnerCallback? callback)

@@ -35,7 +35,7 @@ public sealed class TermsPopup : BasePopup
         CheckActivationButton();
         var size = DLCManager.instance!.RemainingDownloadSize;
         dlcText.text = TextProvider.GetText("POPUP_TERM_DLC", (size / 1_048_576f).ToString("n3", TextProvider.nfi));
-        dlcText.owner.SetActive(size > 0);
+        dlcText.owner.Active = size > 0;
         AddOnCloseCallback(OnClose);
         NetworkHelper.instance!.DisplayLoadingOverlay(false);
     }
@@ -46,9 +46,9 @@ public sealed class TermsPopup : BasePopup
 
     void CheckActivationButton()
     {
-        buttonGrey.SetActive(!CanClose);
-        buttonToLeave.SetActive(CanClose);
-        seal.SetActive(CanClose);
+        buttonGrey.Active = !CanClose;
+        buttonToLeave.Active = CanClose;
+        seal.Active = CanClose;
     }
 
     public void TryAccept()

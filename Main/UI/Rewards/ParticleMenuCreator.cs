@@ -22,10 +22,10 @@ public sealed class ParticleMenuCreator : Singleton<ParticleMenuCreator>
             flight.Particles.target = new(goal.X, goal.Y);
             var made = new SceneObject("Reward", Skin.Middle(0, 0), flight);
             // Particles start at the place of their object, so it has to be set before activation.
-            made.SetActive(false);
+            made.Active = false;
             parent.Add(made);
             made.position = position;
-            made.SetActive(true);
+            made.Active = true;
             instance.particleToDestroy.Add(made);
         }
         instance.Repeat(instance.DestroyAllParticles, 1, 1);

@@ -56,7 +56,7 @@ public sealed class UIReward : LoadedImage, IToolTipHandler
             return;
         amountTween?.Kill();
         amountTween = null;
-        amountText.owner.SetActive(quantity > 0);
+        amountText.owner.Active = quantity > 0;
         if (quantity < 1)
             return;
         var number = TextProvider.BigNumbers(quantity);
@@ -96,24 +96,24 @@ public sealed class UIReward : LoadedImage, IToolTipHandler
     {
         var (front, back, visuals) = (frontFX!, backFX!, visualItemDataHolder!);
         popupTween?.Kill();
-        visuals.SetActive(false);
-        back.owner.SetActive(false);
-        front.owner.SetActive(false);
+        visuals.Active = false;
+        back.owner.Active = false;
+        front.owner.Active = false;
         popupTween = new Sequence(this)
         {
             Dice.Any.Between(0.2f, 0.5f),
             () =>
             {
-                visuals.SetActive(true);
-                front.owner.SetActive(true);
+                visuals.Active = true;
+                front.owner.Active = true;
                 front.Play(Dice.Any.Share() > 0.5f ? "fx_reward_start_1" : "fx_reward_start_2");
-                back.owner.SetActive(true);
+                back.owner.Active = true;
                 back.Play("fx_reward_start_1", then: () =>
                 {
                     if (keepFxAfterPopup && itemData.fx)
                         back.Play("fx_reward_idle", true);
                     else
-                        back.Play("fx_reward_end", then: () => back.owner.SetActive(false));
+                        back.Play("fx_reward_end", then: () => back.owner.Active = false);
                 });
             },
             new Tween(this, 0.4f, 1, 0.22f, size => visuals.localScale = new(size)) { ease = Ease.OutBack },
@@ -176,7 +176,7 @@ public sealed class UIReward : LoadedImage, IToolTipHandler
         foreach (var light in (ReadOnlySpan<SceneObject>)[back, front])
         {
             light.localScale = new(size / 174);
-            light.SetActive(false);
+            light.Active = false;
         }
         var group = new CanvasGroup();
         var cell = new UIReward

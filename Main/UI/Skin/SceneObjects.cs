@@ -21,7 +21,7 @@ public static class SceneObjects
 
     public static SceneObject Hidden(this SceneObject part)
     {
-        part.SetActive(false);
+        part.Active = false;
         return part;
     }
 

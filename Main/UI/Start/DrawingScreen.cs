@@ -43,7 +43,7 @@ public sealed class DrawingScreen
     {
         bar.sizeDelta = new(length * share, bar.sizeDelta.Y);
         foreach (var (i, star) in stars.Index())
-            star.SetActive(i < count * share);
+            star.Active = i < count * share;
     }
 
     /// The picture stays until the start screen is loaded, but the game has texts of its own.

@@ -110,14 +110,14 @@ public sealed class MenuStart : BaseMenu
     /// Shows whether the player is signed in. Only guests can start over, because their story is only on this machine.
     public void ShowAccount()
     {
-        resetButton.SetActive(UserHelper.IsGuest);
+        resetButton.Active = UserHelper.IsGuest;
         var hasAccount = UserHelper.GetSessionProvider().Length > 0 && !UserHelper.IsGuest;
         settingsText.text = TextProvider.GetText(hasAccount ? "SPLASH_SETTINGS_ACCOUNT" : "SPLASH_SETTINGS_NO_ACCOUNT");
         buttonText.text = TextProvider.GetText(hasAccount ? "SPLASH_SETTINGS_GO" : "SPLASH_SETTINGS_LOGIN");
     }
 
     /// There is no header here.
-    public override void InitHeader() => Header.instance?.owner.SetActive(false);
+    public override void InitHeader() => Header.instance?.owner.Active = false;
 
     public override void OnReturnButton()
     {
@@ -131,7 +131,7 @@ public sealed class MenuStart : BaseMenu
             return;
         ServerListManager.instance!.GoToServer();
         if (ServerListManager.instance.IsLoadingServer())
-            tapToStartObject.SetActive(false);
+            tapToStartObject.Active = false;
     }
 
     static bool IsLeaving => FtueManager.instance!.isRunning || ServerListManager.instance?.IsLoadingServer() != false;

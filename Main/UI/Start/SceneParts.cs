@@ -26,7 +26,7 @@ static class SceneParts
             toasts = new("NotificationNode", RectTransform.Fill()),
             dialogs = new("DialogNode", RectTransform.Fill()),
             blocker = new("Blocker", RectTransform.Fill(), new Image { color = Color.Clear });
-        blocker.SetActive(false);
+        blocker.Active = false;
         var bar = new Canvas { overrideSorting = true, sortingLayer = SortingLayer.AboveDefault };
         var manager = new MenuManager
         {
@@ -40,7 +40,7 @@ static class SceneParts
             new Image { color = Skin.Dim },
             new Button(manager.OnBackgroundClicked) { isSoft = false }
         );
-        dim.SetActive(false);
+        dim.Active = false;
         manager.popupOverlay = dim;
         manager.rewardDetail = UIToolTip.Create();
         popups.Add(dim);

@@ -45,7 +45,7 @@ sealed class Dawn : Component
         Picture.IsCovered &= SceneFieldManager.instance?.IsFadingInOrActive == true;
         _ = new Tween(this, 1, 0, time, alpha => Get<Image>()!.color = Skin.Night.WithAlpha(alpha))
         {
-            completed = () => owner.SetActive(false),
+            completed = () => owner.Active = false,
         };
     }
 

@@ -48,8 +48,8 @@ public sealed class UIToolTip : LoadedImage
         void Show(Sprite? sprite)
         {
             (nameTmp.text, descriptionTmp.text) = (TextProvider.GetText(handler.NameKey), TextProvider.GetText(handler.DescKey));
-            rarity.owner.SetActive(sprite != null);
-            owner.SetActive(true);
+            rarity.owner.Active = sprite != null;
+            owner.Active = true;
             owner.position = new(targetPosition, owner.position.Z);
             owner.rect!.anchoredPosition += new Vector2(isLeft ? inset : -inset, isBelow ? -arrowHeight : arrowHeight);
             owner.SiblingIndex = int.MaxValue;
@@ -66,7 +66,7 @@ public sealed class UIToolTip : LoadedImage
     protected override void OnFrame()
     {
         if (InputManager.InputEvent.inputType == InputType.Press)
-            owner.SetActive(false);
+            owner.Active = false;
     }
 
     public static UIToolTip Create()

@@ -34,7 +34,7 @@ public class ButtonBase(MultiStateButton multiState) : Component
             {
                 changes = () =>
                 {
-                    shown.SetActive(click != null);
+                    shown.Active = click != null;
                     Skin.Dress(button, look, colour);
                 },
                 onClick = click,

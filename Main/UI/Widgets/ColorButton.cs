@@ -17,12 +17,12 @@ public sealed class ColorButton : Component, ISelectable<Color>
     public void Init(Color color, bool isSelected, Action onClick)
     {
         (image.color, this.onClick) = (color, onClick);
-        selected.SetActive(isSelected);
+        selected.Active = isSelected;
     }
 
-    public void OnSelect() => selected.SetActive(true);
+    public void OnSelect() => selected.Active = true;
 
-    public void OnDeselect() => selected.SetActive(false);
+    public void OnDeselect() => selected.Active = false;
 
     public void OnClick() => onClick?.Invoke();
 

@@ -55,7 +55,7 @@ public sealed class ColorField : Control, IDrag, IDragAtOnce
         if (MathF.Round(share.X * 10) != MathF.Round(place.X * 10))
             SoundManager.instance?.PlayMenuSound(tick);
         place = share;
-        ring.SetActive(true);
+        ring.Active = true;
         ring.rect!.anchorMin = ring.rect.anchorMax = place;
         onValueChanged.Invoke(At(place));
     }

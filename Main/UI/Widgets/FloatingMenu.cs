@@ -26,12 +26,12 @@ public sealed class FloatingMenu : Component
         closeCallback = callback;
         container.rect!.pivot = new(press.X > Screen.Size.X / 2 ? 1 : 0, press.Y > Screen.Size.Y / 2 ? 1 : 0);
         container.position = new(target, 0);
-        owner.SetActive(true);
+        owner.Active = true;
     }
 
     public void Close()
     {
-        owner.SetActive(false);
+        owner.Active = false;
         closeCallback?.Invoke();
     }
 }

@@ -14,7 +14,7 @@ public class ItemIcon : Component, IToolTipHandler
         this.item = item;
         if (icon == null)
             return;
-        owner.SetActive(item != null);
+        owner.Active = item != null;
         if (item != null)
             icon.LoadIcon(item.iconRef);
     }

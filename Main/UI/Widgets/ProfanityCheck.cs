@@ -95,7 +95,7 @@ public sealed partial class ProfanityCheck : Component
     void Show(SceneObject? sign)
     {
         foreach (var each in (ReadOnlySpan<SceneObject>)[loading, ok, error])
-            each.SetActive(each == sign);
+            each.Active = each == sign;
     }
 
     void Ask()

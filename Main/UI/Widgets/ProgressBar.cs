@@ -30,7 +30,7 @@ public sealed class ProgressBar : Component
             run = null;
             Set(value);
             if (target != null)
-                target.owner.SetActive(false);
+                target.owner.Active = false;
         }
     }
 
@@ -71,7 +71,7 @@ public sealed class ProgressBar : Component
         if (!bar.HasOwner || owner.rect is not { } rect)
             return;
         var room = rect.Size.X - 2 * edge;
-        bar.owner.SetActive(value > 0);
+        bar.owner.Active = value > 0;
         bar.owner.rect!.offsetMax = new(-edge - (room - Math.Max(Math.Min(shortest, room), room * Math.Clamp(value, 0, 1))), -edge);
     }
 }

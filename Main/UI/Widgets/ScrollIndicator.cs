@@ -41,8 +41,8 @@ public sealed class ScrollIndicator : Component
         var place = view.normalizedPosition[Axis];
         // No arrows while the list cannot be scrolled.
         var moves = hidden > 1 && (view.horizontal || view.vertical);
-        min.owner.SetActive(moves && place > margin);
-        max.owner.SetActive(moves && place < 1 - margin);
+        min.owner.Active = moves && place > margin;
+        max.owner.Active = moves && place < 1 - margin;
         if (!moves)
             return;
         MakeWay((place, hidden));

@@ -13,12 +13,12 @@ public sealed class SelectableImage : LoadedImage, ISelectable<AssetReference>
     {
         this.onClick = onClick;
         LoadIcon(reference);
-        selected.SetActive(isSelected);
+        selected.Active = isSelected;
     }
 
-    public void OnSelect() => selected.SetActive(true);
+    public void OnSelect() => selected.Active = true;
 
-    public void OnDeselect() => selected.SetActive(false);
+    public void OnDeselect() => selected.Active = false;
 
     public void OnClick() => onClick?.Invoke();
 

@@ -35,7 +35,7 @@ public class Selector<T, U> : Component
                 container.Add(items[i].owner);
             }
             var view = items[i];
-            view.owner.SetActive(true);
+            view.owner.Active = true;
             view.Init(value, i == selectedId, () => Select(value, view));
             onInit?.Invoke(value, view);
             if (i == selectedId)
@@ -43,7 +43,7 @@ public class Selector<T, U> : Component
             count++;
         }
         foreach (var view in items.Skip(count))
-            view.owner.SetActive(false);
+            view.owner.Active = false;
     }
 
     public void Select(T t, U u)

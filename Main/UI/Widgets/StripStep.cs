@@ -49,7 +49,7 @@ public class StripStep : Component
         owner.localScale = new(state is StepState.EMPTY_LAST or StepState.VALIDATE_LAST ? 1.2f : 1);
     }
 
-    public void SetCurrent(bool isCurrent) => ring.SetActive(isCurrent);
+    public void SetCurrent(bool isCurrent) => ring.Active = isCurrent;
 
     public static StepState GetState(StepState state, bool validated) =>
         state switch

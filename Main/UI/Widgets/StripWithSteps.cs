@@ -37,9 +37,9 @@ public sealed class StripWithSteps : Component
 
     public static void Refresh((StripPath? Path, StripStep Step) step, bool validated, bool last, bool current)
     {
-        step.Path?.owner.SetActive(true);
+        step.Path?.owner.Active = true;
         step.Path?.ChangeState(validated);
-        step.Step.owner.SetActive(true);
+        step.Step.owner.Active = true;
         step.Step.Reset(StripStep.GetState(last ? StripStep.StepState.EMPTY_LAST : StripStep.StepState.EMPTY, validated), current);
     }
 

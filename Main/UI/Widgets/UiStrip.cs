@@ -12,7 +12,7 @@ public sealed class UiStrip : Component
     public void Init(params string[] inputs)
     {
         text.text = key.Length > 0 ? TextProvider.GetText(key, inputs) : "";
-        owner.SetActive(text.text.Length > 0);
+        owner.Active = text.text.Length > 0;
     }
 
     public void Reset(string newKey, params string[] inputs)

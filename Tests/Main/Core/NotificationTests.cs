@@ -58,7 +58,7 @@ public sealed class NotificationTests : CoreFixture
         var component = Scenes.Active.Add(new SceneObject("Listener", new Listener(heard))).Need<Listener>();
         World.Frame(0.1f);
         bus.Notify(new RenameNotification("Bea"), true);
-        component.owner.SetActive(false);
+        component.owner.Active = false;
         bus.Notify(new RenameNotification("Cleo"), true);
         component.owner.Destroy();
         World.Frame(0.1f);

@@ -97,9 +97,9 @@ public sealed class BoardTests : OnlineGame
         var page = new SceneObject("Page") { row.owner };
         MenuManager.instance!.CurrentMenu!.owner.Add(page);
         row.Init();
-        page.SetActive(false);
+        page.Active = false;
         row.InitMy(1, 10, null);
-        page.SetActive(true);
+        page.Active = true;
         Frames(5);
         Assert.Equal(1, row.infosHolder!.alpha);
     }

@@ -37,7 +37,7 @@ public sealed class RewardFlightTests : CoreFixture
         Pass(3);
         Assert.Empty(layer.Children);
 
-        counter.SetActive(false);
+        counter.Active = false;
         ParticleMenuCreator.CreateParticle(handful.particlesToSpawn, 1, layer, default);
         Assert.Empty(layer.Children);
     }

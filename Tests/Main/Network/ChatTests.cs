@@ -83,7 +83,7 @@ public sealed class ChatTests : OnlineGame
         Say("Among ourselves.");
         Until(() => robot.Sees("Among ourselves."));
 
-        panel.SetActive(false);
+        panel.Active = false;
         guilds.Remove(guilds.Of(me)!.Value);
         Until(() => !UserInfo.Get().GuildManager.HasGuild);
         guild = guilds.Found("Others", "", new() { verification = GuildInfo.VerificationMode.LOCKED });
@@ -91,7 +91,7 @@ public sealed class ChatTests : OnlineGame
         guilds.Add(guild, other, GuildInfo.Role.MEMBER, 0);
         UserInfo.Get().GuildManager.Refresh();
         Until(() => ChatManager.instance!.IsConnectToChannel);
-        panel.SetActive(true);
+        panel.Active = true;
         Say("Welcome.");
         Until(() => robot.Sees("Welcome."));
         Assert.False(robot.Sees("Among ourselves."));

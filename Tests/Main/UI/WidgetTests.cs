@@ -85,8 +85,8 @@ public sealed class WidgetTests : CoreFixture
         Assert.Equal([0, 0.3f, 0.58f, 0.84f], acts.Select(a => a.Item1), (a, b) => MathF.Abs(a - b) < 0.045f);
         Assert.Equal([false, true, true, true], acts.Select(a => a.Item2));
 
-        button.owner.SetActive(false);
-        button.owner.SetActive(true);
+        button.owner.Active = false;
+        button.owner.Active = true;
         Pass(2);
         Assert.Equal(4, acts.Count);
 

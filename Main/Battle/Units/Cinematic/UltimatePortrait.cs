@@ -80,7 +80,7 @@ public sealed class UltimatePortrait : Component
         var stretch = window / new Vector2(1600, 900);
         (band!.localScale, edges!.localScale) = (new(Math.Max(stretch.X, stretch.Y)), stretch);
         if (moment > player.effect.Data.LoopEnd && player.effect.PlaceOf("portrait", moment) == null)
-            figure.owner.SetActive(false);
+            figure.owner.Active = false;
     }
 
     public void Hide()

@@ -102,7 +102,7 @@ public sealed class UltimateSkillCinematicController : Component
         timer = 0;
         running = true;
         animStep = AnimStep.FADE_OUT;
-        image.owner.SetActive(true);
+        image.owner.Active = true;
         StartCameraFocus();
         BattleSounds.Play(BattleSounds.Of("ultimate"));
         foreach (var listener in ultimateSkillCinematicListeners.ToArray())
@@ -210,7 +210,7 @@ public sealed class UltimateSkillCinematicController : Component
         targets.Clear();
         SetDark(0);
         (running, auraEffectFx) = (false, null);
-        image.owner.SetActive(false);
+        image.owner.Active = false;
         portrait.Hide();
     }
 

@@ -35,7 +35,7 @@ public sealed class SkillEffectFxDisplayTurnCount(SkillEffectFx fx, EffectPlayer
         if (turns != turnCount)
             textField.text = (turnCount = turns).ToString();
         var place = fx.IsVisible && turns is > 0 and < endless ? player.effect.PlaceOf("turns", player.Moment) : null;
-        label.SetActive(place != null);
+        label.Active = place != null;
         if (place is not { } at)
             return;
         var mirrored = fx.owner.localScale.X < 0 ? -1 : 1;
@@ -43,7 +43,7 @@ public sealed class SkillEffectFxDisplayTurnCount(SkillEffectFx fx, EffectPlayer
         label.localScale = new Vector2(MathF.Abs(at.M11), MathF.Abs(at.M22)) / 100;
     }
 
-    protected override void OnDisable() => label?.SetActive(false);
+    protected override void OnDisable() => label?.Active = false;
 
     protected override void OnDestroy() => label?.Destroy();
 }

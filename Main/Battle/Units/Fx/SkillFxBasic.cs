@@ -89,8 +89,8 @@ public class SkillFxBasic(EffectPlayer player) : SkillFx(player)
     public void SetActiveOnAllNodes(bool active)
     {
         foreach (var holder in movedLayersList)
-            holder.SetActive(active);
-        owner.SetActive(active);
+            holder.Active = active;
+        owner.Active = active;
     }
 
     protected override void OnDestroy()

@@ -31,7 +31,7 @@ public sealed class UnitVisualChanger(SkillEffectFx fx, EffectPlayer player, flo
                 unitVisualInstance = visual;
                 visual.Init(data.visualSkin, false);
                 visual.HideUnit();
-                visual.owner.SetActive(false);
+                visual.owner.Active = false;
                 if (!this.IsAlive())
                     Release();
             },

@@ -83,7 +83,7 @@ sealed class UnitStateDead : UnitState<UnitStateParameters>
         grave!.OnDeadAnimationDone -= HideSkeleton;
         if (unit.IsWaitingForResurrect() || !unit.IsDead())
             return;
-        grave.owner.SetActive(false);
+        grave.owner.Active = false;
         unit.Battle.AddUnitToBeDestroyed(unit);
     }
 
@@ -108,7 +108,7 @@ sealed class UnitStateResurrect : UnitState<UnitStateParameters>
     public override void OnEnter()
     {
         base.OnEnter();
-        unit.owner.SetActive(true);
+        unit.owner.Active = true;
         unit.currentUnitVisual?.animator.ResetTrigger("DeadTrigger");
         unit.currentUnitVisual?.animator.SetBool("Dead", false);
         grave = unit.GetDeathAnim();
@@ -116,7 +116,7 @@ sealed class UnitStateResurrect : UnitState<UnitStateParameters>
         animationRunning = grave != null || listener != null;
         if (grave != null)
         {
-            grave.owner.SetActive(true);
+            grave.owner.Active = true;
             grave.OnResurrectAnimationTrigger += ShowUnit;
             grave.OnResurrectAnimationDone += OnRisen;
             grave.PlayResurrectAnim();

@@ -26,7 +26,7 @@ public sealed class StatsUnitViewer : UnitViewerUpdater
             return;
         var (row, star) = Math.DivRem(config.star - 1, GameConstants.starRange);
         foreach (var (i, look) in stars.Index())
-            look.SetActive(i == row);
+            look.Active = i == row;
         starText.text = $"{star + 1}";
         levelText.text = TextProvider.GetText("LEVEL_SHORT", config.GetLevel().ToString());
     }

@@ -172,14 +172,14 @@ public sealed class UnitViewerImage : Component, INeedsRect
     protected override void OnEnable()
     {
         if (unitViewport.IsAlive())
-            unitViewport.owner.SetActive(true);
+            unitViewport.owner.Active = true;
         KeepThroughSceneChange();
     }
 
     protected override void OnDisable()
     {
         if (unitViewport.IsAlive())
-            unitViewport.owner.SetActive(false);
+            unitViewport.owner.Active = false;
         if (isReleasePlanned || SceneFieldManager.instance is not { } scenes)
             return;
         isReleasePlanned = true;

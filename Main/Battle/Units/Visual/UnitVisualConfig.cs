@@ -76,16 +76,16 @@ public sealed partial class UnitVisualConfig : Component
         ultimateGraph = null;
     }
 
-    public void HideUnit() => unitGraphObject.SetActive(false);
+    public void HideUnit() => unitGraphObject.Active = false;
 
-    public void ShowUnit() => unitGraphObject.SetActive(true);
+    public void ShowUnit() => unitGraphObject.Active = true;
 
     public void SetOwningUnit(Unit? value) => unit = value;
 
     /// The ring on the ground. Only the player's units have one.
-    public void Select() => selection?.SetActive(isCurrentPlayerUnit);
+    public void Select() => selection?.Active = isCurrentPlayerUnit;
 
-    public void UnSelect() => selection?.SetActive(false);
+    public void UnSelect() => selection?.Active = false;
 
     /// A hit animation is playing or about to start.
     public bool IsReeling =>
@@ -170,7 +170,7 @@ public sealed partial class UnitVisualConfig : Component
             animator.SetBool(name, model.animator.GetBool(name));
         foreach (var name in (ReadOnlySpan<string>)["Speed", "Idles"])
             animator.SetFloat(name, model.animator.GetFloat(name));
-        selection?.SetActive(model.selection?.Active == true);
+        selection?.Active = model.selection?.Active == true;
         UpdateUnitColor();
     }
 }

@@ -38,7 +38,7 @@ public sealed class LeaderboardItem : PlayerListItem
         nameText.richText = false;
         nameText.text = guild.name;
         Show(false, rank, score, click, selected);
-        guildIcon.owner.SetActive(guild.id > 0);
+        guildIcon.owner.Active = guild.id > 0;
         if (guild.id > 0)
             guildIcon.Init(guild.icon);
         infosHolder!.alpha = 1;
@@ -53,10 +53,10 @@ public sealed class LeaderboardItem : PlayerListItem
 
     void Show(bool isPlayer, int rank, long score, Action? click, bool selected)
     {
-        icon.owner.SetActive(isPlayer);
-        powerIcon.SetActive(isPlayer);
-        powerText!.owner.SetActive(isPlayer);
-        guildIcon.owner.SetActive(false);
+        icon.owner.Active = isPlayer;
+        powerIcon.Active = isPlayer;
+        powerText!.owner.Active = isPlayer;
+        guildIcon.owner.Active = false;
         background.Name = selected ? "panel-ready" : "panel-paper";
         place.Show(rank);
         scoreText.text = TextProvider.BigNumbers(score);

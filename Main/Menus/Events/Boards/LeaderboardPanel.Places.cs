@@ -30,9 +30,9 @@ public sealed partial class LeaderboardPanel
     int Begin()
     {
         StopRoutines();
-        itemsCache.ForEach(i => i.owner.SetActive(false));
-        loadingIcon.SetActive(true);
-        empty.SetActive(false);
+        itemsCache.ForEach(i => i.owner.Active = false);
+        loadingIcon.Active = true;
+        empty.Active = false;
         return ++views;
     }
 
@@ -107,8 +107,8 @@ public sealed partial class LeaderboardPanel
 
     void ShowEmpty(string reason)
     {
-        loadingIcon.SetActive(false);
-        empty.SetActive(true);
+        loadingIcon.Active = false;
+        empty.Active = true;
         empty.Need<TextLocalizer>().UpdateKey(reason);
     }
 
@@ -261,12 +261,12 @@ public sealed partial class LeaderboardPanel
                 itemsCache.Add(LeaderboardItem.Create(ScoreItem));
                 scrollRect.content.owner.Add(itemsCache[i].owner);
             }
-            itemsCache[i].owner.SetActive(true);
+            itemsCache[i].owner.Active = true;
             places[i].Fill(itemsCache[i], rank);
         }
         foreach (var unused in itemsCache.Skip(displayedItemsCount))
-            unused.owner.SetActive(false);
-        loadingIcon.SetActive(false);
+            unused.owner.Active = false;
+        loadingIcon.Active = false;
         if (displayedItemsCount == 0)
             ShowEmpty("CONTRIBUTION_NOBODY");
         if (eventData != null)

@@ -91,7 +91,7 @@ public sealed partial class LeaderboardPanel : LeaderboardDependentPanel, IRules
 
     public void Open(float scrollValue)
     {
-        owner.SetActive(true);
+        owner.Active = true;
         if (currentTab == null)
             defaultTab?.button.Click();
     }
@@ -99,7 +99,7 @@ public sealed partial class LeaderboardPanel : LeaderboardDependentPanel, IRules
     public void Close()
     {
         StopRoutines();
-        owner.SetActive(false);
+        owner.Active = false;
     }
 
     public override void SwitchLeaderboard()

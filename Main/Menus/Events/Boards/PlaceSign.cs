@@ -22,8 +22,8 @@ public sealed class PlaceSign : Component
     public void Show(int place)
     {
         number.text = TextProvider.BigNumbers(place);
-        crown.SetActive(place == 1);
-        medal.owner.SetActive(place is >= 1 and <= 3);
+        crown.Active = place == 1;
+        medal.owner.Active = place is >= 1 and <= 3;
         if (place is >= 1 and <= 3)
             medal.Name = $"medal-{place}";
     }

@@ -58,11 +58,11 @@ public sealed class RankingRewardPanel : LeaderboardDependentPanel, IRulesReward
 
     public void Open(float scrollValue)
     {
-        owner.SetActive(true);
+        owner.Active = true;
         ShowBracket(currentBracket);
     }
 
-    public void Close() => owner.SetActive(false);
+    public void Close() => owner.Active = false;
 
     public override void SwitchLeaderboard()
     {
@@ -80,10 +80,10 @@ public sealed class RankingRewardPanel : LeaderboardDependentPanel, IRulesReward
 
     IEnumerator ShowRewards(List<RankingRewardData> rewards)
     {
-        itemsCache.ForEach(i => i.owner.SetActive(false));
+        itemsCache.ForEach(i => i.owner.Active = false);
         rankTitle.text = TextProvider.GetText(KeyOf(shownLbType));
         var rank = eventData!.eventSharedData.isTutorial ? eventData.GetFakeRank() : GetCurrentLeaderboardRank();
-        empty.SetActive(rewards.Count == 0);
+        empty.Active = rewards.Count == 0;
         rankText.text = rank > 0 ? TextProvider.BigNumbers(rank) : "-";
         var previous = 0;
         foreach (var (i, reward) in rewards.Index())
@@ -93,7 +93,7 @@ public sealed class RankingRewardPanel : LeaderboardDependentPanel, IRulesReward
                 itemsCache.Add(new());
                 scrollRect.content.owner.Add(itemsCache[i].owner);
             }
-            itemsCache[i].owner.SetActive(true);
+            itemsCache[i].owner.Active = true;
             itemsCache[i].Init(reward, previous, rank);
             previous = reward.objectives[0].goal;
             yield return Wait.Seconds(timeBetweenEachReward);
@@ -136,11 +136,11 @@ public sealed class RankingRewardEntry : Component
     public void Init(RankingRewardData reward, int previous, int myRank)
     {
         var (first, last) = (previous + 1, reward.objectives[0].goal);
-        mine.SetActive(myRank >= first && myRank <= last);
+        mine.Active = myRank >= first && myRank <= last;
         var isFirst = last == 1;
-        rankOneBackground.owner.SetActive(isFirst);
+        rankOneBackground.owner.Active = isFirst;
         background.Name = isFirst ? "panel-ready" : "panel-paper";
-        rankTextMeshPro.owner.SetActive(!isFirst);
+        rankTextMeshPro.owner.Active = !isFirst;
         rankTextMeshPro.text = TextProvider.GetText(reward.localizationText, first == last ? $"{last}" : $"{first} – {last}");
         foreach (var old in rewardContainer.Children.ToList())
             old.Destroy();

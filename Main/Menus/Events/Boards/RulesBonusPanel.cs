@@ -35,7 +35,7 @@ public sealed class RulesBonusPanel : Component, IRulesRewardsPanel
     public void Init(RulesEventData happening)
     {
         blessingList = happening.GetStartingBlessings();
-        emptyBlessingText.SetActive(blessingList.Count == 0);
+        emptyBlessingText.Active = blessingList.Count == 0;
         scrollRect.horizontal = false;
         foreach (var blessing in blessingList)
         {
@@ -91,7 +91,7 @@ public sealed class RulesBonusPanel : Component, IRulesRewardsPanel
         }
     }
 
-    public void Open(float scrollValue) => owner.SetActive(true);
+    public void Open(float scrollValue) => owner.Active = true;
 
-    public void Close() => owner.SetActive(false);
+    public void Close() => owner.Active = false;
 }

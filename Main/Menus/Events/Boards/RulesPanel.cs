@@ -57,12 +57,12 @@ public sealed class RulesPanel : Component, IRulesRewardsPanel
         subTitle.text = TextProvider.GetText(happening.RulesSubtitleKey);
         rules.text = TextProvider.GetText(happening.RulesKey);
         if (happening.eventSharedData.isTutorial)
-            timer.owner.SetActive(false);
+            timer.owner.Active = false;
         else
             timer.customEventData = happening;
     }
 
-    public void Open(float scrollValue) => owner.SetActive(true);
+    public void Open(float scrollValue) => owner.Active = true;
 
-    public void Close() => owner.SetActive(false);
+    public void Close() => owner.Active = false;
 }

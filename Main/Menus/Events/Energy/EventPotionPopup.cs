@@ -40,7 +40,7 @@ public sealed partial class EventPotionPopup : BasePopup
         ad = eventData.RefillAd;
         title.text = EnergyName;
         energyIcon.LoadIcon(Energy.Item?.iconRef);
-        adPart.SetActive(PlacementId.Length > 0);
+        adPart.Active = PlacementId.Length > 0;
         AdsManager.instance?.Load(PlacementId);
         RefreshPotion();
         StartRoutine(CountDown());
@@ -88,8 +88,8 @@ public sealed partial class EventPotionPopup : BasePopup
     /// Shows the potions, or without any the offer to buy a refill.
     void RefreshPotion()
     {
-        usePanel.SetActive(Potions > 0);
-        buyRefill.SetActive(Potions <= 0);
+        usePanel.Active = Potions > 0;
+        buyRefill.Active = Potions <= 0;
         if (Potions <= 0 || Energy.potion is not { } potion)
             return;
         potionCell.Init(potion, Potions);
@@ -118,7 +118,7 @@ public sealed partial class EventPotionPopup : BasePopup
             return;
         shownPrice = (bought, isFull);
         refillCost.ButtonUpdateUI(Energy.GetRefreshCosts(bought));
-        buyOffer.SetActive(!isFull);
+        buyOffer.Active = !isFull;
         full.text = isFull ? TextProvider.GetText("SEASONAL_REFILL_BUY_FULL", EnergyName) : "";
     }
 

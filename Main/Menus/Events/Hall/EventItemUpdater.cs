@@ -26,7 +26,7 @@ public abstract class EventItemUpdater(MenuEventItem item) : MenuEventItem.Updat
         var id = (occurrence.data as EventScheduleEventData)?.eventId ?? -1;
         data = IsScheduled(occurrence.id) ? registry?.Find(id) : registry?.GetDataWithSchedulerId(id);
         var isRestricted = data?.HasRestrictions == true;
-        item.restrictions.SetActive(isRestricted);
+        item.restrictions.Active = isRestricted;
         if (isRestricted)
             item.allowed.Show(data!.GetRestrictionsFilter().ConvertAll(f => f.icon));
         base.Init(occurrence);
@@ -35,7 +35,7 @@ public abstract class EventItemUpdater(MenuEventItem item) : MenuEventItem.Updat
 
     public override void Hide()
     {
-        item.restrictions.SetActive(false);
+        item.restrictions.Active = false;
         base.Hide();
     }
 
@@ -101,7 +101,7 @@ public sealed class HeroItemUpdater : EventItemUpdater
     public override void Init(ScheduleEvent occurrence)
     {
         base.Init(occurrence);
-        container!.SetActive(HasMore && data?.HasRestrictions != true);
+        container!.Active = HasMore && data?.HasRestrictions != true;
         var (player, guild) = EventRankWidget.GetRanks(data as RulesEventData);
         EventRankWidget.SetRank(personalRank, player);
         EventRankWidget.SetRank(allianceRank, guild);
@@ -139,9 +139,9 @@ public sealed class MiningItemUpdater : EventItemUpdater
     public override void Init(ScheduleEvent occurrence)
     {
         base.Init(occurrence);
-        container!.SetActive(IsAnnounce);
+        container!.Active = IsAnnounce;
         if (IsAnnounce)
-            item.restrictions.SetActive(false);
+            item.restrictions.Active = false;
         announceText.text = data is MiningEventData mine ? TextProvider.GetText("MENU_EVENT_MINING_ANNOUNCE_" + mine.miningEventType) : "";
     }
 
@@ -152,6 +152,6 @@ public sealed class MiningItemUpdater : EventItemUpdater
     protected override void RefreshTimer()
     {
         base.RefreshTimer();
-        item.timerTitle.owner.SetActive(!IsAnnounce);
+        item.timerTitle.owner.Active = !IsAnnounce;
     }
 }

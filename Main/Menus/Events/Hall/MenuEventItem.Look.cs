@@ -52,8 +52,8 @@ public sealed partial class MenuEventItem
         var isOver = state is ENDED or HIDDEN;
         bgTitle.Name = isOver || state == NOT_STARTED ? "title-off" : band;
         shade.color = isOver ? Color.Hex("#646080").WithAlpha(0.66f) : Color.Hex("#2E2657").WithAlpha(state == NOT_STARTED ? 0.48f : 0);
-        clock.SetActive(state == NOT_STARTED);
-        seal.SetActive(isOver);
+        clock.Active = state == NOT_STARTED;
+        seal.Active = isOver;
         timer.timerText.color = state == ENDING ? Color.Hex("#C9457C") : Skin.Ink;
     }
 
@@ -61,7 +61,7 @@ public sealed partial class MenuEventItem
     void ShowTime(string? text, string about, bool inOneLine)
     {
         timerTitle.text = TextProvider.GetText("MENU_EVENT_TIME_" + about);
-        timerTitle.owner.SetActive(true);
+        timerTitle.owner.Active = true;
         timerTitle.horizontal = inOneLine ? HorizontalAlignment.Left : HorizontalAlignment.Center;
         timerTitle.wrap = !inOneLine;
         var place = timerTitle.owner.rect!;
@@ -72,19 +72,19 @@ public sealed partial class MenuEventItem
                 : text == null ? -508
                 : -468
         );
-        timer.container!.SetActive(text != null);
+        timer.container!.Active = text != null;
         timer.container.rect!.anchoredPosition = new(30, inOneLine ? -452 : -520);
         timer.container.Get<Row>()!.childAlignment = inOneLine ? Anchor.MiddleRight : Anchor.MiddleCenter;
         timer.timerText.size = inOneLine ? 34 : 48;
         timer.UpdateTimer(text);
-        timeIcon.SetActive(!inOneLine);
+        timeIcon.Active = !inOneLine;
     }
 
     public MenuEventItem()
     {
         bg.icon!.preserveAspect = false;
         kind.owner.localRotation = -8;
-        restrictions.With(IconRow.Create(RectTransform.Fill(), out allowed, 66, 30)).SetActive(false);
+        restrictions.With(IconRow.Create(RectTransform.Fill(), out allowed, 66, 30)).Active = false;
         var card = new SceneObject(
             "EventEntry",
             Skin.Middle(356, 632),

@@ -22,7 +22,7 @@ public sealed partial class MenuEventItem : Component
             current?.Hide();
             current = wanted;
         }
-        owner.SetActive(true);
+        owner.Active = true;
         current.Init(occurrence);
         bg.LoadIcon(current.BgAsset);
         kind.LoadIcon(current.KindAsset);
@@ -31,7 +31,7 @@ public sealed partial class MenuEventItem : Component
 
     public void Hide()
     {
-        owner.SetActive(false);
+        owner.Active = false;
         current?.Hide();
     }
 
@@ -66,7 +66,7 @@ public sealed partial class MenuEventItem : Component
         public virtual void Init(ScheduleEvent occurrence)
         {
             scheduler = occurrence;
-            container?.SetActive(true);
+            container?.Active = true;
             RefreshTimer();
             Repeat(RefreshTimer, 1, 1);
         }
@@ -85,7 +85,7 @@ public sealed partial class MenuEventItem : Component
         public virtual void Hide()
         {
             Cancel(RefreshTimer);
-            container?.SetActive(false);
+            container?.Active = false;
         }
 
         protected void SetState(EventData.EventState now)

@@ -18,7 +18,7 @@ public partial class MenuMiningEvent
         isProgressionLocked = !History.CheckUnlockedBattle(battle);
         cost.label!.owner.Get<TextLocalizer>()!.UpdateKey("MINING_EVENT_ENTRY_LEVEL_TITLE", $"{CurrentBattleIndex + 1}");
         cost.ButtonUpdateUI(battle.costs, isProgressionLocked ? noPrice : null);
-        instantFightButtonCost.owner.SetActive(!isProgressionLocked);
+        instantFightButtonCost.owner.Active = !isProgressionLocked;
         if (isProgressionLocked)
         {
             foreach (var place in cost.uiCosts)

@@ -31,9 +31,9 @@ public sealed partial class MenuMiningEvent : BaseMenu
         eventData = record.miningEventData;
         // Clover is picked in a field, not in a mine.
         var isField = eventData?.miningEventType == MiningEventData.MiningType.ESSENCE;
-        ground.SetActive(!isField);
-        cart.SetActive(!isField);
-        field.SetActive(isField);
+        ground.Active = !isField;
+        cart.Active = !isField;
+        field.Active = isField;
         headers =
         [
             new(HeaderEnum.BACK_BUTTON, HeaderSide.LEFT),

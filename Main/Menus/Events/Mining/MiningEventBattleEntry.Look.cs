@@ -40,7 +40,7 @@ public sealed partial class MiningEventBattleEntry
 
     void ShowLock(bool isLocked)
     {
-        lockedEntry.owner.SetActive(isLocked);
+        lockedEntry.owner.Active = isLocked;
         titleBand.Name = isLocked ? "title-off" : "title-honey";
     }
 
@@ -48,7 +48,7 @@ public sealed partial class MiningEventBattleEntry
     {
         SoundAssets.Play("node-unlock");
         titleBand.Name = "title-honey";
-        new Tween(this, 1, 0, 1, alpha => lockedEntry.alpha = alpha) { completed = () => lockedEntry.owner.SetActive(false) };
+        new Tween(this, 1, 0, 1, alpha => lockedEntry.alpha = alpha) { completed = () => lockedEntry.owner.Active = false };
     }
 
     /// The level in the middle is the largest. Only its neighbours are visible beside it.

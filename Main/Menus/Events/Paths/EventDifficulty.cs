@@ -23,7 +23,7 @@ public sealed partial class EventDifficulty : Component
     {
         color = levelColor;
         ShowLantern(id, state);
-        newBadge.SetActive(isNew);
+        newBadge.Active = isNew;
         if (difficulty is SpecialEventData.Difficulty fair)
             InitSpecial(fair);
         if (difficulty is HeroEventData.Difficulty tower)

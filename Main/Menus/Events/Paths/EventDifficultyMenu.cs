@@ -90,7 +90,7 @@ public sealed partial class EventDifficultyMenu : BaseMenu
         if (GetHeaderComponent<IconListHeader>() is not { } favoured)
             return;
         favoured.SetComponent(icons, loca);
-        favoured.owner.SetActive(icons.Count > 0);
+        favoured.owner.Active = icons.Count > 0;
     }
 
     /// After a choice the screen closes itself when the player returns to it.
@@ -99,7 +99,7 @@ public sealed partial class EventDifficultyMenu : BaseMenu
         base.OnEnable();
         if (data is not DifficultyNavigation { closeAtEnable: true })
             return;
-        mask.SetActive(true);
+        mask.Active = true;
         OnReturnButton();
     }
 

@@ -64,7 +64,7 @@ public sealed partial class GuildChat : Component
         {
             Clear();
             (guild, loaded) = (now, false);
-            loading.SetActive(true);
+            loading.Active = true;
         }
         RefreshState();
         if (!HasGuild)
@@ -102,7 +102,7 @@ public sealed partial class GuildChat : Component
     void InitNow()
     {
         loaded = true;
-        loading.SetActive(false);
+        loading.Active = false;
         RefreshState();
         Chat.GetMessages(Display);
     }

@@ -77,7 +77,7 @@ public sealed class UIPlayerChatMessage : ChatLog
 
     void Show(SendState sent)
     {
-        retrySign.SetActive(sent == SendState.RETRY);
+        retrySign.Active = sent == SendState.RETRY;
         bubble.color = Color.White.WithAlpha(sent == SendState.RETRY ? 0.6f : 1);
     }
 

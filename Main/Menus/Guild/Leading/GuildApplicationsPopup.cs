@@ -82,9 +82,9 @@ public sealed partial class GuildApplicationsPopup : BasePopup
     public void Display(int shown)
     {
         foreach (var row in items)
-            row.owner.SetActive(false);
-        noApp.SetActive(applications.Count == 0);
-        answers.SetActive(applications.Count > 0);
+            row.owner.Active = false;
+        noApp.Active = applications.Count == 0;
+        answers.Active = applications.Count > 0;
         foreach (var (i, id) in applications.Take(maxDisplayed).Index())
         {
             if (i == items.Count)
@@ -92,14 +92,14 @@ public sealed partial class GuildApplicationsPopup : BasePopup
                 items.Add(GuildApplication.Create(762));
                 items[i].ClickCallback = OpenProfile;
                 applicants.content.owner.Add(items[i].owner);
-                items[i].owner.SetActive(false);
+                items[i].owner.Active = false;
             }
             var row = items[i];
             UserGeneratedContentHelper.DownloadPublicProfile(id, profile =>
             {
                 if (!this.IsAlive() || profile == null || version != shown)
                     return;
-                row.owner.SetActive(true);
+                row.owner.Active = true;
                 row.Init(profile);
             });
         }

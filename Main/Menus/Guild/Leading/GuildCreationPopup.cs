@@ -21,7 +21,7 @@ public sealed class GuildCreationPopup : GuildNameBasePopup
         isUnderHeader = true;
         banner = UIGuildIcon.CreateBanner(Skin.At(84, 72, 270, 396), out uiIcon, out var cloth);
         cloth.color = Color.Hex("#8F80BC");
-        uiIcon.owner.SetActive(false);
+        uiIcon.owner.Active = false;
         confirm = Pay("GUILD_CREATE", Skin.At(230, 492, 480, 116), Create);
     }
 
@@ -50,8 +50,8 @@ public sealed class GuildCreationPopup : GuildNameBasePopup
                 chosen =>
                 {
                     icon = chosen;
-                    placeholder.SetActive(false);
-                    uiIcon.owner.SetActive(true);
+                    placeholder.Active = false;
+                    uiIcon.owner.Active = true;
                     uiIcon.Init(chosen);
                     RefreshBlock();
                     editor?.Close();

@@ -151,12 +151,12 @@ public sealed class UIGuildBackground : LoadedImage, ISelectable<AssetReference>
         onClick = click;
         LoadIcon(reference);
         colored.LoadIcon(new(reference.Key + "-tint"));
-        selected.SetActive(isSelected);
+        selected.Active = isSelected;
     }
 
-    public void OnSelect() => selected.SetActive(true);
+    public void OnSelect() => selected.Active = true;
 
-    public void OnDeselect() => selected.SetActive(false);
+    public void OnDeselect() => selected.Active = false;
 
     public void OnClick() => onClick?.Invoke();
 

@@ -53,7 +53,7 @@ public sealed class GuildMailPopup : GuildWritingPopup
         title.Init("", valid =>
         {
             validTitle = valid;
-            erase.SetActive(title.Text.Length > 0);
+            erase.Active = title.Text.Length > 0;
             RefreshConfirm();
         });
         content.Init("", valid =>

@@ -55,7 +55,7 @@ public abstract class GuildNameBasePopup : GuildCDRelatedPopup
         if (isRefused)
             profanity.Refuse(reason!);
         nameBlocked = !valid || isRefused;
-        erase.SetActive(profanity.Text.Length > 0);
+        erase.Active = profanity.Text.Length > 0;
         RefreshBlock();
     }
 

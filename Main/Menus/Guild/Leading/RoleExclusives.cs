@@ -17,7 +17,7 @@ public sealed class RoleExclusives
         void Set(bool on)
         {
             foreach (var thing in list)
-                thing.SetActive(on);
+                thing.Active = on;
         }
     }
 

@@ -74,7 +74,7 @@ public partial class DailyLoginPopup : BasePopup
         }
         if (!canCollect)
             collectButton.GetBelow<TextLocalizer>(true)!.UpdateKey("BUTTON_CONTINUE");
-        collectButton.SetActive(true);
+        collectButton.Active = true;
     }
 
     /// Two rows fit into the window; longer calendars scroll.

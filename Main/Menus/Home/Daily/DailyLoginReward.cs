@@ -18,7 +18,7 @@ public sealed class DailyLoginReward(WaxSeal seal) : Component
     {
         var isTall = size.Y > 300;
         var seal = WaxSeal.Create(Skin.Middle(118, 118, 0, isTall ? 10 : 20), out var falling);
-        seal.SetActive(isCollected);
+        seal.Active = isCollected;
         // Today's seal is small and in the corner, so that the present stays readable.
         if (isToday)
         {

@@ -33,7 +33,7 @@ public sealed class DailyLoginUnitPopup : DailyLoginPopup
         temple.InitUnit(hero);
         if (!Assets.IsKnown(hero.prefabAssetReference))
         {
-            unitSprite.owner.SetActive(true);
+            unitSprite.owner.Active = true;
             unitSprite.LoadIcon(calendar.unitSprite);
             unitSprite.owner.rect!.anchoredPosition += new Vector2(0, calendar.unitYOffset);
             unitSprite.owner.localScale *= calendar.unitScale;
@@ -41,7 +41,7 @@ public sealed class DailyLoginUnitPopup : DailyLoginPopup
         var text = UserInfo.Get().UnitManager.HasUnit(hero.internalId) ? "DAILY_LOGIN_UNIT_AGAIN_TEXT" : "DAILY_LOGIN_UNIT_TEXT";
         desc.text = TextProvider.GetText(text, TextProvider.GetText(hero.firstNameLoca), $"{calendar.days.Count}");
         releaseTimestamp = UserInfo.Get().DailyLoginManager.GetDailyLoginStatus(calendar.internalId)?.additionalTimer ?? 0;
-        timer.container!.SetActive(releaseTimestamp > 0);
+        timer.container!.Active = releaseTimestamp > 0;
         if (releaseTimestamp > 0)
             Repeat(RefreshTimer, 0, 1);
     }
@@ -64,7 +64,7 @@ public sealed class DailyLoginUnitPopup : DailyLoginPopup
     static SceneObject CreateWithHero()
     {
         var popup = new DailyLoginUnitPopup();
-        popup.unitSprite.owner.SetActive(false);
+        popup.unitSprite.owner.Active = false;
         popup.temple.owner.localScale = new(0.76f);
         popup.temple.owner.rect!.anchoredPosition = new(-30, 126);
         return new("HeroCalendar", RectTransform.Fill(), popup, popup.timer)

@@ -61,14 +61,14 @@ public class EventButton : Component
         picture.LoadIcon(record.eventSharedData.customBackground);
         background.Name = MenuEventItem.BandOf(record.GetEventType());
         background.Enabled = record.eventSharedData.buttonBg;
-        owner.SetActive(true);
+        owner.Active = true;
         RefreshTimer();
     }
 
     public void Clear()
     {
         (scheduleEvent, eventData) = (null, null);
-        owner.SetActive(false);
+        owner.Active = false;
     }
 
     protected override void OnEnable() => Repeat(RefreshTimer, 0, 1);
@@ -85,7 +85,7 @@ public class EventButton : Component
         };
         if (eventData is not MiningEventData)
             left ??= scheduleEvent?.RemainingTime;
-        timer.container!.SetActive(left != null);
+        timer.container!.Active = left != null;
         timer.UpdateTimer(left);
     }
 

@@ -79,7 +79,7 @@ public sealed class EventButtonsManager : Component
             }
             else
                 button.Clear();
-        container.SetActive(shown.Count > 0);
+        container.Active = shown.Count > 0;
     }
 
     /// The occurrence of each event that ends first, sorted by end.

@@ -81,7 +81,7 @@ public sealed class IdleButton : Component
             );
         if (state == State.FULL && before != State.FULL)
             SoundAssets.Play("chest-shake");
-        owner.SetActive(state != State.NOT_STARTED);
+        owner.Active = state != State.NOT_STARTED;
         if (state == State.NOT_STARTED)
             return;
         if (add)

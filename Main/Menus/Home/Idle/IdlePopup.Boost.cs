@@ -19,7 +19,7 @@ public sealed partial class IdlePopup
     {
         if (battleId == -1 || UserInfo.Get().BattleHistoryManager.IsBattleCompleted(battleId))
             return;
-        boostPart.SetActive(false);
+        boostPart.Active = false;
         window.rect!.sizeDelta = new(window.rect.sizeDelta.X, withoutBoost);
     }
 

@@ -53,9 +53,9 @@ public sealed partial class IdlePopup : BasePopup
         rewardContainer.localScale = new(Math.Max(0.1f, size));
         currentRewards = rewards;
         var canTake = ShowWhatStays(rewards);
-        collectButton.SetActive(canTake);
-        emptyButton.SetActive(!canTake);
-        nothingYet.SetActive(rewards.Count == 0);
+        collectButton.Active = canTake;
+        emptyButton.Active = !canTake;
+        nothingYet.Active = rewards.Count == 0;
         munch.Play(rewards.Count > 0 ? "much" : "empty", true);
     }
 
@@ -74,7 +74,7 @@ public sealed partial class IdlePopup : BasePopup
             if (tooMuch > 0)
                 staying.Add($"{TextProvider.BigNumbers(tooMuch)}\u00A0<sprite name=\"{item!.txtSprite}\">");
         }
-        noRoomText.owner.SetActive(staying.Count > 0);
+        noRoomText.owner.Active = staying.Count > 0;
         noRoomText.text = TextProvider.GetText("IDLE_NO_ROOM", string.Join(", ", staying));
         return canTake;
     }

@@ -80,14 +80,14 @@ public partial class InstantReplayPopup : BasePopup
     void SetRelativeActive(bool refresh)
     {
         inRefresh = refresh;
-        refreshObject.SetActive(refresh);
-        replayObject.SetActive(!refresh);
+        refreshObject.Active = refresh;
+        replayObject.Active = !refresh;
     }
 
     void SetRemainingBattleText(long left)
     {
         var counts = left <= Unlimited;
-        remainingBattleContent.SetActive(counts);
+        remainingBattleContent.Active = counts;
         replayObject.rect!.anchoredPosition = new(48, counts ? -192 : -146);
         numberOfRemainingBattle.text = left.ToString();
     }
@@ -97,7 +97,7 @@ public partial class InstantReplayPopup : BasePopup
         var options = NumberInstantFightPossible;
         foreach (var (i, button) in instantFightButtons.Index())
         {
-            button.owner.SetActive(i < options.Count);
+            button.owner.Active = i < options.Count;
             if (i < options.Count)
                 button.Init(BattleData, i, options[i], remaining, LockButtons, CallBackDisplay, Record.energyEvent);
         }

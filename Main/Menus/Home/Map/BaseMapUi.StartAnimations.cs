@@ -42,7 +42,7 @@ public abstract partial class BaseMapUi
         )
             return false;
         readyAndLoaded = false;
-        playerTransform.SetActive(false);
+        playerTransform.Active = false;
         CoverNewLand();
         History.ClearNewlyUnlockedTowers();
         StartRoutine(PlayUnlockRegion(battle.internalId, regionList[at + 1].bossBattleSequenceIds.FirstOrDefault(-1), regionList[at + 1]));
@@ -69,7 +69,7 @@ public abstract partial class BaseMapUi
 
     bool CheckNewlyFreedTower()
     {
-        playerTransform.SetActive(false);
+        playerTransform.Active = false;
         var towers = History.newTowersTaken;
         if (towers.Count == 0)
             return false;
@@ -103,7 +103,7 @@ public abstract partial class BaseMapUi
         History.lastBeatenBattle = null;
         if (playAnimation)
         {
-            playerTransform.SetActive(false);
+            playerTransform.Active = false;
             StartRoutine(PlayBeatenNodeAnimation(node));
             LockActions(true);
         }
@@ -116,14 +116,14 @@ public abstract partial class BaseMapUi
     {
         if (History.GetNewlyUnlockedBattles(gameMode) is { Count: > 0 } news)
         {
-            playerTransform.SetActive(false);
+            playerTransform.Active = false;
             foreach (var id in news)
                 ViewOf(GetBattleNode(id))?.SetStateLocked();
             StartRoutine(PlayNodeUnlockAnimations([.. news]));
             LockActions(true);
             return;
         }
-        playerTransform.SetActive(SelectedBattleNode != null);
+        playerTransform.Active = SelectedBattleNode != null;
         if (SelectedBattleNode != null)
             MapLook.Appear(playerTransform);
         SelectedBattleNode?.Select(true);
@@ -173,12 +173,12 @@ public abstract partial class BaseMapUi
                 () =>
                 {
                     SelectBattleNode(node);
-                    playerTransform.SetActive(false);
+                    playerTransform.Active = false;
                 },
                 1,
                 0
             );
-        playerTransform.SetActive(SelectedBattleNode != null);
+        playerTransform.Active = SelectedBattleNode != null;
         if (SelectedBattleNode != null)
         {
             SoundManager.instance?.PlayMenuSound(crownAppearSound);
@@ -193,7 +193,7 @@ public abstract partial class BaseMapUi
             );
             yield return Wait.Seconds(animParams.unlockedBattleShakeWaitTime);
         }
-        interfacePanel.SetActive(true);
+        interfacePanel.Active = true;
         if (fadeIn != null)
         {
             fadeIn.StartFade();

@@ -86,7 +86,7 @@ public abstract partial class BaseMapUi : Component
 
     protected override void OnEnable()
     {
-        worldMapTransform.SetActive(true);
+        worldMapTransform.Active = true;
         if (!areCamerasLinked)
         {
             areCamerasLinked = true;
@@ -100,7 +100,7 @@ public abstract partial class BaseMapUi : Component
     protected override void OnDisable()
     {
         if (worldMapTransform.IsAlive())
-            worldMapTransform.SetActive(false);
+            worldMapTransform.Active = false;
         SetMainCameraState(true);
     }
 
@@ -112,7 +112,7 @@ public abstract partial class BaseMapUi : Component
         else
             mainCameraStates.RemoveAt(mainCameraStates.Count - 1);
         if (MenuManager.instance?.MainCamera is { } camera && camera.IsAlive())
-            camera.owner.SetActive(mainCameraStates.Count == 0 || mainCameraStates[^1]);
+            camera.owner.Active = mainCameraStates.Count == 0 || mainCameraStates[^1];
     }
 
     public static void RemoveLastState()
@@ -181,7 +181,7 @@ public abstract partial class BaseMapUi : Component
     public void LockActions(bool locked)
     {
         mapCamera.SetInputLocked(locked);
-        interfacePanel.SetActive(!locked);
+        interfacePanel.Active = !locked;
         actionsLocked = locked;
     }
 
@@ -199,7 +199,7 @@ public abstract partial class BaseMapUi : Component
         currentRegion.SelectBattleNode(node);
         battleTitle.text = battle.GetNameLoca();
         var hint = HintOf(battle);
-        battleHint.owner.Parent?.SetActive(hint != null);
+        battleHint.owner.Parent?.Active = hint != null;
         battleHint.text = hint == null ? "" : TextProvider.GetText(hint);
     }
 

@@ -71,8 +71,8 @@ public sealed partial class BattleButton : Component
             SwitchUI(isRefresh);
         instant.ChangeState(hasAllStars && canRefresh ? MultiStateButton.CommonState.BASIC : MultiStateButton.CommonState.LOCKED);
         // Unlimited battles show no count, and battles without instant mode no second button.
-        remainingText.owner.SetActive(playsLeft <= InstantReplayPopup.Unlimited);
-        instant.owner.SetActive(battle.GetInstantModeConfig() != null);
+        remainingText.owner.Active = playsLeft <= InstantReplayPopup.Unlimited;
+        instant.owner.Active = battle.GetInstantModeConfig() != null;
         remainingText.text = isRefresh
             ? TextProvider.GetText("MIRROR_FIGHTS_BACK_IN", localTimeScheduler.ToString())
             : TextProvider.GetText("MIRROR_FIGHTS_LEFT", $"{playsLeft}");

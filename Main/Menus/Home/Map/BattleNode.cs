@@ -27,7 +27,7 @@ public sealed class BattleNode(SceneObject selection) : Component
     public void SetBattleData(BattleData? battle)
     {
         BattleData = battle;
-        selection.SetActive(battle != null && battle == chosen);
+        selection.Active = battle != null && battle == chosen;
         if (stageNumber != null)
             stageNumber.text = battle?.GetNodeText() ?? "---";
     }
@@ -37,7 +37,7 @@ public sealed class BattleNode(SceneObject selection) : Component
         chosen = selected ? BattleData : null;
         if (selection.Active == selected)
             return;
-        selection.SetActive(selected);
+        selection.Active = selected;
         if (!selected)
             return;
         _ = new Tween(this, 0.6f, 1, 0.25f, s => selection.localScale = new(s)) { ease = Ease.OutBack };

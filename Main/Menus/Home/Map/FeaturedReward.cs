@@ -33,5 +33,5 @@ public sealed class FeaturedReward : Component
             UIRarity.FrameOf(item.Rarity)
         );
 
-    public void RefreshTimer(bool waiting) => timer.SetActive(waiting);
+    public void RefreshTimer(bool waiting) => timer.Active = waiting;
 }

@@ -33,8 +33,8 @@ public sealed class MagicBeanMapUi : BaseMapUi
                     playerTransform.position = new(view.GetCrownPosition(), playerTransform.position.Z);
                     break;
             }
-        playerTransform.SetActive(SelectedBattleNode != null);
-        stageLauncherObject.SetActive(SelectedBattleNode != null);
+        playerTransform.Active = SelectedBattleNode != null;
+        stageLauncherObject.Active = SelectedBattleNode != null;
     }
 
     public override void OnBattleButton()

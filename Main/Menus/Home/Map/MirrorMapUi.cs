@@ -18,7 +18,7 @@ public sealed class MirrorMapUi : BaseMapUi
     public override void SelectBattleNode(BattleNode? node)
     {
         base.SelectBattleNode(node);
-        stageLauncherObject.SetActive(node != null);
+        stageLauncherObject.Active = node != null;
         if (node?.BattleData is { } battle)
             battleButton.SelectBattle(battle);
     }

@@ -43,7 +43,7 @@ public sealed class UIBattleNodeMagicBean(
     public override void SetStateLocked()
     {
         Show(!isOverflow, true, false);
-        stageCompletedNode.SetActive(false);
+        stageCompletedNode.Active = false;
     }
 
     public override void SetStateLockedForBeatenAnim() => SetStateLocked();
@@ -54,8 +54,8 @@ public sealed class UIBattleNodeMagicBean(
 
     void Show(bool characters, bool greyed, bool rewards)
     {
-        stageCompletedNode.SetActive(!characters);
-        levelPlate.SetActive(characters);
+        stageCompletedNode.Active = !characters;
+        levelPlate.Active = characters;
         var enemies = characters ? battleNode.BattleData!.GetEnemyList() : [];
         foreach (var (i, character) in characterNodes.Index())
             character.SetUnit(i < enemies.Count ? enemies[i] : null, greyed);
@@ -79,14 +79,14 @@ public sealed class UIBattleNodeMagicBeanCharacter(Label? levelText) : Component
     public void SetUnit(BattleData.Enemy? enemy, bool greyed)
     {
         Release();
-        owner.SetActive(enemy?.unitData != null);
+        owner.Active = enemy?.unitData != null;
         if (enemy?.unitData is not { } unit)
             return;
         if (levelText != null)
             levelText.text = TextProvider.GetText("MAGICBEAN_LEVEL", enemy.level.ToString());
         var (tier, star) = ((enemy.starLevel - 1) / GameConstants.starRange, (enemy.starLevel - 1) % GameConstants.starRange + 1);
         foreach (var (i, sign) in stars.Index())
-            sign.SetActive(i == tier);
+            sign.Active = i == tier;
         starLevelText.text = star.ToString();
         if (unit.prefabAssetReference is not { } reference || !Assets.IsKnown(reference))
             return;

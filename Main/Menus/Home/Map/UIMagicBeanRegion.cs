@@ -58,7 +58,7 @@ public sealed class UIMagicBeanRegion : UiRegion
             made[i] = mapSectionTemplate();
             made[i].SetRegionData(regionData);
             owner.Add(made[i].owner);
-            made[i].owner.SetActive(false);
+            made[i].owner.Active = false;
         }
         currentMapSection = made[0];
         nextMapSection = made[1];

@@ -50,7 +50,7 @@ public sealed class UIMagicBeanRegionSection(SceneObject bottom, SceneObject top
         owner.position = new(position, owner.position.Z);
         foreach (var layers in owner.GetAllBelow<Parallax>(true))
             layers.OnContainerPositionSetup(owner.position, loadingPosition);
-        owner.SetActive(true);
+        owner.Active = true;
     }
 
     public void AttachAfter(UIMagicBeanRegionSection section) =>
@@ -64,13 +64,13 @@ public sealed class UIMagicBeanRegionSection(SceneObject bottom, SceneObject top
         if ((id, lastVisible) == (FirstElementId, lastVisibleId))
             return;
         (FirstElementId, lastVisibleId) = (id, lastVisible);
-        foot.SetActive(id < 0);
+        foot.Active = id < 0;
         var battles = regionData!.GetBattleDatas();
         foreach (var (i, node) in uIBattleNodes.Index())
         {
             var number = id + i;
             var exists = number >= 0 && number < battles.Count;
-            node.owner.SetActive(exists);
+            node.owner.Active = exists;
             node.SetBattleData(exists ? battles[number] : null, exists && number > lastVisible);
         }
     }

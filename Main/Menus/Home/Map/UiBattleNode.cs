@@ -93,7 +93,7 @@ public abstract class UiBattleNode(BattleNode battleNode) : Component
         for (var i = 0; i < starRenderers.Count; i++)
         {
             starRenderers[i].Piece = i < numStars ? "star-on" : "star-off";
-            starRenderers[i].owner.SetActive(numStars > 0);
+            starRenderers[i].owner.Active = numStars > 0;
         }
     }
 
@@ -114,7 +114,7 @@ public abstract class UiBattleNode(BattleNode battleNode) : Component
             owner.Add(highlightHalo = MapLook.Halo());
     }
 
-    protected void ShowHalo(bool visible) => highlightHalo?.SetActive(visible);
+    protected void ShowHalo(bool visible) => highlightHalo?.Active = visible;
 
     protected void DisplayNotableReward(bool display, bool includeFirstLoots)
     {

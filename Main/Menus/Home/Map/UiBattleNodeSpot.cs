@@ -16,7 +16,7 @@ public class UiBattleNodeSpot(BattleNode battleNode) : UiBattleNode(battleNode)
     public readonly LoadedSkeleton platform = new("things/spot");
     bool isOpening;
 
-    protected override void OnStart() => platform.owner.SetActive(isOpening);
+    protected override void OnStart() => platform.owner.Active = isOpening;
 
     public override void SetStateOnGoing() => SetSpotUnlocked(true, false);
 
@@ -58,9 +58,9 @@ public class UiBattleNodeSpot(BattleNode battleNode) : UiBattleNode(battleNode)
 
     void ShowPlate(bool visible)
     {
-        plate.owner.SetActive(visible);
-        sign.owner.SetActive(visible);
-        platform.owner.SetActive(!visible);
+        plate.owner.Active = visible;
+        sign.owner.Active = visible;
+        platform.owner.Active = !visible;
     }
 
     public override void PlayUnlockAnimation() => Open(() => CheckState(History));

@@ -95,7 +95,7 @@ public class UiRegion : Component
     {
         if (playerPositionTransform == null)
             return;
-        playerPositionTransform.SetActive(node != null);
+        playerPositionTransform.Active = node != null;
         if (node?.Get<UiBattleNode>() is { } view)
             playerPositionTransform.position = new(view.GetCrownPosition(), playerPositionTransform.position.Z);
     }
@@ -121,7 +121,7 @@ public class UiRegion : Component
         stateRoutine?.Stop();
         stateRoutine = null;
         if (active)
-            owner.SetActive(true);
+            owner.Active = true;
         else if (owner.ActiveInHierarchy)
             stateRoutine = StartRoutine(DeactivateLater());
     }
@@ -130,10 +130,10 @@ public class UiRegion : Component
     {
         yield return Wait.EndOfFrame;
         stateRoutine = null;
-        owner.SetActive(false);
+        owner.Active = false;
     }
 
-    public void ActivationRegionPanel(bool active) => regionTitle?.owner.SetActive(active);
+    public void ActivationRegionPanel(bool active) => regionTitle?.owner.Active = active;
 
     public void ActivationRegionPanelAnimation(float time, float endValue)
     {

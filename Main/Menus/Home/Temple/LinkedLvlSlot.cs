@@ -71,12 +71,12 @@ public sealed partial class LinkedLvlSlot : Component
         var changes = state != null && state != next;
         state = next;
         niche.Name = next is State.LOCKED or State.CAN_BUY ? "niche-off" : "niche";
-        unit.owner.SetActive(next == State.USED && UnitConfig != null);
-        free.SetActive(next == State.BASIC);
-        resting.SetActive(next == State.CD);
-        closed.SetActive(next is State.LOCKED or State.CAN_BUY);
+        unit.owner.Active = next == State.USED && UnitConfig != null;
+        free.Active = next == State.BASIC;
+        resting.Active = next == State.CD;
+        closed.Active = next is State.LOCKED or State.CAN_BUY;
         closed.rect!.anchoredPosition = new(0, next == State.CAN_BUY ? 42 : -4);
-        cost.owner.SetActive(next == State.CAN_BUY);
+        cost.owner.Active = next == State.CAN_BUY;
         if (changes)
             new Tween(this, 0.86f, 1, 0.34f, size => owner.localScale = new(size)) { ease = Ease.OutBack, unscaled = true };
     }

@@ -75,7 +75,7 @@ public sealed partial class MenuLinkedLvl
         animLvl.Text = TextProvider.GetText("LEVEL_SHORT");
         animLvl.DisplayValue(hero.level);
         animLvl.Increment = new(hero.level, hero.GetLevel(), true);
-        linkedAnim.SetActive(true);
+        linkedAnim.Active = true;
         SoundAssets.Play("link");
         var group = linkedAnim.Need<CanvasGroup>();
         group.alpha = 1;
@@ -87,7 +87,7 @@ public sealed partial class MenuLinkedLvl
     void FadeLink()
     {
         var group = linkedAnim.Need<CanvasGroup>();
-        _ = new Tween(this, 1, 0, 0.4f, alpha => group.alpha = alpha) { completed = () => linkedAnim.SetActive(false), unscaled = true };
+        _ = new Tween(this, 1, 0, 0.4f, alpha => group.alpha = alpha) { completed = () => linkedAnim.Active = false, unscaled = true };
     }
 
     [Template("menu/LINKED_LVL_MENU")]

@@ -67,7 +67,7 @@ public sealed partial class MenuLinkedLvl : BaseMenu
     void FilterSlots()
     {
         foreach (var slot in slots)
-            slot.owner.SetActive(slot.UnitConfig?.unitData is not { } hero || filters.ValidateFilter(hero.classMask, hero.raceMask));
+            slot.owner.Active = slot.UnitConfig?.unitData is not { } hero || filters.ValidateFilter(hero.classMask, hero.raceMask);
     }
 
     void Show()

@@ -79,8 +79,8 @@ public sealed partial class PassMissionPanel
                 onClick = click,
                 changes = () =>
                 {
-                    offer.SetActive(seen);
-                    button.SetActive(click != null);
+                    offer.Active = seen;
+                    button.Active = click != null;
                     Skin.Dress(button.Need<Button>(), button.Need<Piece>(), tone);
                 },
             };

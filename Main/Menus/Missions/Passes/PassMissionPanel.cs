@@ -42,7 +42,7 @@ public sealed partial class PassMissionPanel : Component, IMissionPanel
         missions = list.GetMissions();
         status = statusManager.GetMissionListStatus(list.internalId);
         currentId = status?.schedulerEventId ?? currentId;
-        timer.owner.SetActive(!list.infinitScheduler);
+        timer.owner.Active = !list.infinitScheduler;
         if (!list.infinitScheduler)
             timer.SetMissionList(list, status, false);
         ticketName.text = TextProvider.GetText(list.shopUnlockShortcut?.nameLoca ?? "");
@@ -86,7 +86,7 @@ public sealed partial class PassMissionPanel : Component, IMissionPanel
         foreach (var (path, step) in strip.steps.Skip(pairs.Count))
         {
             NullCheck.SetActive(path, false);
-            step.owner.SetActive(false);
+            step.owner.Active = false;
         }
         foreach (var (i, pair) in pairs.Index())
         {

@@ -43,9 +43,9 @@ public sealed class SeasonCard : UIMissionBase
                 changes = () =>
                 {
                     face.Name = isReady ? ready : paper;
-                    collect.SetActive(isReady);
-                    seal.SetActive(isTaken);
-                    padlock.SetActive(isLocked);
+                    collect.Active = isReady;
+                    seal.Active = isTaken;
+                    padlock.Active = isLocked;
                 },
             };
     }

@@ -40,10 +40,10 @@ public sealed class SeasonPassPurchasePopup : PurchasePopupBase
         loca.Init(record.locaInput);
         CreateRewards(record.immediate, immediateContainer);
         CreateRewards(record.incoming, incomingContainer);
-        nothingYet.SetActive(record.immediate.Count == 0);
-        nothingMore.SetActive(record.incoming.Count == 0);
+        nothingYet.Active = record.immediate.Count == 0;
+        nothingMore.Active = record.incoming.Count == 0;
         var list = GameDataManager.Current!.GetMissionListDataList().Values.First(l => l.shopUnlockShortcut == shopData);
-        uiTimer.container!.SetActive(!list.infinitScheduler);
+        uiTimer.container!.Active = !list.infinitScheduler;
         ((MissionListTimer)uiTimer).SetMissionList(list, UserInfo.Get().MissionsStatusManager.GetMissionListStatus(list.internalId), false);
     }
 

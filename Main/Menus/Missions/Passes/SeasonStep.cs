@@ -32,11 +32,11 @@ public sealed partial class SeasonStep : StripStep
     public void StartAnim()
     {
         ApplyPending();
-        padlock.SetActive(true);
-        flash.owner.SetActive(true);
+        padlock.Active = true;
+        flash.owner.Active = true;
         new Tween(this, 0.8f, 0, 0.25f, light => flash.color = Skin.Cream.WithAlpha(light))
         {
-            completed = () => flash.owner.SetActive(false),
+            completed = () => flash.owner.Active = false,
         };
         var start = padlock.rect!.anchoredPosition;
         new Tween(this, 0, 1, 0.5f, share =>
@@ -47,7 +47,7 @@ public sealed partial class SeasonStep : StripStep
         {
             completed = () =>
             {
-                padlock.SetActive(false);
+                padlock.Active = false;
                 (padlock.rect.anchoredPosition, padlock.localRotation) = (start, 0);
             },
         };

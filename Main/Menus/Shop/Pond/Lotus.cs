@@ -87,10 +87,10 @@ public sealed class Lotus : Component
     public IEnumerator Open()
     {
         yield return Grow(bud, 1, 1.12f, swells, Ease.OutSine);
-        bud.SetActive(false);
-        petals.SetActive(true);
-        glow.SetActive(true);
-        rays.SetActive(rarity >= Rarity.LEGENDARY);
+        bud.Active = false;
+        petals.Active = true;
+        glow.Active = true;
+        rays.Active = rarity >= Rarity.LEGENDARY;
         _ = new Tween(this, 1, 0, opens * 3, alpha => glow.Need<Piece>().color = Color.White.WithAlpha(alpha)) { unscaled = true };
         yield return Grow(petals, 0.6f, 1, opens, Ease.OutBack);
     }
@@ -101,7 +101,7 @@ public sealed class Lotus : Component
     /// The reward rises between the petals.
     public void Reveal(SceneObject content)
     {
-        content.SetActive(true);
+        content.Active = true;
         _ = new Tween(this, 0, 1, rises, share =>
         {
             content.rect!.anchoredPosition = content.rect.anchoredPosition with { Y = -40 * (1 - share) };

@@ -35,7 +35,7 @@ public sealed class MenuGachaRatesDetails : BaseMenu
         gachaMenuTitle.text = TextProvider.GetText(offer.nameLoca);
         gachaMenuDesc.text = offer.rewardDescriptionLoca.Length > 0 ? TextProvider.GetText(offer.rewardDescriptionLoca) : "";
         ShowRates(offer);
-        ratesPage.SetActive(AreDetailledRatesVisible(offer));
+        ratesPage.Active = AreDetailledRatesVisible(offer);
         if (ratesPage.Active)
             GenerateDetailledRates(offer);
     }

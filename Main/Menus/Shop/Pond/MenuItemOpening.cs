@@ -91,7 +91,7 @@ public sealed partial class MenuItemOpening : MenuGachaBase
         frame.Name = UIRarity.FrameOf(found.rarity);
         lotus.Reveal(unitViewer.Viewer!.owner);
         unitViewer.Init(found, null, 1, found.unitDetailScaleModifier, 1, true);
-        page.SetActive(true);
+        page.Active = true;
         _ = new Tween(this, 0, 1, 0.26f, share => page.localScale = new(0.8f + 0.2f * share)) { ease = Ease.OutBack, unscaled = true };
         shardProgressBar.UpdateDisplay(found, true, loot.quantity);
         SoundAssets.Play("gauge-fill");
@@ -110,7 +110,7 @@ public sealed partial class MenuItemOpening : MenuGachaBase
     {
         if (!this.IsAlive())
             return;
-        blackMask.SetActive(true);
+        blackMask.Active = true;
         StartRoutine(Leave());
     }
 

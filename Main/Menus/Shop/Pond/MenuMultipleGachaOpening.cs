@@ -98,7 +98,7 @@ public sealed partial class MenuMultipleGachaOpening : MenuGachaBase
             Play(itemLegendaryOpeningSound);
             return;
         }
-        buttonOpenAll.SetActive(false);
+        buttonOpenAll.Active = false;
         Conjure("Flourish");
         Play(allOpenedSound);
     }
@@ -107,7 +107,7 @@ public sealed partial class MenuMultipleGachaOpening : MenuGachaBase
     public void FlowerIsOpen()
     {
         if (--numberFlowerToOpen == 0)
-            backgroundClose.SetActive(true);
+            backgroundClose.Active = true;
         openAllRoutine?.Stop();
         if (openAllLaunch)
             openAllRoutine = StartRoutine(OpenAllFlowers(0));
@@ -118,7 +118,7 @@ public sealed partial class MenuMultipleGachaOpening : MenuGachaBase
         if (openAllLaunch)
             return;
         Conjure("Action B");
-        Delay(() => buttonOpenAll.SetActive(false), 0.4f);
+        Delay(() => buttonOpenAll.Active = false, 0.4f);
         openAllRoutine = StartRoutine(OpenAllFlowers(timeBeforeLaunchOpenAll));
         Play(openAllSound);
     }

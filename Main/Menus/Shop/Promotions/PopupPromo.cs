@@ -58,8 +58,8 @@ public sealed class PopupPromo : BasePopup
                 ShowHeaders(page.headers);
             else
                 RevertHeaders();
-            unitPanel.owner.SetActive(page is UnitPromoPopupData);
-            shopPanel.owner.SetActive(page is ShopPromoPopupData);
+            unitPanel.owner.Active = page is UnitPromoPopupData;
+            shopPanel.owner.Active = page is ShopPromoPopupData;
             if (page is UnitPromoPopupData hero)
                 unitPanel.Display(hero);
             else if (!shopPanel.Display((ShopPromoPopupData)page))

@@ -66,7 +66,7 @@ public sealed class ShopPopupPanel : ShopDataDisplay
             if (offer.IsNotLocked() && CanBuy(offer))
                 Create(offer);
         var brings = items.Count == 1 ? items[0].ShopData.GetVisualLoots() : [];
-        contents.SetActive(brings.Count > 0);
+        contents.Active = brings.Count > 0;
         contents.SiblingIndex = container.Children.Count - 1;
         if (page.redirect == ShopPromoPopupData.ShopPopupRedirect.SeasonPass && Season is { } season)
             ShowTicketRewards(season);

@@ -57,7 +57,7 @@ public sealed class UIShopPromoUpdater : UIShopUpdaterBasic
             var isBelow = firstLook && uiItem.owner.rect!.Size.X < 300;
             place.anchoredPosition = new(0, isBelow ? -82 : -26);
             uiItem.picture.rect!.anchoredPosition = new(0, isBelow ? -26 : 0);
-            clock.SetActive(true);
+            clock.Active = true;
         }
         uiItem.InvokeUpdateTimer();
     }
@@ -102,7 +102,7 @@ public sealed class UIShopPromoUpdater : UIShopUpdaterBasic
     }
 
     /// Promotions have an end, but no waiting time after a purchase.
-    protected override void CheckRefreshTime() => uiItem.uiTimer.container?.SetActive(expiringTime != -1);
+    protected override void CheckRefreshTime() => uiItem.uiTimer.container?.Active = expiringTime != -1;
 
     protected override bool NeedRefresh(Notification notification) => base.NeedRefresh(notification) && remaining > 0;
 }

@@ -62,7 +62,7 @@ public sealed class UnitPopupPanel : Component
             rarityPips.Add(Skin.Art("rarity-pip", Skin.Middle(52, 52)));
         unitViewer.Init(promo.unit, null, 1, promo.unit.unitDetailScaleModifier, 0, true);
         Cancel(RefreshTimer);
-        timer.container!.SetActive(promo.GetScheduler() != null);
+        timer.container!.Active = promo.GetScheduler() != null;
         if (promo.GetScheduler() == null)
             return;
         RefreshTimer();

@@ -34,7 +34,7 @@ public sealed class ClassTraitItem : Component, IToolTipHandler
     /// A scale of −1 means the filter's own scale.
     public void Set(FilterData filter, float scale)
     {
-        owner.SetActive(true);
+        owner.Active = true;
         filterIcon = filter.icon;
         nameKey = filter.NameKey;
         descKey = filter.DescKey;
@@ -83,7 +83,7 @@ public sealed class ClassTraitList : Component
     public void Set(List<FilterData> filters)
     {
         for (var i = filters.Count; i < images.Count; i++)
-            images[i].owner.SetActive(false);
+            images[i].owner.Active = false;
         foreach (var (i, filter) in filters.Index())
         {
             if (i == images.Count)

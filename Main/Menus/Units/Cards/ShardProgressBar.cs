@@ -54,7 +54,7 @@ public sealed class ShardProgressBar : LoadedImage
         {
             finalRate = shardCount / (float)shardsRequired;
             (progressBar.Look, shardText.color) = (standardLook, textStandardColor);
-            shardText.owner.SetActive(!animate);
+            shardText.owner.Active = !animate;
             if (animate)
                 progressBar.SetValueAnimated(start / (float)shardsRequired, finalRate);
             else
@@ -67,7 +67,7 @@ public sealed class ShardProgressBar : LoadedImage
 
     void OnFilled()
     {
-        shardText.owner.SetActive(true);
+        shardText.owner.Active = true;
         if (shardCount >= shardsRequired)
             ShowFull();
     }
@@ -76,7 +76,7 @@ public sealed class ShardProgressBar : LoadedImage
     {
         progressBar.Value = 1;
         (progressBar.Look, shardText.color) = (highlightLook, textHighlightColor);
-        shardText.owner.SetActive(true);
+        shardText.owner.Active = true;
     }
 
     public static SceneObject Create(RectTransform rect, UIStarContainer stars, out ShardProgressBar gauge)

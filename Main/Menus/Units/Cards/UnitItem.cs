@@ -75,7 +75,7 @@ public sealed class UnitItem : UIUnit
         );
         nameText.text = unitData.GetNameLoca();
         shard?.Init(utils!.shardCountText, utils.upgradeAvailable);
-        badge.SetActive(utils!.upgradeAvailable || utils.canLevelUp);
+        badge.Active = utils!.upgradeAvailable || utils.canLevelUp;
         if (config == null)
             return;
         lvl.Set(TextProvider.GetText("UNIT_LIST_LEVEL") + config.GetLevel(), config.IsLinkedLvl);
@@ -100,11 +100,11 @@ public sealed class UnitItem : UIUnit
 
     public override void Show(bool fade)
     {
-        content.SetActive(true);
+        content.Active = true;
         base.Show(fade);
     }
 
-    public void Hide() => content.SetActive(false);
+    public void Hide() => content.Active = false;
 
     void Dress(bool owned, Color light, bool locked)
     {
@@ -113,10 +113,10 @@ public sealed class UnitItem : UIUnit
         icon.originalColor = light;
         if (icon.IsLoaded)
             face.color = light;
-        stars!.owner.SetActive(owned);
-        power.owner.SetActive(owned);
-        lvl.owner.SetActive(owned);
-        padlock.owner.SetActive(locked);
+        stars!.owner.Active = owned;
+        power.owner.Active = owned;
+        lvl.owner.Active = owned;
+        padlock.owner.Active = locked;
         shardPlace.childAlignment = owned ? Anchor.MiddleRight : Anchor.MiddleCenter;
     }
 

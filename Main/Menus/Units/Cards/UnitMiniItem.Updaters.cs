@@ -20,7 +20,7 @@ public sealed partial class UnitMiniItem
     {
         public override void Init(PlayableUnitConfig config) => UnitIsBoosted(config.Boosted);
 
-        public void UnitIsBoosted(bool boosted) => boostIcon.SetActive(boosted);
+        public void UnitIsBoosted(bool boosted) => boostIcon.Active = boosted;
     }
 
     /// For castles: the remaining health, and whether the hero is a mercenary.
@@ -34,7 +34,7 @@ public sealed partial class UnitMiniItem
         {
             percentHP = config.startingHpPercentage;
             lifebar.fillAmount = percentHP / 100;
-            mercenaryIcon.SetActive(config.IsMercenary());
+            mercenaryIcon.Active = config.IsMercenary();
             base.Init(config);
         }
 

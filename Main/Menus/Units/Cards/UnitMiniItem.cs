@@ -37,7 +37,7 @@ public sealed partial class UnitMiniItem : UIUnit
         : base(new Icon { raycastTarget = false }, Skin.Words("", 26, wrap: false), health ? null : new() { size = 23 })
     {
         chosen = Skin.Art(paper ? "chosen" : "card-chosen", RectTransform.Fill(-8, -8, -8, -8));
-        mercenary.SetActive(false);
+        mercenary.Active = false;
         button = new(OnClick);
         button.onRefused.Add(() => PopupManager.NotifyUserLoca("EDIT_TEAM_NOT_ADMITTED"));
         updater = health ? new HPUpdater(this, boost, life, mercenary) : new BoostUpdater(this, boost);
@@ -47,7 +47,7 @@ public sealed partial class UnitMiniItem : UIUnit
             new() { changes = () => Dress("sign-lock", false) },
             new() { changes = () => Dress("stats/EnemyPower", false) },
             new() { changes = () => Dress(null, true) },
-            new() { changes = () => owner.SetActive(false) },
+            new() { changes = () => owner.Active = false },
         ];
     }
 
@@ -77,26 +77,26 @@ public sealed partial class UnitMiniItem : UIUnit
 
     public override void Show(bool fade)
     {
-        opacity.owner.SetActive(true);
+        opacity.owner.Active = true;
         base.Show(fade);
     }
 
-    public void Hide() => opacity.owner.SetActive(false);
+    public void Hide() => opacity.owner.Active = false;
 
     protected override void OnDestroy() => updater.OnDestroy();
 
     void Dress(string? mark, bool selected)
     {
-        owner.SetActive(true);
+        owner.Active = true;
         frame.Name = mark == "stats/EnemyPower" ? UIRarity.FrameOf(Rarity.COMMON) : FrameOf(data!.rarity);
         icon.originalColor = mark == null ? Color.White : shade;
         if (icon.IsLoaded)
             face.color = icon.originalColor.Value;
-        sign.owner.SetActive(mark != null);
+        sign.owner.Active = mark != null;
         if (mark != null)
             sign.Name = mark;
-        chosen.SetActive(selected);
-        agreed.SetActive(selected);
+        chosen.Active = selected;
+        agreed.Active = selected;
         button.interactable = mark != "sign-lock";
     }
 

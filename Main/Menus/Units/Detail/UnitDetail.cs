@@ -140,7 +140,7 @@ public sealed partial class UnitDetail : BaseMenu
         }
         unitPortrait.LoadIcon(unitData.icon);
         unitName.text = unitData.GetNameLoca();
-        introduction.owner.SetActive(unitConfig == null);
+        introduction.owner.Active = unitConfig == null;
         introduction.text = unitData.GetDescriptionLoca();
         classTraitList.Set(unitData, visibleTraits, visibleClasses);
         var stats = UnitStats.Of(unitData, unitConfig);

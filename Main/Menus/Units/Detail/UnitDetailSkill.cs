@@ -52,9 +52,9 @@ public sealed class UnitDetailSkill : Component
         var skill = SkillDatas[Math.Clamp(Level, 1, SkillDatas.Count) - 1]!;
         var model = UnitStatsHelpers.GetSkillModel(SkillType, skill);
         var kind = UnitStatsHelpers.GetTextOfSkill(model);
-        lockIcon.SetActive(locked);
-        lockedText.owner.SetActive(locked);
-        nameText.owner.SetActive(!locked);
+        lockIcon.Active = locked;
+        lockedText.owner.Active = locked;
+        nameText.owner.Active = !locked;
         nameText.text = TextProvider.GetText(skill.nameLoca);
         lockedText.text = kind;
         levelText.text =

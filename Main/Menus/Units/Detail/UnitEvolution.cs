@@ -32,7 +32,7 @@ public sealed partial class UnitEvolution : Component
     public void UpdateUI(UnitItemUtils utils)
     {
         shardProgressBar.UpdateDisplay(unitDetail.UnitData, false, 0);
-        upgradeButtonBadge.SetActive(utils.upgradeAvailable);
+        upgradeButtonBadge.Active = utils.upgradeAvailable;
         ChangeState(
             utils.unlockAvailable ? EvolutionState.UNLOCK
             : utils.upgradeAvailable ? EvolutionState.EVOLVE

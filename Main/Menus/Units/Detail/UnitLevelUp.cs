@@ -43,16 +43,16 @@ public sealed partial class UnitLevelUp : Component
     public void UpdateUI(int level, UnitItemUtils utils, PlayableUnitConfig? config)
     {
         levelUpErrorString = "";
-        unitLevelText.owner.SetActive(config != null);
+        unitLevelText.owner.Active = config != null;
         var isLinked = config?.IsLinkedLvl == true;
         var canGrow = config?.IsNotMaxLevel() == true && !isLinked && config.GetLevelingCosts() != null;
-        costs.owner.SetActive(canGrow);
+        costs.owner.Active = canGrow;
         var hasAllStars = utils is { maxedOut: true, starsBattle: null };
         var waitsForStar = config?.IsNotMaxLevel() == false && !isLinked && !hasAllStars;
-        nextLevel.SetActive(canGrow || waitsForStar);
+        nextLevel.Active = canGrow || waitsForStar;
         starsRequiredText.owner.rect!.offsetMin = new(waitsForStar ? 470 : 330, starsRequiredText.owner.rect.offsetMin.Y);
-        starsRequiredText.owner.SetActive(config != null && !canGrow);
-        owner.SetActive(config != null);
+        starsRequiredText.owner.Active = config != null && !canGrow;
+        owner.Active = config != null;
         if (config == null)
         {
             ChangeState(LevelUpState.CANT_LEVEL_UP);
@@ -98,7 +98,7 @@ public sealed partial class UnitLevelUp : Component
 
     void UpdateLevelUpButtonStatus()
     {
-        levelUpButtonBadge.SetActive(state == LevelUpState.CAN_LEVEL_UP && !levelUpRequestPending && unitDetail.UnitLevel < LevelUpCeil);
+        levelUpButtonBadge.Active = state == LevelUpState.CAN_LEVEL_UP && !levelUpRequestPending && unitDetail.UnitLevel < LevelUpCeil;
         if (levelUpButtonUsed && !levelUpButton.owner.ActiveInHierarchy)
             levelUpButton.Interrupt();
     }

@@ -49,8 +49,8 @@ public sealed partial class GearInfobox
         {
             changes = () =>
             {
-                costs.owner.SetActive(press != null);
-                reason.owner.SetActive(press == null);
+                costs.owner.Active = press != null;
+                reason.owner.Active = press == null;
                 Skin.Dress(button.button, costs.owner.Need<Piece>(), tone);
                 costs.label!.owner.Need<TextLocalizer>().UpdateKey(key);
                 reason.text = TextProvider.GetText(key);
@@ -133,13 +133,13 @@ public sealed partial class GearInfobox
             )
         {
             foreach (var state in Enum.GetValues<SlotState>())
-                buttonStates[(int)state] = new() { changes = () => owner.SetActive(state != SlotState.HIDDEN), onClick = Go };
+                buttonStates[(int)state] = new() { changes = () => owner.Active = state != SlotState.HIDDEN, onClick = Go };
         }
 
         public override void Init(GearSetData.SlotConfig slot, PlayableUnitConfig hero, int needed)
         {
             base.Init(slot, hero, needed);
-            enough.SetActive(PlayerFacts.Current.GetQuantityOfItem(ItemType.GEAR, slot.gear!.internalId) >= needed);
+            enough.Active = PlayerFacts.Current.GetQuantityOfItem(ItemType.GEAR, slot.gear!.internalId) >= needed;
             nameText.text = TextProvider.GetText(slot.gear.nameLoca);
         }
 

@@ -64,8 +64,8 @@ public sealed partial class GearInfobox : UIGear
         base.Init(slot, hero, needed);
         gearNameText.text = TextProvider.GetText(piece.nameLoca);
         (hp.text, atk.text) = ($"+{piece.hpBonus}", $"+{piece.atkBonus}");
-        hp.owner.Parent!.SetActive(piece.hpBonus != 0);
-        atk.owner.Parent!.SetActive(piece.atkBonus != 0);
+        hp.owner.Parent!.Active = piece.hpBonus != 0;
+        atk.owner.Parent!.Active = piece.atkBonus != 0;
         requiredLvl.text =
             hero.GetLevel() < slot.requiredLvl ? TextProvider.GetText("GEAR_OVERVIEW_LEVEL_REQUIRED", slot.requiredLvl.ToString()) : "";
         InitRecipe(piece.recipe, hero);
@@ -73,7 +73,7 @@ public sealed partial class GearInfobox : UIGear
 
     void InitRecipe(GearData.GearRecipe made, PlayableUnitConfig hero)
     {
-        recipe.SetActive(!made.IsEmpty);
+        recipe.Active = !made.IsEmpty;
         // Without a recipe the page is shorter.
         owner.rect!.sizeDelta = new(880, made.IsEmpty ? 464 : 764);
         foreach (var (i, place) in ingredients.Index())

@@ -50,7 +50,7 @@ public sealed partial class MenuGearOverview : BaseMenu
     {
         base.Init(navigationData);
         headerItemName.text = TextProvider.GetText("GEAR_OVERVIEW_FITS", TextProvider.GetText(Gear.nameLoca));
-        wearerPlace.SetActive(Gear.recipe.IsEmpty);
+        wearerPlace.Active = Gear.recipe.IsEmpty;
         if (wearerPlace.Active)
         {
             var hero = Record.unitConfig.unitData!;
@@ -110,7 +110,7 @@ public sealed partial class MenuGearOverview : BaseMenu
         for (var i = 0; i < Math.Max(wearers.Count, unitList.Count); i++)
         {
             var card = i < unitList.Count ? unitList[i] : unitList.Create();
-            card.owner.SetActive(i < wearers.Count);
+            card.owner.Active = i < wearers.Count;
             if (i >= wearers.Count)
                 continue;
             card.Hide();

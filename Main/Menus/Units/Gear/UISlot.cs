@@ -93,13 +93,13 @@ public sealed class UISlot : MultiStateButton
 
     void Dress(SlotState state)
     {
-        owner.SetActive(state != SlotState.HIDDEN);
+        owner.Active = state != SlotState.HIDDEN;
         if (state != SlotState.EQUIPPED)
             rarity.Clear();
-        image.owner.SetActive(state == SlotState.EQUIPPED);
-        outline.SetActive(state is not (SlotState.EQUIPPED or SlotState.LOCKED));
-        lockIcon.SetActive(state == SlotState.LOCKED);
-        mark.SetActive(isGrown && state is SlotState.AVAILABLE or SlotState.CRAFT_AVAILABLE);
+        image.owner.Active = state == SlotState.EQUIPPED;
+        outline.Active = state is not (SlotState.EQUIPPED or SlotState.LOCKED);
+        lockIcon.Active = state == SlotState.LOCKED;
+        mark.Active = isGrown && state is SlotState.AVAILABLE or SlotState.CRAFT_AVAILABLE;
     }
 
     public static UISlot Create(SlotType type, float size)

@@ -60,7 +60,7 @@ public sealed class UnitGearsDetails : Component
             {
                 changes = () =>
                 {
-                    upgradeButton.owner.SetActive(press != null);
+                    upgradeButton.owner.Active = press != null;
                     Skin.Dress(upgradeButton.button, upgradeButton.owner.Need<Piece>(), tone);
                     upgradeText.text = TextProvider.GetText(key);
                 },
@@ -77,8 +77,8 @@ public sealed class UnitGearsDetails : Component
             && unitData.gearSet is { Count: > 0 }
             && UserInfo.Get().BattleHistoryManager.IsBattleCompleted(GameConstants.gearsBattleId)
             && (hero.GetLevel() >= GameConstants.gearsUnitLevel || hero.HasUsedGear);
-        owner.SetActive(isOpen);
-        titleBlock.SetActive(isOpen);
+        owner.Active = isOpen;
+        titleBlock.Active = isOpen;
         if (!isOpen)
             upgradeButton.ChangeState(buttonStates[(int)ButtonState.HIDDEN]);
         else
@@ -86,13 +86,13 @@ public sealed class UnitGearsDetails : Component
         if (!StopShowGears)
             return;
         StopShowGears = false;
-        slotsBlock.SetActive(false);
-        upgradeButton.owner.SetActive(false);
+        slotsBlock.Active = false;
+        upgradeButton.owner.Active = false;
     }
 
     void Show(PlayableUnitConfig hero, GearSetData set)
     {
-        slotsBlock.SetActive(true);
+        slotsBlock.Active = true;
         var at = Math.Min(hero.tier, set.Count - 1);
         var tier = set[at];
         var isLast = hero.tier >= set.Count - 1;
@@ -103,7 +103,7 @@ public sealed class UnitGearsDetails : Component
             isLast ? TextProvider.GetText("UNIT_LAST_TIER", $"{at + 1}")
             : isGrown ? TextProvider.GetText("UNIT_TIER", $"{at + 1}", $"{at + 2}")
             : TextProvider.GetText("GEAR_OVERVIEW_LEVEL_REQUIRED", $"{GameConstants.gearsUnitLevel}");
-        costs.SetActive(canMerge && tier.costs.Count > 0);
+        costs.Active = canMerge && tier.costs.Count > 0;
         foreach (var old in costs.Children.ToList())
             old.DestroyNow();
         if (canMerge)

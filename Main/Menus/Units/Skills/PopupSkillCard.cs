@@ -22,7 +22,7 @@ public sealed class PopupSkillCard : BasePopup
     {
         base.Init(navigationData);
         var record = (SkillCardPopupData)navigationData;
-        hero.SetActive(record.playableUnitData != null);
+        hero.Active = record.playableUnitData != null;
         if (record.playableUnitData is { } unit)
         {
             unitIcon.LoadIcon(unit.icon);
@@ -36,7 +36,7 @@ public sealed class PopupSkillCard : BasePopup
             card.Init(data);
             // A locked card shows its unlock level instead.
             if (data.unlockLevel != -1)
-                SkillTypeName.owner.SetActive(false);
+                SkillTypeName.owner.Active = false;
         }
     }
 

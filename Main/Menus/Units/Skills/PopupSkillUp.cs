@@ -32,7 +32,7 @@ public sealed class PopupSkillUp : BasePopup
             ? new SkillCardData(record.skill, record.tier, -1, record.skillType)
             : new(record.previousTierSkill!, record.tier - 1, -1, record.skillType);
         titleText.text = TextProvider.GetText(isNew ? "UNIT_DETAIL_SKILL_UNLOCK_TEXT" : "UNIT_DETAIL_SKILL_UP_TEXT");
-        portrait.owner.SetActive(record.portraitSprite != null);
+        portrait.owner.Active = record.portraitSprite != null;
         portrait.ForceSprite(record.portraitSprite);
         skillCard = SkillCard.Create(shown);
         skillCardNode.Add(skillCard.owner);

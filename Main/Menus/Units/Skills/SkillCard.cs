@@ -75,8 +75,8 @@ public sealed class SkillCard : SkillToolTipOpener
 
     void SetLockStatus(bool locked)
     {
-        lockSign.SetActive(locked);
-        tierSign.SetActive(tier > 0);
+        lockSign.Active = locked;
+        tierSign.Active = tier > 0;
         tierSign.rect!.anchoredPosition = new(24, locked ? -86 : -22);
     }
 

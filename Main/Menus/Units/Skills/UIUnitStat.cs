@@ -26,7 +26,7 @@ public sealed class UIUnitStat : Component
 
     static void Set(Label text, string? words)
     {
-        text.owner.SetActive(!string.IsNullOrEmpty(words));
+        text.owner.Active = !string.IsNullOrEmpty(words);
         text.text = words ?? "";
     }
 

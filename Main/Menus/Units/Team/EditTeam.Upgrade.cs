@@ -30,7 +30,7 @@ public sealed partial class EditTeam
         var isWanted = FtueManager.instance?.isComplete != false && teamViewer.GetTeamUnitConfigs().Any(TeamUpgrade.IsPossible);
         if (isWanted == autoUpgradeButton.Active)
             return;
-        autoUpgradeButton.SetActive(isWanted);
+        autoUpgradeButton.Active = isWanted;
         var (fight, goal) = (fightButton.owner.rect!, isWanted ? fightHeightBelow : FightHeight);
         buttonTween?.Kill();
         buttonTween = new(this, fight.sizeDelta.Y, goal, 0.2f, height => fight.sizeDelta = fight.sizeDelta with { Y = height });

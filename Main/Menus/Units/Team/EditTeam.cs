@@ -140,7 +140,7 @@ public sealed partial class EditTeam : BaseMenu, IUnitList
                 hero.Locked = !editData.restriction.Validate(data.classMask, data.raceMask, data.unitNameReference);
         }
         unitFilter.callback = UpdateMask;
-        unitFilter.owner.SetActive(allUnits.Count >= minUnitsForFilter);
+        unitFilter.owner.Active = allUnits.Count >= minUnitsForFilter;
         if (castleTeam != null)
             teamViewer.InitCastle(castleTeam, SelectUnit, editData.boostConfig);
         else

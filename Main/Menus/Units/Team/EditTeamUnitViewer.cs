@@ -62,7 +62,7 @@ public sealed class EditTeamUnitViewer : Component
         Dictionary<string, BoostData>? boosts
     )
     {
-        owner.SetActive(true);
+        owner.Active = true;
         FadeSeal(0, 0);
         unitViewer.Init(unitData, config, 1, unitData.teamViewerScaleModifier * 1.14f, layer, true);
         unitViewer.Viewer!.SetOnClickCallback(click == null ? null : hero => click(hero!));
@@ -76,7 +76,7 @@ public sealed class EditTeamUnitViewer : Component
                 editTeamBoostUnits.Add(EditTeamBoostUnit.Create());
                 boostContainer.Add(editTeamBoostUnits[i].owner);
             }
-            editTeamBoostUnits[i].owner.SetActive(true);
+            editTeamBoostUnits[i].owner.Active = true;
             editTeamBoostUnits[i].SetText(key, boost);
         }
     }
@@ -95,9 +95,9 @@ public sealed class EditTeamUnitViewer : Component
     {
         sealTween?.Kill();
         sealTween = null;
-        owner.SetActive(false);
+        owner.Active = false;
         foreach (var line in editTeamBoostUnits)
-            line.owner.SetActive(false);
+            line.owner.Active = false;
         unitViewer.Viewer!.Deactivate();
     }
 

@@ -112,7 +112,7 @@ public sealed class UITeamViewer : Component
     void SortTeam()
     {
         team.Sort();
-        nobody.SetActive(team.GetTeamUnitConfigs().Count == 0);
+        nobody.Active = team.GetTeamUnitConfigs().Count == 0;
         foreach (var hero in team.GetTeamUnitConfigs())
             if (GetUnitViewer(hero) is { } place)
                 place.owner.SiblingIndex = 0;
@@ -137,7 +137,7 @@ public sealed class UITeamViewer : Component
             ReleaseLayer(place.GetLayer());
             place.Deactivate();
         }
-        nobody.SetActive(team.GetTeamUnitConfigs().Count == 0);
+        nobody.Active = team.GetTeamUnitConfigs().Count == 0;
         teamEdited = true;
     }
 
