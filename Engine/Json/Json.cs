@@ -1,3 +1,4 @@
+using System.Buffers;
 using System.Text;
 using System.Text.Json;
 
@@ -33,16 +34,24 @@ public static partial class Json
 
     public static string Write(object? record, bool indented = false) => Encoding.UTF8.GetString(WriteBytes(record, indented));
 
+    /// Each thread writes into the same buffer again and again. A new one would grow in many steps.
+    [ThreadStatic]
+    static ArrayBufferWriter<byte>? spareBuffer;
+
     public static byte[] WriteBytes(object? record, bool indented = false)
     {
-        using var stream = new MemoryStream();
+        // A record that is written as text comes here while the one that holds it still uses the buffer.
+        var buffer = spareBuffer ?? new();
+        spareBuffer = null;
+        buffer.ResetWrittenCount();
         using (
             var writer = new Utf8JsonWriter(
-                stream,
+                buffer,
                 new() { Indented = indented, Encoder = System.Text.Encodings.Web.JavaScriptEncoder.UnsafeRelaxedJsonEscaping }
             )
         )
             WriteValue(writer, record);
-        return stream.ToArray();
+        spareBuffer = buffer;
+        return buffer.WrittenSpan.ToArray();
     }
 }
