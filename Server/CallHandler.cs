@@ -10,7 +10,7 @@ namespace Tarnwick.Server;
 sealed class CallHandler(Services services)
 {
     readonly Routes routes = new();
-    readonly SemaphoreSlim turn = new(1);
+    readonly Turns turns = new(services.Store);
 
     public async Task<byte[]> Answer(HttpContext context)
     {
@@ -37,7 +37,9 @@ sealed class CallHandler(Services services)
         try
         {
             // Public answers change nothing, so they need not wait for their turn.
-            return route.Access == Access.Open && request.Method == "GET" ? Run(call, route) : await InTurn(call, route, context);
+            return route.Access == Access.Open && request.Method == "GET"
+                ? Run(call, route)
+                : await turns.Take(() => Change(call, route, request.Headers["Request-Id"].ToString()));
         }
         catch (Exception error) when (IsOfTheDisk(error))
         {
@@ -82,22 +84,13 @@ sealed class CallHandler(Services services)
         return memory.ToArray();
     }
 
-    /// Calls change something one after the other, in the order in which they came. Waiting takes no thread.
-    async Task<byte[]> InTurn(Call call, Route route, HttpContext context)
+    /// Runs a call that may change something.
+    byte[] Change(Call call, Route route, string id)
     {
-        await turn.WaitAsync(context.RequestAborted);
-        try
-        {
-            // Another session may have taken the account in the meantime.
-            if (route.Access == Access.Account && !Sessions.HoldsLock(call))
-                throw new Refusal(ServerError.LOCK_ERROR, 403);
-            var id = call.AccountId == 0 ? "" : context.Request.Headers["Request-Id"].ToString();
-            return services.Store.Change(() => id.Length is > 0 and < 40 ? Once(call, route, $"{call.Path} {id}") : Save(call, route));
-        }
-        finally
-        {
-            turn.Release();
-        }
+        // Another session may have taken the account in the meantime.
+        if (route.Access == Access.Account && !Sessions.HoldsLock(call))
+            throw new Refusal(ServerError.LOCK_ERROR, 403);
+        return call.AccountId != 0 && id.Length is > 0 and < 40 ? Once(call, route, $"{call.Path} {id}") : Save(call, route);
     }
 
     /// A repeated request gets its first answer.

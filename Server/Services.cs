@@ -1,3 +1,4 @@
+using System.Buffers;
 using System.Collections.Concurrent;
 using System.IO.Compression;
 using Tarnwick.Engine;
@@ -104,10 +105,17 @@ public sealed class Services : IDisposable
 
     static byte[] Pack(byte[] json)
     {
-        using var memory = new MemoryStream();
-        using (var packer = new BrotliStream(memory, CompressionLevel.Fastest))
-            packer.Write(json);
-        return memory.ToArray();
+        var room = ArrayPool<byte>.Shared.Rent(BrotliEncoder.GetMaxCompressedLength(json.Length));
+        try
+        {
+            return BrotliEncoder.TryCompress(json, room, out var length, quality: 0, window: 18)
+                ? room[..length]
+                : throw new InvalidOperationException("An account could not be packed");
+        }
+        finally
+        {
+            ArrayPool<byte>.Shared.Return(room);
+        }
     }
 
     static byte[] Unpack(byte[] state)

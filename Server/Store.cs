@@ -39,6 +39,9 @@ public sealed class Store : IDisposable
         }
         Execute("PRAGMA journal_mode = WAL");
         Execute("PRAGMA synchronous = NORMAL");
+        // With room for the accounts of some hundred players, SQLite rarely reads or moves a page twice.
+        Execute("PRAGMA wal_autocheckpoint = 4000");
+        Execute("PRAGMA cache_size = -16000");
         Execute(
             """
             CREATE TABLE IF NOT EXISTS settings (name TEXT PRIMARY KEY, value TEXT) WITHOUT ROWID;
@@ -47,7 +50,7 @@ public sealed class Store : IDisposable
             CREATE TABLE IF NOT EXISTS passwords (name TEXT PRIMARY KEY, hash BLOB NOT NULL) WITHOUT ROWID;
             CREATE TABLE IF NOT EXISTS accounts (id INTEGER PRIMARY KEY AUTOINCREMENT, state BLOB, lock TEXT, name TEXT);
             CREATE TABLE IF NOT EXISTS answers (account INTEGER, request TEXT, status INTEGER, body BLOB, time INTEGER, PRIMARY KEY (account, request)) WITHOUT ROWID;
-            CREATE INDEX IF NOT EXISTS answers_time ON answers (account, time);
+            DROP INDEX IF EXISTS answers_time; -- Older programs have made it, and it costs more than it saves.
             CREATE TABLE IF NOT EXISTS purchases (id TEXT PRIMARY KEY, account INTEGER NOT NULL, product TEXT NOT NULL, paid INTEGER NOT NULL, confirmed INTEGER NOT NULL DEFAULT 0) WITHOUT ROWID;
             CREATE INDEX IF NOT EXISTS purchases_open ON purchases (account) WHERE confirmed = 0;
             CREATE TABLE IF NOT EXISTS deliveries (purchase TEXT PRIMARY KEY, account INTEGER NOT NULL, time INTEGER NOT NULL) WITHOUT ROWID;
@@ -159,13 +162,13 @@ public sealed class Store : IDisposable
             }
     }
 
-    /// Runs work as one transaction. An exception undoes all of it.
+    /// Runs work as one transaction, or as a part of the present one. An exception undoes all of it.
     public T Change<T>(Func<T> work)
     {
         lock (gate)
         {
             if (transaction != null)
-                return work();
+                return ChangePart(work);
             transaction = connection.BeginTransaction();
             try
             {
@@ -183,6 +186,33 @@ public sealed class Store : IDisposable
                 transaction.Dispose();
                 transaction = null;
             }
+        }
+    }
+
+    public void Change(Action work) =>
+        Change(() =>
+        {
+            work();
+            return true;
+        });
+
+    /// Whether a transaction is open. SQLite itself undoes it when the disk is full.
+    public bool IsChanging => SQLitePCL.raw.sqlite3_get_autocommit(connection.Handle) == 0;
+
+    T ChangePart<T>(Func<T> work)
+    {
+        Execute("SAVEPOINT part");
+        try
+        {
+            var result = work();
+            Execute("RELEASE part");
+            return result;
+        }
+        catch when (IsChanging)
+        {
+            Execute("ROLLBACK TO part");
+            Execute("RELEASE part");
+            throw;
         }
     }
 
