@@ -15,7 +15,12 @@ static class Uploads
         routes.On(Calls.GetUploadAddress, Access.Account, (call, _) =>
         {
             var place = Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(16));
-            call.Store.Execute("INSERT INTO files VALUES ($1, NULL, $2)", "upload/" + place, call.ServerTime);
+            // Addresses of the same millisecond still have an order.
+            call.Store.Execute(
+                "INSERT INTO files VALUES ($1, NULL, max($2, (SELECT ifnull(max(time), 0) + 1 FROM files)))",
+                "upload/" + place,
+                call.ServerTime
+            );
             call.Store.Execute(
                 "DELETE FROM files WHERE name LIKE 'upload/%' AND name NOT IN (SELECT name FROM files WHERE name LIKE 'upload/%' ORDER BY time DESC LIMIT $1)",
                 most
