@@ -34,6 +34,8 @@ static class EarlyCompilation
         foreach (var method in parts.SelectMany(p => p.Assembly.GetTypes()).SelectMany(MethodsOf))
             if (CanPrepare(method))
                 RuntimeHelpers.PrepareMethod(method.MethodHandle);
+        // Finds the classes of all effects by reflection, which takes a moment.
+        RuntimeHelpers.RunClassConstructor(typeof(BattleLib.SkillEffectBuilder).TypeHandle);
     }
 
     static IEnumerable<MethodBase> MethodsOf(Type type) => type.GetMembers(own).OfType<MethodBase>();
@@ -46,8 +48,12 @@ static class EarlyCompilation
     static void PrepareForValues(MethodBase method)
     {
         Type[] types = [.. method.DeclaringType!.GetGenericArguments(), .. method.IsGenericMethod ? method.GetGenericArguments() : []];
-        if (CanPrepare(method) && types.Any(t => t.IsValueType))
-            RuntimeHelpers.PrepareMethod(method.MethodHandle, [.. types.Select(t => t.TypeHandle)]);
+        if (!CanPrepare(method) || !types.Any(t => t.IsValueType))
+            return;
+        // The runtime only compiles a virtual method here if something refers to it.
+        if (method.IsVirtual)
+            _ = method.MethodHandle.GetFunctionPointer();
+        RuntimeHelpers.PrepareMethod(method.MethodHandle, [.. types.Select(t => t.TypeHandle)]);
     }
 
     static IEnumerable<MethodBase> UsedMethods(Module module)
