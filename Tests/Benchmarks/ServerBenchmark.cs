@@ -109,7 +109,7 @@ static class ServerBenchmark
         Directory.Delete(folder, true);
     }
 
-    /// Two hundred players who call without a pause: first calls that change an account, then calls that do nothing.
+    /// Two hundred players who call without a pause. Calls that change an account take turns with calls that do nothing.
     static async Task Crowd()
     {
         var folder = Directory.CreateTempSubdirectory("tarnwick-bench").FullName;
@@ -118,28 +118,19 @@ static class ServerBenchmark
             var crowd = new List<Client>();
             for (var i = 0; i < 200; i++)
                 crowd.Add(await Client.SignIn(server.Address));
-            // During the first rounds the runtime still optimises the code. Each kind is measured alone, because the threads that one of them
-            // wakes make the other slower.
-            await Rounds(25, Change);
-            await Rounds(25, Nothing);
-            var (change, nothing) = (Middle(await Rounds(11, Change)), Middle(await Rounds(11, Nothing)));
+            var (changes, empty) = (new List<double>(), new List<double>());
+            for (var round = 0; round < 36; round++)
+            {
+                JsonObject Step() => new() { ["tutorialSequenceName"] = "benchmark", ["tutorialStepName"] = $"{round}" };
+                changes.Add(await Rate(player => Ask(player, "/accounts/saveTutorialStep", Step())));
+                empty.Add(await Rate(player => player.Send(HttpMethod.Get, "/api/status/app", [])));
+            }
+            // During the first rounds the runtime still optimises the code.
+            var (change, nothing) = (Middle(changes[25..]), Middle(empty[25..]));
             Console.WriteLine(
                 $"  {crowd.Count} players: {change:N0} changes in a second of processor time, {change / nothing:0.00} of the speed of empty calls (0.3)"
             );
             crowd.ForEach(player => player.Dispose());
-
-            static Task Change(Client player) =>
-                Ask(player, "/accounts/saveTutorialStep", new() { ["tutorialSequenceName"] = "benchmark", ["tutorialStepName"] = "step" });
-
-            static Task Nothing(Client player) => player.Send(HttpMethod.Get, "/api/status/app", []);
-
-            async Task<List<double>> Rounds(int count, Func<Client, Task> ask)
-            {
-                var rates = new List<double>();
-                for (var i = 0; i < count; i++)
-                    rates.Add(await Rate(ask));
-                return rates;
-            }
 
             async Task<double> Rate(Func<Client, Task> ask)
             {
