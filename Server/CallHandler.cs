@@ -10,7 +10,7 @@ namespace Tarnwick.Server;
 sealed class CallHandler(Services services)
 {
     readonly Routes routes = new();
-    readonly Turns turns = new(services.Store);
+    readonly Turns turns = new(services.Store, services.Clock);
 
     public async Task<byte[]> Answer(HttpContext context)
     {
@@ -107,10 +107,7 @@ sealed class CallHandler(Services services)
     {
         var answer = Run(call, route);
         if (call.TouchedAccount is { } account)
-        {
             services.SaveAccount(account);
-            services.Clock.Keep();
-        }
         return answer;
     }
 

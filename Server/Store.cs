@@ -199,6 +199,9 @@ public sealed class Store : IDisposable
     /// Whether a transaction is open. SQLite itself undoes it when the disk is full.
     public bool IsChanging => SQLitePCL.raw.sqlite3_get_autocommit(connection.Handle) == 0;
 
+    /// Counts all rows that were ever written through this store.
+    public int ChangedRows => SQLitePCL.raw.sqlite3_total_changes(connection.Handle);
+
     T ChangePart<T>(Func<T> work)
     {
         Execute("SAVEPOINT part");

@@ -10,11 +10,12 @@ sealed class Turns
     const int most = 32;
 
     readonly Store store;
+    readonly ServerClock clock;
     readonly Channel<Turn> waiting = Channel.CreateUnbounded<Turn>(new() { SingleReader = true });
 
-    public Turns(Store store)
+    public Turns(Store store, ServerClock clock)
     {
-        this.store = store;
+        (this.store, this.clock) = (store, clock);
         Task.Run(Work);
     }
 
@@ -55,7 +56,13 @@ sealed class Turns
                 turns.Add(turn);
             try
             {
-                store.Change(() => turns.ForEach(Run));
+                store.Change(() =>
+                {
+                    var before = store.ChangedRows;
+                    turns.ForEach(Run);
+                    if (store.ChangedRows > before)
+                        clock.Keep();
+                });
             }
             catch (Exception error)
             {
