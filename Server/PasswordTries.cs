@@ -14,6 +14,9 @@ public sealed class PasswordTries(ServerClock clock)
 
     public void Fail(string guesser)
     {
+        foreach (var (old, tries) in guessers)
+            if (tries.Next < clock.Now.AddDays(-1))
+                guessers.Remove(old);
         var wrong = guessers.GetValueOrDefault(guesser).Wrong + 1;
         var wait = wrong < free ? TimeSpan.Zero : shortest * Math.Pow(2, Math.Min(wrong - free, 10));
         guessers[guesser] = (wrong, clock.Now + (wait < longest ? wait : longest));
