@@ -3,8 +3,8 @@ using System.Collections.Concurrent;
 namespace BattleLib;
 
 /// Names methods of SkillEffect.Hooks.cs that few effects override. Calling them takes much of a battle's time, so a unit only does it if
-/// at least one of its effects overrides the method. In the base class they change nothing, except that an effect makes its bearer resist the
-/// types that its own type prevents.
+/// at least one of its effects overrides the method. In the base class they change nothing, except that an effect makes its bearer resist
+/// the types that its own type prevents.
 [Flags]
 enum Hooks
 {

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Tarnwick.Engine;
 using Tarnwick.Main.Core;
 using Tarnwick.Records.Core;
@@ -14,6 +15,9 @@ public abstract class CoreFixture : IDisposable
     protected CoreFixture()
     {
         World.Reset();
+        // An earlier test may have chosen another language.
+        TextProvider.culture = CultureInfo.GetCultureInfo("en");
+        TextProvider.nfi = TextProvider.culture.NumberFormat;
         Log.Written += Listen;
         root = new("root", bus, new TimeSyncManager());
         Scenes.Active.Add(root);
