@@ -136,7 +136,7 @@ public sealed class AccountTests(CompanyTests.Everything everything) : IClassFix
         using Client player = await Client.SignIn(everything.Server.Address, "nobody", "lamp oil and soup"),
             other = await Client.SignIn(everything.Server.Address);
         await player.Post("/accounts/create", new() { ["deviceId"] = "test" });
-        var guild = services.Guilds.Found("Gone " + Guid.NewGuid().ToString("N")[..8], "{}", new());
+        var guild = services.Guilds.Found(Client.NewGuild("Gone"), "{}", new());
         foreach (var (who, role) in new[] { (player, GuildInfo.Role.MASTER), (other, GuildInfo.Role.MEMBER) })
             services.Guilds.Add(guild, long.Parse(who.User), role, 0);
         services.Chat.Say(

@@ -1,5 +1,6 @@
 using System.Net;
 using System.Net.Http.Headers;
+using System.Security.Cryptography;
 using System.Text;
 using System.Text.Json.Nodes;
 
@@ -84,6 +85,9 @@ sealed class Client : IDisposable
     public async Task<JsonNode> Load() => (await Post("/accounts/load", [])).Answer["account"]!["player"]!;
 
     public async Task<long> Gold() => (long)(await Load())["currencies"]![GoldIndex]!["currentValue"]!;
+
+    /// A name that no other guild has. The search also looks for numbers, so that it has no digits.
+    public static string NewGuild(string first) => $"{first} {RandomNumberGenerator.GetString("bcdfghklmnprst", 8)}";
 
     public const int GoldIndex = (int)Tarnwick.Records.CurrencyEnum.GOLD;
 

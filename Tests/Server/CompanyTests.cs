@@ -68,6 +68,7 @@ public sealed class CompanyTests(CompanyTests.Everything everything) : IClassFix
     [Fact]
     public void Readers_make_progress_and_were_never_seen_in_the_future()
     {
+        services.Clock.Offset = default;
         var founded = services.Clock.Now;
         foreach (var hours in Enumerable.Range(0, 48))
             Assert.All(services.Company.Readers, r => Assert.True(r.LastSeen(founded.AddHours(hours)) <= founded.AddHours(hours)));
@@ -151,6 +152,7 @@ public sealed class CompanyTests(CompanyTests.Everything everything) : IClassFix
         Assert.Equal(day.Count, day.DistinctBy(l => l.Text).Count());
         Assert.Contains(day, l => CompanyBook.Current.Lines("fair-begins", l.Speaker.Voice).Contains(l.Text));
         // Who opens the chat reads the last three days.
+        services.Clock.Offset = monday.AddDays(3) - DateTime.UtcNow;
         var oldest = services.Chat.Before(guild.Id, long.MaxValue, 100, 0).lines[0];
         Assert.InRange((services.Clock.Milliseconds - oldest.time) / (double)TimeUnit.DAY_IN_MS, 2, 3);
         // Readers do not greet themselves.

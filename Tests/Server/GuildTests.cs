@@ -49,7 +49,7 @@ public sealed class GuildTests(CompanyTests.Everything everything) : IClassFixtu
 
     async Task<long> Found(int verification = 0)
     {
-        var name = "Owls " + Guid.NewGuid().ToString("N")[..8];
+        var name = Client.NewGuild("Owls");
         var answer = await Do(master, "/accounts/guilds/create", new() { ["name"] = name, ["icon"] = emblem });
         var id = (long)answer["guild"]!["id"]!;
         await Do(
@@ -308,7 +308,7 @@ public sealed class GuildTests(CompanyTests.Everything everything) : IClassFixtu
     [InlineData(Role.OFFICER, Role.MEMBER, Role.MASTER, false)]
     public async Task Members_manage_only_those_of_a_lower_rank(Role mine, Role theirs, Role wanted, bool isAllowed)
     {
-        var guild = services.Guilds.Found("Rank " + Guid.NewGuid().ToString("N")[..8], "{}", new());
+        var guild = services.Guilds.Found(Client.NewGuild("Rank"), "{}", new());
         services.Guilds.Add(guild, long.Parse(master.User), mine, 0);
         services.Guilds.Add(guild, long.Parse(other.User), theirs, 0);
         await Do(master, "/api/guilds/role", Member(guild, other, (int)wanted), isAllowed ? null : "ERR_FORBIDDEN_BY_ROLE");
@@ -317,7 +317,7 @@ public sealed class GuildTests(CompanyTests.Everything everything) : IClassFixtu
     [Fact]
     public void Members_are_listed_by_rank_and_then_by_time_and_the_first_player_inherits()
     {
-        var guild = services.Guilds.Found("Heirs " + Guid.NewGuid().ToString("N")[..8], "{}", new());
+        var guild = services.Guilds.Found(Client.NewGuild("Heirs"), "{}", new());
         Membership Join(int player, Role role, long since)
         {
             services.Guilds.Add(guild, 700_000_000 + player, role, since);
@@ -508,7 +508,7 @@ public sealed class GuildTests(CompanyTests.Everything everything) : IClassFixtu
     public async Task Guild_names_are_unique_and_a_new_one_costs_gems()
     {
         var guild = await Found();
-        var (old, name) = ((string)(await Status(master))["guild"]!["name"]!, "New " + Guid.NewGuid().ToString("N")[..8]);
+        var (old, name) = ((string)(await Status(master))["guild"]!["name"]!, Client.NewGuild("New"));
         async Task Rename(string to, int left)
         {
             await Do(master, "/accounts/guilds/rename", new() { ["guildId"] = guild, ["name"] = to });
@@ -626,10 +626,7 @@ public sealed class GuildTests(CompanyTests.Everything everything) : IClassFixtu
     [Fact]
     public async Task Nobody_answers_for_a_master_and_readers_never_fill_a_guild_beyond_its_limit()
     {
-        var (open, strict) = (
-            services.Guilds.Found("Open " + Guid.NewGuid().ToString("N")[..8], "{}", new()),
-            await Found(verification: 1)
-        );
+        var (open, strict) = (services.Guilds.Found(Client.NewGuild("Open"), "{}", new()), await Found(verification: 1));
         for (var i = 0; i < 29; i++)
             services.Guilds.Add(open, 900_000_000 + i, Role.MEMBER, 0);
         // A new application replaces the last one.
