@@ -11,6 +11,9 @@ sealed partial class Life
     /// After so many defeats the player gives up for this visit.
     const int patience = 2;
 
+    /// The share of the enemies' power that the team must have.
+    const double hope = 0.85;
+
     readonly Arena arena;
     readonly Tactics tactics;
 
@@ -31,7 +34,7 @@ sealed partial class Life
             patience > 0
             && Road(mode).FirstOrDefault(b => !Facts.IsBattleCompleted(b) && b.nodeType != BattleNodeEnum.Type.SPOT_STAR) is { } next
         )
-            if (Fight(next) is not { } won)
+            if (!Dares(next) || Fight(next) is not { } won)
                 break;
             else if (won)
                 Grow();
@@ -40,6 +43,12 @@ sealed partial class Life
         foreach (var aside in Road(mode).Where(b => b.nodeType == BattleNodeEnum.Type.SPOT_STAR && !Facts.IsBattleCompleted(b)).ToList())
             Fight(aside);
     }
+
+    /// Whether the two powers that the game shows before a battle leave hope.
+    bool Dares(BattleData battle) =>
+        habit.IsStubborn
+        || UnitStatsHelpers.ComputePlayerTeamPower(TeamFor(battle, null))
+            >= hope * UnitStatsHelpers.ComputeEnemyTeamPower(battle.GetEnemyList());
 
     /// Repeats a battle with fewer than three stars, or else the last one that was won.
     void FightForErrands()
@@ -57,19 +66,6 @@ sealed partial class Life
             ?.regionBattleHistories.GetValueOrDefault(battle.internalId)
             ?.bestBattle?.star
         ?? 0;
-
-    void ClimbBeanstalk()
-    {
-        Climb(BattleModeEnum.MAGIC_BEAN, 1);
-        // A weekly errand asks for victories on the beanstalk.
-        if (Road(BattleModeEnum.MAGIC_BEAN).LastOrDefault(Facts.IsBattleCompleted) is { } again)
-            for (
-                var fights = 0;
-                fights < 2 && !Facts.IsMissionClaimed(World.names.Find<MissionListData>("weekly")!.internalId, 5);
-                fights++
-            )
-                Fight(again);
-    }
 
     void PlayMirrors()
     {

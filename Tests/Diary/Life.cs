@@ -136,7 +136,7 @@ sealed partial class Life : IDisposable
         ComeHome(false);
         if (habit.Errands && CastleIsOpen)
         {
-            Do("beanstalk", ClimbBeanstalk);
+            Do("beanstalk", () => Climb(BattleModeEnum.MAGIC_BEAN, 1));
             Do("Glassmere", PlayMirrors);
             Do("castle", ClimbCastle);
         }

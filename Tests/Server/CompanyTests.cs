@@ -102,7 +102,7 @@ public sealed class CompanyTests(CompanyTests.Everything everything) : IClassFix
         var last = Fair(TimeSpan.FromDays(6.5), (b, e) => b.PlayersKey(e));
         Assert.True(last.Count > 150);
         Assert.All(second.Values, s => Assert.True(last.Single(l => l.Player == s.Player).Score >= s.Score));
-        Assert.True(last.Take(20).Count(s => second.GetValueOrDefault(s.Player).Rank > 20) > 3, "Nobody comes from behind");
+        Assert.True(last.Take(20).Count(s => second.GetValueOrDefault(s.Player).Rank > 20) > 2, "Nobody comes from behind");
         // Only readers who have come far enough in the story take part.
         var fair = services.World.Catalogue.names.Find<EventData>("lantern-fair")!;
         var story = services.World.Catalogue.GetRegionList(BattleModeEnum.NORMAL)!.regionList.SelectMany(r => r.GetBattleDatas()).ToList();

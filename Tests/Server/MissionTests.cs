@@ -176,7 +176,7 @@ public sealed class MissionTests : IAsyncLifetime
             (SUMMON_UNIT, "weekly", 3, 4, () => Buy("dip")),
             (EVOLVE_HERO, "weekly", 4, 1, () => Raise("/accounts/unitUpgrade", "meg", "targetStarLevel", 3)),
             // The first victory brings gems in addition to gold and experience.
-            (COLLECT_ITEM_IN_MODE, "weekly", 5, 10, () => Win("beanstalk-1")),
+            (COLLECT_ITEM_IN_MODE, "achievements", 30, 10, () => Win("beanstalk-1")),
             (COMPLETE_CASTLE_TYPE, "weekly", 2, 10, WinInCastle),
             (COMPLETE_MINIGAMES, "achievements", 16, 3, () => Ask("/accounts/endMinigame", new() { ["minigameId"] = ++minigame })),
             (TOTAL_ITEM, "odd-jobs", 2, 1, () => Give("brackle-button", 10))
