@@ -14,9 +14,9 @@ public sealed class ServerClock
     TimeSpan ahead;
     DateTime latest;
 
-    public ServerClock(Store store, TimeProvider? machine = null)
+    public ServerClock(Store store, TimeProvider machine)
     {
-        (this.store, this.machine) = (store, machine ?? TimeProvider.System);
+        (this.store, this.machine) = (store, machine);
         offset = Read("clockOffset");
         ahead = Read("clockAhead");
         latest = DateTime.UnixEpoch + Read("clockLatest");
@@ -29,7 +29,11 @@ public sealed class ServerClock
         set => Write("clockOffset", offset = value);
     }
 
-    public DateTime Now => Steady() + offset;
+    public DateTime Now
+    {
+        get => Steady() + offset;
+        set => Offset += value - Now;
+    }
 
     /// Milliseconds since 1970.
     public long Milliseconds => new DateTimeOffset(Now).ToUnixTimeMilliseconds();

@@ -19,6 +19,8 @@ public sealed record ServerOptions
     /// Opens the `/developer/…` calls, which shift the clock, give items and make calls fail.
     public bool Developer { get; init; }
 
+    public TimeProvider Machine { get; init; } = TimeProvider.System;
+
     /// How long a day of the login calendars lasts. Developers may shorten it.
     public TimeSpan Day { get; init; } = TimeSpan.FromDays(1);
 

@@ -18,7 +18,7 @@ public sealed class Services : IDisposable
         Directory.CreateDirectory(options.DataFolder);
         Keys = new(options.DataFolder);
         Store = new(Path.Combine(options.DataFolder, "accounts.db"));
-        Clock = new(Store);
+        Clock = new(Store, options.Machine);
         Faults = new();
         Log = new(options.DataFolder, Clock);
         World = new(options.ContentFolder);

@@ -45,7 +45,7 @@ sealed partial class Life : IDisposable
     AccountPlayer Me => look.Account.player;
     PlayerFacts Facts => look.Facts;
 
-    void SetClock(DateTime time) => server.Clock.Offset = time - DateTime.UtcNow;
+    void SetClock(DateTime time) => server.Clock.Now = time;
 
     /// Reads the current account. The records answer for this account from now on.
     Server.Call Look()

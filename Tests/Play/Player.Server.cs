@@ -46,7 +46,7 @@ sealed partial class Player
     void SetDay(string day) =>
         SetDay(DateTime.Parse(day, CultureInfo.InvariantCulture, DateTimeStyles.AdjustToUniversal | DateTimeStyles.AssumeUniversal));
 
-    void SetDay(DateTime start) => Server.Services.Clock.Offset = start.AddHours(12) - DateTime.UtcNow;
+    void SetDay(DateTime start) => Server.Services.Clock.Now = start.AddHours(12);
 
     /// Starts at noon, so that a script does the same at any hour, and no new day begins in its middle.
     public void BeginAtNoon() => SetDay(DateTime.UtcNow.Date);

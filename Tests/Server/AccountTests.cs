@@ -10,7 +10,7 @@ namespace Tarnwick.Tests.Server;
 /// Names that open an account on another device, and deleted accounts.
 public sealed class AccountTests(CompanyTests.Everything everything) : IClassFixture<CompanyTests.Everything>
 {
-    readonly Services services = everything.Server.Services;
+    readonly Services services = everything.Begin();
 
     [Fact]
     public async Task A_name_cannot_sign_in_without_its_password()

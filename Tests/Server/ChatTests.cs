@@ -10,7 +10,7 @@ namespace Tarnwick.Tests.Server;
 /// Several programs in a guild's chat.
 public sealed class ChatTests(CompanyTests.Everything everything) : IClassFixture<CompanyTests.Everything>
 {
-    readonly Services services = everything.Server.Services;
+    readonly Services services = everything.Begin();
 
     /// A program's connection to the chat.
     sealed class Talker : IDisposable

@@ -6,6 +6,7 @@ using Tarnwick.Records.Wire;
 using Tarnwick.Server;
 using Tarnwick.Server.Accounts;
 using Tarnwick.Server.Company;
+using Tarnwick.Tests.Main.Network;
 using Xunit;
 
 namespace Tarnwick.Tests.Server;
@@ -22,14 +23,14 @@ public sealed class CompanyTests(CompanyTests.Everything everything) : IClassFix
         public async Task InitializeAsync()
         {
             RealWorld.Publish(Path.Combine(folder, "published"));
-            Server = await GameServer.StartAsync(
-                new()
-                {
-                    DataFolder = Path.Combine(folder, "data"),
-                    ContentFolder = Path.Combine(folder, "published"),
-                    Developer = true,
-                }
-            );
+            Server = await TestServer.Start(folder, isDeveloper: true);
+        }
+
+        /// Each test begins at the same time, whatever the tests before it have done to the clock.
+        public Services Begin()
+        {
+            Server.Services.Clock.Offset = default;
+            return Server.Services;
         }
 
         public async Task DisposeAsync()
@@ -39,14 +40,14 @@ public sealed class CompanyTests(CompanyTests.Everything everything) : IClassFix
         }
     }
 
-    readonly Services services = everything.Server.Services;
+    readonly Services services = everything.Begin();
 
     static readonly DateTime monday = new(2027, 1, 4, 0, 0, 0, DateTimeKind.Utc);
 
     /// A leaderboard of the Lantern Fair, at this time after its opening.
     List<Boards.Standing> Fair(TimeSpan after, Func<Boards, EventData, string?> board)
     {
-        services.Clock.Offset = monday + after - DateTime.UtcNow;
+        services.Clock.Now = monday + after;
         return services.Boards.Standings(board(services.Boards, services.World.Catalogue.names.Find<EventData>("lantern-fair")!)!);
     }
 
@@ -68,7 +69,6 @@ public sealed class CompanyTests(CompanyTests.Everything everything) : IClassFix
     [Fact]
     public void Readers_make_progress_and_were_never_seen_in_the_future()
     {
-        services.Clock.Offset = default;
         var founded = services.Clock.Now;
         foreach (var hours in Enumerable.Range(0, 48))
             Assert.All(services.Company.Readers, r => Assert.True(r.LastSeen(founded.AddHours(hours)) <= founded.AddHours(hours)));
@@ -152,7 +152,6 @@ public sealed class CompanyTests(CompanyTests.Everything everything) : IClassFix
         Assert.Equal(day.Count, day.DistinctBy(l => l.Text).Count());
         Assert.Contains(day, l => CompanyBook.Current.Lines("fair-begins", l.Speaker.Voice).Contains(l.Text));
         // Who opens the chat reads the last three days.
-        services.Clock.Offset = monday.AddDays(3) - DateTime.UtcNow;
         var oldest = services.Chat.Before(guild.Id, long.MaxValue, 100, 0).lines[0];
         Assert.InRange((services.Clock.Milliseconds - oldest.time) / (double)TimeUnit.DAY_IN_MS, 2, 3);
         // Readers do not greet themselves.

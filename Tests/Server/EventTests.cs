@@ -10,7 +10,7 @@ namespace Tarnwick.Tests.Server;
 /// Timed events from their announcement to the letter with the rewards.
 public sealed class EventTests(CompanyTests.Everything everything) : IClassFixture<CompanyTests.Everything>
 {
-    readonly Services services = everything.Server.Services;
+    readonly Services services = everything.Begin();
 
     T Find<T>(string name)
         where T : DataAsset => services.World.Catalogue.names.Find<T>(name)!;
@@ -81,7 +81,7 @@ public sealed class EventTests(CompanyTests.Everything everything) : IClassFixtu
     [Fact]
     public async Task A_fair_is_announced_played_on_two_paths_ranked_closed_and_paid()
     {
-        services.Clock.Offset = new DateTime(2027, 3, 3, 12, 0, 0, DateTimeKind.Utc) - DateTime.UtcNow;
+        services.Clock.Now = new DateTime(2027, 3, 3, 12, 0, 0, DateTimeKind.Utc);
         var fair = Find<SeasonalEventData>("lantern-fair");
         using var player = await Announce("lantern-fair");
         Assert.Equal("EVENT_NOT_STARTED", Error(await Enter(player, fair)));
@@ -163,7 +163,7 @@ public sealed class EventTests(CompanyTests.Everything everything) : IClassFixtu
     [Fact]
     public async Task Energy_is_refilled_over_time_and_for_a_rising_price()
     {
-        services.Clock.Offset = new DateTime(2027, 1, 18, 12, 0, 0, DateTimeKind.Utc) - DateTime.UtcNow;
+        services.Clock.Now = new DateTime(2027, 1, 18, 12, 0, 0, DateTimeKind.Utc);
         var fair = Find<RegionalEventData>("goblin-market");
         var (shoes, refill) = (fair.Energy.Item!, new JsonObject { ["configId"] = fair.Energy.RefreshID });
         using var player = await Client.SignIn(everything.Server.Address, "demo");
@@ -212,7 +212,7 @@ public sealed class EventTests(CompanyTests.Everything everything) : IClassFixtu
     [Fact]
     public async Task A_harder_path_through_a_heros_castle_has_stronger_enemies_and_more_rewards()
     {
-        services.Clock.Offset = new DateTime(2027, 1, 12, 12, 0, 0, DateTimeKind.Utc) - DateTime.UtcNow;
+        services.Clock.Now = new DateTime(2027, 1, 12, 12, 0, 0, DateTimeKind.Utc);
         var moonrise = Find<HeroEventData>("moonrise");
         using var player = await Client.SignIn(everything.Server.Address, "demo");
         var castle = moonrise.castleData.internalId;
@@ -278,7 +278,7 @@ public sealed class EventTests(CompanyTests.Everything everything) : IClassFixtu
     [Fact]
     public async Task A_mine_has_limited_tries_and_admits_only_some_heroes()
     {
-        services.Clock.Offset = new DateTime(2026, 1, 8, 12, 0, 0, DateTimeKind.Utc) - DateTime.UtcNow;
+        services.Clock.Now = new DateTime(2026, 1, 8, 12, 0, 0, DateTimeKind.Utc);
         var mine = Find<MiningEventData>("party-mine");
         using var player = await Client.SignIn(everything.Server.Address, "demo");
         using var newcomer = await Client.SignIn(everything.Server.Address);
@@ -302,7 +302,7 @@ public sealed class EventTests(CompanyTests.Everything everything) : IClassFixtu
     [Fact]
     public async Task An_advert_boosts_a_floor_or_an_hour()
     {
-        services.Clock.Offset = new DateTime(2027, 1, 12, 12, 0, 0, DateTimeKind.Utc) - DateTime.UtcNow;
+        services.Clock.Now = new DateTime(2027, 1, 12, 12, 0, 0, DateTimeKind.Utc);
         using var player = await Client.SignIn(everything.Server.Address, "demo");
         async Task<JsonObject> Watch(int advert) =>
             (await Ask(player, "/accounts/adsBoost", new() { ["adsId"] = advert }))["boost"]!.AsObject();
@@ -313,7 +313,7 @@ public sealed class EventTests(CompanyTests.Everything everything) : IClassFixtu
         Change(player, p => p.accountCastleManager.accountCastleMap[moonrise.castleData.internalId].currentPosition.floor = 2);
         Assert.Equal([1, 2], (await Watch(moonrise.boostAd.ID))["boostedFloors"]!.AsArray().Select(f => (int)f!));
 
-        services.Clock.Offset = new DateTime(2027, 1, 18, 12, 0, 0, DateTimeKind.Utc) - DateTime.UtcNow;
+        services.Clock.Now = new DateTime(2027, 1, 18, 12, 0, 0, DateTimeKind.Utc);
         await player.Renew();
         var market = Find<RegionalEventData>("goblin-market");
         await Enter(player, market);
@@ -324,7 +324,7 @@ public sealed class EventTests(CompanyTests.Everything everything) : IClassFixtu
     [Fact]
     public async Task Defenders_dig_more_gold()
     {
-        services.Clock.Offset = new DateTime(2026, 1, 5, 12, 0, 0, DateTimeKind.Utc) - DateTime.UtcNow;
+        services.Clock.Now = new DateTime(2026, 1, 5, 12, 0, 0, DateTimeKind.Utc);
         using var player = await Client.SignIn(everything.Server.Address, "demo");
         await Enter(player, Find<MiningEventData>("gold-mine"));
         async Task<int> Dig(params string[] heroes) =>
@@ -339,7 +339,7 @@ public sealed class EventTests(CompanyTests.Everything everything) : IClassFixtu
     [Fact]
     public async Task A_newcomers_event_stays_until_its_castle_is_completed()
     {
-        services.Clock.Offset = new DateTime(2027, 5, 4, 12, 0, 0, DateTimeKind.Utc) - DateTime.UtcNow;
+        services.Clock.Now = new DateTime(2027, 5, 4, 12, 0, 0, DateTimeKind.Utc);
         var (first, other) = (Find<HeroEventData>("first-moon"), Find<HeroEventData>("moonrise"));
         using var player = await Client.SignIn(everything.Server.Address, "demo");
         Change(player, p => p.tutorialState.finishedSequences.Clear());

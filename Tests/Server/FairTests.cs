@@ -121,7 +121,7 @@ public sealed class FairTests()
         var (services, opening) = (server.Services, server.Services.Clock.Now);
         foreach (var hours in new[] { 1, 12, 47 })
         {
-            services.Clock.Offset += opening.AddHours(hours) - services.Clock.Now;
+            services.Clock.Now = opening.AddHours(hours);
             foreach (var (name, isFair) in new[] { ("fair", true), ("moon", false) })
             {
                 var board = services.Boards.Standings(services.Boards.PlayersKey(services.World.Catalogue.names.Find<EventData>(name)!)!);

@@ -13,7 +13,7 @@ namespace Tarnwick.Tests.Server;
 /// Two players and made-up readers, who found and join guilds.
 public sealed class GuildTests(CompanyTests.Everything everything) : IClassFixture<CompanyTests.Everything>, IAsyncLifetime
 {
-    readonly Services services = everything.Server.Services;
+    readonly Services services = everything.Begin();
     Client master = null!;
     Client other = null!;
 

@@ -41,9 +41,7 @@ public sealed class InstantFightTests : IAsyncLifetime
     public async Task InitializeAsync()
     {
         SmallWorld.Publish(Path.Combine(folder, "published"), "91a5591a5591", SmallWorld.Heroes, places);
-        server = await GameServer.StartAsync(
-            new() { DataFolder = Path.Combine(folder, "data"), ContentFolder = Path.Combine(folder, "published") }
-        );
+        server = await TestServer.Start(folder);
         player = await Client.SignIn(server.Address);
     }
 

@@ -10,7 +10,7 @@ namespace Tarnwick.Tests.Server;
 /// Players on the boards of a fair, far before the made-up readers.
 public sealed class LeaderboardTests(CompanyTests.Everything everything) : IClassFixture<CompanyTests.Everything>
 {
-    readonly Services services = everything.Server.Services;
+    readonly Services services = everything.Begin();
 
     Task Give(Client player, long points) =>
         player.Post(
@@ -31,7 +31,7 @@ public sealed class LeaderboardTests(CompanyTests.Everything everything) : IClas
     [Fact]
     public async Task Equal_points_share_a_rank_which_is_the_same_wherever_it_is_shown()
     {
-        services.Clock.Offset = new DateTime(2027, 1, 7, 0, 0, 0, DateTimeKind.Utc) - DateTime.UtcNow;
+        services.Clock.Now = new DateTime(2027, 1, 7, 0, 0, 0, DateTimeKind.Utc);
         var key = services.Boards.PlayersKey(services.World.Catalogue.names.Find<EventData>("lantern-fair")!)!;
         var players = await Task.WhenAll(Enumerable.Range(0, 4).Select(_ => Client.SignIn(everything.Server.Address)));
         foreach (var (player, points) in players.Zip([4_000_000, 3_000_000, 3_000_000, 2_000_000]))
@@ -83,7 +83,7 @@ public sealed class LeaderboardTests(CompanyTests.Everything everything) : IClas
     [Fact]
     public async Task Points_count_for_the_guild_with_which_a_player_has_entered()
     {
-        services.Clock.Offset = new DateTime(2027, 2, 4, 0, 0, 0, DateTimeKind.Utc) - DateTime.UtcNow;
+        services.Clock.Now = new DateTime(2027, 2, 4, 0, 0, 0, DateTimeKind.Utc);
         var fair = services.World.Catalogue.names.Find<EventData>("lantern-fair")!;
         using var player = await Client.SignIn(everything.Server.Address, "demo");
         var guild = services.Company.Guilds.First(g => g is { Text: { verification: "AUTO", minLvl: <= 1 }, Members.Count: < 30 }).Id;

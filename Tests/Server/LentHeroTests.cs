@@ -1,6 +1,5 @@
 using System.Net;
 using System.Text.Json.Nodes;
-using Tarnwick.Server;
 using Tarnwick.Tests.Main.Network;
 using Xunit;
 
@@ -27,11 +26,7 @@ public sealed class LentHeroTests
             SmallWorld.Places.Replace("\"starts\":", "\"firstSteps\": \"evening\", \"starts\":"),
             steps
         );
-        await using (
-            var server = await GameServer.StartAsync(
-                new() { DataFolder = Path.Combine(folder, "data"), ContentFolder = Path.Combine(folder, "published") }
-            )
-        )
+        await using (var server = await TestServer.Start(folder))
         {
             using var player = await Client.SignIn(server.Address);
             async Task<JsonObject> Begin(int battle, params int[] team) =>

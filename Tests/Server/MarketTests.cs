@@ -13,14 +13,7 @@ public sealed class MarketTests : IAsyncDisposable
 
     async Task<Client> Open(bool isDeveloper = false)
     {
-        server = await GameServer.StartAsync(
-            new()
-            {
-                DataFolder = Path.Combine(folder, "data"),
-                ContentFolder = Path.Combine(folder, "published"),
-                Developer = isDeveloper,
-            }
-        );
+        server = await TestServer.Start(folder, isDeveloper);
         return await Client.SignIn(server.Address);
     }
 

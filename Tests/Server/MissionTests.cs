@@ -3,6 +3,7 @@ using System.Text.Json.Nodes;
 using Tarnwick.Records;
 using Tarnwick.Records.Wire;
 using Tarnwick.Server;
+using Tarnwick.Tests.Main.Network;
 using Xunit;
 using static Tarnwick.Records.MissionObjectiveType;
 
@@ -18,17 +19,7 @@ public sealed class MissionTests : IAsyncLifetime
     public async Task InitializeAsync()
     {
         RealWorld.Publish(Path.Combine(folder, "published"));
-        server = await GameServer.StartAsync(
-            new()
-            {
-                DataFolder = Path.Combine(folder, "data"),
-                ContentFolder = Path.Combine(folder, "published"),
-                Developer = true,
-            }
-        );
-        // Noon on a Wednesday, so that no day or week ends during the test.
-        var now = server.Services.Clock.Now;
-        server.Services.Clock.Offset += now.Date.AddDays((DayOfWeek.Wednesday - now.DayOfWeek + 7) % 7 + 0.5) - now;
+        server = await TestServer.Start(folder, isDeveloper: true);
         player = await Client.SignIn(server.Address, "demo");
     }
 

@@ -3,6 +3,7 @@ using System.Text.Json.Nodes;
 using Microsoft.Data.Sqlite;
 using Tarnwick.Engine;
 using Tarnwick.Server;
+using Tarnwick.Tests.Main.Network;
 using Xunit;
 
 namespace Tarnwick.Tests.Server;
@@ -32,8 +33,8 @@ public sealed class OlderStoreTests : IAsyncLifetime
             while (rows.Read())
                 states.Add((byte[])rows[0]);
         }
-        server = await GameServer.StartAsync(new() { DataFolder = data, ContentFolder = Path.Combine(folder, "published") });
-        server.Services.Clock.Offset += new DateTime(2027, 1, 4, 13, 0, 0, DateTimeKind.Utc) - server.Services.Clock.Now;
+        server = await TestServer.Start(folder);
+        server.Services.Clock.Now = new DateTime(2027, 1, 4, 13, 0, 0, DateTimeKind.Utc);
     }
 
     public async Task DisposeAsync()

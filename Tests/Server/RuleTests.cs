@@ -19,9 +19,7 @@ public sealed class RuleTests : IAsyncLifetime
     {
         SmallWorld.Publish(Path.Combine(folder, "published"), "0123456789ab");
         File.WriteAllText(Path.Combine(folder, "private.txt"), "nobody's business");
-        server = await GameServer.StartAsync(
-            new() { DataFolder = Path.Combine(folder, "data"), ContentFolder = Path.Combine(folder, "published") }
-        );
+        server = await TestServer.Start(folder);
         player = await Client.SignIn(server.Address);
     }
 

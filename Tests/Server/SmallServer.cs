@@ -10,7 +10,7 @@ using Xunit;
 
 namespace Tarnwick.Tests.Server;
 
-/// A server with a small world for one subject, and one player, who owns Dorabel. It is noon on a Tuesday.
+/// A server with a small world for one subject, and one player, who owns Dorabel.
 public abstract class SmallServer : IAsyncLifetime
 {
     readonly string folder = Directory.CreateTempSubdirectory("tarnwick-small").FullName;
@@ -50,11 +50,7 @@ public abstract class SmallServer : IAsyncLifetime
         // Revisions are identified by their names, so each world needs its own.
         var revision = Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(world)))[..12];
         SmallWorld.Publish(Path.Combine(folder, "published"), revision, SmallWorld.Heroes, world);
-        server = await GameServer.StartAsync(
-            new() { DataFolder = Path.Combine(folder, "data"), ContentFolder = Path.Combine(folder, "published") }
-        );
-        var now = server.Services.Clock.Now;
-        server.Services.Clock.Offset += now.Date.AddDays((DayOfWeek.Tuesday - now.DayOfWeek + 7) % 7 + 0.5) - now;
+        server = await TestServer.Start(folder);
         player = await Client.SignIn(server.Address);
     }
 

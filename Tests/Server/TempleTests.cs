@@ -38,9 +38,7 @@ public sealed class TempleTests : IAsyncLifetime
     public async Task InitializeAsync()
     {
         SmallWorld.Publish(Path.Combine(folder, "published"), "7e4b1e7e4b1e", SmallWorld.Heroes, Others(), places);
-        server = await GameServer.StartAsync(
-            new() { DataFolder = Path.Combine(folder, "data"), ContentFolder = Path.Combine(folder, "published") }
-        );
+        server = await TestServer.Start(folder);
         player = await Client.SignIn(server.Address);
     }
 

@@ -9,7 +9,7 @@ namespace Tarnwick.Tests.Server;
 
 public sealed class UpkeepTests(CompanyTests.Everything everything) : IClassFixture<CompanyTests.Everything>
 {
-    readonly Services services = everything.Server.Services;
+    readonly Services services = everything.Begin();
 
     long Count(string table) => (long)services.Store.Scalar($"SELECT COUNT(*) FROM {table}")!;
 

@@ -35,7 +35,7 @@ public sealed class ReminderTests : OnlineGame
     public void Reminders_appear_once_and_only_if_they_are_enabled()
     {
         // A Saturday: the errands end at midnight, the castle on Monday.
-        server.Services.Clock.Offset += new DateTime(2027, 1, 2, 12, 0, 0, DateTimeKind.Utc) - server.Services.Clock.Now;
+        server.Services.Clock.Now = new DateTime(2027, 1, 2, 12, 0, 0, DateTimeKind.Utc);
         EnterGame();
         var (reminders, said) = (LocalNotificationsManager.instance!, new List<string>());
         reminders.showOutside = (title, _) =>

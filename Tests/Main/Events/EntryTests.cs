@@ -47,7 +47,7 @@ public sealed class EntryTests : OnlineGame
     void At(int day, int hour)
     {
         var clock = server.Services.Clock;
-        clock.Offset += new DateTime(2027, 1, day, hour, 0, 0, DateTimeKind.Utc) - clock.Now;
+        clock.Now = new DateTime(2027, 1, day, hour, 0, 0, DateTimeKind.Utc);
         TimeSyncManager.Update(clock.Milliseconds);
     }
 

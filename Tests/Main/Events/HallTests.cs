@@ -39,7 +39,7 @@ public sealed class HallTests : OnlineGame
     void At(int hour, int minute)
     {
         var clock = server.Services.Clock;
-        clock.Offset += new DateTime(2027, 1, 4, hour, minute, 50, DateTimeKind.Utc) - clock.Now;
+        clock.Now = new DateTime(2027, 1, 4, hour, minute, 50, DateTimeKind.Utc);
         TimeSyncManager.Update(clock.Milliseconds);
     }
 

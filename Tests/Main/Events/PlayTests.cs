@@ -19,7 +19,7 @@ public sealed class PlayTests : OnlineGame
     public PlayTests()
     {
         var clock = server.Services.Clock;
-        clock.Offset += new DateTime(2027, 1, 4, 12, 0, 0, DateTimeKind.Utc) - clock.Now;
+        clock.Now = new DateTime(2027, 1, 4, 12, 0, 0, DateTimeKind.Utc);
     }
 
     protected override SmallWorld.More More =>

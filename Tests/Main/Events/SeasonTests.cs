@@ -97,8 +97,6 @@ public sealed class SeasonTests : OnlineGame
     [Fact]
     public void The_ticket_unlocks_earlier_rewards_and_ends_with_its_season()
     {
-        // No ticket is sold in the last hour of a season.
-        server.Services.Clock.Offset = DateTime.UtcNow.Date.AddHours(12) - DateTime.UtcNow;
         EnterGame();
         Earn(25);
         var panel = Open();

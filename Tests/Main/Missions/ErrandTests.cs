@@ -91,8 +91,6 @@ public sealed class ErrandTests : OnlineGame
     [Fact]
     public void Completed_errands_are_collected_together_and_fill_the_bar_of_the_chests_until_the_day_ends()
     {
-        // The day must not end before the end of the test.
-        server.Services.Clock.Offset += server.Services.Clock.Now.Date.AddHours(12) - server.Services.Clock.Now;
         EnterGame();
         Until(() => Status.GetNumberOfClaimableMissions(false) == 2);
         Beat(3);

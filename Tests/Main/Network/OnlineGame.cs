@@ -15,8 +15,7 @@ using World = Tarnwick.Engine.World;
 
 namespace Tarnwick.Tests.Main.Network;
 
-/// The whole game without a window, with a real server. Errors are caused on the server, whose clock shows the actual day until a test
-/// changes <c>server.Services.Clock.Offset</c>.
+/// The whole game without a window, with a real server, on which tests cause errors and set the clock.
 public abstract class OnlineGame : IDisposable
 {
     protected readonly string folder = Directory.CreateTempSubdirectory("tarnwick-test").FullName;
@@ -32,17 +31,7 @@ public abstract class OnlineGame : IDisposable
     protected OnlineGame()
     {
         Publish("0123456789ab");
-        server = GameServer
-            .StartAsync(
-                new()
-                {
-                    DataFolder = Path.Combine(folder, "server"),
-                    ContentFolder = Path.Combine(folder, "published"),
-                    Developer = true,
-                }
-            )
-            .GetAwaiter()
-            .GetResult();
+        server = TestServer.Start(folder, isDeveloper: true).GetAwaiter().GetResult();
         Log.Written += Listen;
         Start();
     }

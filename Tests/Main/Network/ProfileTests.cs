@@ -46,7 +46,7 @@ public sealed class ProfileTests : OnlineGame
     public void Made_up_players_have_profiles_like_real_ones()
     {
         EnterGame();
-        var reader = server.Services.Company.Readers.MaxBy(r => r.Evenings(DateTime.UtcNow))!;
+        var reader = server.Services.Company.Readers.MaxBy(r => r.Evenings(server.Services.Clock.Now))!;
         PlayerData? seen = null;
         UserGeneratedContentHelper.DownloadPublicProfile(reader.Id.ToString(), p => seen = p);
         Dictionary<string, DateTime>? online = null;
@@ -55,7 +55,7 @@ public sealed class ProfileTests : OnlineGame
         Assert.Equal((reader.Name, reader.Id.ToString()), (seen!.GetFriendlyName(), seen.UserId));
         Assert.Equal(7, Assert.Single(seen.GetUnitList()).unitData!.internalId);
         Assert.Equal(4, seen.GetProgress()[0]);
-        Assert.InRange(online![reader.Id.ToString()], DateTime.UtcNow.AddDays(-100), DateTime.UtcNow);
+        Assert.InRange(online![reader.Id.ToString()], server.Services.Clock.Now.AddDays(-100), server.Services.Clock.Now);
         Assert.Equal(
             [OnlineTimeState.ONLINE, OnlineTimeState.ONLINE, OnlineTimeState.AFK],
             new[] { 1, 58, 62 }.Select(m => OnlineTimeHelper.GetTimeGone(server.Services.Clock.Now.AddMinutes(-m), true).Item2)

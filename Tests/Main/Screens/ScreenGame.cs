@@ -41,7 +41,7 @@ public abstract partial class ScreenGame : OnlineGame
         isOneSided = true;
         Screen.CanStayAwake = true;
         var clock = server.Services.Clock;
-        clock.Offset += new DateTime(2027, 1, 6, 11, 28, 0, DateTimeKind.Utc) - clock.Now;
+        clock.Now = new DateTime(2027, 1, 6, 11, 28, 0, DateTimeKind.Utc);
         EnterGame();
         Until(() => DLCManager.instance!.IsTagDownloaded("all"));
         GivePictures();

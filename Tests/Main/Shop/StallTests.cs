@@ -98,8 +98,6 @@ public sealed class StallTests : SmallMarket
     [Fact]
     public void Each_offer_tells_its_price_its_contents_and_when_it_is_there()
     {
-        // The offer of the day ends at midnight.
-        server.Services.Clock.Offset += server.Services.Clock.Now.Date.AddHours(12) - server.Services.Clock.Now;
         Open();
         int[] offers = [bread, wish, advert, gems, chest, fair];
         Assert.Equal(
