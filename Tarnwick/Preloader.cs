@@ -13,7 +13,7 @@ sealed class Preloader(GameServer? server) : Component
 
     IEnumerator Prepare()
     {
-        while (MenuManager.instance?.CurrentMenu is not MenuStart || LandscapeView.IsLoading || Pieces.AreComing)
+        while (Navigation.CurrentMenu is not MenuStart || LandscapeView.IsLoading || Pieces.AreComing)
             yield return null;
         Homepage.WayHome.Load();
         server?.Services.ReadAhead();

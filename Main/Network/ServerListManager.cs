@@ -98,7 +98,7 @@ public sealed partial class ServerListManager : SingletonCurrentInstance<ServerL
                 AskRegistry();
             return;
         }
-        SceneFieldManager.instance!.ClearHistory();
+        Navigation.ClearHistory();
         goToServerWhenReadyCalled = isLoadingServer = true;
         var content = DLCManager.instance!;
         if (!UserHelper.IsFtueFinished())

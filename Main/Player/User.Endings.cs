@@ -146,7 +146,7 @@ public sealed partial class User
         else
         {
             ServerListManager.instance?.OnLoadingCancelled();
-            (MenuManager.instance?.CurrentMenu as MenuStart)?.ShowAccount();
+            (Navigation.CurrentMenu as MenuStart)?.ShowAccount();
         }
     }
 

@@ -232,7 +232,7 @@ static class WidgetExhibits
     {
         var content = Screens();
         var items = content.GetItemDataList();
-        PopupManager.OpenPopup(
+        Navigation.OpenPopup(
             new ConfirmPopupData(
                 "Wake the niche?",
                 "It costs <color=#4A2F63>120k</color> <sprite name=\"GOLD\"> and you have 86k.\nPay <color=#4A2F63>50</color> <sprite name=\"HARD\"> instead?",
@@ -246,7 +246,7 @@ static class WidgetExhibits
     static void PlainQuestion()
     {
         Screens();
-        PopupManager.OpenPopup(new ConfirmPopupData("", "Shall Wren go home?", null));
+        Navigation.OpenPopup(new ConfirmPopupData("", "Shall Wren go home?", null));
     }
 
     [Exhibit("popups/message")]
@@ -264,7 +264,7 @@ static class WidgetExhibits
     static void Typed()
     {
         Screens();
-        PopupManager.OpenPopup(
+        Navigation.OpenPopup(
             new ConfirmTextPopup.ConfirmTextNavigationLayerData(
                 null,
                 null,

@@ -51,10 +51,10 @@ static partial class Bookkeeping
             || MenuManager.instance is not { CurrentMenu: { } menu } menus
         )
             return null;
-        var open = menus.ActivePopup?.Data ?? menu.Data;
-        if (!ReferenceEquals(open, scenes.CurrentNavigationData))
-            return $"{open} is on the screen, and the way back begins at {scenes.CurrentNavigationData}: {scenes.GetStringNavigation()}";
-        if (menus.popupOverlay?.Active != menus.IsPopupActive)
+        var open = Navigation.ActivePopup?.Data ?? menu.Data;
+        if (!ReferenceEquals(open, Navigation.CurrentNavigationData))
+            return $"{open} is on the screen, and the way back begins at {Navigation.CurrentNavigationData}: {Navigation.GetStringNavigation()}";
+        if (menus.popupOverlay?.Active != Navigation.IsPopupActive)
             return "The dark behind the popups is not as they are";
         if (menus.menuContainer.Children.Count(m => m.Active) != 1)
             return "Not one menu is seen, but " + string.Join(", ", menus.menuContainer.Children.Where(m => m.Active).Select(m => m.name));
@@ -69,7 +69,7 @@ static partial class Bookkeeping
                     return $"A badge tells {told} and counts {due}: {badge.owner.Parent?.name}";
             }
         // Changes are shown after the popup has closed.
-        if (menus.IsPopupActive)
+        if (Navigation.IsPopupActive)
             return null;
         if (server != null && Drift(server) is { } drift)
             return drift;

@@ -26,8 +26,8 @@ sealed class Climb(Robot robot)
 
     static CastleHistoryManager History => UserInfo.Get().CastleHistoryManager;
     static AccountCastle Run => History.GetAccountCastle(History.currentCastleId)!;
-    static BaseMenu? Menu => MenuManager.instance?.CurrentMenu;
-    static bool IsQuiet => Screens.IsOpen && MenuManager.instance is { IsPopupActive: false };
+    static BaseMenu? Menu => Navigation.CurrentMenu;
+    static bool IsQuiet => Screens.IsOpen && !Navigation.IsPopupActive;
     static bool IsTaught => TutorialManager.instance?.IsRunning == true || Screens.IsDialogRunning;
     static bool IsInCastle => Menu is MenuCastle { CanInteract: true } && Screens.IsOpen;
 
@@ -57,12 +57,12 @@ sealed class Climb(Robot robot)
                 throw new InvalidOperationException($"{mostSteps} steps did not lead to the roof");
             robot.WaitUntil(() => IsInCastle, 60).Wait(1.2f).Listen(() => IsInCastle && !IsTaught, 60);
             // A lesson ends with the pot of tea.
-            if (MenuManager.instance!.ActivePopup is CastlePotionPopup)
+            if (Navigation.ActivePopup is CastlePotionPopup)
             {
                 robot.Wait(1).Press(Key.Escape).WaitUntil(() => IsInCastle && IsQuiet);
                 continue;
             }
-            if (MenuManager.instance!.ActivePopup is CastleBlessingChoosePopup)
+            if (Navigation.ActivePopup is CastleBlessingChoosePopup)
             {
                 robot.Press(GetText("CASTLE_CHOOSE")).WaitUntil(() => IsInCastle && IsQuiet).Wait(2);
                 continue;
@@ -116,11 +116,11 @@ sealed class Climb(Robot robot)
     {
         robot
             .Press(GetText("ITEM_MOON_TEA"))
-            .WaitUntil(() => MenuManager.instance!.ActivePopup is CastlePotionPopup)
+            .WaitUntil(() => Navigation.ActivePopup is CastlePotionPopup)
             .Wait(0.5f)
             .Press(GetText("CASTLE_DRINK"))
             .Wait(3);
-        if (MenuManager.instance!.IsPopupActive)
+        if (Navigation.IsPopupActive)
             robot.Press(Key.Escape);
         robot.WaitUntil(() => IsInCastle && IsQuiet).Wait(0.5f);
         Console.WriteLine($"        tea; {Where}");
@@ -130,7 +130,7 @@ sealed class Climb(Robot robot)
     bool Enter(CastleCellView cell)
     {
         Tap(cell.owner, 0.2f);
-        robot.WaitUntil(() => MenuManager.instance!.IsPopupActive, 10).Wait(0.5f);
+        robot.WaitUntil(() => Navigation.IsPopupActive, 10).Wait(0.5f);
         if (cell.IsBattle)
             return Fight(cell);
         var kind = cell.cellType;

@@ -11,7 +11,7 @@ namespace Tarnwick.Tests.Play;
 /// price instead.
 sealed class Errands(Robot robot)
 {
-    static BaseMenu? Menu => MenuManager.instance!.CurrentMenu;
+    static BaseMenu? Menu => Navigation.CurrentMenu;
 
     public void Follow()
     {
@@ -26,7 +26,7 @@ sealed class Errands(Robot robot)
     void Follow(MissionListData list, MissionData mission)
     {
         new Evening(robot).ComeHome();
-        MenuLoader.instance!.OpenMenu(new MenuMissionLayerData(new(mission.id, list.internalId)));
+        Navigation.OpenMenu(new MenuMissionLayerData(new(mission.id, list.internalId)));
         // The errand of the current way is at the top of the list.
         UIMission? row = null;
         robot.WaitUntil(() =>
@@ -37,7 +37,7 @@ sealed class Errands(Robot robot)
         if (row!.MissionState != UIMissionBase.State.HIDDEN)
         {
             robot.Press(row.button.button.owner);
-            robot.WaitUntil(() => Menu is not MenuMissions || MenuManager.instance!.IsPopupActive || World.All<UiNotification>().Any(), 10);
+            robot.WaitUntil(() => Menu is not MenuMissions || Navigation.IsPopupActive || World.All<UiNotification>().Any(), 10);
             where = World.All<UiNotification>().FirstOrDefault() is { } word ? $"“{word.messageTmp.text}”" : $"{Menu!.Data!.screenType}";
             robot.WaitUntil(() => !World.All<UiNotification>().Any() && !SceneFieldManager.instance!.IsFadingInOrActive);
         }

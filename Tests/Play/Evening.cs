@@ -27,14 +27,15 @@ sealed class Evening(Robot robot)
     public Action<int>? Fighting { get; init; }
 
     static BattleHistoryManager History => UserInfo.Get().BattleHistoryManager;
-    static BaseMenu? Menu => MenuManager.instance?.CurrentMenu;
+    static BaseMenu? Menu => Navigation.CurrentMenu;
     static bool IsTaught => TutorialManager.instance?.IsRunning == true;
     static bool IsQuiet =>
         Screens.IsOpen
         && !Screens.IsDialogRunning
         && !IsTaught
         && !NetworkHelper.instance!.IsLoadingOverlayActive()
-        && MenuManager.instance is { IsPopupActive: false, CurrentMenu.AreActionsLocked: false };
+        && !Navigation.IsPopupActive
+        && Navigation.CurrentMenu is { AreActionsLocked: false };
 
     /// Plays until a battle is won and the map has shown what follows.
     public void PlayUntil(string name)
@@ -70,18 +71,15 @@ sealed class Evening(Robot robot)
             quiet = 0;
             // Popups that a lesson opens and leaves to the player.
             robot.Listen(
-                () =>
-                    IsQuiet
-                    || MenuManager.instance is { IsPopupActive: true } menus
-                        && (!IsTaught || menus.ActivePopup is RatingPopup or UnlockPopup),
+                () => IsQuiet || Navigation.IsPopupActive && (!IsTaught || Navigation.ActivePopup is RatingPopup or UnlockPopup),
                 60
             );
             // Some lessons lead to other screens.
             if (IsQuiet && Menu is not Homepage)
                 robot.Press(Key.Escape).Wait(0.5f);
-            if (MenuManager.instance!.ActivePopup is IdlePopup or PopupPromo or GenericErrorPopup)
+            if (Navigation.ActivePopup is IdlePopup or PopupPromo or GenericErrorPopup)
                 robot.Press(Key.Escape);
-            else if (MenuManager.instance.ActivePopup is { } popup)
+            else if (Navigation.ActivePopup is { } popup)
                 PressOrClose(
                     GetText(
                         popup is DailyLoginPopup ? "BUTTON_COLLECT"

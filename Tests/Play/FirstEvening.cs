@@ -15,7 +15,7 @@ sealed class FirstEvening(Robot robot, Action<string> takePicture)
 {
     const float longestPause = 40;
 
-    static BasePopup? Popup => MenuManager.instance?.ActivePopup;
+    static BasePopup? Popup => Navigation.ActivePopup;
     static Hud? Battle => BattleRunner.Instance is { } battle && battle.IsAlive() ? World.First<Hud>() : null;
 
     /// Plays until a step has begun, or to the end. Saves a picture of every tap if there is a folder for them.
@@ -26,7 +26,7 @@ sealed class FirstEvening(Robot robot, Action<string> takePicture)
         if (pictures.Length > 0)
             Directory.CreateDirectory(pictures);
         var (start, last, count, step) = (Clock.UnscaledNow, Clock.UnscaledNow, 0, "");
-        while (FtueManager.instance is { isComplete: false } or { isRunning: true } || MenuManager.instance?.CurrentMenu is not Homepage)
+        while (FtueManager.instance is { isComplete: false } or { isRunning: true } || Navigation.CurrentMenu is not Homepage)
         {
             robot.Wait(0.1f);
             if (UserHelper.LoadFtueStepName() is var now && now != step)
@@ -83,7 +83,7 @@ sealed class FirstEvening(Robot robot, Action<string> takePicture)
             && robot.Sees(TextProvider.GetText("BUTTON_CONTINUE"))
         )
             return () => Look(2.5f).Press(TextProvider.GetText("BUTTON_CONTINUE"));
-        if (Popup is PopupResultRewards or MinigameVictory || MenuManager.instance?.CurrentMenu is Main.Menus.Units.MenuNewUnit)
+        if (Popup is PopupResultRewards or MinigameVictory || Navigation.CurrentMenu is Main.Menus.Units.MenuNewUnit)
             return () => Look(3).Press(TextProvider.GetText("BUTTON_OK"));
         if (Battle is not { } hud || BattleRunner.Instance!.HumanController is not { } human || !human.SelectedUnit.IsAlive())
             return null;

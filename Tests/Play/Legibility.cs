@@ -78,7 +78,7 @@ static class Legibility
         label.IsActiveAndEnabled
         && !string.IsNullOrWhiteSpace(label.Words)
         && label.color.A > 0.01f
-        && (MenuManager.instance?.ActivePopup is not { } popup || IsIn(label.owner, popup.owner));
+        && (Navigation.ActivePopup is not { } popup || IsIn(label.owner, popup.owner));
 
     static bool IsIn(SceneObject o, SceneObject above)
     {

@@ -41,9 +41,7 @@ sealed partial class Player
     {
         bool IsThere() => robot.Sees(Spoken(text));
         string? Further() =>
-            Array.Find([Spoken("Continue"), MenuManager.instance?.CurrentMenu is MenuNewUnit ? Spoken("OK") : ""], w =>
-                w != "" && robot.Sees(w)
-            );
+            Array.Find([Spoken("Continue"), Navigation.CurrentMenu is MenuNewUnit ? Spoken("OK") : ""], w => w != "" && robot.Sees(w));
         while (!robot.Listen(() => IsThere() || Screens.IsOpen && Further() != null, 120).Sees(Spoken(text)))
         {
             robot.Wait(3);

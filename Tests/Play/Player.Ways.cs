@@ -77,7 +77,7 @@ sealed partial class Player
     {
         robot.WaitFor(TextProvider.GetText("TAP_TO_START"), 120).Wait(1);
         UserHelper.FinishFtue(true);
-        robot.Press(World.Find("Tap")!).WaitUntil(() => MenuManager.instance?.CurrentMenu is Homepage, 120);
+        robot.Press(World.Find("Tap")!).WaitUntil(() => Navigation.CurrentMenu is Homepage, 120);
         robot.WaitUntil(() => Screens.IsOpen, 120);
     }
 

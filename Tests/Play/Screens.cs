@@ -48,10 +48,7 @@ static class Screens
         var (frames, longest) = Live(() =>
             refusal != null
             || record != null
-                && (
-                    ReferenceEquals(MenuManager.instance!.CurrentMenu?.Data, record)
-                    || ReferenceEquals(MenuManager.instance.ActivePopup?.Data, record)
-                )
+                && (ReferenceEquals(Navigation.CurrentMenu?.Data, record) || ReferenceEquals(Navigation.ActivePopup?.Data, record))
                 && !SceneFieldManager.instance!.IsFadingInOrActive
         );
         if (refusal != null)
@@ -255,12 +252,12 @@ static class Screens
             var other => new(SceneType.MENU, other),
         };
         if (PopupManager.GetPopupPrefab(record.screenType) != null)
-            PopupManager.OpenPopup(record);
+            Navigation.OpenPopup(record);
         // As at home, a run must have begun before the castle opens.
         else if (record.screenType == ScreenType.CASTLE)
-            UserInfo.Get().CastleHistoryManager.StartCastle(content.castleId, () => MenuLoader.instance!.OpenMenu(record));
+            UserInfo.Get().CastleHistoryManager.StartCastle(content.castleId, () => Navigation.OpenMenu(record));
         else
-            MenuLoader.instance!.OpenMenu(record);
+            Navigation.OpenMenu(record);
         return record;
     }
 

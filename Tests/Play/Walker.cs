@@ -74,8 +74,8 @@ sealed class Walker : IDisposable
                 if (Bookkeeping.Fault(robot, troubles ? null : server) is { } fault)
                     throw Lost(fault);
             }
-            var place = MenuManager.instance?.ActivePopup?.GetType().Name
-                ?? MenuManager.instance?.CurrentMenu?.GetType().Name
+            var place = Navigation.ActivePopup?.GetType().Name
+                ?? Navigation.CurrentMenu?.GetType().Name
                 ?? SceneFieldManager.instance!.CurrentSceneType.ToString();
             seen[place] = seen.GetValueOrDefault(place) + 1;
             if (World.IsQuitting)
@@ -147,11 +147,7 @@ sealed class Walker : IDisposable
             Screens.Go(screen);
         }
         // Leaves the start screen early, which would otherwise take up most of the time.
-        else if (
-            dice.Next(3) == 0
-            && MenuManager.instance is { } menus
-            && (menus.CurrentMenu is MenuStart || menus.ActivePopup is TermsPopup)
-        )
+        else if (dice.Next(3) == 0 && (Navigation.CurrentMenu is MenuStart || Navigation.ActivePopup is TermsPopup))
             StepHome();
         else if (dice.Next(6) == 0)
             Back();
@@ -172,7 +168,8 @@ sealed class Walker : IDisposable
 
     /// From here any screen may be opened, unless the first steps are running.
     static bool IsHome =>
-        MenuManager.instance is { IsPopupActive: false, CurrentMenu.Data.screenType: ScreenType.HOME }
+        !Navigation.IsPopupActive
+        && Navigation.CurrentMenu?.Data?.screenType == ScreenType.HOME
         && Main.Onboarding.FtueManager.instance?.isRunning != true;
 
     void Back()
@@ -202,9 +199,7 @@ sealed class Walker : IDisposable
 
     /// The button that closes the game, which must not be pressed.
     static SceneObject? WayOut =>
-        MenuManager.instance?.ActivePopup is GenericErrorPopup popup && popup.title.text == TextProvider.GetText("EXIT_TITLE")
-            ? popup.okButton
-            : null;
+        Navigation.ActivePopup is GenericErrorPopup popup && popup.title.text == TextProvider.GetText("EXIT_TITLE") ? popup.okButton : null;
 
     static List<Vector2> Controls()
     {
@@ -228,7 +223,7 @@ sealed class Walker : IDisposable
         // The test store asks the player although the game is waiting for it.
         || NetworkHelper.instance?.IsLoadingOverlayActive() == true && World.First<StoreWindow>() == null
         // The popup of a new skill is closed by a tap in its middle.
-        || Controls().Count == 0 && MenuManager.instance?.ActivePopup is not Main.Menus.Units.PopupSkillUp && !LittleGame.IsWaiting;
+        || Controls().Count == 0 && Navigation.ActivePopup is not Main.Menus.Units.PopupSkillUp && !LittleGame.IsWaiting;
 
     /// Waits until the game is ready, and fails if that takes too long.
     void Settle()
@@ -261,31 +256,30 @@ sealed class Walker : IDisposable
             Settle();
             if (errors.Count > 0)
                 throw Lost(errors[0]);
-            if (IsHome && SceneFieldManager.instance!.HistoriesCount == 1)
+            if (IsHome && Navigation.HistoriesCount == 1)
                 return;
             StepHome();
             robot.Wait(0.6f);
         }
-        throw Lost($"No way leads home: {SceneFieldManager.instance!.GetStringNavigation()}");
+        throw Lost($"No way leads home: {Navigation.GetStringNavigation()}");
     }
 
     void StepHome()
     {
-        var (menus, scenes) = (MenuManager.instance!, SceneFieldManager.instance!);
-        if (menus.ActivePopup is Main.Battle.BattlePausePopup { forfeitButton.interactable: true } pause)
+        if (Navigation.ActivePopup is Main.Battle.BattlePausePopup { forfeitButton.interactable: true } pause)
             Press(pause.forfeitButton.owner);
         // Battles and little games are left by buttons of their own.
-        else if (scenes.CurrentSceneType == SceneType.BATTLE || LittleGame.IsWaiting)
+        else if (SceneFieldManager.instance!.CurrentSceneType == SceneType.BATTLE || LittleGame.IsWaiting)
             Step();
         else if (Screens.IsDialogRunning)
             Press(Screen.Size / 2);
-        else if (menus.ActivePopup is TermsPopup terms)
+        else if (Navigation.ActivePopup is TermsPopup terms)
         {
             foreach (var toggle in terms.toggles)
                 toggle.isOn = true;
             terms.TryAccept();
         }
-        else if (menus.ActivePopup is GenericErrorPopup popup)
+        else if (Navigation.ActivePopup is GenericErrorPopup popup)
             Press(
                 popup.retryButton.Active ? popup.retryButton
                 : popup.cancelButton.Active ? popup.cancelButton
@@ -295,11 +289,11 @@ sealed class Walker : IDisposable
         else if (Main.Onboarding.FtueManager.instance!.isRunning && Controls() is { Count: > 0 } steps)
             Press(steps[dice.Next(steps.Count)]);
         // Some popups can only be closed by their buttons.
-        else if (menus.ActivePopup is { canClickToClose: false } && Controls() is { Count: > 0 } answers)
+        else if (Navigation.ActivePopup is { canClickToClose: false } && Controls() is { Count: > 0 } answers)
             Press(answers[dice.Next(answers.Count)]);
-        else if (menus.IsPopupActive)
+        else if (Navigation.IsPopupActive)
             Back();
-        else if (menus.CurrentMenu is MenuStart start)
+        else if (Navigation.CurrentMenu is MenuStart start)
             start.Go();
         else if (PopupManager.IsDialogRunning)
             robot.Press(Key.Enter);

@@ -58,7 +58,7 @@ public sealed partial class HudPlayerActionbutton : IPointerDown, IPointerUp
             return;
         longPressTimer -= Clock.UnscaledStep;
         if (longPressTimer <= 0)
-            PopupManager.OpenPopup(
+            Navigation.OpenPopup(
                 new SkillCardPopupData(SceneType.BATTLE, ScreenType.SKILL_CARD_POPUP, GetSkillTitle(), playable, [.. skillCardDatas])
             );
     }

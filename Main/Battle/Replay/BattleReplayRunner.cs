@@ -24,7 +24,7 @@ public sealed class BattleReplayRunner : BattleRunner
     {
         log = record;
         // There is no result screen that leads back, so the history needs an entry.
-        SceneFieldManager.instance!.AddHistory(new(SceneType.BATTLE, ScreenType.NOTHING));
+        Navigation.AddHistory(new(SceneType.BATTLE, ScreenType.NOTHING));
         LoadBattle(
             new(
                 record.GetBattle()!,
@@ -94,12 +94,12 @@ public sealed class BattleReplayRunner : BattleRunner
     {
         PopupManager.NotifyUser(Difference ?? "This is how it went.");
         yield return Wait.Seconds(lastWord);
-        SceneFieldManager.instance?.NavigationGoBack();
+        Navigation.NavigationGoBack();
     }
 
     public override void ForfeitBattle()
     {
         ClosePauseMenu();
-        SceneFieldManager.instance?.NavigationGoBack();
+        Navigation.NavigationGoBack();
     }
 }

@@ -42,7 +42,7 @@ public sealed class BattleResultScreen : BasePopup
             return;
         }
         continueRegistered = true;
-        SceneFieldManager.instance!.NavigationGoBack();
+        Navigation.NavigationGoBack();
         Record.battleConfig.onWin?.Invoke();
     }
 

@@ -76,7 +76,7 @@ public sealed class UiDefeat : Component
         if (goBackRegistered)
             return;
         goBackRegistered = true;
-        SceneFieldManager.instance!.ForceBackScene(target, useHistory);
+        Navigation.ForceBackScene(target, useHistory);
         SoundManager.instance?.StopJingle();
     }
 

@@ -179,7 +179,7 @@ public sealed class UiVictory : Component
 
     protected override void OnDestroy() => SoundManager.instance?.StopJingle();
 
-    void OpenScoreDetail() => PopupManager.OpenPopup(ScoreDetailData.Of(score, Record.score!));
+    void OpenScoreDetail() => Navigation.OpenPopup(ScoreDetailData.Of(score, Record.score!));
 
     static SceneObject Ribbon(float y) =>
         Skin.Art("ribbon", RectTransform.At(Anchor.UpperCenter, 0, -y, 740, 106))

@@ -245,6 +245,6 @@ public partial class BattleRunner
     {
         KeepScreenAwake(false);
         HumanController?.Hud?.SetVisible(false);
-        resultPopup = PopupManager.OpenPopup(data, null, popup => popup.AddOnCloseCallback(() => resultPopup = null));
+        resultPopup = Navigation.OpenPopup(data, null, popup => popup.AddOnCloseCallback(() => resultPopup = null));
     }
 }

@@ -29,7 +29,7 @@ public partial class BattleRunner
         if (battleEndRegistered || pausePopup.IsAlive() || LaunchConfig == null)
             return;
         KeepScreenAwake(false);
-        pausePopup = PopupManager.OpenPopup(new BattlePauseData(this), null, popup => popup.AddOnCloseCallback(OnPauseMenuClosed));
+        pausePopup = Navigation.OpenPopup(new BattlePauseData(this), null, popup => popup.AddOnCloseCallback(OnPauseMenuClosed));
         if (pausePopup == null)
             return;
         beforePauseTimeScale = globalTimeScale;

@@ -38,11 +38,10 @@ public sealed class CastleMapUi : BaseMapUi
     /// Opens the screen anew, with the run's present floor.
     public void OpenAnew()
     {
-        var scenes = SceneFieldManager.instance!;
         var isEvent = UserInfo.Get().CastleHistoryManager.currentCastleType != CastleType.NORMAL;
         MenuManager.instance!.PopMenu();
-        scenes.ForceRemoveNavigationData();
-        MenuLoader.instance!.OpenMenu(new WithinCastle(isEvent ? ScreenType.HERO_EVENT_MENU : ScreenType.CASTLE));
+        SceneFieldManager.instance!.ForceRemoveNavigationData();
+        Navigation.OpenMenu(new WithinCastle(isEvent ? ScreenType.HERO_EVENT_MENU : ScreenType.CASTLE));
     }
 }
 

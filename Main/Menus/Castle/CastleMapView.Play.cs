@@ -67,7 +67,7 @@ public sealed partial class CastleMapView
         if (popup == null)
             return;
         (userCanInteract, currentShownCell) = (false, cell);
-        PopupManager.OpenPopup(popup)?.AddOnCloseCallback(() => userCanInteract = true);
+        Navigation.OpenPopup(popup)?.AddOnCloseCallback(() => userCanInteract = true);
     }
 
     CastleBattlePopupData BattlePopup(AccountCastle run, CastleCellView cell)
@@ -139,7 +139,7 @@ public sealed partial class CastleMapView
             var popup =
                 found.Count == 0
                     ? null
-                    : PopupManager.OpenPopup(new ResultRewardsData(ScreenType.SHOP_RESULT_POPUP, found, ReceivableSourceEnum.CASTLE_CHEST));
+                    : Navigation.OpenPopup(new ResultRewardsData(ScreenType.SHOP_RESULT_POPUP, found, ReceivableSourceEnum.CASTLE_CHEST));
             if (popup == null)
                 CallbackOnMove(cell);
             else
@@ -212,7 +212,7 @@ public sealed partial class CastleMapView
         battle.SetEnemies(cell.units);
         battle.SceneAssetRef = room.battleSceneRef;
         battle.music = room.music ?? battle.music;
-        MenuLoader.instance!.OpenMenu(new EditTeamMenuData(battle));
+        Navigation.OpenMenu(new EditTeamMenuData(battle));
     }
 
     /// Drops the cells that were not chosen, one after the other.
@@ -249,7 +249,7 @@ public sealed partial class CastleMapView
     {
         while (SceneFieldManager.IsSceneLoading || SceneFieldManager.instance?.IsFadingInOrActive == true || !menuCastle.IsReadyForDisplay)
             yield return null;
-        if (blessingNeedToBeChoose && MenuManager.instance?.CurrentMenu == menuCastle && !MenuManager.instance.IsPopupActive)
+        if (blessingNeedToBeChoose && Navigation.CurrentMenu == menuCastle && !Navigation.IsPopupActive)
             ChooseBlessingPopup(run.chooseOneBlessingList);
     }
 

@@ -150,7 +150,7 @@ public sealed partial class CastlePotionPopup : BasePopup
             () =>
             {
                 waitingAnim = false;
-                if (MenuManager.instance?.ActivePopup == this)
+                if (Navigation.ActivePopup == this)
                     Close();
             },
             durationAnimRegen + waitingTimeBeforeClose
@@ -166,7 +166,7 @@ public sealed partial class CastlePotionPopup : BasePopup
         var shown = units.ToList();
         ((CastlePotionNavigationData)data!).sourceMenu.ReopenUnitInventoryOnEnable(unitList.ScrollValue);
         Close();
-        MenuLoader.instance!.OpenMenu(new UnitDetailMenuData(unit, null, shown));
+        Navigation.OpenMenu(new UnitDetailMenuData(unit, null, shown));
     }
 
     /// The list shows the player's own heroes, whose wounds count in the castle only.

@@ -147,14 +147,14 @@ public partial class MenuCastle : BaseMenu
         if (!History.isMapBehind || !IsUndisturbed)
             return;
         History.isMapBehind = false;
-        MenuManager.instance!.ActivePopup?.Close();
+        Navigation.ActivePopup?.Close();
         mapUi.OpenAnew();
     }
 
     /// The popup of blessings may be open: the server may have noted a choice whose answer was lost.
     bool IsUndisturbed =>
-        MenuManager.instance is { ActivePopup: null or CastleBlessingChoosePopup } menus
-        && menus.CurrentMenu == this
+        Navigation.ActivePopup is null or CastleBlessingChoosePopup
+        && Navigation.CurrentMenu == this
         && !SceneFieldManager.IsSceneLoading
         && SceneFieldManager.instance?.IsFadingInOrActive != true
         && IsReadyForDisplay;
@@ -176,8 +176,8 @@ public partial class MenuCastle : BaseMenu
             while (popup.IsAlive())
                 yield return null;
         isClosing = false;
-        SceneFieldManager.instance!.ClearNavigationReplacer();
-        MenuLoader.instance!.ForceBackMenu(new(SceneType.MENU, ScreenType.HOME));
+        Navigation.ClearNavigationReplacer();
+        Navigation.ForceBackMenu(new NavigationLayerData(SceneType.MENU, ScreenType.HOME));
     }
 
     public virtual GenericErrorPopup? AppearClosePopup() =>
@@ -186,7 +186,7 @@ public partial class MenuCastle : BaseMenu
     public void OnBlessingInventoryButton()
     {
         if (Map.UserCanInteract)
-            PopupManager.OpenPopup(new(SceneType.MENU, ScreenType.CASTLE_BLESSING_LIST_POPUP));
+            Navigation.OpenPopup(new(SceneType.MENU, ScreenType.CASTLE_BLESSING_LIST_POPUP));
     }
 
     public void OnPotionButton(bool noAppearAnim)
@@ -194,7 +194,7 @@ public partial class MenuCastle : BaseMenu
         if (!Map.UserCanInteract || !UserCanInteractWithCastle)
             Notify("PREVENT_POTION_USE");
         else
-            PopupManager.OpenPopup(new CastlePotionNavigationData(this, noAppearAnim, unitInventoryPosition));
+            Navigation.OpenPopup(new CastlePotionNavigationData(this, noAppearAnim, unitInventoryPosition));
     }
 
     public override bool ShouldIncrementCurrency(ScreenType currentScreen, bool isPopup) =>

@@ -54,7 +54,7 @@ public sealed partial class CrushMachinePopup : CrushMachineBasePopup
         if (crushing || isClosing || quantity <= 0 || costButton.CurrentState == CostButton.State.CAN_NOT_BUY)
             return;
         if (UserHelper.IsCrushConfirmPopupEnabled())
-            PopupManager.OpenPopup(new CrushMachineConfirmNavigationData(selectedItem, quantity, StartCrush));
+            Navigation.OpenPopup(new CrushMachineConfirmNavigationData(selectedItem, quantity, StartCrush));
         else
             StartCrush();
     }
@@ -68,7 +68,7 @@ public sealed partial class CrushMachinePopup : CrushMachineBasePopup
                 if (!this.IsAlive())
                     return;
                 crushing = true;
-                MenuManager.instance?.GetCurrentMenu<MenuCrushMachine>()?.ForceRefresh();
+                Navigation.GetCurrentMenu<MenuCrushMachine>()?.ForceRefresh();
                 StartRoutine(PlayCrushAnimation(response));
             },
             "CRUSH_MACHINE_ERROR",

@@ -139,13 +139,13 @@ public sealed partial class MenuCrushMachine : BaseMenu
     static void OnElementClick(ItemGridElement element)
     {
         if (element.Item is { } item)
-            PopupManager.OpenPopup(new CrushMachineNavigationData(item));
+            Navigation.OpenPopup(new CrushMachineNavigationData(item));
     }
 
     /// Also called when a popup closes, to show the remaining items.
     void RedrawWhenSeen()
     {
-        if (!init || !forceRefresh || MenuManager.instance is not { IsPopupActive: false } menus || menus.CurrentMenu != this)
+        if (!init || !forceRefresh || Navigation.IsPopupActive || Navigation.CurrentMenu != this)
             return;
         forceRefresh = false;
         Redraw();
@@ -153,7 +153,7 @@ public sealed partial class MenuCrushMachine : BaseMenu
 
     public override void OnHeaderShopButton()
     {
-        MenuManager.instance?.ActivePopup?.Close();
+        Navigation.ActivePopup?.Close();
         MenuShop.Open(GameDataManager.Current!.GetCurrencyItemData(CurrencyEnum.MAGIC_DUST));
     }
 }

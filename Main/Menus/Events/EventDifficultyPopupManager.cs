@@ -37,7 +37,7 @@ public sealed class EventDifficultyPopupManager : ScreenInterruption<EventDiffic
             return;
         var (number, told) = (difficulties[0], eventData!);
         difficulties.RemoveAt(0);
-        var popup = PopupManager.OpenPopup(
+        var popup = Navigation.OpenPopup(
             new UnlockPopupNavigationData(new($"unlocks/difficulty-{number}"), ("EVENT_DIFFICULTY_POPUP", number.ToString()))
         );
         if (popup == null)

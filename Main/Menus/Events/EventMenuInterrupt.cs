@@ -97,7 +97,7 @@ public sealed class EventMenuInterrupt
         onGameplayEnd?.Invoke();
         var popup = forceBack
             ? GenericErrorPopup.ShowError(title, text, true, null)
-            : PopupManager.OpenPopup(new RulesEventEndingLayerData(SceneType.MENU, ScreenType.HERO_EVENT_ENDING, eventData!));
+            : Navigation.OpenPopup(new RulesEventEndingLayerData(SceneType.MENU, ScreenType.HERO_EVENT_ENDING, eventData!));
         TutorialManager.instance?.StopCurrentTutorial();
         if (popup == null)
             OnPopupClosed(forceBack);
@@ -109,7 +109,7 @@ public sealed class EventMenuInterrupt
     {
         // No other popup on the way home.
         closingPopup = forceBack;
-        MenuManager.instance?.ActivePopup?.Close();
+        Navigation.ActivePopup?.Close();
         if (forceBack)
             ForceBackHome();
         else
@@ -118,7 +118,7 @@ public sealed class EventMenuInterrupt
 
     static void ForceBackHome()
     {
-        SceneFieldManager.instance!.ClearNavigationReplacer();
-        MenuLoader.instance!.ForceBackMenu(new(SceneType.MENU, ScreenType.HOME));
+        Navigation.ClearNavigationReplacer();
+        Navigation.ForceBackMenu(new NavigationLayerData(SceneType.MENU, ScreenType.HOME));
     }
 }

@@ -62,7 +62,7 @@ public sealed class EventPassWidget : Component
     void OnClick()
     {
         if (missionList != null)
-            MenuLoader.instance!.OpenMenu(new PassNavigation(ScreenType.EVENT_PASS, missionList));
+            Navigation.OpenMenu(new PassNavigation(ScreenType.EVENT_PASS, missionList));
     }
 
     public static SceneObject Create(RectTransform rect)

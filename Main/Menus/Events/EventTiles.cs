@@ -37,13 +37,13 @@ public sealed class EventTiles : Component
     void Open(int tab)
     {
         if (eventData != null)
-            MenuLoader.instance!.OpenMenu(new OpeningEventData(ScreenType.RULES_REWARDS, eventData, tab));
+            Navigation.OpenMenu(new OpeningEventData(ScreenType.RULES_REWARDS, eventData, tab));
     }
 
     public void OpenDifficulty()
     {
         if (eventData is IDifficultyEvent paths)
-            MenuLoader.instance!.OpenMenu(new DifficultyNavigation(paths, true, false));
+            Navigation.OpenMenu(new DifficultyNavigation(paths, true, false));
     }
 
     /// There is nothing left to play on another path.
@@ -62,11 +62,8 @@ public sealed class EventTiles : Component
     /// Opens the shop of an event, unless the hero is just moving in a castle.
     public static void OpenShop(RulesEventData record)
     {
-        if (
-            SceneFieldManager.instance?.CurrentMenu?.CanInteract != false
-            && ShopManager.instance?.GetMenuShop(record.MenuShopId) is { } shop
-        )
-            MenuLoader.instance!.OpenMenu(new EventMenuShopLayerData(shop, record.ForceSection, record, record.EventName));
+        if (Navigation.CurrentMenu?.CanInteract != false && ShopManager.instance?.GetMenuShop(record.MenuShopId) is { } shop)
+            Navigation.OpenMenu(new EventMenuShopLayerData(shop, record.ForceSection, record, record.EventName));
     }
 
     public EventTiles(float top)

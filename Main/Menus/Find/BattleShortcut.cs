@@ -21,7 +21,7 @@ public sealed class BattleShortcut(FindShortcutMenu menu, BattleData battle) : S
         if (battle.mode == BattleModeEnum.NORMAL)
             yield return GoButton(GoToStory);
         else if (battle.mode == BattleModeEnum.MAGIC_BEAN)
-            yield return GoButton(() => MenuLoader.BasicMenuOpen(ScreenType.MAGIC_BEAN));
+            yield return GoButton(() => Navigation.BasicMenuOpen(ScreenType.MAGIC_BEAN));
         else if (battle.mode == BattleModeEnum.MIRROR)
         {
             yield return BattleButton.Create(ButtonPlace, out var fight);
@@ -39,19 +39,17 @@ public sealed class BattleShortcut(FindShortcutMenu menu, BattleData battle) : S
     /// Lets the player come back here from the home screen.
     void GoToStory()
     {
-        var scenes = SceneFieldManager.instance!;
-        scenes.ReplacerNavigationScreen = [.. Menu.Data.path];
-        scenes.AddNavigationReplacer(home);
-        scenes.ForceBackScene(home, false);
+        Navigation.ReplacerNavigationScreen = [.. Menu.Data.path];
+        Navigation.AddNavigationReplacer(home);
+        Navigation.ForceBackScene(home, false);
     }
 
     /// The player comes back here after the battle.
     void Fight(BattleData chosen)
     {
-        var scenes = SceneFieldManager.instance!;
-        scenes.ClearNavigationReplacer();
+        Navigation.ClearNavigationReplacer();
         foreach (var place in Menu.Data.path.Prepend(home))
-            scenes.AddNavigationReplacer(place);
+            Navigation.AddNavigationReplacer(place);
         BaseMapUi.OpenEditTeam(chosen);
     }
 }

@@ -69,7 +69,7 @@ public sealed partial class FindShortcutMenu : BaseMenu
 
     protected override void OnStart()
     {
-        SceneFieldManager.instance!.ClearNavigationReplacer();
+        Navigation.ClearNavigationReplacer();
         this.Listen(OnNews, news);
     }
 

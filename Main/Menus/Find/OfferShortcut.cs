@@ -59,11 +59,11 @@ public sealed class OfferShortcut : ShortcutPanel
     /// Opens the confirmation. It opens again after a look at the odds.
     public void OnPayedButton()
     {
-        if (MenuManager.instance?.IsPopupActive == true)
+        if (Navigation.IsPopupActive)
             return;
         Menu.Selected = this;
         if (
-            PopupManager.OpenPopup<PopupShopConfirmation>(new ShopPurchaseData(offer, Menu.ReopenConfirmationPopupOnEnable, null)) is
+            Navigation.OpenPopup<PopupShopConfirmation>(new ShopPurchaseData(offer, Menu.ReopenConfirmationPopupOnEnable, null)) is
             { } question
         )
             question.SetValidationCallback(purchase.OnPurchaseConfirmed);

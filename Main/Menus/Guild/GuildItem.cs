@@ -69,7 +69,7 @@ public sealed class GuildItem : Component
         icon.Init(guild.icon);
     }
 
-    public void OnClick() => PopupManager.OpenPopup(new GuildProfileNavigationData(guild!));
+    public void OnClick() => Navigation.OpenPopup(new GuildProfileNavigationData(guild!));
 
     public static GuildItem Create()
     {

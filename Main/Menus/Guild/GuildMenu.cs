@@ -86,7 +86,7 @@ public sealed partial class GuildMenu : TabMenu<Tab>
     public override bool ShouldIncrementCurrency(ScreenType currentScreen, bool isPopup) =>
         increment.ShouldIncrement(currentScreen, isPopup);
 
-    static void Open(ScreenType popup) => PopupManager.OpenPopup(new(SceneType.MENU, popup));
+    static void Open(ScreenType popup) => Navigation.OpenPopup(new(SceneType.MENU, popup));
 
     public static void OpenRename() => Open(ScreenType.GUILD_RENAME_POPUP);
 
@@ -95,13 +95,13 @@ public sealed partial class GuildMenu : TabMenu<Tab>
     public static void OpenLeaderboards()
     {
         if (Manager.Guild is { } guild)
-            MenuLoader.instance!.OpenMenu(new LeaderboardHistoryNavigationData(guild));
+            Navigation.OpenMenu(new LeaderboardHistoryNavigationData(guild));
     }
 
     public static void OpenIcon()
     {
         GuildIconPopup? popup = null;
-        popup = PopupManager.OpenPopup<GuildIconPopup>(
+        popup = Navigation.OpenPopup<GuildIconPopup>(
             new GuildIconPopupData(
                 icon =>
                 {

@@ -34,7 +34,7 @@ public sealed partial class GuildProfilePopup : GuildCDRelatedPopup
     public static void Open(GuildProfileNavigationData record)
     {
         if (opened.ComeBackTo(record.guildInfo.id) == null)
-            PopupManager.OpenPopup(record);
+            Navigation.OpenPopup(record);
     }
 
     public override void Init(NavigationLayerData navigationData)
@@ -89,7 +89,7 @@ public sealed partial class GuildProfilePopup : GuildCDRelatedPopup
             TellPending();
             return;
         }
-        PopupManager.OpenPopup(
+        Navigation.OpenPopup(
             new ConfirmPopupData(
                 "",
                 TextProvider.GetText("GUILD_APPLICATION_CANCEL"),
@@ -142,7 +142,7 @@ public sealed partial class GuildProfilePopup : GuildCDRelatedPopup
     }
 
     void TellPending() =>
-        PopupManager.OpenPopup(
+        Navigation.OpenPopup(
             new ConfirmPopupData(
                 "",
                 TextProvider.GetText("GUILD_APPLICATION_PENDING", guild!.name),

@@ -164,7 +164,7 @@ public sealed class GuildSearchPanel : Component
         OnEndEdit("");
     }
 
-    public static void OpenCreate() => PopupManager.OpenPopup(new(SceneType.MENU, ScreenType.GUILD_CREATION_POPUP));
+    public static void OpenCreate() => Navigation.OpenPopup(new(SceneType.MENU, ScreenType.GUILD_CREATION_POPUP));
 
     public void Display(List<GuildInfo>? found)
     {

@@ -171,7 +171,7 @@ public sealed class LeaderboardHistoryMenu : BaseMenu
         if (endTime + contributionDaysLimit * TimeUnit.DAY_IN_MS < TimeSyncManager.GetCurrentServerTime())
             PopupManager.NotifyUserLoca("CONTRIBUTION_EXPIRED_NOTIF");
         else
-            PopupManager.OpenPopup(new LeaderboardContributionLayerData(key.Replace("out", guild.ToString()), happening));
+            Navigation.OpenPopup(new LeaderboardContributionLayerData(key.Replace("out", guild.ToString()), happening));
     }
 
     [Template("menu/LEADERBOARD_HISTORY_MENU")]

@@ -60,7 +60,7 @@ public sealed class ConciergerieMenu : MenuWithUnlockButtons
             tracked = [.. rooms.Where(r => r.Rule != null).Select(BadgeOf)],
             notifs = news,
         };
-        return Skin.Tile("menus/Concierge", "HOME_CONCIERGE", () => MenuLoader.BasicMenuOpen(ScreenType.CONCIERGERIE), rect)
+        return Skin.Tile("menus/Concierge", "HOME_CONCIERGE", () => Navigation.BasicMenuOpen(ScreenType.CONCIERGERIE), rect)
             .With(Badge.Create(RectTransform.At(Anchor.UpperRight, 14, 12, 0, 0), badge), new SceneObject("Counter", counter));
     }
 

@@ -53,6 +53,6 @@ sealed class GatehouseDoor : Component, IUnlockButton
         if (isLocked)
             PopupManager.NotifyUser(condition.text);
         else
-            MenuLoader.BasicMenuOpen(room);
+            Navigation.BasicMenuOpen(room);
     }
 }

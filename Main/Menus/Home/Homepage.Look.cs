@@ -63,7 +63,7 @@ public sealed partial class Homepage
                     Skin.Tile(
                             "menus/Missions",
                             "MISSIONS_TITLE",
-                            () => MenuLoader.BasicMenuOpen(ScreenType.MISSIONS),
+                            () => Navigation.BasicMenuOpen(ScreenType.MISSIONS),
                             Skin.Middle(120, 116)
                         )
                         .With(

@@ -57,7 +57,7 @@ public sealed partial class Homepage : MenuWithUnlockButtons
         if (
             greetedDay == TimeSyncManager.GetServerNewDayTime()
             || !owner.ActiveInHierarchy
-            || MenuManager.instance is not { IsPopupActive: false }
+            || Navigation.IsPopupActive
             || PopupManager.IsDialogRunning
             || ScreenInterruptionManager.instance?.IsRunning == true
             || TutorialManager.instance?.IsRunning == true
@@ -136,15 +136,14 @@ public sealed partial class Homepage : MenuWithUnlockButtons
     {
         if (AreActionsLocked)
             return;
-        var scenes = SceneFieldManager.instance!;
-        if (scenes.CanGoBack)
+        if (Navigation.CanGoBack)
             Back();
-        else if (scenes.LastNavigationReplacer != null)
+        else if (Navigation.LastNavigationReplacer != null)
         {
-            var way = scenes.ReplacerNavigationScreen;
-            scenes.ClearNavigationReplacer();
+            var way = Navigation.ReplacerNavigationScreen;
+            Navigation.ClearNavigationReplacer();
             foreach (var place in way)
-                MenuLoader.instance!.OpenMenu(place);
+                Navigation.OpenMenu(place);
         }
         else
             GameManager.instance!.ShowQuitPopupIfSupported();
@@ -152,11 +151,11 @@ public sealed partial class Homepage : MenuWithUnlockButtons
 
     public void ShowBattle(BattleData battle) => mapUi.ShowBattle(battle);
 
-    public static void OnHeroesButton() => MenuLoader.instance!.OpenMenu(new UnitListMenuData());
+    public static void OnHeroesButton() => Navigation.OpenMenu(new UnitListMenuData());
 
     public void OnIdleButton()
     {
-        if (PopupManager.OpenPopup(new(SceneType.MENU, ScreenType.IDLE_POPUP)) is IdlePopup popup)
+        if (Navigation.OpenPopup(new(SceneType.MENU, ScreenType.IDLE_POPUP)) is IdlePopup popup)
             popup.SetHideBattle(battleIdToUnlockIdleBoost);
     }
 

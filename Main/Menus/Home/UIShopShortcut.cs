@@ -56,6 +56,6 @@ public sealed class UIShopShortcut : Component
         if (Left > 0)
             PopupManager.NotifyUserLoca(shopData.GetConfig<VirtualCurrencyConfig>()?.freeMessageNotAvailable ?? "");
         else if (shop.GetMenuShopByItemId(shopData.internalId) is { } market)
-            MenuLoader.instance!.OpenMenu(new MenuShopLayerData(market, shop.GetForceSectionByItemId(shopData.internalId)));
+            Navigation.OpenMenu(new MenuShopLayerData(market, shop.GetForceSectionByItemId(shopData.internalId)));
     }
 }

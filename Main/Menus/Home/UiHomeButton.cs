@@ -59,7 +59,7 @@ public class UiHomeButton : Component, IUnlockButton
             Open();
     }
 
-    protected virtual void Open() => MenuLoader.BasicMenuOpen(openType);
+    protected virtual void Open() => Navigation.BasicMenuOpen(openType);
 }
 
 /// The castle is only there while it is scheduled.
@@ -83,5 +83,5 @@ public sealed class HomeCastleButton(RectTransform rect) : UiHomeButton(ScreenTy
 
     /// Continues the current run, or starts one.
     protected override void Open() =>
-        UserInfo.Get().CastleHistoryManager.StartCastle(GameDataManager.Current!.castleId, () => MenuLoader.BasicMenuOpen(openType));
+        UserInfo.Get().CastleHistoryManager.StartCastle(GameDataManager.Current!.castleId, () => Navigation.BasicMenuOpen(openType));
 }

@@ -107,7 +107,7 @@ public sealed class MenuInboxItem : Component
 
     public void OnMenuInboxItemClick()
     {
-        if (PopupManager.OpenPopup<MenuInboxPopup>(new MenuInboxPopupNavigationLayerData(message!)) is { } popup)
+        if (Navigation.OpenPopup<MenuInboxPopup>(new MenuInboxPopupNavigationLayerData(message!)) is { } popup)
             popup.menuInboxPopupCloseCallback = () =>
             {
                 if (this.IsAlive())

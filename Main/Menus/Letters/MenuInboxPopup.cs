@@ -131,7 +131,7 @@ public sealed class MenuInboxPopup : BasePopup
 
     protected override void OnFrame()
     {
-        if (!isToBeSealed || MenuManager.instance?.ActivePopup != this)
+        if (!isToBeSealed || Navigation.ActivePopup != this)
             return;
         isToBeSealed = false;
         seal.Fall();

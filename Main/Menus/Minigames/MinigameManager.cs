@@ -44,7 +44,7 @@ public sealed partial class MinigameManager : SingletonCurrentInstance<MinigameM
     IEnumerator Load(MinigameData data)
     {
         minigameData = data;
-        SceneFieldManager.instance!.AddHistory(new(SceneType.MINIGAME, ScreenType.NOTHING));
+        Navigation.AddHistory(new(SceneType.MINIGAME, ScreenType.NOTHING));
         titleMinigame.text = "";
         var room = data.sceneBackground?.Key ?? "";
         if (!Scenes.IsRegistered(room))
@@ -108,7 +108,7 @@ public sealed partial class MinigameManager : SingletonCurrentInstance<MinigameM
                     answer,
                     new MissionTransactionData("Minigame_Transaction", "minigame_" + data.internalId, nameof(SceneType.MINIGAME), answer)
                 );
-            if (showVictoryScreen && PopupManager.OpenPopup(new MinigameResultData(data, answer.loots ?? [])) != null)
+            if (showVictoryScreen && Navigation.OpenPopup(new MinigameResultData(data, answer.loots ?? [])) != null)
                 return;
         }
         ExitMinigameScene();
@@ -124,9 +124,8 @@ public sealed partial class MinigameManager : SingletonCurrentInstance<MinigameM
         TrackingManager.TrackMinigameStatus(MISSION_STATUS.COMPLETED, data);
         BaseMapUi.RemoveLastState();
         data.onComplete?.Invoke();
-        var scenes = SceneFieldManager.instance!;
-        if (scenes.CurrentSceneType == SceneType.MINIGAME)
-            scenes.NavigationGoBack();
+        if (SceneFieldManager.instance!.CurrentSceneType == SceneType.MINIGAME)
+            Navigation.NavigationGoBack();
     }
 
     protected override void OnDestroy()

@@ -60,8 +60,8 @@ public sealed class MinigamePopupManager : ScreenInterruption<MinigamePopupManag
         IsRunning = true;
         var minigame = minigameDatas[0];
         minigameDatas.RemoveAt(0);
-        var popup = PopupManager.OpenPopup(
-            new MinigameNavigationLayerData(SceneFieldManager.instance!.CurrentNavigationData?.sceneType ?? SceneType.MENU, minigame)
+        var popup = Navigation.OpenPopup(
+            new MinigameNavigationLayerData(Navigation.CurrentNavigationData?.sceneType ?? SceneType.MENU, minigame)
         );
         if (popup == null)
             OnClosed();

@@ -32,7 +32,7 @@ public sealed class Collecting(Component mono)
 
     public void ShowPopup(Action? onClose = null)
     {
-        if (HasPopup && PopupManager.OpenPopup(popupData!) is { } popup && onClose != null)
+        if (HasPopup && Navigation.OpenPopup(popupData!) is { } popup && onClose != null)
             popup.AddOnPostCloseCallback(onClose);
         (popupData, busy) = (null, false);
     }

@@ -79,7 +79,7 @@ public sealed partial class MenuMissions : TabMenu<MissionTab>
             else if (UIMission.WhyLocked(list) is { } reason)
                 PopupManager.NotifyUser(reason);
             else
-                MenuLoader.instance!.OpenMenu(new PassNavigation(ScreenType.EVENT_PASS, list));
+                Navigation.OpenMenu(new PassNavigation(ScreenType.EVENT_PASS, list));
         });
         tabContainter.Add(door.owner);
         doors.Add(door);
@@ -179,7 +179,7 @@ public sealed partial class MenuMissions : TabMenu<MissionTab>
     public void OpenSeasonPass()
     {
         if (seasonTab is { IsActive: true, MissionList: { } list })
-            MenuLoader.instance!.OpenMenu(new PassNavigation(ScreenType.SEASON_PASS, list));
+            Navigation.OpenMenu(new PassNavigation(ScreenType.SEASON_PASS, list));
         else
             Notify("SEASON_PASS_ENDED");
     }
@@ -199,7 +199,7 @@ public sealed partial class MenuMissions : TabMenu<MissionTab>
                 wanted.missionListId == -1
                     ? statusManager.GetCurrentSeasonPass()
                     : GameDataManager.Current!.GetMissionListDataList().GetValueOrDefault(wanted.missionListId);
-            MenuLoader.instance!.OpenMenu(
+            Navigation.OpenMenu(
                 list?.type == MissionListData.Type.SEASON_PASS
                     ? new PassNavigation(ScreenType.SEASON_PASS, list, buys)
                     : new MenuMissionLayerData(list == null ? null : wanted, buys)

@@ -165,7 +165,7 @@ public sealed class MissionPanel : Component, IMissionPanel
             && new ResultRewardsData(ScreenType.SHOP_RESULT_POPUP, answer.loots, answer.baseSource ?? default)
                 is { shownLoots.Count: > 0 } result
         )
-            popup = PopupManager.OpenPopup(result);
+            popup = Navigation.OpenPopup(result);
         popup?.AddOnPostCloseCallback(OnMissionClaimed);
         collecting.Animate(Pause(), () =>
         {

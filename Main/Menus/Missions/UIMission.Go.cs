@@ -70,10 +70,10 @@ public sealed partial class UIMission
         switch (missionData!.missionGoType)
         {
             case MissionGoScreenType.HOMEPAGE:
-                SceneFieldManager.instance!.ClearNavigationReplacer();
-                SceneFieldManager.instance.ForceBackMenu(ScreenType.HOME);
+                Navigation.ClearNavigationReplacer();
+                Navigation.ForceBackMenu(ScreenType.HOME);
                 if (BattleToWin is { } battle)
-                    (SceneFieldManager.instance.CurrentMenu as Homepage)?.ShowBattle(battle);
+                    (Navigation.CurrentMenu as Homepage)?.ShowBattle(battle);
                 break;
             case MissionGoScreenType.MIRROR:
                 GoAndComeBack(ScreenType.MIRROR);
@@ -87,24 +87,24 @@ public sealed partial class UIMission
                     .Get()
                     .CastleHistoryManager.StartCastle(
                         GameDataManager.Current!.castleId,
-                        () => MenuLoader.BasicMenuOpen(ScreenType.CASTLE),
-                        SceneFieldManager.instance!.ClearNavigationReplacer
+                        () => Navigation.BasicMenuOpen(ScreenType.CASTLE),
+                        Navigation.ClearNavigationReplacer
                     );
                 break;
             case MissionGoScreenType.SHOP:
                 if (missionData.GetShopGo() is { } shop)
-                    MenuLoader.instance!.OpenMenu(new MenuShopLayerData(shop, missionData.GetShopSectionGo()));
+                    Navigation.OpenMenu(new MenuShopLayerData(shop, missionData.GetShopSectionGo()));
                 else
                     Notify("MISSION_GO_ERROR_SHOP");
                 break;
             case MissionGoScreenType.SETTINGS:
-                MenuLoader.BasicMenuOpen(ScreenType.SETTINGS);
+                Navigation.BasicMenuOpen(ScreenType.SETTINGS);
                 break;
             case MissionGoScreenType.UNIT_LIST:
-                MenuLoader.instance!.OpenMenu(new UnitListMenuData());
+                Navigation.OpenMenu(new UnitListMenuData());
                 break;
             case MissionGoScreenType.MINIGAME_LIST:
-                MenuLoader.BasicMenuOpen(ScreenType.MINIGAME_LIST);
+                Navigation.BasicMenuOpen(ScreenType.MINIGAME_LIST);
                 break;
             case MissionGoScreenType.WEBSITE:
                 GoWebsite();
@@ -120,15 +120,14 @@ public sealed partial class UIMission
 
     static void KeepWayBack()
     {
-        var scenes = SceneFieldManager.instance!;
-        scenes.ReplacerNavigationScreen = [new(SceneType.MENU, ScreenType.MISSIONS)];
-        scenes.AddNavigationReplacer(new(SceneType.MENU, ScreenType.HOME));
+        Navigation.ReplacerNavigationScreen = [new(SceneType.MENU, ScreenType.MISSIONS)];
+        Navigation.AddNavigationReplacer(new(SceneType.MENU, ScreenType.HOME));
     }
 
     static void GoAndComeBack(ScreenType screen)
     {
         KeepWayBack();
-        MenuLoader.BasicMenuOpen(screen);
+        Navigation.BasicMenuOpen(screen);
     }
 
     /// Opens a form on the web, with facts about the player filled in. Opening it completes the mission.

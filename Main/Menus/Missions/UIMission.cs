@@ -16,7 +16,7 @@ public sealed partial class UIMission : UIMissionBase
     MissionListData? List => GameDataManager.Current?.GetMissionListDataList().GetValueOrDefault(missionListId);
 
     /// Back on the errands the stored way back is no longer needed.
-    protected override void OnEnable() => SceneFieldManager.instance?.ClearNavigationReplacer();
+    protected override void OnEnable() => Navigation.ClearNavigationReplacer();
 
     public override void Init(UIMissionInfo info, bool fadeIn)
     {

@@ -48,7 +48,7 @@ public sealed partial class PlayerProfileGuild
             RefreshStatus();
             return;
         }
-        PopupManager.OpenPopup(
+        Navigation.OpenPopup(
             new ConfirmPopupData("", TextProvider.GetText(description), () =>
                 GuildNetworkHelper.ChangeRole(where.id, PlayerId, newRole, result =>
                 {

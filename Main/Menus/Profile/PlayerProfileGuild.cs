@@ -155,7 +155,7 @@ public sealed partial class PlayerProfileGuild : Component
 
     public void OpenGuild() => GuildProfilePopup.Open(new(guild!));
 
-    public void OpenMail() => PopupManager.OpenPopup(new GuildMailData(playerData));
+    public void OpenMail() => Navigation.OpenPopup(new GuildMailData(playerData));
 
     public void UpdateApplication(bool accepted) => applicationCallback?.Invoke(accepted);
 }

@@ -19,7 +19,7 @@ public sealed partial class ProfilePopup : BasePopup
     public static ProfilePopup? Open(ProfilePopupData record)
     {
         if (opened.ComeBackTo(record.playerData?.UserId ?? UserHelper.GetUserId()) is not { } popup)
-            return PopupManager.OpenPopup<ProfilePopup>(record);
+            return Navigation.OpenPopup<ProfilePopup>(record);
         popup.Refresh(record);
         return popup;
     }
@@ -135,9 +135,9 @@ public sealed partial class ProfilePopup : BasePopup
         PopupManager.NotifyUserLoca("ACCOUNT_ID_COPIED");
     }
 
-    public static void OnRenameButton() => PopupManager.OpenPopup(new ProfileRenameNavigationLayerData());
+    public static void OnRenameButton() => Navigation.OpenPopup(new ProfileRenameNavigationLayerData());
 
-    public static void OnEditIconButton() => PopupManager.OpenPopup(new(SceneType.MENU, ScreenType.PROFILE_PICTURE_POPUP));
+    public static void OnEditIconButton() => Navigation.OpenPopup(new(SceneType.MENU, ScreenType.PROFILE_PICTURE_POPUP));
 
     /// Tells the server about a new name or picture.
     public override void Close()

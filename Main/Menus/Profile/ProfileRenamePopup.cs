@@ -124,7 +124,7 @@ public sealed class ProfileRenamePopup : BasePopup
                     GenericErrorPopup.ShowError(title, ("PROFILE_RENAME_ERROR_TEXT", TextProvider.GetText(result.Reason)), true, _ =>
                     {
                         Close();
-                        PopupManager.OpenPopup(new ProfileRenameNavigationLayerData(name));
+                        Navigation.OpenPopup(new ProfileRenameNavigationLayerData(name));
                     });
                     return;
                 }

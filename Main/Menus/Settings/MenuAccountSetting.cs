@@ -89,7 +89,7 @@ public sealed class MenuAccountSetting : Component
         {
             if (!result.Succeeded(out DeleteAccountConfigResponse? answer))
                 return;
-            PopupManager.OpenPopup(
+            Navigation.OpenPopup(
                 new ConfirmTextPopup.ConfirmTextNavigationLayerData(
                     User.instance!.DeleteRequest,
                     null,

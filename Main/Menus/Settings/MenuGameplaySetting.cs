@@ -18,7 +18,7 @@ static class MenuGameplaySetting
         new("Pair", MenuSettings.Line(), new Row { spacing = gap }) { left, right };
 
     public static void OpenLanguage() =>
-        PopupManager.OpenPopup(new NavigationLayerData(SceneFieldManager.instance!.CurrentSceneType, ScreenType.LANGUAGE_POPUP));
+        Navigation.OpenPopup(new NavigationLayerData(SceneFieldManager.instance!.CurrentSceneType, ScreenType.LANGUAGE_POPUP));
 
     /// Null while there is nothing to choose from.
     static SceneObject? Language()

@@ -31,7 +31,7 @@ public sealed class ProviderPopup : BasePopup
     public static void Ask(Action<ProviderAccount?> answer)
     {
         NetworkHelper.instance!.DisplayLoadingOverlay(false);
-        var popup = PopupManager.OpenPopup<ProviderPopup>(
+        var popup = Navigation.OpenPopup<ProviderPopup>(
             new NavigationLayerData(SceneFieldManager.instance!.CurrentSceneType),
             Template.Find("popup/provider")
         );

@@ -54,7 +54,7 @@ public sealed class IapRewardsButtonsManager : Component
     static void OpenIapTriggerPopup(IapRewardData trigger)
     {
         if (Template.Find(trigger.popupReference?.Key ?? "") is { } template)
-            PopupManager.OpenPopup(new PopupIapRewardData(trigger), template);
+            Navigation.OpenPopup(new PopupIapRewardData(trigger), template);
     }
 
     [Template("shop/reward-button")]
@@ -100,10 +100,10 @@ public sealed class PopupIapReward : BasePopup
         if (shop == null)
             return;
         // The popup also opens in the stalls of events, which are shops of their own.
-        if (MenuManager.instance?.CurrentMenu is MenuShop open && open.ShopData == shop)
+        if (Navigation.CurrentMenu is MenuShop open && open.ShopData == shop)
             open.ScrollTo(trigger.section ?? new());
         else
-            MenuLoader.instance!.OpenMenu(new MenuShopLayerData(shop, trigger.section));
+            Navigation.OpenMenu(new MenuShopLayerData(shop, trigger.section));
     }
 
     [Template("shop/reward-popup")]

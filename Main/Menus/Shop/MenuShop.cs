@@ -242,7 +242,7 @@ public sealed partial class MenuShop : TabMenu<ShopTab>
     /// Lets shortcuts in the content open this screen.
     public static void Connect() =>
         ContentLinks.OpenShop = (shop, place, eventData) =>
-            MenuLoader.instance!.OpenMenu(
+            Navigation.OpenMenu(
                 eventData == null ? new MenuShopLayerData(shop, place) : new EventMenuShopLayerData(shop, place, eventData)
             );
 
@@ -250,7 +250,7 @@ public sealed partial class MenuShop : TabMenu<ShopTab>
     public static void Open()
     {
         if (ShopManager.instance?.GetMenuShop(0) is { } market)
-            MenuLoader.instance!.OpenMenu(new MenuShopLayerData(market));
+            Navigation.OpenMenu(new MenuShopLayerData(market));
     }
 
     /// Opens the market at the section that sells an item.
@@ -262,6 +262,6 @@ public sealed partial class MenuShop : TabMenu<ShopTab>
             .tabs.SelectMany(t => t.sections)
             .SelectMany(s => s.shopDatas)
             .FirstOrDefault(o => o.GetVisualLoots().Exists(l => l.item == item));
-        MenuLoader.instance!.OpenMenu(new MenuShopLayerData(market, shop.GetForceSectionByItemId(offer?.internalId ?? 0)));
+        Navigation.OpenMenu(new MenuShopLayerData(market, shop.GetForceSectionByItemId(offer?.internalId ?? 0)));
     }
 }

@@ -116,7 +116,7 @@ public sealed class PopupShopConfirmation : PurchasePopupBase
         back?.Invoke();
         Close();
         menu?.Invoke();
-        MenuLoader.instance!.OpenMenu(new ShopLayerData(offer, SceneType.MENU, ScreenType.GACHA_RATES_DETAILS));
+        Navigation.OpenMenu(new ShopLayerData(offer, SceneType.MENU, ScreenType.GACHA_RATES_DETAILS));
     }
 
     [Template("popup/SHOP_CONFIRMATION_POPUP")]

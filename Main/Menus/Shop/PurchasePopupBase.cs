@@ -60,6 +60,5 @@ public abstract class PurchasePopupBase : BasePopup
         base.Close();
     }
 
-    void Track(UiActionType action) =>
-        TrackingManager.TrackPopup(data!.screenType, action, SceneFieldManager.instance!.GetStringNavigation(true));
+    void Track(UiActionType action) => TrackingManager.TrackPopup(data!.screenType, action, Navigation.GetStringNavigation(true));
 }

@@ -81,7 +81,7 @@ public class UIShopUpdaterBasic : UiShopItemBase.Updater
     /// Ignores presses while a popup is open, except in the promotion popup.
     public override void OnSelect()
     {
-        if (MenuManager.instance?.IsPopupActive != true || MenuManager.instance.ActivePopup?.Data?.screenType == ScreenType.PROMO_POPUP)
+        if (!Navigation.IsPopupActive || Navigation.ActivePopup?.Data?.screenType == ScreenType.PROMO_POPUP)
             purchaseHandler.SelectPurchase(this);
     }
 }

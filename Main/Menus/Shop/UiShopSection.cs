@@ -117,7 +117,7 @@ public sealed partial class UiShopSection : ShopDataDisplay
     {
         menuShop.SetReopenedUiShopItem(item);
         if (
-            PopupManager.OpenPopup<PopupShopConfirmation>(new ShopPurchaseData(item.ShopData, menuShop.ReopenConfirmationPopup, null)) is
+            Navigation.OpenPopup<PopupShopConfirmation>(new ShopPurchaseData(item.ShopData, menuShop.ReopenConfirmationPopup, null)) is
             { } popup
         )
             popup.SetValidationCallback(item.Purchase.OnPurchaseConfirmed);

@@ -42,7 +42,7 @@ public sealed partial class AdsManager : Singleton<AdsManager>
                 return;
             }
             TrackingManager.ClickAdsEvent(placementId);
-            TrackingManager.TrackInteraction("WATCH_AD", UiActionType.OPEN, SceneFieldManager.instance?.GetStringNavigation() ?? "");
+            TrackingManager.TrackInteraction("WATCH_AD", UiActionType.OPEN, Navigation.GetStringNavigation());
             opening = StartRoutine(PlayAdWhenReady(placementId, outcome =>
                 {
                     finished(outcome);

@@ -48,7 +48,7 @@ public static partial class TrackingManager
     }
 
     static UserInfo Info => UserInfo.Get();
-    static string History => SceneFieldManager.instance?.GetStringNavigation() ?? "";
+    static string History => Navigation.GetStringNavigation();
 
     /// How far the player has come in the story; null before the first victory.
     static BattleData? LastOfStory =>
@@ -333,7 +333,7 @@ public static partial class TrackingManager
                 ("viewedProductID", offer.GetIapPackage()),
                 ("viewedProductName", offer.name),
                 ("userLevel", Info.Level),
-                ("uiHistory", SceneFieldManager.instance?.GetStringNavigation(true) ?? "")
+                ("uiHistory", Navigation.GetStringNavigation(true))
             )
         );
 

@@ -22,12 +22,12 @@ public class TrackingTransactionData : TrackingData
 
     /// Belongs to the event whose menu is open, if any.
     protected TrackingTransactionData(string transactionName, string? transactionType)
-        : this(transactionName, transactionType, SceneFieldManager.instance?.AnEventMenuIsOpen == true ? CurrentEvent : null) { }
+        : this(transactionName, transactionType, Navigation.AnEventMenuIsOpen ? CurrentEvent : null) { }
 
     protected TrackingTransactionData(string transactionName, string? transactionType, EventData? eventData)
         : base("transaction")
     {
-        gameEvent["uiHistory"] = SceneFieldManager.instance?.GetStringNavigation() ?? "";
+        gameEvent["uiHistory"] = Navigation.GetStringNavigation();
         gameEvent["transactionName"] = transactionName;
         if (eventData != null)
             (gameEvent["gameEventId"], gameEvent["gameEventName"]) = (eventData.internalId, eventData.EventName);

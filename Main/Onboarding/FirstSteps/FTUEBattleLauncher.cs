@@ -74,10 +74,9 @@ public sealed class FTUEBattleLauncher : FtueStepRunner
 
     static void Start(BattleLaunchConfig config, FtueBattleStepData step, bool tryAgain)
     {
-        var scenes = SceneFieldManager.instance!;
         if (step.requireNavigationPopBack && !tryAgain)
-            scenes.NavigationPopBack();
-        scenes.StartBattle(config, !config.offlineMode);
+            Navigation.NavigationPopBack();
+        SceneFieldManager.instance!.StartBattle(config, !config.offlineMode);
     }
 
     /// The player's own team. If its size is not as wanted, it is replaced by the wanted heroes that the player has.

@@ -119,7 +119,7 @@ public sealed class FtueManager : Singleton<FtueManager>
         while (SceneFieldManager.IsMenuWaitingToBeReadyAndActionUnlocked() || SceneFieldManager.instance!.IsFadingInOrActive)
             yield return null;
         levelUp.Run();
-        while (levelUp.IsRunning || MenuManager.instance?.IsPopupActive == true)
+        while (levelUp.IsRunning || Navigation.IsPopupActive)
             yield return null;
         PrepareNextStep();
     }
@@ -195,13 +195,13 @@ public sealed class FtueManager : Singleton<FtueManager>
         // Cinematics and minigames return by themselves; the battles of the first steps do not.
         if (scenes.CurrentSceneType is not (SceneType.DLC or SceneType.SPLASH or SceneType.BATTLE))
             return;
-        scenes.ClearHistory();
+        Navigation.ClearHistory();
         scenes.OpenMenuScene();
     }
 
     IEnumerator WaitInDownloadingScene(Func<bool> arrived, Action then)
     {
-        while (SceneFieldManager.IsSceneLoading || MenuManager.instance?.IsPopupActive == true)
+        while (SceneFieldManager.IsSceneLoading || Navigation.IsPopupActive)
             yield return null;
         var scenes = SceneFieldManager.instance!;
         if (!arrived())

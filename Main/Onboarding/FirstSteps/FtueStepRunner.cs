@@ -79,7 +79,7 @@ public abstract class FtueStepRunner : Component
         fireNavigationCompleted = true;
     }
 
-    static NavigationLayerData? Here => SceneFieldManager.instance!.CurrentNavigationData;
+    static NavigationLayerData? Here => Navigation.CurrentNavigationData;
 
     static bool IsThere(FtueNavigationData target) => Here?.sceneType == target.sceneType && Here.screenType == target.menuType;
 
@@ -90,7 +90,7 @@ public abstract class FtueStepRunner : Component
         if (scenes.CurrentSceneType == scene || scene is not (SceneType.MENU or SceneType.SPLASH))
             yield break;
         // The player cannot go back to the earlier steps.
-        scenes.ClearHistory();
+        Navigation.ClearHistory();
         if (scene == SceneType.MENU)
             scenes.OpenMenuScene();
         else
@@ -102,19 +102,18 @@ public abstract class FtueStepRunner : Component
     /// All screens are opened from the home screen.
     IEnumerator GoToScreen(ScreenType screen, FtueStepData step)
     {
-        var scenes = SceneFieldManager.instance!;
         while (SceneFieldManager.IsMenuWaitingToBeReadyAndActionUnlocked())
             yield return null;
-        while (scenes.CanGoBack && Here?.screenType != ScreenType.HOME)
+        while (Navigation.CanGoBack && Here?.screenType != ScreenType.HOME)
         {
             var before = Here;
-            scenes.NavigationGoBack();
+            Navigation.NavigationGoBack();
             while (ReferenceEquals(Here, before) || SceneFieldManager.IsMenuWaitingToBeReadyAndActionUnlocked())
                 yield return null;
         }
         if (screen == ScreenType.HOME)
             yield break;
-        MenuLoader.instance!.OpenMenu(
+        Navigation.OpenMenu(
             screen switch
             {
                 ScreenType.UNIT_LIST => new UnitListMenuData(),

@@ -18,12 +18,12 @@ public sealed class PopupTermStepRunner : FtueStepRunner
 
     IEnumerator Ask()
     {
-        while (MenuManager.instance?.IsPopupActive == true)
+        while (Navigation.IsPopupActive)
             yield return null;
         if (UserHelper.GetFTUEValidateTerms() == 1 || UserHelper.GetSessionProvider().Length > 0)
             End();
         else
-            PopupManager.OpenPopup<TermsPopup>(new(SceneFieldManager.instance!.CurrentSceneType, ScreenType.TERM_POPUP), null, popup =>
+            Navigation.OpenPopup<TermsPopup>(new(SceneFieldManager.instance!.CurrentSceneType, ScreenType.TERM_POPUP), null, popup =>
                 ((TermsPopup)popup).AddLeaveListener(End)
             );
     }
@@ -149,7 +149,7 @@ public sealed class WaitSkillUpStepRunner : FtueStepRunner
     IEnumerator Watch()
     {
         UnitDetail? hero;
-        while ((hero = MenuManager.instance?.GetCurrentMenu<UnitDetail>()) == null)
+        while ((hero = Navigation.GetCurrentMenu<UnitDetail>()) == null)
             yield return null;
         while (hero.IsAlive() && (hero.HasPendingOrRunningLevelUp || hero.HasPendingOrRunningSkillUp))
             yield return null;

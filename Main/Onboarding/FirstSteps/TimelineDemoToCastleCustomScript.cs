@@ -29,5 +29,5 @@ public sealed class TimelineDemoToCastleCustomScript : Component
         ClearHistory();
     }
 
-    public static void ClearHistory() => SceneFieldManager.instance!.ClearHistory();
+    public static void ClearHistory() => Navigation.ClearHistory();
 }

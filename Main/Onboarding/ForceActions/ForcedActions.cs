@@ -33,7 +33,7 @@ sealed class ForcedLevelUp(FtueForceLevelUpStepData step) : ForcedButton(step.bu
 
     public override bool ForceActionValidated()
     {
-        MenuManager.instance?.GetCurrentMenu<UnitDetail>()?.SetLevelUpCeil(step.targetLevel);
+        Navigation.GetCurrentMenu<UnitDetail>()?.SetLevelUpCeil(step.targetLevel);
         return hero?.GetLevel() >= step.targetLevel;
     }
 }
@@ -52,10 +52,10 @@ sealed class ForcedUntilLevel(FtueForceButtonCustomLevelUpStepData step) : Force
 /// An offer in the market. The player may have opened the confirmation of an offer before the action began.
 sealed class ForcedOffer(ShopData? offer, bool skipIfAbsent = false) : IActionStepData
 {
-    static PopupShopConfirmation? Question => MenuManager.instance?.ActivePopup as PopupShopConfirmation;
+    static PopupShopConfirmation? Question => Navigation.ActivePopup as PopupShopConfirmation;
 
     public Button? GetButton() =>
-        offer != null && Question == null ? MenuManager.instance?.GetCurrentMenu<MenuShop>()?.GetButtonFromShopData(offer, true) : null;
+        offer != null && Question == null ? Navigation.GetCurrentMenu<MenuShop>()?.GetButtonFromShopData(offer, true) : null;
 
     public bool ForceActionValidated()
     {
@@ -75,7 +75,7 @@ sealed class ForcedOffer(ShopData? offer, bool skipIfAbsent = false) : IActionSt
 /// A hero in a list.
 sealed class ForcedHero(PlayableUnitData? hero, bool skipIfAbsent = false) : IActionStepData
 {
-    public Button? GetButton() => hero != null && MenuManager.instance?.CurrentMenu is IUnitList list ? list.GetUnitButton(hero) : null;
+    public Button? GetButton() => hero != null && Navigation.CurrentMenu is IUnitList list ? list.GetUnitButton(hero) : null;
 
     public bool ForceActionValidated() => skipIfAbsent;
 

@@ -71,7 +71,7 @@ public sealed class UIForceAction : Component
         if (config.guide.displayDelayInSeconds is > 0 and var delay && (elapsedSeconds += Clock.Step) < delay)
             return;
         // Error messages come first.
-        if (menus.ActivePopup is GenericErrorPopup)
+        if (Navigation.ActivePopup is GenericErrorPopup)
         {
             RemoveLayer();
             return;
@@ -101,14 +101,14 @@ public sealed class UIForceAction : Component
         if (secondsWithoutTarget < (isDone ? 1 : patience))
             return;
         if (!isDone)
-            Log.Warning($"{config.stepData} is not on this screen ({menus.CurrentMenu?.GetType().Name}): the player goes on without");
+            Log.Warning($"{config.stepData} is not on this screen ({Navigation.CurrentMenu?.GetType().Name}): the player goes on without");
         Close();
     }
 
     /// Whether the target may still appear, because the screen is changing or a popup is open.
     static bool IsMoreToCome =>
         SceneFieldManager.IsMenuWaitingToBeReadyAndActionUnlocked()
-        || MenuManager.instance!.IsPopupActive
+        || Navigation.IsPopupActive
         || PopupManager.IsDialogRunning
         || NetworkHelper.instance?.IsIdle == false;
 
@@ -147,7 +147,7 @@ public sealed class UIForceAction : Component
     static SortingLayer LayerAbove(SceneObject? target)
     {
         if (target == null)
-            return MenuManager.instance!.IsPopupActive ? SortingLayer.AboveAll : SortingLayer.AboveDefault;
+            return Navigation.IsPopupActive ? SortingLayer.AboveAll : SortingLayer.AboveDefault;
         var canvas = Canvas.Above(target);
         while (canvas is { overrideSorting: false, Outer: { } outer })
             canvas = outer;

@@ -29,7 +29,7 @@ public sealed class TutorialManager : ScreenInterruption<TutorialManager>
 
     public bool isStepRunning => currentRunner != null;
 
-    static ScreenType Here => SceneFieldManager.instance?.CurrentNavigationData?.screenType ?? ScreenType.NOTHING;
+    static ScreenType Here => Navigation.CurrentNavigationData?.screenType ?? ScreenType.NOTHING;
 
     public override bool IsWaiting
     {

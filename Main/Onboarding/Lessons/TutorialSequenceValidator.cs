@@ -85,7 +85,7 @@ public sealed class TutorialSequenceValidator(TutorialSequenceData sequence, Tut
         // Conditions about the page of a hero keep their state while it is closed.
         if (Detail(condition) is { } onPage)
         {
-            if (MenuManager.instance?.GetCurrentMenu<UnitDetail>() is not { } page)
+            if (Navigation.GetCurrentMenu<UnitDetail>() is not { } page)
                 return filled.Contains(condition);
             if (onPage(page) && Remember(condition, true))
                 Dress(page);
@@ -169,7 +169,7 @@ public sealed class TutorialSequenceValidator(TutorialSequenceData sequence, Tut
                     && hero.ScoreItem != null
                     && hero.GetFakeRank() <= condition.Number("Rank");
             case Kind.HERO_EVENT_EDIT_TEAM:
-                return MenuManager.instance?.GetCurrentMenu<EditTeam>()?.IsHeroEventEditTeam() == true;
+                return Navigation.GetCurrentMenu<EditTeam>()?.IsHeroEventEditTeam() == true;
             case Kind.CURRENT_EVENT_RUNNING:
                 return facts.CurrentEventId >= 0 && facts.IsCurrentGameplayActive(facts.CurrentEventId);
             default:

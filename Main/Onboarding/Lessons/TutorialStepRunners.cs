@@ -65,9 +65,9 @@ sealed class TutorialPopupRunner(TutorialPopupStepData step) : TutorialStepRunne
 {
     protected override void OnScreenLoaded()
     {
-        if (MenuManager.instance?.GetCurrentMenu<Homepage>() != null)
+        if (Navigation.GetCurrentMenu<Homepage>() != null)
             Open();
-        if (MenuManager.instance?.ActivePopup is { } popup)
+        if (Navigation.ActivePopup is { } popup)
             popup.AddOnCloseCallback(End);
         else
             Delay(End, 0.1f);
@@ -78,7 +78,7 @@ sealed class TutorialPopupRunner(TutorialPopupStepData step) : TutorialStepRunne
         if (step.popupType == TutorialPopupType.RATING_POPUP)
             Homepage.ShowRatingPopup();
         else
-            PopupManager.OpenPopup(
+            Navigation.OpenPopup(
                 new UnlockPopupNavigationData(step.unlockPrefab is { IsSet: true } thing ? new(thing.Key) : null, new(step.unlockTitle))
             );
     }
@@ -88,7 +88,7 @@ sealed class TutorialUnitDetailStepRunner(TutorialUnitDetailStepData step) : Tut
 {
     protected override void OnScreenLoaded()
     {
-        if (MenuManager.instance?.GetCurrentMenu<UnitDetail>() is { } page)
+        if (Navigation.GetCurrentMenu<UnitDetail>() is { } page)
         {
             TutorialManager.instance!.StopForceMaxedOutUnits = step.stopForceMaxedOutUnit;
             UnitGearsDetails.StopShowGears = step.stopShowGearUnit;
@@ -133,7 +133,7 @@ sealed class TutorialWaitRunner(TutorialWaitStepData step) : TutorialStepRunner
 
     bool IsThere =>
         SceneFieldManager.instance is { IsFadingInOrActive: false } scenes
-        && scenes.CurrentNavigationData?.screenType == step.screenToWait
+        && Navigation.CurrentNavigationData?.screenType == step.screenToWait
         && (step.lastScreen == ScreenType.NOTHING || scenes.PreviousNavigationData?.screenType == step.lastScreen)
         && !SceneFieldManager.IsMenuWaitingToBeReadyAndActionUnlocked();
 

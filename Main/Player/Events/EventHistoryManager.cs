@@ -211,9 +211,7 @@ public sealed partial class EventHistoryManager
     /// Informs the player that the castle has changed, once the screen is open.
     static IEnumerator AppearPopupWhenMenuIsLoaded()
     {
-        while (
-            MenuManager.instance?.CurrentMenu is not { IsReadyForDisplay: true } menu || menu.Data?.screenType != ScreenType.HERO_EVENT_MENU
-        )
+        while (Navigation.CurrentMenu is not { IsReadyForDisplay: true } menu || menu.Data?.screenType != ScreenType.HERO_EVENT_MENU)
             yield return null;
         GenericErrorPopup.ShowError("EVENT_INFO_POPUP_TITLE", "EVENT_RESET_CASTLE_TITLE", true, null);
     }

@@ -36,7 +36,7 @@ public sealed partial class EventManager
     public void GoMiningEvent(EventData record, int forcedBattleId = -1) => Enter(record, (isStarted, isError) =>
         {
             if (!isError)
-                MenuLoader.instance!.OpenMenu(new MiningEventNavigationData(record as MiningEventData, isStarted, forcedBattleId));
+                Navigation.OpenMenu(new MiningEventNavigationData(record as MiningEventData, isStarted, forcedBattleId));
             EventEnterRequested = false;
         });
 
@@ -47,7 +47,7 @@ public sealed partial class EventManager
             if (isStarted && screen == ScreenType.SPECIAL_EVENT_MENU)
                 UserInfo.Get().BattleHistoryManager.ResetBattleProgress(BattleModeEnum.SPECIAL);
             if (!isError && !TryDifficultyMenu(record, isStarted))
-                MenuLoader.instance!.OpenMenu(new EventMenuNavigationData(screen, isStarted));
+                Navigation.OpenMenu(new EventMenuNavigationData(screen, isStarted));
         });
 
     /// Enters a tower. The difficulty is only chosen for a new run: for a current one the server knows it, even if it was started on
@@ -60,12 +60,12 @@ public sealed partial class EventManager
             if (isStarted)
             {
                 UserHelper.ClearEventDifficultySeen(record.internalId);
-                MenuLoader.instance!.OpenMenu(new DifficultyNavigation(record, false, true));
+                Navigation.OpenMenu(new DifficultyNavigation(record, false, true));
                 return;
             }
             var path = UserInfo.Get().CastleHistoryManager.GetAccountCastle(record.castleData.internalId)?.difficulty ?? 0;
             UserHelper.SetEventDifficulty(record.internalId, History.enteredEvents[record.internalId].schedulerEventId, path);
-            MenuLoader.instance!.OpenMenu(new EventMenuNavigationData(ScreenType.HERO_EVENT_MENU));
+            Navigation.OpenMenu(new EventMenuNavigationData(ScreenType.HERO_EVENT_MENU));
         });
 
     /// Opens the choice of a difficulty if none has been chosen for this run.
@@ -80,7 +80,7 @@ public sealed partial class EventManager
             || !History.DoesEventNeedStartRequest(record) && entered.schedulerEventId == UserHelper.GetEventDifficulty(id).Run
         )
             return false;
-        MenuLoader.instance!.OpenMenu(new DifficultyNavigation(paths, false, justStarted));
+        Navigation.OpenMenu(new DifficultyNavigation(paths, false, justStarted));
         EventEnterRequested = false;
         return true;
     }

@@ -72,7 +72,7 @@ public sealed partial class Inbox
             loot.source = (int)ReceivableSourceEnum.GIFT;
         UserInfo.Get().TakeLoots(answer, new BaseTransactionData("Gift_Transaction", answer));
         if (loots.Count > 0)
-            PopupManager.OpenPopup(new ResultRewardsData(ScreenType.SHOP_RESULT_POPUP, loots, ReceivableSourceEnum.GIFT));
+            Navigation.OpenPopup(new ResultRewardsData(ScreenType.SHOP_RESULT_POPUP, loots, ReceivableSourceEnum.GIFT));
         else
             // The rewards were given earlier, but the response was lost.
             User.instance!.CatchUp();

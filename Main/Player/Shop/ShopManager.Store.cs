@@ -198,7 +198,7 @@ public sealed partial class ShopManager
             ShowError(outcome.GetPopupErrorMessage(), () =>
             {
                 ValidationPending = false;
-                if (SceneFieldManager.instance?.CurrentNavigationData?.screenType != ScreenType.SHOP)
+                if (Navigation.CurrentNavigationData?.screenType != ScreenType.SHOP)
                     return;
                 PendingIAPInterruptionManager.instance?.DisableOnFirstBack();
                 MenuManager.instance?.OnReturnButton();
@@ -217,7 +217,7 @@ public sealed partial class ShopManager
             rewards.allLoots.Any(r => r.item is CurrencyItemData { currencyType: CurrencyEnum.HARD_PAID }) ? "gems" : "purchase"
         );
         if (rewards.shownLoots.Count > 0 && displayPopup)
-            PopupManager.OpenPopup(rewards);
+            Navigation.OpenPopup(rewards);
         else if (rewards.shownLoots.Count > 0)
             validatePopupDatas.Add(new(rewards));
         UserInfo

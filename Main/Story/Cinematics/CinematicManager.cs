@@ -30,8 +30,7 @@ public sealed class CinematicManager : Singleton<CinematicManager>
 
     IEnumerator Launch(CinematicConfig config)
     {
-        var scenes = SceneFieldManager.instance!;
-        scenes.AddHistory(new(SceneType.CINEMATIC, ScreenType.NOTHING));
+        Navigation.AddHistory(new(SceneType.CINEMATIC, ScreenType.NOTHING));
         (currentAction, cinematicConfig) = (-1, config);
         var (data, scenery) = (film = config.cinematicData, new SceneryData());
         if (Assets.IsKnown(data.sceneBackground))
@@ -48,7 +47,7 @@ public sealed class CinematicManager : Singleton<CinematicManager>
         // Starts without pictures that take too long.
         for (var waited = 0f; !stage.Need<FilmStage>().IsReady && waited < Patience; waited += Clock.UnscaledStep)
             yield return null;
-        scenes.FadeOut();
+        SceneFieldManager.instance!.FadeOut();
         baseCamera.Active = false;
         data.LoadSound();
         if (data.musicConfig is { IsSet: true } music)
@@ -125,7 +124,7 @@ public sealed class CinematicManager : Singleton<CinematicManager>
     static void Close()
     {
         BaseMapUi.RemoveLastState();
-        SceneFieldManager.instance!.NavigationGoBack();
+        Navigation.NavigationGoBack();
     }
 
     protected override void OnDestroy()

@@ -9,7 +9,7 @@ public sealed class DialogInterruption : ScreenInterruption<DialogInterruption>
 {
     readonly Dictionary<ScreenType, List<DialogSequence>> waiting = [];
 
-    static ScreenType Here => SceneFieldManager.instance?.CurrentNavigationData?.screenType ?? ScreenType.NOTHING;
+    static ScreenType Here => Navigation.CurrentNavigationData?.screenType ?? ScreenType.NOTHING;
 
     public override bool IsWaiting
     {

@@ -31,7 +31,7 @@ public sealed class PostBattleEventManager : ScreenInterruption<PostBattleEventM
         IsWaiting = false;
         var planned = plannedPbe;
         plannedPbe = null;
-        if (planned == null || (int)planned.eventMenu != (int)SceneFieldManager.instance!.CurrentNavigationData!.screenType)
+        if (planned == null || (int)planned.eventMenu != (int)Navigation.CurrentNavigationData!.screenType)
             return;
         IsRunning = true;
         running = StartRoutine(Play(planned));

@@ -17,7 +17,7 @@ public sealed class EndStoryPopup : BasePopup, IPointerClick
         if (UserHelper.IsEndStoryPopupShown())
             return null;
         UserHelper.SetEndStoryPopupShown();
-        return PopupManager.OpenPopup(new(SceneType.MENU, ScreenType.END_STORY_POPUP));
+        return Navigation.OpenPopup(new(SceneType.MENU, ScreenType.END_STORY_POPUP));
     }
 
     public override void Init(NavigationLayerData navigationData)
@@ -37,7 +37,7 @@ public sealed class EndStoryPopup : BasePopup, IPointerClick
         if (url.Length > 0)
             GameManager.OpenUrl(url);
         else
-            PopupManager.OpenPopup(new(SceneType.MENU, ScreenType.RATING_POPUP));
+            Navigation.OpenPopup(new(SceneType.MENU, ScreenType.RATING_POPUP));
     }
 
     [Template("popup/END_STORY_POPUP")]

@@ -30,7 +30,7 @@ public sealed class RatingPopup : BasePopup
     {
         var rated = UserHelper.GetGameRated();
         if (rated != Versioning.GetGameVersion())
-            PopupManager.OpenPopup(new(SceneType.MENU, rated.Length > 0 ? ScreenType.RATING_UPDATE_POPUP : ScreenType.RATING_POPUP));
+            Navigation.OpenPopup(new(SceneType.MENU, rated.Length > 0 ? ScreenType.RATING_UPDATE_POPUP : ScreenType.RATING_POPUP));
     }
 
     public void Choose(int count)
@@ -73,8 +73,7 @@ public sealed class RatingPopup : BasePopup
         PopupManager.NotifyUserLoca("RATING_POPUP_THANKS");
     }
 
-    void Track(UiActionType action) =>
-        TrackingManager.TrackPopup(data!.screenType, action, SceneFieldManager.instance!.GetStringNavigation(true));
+    void Track(UiActionType action) => TrackingManager.TrackPopup(data!.screenType, action, Navigation.GetStringNavigation(true));
 
     [Template("popup/RATING_POPUP")]
     static SceneObject Create() => Create("RATING_POPUP_TEXT");

@@ -113,7 +113,7 @@ public sealed class CostButton : UICostList
     public void Notify()
     {
         if (lackingEnergy && blockNotif == null)
-            PopupManager.OpenPopup(new EnergyEventLayerData(Event!));
+            Navigation.OpenPopup(new EnergyEventLayerData(Event!));
         else
             PopupManager.NotifyUser(blockNotif ?? Notif);
     }

@@ -57,12 +57,12 @@ public sealed class EventBoostHeader : HeaderComponent
 
     public void OnClick()
     {
-        if (eventData == null || MenuManager.instance?.IsPopupActive == true)
+        if (eventData == null || Navigation.IsPopupActive)
             return;
         if (EventManager.GetBoostDuration(eventData) is not 0 and var left)
             Notify(eventData, left);
         else
-            PopupManager.OpenPopup(new(SceneType.MENU, ScreenType.HERO_EVENT_BOOST_POPUP));
+            Navigation.OpenPopup(new(SceneType.MENU, ScreenType.HERO_EVENT_BOOST_POPUP));
     }
 
     static void Notify(RulesEventData boosted, long left)

@@ -62,7 +62,7 @@ public sealed class EventEnergyComponent : ResourceComponent
 
     public void OpenPopup()
     {
-        if (Event != null && MenuManager.instance?.IsPopupActive != true)
-            PopupManager.OpenPopup(new EnergyEventLayerData(Event));
+        if (Event != null && !Navigation.IsPopupActive)
+            Navigation.OpenPopup(new EnergyEventLayerData(Event));
     }
 }

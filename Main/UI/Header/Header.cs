@@ -102,9 +102,9 @@ public sealed class Header : SingletonCurrentInstance<Header>
     /// Animates gains when the player is back on a screen that shows them, and the header is ready.
     void OnNotification(Notification notification)
     {
-        if (notification is not MenuLoadedNotification loaded || MenuManager.instance is not { CurrentMenu: { } menu } menus)
+        if (notification is not MenuLoadedNotification loaded || Navigation.CurrentMenu is not { } menu)
             return;
-        var isPopup = menus.IsPopupActive;
+        var isPopup = Navigation.IsPopupActive;
         shouldIncrementCurrency = menu.ShouldIncrementCurrency(loaded.screenType, isPopup);
         if (shouldIncrementCurrency)
         {

@@ -62,10 +62,11 @@ public sealed class ProfileComponent : HeaderComponent
     public static void AppearProfilePopup()
     {
         if (
-            MenuManager.instance is { IsPopupActive: false, AreActionsLocked: false, IsReadyForDisplay: true }
+            !Navigation.IsPopupActive
+            && Navigation.CurrentMenu is { AreActionsLocked: false, IsReadyForDisplay: true }
             && FtueManager.instance?.isRunning != true
             && PopupManager.GetPopupPrefab(ScreenType.PROFILE_POPUP) != null
         )
-            PopupManager.OpenPopup(new(SceneType.MENU, ScreenType.PROFILE_POPUP));
+            Navigation.OpenPopup(new(SceneType.MENU, ScreenType.PROFILE_POPUP));
     }
 }

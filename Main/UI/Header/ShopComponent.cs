@@ -7,5 +7,5 @@ public sealed class ShopComponent : WayOutComponent
 {
     public ShopComponent() => type = HeaderEnum.SHOP_BUTTON;
 
-    public static void OnShop() => MenuManager.instance?.CurrentMenu?.OnHeaderShopButton();
+    public static void OnShop() => Navigation.CurrentMenu?.OnHeaderShopButton();
 }

@@ -8,7 +8,7 @@ namespace Tarnwick.Main.UI;
 /// A button that leaves the screen. It is disabled during the first steps, and where it is visible above a popup.
 public abstract class WayOutComponent : HeaderComponent
 {
-    protected virtual bool IsResting => FtueManager.IsLeading || MenuManager.instance?.ActivePopup?.isUnderHeader == true;
+    protected virtual bool IsResting => FtueManager.IsLeading || Navigation.ActivePopup?.isUnderHeader == true;
 
     public override void Refresh() => OnFrame();
 
@@ -25,14 +25,14 @@ public sealed class BackButtonComponent : WayOutComponent
 {
     public BackButtonComponent() => type = HeaderEnum.BACK_BUTTON;
 
-    protected override bool IsResting => FtueManager.IsLeading && MenuManager.instance?.IsPopupActive != true;
+    protected override bool IsResting => FtueManager.IsLeading && !Navigation.IsPopupActive;
 
     public static void OnBack()
     {
-        if (MenuManager.instance?.ActivePopup is { } popup)
+        if (Navigation.ActivePopup is { } popup)
             popup.Dismiss();
         else
-            MenuManager.instance?.CurrentMenu?.Back();
+            Navigation.CurrentMenu?.Back();
     }
 }
 
@@ -43,13 +43,13 @@ public sealed class HomeButtonComponent : WayOutComponent
     public static void OnHome()
     {
         var scenes = SceneFieldManager.instance!;
-        if (MenuManager.instance?.IsPopupActive == true)
+        if (Navigation.IsPopupActive)
             return;
         if (scenes.CurrentSceneType == SceneType.MENU)
-            scenes.ForceBackMenu(ScreenType.HOME);
+            Navigation.ForceBackMenu(ScreenType.HOME);
         else
         {
-            scenes.ClearHistory();
+            Navigation.ClearHistory();
             scenes.OpenMenuScene();
         }
     }
@@ -61,7 +61,7 @@ public sealed class SettingButtonComponent : WayOutComponent
 
     public static void OnSetting()
     {
-        if (MenuManager.instance?.IsPopupActive != true && ServerListManager.instance?.IsLoadingServer() != true)
-            MenuLoader.BasicMenuOpen(ScreenType.SETTINGS);
+        if (!Navigation.IsPopupActive && ServerListManager.instance?.IsLoadingServer() != true)
+            Navigation.BasicMenuOpen(ScreenType.SETTINGS);
     }
 }

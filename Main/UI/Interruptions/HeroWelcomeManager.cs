@@ -17,7 +17,7 @@ public sealed class HeroWelcomeManager : ScreenInterruption<HeroWelcomeManager>
         SceneFieldManager
             .instance!.GetFadingTransition()
             ?.SetTransitionAnimation(AnimatedTransition.NEW_UNIT_TRANSITION, Battle.BattleSounds.Of("hero-transition"));
-        MenuLoader.instance!.OpenMenu(new NewUnitMenuData(heroes.Dequeue(), () => IsRunning = false), Engine.Color.White);
+        Navigation.OpenMenu(new NewUnitMenuData(heroes.Dequeue(), () => IsRunning = false), Engine.Color.White);
     }
 
     public override void Reset()

@@ -24,7 +24,7 @@ public sealed class LevelUpPopupManager : ScreenInterruption<LevelUpPopupManager
     public override void Run()
     {
         (IsRunning, IsWaiting) = (true, false);
-        var popup = PopupManager.OpenPopup(new LevelUpPopupData(oldLevel, newLevel));
+        var popup = Navigation.OpenPopup(new LevelUpPopupData(oldLevel, newLevel));
         if (popup == null)
             IsRunning = false;
         else

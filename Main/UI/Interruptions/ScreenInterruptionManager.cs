@@ -30,7 +30,7 @@ public sealed class ScreenInterruptionManager : Singleton<ScreenInterruptionMana
     {
         var scenes = SceneFieldManager.instance!;
         if (
-            scenes.CurrentNavigationData is not { } top
+            Navigation.CurrentNavigationData is not { } top
             || FtueManager.instance?.isComplete != true
             || scenes.CurrentSceneType != SceneType.MENU
         )
@@ -67,13 +67,13 @@ public sealed class ScreenInterruptionManager : Singleton<ScreenInterruptionMana
                 continue;
             PopupManager.BlockInputs(true);
             yield return null;
-            while (scenes.CurrentMenu.IsAlive() && !IsCalm(scenes))
+            while (Navigation.CurrentMenu.IsAlive() && !IsCalm(scenes))
                 yield return null;
             PopupManager.BlockInputs(false);
             if (
-                !scenes.CurrentMenu.IsAlive()
-                || scenes.CurrentMenu.Data?.sceneType != scenes.CurrentSceneType
-                || scenes.CurrentNavigationData?.screenType != screen
+                !Navigation.CurrentMenu.IsAlive()
+                || Navigation.CurrentMenu.Data?.sceneType != scenes.CurrentSceneType
+                || Navigation.CurrentNavigationData?.screenType != screen
             )
             {
                 shouldRecheck = true;
@@ -100,7 +100,7 @@ public sealed class ScreenInterruptionManager : Singleton<ScreenInterruptionMana
         PopupManager.BlockInputs(false);
         var again = shouldRecheck;
         shouldRecheck = false;
-        if (again && scenes.CurrentNavigationData is { } top && top.sceneType == scenes.CurrentSceneType)
+        if (again && Navigation.CurrentNavigationData is { } top && top.sceneType == scenes.CurrentSceneType)
             CheckIfInterrupt(top.screenType);
     }
 
@@ -111,7 +111,7 @@ public sealed class ScreenInterruptionManager : Singleton<ScreenInterruptionMana
         && !scenes.IsFadingInOrActive
         // During a call the player is about to leave the screen.
         && NetworkHelper.instance?.IsLoadingOverlayActive() != true
-        && scenes.CurrentMenu is { AreActionsLocked: false, IsReadyForDisplay: true };
+        && Navigation.CurrentMenu is { AreActionsLocked: false, IsReadyForDisplay: true };
 
     public void Reset()
     {

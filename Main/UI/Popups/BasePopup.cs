@@ -72,7 +72,7 @@ public abstract class BasePopup : NavigationLayer
         SoundManager.instance?.RestoreCurrentMusicSnapshot();
         owner.Destroy();
         MenuManager.instance?.ClosePopup(this);
-        SceneFieldManager.instance?.NavigationPopBack(data);
+        Navigation.NavigationPopBack(data);
         onPostCloseCallback?.Invoke();
     }
 }

@@ -40,7 +40,7 @@ public sealed partial class GenericErrorPopup : BasePopup
             ),
             TextProvider.GetText(desc)
         );
-        var popup = PopupManager.OpenPopup<GenericErrorPopup>(record);
+        var popup = Navigation.OpenPopup<GenericErrorPopup>(record);
         if (okButton)
             popup?.AddOkButton(okCallback);
         return popup;

@@ -18,7 +18,7 @@ public sealed class OpenPopups<T, TKey>(Func<T, TKey> about)
         open.RemoveAll(p => !p.IsAlive());
         if (open.Find(p => EqualityComparer<TKey>.Default.Equals(about(p), wanted)) is not { } popup)
             return null;
-        while (MenuManager.instance?.ActivePopup is { } top && top != popup)
+        while (Navigation.ActivePopup is { } top && top != popup)
             top.Close();
         return popup;
     }

@@ -48,9 +48,9 @@ public sealed class PopupManager : Singleton<PopupManager>
         }
         var popup = menus.CreatePopup(template);
         popup.Init(record);
-        SceneFieldManager.instance!.AddHistory(record);
+        Navigation.AddHistory(record);
         betweenInit?.Invoke(popup);
-        TrackingManager.TrackPopup(record.screenType, UiActionType.OPEN, SceneFieldManager.instance.GetStringNavigation(true));
+        TrackingManager.TrackPopup(record.screenType, UiActionType.OPEN, Navigation.GetStringNavigation(true));
         MenuLoadedNotification.Post(record);
         popup.SecondInit();
         return popup;

@@ -41,7 +41,7 @@ public sealed class UiNotification : Component
     /// Slides in from the upper edge.
     protected override void OnStart()
     {
-        var isHeaderFree = MenuManager.instance?.IsPopupActive == false && Header.instance?.owner.ActiveInHierarchy == true;
+        var isHeaderFree = !Navigation.IsPopupActive && Header.instance?.owner.ActiveInHierarchy == true;
         var rest = -18 - World.All<ReservedEdge>().Select(e => e.Height).Append(isHeaderFree ? header : 0).Max();
         _ = new Tween(this, 112, rest, 0.25f, height => owner.rect!.anchoredPosition = new(0, height))
         {

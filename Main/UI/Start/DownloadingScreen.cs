@@ -46,12 +46,7 @@ public sealed class DownloadingScreen : Component
     protected override void OnDisable() => Track(UiActionType.CLOSE);
 
     void Track(UiActionType action) =>
-        TrackingManager.TrackInteraction(
-            "Scene_DLC",
-            action,
-            SceneFieldManager.instance?.GetStringNavigation() ?? "",
-            startingTagsDownloaded
-        );
+        TrackingManager.TrackInteraction("Scene_DLC", action, Navigation.GetStringNavigation(), startingTagsDownloaded);
 
     public void OnPercentChange(float share) => (value, dirty) = (share, true);
 

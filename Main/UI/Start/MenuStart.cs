@@ -70,7 +70,7 @@ public sealed class MenuStart : BaseMenu
     {
         var record = new NavigationLayerData(SceneType.SPLASH, ScreenType.START);
         MenuManager.instance!.RePushMenu(this, record);
-        SceneFieldManager.instance!.AddHistory(record);
+        Navigation.AddHistory(record);
         InitHeader();
         SoundManager.instance?.PlayMusic(music);
         AddressableAssetManager.instance?.ReleaseAllCachedUnits();
@@ -151,6 +151,6 @@ public sealed class MenuStart : BaseMenu
     public static void OnSettingButton()
     {
         if (!IsLeaving)
-            MenuLoader.instance!.OpenMenu(new(SceneType.SPLASH, ScreenType.SETTINGS));
+            Navigation.OpenMenu(new(SceneType.SPLASH, ScreenType.SETTINGS));
     }
 }

@@ -188,7 +188,7 @@ public sealed class ResultTests : OnlineGame
             Popup<BattleResultScreen>()!.owner.Read()
         );
         robot.Press(Key.Escape);
-        Until(() => MenuManager.instance?.CurrentMenu is Tarnwick.Main.Menus.Home.Homepage);
+        Until(() => Navigation.CurrentMenu is Tarnwick.Main.Menus.Home.Homepage);
     }
 
     [Theory]
@@ -202,7 +202,7 @@ public sealed class ResultTests : OnlineGame
         Runner.ForfeitBattle();
         Until(() => Result != null);
         Popup<BattleResultScreen>()!.OnReturnButton();
-        Until(() => SceneFieldManager.instance!.CurrentNavigationData?.screenType == map);
+        Until(() => Navigation.CurrentNavigationData?.screenType == map);
     }
 
     [Fact]
@@ -242,7 +242,7 @@ public sealed class ResultTests : OnlineGame
     public void The_details_of_a_score_name_each_part()
     {
         EnterGame();
-        PopupManager.OpenPopup(new ScoreDetailData(SceneType.MENU, [(10, "BASE"), (5, "BONUS")], 15));
+        Navigation.OpenPopup(new ScoreDetailData(SceneType.MENU, [(10, "BASE"), (5, "BONUS")], 15));
         Frames(30);
         Assert.Equal("15 | BASE | 10 | BONUS | 5", Popup<ScoreDetail>()!.owner.Words());
     }

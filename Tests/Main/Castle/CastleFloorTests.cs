@@ -60,7 +60,7 @@ public sealed class CastleFloorTests : CastleGame
         Open();
         var (battle, gold) = (Room(1, 1), Gold);
         Tap(Room(2, 1));
-        Assert.False(MenuManager.instance!.IsPopupActive);
+        Assert.False(Navigation.IsPopupActive);
         Tap(Room(1, 2));
         Until(() => Popup<CastleCellDetailPopup>() != null);
         Popup<CastleCellDetailPopup>()!.OnPressGoButton();
@@ -73,7 +73,7 @@ public sealed class CastleFloorTests : CastleGame
 
         // The room with the chest is empty now.
         Tap(Room(1, 2));
-        Assert.False(MenuManager.instance!.IsPopupActive);
+        Assert.False(Navigation.IsPopupActive);
 
         // The guards of a room without a way to it can be looked at, but not fought.
         World.First<CastleMapView>()!.ShowCell(Room(2, 1));
@@ -95,7 +95,7 @@ public sealed class CastleFloorTests : CastleGame
         var question = Question();
         Assert.Equal("CASTLE_RESET_TITLE", question.title.text);
         question.OnOk();
-        Until(() => MenuManager.instance is { CurrentMenu: Homepage, IsPopupActive: false });
+        Until(() => Navigation.CurrentMenu is Homepage && !Navigation.IsPopupActive);
     }
 
     [Fact]
@@ -112,7 +112,7 @@ public sealed class CastleFloorTests : CastleGame
             if (attempt == 0)
             {
                 Question().OnOk();
-                Until(() => !MenuManager.instance!.IsPopupActive);
+                Until(() => !Navigation.IsPopupActive);
             }
         }
         Until(() => Popup<PopupResultRewards>() != null);
@@ -130,8 +130,8 @@ public sealed class CastleFloorTests : CastleGame
             Tap(Room(1, 1));
             Until(() => Popup<CastleBattlePopup>() != null);
             robot.Wait(0.5f).Press("EDIT_TEAM_FIGHT");
-            Until(() => MenuManager.instance!.CurrentMenu is EditTeam);
-            return (EditTeam)MenuManager.instance!.CurrentMenu!;
+            Until(() => Navigation.CurrentMenu is EditTeam);
+            return (EditTeam)Navigation.CurrentMenu!;
         }
         Enter().Back();
         Until(() => Menu is { CanInteract: true });
@@ -163,7 +163,7 @@ public sealed class CastleFloorTests : CastleGame
         EnterGame();
         Open();
         Change(run => run.GetPlayerUnit(7, CastleUnitType.OWNED).currentHp = 0);
-        void Drink() => PopupManager.OpenPopup<CastlePotionPopup>(new CastlePotionNavigationData(Menu!, false, 0))!.DrinkButton();
+        void Drink() => Navigation.OpenPopup<CastlePotionPopup>(new CastlePotionNavigationData(Menu!, false, 0))!.DrinkButton();
         Drink();
         Until(() => Popup<CastlePotionPopup>() == null);
         Assert.Equal(100, History.castles[castle].GetUnitHp(7));
@@ -184,17 +184,17 @@ public sealed class CastleFloorTests : CastleGame
             run.selectedCellHistory = [1];
             run.chooseOneBlessingList = [.. offered];
         });
-        MenuManager.instance!.CurrentMenu!.OnReturnButton();
-        Until(() => MenuManager.instance!.CurrentMenu is Homepage);
+        Navigation.CurrentMenu!.OnReturnButton();
+        Until(() => Navigation.CurrentMenu is Homepage);
         Open();
         Until(() => Popup<CastleBlessingChoosePopup>() != null);
         Popup<CastleBlessingChoosePopup>()!.Close();
-        Until(() => !MenuManager.instance!.IsPopupActive);
+        Until(() => !Navigation.IsPopupActive);
         Assert.All(Rooms.Where(World.First<CastleMapView>()!.CanMoveToCell), r => Assert.Equal(1, r.cellColumn));
         Tap(Room(1, 1));
         Until(() => Popup<CastleBlessingChoosePopup>() != null);
         Popup<CastleBlessingChoosePopup>()!.skillCards[2].OnChooseBlessing();
-        Until(() => !MenuManager.instance!.IsPopupActive && Menu!.CanInteract);
+        Until(() => !Navigation.IsPopupActive && Menu!.CanInteract);
         Assert.Equal([offered[2]], History.castles[castle].blessingList);
         Assert.Empty(History.castles[castle].chooseOneBlessingList);
     }
@@ -210,8 +210,8 @@ public sealed class CastleFloorTests : CastleGame
         {
             open();
             Frames(60);
-            var words = MenuManager.instance!.ActivePopup!.owner.Words();
-            MenuManager.instance.ActivePopup!.Close();
+            var words = Navigation.ActivePopup!.owner.Words();
+            Navigation.ActivePopup!.Close();
             Frames(60);
             return words;
         }

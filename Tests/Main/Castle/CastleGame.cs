@@ -66,12 +66,12 @@ public abstract class CastleGame : OnlineGame
 
     protected MenuCastle Open()
     {
-        History.StartCastle(castle, () => MenuLoader.BasicMenuOpen(ScreenType.CASTLE));
+        History.StartCastle(castle, () => Navigation.BasicMenuOpen(ScreenType.CASTLE));
         Until(() => Menu is { IsReadyForDisplay: true } && SceneFieldManager.instance!.fading!.IsInStandBy());
         return Menu!;
     }
 
-    protected static MenuCastle? Menu => MenuManager.instance?.CurrentMenu as MenuCastle;
+    protected static MenuCastle? Menu => Navigation.CurrentMenu as MenuCastle;
 
     protected void Tap(CastleCellView room) =>
         robot.Press(Menu!.mapUi.GetMapCamera().WorldToScreen(new(room.owner.position.X, room.owner.position.Y))).Wait(0.1f);

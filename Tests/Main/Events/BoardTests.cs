@@ -41,7 +41,7 @@ public sealed class BoardTests : OnlineGame
         UserInfo.Get().EventHistoryManager.enteredEvents[Fair.internalId] = new() { leaderboardKey = key };
         foreach (var (i, score) in others.Index())
             server.Services.Store.Execute("INSERT INTO scores VALUES ($1, $2, 0, $3, 0)", boards.Find(key)!.Run, 900_000_000 + i, score);
-        MenuManager.instance!.CurrentMenu!.owner.Add(LeaderboardPanel.Create(out var panel));
+        Navigation.CurrentMenu!.owner.Add(LeaderboardPanel.Create(out var panel));
         panel.Init(Fair);
         panel.Open(1);
         Until(() => Rows.Length > 0);
@@ -95,7 +95,7 @@ public sealed class BoardTests : OnlineGame
         EnterGame();
         var row = LeaderboardItem.Create(null);
         var page = new SceneObject("Page") { row.owner };
-        MenuManager.instance!.CurrentMenu!.owner.Add(page);
+        Navigation.CurrentMenu!.owner.Add(page);
         row.Init();
         page.Active = false;
         row.InitMy(1, 10, null);

@@ -55,7 +55,7 @@ public sealed class EntryTests : OnlineGame
 
     static EventData Event(int id) => GameDataManager.Current!.registryEventData.Find(id)!;
 
-    static ScreenType? Screen => MenuManager.instance!.CurrentMenu?.Data?.screenType;
+    static ScreenType? Screen => Navigation.CurrentMenu?.Data?.screenType;
 
     void Enter(EventData record, ScreenType expected)
     {
@@ -160,17 +160,17 @@ public sealed class EntryTests : OnlineGame
         At(5, 12);
         EnterGame();
         Enter(Event(3), ScreenType.EVENT_DIFFICULTY);
-        MenuLoader.instance!.OpenMenu(new EventMenuNavigationData(ScreenType.HERO_EVENT_MENU));
+        Navigation.OpenMenu(new EventMenuNavigationData(ScreenType.HERO_EVENT_MENU));
         UntilOpen(ScreenType.HERO_EVENT_MENU);
-        MenuLoader.BasicMenuOpen(ScreenType.SETTINGS);
+        Navigation.BasicMenuOpen(ScreenType.SETTINGS);
         UntilOpen(ScreenType.SETTINGS);
         History.StartEvent(Event(4), (_, _) => { });
         Until(() => History.currentEventId == 4);
 
-        SceneFieldManager.instance!.NavigationGoBack();
+        Navigation.NavigationGoBack();
         UntilOpen(ScreenType.HERO_EVENT_MENU);
         Assert.Equal((3, 2), (History.currentEventId, UserInfo.Get().CastleHistoryManager.currentCastleId));
-        Assert.True(MenuManager.instance!.GetCurrentMenu<MenuHeroEvent>()!.UserCanInteractWithCastle);
+        Assert.True(Navigation.GetCurrentMenu<MenuHeroEvent>()!.UserCanInteractWithCastle);
 
         void UntilOpen(ScreenType screen) => Until(() => Screen == screen && SceneFieldManager.instance!.fading!.IsInStandBy());
     }

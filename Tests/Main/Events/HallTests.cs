@@ -43,13 +43,13 @@ public sealed class HallTests : OnlineGame
         TimeSyncManager.Update(clock.Milliseconds);
     }
 
-    static MenuEvents Hall => (MenuEvents)MenuManager.instance!.CurrentMenu!;
+    static MenuEvents Hall => (MenuEvents)Navigation.CurrentMenu!;
 
     void OpenHall()
     {
         EnterGame();
-        MenuLoader.BasicMenuOpen(ScreenType.EVENTS_MENU);
-        Until(() => MenuManager.instance!.CurrentMenu is MenuEvents && SceneFieldManager.instance!.fading!.IsInStandBy());
+        Navigation.BasicMenuOpen(ScreenType.EVENTS_MENU);
+        Until(() => Navigation.CurrentMenu is MenuEvents && SceneFieldManager.instance!.fading!.IsInStandBy());
     }
 
     [Fact]
@@ -63,7 +63,7 @@ public sealed class HallTests : OnlineGame
         At(12, 0);
         Until(() => robot.Sees("REGIONAL_FAIR_NAME"));
         Hall.Back();
-        Until(() => MenuManager.instance!.CurrentMenu is Homepage && robot.Sees("REGIONAL_FAIR_NAME"));
+        Until(() => Navigation.CurrentMenu is Homepage && robot.Sees("REGIONAL_FAIR_NAME"));
     }
 
     [Fact]
@@ -78,7 +78,7 @@ public sealed class HallTests : OnlineGame
         Assert.Single(Hall.GetScheduleEvents([RUNNING, ENDING], null));
     }
 
-    static string? Open => MenuManager.instance!.ActivePopup?.Data?.screenType.ToString();
+    static string? Open => Navigation.ActivePopup?.Data?.screenType.ToString();
 
     [Fact]
     public void The_end_of_an_event_is_announced_once_and_later_its_screen_closes()
@@ -100,7 +100,7 @@ public sealed class HallTests : OnlineGame
         At(15, 0);
         Until(() => Open == "HERO_EVENT_ENDING");
         Assert.Equal(1, switchedOff);
-        MenuManager.instance!.ActivePopup!.Close();
+        Navigation.ActivePopup!.Close();
         for (var i = 0; i < 3; i++)
             NotificationManager.Post(new GameplayUpdateNotification(2), true);
         Frames(30);
@@ -109,7 +109,7 @@ public sealed class HallTests : OnlineGame
         At(16, 0);
         Assert.Equal("EVENT_IS_ALREADY_ENDED", Question().description.text);
         Popup<GenericErrorPopup>()!.OnOk();
-        Until(() => MenuManager.instance!.CurrentMenu is Homepage);
+        Until(() => Navigation.CurrentMenu is Homepage);
         Frames(30);
         Assert.Null(Open);
     }

@@ -62,8 +62,8 @@ public sealed class PlayTests : OnlineGame
             EventManager.instance!.GoMiningEvent(record);
         else
             EventManager.instance!.OnEventButton(record);
-        Until(() => MenuManager.instance!.CurrentMenu is T && SceneFieldManager.instance!.fading!.IsInStandBy());
-        return (T)MenuManager.instance!.CurrentMenu!;
+        Until(() => Navigation.CurrentMenu is T && SceneFieldManager.instance!.fading!.IsInStandBy());
+        return (T)Navigation.CurrentMenu!;
     }
 
     [Fact]
@@ -78,13 +78,13 @@ public sealed class PlayTests : OnlineGame
 
         paths.OpenDifficulty(1);
         paths.OpenDifficulty(0);
-        Until(() => MenuManager.instance!.CurrentMenu is MenuHeroEvent && SceneFieldManager.instance!.fading!.IsInStandBy());
+        Until(() => Navigation.CurrentMenu is MenuHeroEvent && SceneFieldManager.instance!.fading!.IsInStandBy());
         Assert.Equal(2, Requests(2, "/accounts/castle/difficulty").Length);
         Assert.Equal(1, UserHelper.GetEventDifficulty(3).Difficulty);
 
         // Coming back does not ask again.
-        MenuManager.instance!.CurrentMenu!.Back();
-        Until(() => MenuManager.instance!.CurrentMenu is Tarnwick.Main.Menus.Home.Homepage);
+        Navigation.CurrentMenu!.Back();
+        Until(() => Navigation.CurrentMenu is Tarnwick.Main.Menus.Home.Homepage);
         Enter<MenuHeroEvent>(3);
     }
 
@@ -107,12 +107,12 @@ public sealed class PlayTests : OnlineGame
             );
         Own(keys[0]);
         Enter<EventDifficultyMenu>(2).OpenDifficulty(0);
-        Until(() => MenuManager.instance!.CurrentMenu is MenuSpecialEvent && SceneFieldManager.instance!.fading!.IsInStandBy());
+        Until(() => Navigation.CurrentMenu is MenuSpecialEvent && SceneFieldManager.instance!.fading!.IsInStandBy());
         Frames(60);
         Assert.False(robot.Sees("EVENT_DIFFICULTY_POPUP 2"));
 
-        MenuManager.instance!.CurrentMenu!.Back();
-        Until(() => MenuManager.instance!.CurrentMenu is Tarnwick.Main.Menus.Home.Homepage);
+        Navigation.CurrentMenu!.Back();
+        Until(() => Navigation.CurrentMenu is Tarnwick.Main.Menus.Home.Homepage);
         Own(keys[1]);
         Enter<MenuSpecialEvent>(2);
         Until(() => robot.Sees("EVENT_DIFFICULTY_POPUP 3"));
@@ -123,7 +123,7 @@ public sealed class PlayTests : OnlineGame
     {
         EnterGame();
         Enter<EventDifficultyMenu>(3).OpenDifficulty(0);
-        Until(() => MenuManager.instance!.CurrentMenu is MenuHeroEvent && SceneFieldManager.instance!.fading!.IsInStandBy());
+        Until(() => Navigation.CurrentMenu is MenuHeroEvent && SceneFieldManager.instance!.fading!.IsInStandBy());
         var history = UserInfo.Get().EventHistoryManager;
         var board = history.GetCurrentLeaderboardPersonalKey(3)!;
         Until(() => history.GetLeaderboardRank(board) > 0);
@@ -163,11 +163,11 @@ public sealed class PlayTests : OnlineGame
     {
         EnterGame();
         Enter<EventDifficultyMenu>(3).OpenDifficulty(0);
-        void WaitFor<T>() => Until(() => MenuManager.instance!.CurrentMenu is T && SceneFieldManager.instance!.fading!.IsInStandBy());
+        void WaitFor<T>() => Until(() => Navigation.CurrentMenu is T && SceneFieldManager.instance!.fading!.IsInStandBy());
         WaitFor<MenuHeroEvent>();
         robot.Press("EVENT_TILE_DIFFICULTY");
         WaitFor<EventDifficultyMenu>();
-        MenuManager.instance!.CurrentMenu!.Back();
+        Navigation.CurrentMenu!.Back();
         WaitFor<MenuHeroEvent>();
 
         // The answers to the last moves got lost.
@@ -177,10 +177,10 @@ public sealed class PlayTests : OnlineGame
         (run.currentPosition, run.selectedCellHistory) = (new(1, 1, 4), [1, 1, 1]);
         server.Services.SaveAccount(account);
         User.instance!.CatchUp();
-        Until(() => MenuManager.instance.CurrentMenu is MenuHeroEvent { roof.Active: true });
+        Until(() => Navigation.CurrentMenu is MenuHeroEvent { roof.Active: true });
         WaitFor<MenuHeroEvent>();
         robot.Press("EVENT_TILE_DIFFICULTY").Wait(0.5f);
-        Assert.IsType<MenuHeroEvent>(MenuManager.instance.CurrentMenu);
+        Assert.IsType<MenuHeroEvent>(Navigation.CurrentMenu);
     }
 
     [Fact]
@@ -199,7 +199,7 @@ public sealed class PlayTests : OnlineGame
         Assert.Equal("MINING_EVENT_GOLD_TITLE / REGIONAL_FAIR_NAME", Shown());
         Frames(60);
         robot.Press(Buttons()[0].owner);
-        Until(() => MenuManager.instance!.CurrentMenu is MenuMiningEvent);
+        Until(() => Navigation.CurrentMenu is MenuMiningEvent);
     }
 
     [Fact]
@@ -215,7 +215,7 @@ public sealed class PlayTests : OnlineGame
         {
             startTime = PlayerFacts.Current.ServerTime - 12 * TimeUnit.MIN_IN_MS,
         };
-        PopupManager.OpenPopup(new EnergyEventLayerData(fair));
+        Navigation.OpenPopup(new EnergyEventLayerData(fair));
         Frames(30);
         // Two have been refilled since; the third one takes three minutes.
         Assert.True(robot.Sees("9/10") && robot.Texts.Count(t => t is "00:03:00" or "00:02:59") == 2, string.Join(" | ", robot.Texts));
@@ -241,7 +241,7 @@ public sealed class PlayTests : OnlineGame
         var mine = Enter<MenuMiningEvent>(4);
         Assert.Equal(0, mine.CurrentBattleIndex);
         mine.Back();
-        Until(() => MenuManager.instance!.CurrentMenu is not MenuMiningEvent);
+        Until(() => Navigation.CurrentMenu is not MenuMiningEvent);
 
         UserInfo.Get().BattleHistoryManager.FinishBattle(((MiningEventData)Event(4)).Battles[0], new() { star = 2 }, null);
         mine = Enter<MenuMiningEvent>(4);
@@ -255,7 +255,7 @@ public sealed class PlayTests : OnlineGame
         Assert.True(robot.Sees("-"));
 
         mine.Back();
-        Until(() => MenuManager.instance!.CurrentMenu is not MenuMiningEvent);
+        Until(() => Navigation.CurrentMenu is not MenuMiningEvent);
         Assert.Equal(1, Enter<MenuMiningEvent>(4).carouselView.Position);
     }
 
@@ -278,15 +278,15 @@ public sealed class PlayTests : OnlineGame
             paths.owner.Words()
         );
         paths.OpenDifficulty(1);
-        Until(() => MenuManager.instance!.CurrentMenu is MenuHeroEvent && SceneFieldManager.instance!.fading!.IsInStandBy());
+        Until(() => Navigation.CurrentMenu is MenuHeroEvent && SceneFieldManager.instance!.fading!.IsInStandBy());
         Assert.StartsWith("12:00 | ", Header.instance!.owner.Words());
 
         // The prizes for each group of places, with a frame around the player's own.
         UserInfo.Get().EventHistoryManager.SetLeaderboardRank(UserInfo.Get().EventHistoryManager.enteredEvents[3].leaderboardKey, 3, 5);
         Frames(5);
-        Assert.StartsWith("CASTLE_BLESSINGS | 3 | - | ", MenuManager.instance!.CurrentMenu!.owner.Words());
-        MenuLoader.instance!.OpenMenu(new OpeningEventData(ScreenType.RULES_REWARDS, (RulesEventData)Event(3), 2));
-        Until(() => MenuManager.instance!.CurrentMenu is RulesRewardsMenu && SceneFieldManager.instance!.fading!.IsInStandBy());
+        Assert.StartsWith("CASTLE_BLESSINGS | 3 | - | ", Navigation.CurrentMenu!.owner.Words());
+        Navigation.OpenMenu(new OpeningEventData(ScreenType.RULES_REWARDS, (RulesEventData)Event(3), 2));
+        Until(() => Navigation.CurrentMenu is RulesRewardsMenu && SceneFieldManager.instance!.fading!.IsInStandBy());
         Frames(60);
         Assert.Equal(
             [

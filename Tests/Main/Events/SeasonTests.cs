@@ -50,9 +50,9 @@ public sealed class SeasonTests : OnlineGame
 
     PassMissionPanel Open()
     {
-        MenuLoader.instance!.OpenMenu(new PassNavigation(ScreenType.SEASON_PASS, Season));
-        Until(() => MenuManager.instance!.CurrentMenu is MenuSeasonPass && SceneFieldManager.instance!.fading!.IsInStandBy());
-        return ((MenuSeasonPass)MenuManager.instance!.CurrentMenu!).missionPanel;
+        Navigation.OpenMenu(new PassNavigation(ScreenType.SEASON_PASS, Season));
+        Until(() => Navigation.CurrentMenu is MenuSeasonPass && SceneFieldManager.instance!.fading!.IsInStandBy());
+        return ((MenuSeasonPass)Navigation.CurrentMenu!).missionPanel;
     }
 
     static string States(PassMissionPanel panel, Func<SeasonStep, UIMissionBase> half) =>
@@ -76,10 +76,10 @@ public sealed class SeasonTests : OnlineGame
         Assert.Equal("COLLECT GO GO", States(panel, s => s.free));
         var saved = UserInfo.Get().MissionsStatusManager.GenerateSaveUIMissionInfo(Season, 0);
         Assert.Equal((2, 10, 20), (saved.currentLevel, saved.lastGoal, saved.missionInfo!.goal));
-        MenuManager.instance!.CurrentMenu!.Back();
+        Navigation.CurrentMenu!.Back();
         Until(() => !panel.IsAlive());
         Earn(10);
-        MenuLoader.instance!.OpenMenu(new PassNavigation(ScreenType.SEASON_PASS, Season));
+        Navigation.OpenMenu(new PassNavigation(ScreenType.SEASON_PASS, Season));
         var seen = new List<string?> { null };
         Until(() =>
         {

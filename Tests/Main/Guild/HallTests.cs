@@ -30,14 +30,14 @@ public sealed class HallTests : OnlineGame
     {
         EnterGame();
         Give(1000, "hard");
-        MenuLoader.BasicMenuOpen(ScreenType.GUILD_HALL_MENU);
-        Until(() => MenuManager.instance!.CurrentMenu is GuildMenu && SceneFieldManager.instance!.fading!.IsInStandBy() && Rests);
+        Navigation.BasicMenuOpen(ScreenType.GUILD_HALL_MENU);
+        Until(() => Navigation.CurrentMenu is GuildMenu && SceneFieldManager.instance!.fading!.IsInStandBy() && Rests);
     }
 
     static bool Rests => NetworkHelper.instance!.IsIdle;
 
     static T Open<T>(ScreenType popup)
-        where T : BasePopup => PopupManager.OpenPopup<T>(new(SceneType.MENU, popup))!;
+        where T : BasePopup => Navigation.OpenPopup<T>(new(SceneType.MENU, popup))!;
 
     void Write(ProfanityCheck field, string text)
     {
@@ -63,7 +63,7 @@ public sealed class HallTests : OnlineGame
     {
         Found();
         Assert.Equal(("The Owls", Role.MASTER, 500), (Mine.Guild!.name, Mine.Role, Gems));
-        var hall = (GuildMenu)MenuManager.instance!.CurrentMenu!;
+        var hall = (GuildMenu)Navigation.CurrentMenu!;
         Assert.True(hall.hall.Active && hall.edit.All(e => e.Active) && !hall.searchPanel.owner.Active);
     }
 
@@ -146,7 +146,7 @@ public sealed class HallTests : OnlineGame
     {
         Found();
         // This player has left the guild.
-        var popup = PopupManager.OpenPopup<GuildMailPopup>(new GuildMailData(new PlayerData { accountUserid = "7" }))!;
+        var popup = Navigation.OpenPopup<GuildMailPopup>(new GuildMailData(new PlayerData { accountUserid = "7" }))!;
         Write(popup.title, "Dear Ada");
         Write(popup.content, "See you at the fair");
         popup.Send();
@@ -233,7 +233,7 @@ public sealed class HallTests : OnlineGame
     public void A_guild_is_found_by_its_name_and_joined_once()
     {
         Hall();
-        var panel = ((GuildMenu)MenuManager.instance!.CurrentMenu!).searchPanel;
+        var panel = ((GuildMenu)Navigation.CurrentMenu!).searchPanel;
         List<string> Found() => [.. World.All<GuildItem>().Where(g => g.owner.ActiveInHierarchy).Select(g => g.nameTxt.text)];
         Until(() => Found().Count > 5);
         Assert.Equal((false, true, true), (panel.CanSearch("ow"), panel.CanSearch("owl"), panel.CanSearch("7")));
@@ -287,7 +287,7 @@ public sealed class HallTests : OnlineGame
         requests.UpdateAll(true);
         Until(() => Mine.Guild.memberCount == 2 && Rests);
         requests.Close();
-        var hall = ((GuildMenu)MenuManager.instance!.CurrentMenu!).hall;
+        var hall = ((GuildMenu)Navigation.CurrentMenu!).hall;
         Until(() => World.All<GuildMemberPanel>().Count(m => m.owner.ActiveInHierarchy && m.Power > 0) == 2);
         Frames(60);
         Assert.Contains("2/30", hall.Words());

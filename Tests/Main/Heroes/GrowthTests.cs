@@ -232,7 +232,7 @@ public sealed class GrowthTests : HeroGame
             Seen<MenuGearOverview>();
             robot.Press("GEAR_EQUIP");
             Rest();
-            MenuManager.instance!.CurrentMenu!.Back();
+            Navigation.CurrentMenu!.Back();
             Seen<UnitDetail>();
         }
         var power = Hero(5).GetPower();

@@ -119,15 +119,15 @@ public abstract class HeroGame : OnlineGame
     protected T Open<T>(NavigationLayerData record)
         where T : BaseMenu
     {
-        MenuLoader.instance!.OpenMenu(record);
+        Navigation.OpenMenu(record);
         return Seen<T>();
     }
 
     protected T Seen<T>()
         where T : BaseMenu
     {
-        Until(() => MenuManager.instance!.CurrentMenu is T && SceneFieldManager.instance!.fading!.IsInStandBy());
+        Until(() => Navigation.CurrentMenu is T && SceneFieldManager.instance!.fading!.IsInStandBy());
         Rest();
-        return (T)MenuManager.instance!.CurrentMenu!;
+        return (T)Navigation.CurrentMenu!;
     }
 }

@@ -22,7 +22,7 @@ public sealed class PageTests : HeroGame
     {
         open();
         robot.Wait(0.5f);
-        var popup = MenuManager.instance!.ActivePopup!;
+        var popup = Navigation.ActivePopup!;
         var words = popup.owner.Words();
         popup.Close();
         robot.Wait(0.5f);
@@ -141,7 +141,7 @@ public sealed class PageTests : HeroGame
         {
             robot.Press(page.gearsBlock.slots[slot].owner);
             var words = Seen<MenuGearOverview>().owner.GetBelow<GearInfobox>()!.owner.Words();
-            MenuManager.instance!.CurrentMenu!.Back();
+            Navigation.CurrentMenu!.Back();
             Seen<UnitDetail>();
             return words;
         }
@@ -166,14 +166,12 @@ public sealed class PageTests : HeroGame
         {
             Until(() => robot.Reaches(tile));
             robot.Press(tile);
-            Until(() => MenuManager.instance!.CurrentMenu?.Data?.screenType == screen && SceneFieldManager.instance!.fading!.IsInStandBy());
+            Until(() => Navigation.CurrentMenu?.Data?.screenType == screen && SceneFieldManager.instance!.fading!.IsInStandBy());
             Rest();
             if (screen is ScreenType.CONCIERGERIE)
                 continue;
-            MenuManager.instance!.CurrentMenu!.Back();
-            Until(() =>
-                MenuManager.instance!.CurrentMenu is Homepage or ConciergerieMenu && SceneFieldManager.instance!.fading!.IsInStandBy()
-            );
+            Navigation.CurrentMenu!.Back();
+            Until(() => Navigation.CurrentMenu is Homepage or ConciergerieMenu && SceneFieldManager.instance!.fading!.IsInStandBy());
             Rest();
         }
         // The crusher opens with a later battle.
@@ -207,7 +205,7 @@ public sealed class PageTests : HeroGame
         // strength.
         Assert.Contains(
             "501 | 0 | 72 | 0 | 63 | 0 | 37 | 0 | PROFILE_LEVEL 1 | 1,682 | 1/2 | 0/0 | 20/22 | 927",
-            Read(() => PopupManager.OpenPopup(new ProfilePopupData()))
+            Read(() => Navigation.OpenPopup(new ProfilePopupData()))
         );
     }
 

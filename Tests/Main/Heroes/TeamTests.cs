@@ -59,10 +59,10 @@ public sealed class TeamTests : HeroGame
         EnterGame();
         var home = Seen<Homepage>();
         // The market cannot open without a stall.
-        MenuLoader.instance!.OpenMenu(new(SceneType.MENU, ScreenType.SHOP));
+        Navigation.OpenMenu(new(SceneType.MENU, ScreenType.SHOP));
         robot.Wait(1);
         Assert.Same(home, Seen<Homepage>());
-        Assert.Equal(1, SceneFieldManager.instance!.HistoriesCount);
+        Assert.Equal(1, Navigation.HistoriesCount);
         Assert.Equal(ScreenType.UNIT_LIST, Open<UnitList>(new UnitListMenuData()).Data!.screenType);
     }
 

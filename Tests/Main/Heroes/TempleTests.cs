@@ -78,7 +78,7 @@ public sealed class TempleTests : HeroGame
         Agree("OK");
         Assert.Equal((gold - 50, gold - 50), (Purse(CurrencyEnum.GOLD), PurseOnServer(CurrencyEnum.GOLD)));
         Press(1);
-        Assert.IsType<UnitSelectPopup>(MenuManager.instance!.ActivePopup);
+        Assert.IsType<UnitSelectPopup>(Navigation.ActivePopup);
     }
 
     [Fact]
@@ -130,6 +130,6 @@ public sealed class TempleTests : HeroGame
         Records.Core.TimeSyncManager.Update(server.Services.Clock.Milliseconds);
         robot.Wait(2);
         Press(1);
-        Assert.IsType<UnitSelectPopup>(MenuManager.instance!.ActivePopup);
+        Assert.IsType<UnitSelectPopup>(Navigation.ActivePopup);
     }
 }

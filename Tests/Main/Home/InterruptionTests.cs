@@ -28,7 +28,7 @@ public sealed class InterruptionTests : OnlineGame
 
     static bool IsBlocked => PopupManager.instance!.blockingPanel!.Active;
 
-    static BasePopup Ask() => PopupManager.OpenPopup(new ConfirmPopupData("", "?", null))!;
+    static BasePopup Ask() => Navigation.OpenPopup(new ConfirmPopupData("", "?", null))!;
 
     [Fact]
     public void Interruptions_follow_each_other_and_one_that_fails_is_skipped()
@@ -106,7 +106,7 @@ public sealed class InterruptionTests : OnlineGame
     {
         EnterGame();
         var cache = AddressableAssetManager.instance!.unlockAssetCache;
-        var popup = (UnlockPopup)PopupManager.OpenPopup(new UnlockPopupNavigationData(new(thing), ("HEADER_LEVEL", "7")))!;
+        var popup = (UnlockPopup)Navigation.OpenPopup(new UnlockPopupNavigationData(new(thing), ("HEADER_LEVEL", "7")))!;
         if (closesAtOnce)
             popup.Close();
         Until(() => stays ? !popup.loading.Active : !popup.IsAlive());

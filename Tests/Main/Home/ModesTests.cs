@@ -42,7 +42,7 @@ public sealed class ModesTests : OnlineGame
 
     void Arrive(ScreenType screen) =>
         Until(() =>
-            MenuManager.instance!.CurrentMenu is { IsReadyForDisplay: true } menu
+            Navigation.CurrentMenu is { IsReadyForDisplay: true } menu
             && menu.Data?.screenType == screen
             && SceneFieldManager.instance!.fading!.IsInStandBy()
         );
@@ -50,15 +50,15 @@ public sealed class ModesTests : OnlineGame
     /// Buttons are locked or unlocked when their screen appears.
     void Open(ScreenType place)
     {
-        if (MenuManager.instance!.CurrentMenu is Homepage)
+        if (Navigation.CurrentMenu is Homepage)
         {
             var other = place == ScreenType.HOME ? ScreenType.UNIT_LIST : place;
-            MenuLoader.BasicMenuOpen(other);
+            Navigation.BasicMenuOpen(other);
             Arrive(other);
             if (other == place)
                 return;
         }
-        MenuManager.instance.CurrentMenu!.Back();
+        Navigation.CurrentMenu!.Back();
         Arrive(ScreenType.HOME);
         if (place != ScreenType.HOME)
             Open(place);
@@ -83,7 +83,7 @@ public sealed class ModesTests : OnlineGame
         if (new[] { tile, "LOCKED_MODE_BUTTON" }.FirstOrDefault(t => robot.Reaches(t)) is { } words)
             robot.Press(words);
         Frames(60);
-        Assert.Equal(at, MenuManager.instance!.CurrentMenu!.Data?.screenType);
+        Assert.Equal(at, Navigation.CurrentMenu!.Data?.screenType);
 
         Win(key);
         Open(at);

@@ -92,7 +92,7 @@ public sealed class PresentTests : OnlineGame
         Until(() => Popup<DailyLoginPopup>() == null);
         Beat(3);
         var gold = Gold;
-        MenuLoader.BasicMenuOpen(ScreenType.UNIT_LIST);
+        Navigation.BasicMenuOpen(ScreenType.UNIT_LIST);
         Frames(60);
         SceneFieldManager.instance!.OnReturnButton();
         Until(() => Popup<DailyLoginPopup>() != null);
@@ -137,7 +137,7 @@ public sealed class PresentTests : OnlineGame
         Until(() => Popup<DailyLoginPopup>() != null);
         Popup<DailyLoginPopup>()!.OnCollect();
         Frames(100);
-        PopupManager.OpenPopup(new LevelUpPopupData(1, 2));
+        Navigation.OpenPopup(new LevelUpPopupData(1, 2));
         Frames(100);
         Assert.Equal("LEVEL_UP_SUMMARY 1 2 | 500 | Continue", Popup<PopupLevelUp>()!.owner.Words());
     }

@@ -99,11 +99,11 @@ public abstract class MapGame : OnlineGame
     {
         Until(() =>
             !SceneFieldManager.IsSceneLoading
-            && MenuManager.instance?.CurrentMenu?.Get<T>() is { readyAndLoaded: true, actionsLocked: false }
+            && Navigation.CurrentMenu?.Get<T>() is { readyAndLoaded: true, actionsLocked: false }
             && SceneFieldManager.instance!.fading!.IsInStandBy()
             && NetworkHelper.instance!.IsIdle
         );
-        return MenuManager.instance!.CurrentMenu!.Get<T>()!;
+        return Navigation.CurrentMenu!.Get<T>()!;
     }
 
     protected MapUi Home()

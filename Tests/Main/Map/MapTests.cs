@@ -34,7 +34,7 @@ public class FirstLandTests : MapGame
         Assert.Equal("B11", map.battleTitle!.text);
 
         map.OnBattleButton();
-        Until(() => MenuManager.instance!.CurrentMenu is EditTeam);
+        Until(() => Navigation.CurrentMenu is EditTeam);
     }
 
     [Fact]
@@ -102,7 +102,7 @@ public class FirstLandTests : MapGame
     MapUi Next(MapUi before)
     {
         MapUi? next = null;
-        Until(() => (next = MenuManager.instance?.CurrentMenu?.Get<MapUi>()) is { readyAndLoaded: true } && next != before);
+        Until(() => (next = Navigation.CurrentMenu?.Get<MapUi>()) is { readyAndLoaded: true } && next != before);
         return next!;
     }
 }
@@ -168,7 +168,7 @@ public class LandsTests : MapGame
         Home();
         Win(33);
         OpenHome();
-        Until(() => MenuManager.instance?.CurrentMenu?.Get<MapUi>()?.regionText?.text == "LAND");
+        Until(() => Navigation.CurrentMenu?.Get<MapUi>()?.regionText?.text == "LAND");
         var map = Map<MapUi>();
         Assert.Equal(41, map.SelectedBattleNode!.BattleData!.internalId);
         var border = World.All<UiRegion>().Find(r => r.RegionDataID == 5)!;
@@ -224,7 +224,7 @@ public class BeanstalkTests : MapGame
     {
         Home();
         Write("MAGICBEAN_LEVEL {0}");
-        MenuLoader.BasicMenuOpen(ScreenType.MAGIC_BEAN);
+        Navigation.BasicMenuOpen(ScreenType.MAGIC_BEAN);
         Until(() => (region = World.First<UIMagicBeanRegion>()!) != null);
         var stalk = new SceneryData
         {
@@ -269,7 +269,7 @@ public class MirrorTests : MapGame
     {
         isOneSided = true;
         Home();
-        MenuLoader.BasicMenuOpen(ScreenType.MIRROR);
+        Navigation.BasicMenuOpen(ScreenType.MIRROR);
         var map = Map<MirrorMapUi>();
         Write("MIRROR_FIGHTS_LEFT {0}");
         robot.Wait(1.1f);
@@ -344,13 +344,13 @@ public class MirrorTests : MapGame
         Assert.True(PlayerFacts.Current.IsBattleFinished(101));
         Give(30, "gold");
         var gold = Gold;
-        var popup = PopupManager.OpenPopup<InstantReplayPopup>(new InstantFightData(Battle(101), 2, null, true, null, null))!;
+        var popup = Navigation.OpenPopup<InstantReplayPopup>(new InstantFightData(Battle(101), 2, null, true, null, null))!;
         void Press(InstantFightButton button)
         {
             button.Fight();
             Until(() => Popup<PopupResultRewards>() != null && NetworkHelper.instance!.IsIdle);
             Popup<PopupResultRewards>()!.Close();
-            Until(() => MenuManager.instance!.ActivePopup == popup);
+            Until(() => Navigation.ActivePopup == popup);
         }
         List<InstantFightButton> Buttons() => [.. World.All<InstantFightButton>().Where(b => b.owner.ActiveInHierarchy)];
         Write("MIRROR_INSTANT_FIGHT_BUTTON {0}");

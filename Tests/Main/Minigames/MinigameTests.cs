@@ -104,7 +104,7 @@ public sealed class MinigameTests : OnlineGame
         Assert.Equal(gold + 25, Gold);
         Until(() => robot.Sees("25"));
         Popup<MinigameVictory>()!.Close();
-        Until(() => MenuManager.instance?.CurrentMenu is Homepage && World.Find("Bell") == null);
+        Until(() => Navigation.CurrentMenu is Homepage && World.Find("Bell") == null);
         Assert.Equal(MinigameStatuses.COMPLETED, UserInfo.Get().MinigameStatusManager.GetMinigameStatuses(9));
     }
 
@@ -133,7 +133,7 @@ public sealed class MinigameTests : OnlineGame
         question.OnReturnButton();
         Assert.True(question.IsAlive());
         question.OnOk();
-        Until(() => MenuManager.instance?.CurrentMenu is Homepage && World.Find("Bell") == null);
+        Until(() => Navigation.CurrentMenu is Homepage && World.Find("Bell") == null);
         Assert.NotEqual(MinigameStatuses.COMPLETED, UserInfo.Get().MinigameStatusManager.GetMinigameStatuses(9));
     }
 
@@ -144,9 +144,7 @@ public sealed class MinigameTests : OnlineGame
         robot.Down(Seen(new(-4, 0))).Point(Seen(nowhere), true);
         SceneFieldManager.instance!.OnReturnButton();
         robot.Up();
-        Until(() =>
-            MenuManager.instance?.CurrentMenu is Homepage && World.Find("Bell") == null && SceneFieldManager.instance.fading!.IsInStandBy()
-        );
+        Until(() => Navigation.CurrentMenu is Homepage && World.Find("Bell") == null && SceneFieldManager.instance.fading!.IsInStandBy());
         Assert.NotEqual(MinigameStatuses.COMPLETED, UserInfo.Get().MinigameStatusManager.GetMinigameStatuses(9));
         SceneFieldManager.instance.StartMinigame(Song(), true);
         Until(() => World.Find("Ball") != null && SceneFieldManager.instance.fading!.IsInStandBy());

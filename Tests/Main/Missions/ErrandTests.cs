@@ -44,7 +44,7 @@ public sealed class ErrandTests : OnlineGame
             "\"castleId\": \"castle tower\""
         );
 
-    static MenuMissions Menu => (MenuMissions)MenuManager.instance!.CurrentMenu!;
+    static MenuMissions Menu => (MenuMissions)Navigation.CurrentMenu!;
 
     static MissionsStatusManager Status => UserInfo.Get().MissionsStatusManager;
 
@@ -52,9 +52,7 @@ public sealed class ErrandTests : OnlineGame
         World
             .All<UIMission>()
             .Where(r =>
-                r.owner.ActiveInHierarchy
-                && r.canvasGroup!.interactable
-                && r.owner.GetAbove<MenuMissions>() == MenuManager.instance!.CurrentMenu
+                r.owner.ActiveInHierarchy && r.canvasGroup!.interactable && r.owner.GetAbove<MenuMissions>() == Navigation.CurrentMenu
             )
             .OrderBy(r => r.owner.SiblingIndex);
 
@@ -96,7 +94,7 @@ public sealed class ErrandTests : OnlineGame
         Beat(3);
         Assert.Equal(3, Status.GetNumberOfClaimableMissions(false));
 
-        MenuLoader.BasicMenuOpen(ScreenType.MISSIONS);
+        Navigation.BasicMenuOpen(ScreenType.MISSIONS);
         UntilShown("1:COLLECT 4:COLLECT 2:HIDDEN");
         Assert.Equal("Locked Locked", Chests);
         Rows.First().Collect();
@@ -115,9 +113,9 @@ public sealed class ErrandTests : OnlineGame
         Menu.OnReturnButton();
         Until(() => Popup<PopupResultRewards>() != null);
         Popup<PopupResultRewards>()!.Close();
-        Until(() => MenuManager.instance!.CurrentMenu is not MenuMissions);
+        Until(() => Navigation.CurrentMenu is not MenuMissions);
 
-        MenuLoader.BasicMenuOpen(ScreenType.MISSIONS);
+        Navigation.BasicMenuOpen(ScreenType.MISSIONS);
         UntilShown("3:COLLECT 2:HIDDEN 1:CLAIMED 4:CLAIMED");
         Assert.Equal("Opened Locked", Chests);
         Assert.Equal("1", Number(9));
@@ -128,7 +126,7 @@ public sealed class ErrandTests : OnlineGame
         Menu.OnReturnButton();
         Until(() => Gold == gold + 100 && Status.IsMissionClaimed(9, 3));
 
-        MenuLoader.BasicMenuOpen(ScreenType.MISSIONS);
+        Navigation.BasicMenuOpen(ScreenType.MISSIONS);
         UntilShown("2:HIDDEN 1:CLAIMED 3:CLAIMED 4:CLAIMED");
         Choose(10);
         UntilShown("1:COLLECT 2:HIDDEN");
@@ -149,19 +147,19 @@ public sealed class ErrandTests : OnlineGame
     public void From_the_place_of_an_errand_the_way_leads_back_to_the_errands()
     {
         EnterGame();
-        MenuLoader.BasicMenuOpen(ScreenType.MISSIONS);
+        Navigation.BasicMenuOpen(ScreenType.MISSIONS);
         UntilShown("4:COLLECT 1:HIDDEN 2:HIDDEN");
         var row = Rows.Last();
         row.Mission!.missionGoType = MissionGoScreenType.MIRROR;
         row.GO();
         // Other tests use the same record.
         row.Mission.missionGoType = MissionGoScreenType.NOTHING;
-        Until(() => MenuManager.instance!.CurrentMenu is MenuMirror);
+        Until(() => Navigation.CurrentMenu is MenuMirror);
         // Battles end on the home screen.
-        SceneFieldManager.instance!.ForceBackMenu(ScreenType.HOME);
-        Until(() => MenuManager.instance!.CurrentMenu is Homepage { IsReadyForDisplay: true } && !SceneFieldManager.IsSceneLoading);
-        MenuManager.instance!.CurrentMenu!.OnReturnButton();
-        Until(() => MenuManager.instance!.CurrentMenu is MenuMissions);
+        Navigation.ForceBackMenu(ScreenType.HOME);
+        Until(() => Navigation.CurrentMenu is Homepage { IsReadyForDisplay: true } && !SceneFieldManager.IsSceneLoading);
+        Navigation.CurrentMenu!.OnReturnButton();
+        Until(() => Navigation.CurrentMenu is MenuMissions);
     }
 
     [Theory]
@@ -174,18 +172,18 @@ public sealed class ErrandTests : OnlineGame
     public void Each_errand_leads_to_its_place_and_the_way_back_to_the_errands(MissionGoScreenType place, ScreenType screen)
     {
         EnterGame();
-        MenuLoader.BasicMenuOpen(ScreenType.MISSIONS);
+        Navigation.BasicMenuOpen(ScreenType.MISSIONS);
         UntilShown("4:COLLECT 1:HIDDEN 2:HIDDEN");
         var row = Rows.Last();
         row.Mission!.missionGoType = place;
         row.GO();
         row.Mission.missionGoType = MissionGoScreenType.NOTHING;
         bool Stands(ScreenType wanted) =>
-            MenuManager.instance!.CurrentMenu is { IsReadyForDisplay: true } menu
+            Navigation.CurrentMenu is { IsReadyForDisplay: true } menu
             && menu.Data?.screenType == wanted
             && SceneFieldManager.instance!.fading!.IsInStandBy();
         Until(() => Stands(screen));
-        MenuManager.instance!.CurrentMenu!.OnReturnButton();
+        Navigation.CurrentMenu!.OnReturnButton();
         Until(() => Stands(ScreenType.MISSIONS));
     }
 
@@ -212,14 +210,14 @@ public sealed class ErrandTests : OnlineGame
     public void After_a_refusal_an_errand_can_be_collected_again()
     {
         EnterGame();
-        MenuLoader.BasicMenuOpen(ScreenType.MISSIONS);
+        Navigation.BasicMenuOpen(ScreenType.MISSIONS);
         Until(() => Shown.StartsWith("4:COLLECT"));
         Fault("Error", "/accounts/completeMission");
         Rows.First().Collect();
         Question().OnCancel();
         Frames(30);
         Question().OnOk();
-        Until(() => !MenuManager.instance!.IsPopupActive);
+        Until(() => !Navigation.IsPopupActive);
         Frames(30);
         Rows.First().Collect();
         Until(() => Shown.Contains("4:CLAIMED"));
@@ -233,7 +231,7 @@ public sealed class ErrandTests : OnlineGame
         Until(() => Home() == "MISSIONS_TITLE | 2");
         Beat(3);
         Until(() => Home() == "MISSIONS_TITLE | 3");
-        MenuLoader.BasicMenuOpen(ScreenType.MISSIONS);
+        Navigation.BasicMenuOpen(ScreenType.MISSIONS);
         UntilShown("1:COLLECT 4:COLLECT 2:HIDDEN");
         Assert.Equal(
             ["WIN | 1/1 | 20 | ACHIEVEMENT_COLLECT", "OWN | 1/1 | 20 | ACHIEVEMENT_COLLECT", "GROW | 0/5 | 20"],

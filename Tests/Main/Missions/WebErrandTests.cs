@@ -28,7 +28,7 @@ public sealed class WebErrandTests : OnlineGame
     public void The_form_knows_the_player_and_opening_it_completes_the_errand()
     {
         EnterGame();
-        MenuLoader.BasicMenuOpen(ScreenType.MISSIONS);
+        Navigation.BasicMenuOpen(ScreenType.MISSIONS);
         Until(() => robot.Reaches("ACHIEVEMENT_SHORCUT"));
         // Without a browser the game copies the address.
         var path = Environment.GetEnvironmentVariable("PATH");

@@ -176,11 +176,11 @@ public sealed class InboxTests : OnlineGame
     {
         EnterGame();
         Send("Gift", """{ "receivables": [{ "instanceId": 1, "quantity": 10 }] }""");
-        MenuLoader.BasicMenuOpen(ScreenType.INBOX);
+        Navigation.BasicMenuOpen(ScreenType.INBOX);
         Until(() => robot.Sees("HELLO") && SceneFieldManager.instance!.fading!.IsInStandBy());
         robot.Wait(0.5f).Press("HELLO").Wait(0.5f).Press(TextProvider.GetText("BUTTON_COLLECT"));
         Until(() => Gold == 1010 && NetworkHelper.instance!.IsIdle);
-        while (MenuManager.instance!.ActivePopup is { } popup)
+        while (Navigation.ActivePopup is { } popup)
         {
             popup.Close();
             robot.Wait(0.5f);
@@ -192,9 +192,9 @@ public sealed class InboxTests : OnlineGame
         // The letter of welcome has not been read.
         void Throw(string answer)
         {
-            ((MenuInbox)MenuManager.instance!.CurrentMenu!).OnDeleteAllPressed();
+            ((MenuInbox)Navigation.CurrentMenu!).OnDeleteAllPressed();
             robot.Wait(0.5f).Press(TextProvider.GetText(answer));
-            Until(() => !MenuManager.instance!.IsPopupActive && NetworkHelper.instance!.IsIdle);
+            Until(() => !Navigation.IsPopupActive && NetworkHelper.instance!.IsIdle);
             robot.Wait(0.5f);
         }
         Throw("BUTTON_KEEP");
@@ -209,7 +209,7 @@ public sealed class InboxTests : OnlineGame
     {
         EnterGame();
         Send("Gift", """{ "receivables": [{ "instanceId": 1, "quantity": 10 }, { "instanceId": 5, "quantity": 15 }] }""", 60);
-        MenuLoader.BasicMenuOpen(ScreenType.INBOX);
+        Navigation.BasicMenuOpen(ScreenType.INBOX);
         string List() =>
             string.Join(
                 ", ",
@@ -227,7 +227,7 @@ public sealed class InboxTests : OnlineGame
         Popup<MenuInboxPopup>()!.OnCollectButtonClick();
         Until(() => Popup<PopupResultRewards>() != null || NetworkHelper.instance!.IsIdle);
         Frames(60);
-        while (MenuManager.instance!.ActivePopup is { } popup)
+        while (Navigation.ActivePopup is { } popup)
         {
             popup.Close();
             Frames(30);

@@ -109,11 +109,11 @@ public abstract class OnlineGame : IDisposable
             terms.TryAccept();
         }
         Until(() => User.instance!.IsAccountLoaded());
-        Until(() => !SceneFieldManager.IsSceneLoading && MenuManager.instance?.CurrentMenu is Homepage && NetworkHelper.instance!.IsIdle);
+        Until(() => !SceneFieldManager.IsSceneLoading && Navigation.CurrentMenu is Homepage && NetworkHelper.instance!.IsIdle);
     }
 
     protected static T? Popup<T>()
-        where T : BasePopup => MenuManager.instance?.ActivePopup as T;
+        where T : BasePopup => Navigation.ActivePopup as T;
 
     /// Waits for an error message.
     protected GenericErrorPopup Question()

@@ -91,7 +91,7 @@ public sealed class ProfileTests : OnlineGame
             return picture;
         }
         Assert.NotEqual(31, Shown());
-        PopupManager.OpenPopup(new(SceneType.MENU, ScreenType.PROFILE_PICTURE_POPUP));
+        Navigation.OpenPopup(new(SceneType.MENU, ScreenType.PROFILE_PICTURE_POPUP));
         var wall = Popup<ProfilePicturePopup>()!;
         robot.Wait(0.5f).Press(wall.pictures.content.owner.Children[1]);
         // The header and open lists show the new picture at once.
@@ -107,11 +107,11 @@ public sealed class ProfileTests : OnlineGame
     public void A_locked_picture_comes_last_and_cannot_be_chosen()
     {
         EnterGame();
-        PopupManager.OpenPopup(new(SceneType.MENU, ScreenType.PROFILE_PICTURE_POPUP));
+        Navigation.OpenPopup(new(SceneType.MENU, ScreenType.PROFILE_PICTURE_POPUP));
         var wall = Popup<ProfilePicturePopup>()!;
         robot.Wait(0.5f).Press(wall.pictures.content.owner.Children[^1]).Wait(0.3f);
         wall.OnReturnButton();
-        Until(() => !MenuManager.instance!.IsPopupActive);
+        Until(() => !Navigation.IsPopupActive);
         Assert.Equal(1, UserInfo.Get().ProfilePicture);
     }
 
@@ -124,7 +124,7 @@ public sealed class ProfileTests : OnlineGame
             var (name, question) in new[] { ("Maren", "PROFILE_RENAME_CONFIRMATION_TEXT"), ("Tilda", "PROFILE_RENAME_ERROR_GEMS_TEXT") }
         )
         {
-            PopupManager.OpenPopup(new ProfileRenameNavigationLayerData(name));
+            Navigation.OpenPopup(new ProfileRenameNavigationLayerData(name));
             robot.Wait(0.5f);
             Popup<ProfileRenamePopup>()!.OnConfirmButton();
             Assert.Contains(question, Question().description.text);

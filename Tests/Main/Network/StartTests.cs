@@ -72,7 +72,7 @@ public sealed class StartTests : OnlineGame
             Question().OnOk();
             ServerListManager.instance.GoToServer();
         }
-        Until(() => MenuManager.instance?.CurrentMenu is Homepage);
+        Until(() => Navigation.CurrentMenu is Homepage);
         Assert.Equal(1000, GoldOnServer);
     }
 
@@ -134,10 +134,10 @@ public sealed class StartTests : OnlineGame
     {
         EnterGame();
         SceneFieldManager.instance!.OpenSplashScene();
-        Until(() => !SceneFieldManager.IsSceneLoading && MenuManager.instance?.CurrentMenu is MenuStart);
+        Until(() => !SceneFieldManager.IsSceneLoading && Navigation.CurrentMenu is MenuStart);
         Frames(20);
-        ((MenuStart)MenuManager.instance!.CurrentMenu!).Go();
-        Until(() => MenuManager.instance?.CurrentMenu is Homepage);
+        ((MenuStart)Navigation.CurrentMenu!).Go();
+        Until(() => Navigation.CurrentMenu is Homepage);
     }
 
     [Fact]

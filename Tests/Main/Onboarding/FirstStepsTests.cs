@@ -98,7 +98,7 @@ public sealed class FirstStepsTests : LedGame
 
     void AssertFree()
     {
-        Until(() => MenuManager.instance?.CurrentMenu is Homepage && SceneFieldManager.instance!.fading!.IsInStandBy());
+        Until(() => Navigation.CurrentMenu is Homepage && SceneFieldManager.instance!.fading!.IsInStandBy());
         Frames(50);
         Assert.True(Spoken == null && Wanted == null);
         Assert.Single(Requests(1, "/accounts/completeFtue"));
@@ -117,10 +117,10 @@ public sealed class FirstStepsTests : LedGame
             if (!button.rect!.Area.Contains(button.rect.ScreenToLocal(Screen.Size * new System.Numerics.Vector2(x, y))))
                 robot.Press(Screen.Size * new System.Numerics.Vector2(x, y));
         robot.Press(Key.Escape).Wait(0.5f);
-        Assert.True(MenuManager.instance is { CurrentMenu: Homepage, IsPopupActive: false } && Wanted == button);
+        Assert.True(Navigation.CurrentMenu is Homepage && !Navigation.IsPopupActive && Wanted == button);
 
         Obey();
-        Until(() => MenuManager.instance!.CurrentMenu is UnitList);
+        Until(() => Navigation.CurrentMenu is UnitList);
         Assert.Null(button.Get<Canvas>());
     }
 }

@@ -36,12 +36,12 @@ public sealed class FirstWishTests : LedGame
     {
         Tap();
         Accept();
-        Until(() => MenuManager.instance?.CurrentMenu is MenuShop);
-        PopupManager.OpenPopup<PopupShopConfirmation>(new ShopPurchaseData(GameDataManager.Current!.GetShopDataList()[opened], null, null));
+        Until(() => Navigation.CurrentMenu is MenuShop);
+        Navigation.OpenPopup<PopupShopConfirmation>(new ShopPurchaseData(GameDataManager.Current!.GetShopDataList()[opened], null, null));
         if (opened == 10)
         {
             Assert.NotEqual("ConfirmButton", Asked());
-            Assert.False(MenuManager.instance!.IsPopupActive);
+            Assert.False(Navigation.IsPopupActive);
             Obey();
         }
         Assert.Equal("ConfirmButton", Asked());

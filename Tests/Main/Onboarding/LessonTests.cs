@@ -74,7 +74,7 @@ public sealed class LessonTests : LedGame
         Find(5);
         Assert.Equal("HeroesButton", Asked());
         Obey();
-        Until(() => MenuManager.instance!.CurrentMenu is UnitList);
+        Until(() => Navigation.CurrentMenu is UnitList);
         Assert.False(IsVeiled);
         Assert.Single(Requests(1, "/accounts/saveTutorialSequence"));
 
@@ -104,14 +104,14 @@ public sealed class LessonTests : LedGame
         isOneSided = true;
         Enter();
         var hero = UserInfo.Get().UnitManager.GetUnitConfig(7)!;
-        MenuLoader.instance!.OpenMenu(new UnitDetailMenuData(hero));
-        Until(() => MenuManager.instance!.CurrentMenu is UnitDetail && SceneFieldManager.instance!.fading!.IsInStandBy());
+        Navigation.OpenMenu(new UnitDetailMenuData(hero));
+        Until(() => Navigation.CurrentMenu is UnitDetail && SceneFieldManager.instance!.fading!.IsInStandBy());
         Frames(50);
         Assert.Null(Spoken);
-        SceneFieldManager.instance!.NavigationGoBack();
-        Until(() => MenuManager.instance!.CurrentMenu is not UnitDetail && SceneFieldManager.instance.fading!.IsInStandBy());
+        Navigation.NavigationGoBack();
+        Until(() => Navigation.CurrentMenu is not UnitDetail && SceneFieldManager.instance!.fading!.IsInStandBy());
         hero.IncreaseStarLevel();
-        MenuLoader.instance.OpenMenu(new UnitDetailMenuData(hero));
+        Navigation.OpenMenu(new UnitDetailMenuData(hero));
         Assert.Equal("LOOK", Asked());
     }
 
@@ -126,7 +126,7 @@ public sealed class LessonTests : LedGame
         Until(() => grown.owner.localScale.X < 0.5f);
         Until(() => World.All<TutorialStepRunner>().Exists(r => r is TutorialWaitGachaRunner));
         Assert.Equal(1, grown.owner.localScale.X);
-        PopupManager.OpenPopup(new ResultRewardsData(ScreenType.SHOP_RESULT_POPUP));
+        Navigation.OpenPopup(new ResultRewardsData(ScreenType.SHOP_RESULT_POPUP));
         Until(() => Popup<PopupResultRewards>() != null);
         Frames(10);
         Popup<PopupResultRewards>()!.Close();

@@ -71,7 +71,7 @@ public sealed class EventTests : ScreenGame
         Read(() => new OpeningEventData(ScreenType.RULES_REWARDS, fair));
         EventManager.instance!.GoMiningEvent(Event(4));
         Settle();
-        var mine = MenuManager.instance!.CurrentMenu!.Data!;
+        var mine = Navigation.CurrentMenu!.Data!;
         Leave();
         Read(() => mine);
         Read(() => new RulesEventEndingLayerData(SceneType.MENU, ScreenType.HERO_EVENT_ENDING, fair));

@@ -90,7 +90,7 @@ public sealed class GuildTests : ScreenGame
     {
         Found();
         var row = GuildMemberPanel.Create(900);
-        MenuManager.instance!.CurrentMenu!.owner.Add(row.owner);
+        Navigation.CurrentMenu!.owner.Add(row.owner);
         row.Init(role, new() { friendlyName = "Wick", lastOnline = server.Services.Clock.Now.AddMinutes(-minutes) }, Mine.Guild!);
         Frames(30);
         Assert.Equal(words, row.owner.Read());

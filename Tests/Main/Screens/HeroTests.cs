@@ -42,7 +42,7 @@ public sealed class HeroTests : ScreenGame
         {
             Open(new UnitDetailMenuData(UserInfo.Get().UnitManager.GetUnitConfig(105)!, content[105]));
             Press(way);
-            var place = MenuManager.instance!.CurrentMenu!.Data!;
+            var place = Navigation.CurrentMenu!.Data!;
             Leave();
             Read(() => place);
         }

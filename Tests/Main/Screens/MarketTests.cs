@@ -85,16 +85,16 @@ public sealed class MarketTests : ScreenGame
                 quantity = quantity,
                 source = (int)ReceivableSourceEnum.SHOP,
             };
-        MenuLoader.instance!.OpenMenu(
+        Navigation.OpenMenu(
             new ItemOpeningMenuData(
                 ScreenType.MULTIPLE_GACHA_OPENING,
                 [Loot("dorabel-shard", 5), Loot("dorabel-shard", 7), Loot("dorabel-card", 1)],
                 HeaderEnum.HARD_CURRENCY
             )
         );
-        Until(() => MenuManager.instance!.CurrentMenu is MenuMultipleGachaOpening);
+        Until(() => Navigation.CurrentMenu is MenuMultipleGachaOpening);
         Frames(60);
-        var pond = MenuManager.instance!.CurrentMenu!;
+        var pond = Navigation.CurrentMenu!;
         string Seen() =>
             string.Join(' ', pond.owner.Read().Split(" | ").Where(p => p[0] == '{' || p is "[BUTTON_OPEN_ALL]" or "[Continue]").Order());
         List<string> seen = [];
@@ -102,10 +102,10 @@ public sealed class MarketTests : ScreenGame
         {
             flower.OnPress();
             Frames(150);
-            if (MenuManager.instance.CurrentMenu != pond)
+            if (Navigation.CurrentMenu != pond)
             {
-                SceneFieldManager.instance!.NavigationGoBack();
-                Until(() => MenuManager.instance.CurrentMenu == pond);
+                Navigation.NavigationGoBack();
+                Until(() => Navigation.CurrentMenu == pond);
                 Frames(150);
             }
             seen.Add(Seen());

@@ -49,14 +49,14 @@ public abstract partial class ScreenGame
         Dictionary<string, (int, int)> known = [];
         while (open())
         {
-            var popup = MenuManager.instance!.ActivePopup;
+            var popup = Navigation.ActivePopup;
             if (NextOf(known, without) is not { } way)
             {
                 if (popup == null)
                     return;
                 SceneFieldManager.instance!.OnReturnButton();
                 Frames(2);
-                if (MenuManager.instance.ActivePopup == popup)
+                if (Navigation.ActivePopup == popup)
                     lines.Add($"{margin}The back key does not close it.");
                 return;
             }
@@ -72,12 +72,8 @@ public abstract partial class ScreenGame
                     lines.Add($"{margin}    The back key agrees.");
             }
             // A question about the whole game would end it with yes.
-            if (MenuManager.instance.ActivePopup is { Data.screenType: var next } and not GenericErrorPopup && end.StartsWith($"{next}: "))
-                PressAll(
-                    () => open() && Touch(way) is { } && MenuManager.instance.ActivePopup?.Data?.screenType == next,
-                    margin + "    ",
-                    without
-                );
+            if (Navigation.ActivePopup is { Data.screenType: var next } and not GenericErrorPopup && end.StartsWith($"{next}: "))
+                PressAll(() => open() && Touch(way) is { } && Navigation.ActivePopup?.Data?.screenType == next, margin + "    ", without);
         }
     }
 
@@ -123,8 +119,7 @@ public abstract partial class ScreenGame
     /// The book tells if the screen has changed in between.
     string Press(Way way, Func<bool> open)
     {
-        var menus = MenuManager.instance!;
-        var (menu, popup, words) = (menus.CurrentMenu, menus.ActivePopup, Words);
+        var (menu, popup, words) = (Navigation.CurrentMenu, Navigation.ActivePopup, Words);
         Fault("Error", "/accounts/", code: "REFUSED", status: 400);
         var end = Touch(way);
         if (server.Services.Faults.Next("/accounts/").Kind != Faults.Kind.None)
@@ -136,7 +131,7 @@ public abstract partial class ScreenGame
         }
         PopupManager.ForgetNotifications();
         Frames(2);
-        if (menus.CurrentMenu != menu || menus.ActivePopup != popup)
+        if (Navigation.CurrentMenu != menu || Navigation.ActivePopup != popup)
             open();
         var changes = Words == words ? "" : $", and after a refusal {Change(words, Words)}";
         return (Touch(way) ?? "is gone") + changes;
@@ -149,9 +144,8 @@ public abstract partial class ScreenGame
     {
         if (way.Button is not { } button)
             return null;
-        var menus = MenuManager.instance!;
-        var (menu, popup, words) = (menus.CurrentMenu, menus.ActivePopup, Shown.Read());
-        List<BasePopup> below = [.. menus.CurrentSceneHistory.Popups];
+        var (menu, popup, words) = (Navigation.CurrentMenu, Navigation.ActivePopup, Shown.Read());
+        List<BasePopup> below = [.. MenuManager.instance!.CurrentSceneHistory.Popups];
         if (button.Get<RepeatButton>() is { } held)
             held.OnPointerDown(new());
         button.OnPointerClick(new());
@@ -161,13 +155,13 @@ public abstract partial class ScreenGame
         Settle();
         if ((message ?? World.First<UiNotification>()?.messageTmp.text) is { } text)
             return $"“{Core.Reading.Plain(text)}”";
-        if (menus.CurrentMenu != menu)
-            return $"{menus.CurrentMenu?.Data?.screenType}";
+        if (Navigation.CurrentMenu != menu)
+            return $"{Navigation.CurrentMenu?.Data?.screenType}";
         if (World.First<StoreWindow>() is { } store)
             return $"the store: {store.owner.Read()}";
         var now = Shown.Read();
-        if (menus.ActivePopup != popup)
-            return menus.ActivePopup is not { Data: { } next } top || below.Contains(top) ? "closes"
+        if (Navigation.ActivePopup != popup)
+            return Navigation.ActivePopup is not { Data: { } next } top || below.Contains(top) ? "closes"
                 : told.Add(now) ? $"{next.screenType}: {now}"
                 : $"{next.screenType}";
         return now == words ? "nothing" : Change(words, now);

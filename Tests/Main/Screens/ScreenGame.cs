@@ -19,15 +19,15 @@ public abstract partial class ScreenGame : OnlineGame
 
     static readonly string[] pictures = ["icon", "iconRef", "picture", "minigameImageRepresentation"];
 
-    protected static SceneObject Shown => (MenuManager.instance!.ActivePopup ?? (Component)MenuManager.instance.CurrentMenu!).owner;
+    protected static SceneObject Shown => (Navigation.ActivePopup ?? (Component)Navigation.CurrentMenu!).owner;
 
     /// The header belongs to menus.
-    static string Words => MenuManager.instance!.ActivePopup == null ? $"{Header.instance!.owner.Read()} || {Shown.Read()}" : Shown.Read();
+    static string Words => Navigation.ActivePopup == null ? $"{Header.instance!.owner.Read()} || {Shown.Read()}" : Shown.Read();
 
     /// The buttons of the header are the same everywhere, so only those at home are pressed.
     static List<Button> Buttons =>
         [
-            .. (MenuManager.instance is { ActivePopup: null, CurrentMenu: Homepage } ? Header.instance!.owner.GetAllBelow<Button>() : [])
+            .. (!Navigation.IsPopupActive && Navigation.CurrentMenu is Homepage ? Header.instance!.owner.GetAllBelow<Button>() : [])
                 .Concat(Shown.GetAllBelow<Button>())
                 .Where(b => b.IsActiveAndEnabled && CanvasGroup.LetsWork(b.owner)),
         ];
@@ -114,9 +114,9 @@ public abstract partial class ScreenGame : OnlineGame
         if (place.screenType == ScreenType.HOME)
             return;
         if (PopupManager.GetPopupPrefab(place.screenType) != null)
-            PopupManager.OpenPopup(place);
+            Navigation.OpenPopup(place);
         else
-            MenuLoader.instance!.OpenMenu(place);
+            Navigation.OpenMenu(place);
         Settle();
     }
 
@@ -125,15 +125,15 @@ public abstract partial class ScreenGame : OnlineGame
     {
         if (StoreWindow.Leave())
             Settle();
-        while (MenuManager.instance!.ActivePopup is { } popup)
+        while (Navigation.ActivePopup is { } popup)
         {
             popup.Close();
-            Until(() => MenuManager.instance.ActivePopup != popup);
+            Until(() => Navigation.ActivePopup != popup);
         }
-        while (MenuManager.instance.CurrentMenu is { } menu and not Homepage)
+        while (Navigation.CurrentMenu is { } menu and not Homepage)
         {
-            SceneFieldManager.instance!.NavigationGoBack();
-            Until(() => MenuManager.instance?.CurrentMenu != menu);
+            Navigation.NavigationGoBack();
+            Until(() => Navigation.CurrentMenu != menu);
             Settle();
         }
         PopupManager.ForgetNotifications();

@@ -30,13 +30,13 @@ public sealed class CrusherTests : OnlineGame
         EnterGame();
         Give(12, "hat");
         Give(1, "rock");
-        MenuLoader.BasicMenuOpen(ScreenType.CRUSH_MACHINE_MENU);
-        Until(() => MenuManager.instance!.CurrentMenu is MenuCrushMachine && SceneFieldManager.instance!.fading!.IsInStandBy());
+        Navigation.BasicMenuOpen(ScreenType.CRUSH_MACHINE_MENU);
+        Until(() => Navigation.CurrentMenu is MenuCrushMachine && SceneFieldManager.instance!.fading!.IsInStandBy());
         var hat = GameDataManager.Current!.names.Find<ItemData>("hat")!;
-        var popup = PopupManager.OpenPopup<CrushMachinePopup>(new CrushMachineNavigationData(hat))!;
+        var popup = Navigation.OpenPopup<CrushMachinePopup>(new CrushMachineNavigationData(hat))!;
         popup.OnSliderChange(0);
         popup.OnCrushButton();
-        Assert.Same(popup, MenuManager.instance!.ActivePopup);
+        Assert.Same(popup, Navigation.ActivePopup);
         popup.OnSliderChange(7);
         Assert.Equal("35 | 12 | 0 | 12 | CRUSH | 100", popup.owner.Words());
         var gold = Gold;

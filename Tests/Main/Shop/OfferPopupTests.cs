@@ -33,7 +33,7 @@ public sealed class OfferPopupTests : SmallMarket
 
     void ComeHomeFromHeroes(Action? meanwhile = null)
     {
-        MenuLoader.BasicMenuOpen(ScreenType.UNIT_LIST);
+        Navigation.BasicMenuOpen(ScreenType.UNIT_LIST);
         Frames(60);
         meanwhile?.Invoke();
         SceneFieldManager.instance!.OnReturnButton();

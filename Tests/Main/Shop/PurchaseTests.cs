@@ -80,7 +80,7 @@ public sealed class PurchaseTests : SmallMarket
         Give(1000, "hard");
         void Rename(string name)
         {
-            PopupManager.OpenPopup<ProfileRenamePopup>(new ProfileRenameNavigationLayerData())!.RenameUser(name);
+            Navigation.OpenPopup<ProfileRenamePopup>(new ProfileRenameNavigationLayerData())!.RenameUser(name);
             Until(() => UserInfo.Get().Name == name);
         }
         var before = Purse(CurrencyEnum.HARD);
@@ -122,14 +122,14 @@ public sealed class PurchaseTests : SmallMarket
     public void A_wish_opens_on_the_pond_that_its_offer_names()
     {
         EnterGame();
-        MenuLoader.instance!.OpenMenu(
+        Navigation.OpenMenu(
             new ItemOpeningMenuData(ScreenType.ITEM_OPENING, [], HeaderEnum.HARD_CURRENCY)
             {
                 skin = new() { bg = new("shop/moonlit-pond") },
             }
         );
-        Until(() => MenuManager.instance!.CurrentMenu is MenuItemOpening);
-        var pond = MenuManager.instance!.CurrentMenu!.owner.Find("Background")!;
+        Until(() => Navigation.CurrentMenu is MenuItemOpening);
+        var pond = Navigation.CurrentMenu!.owner.Find("Background")!;
         Until(() => pond.Find("Moonlit pond") != null);
         Assert.Null(pond.Find("Pond"));
     }
@@ -139,9 +139,9 @@ public sealed class PurchaseTests : SmallMarket
     {
         EnterGame();
         for (var i = 0; i < 2; i++)
-            MenuLoader.instance!.OpenMenu(new ItemOpeningMenuData(ScreenType.ITEM_OPENING, [], HeaderEnum.HARD_CURRENCY));
+            Navigation.OpenMenu(new ItemOpeningMenuData(ScreenType.ITEM_OPENING, [], HeaderEnum.HARD_CURRENCY));
         Until(() => MenuManager.instance!.CurrentSceneHistory.MenuCount == 3);
-        Until(() => MenuManager.instance!.CurrentMenu is Tarnwick.Main.Menus.Home.Homepage);
+        Until(() => Navigation.CurrentMenu is Tarnwick.Main.Menus.Home.Homepage);
     }
 
     [Fact]
@@ -277,7 +277,7 @@ public sealed class PurchaseTests : SmallMarket
         Assert.True(Shop.IapListener!.HasWaitingReceipts());
         Assert.Empty(HearOut());
 
-        MenuLoader.BasicMenuOpen(ScreenType.UNIT_LIST);
+        Navigation.BasicMenuOpen(ScreenType.UNIT_LIST);
         Frames(60);
         SceneFieldManager.instance!.OnReturnButton();
         Frames(60);

@@ -27,7 +27,7 @@ public abstract class SmallMarket : OnlineGame
 
     protected static long Purse(CurrencyEnum currency) => UserInfo.Get().CurrencyManager.GetAccountCurrency(currency).currentValue;
 
-    protected static bool IsCalm => NetworkHelper.instance!.IsIdle && MenuManager.instance?.ActivePopup == null;
+    protected static bool IsCalm => NetworkHelper.instance!.IsIdle && Navigation.ActivePopup == null;
 
     /// Buys an offer, as after the player's confirmation.
     protected static ShopPurchase Buy(int id)
@@ -47,7 +47,7 @@ public abstract class SmallMarket : OnlineGame
             Frames(1);
             if (!NetworkHelper.instance!.IsIdle)
                 calm = 0;
-            if (MenuManager.instance?.ActivePopup is not { } popup || !popup.CanClickToClose() && popup is not GenericErrorPopup)
+            if (Navigation.ActivePopup is not { } popup || !popup.CanClickToClose() && popup is not GenericErrorPopup)
                 continue;
             calm = 0;
             if (popup is GenericErrorPopup error)

@@ -35,8 +35,8 @@ public sealed class StallTests : SmallMarket
     {
         EnterGame();
         Until(() => Shop.IsIAPDataLoaded);
-        MenuLoader.instance!.OpenMenu(new MenuShopLayerData(Shop.GetMenuShop(0)!));
-        Until(() => MenuManager.instance!.CurrentMenu is MenuShop { IsReadyForDisplay: true } && IsCalm);
+        Navigation.OpenMenu(new MenuShopLayerData(Shop.GetMenuShop(0)!));
+        Until(() => Navigation.CurrentMenu is MenuShop { IsReadyForDisplay: true } && IsCalm);
         Frames(60);
     }
 

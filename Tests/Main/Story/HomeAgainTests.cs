@@ -77,7 +77,7 @@ public sealed class HomeAgainTests : OnlineGame
         Assert.Equal("MENU: before", Read());
         Assert.Equal("CINEMATIC: film", Read());
         Assert.Equal("MENU: after", Read());
-        Assert.Equal(ScreenType.HOME, SceneFieldManager.instance!.CurrentNavigationData!.screenType);
+        Assert.Equal(ScreenType.HOME, Navigation.CurrentNavigationData!.screenType);
         Until(() => !ScreenInterruptionManager.instance!.IsRunning);
 
         Win(2);

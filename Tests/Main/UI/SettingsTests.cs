@@ -15,7 +15,7 @@ namespace Tarnwick.Tests.Main.UI;
 public sealed class SettingsTests : OnlineGame
 {
     static bool Stands<T>()
-        where T : BaseMenu => MenuManager.instance?.CurrentMenu is T && SceneFieldManager.instance!.fading!.IsInStandBy();
+        where T : BaseMenu => Navigation.CurrentMenu is T && SceneFieldManager.instance!.fading!.IsInStandBy();
 
     [Fact]
     public void The_way_back_from_the_settings_leads_home()
@@ -23,10 +23,10 @@ public sealed class SettingsTests : OnlineGame
         EnterGame();
         SettingButtonComponent.OnSetting();
         Until(Stands<MenuSettings>);
-        Assert.Equal("Menu_HOME/Menu_SETTINGS/", SceneFieldManager.instance!.GetStringNavigation());
-        SceneFieldManager.instance.OnReturnButton();
+        Assert.Equal("Menu_HOME/Menu_SETTINGS/", Navigation.GetStringNavigation());
+        SceneFieldManager.instance!.OnReturnButton();
         Until(Stands<Homepage>);
-        Assert.Equal("Menu_HOME/", SceneFieldManager.instance.GetStringNavigation());
+        Assert.Equal("Menu_HOME/", Navigation.GetStringNavigation());
     }
 
     [Fact]
@@ -51,8 +51,8 @@ public sealed class SettingsTests : OnlineGame
         Until(() => CanStart);
         MenuStart.OnSettingButton();
         Until(Stands<MenuSettings>);
-        SceneFieldManager.instance!.ClearHistory();
-        SceneFieldManager.instance.OnReturnButton();
+        Navigation.ClearHistory();
+        SceneFieldManager.instance!.OnReturnButton();
         Until(Stands<MenuStart>);
     }
 
@@ -133,7 +133,7 @@ public sealed class SettingsTests : OnlineGame
         Until(() => CanStart);
         Assert.True((bool)Account["toDelete"]!);
         ServerListManager.instance!.GoToServer();
-        Until(() => MenuManager.instance?.ActivePopup is not null and not TermsPopup);
+        Until(() => Navigation.ActivePopup is not null and not TermsPopup);
         User.instance.CancelDeleteRequest();
         Until(Stands<Homepage>);
         Assert.False((bool)Account["toDelete"]!);

@@ -61,8 +61,7 @@ public sealed class RulesBonusPanel : Component, IRulesRewardsPanel
 
     static string KeyOf(PlayableUnitConfig? own) => own != null ? "GO_BUTTON_IMPROVE_UNIT" : "GO_BUTTON_GET_UNIT";
 
-    public static void OnGoButton(PlayableUnitData hero, PlayableUnitConfig? own) =>
-        MenuLoader.instance!.OpenMenu(new UnitDetailMenuData(own, hero));
+    public static void OnGoButton(PlayableUnitData hero, PlayableUnitConfig? own) => Navigation.OpenMenu(new UnitDetailMenuData(own, hero));
 
     /// The player may have got new heroes.
     protected override void OnEnable()

@@ -93,7 +93,7 @@ public sealed partial class MenuSpecialEvent : MapMenu<SpecialMapUi>
     public void OpenPotion()
     {
         if (eventData != null)
-            PopupManager.OpenPopup(new EnergyEventLayerData(eventData));
+            Navigation.OpenPopup(new EnergyEventLayerData(eventData));
     }
 
     public override bool ShouldIncrementCurrency(ScreenType currentScreen, bool isPopup) =>

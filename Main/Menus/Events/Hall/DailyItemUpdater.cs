@@ -35,7 +35,7 @@ public sealed class DailyItemUpdater(MenuEventItem item) : MenuEventItem.Updater
     public override void Go()
     {
         if (data != null && status?.IsActiveAndRunning() == true)
-            PopupManager.OpenPopup(new DailyLoginPopupData(data.internalId, false), Template.Find(data.popupPrefabAsset?.Key ?? ""));
+            Navigation.OpenPopup(new DailyLoginPopupData(data.internalId, false), Template.Find(data.popupPrefabAsset?.Key ?? ""));
     }
 
     protected override void RefreshTimer()

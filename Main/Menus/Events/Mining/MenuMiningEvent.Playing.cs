@@ -49,12 +49,12 @@ public partial class MenuMiningEvent
     public static void OnBattleButton(BattleData battle)
     {
         if (History.CanStart(battle))
-            MenuLoader.instance!.OpenMenu(new EditTeamMenuData(battle));
+            Navigation.OpenMenu(new EditTeamMenuData(battle));
     }
 
     public void OnInstantFightButton()
     {
         if (CurrentBattleData is { costs: [var lamp, ..] } battle)
-            PopupManager.OpenPopup(new MiningInstantFightData(battle, lamp.item.GetQuantity(), OnIndexChange));
+            Navigation.OpenPopup(new MiningInstantFightData(battle, lamp.item.GetQuantity(), OnIndexChange));
     }
 }

@@ -149,9 +149,9 @@ public sealed partial class EventDifficultyMenu : BaseMenu
         var next = new EventMenuNavigationData(screen, Record.justStarted);
         Record.closeAtEnable = true;
         if (Record.fromEvent)
-            MenuLoader.instance!.ForceBackMenuReconstruct(next);
+            Navigation.ForceBackMenuReconstruct(next);
         else
-            MenuLoader.instance!.OpenMenu(next);
+            Navigation.OpenMenu(next);
     }
 
     [Template("menu/EVENT_DIFFICULTY")]

@@ -118,7 +118,7 @@ public sealed partial class GuildChat
         if (selected is not { } about)
             return;
         floatingMenu.Close();
-        PopupManager.OpenPopup(
+        Navigation.OpenPopup(
             new ConfirmPopupData(
                 TextProvider.GetText("GUILD_CHAT_FLAG_CONFIRM_TITLE"),
                 TextProvider.GetText("GUILD_CHAT_FLAG_CONFIRM_DESC"),

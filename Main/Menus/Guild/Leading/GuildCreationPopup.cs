@@ -45,7 +45,7 @@ public sealed class GuildCreationPopup : GuildNameBasePopup
     public void OpenIcon()
     {
         GuildIconPopup? editor = null;
-        editor = PopupManager.OpenPopup<GuildIconPopup>(
+        editor = Navigation.OpenPopup<GuildIconPopup>(
             new GuildIconPopupData(
                 chosen =>
                 {

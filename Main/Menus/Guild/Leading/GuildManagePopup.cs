@@ -81,7 +81,7 @@ public sealed class GuildManagePopup : BasePopup
     }
 
     /// Closes this popup, too, when the player leaves the guild in the other one.
-    public void OpenPopup(NavigationLayerData record) => PopupManager.OpenPopup(record, null, child => child.AddOnCloseCallback(() =>
+    public void OpenPopup(NavigationLayerData record) => Navigation.OpenPopup(record, null, child => child.AddOnCloseCallback(() =>
             {
                 if (!Manager.HasGuild)
                     Close();
@@ -100,7 +100,7 @@ public sealed class GuildManagePopup : BasePopup
         var key = $"GUILD_LEAVE_DESC_{Manager.Role}_ADD";
         if (TextProvider.GetText(key) is { Length: > 0 } more && more != key)
             description += " " + more;
-        PopupManager.OpenPopup(
+        Navigation.OpenPopup(
             new ConfirmPopupData(TextProvider.GetText("GUILD_LEAVE_TITLE"), description, () => GuildNetworkHelper.Leave(OnLeft))
         );
     }

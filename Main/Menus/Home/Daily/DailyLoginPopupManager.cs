@@ -91,7 +91,7 @@ public sealed class DailyLoginPopupManager : ScreenInterruption<DailyLoginPopupM
             return;
         }
         collectedDailyLoginIdList.Remove(next.internalId);
-        if (PopupManager.OpenPopup(new DailyLoginPopupData(next.internalId, true), Template.Find(next.popupPrefabAsset?.Key ?? "")) == null)
+        if (Navigation.OpenPopup(new DailyLoginPopupData(next.internalId, true), Template.Find(next.popupPrefabAsset?.Key ?? "")) == null)
             OnPopupClose();
     }
 

@@ -227,7 +227,7 @@ public abstract partial class BaseMapUi : Component
             OpenEditTeam(battle);
     }
 
-    public static void OpenEditTeam(BattleData battle) => MenuLoader.instance!.OpenMenu(new EditTeamMenuData(battle));
+    public static void OpenEditTeam(BattleData battle) => Navigation.OpenMenu(new EditTeamMenuData(battle));
 
     /// Offset from the player's marker to the centre of the view.
     protected virtual Vector2 LookAhead => Vector2.Zero;

@@ -115,7 +115,7 @@ public sealed partial class BattleButton : Component
             battle!.mode == BattleModeEnum.SPECIAL
                 ? GameDataManager.Current?.registryEventData.Find(PlayerFacts.Current.CurrentEventId) as IEnergyEvent
                 : null;
-        PopupManager.OpenPopup(new InstantFightData(battle, remaining, localTimeScheduler, instantAfterRefresh, ForceRefresh, paying));
+        Navigation.OpenPopup(new InstantFightData(battle, remaining, localTimeScheduler, instantAfterRefresh, ForceRefresh, paying));
     }
 
     void OnInstantLocked()

@@ -96,7 +96,7 @@ public partial class MapCamera : Component
             && !isAutoScrolling
             && FtueManager.instance?.isComplete != false
             && TutorialManager.instance?.isStepRunning != true
-            && MenuManager.instance?.IsPopupActive != true
+            && !Navigation.IsPopupActive
         )
         {
             Touch();

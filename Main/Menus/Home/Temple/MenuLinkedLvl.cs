@@ -124,13 +124,13 @@ public sealed partial class MenuLinkedLvl : BaseMenu
                 hardCosts
             );
         else if (GetPopup(costs) is { } offer)
-            PopupManager.OpenPopup(new PromoPopupNavigationData([offer], false));
+            Navigation.OpenPopup(new PromoPopupNavigationData([offer], false));
         else
             slot.CostNotify();
     }
 
     static void Ask(string title, string text, Action yes, List<Cost>? costs = null) =>
-        PopupManager.OpenPopup(new ConfirmPopupData(TextProvider.GetText(title), text, yes, costs, underHeader: true));
+        Navigation.OpenPopup(new ConfirmPopupData(TextProvider.GetText(title), text, yes, costs, underHeader: true));
 
     void Paid()
     {
@@ -167,7 +167,7 @@ public sealed partial class MenuLinkedLvl : BaseMenu
             Notify("LINKED_LVL_NO_HERO");
             return;
         }
-        PopupManager.OpenPopup(
+        Navigation.OpenPopup(
             new UnitSelectData(
                 TextProvider.GetText("LINKED_LVL_CHOOSE", PlayableUnitConfig.LinkedLvl.ToString()),
                 1,

@@ -110,7 +110,7 @@ public sealed partial class PassMissionPanel : Component, IMissionPanel
     {
         blocked = true;
         // Waits for popups with the rewards of the purchase.
-        while (MenuManager.instance?.IsPopupActive == true)
+        while (Navigation.IsPopupActive)
             yield return null;
         SoundAssets.Play("locks");
         foreach (var (_, step) in strip.steps)
@@ -164,7 +164,7 @@ public sealed partial class PassMissionPanel : Component, IMissionPanel
             infos.resultScreen
             && new ResultRewardsData(ScreenType.SHOP_RESULT_POPUP, answer.loots, ReceivableSourceEnum.MISSION)
                 is { shownLoots.Count: > 0 } result
-            && PopupManager.OpenPopup(result) is { } popup
+            && Navigation.OpenPopup(result) is { } popup
         )
             popup.AddOnCloseCallback(OnClaimed);
         else

@@ -80,7 +80,7 @@ public abstract class MenuGachaBase : BaseMenu
 
     protected void OpenResult(Action? whenClosed = null)
     {
-        if (result.shownLoots.Count > 0 && PopupManager.OpenPopup(result) is { } popup)
+        if (result.shownLoots.Count > 0 && Navigation.OpenPopup(result) is { } popup)
         {
             if (whenClosed != null)
                 popup.AddOnCloseCallback(whenClosed);

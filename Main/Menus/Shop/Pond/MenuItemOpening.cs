@@ -103,7 +103,7 @@ public sealed partial class MenuItemOpening : MenuGachaBase
         newUnitMenuDisplayed = true;
         SceneFieldManager.instance!.GetFadingTransition()?.SetTransitionAnimation(AnimatedTransition.NEW_UNIT_TRANSITION, transitionSound);
         Play(newUnitSound);
-        MenuLoader.instance!.OpenMenu(new NewUnitMenuData(found, OnNewUnitClosed), Color.White);
+        Navigation.OpenMenu(new NewUnitMenuData(found, OnNewUnitClosed), Color.White);
     }
 
     void OnNewUnitClosed()
@@ -125,9 +125,9 @@ public sealed partial class MenuItemOpening : MenuGachaBase
     void OnAllItemOpened()
     {
         if (newUnitMenuDisplayed)
-            SceneFieldManager.instance!.NavigationGoBack();
+            Navigation.NavigationGoBack();
         else
-            OpenResult(SceneFieldManager.instance!.NavigationGoBack);
+            OpenResult(Navigation.NavigationGoBack);
     }
 
     public override void BeforeDestroyed()

@@ -147,7 +147,7 @@ public sealed partial class MenuMultipleGachaOpening : MenuGachaBase
         Play(randomOpenSound);
     }
 
-    public static void CloseMenu() => SceneFieldManager.instance!.NavigationGoBack();
+    public static void CloseMenu() => Navigation.NavigationGoBack();
 
     public override void BeforeDestroyed()
     {

@@ -111,7 +111,7 @@ public sealed class UiFlowerItem : Component
             SceneFieldManager
                 .instance!.GetFadingTransition()
                 ?.SetTransitionAnimation(AnimatedTransition.NEW_UNIT_TRANSITION, transitionSound);
-            MenuLoader.instance!.OpenMenu(new NewUnitMenuData(hero, OnNewUnitclosed), Color.White);
+            Navigation.OpenMenu(new NewUnitMenuData(hero, OnNewUnitclosed), Color.White);
         }
     }
 

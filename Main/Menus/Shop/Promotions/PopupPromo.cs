@@ -131,7 +131,7 @@ public sealed class PopupPromo : BasePopup
     void RevertHeaders()
     {
         if (headersChanged)
-            SceneFieldManager.instance?.CurrentMenu?.Refresh();
+            Navigation.CurrentMenu?.Refresh();
         headersChanged = false;
     }
 

@@ -30,7 +30,7 @@ public sealed class PromoPopupInterruption : ScreenInterruption<PromoPopupInterr
     ScreenType lastMenu;
 
     static PromoPopupManager Manager => PromoPopupManager.instance!;
-    static ScreenType Screen => SceneFieldManager.instance?.CurrentNavigationData?.screenType ?? ScreenType.NOTHING;
+    static ScreenType Screen => Navigation.CurrentNavigationData?.screenType ?? ScreenType.NOTHING;
 
     protected override void OnStart() => this.Listen(OnNotification, Notification.Type.MENU_LOADED, Notification.Type.BATTLE_COMPLETED);
 
@@ -46,7 +46,7 @@ public sealed class PromoPopupInterruption : ScreenInterruption<PromoPopupInterr
     /// After another screen the next visit counts anew.
     void Visit(ScreenType screen)
     {
-        if (screen != lastMenu && MenuManager.instance?.ActivePopup == null)
+        if (screen != lastMenu && Navigation.ActivePopup == null)
             ignoreNext = false;
     }
 
@@ -87,7 +87,7 @@ public sealed class PromoPopupInterruption : ScreenInterruption<PromoPopupInterr
         if (Screen != lastMenu)
             Manager.WaitingPopup(run);
         // Without anything to show it closes at once.
-        else if (PopupManager.OpenPopup(run, null, popup => popup.AddOnCloseCallback(() => IsRunning = false)) != null)
+        else if (Navigation.OpenPopup(run, null, popup => popup.AddOnCloseCallback(() => IsRunning = false)) != null)
             yield break;
         IsRunning = false;
     }

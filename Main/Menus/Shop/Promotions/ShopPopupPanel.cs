@@ -164,8 +164,7 @@ public sealed class ShopPopupPanel : ShopDataDisplay
             return;
         }
         if (
-            PopupManager.OpenPopup<PopupShopConfirmation>(new ShopPurchaseData(item.ShopData, popup.TemporaryClose, null))
-            is not { } question
+            Navigation.OpenPopup<PopupShopConfirmation>(new ShopPurchaseData(item.ShopData, popup.TemporaryClose, null)) is not { } question
         )
             return;
         item.Purchase.MenuCallback = popup.TemporaryClose;

@@ -82,6 +82,6 @@ public sealed class UnitPopupPanel : Component
         if (promoData is not { unit: var unit })
             return;
         popup.SeePopupAndClose();
-        MenuLoader.instance!.OpenMenu(new UnitDetailMenuData(UserInfo.Get().UnitManager.GetUnitConfig(unit), unit));
+        Navigation.OpenMenu(new UnitDetailMenuData(UserInfo.Get().UnitManager.GetUnitConfig(unit), unit));
     }
 }

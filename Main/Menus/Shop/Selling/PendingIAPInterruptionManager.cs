@@ -48,13 +48,13 @@ public sealed class PendingIAPInterruptionManager : ScreenInterruption<PendingIA
 
     void OnNotification(Notification notification)
     {
-        if (MenuManager.instance?.ActivePopup == null && notification is MenuLoadedNotification loaded && loaded.screenType != lastMenu)
+        if (Navigation.ActivePopup == null && notification is MenuLoadedNotification loaded && loaded.screenType != lastMenu)
             preventLoopWaiting = false;
     }
 
     public override void Run()
     {
-        lastMenu = SceneFieldManager.instance?.CurrentNavigationData?.screenType ?? ScreenType.NOTHING;
+        lastMenu = Navigation.CurrentNavigationData?.screenType ?? ScreenType.NOTHING;
         IsRunning = true;
         NetworkHelper.instance!.DisplayLoadingOverlay(true, true);
         StartRoutine(ValidateWaitingReceiptsRoutine());
@@ -87,10 +87,10 @@ public sealed class PendingIAPInterruptionManager : ScreenInterruption<PendingIA
         foreach (var outcome in Shop!.GetValidatePopups().ToList())
         {
             if (outcome.rewardsData != null)
-                PopupManager.OpenPopup(outcome.rewardsData);
+                Navigation.OpenPopup(outcome.rewardsData);
             else if (!hasShownError)
                 hasShownError = GenericErrorPopup.ShowError("IAP_ERROR_TITLE", outcome.GetPopupErrorMessage(), true, null) != null;
-            while (MenuManager.instance?.ActivePopup != null)
+            while (Navigation.ActivePopup != null)
                 yield return null;
         }
         Shop.ClearValidatePopups();

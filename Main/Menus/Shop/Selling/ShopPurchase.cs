@@ -48,7 +48,7 @@ public sealed class ShopPurchase
     {
         if (purchaseRunning || IsRefused())
             return;
-        var confirmation = MenuManager.instance?.ActivePopup;
+        var confirmation = Navigation.ActivePopup;
         switch (shopData.costConfig)
         {
             case VirtualCurrencyConfig price:
@@ -162,7 +162,7 @@ public sealed class ShopPurchase
             return;
         }
         MenuCallback?.Invoke();
-        MenuLoader.instance!.OpenMenu(
+        Navigation.OpenMenu(
             new ItemOpeningMenuData(
                 screen,
                 answer.loots!,
@@ -185,7 +185,7 @@ public sealed class ShopPurchase
     public void OpenShopResult()
     {
         if (shopResponse != null && ResultOf(shopResponse) is { shownLoots.Count: > 0 } result)
-            PopupManager.OpenPopup(result);
+            Navigation.OpenPopup(result);
     }
 
     // Payment by an advert.
@@ -234,7 +234,7 @@ public sealed class ShopPurchase
                     PopupManager.NotifyUserLoca("NO_AD_ERROR");
                 }
                 Take(answer, new(shopData, answer, "", ShopData.CurrencyMode.ADS));
-                PopupManager.OpenPopup(ResultOf(answer));
+                Navigation.OpenPopup(ResultOf(answer));
                 reservedToken = 0;
             },
             canRetry: false

@@ -34,7 +34,7 @@ public sealed partial class UnitDetail
     void OpenNextSkillUpPopup()
     {
         if (skillUpPopupDatas.TryPeek(out var next))
-            PopupManager.OpenPopup<PopupSkillUp>(next)?.SetOnPopupSkillUpCloseCallback(OnPopupSkillUpClose);
+            Navigation.OpenPopup<PopupSkillUp>(next)?.SetOnPopupSkillUpCloseCallback(OnPopupSkillUpClose);
     }
 
     void OnPopupSkillUpClose()

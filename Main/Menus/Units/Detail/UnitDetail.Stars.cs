@@ -62,7 +62,7 @@ public sealed partial class UnitDetail
             hero = unitData,
         };
         search.path.AddRange([new UnitListMenuData(), new UnitDetailMenuData(unitConfig, unitData), search]);
-        MenuLoader.instance!.OpenMenu(search);
+        Navigation.OpenMenu(search);
     }
 
     static void Tell(Notification.Type type, int unitId) => NotificationManager.Post(new UnitConfigUpdateNotification(type, unitId), true);
@@ -103,7 +103,7 @@ public sealed partial class UnitDetail
         SceneFieldManager
             .instance!.GetFadingTransition()
             ?.SetTransitionAnimation(AnimatedTransition.NEW_UNIT_TRANSITION, BattleSounds.Of("hero-transition"));
-        MenuLoader.instance!.OpenMenu(new NewUnitMenuData(hero, () =>
+        Navigation.OpenMenu(new NewUnitMenuData(hero, () =>
             {
                 newUnitOpened = false;
                 Tell(Notification.Type.UNIT_INVENTORY_UPDATE, hero.internalId);

@@ -208,9 +208,9 @@ public sealed partial class UnitDetail : BaseMenu
         UpdateUI();
     }
 
-    public void OnOpenSkillList() => PopupManager.OpenPopup(new SkillListPopupData(unitData, unitConfig?.GetLevel() ?? 0));
+    public void OnOpenSkillList() => Navigation.OpenPopup(new SkillListPopupData(unitData, unitConfig?.GetLevel() ?? 0));
 
-    public void OnOpenMoreDetails() => PopupManager.OpenPopup(new MoreDetailsPopupData(unitData, unitConfig));
+    public void OnOpenMoreDetails() => Navigation.OpenPopup(new MoreDetailsPopupData(unitData, unitConfig));
 
     public void ShowUnitSkillDetails(UnitDetailSkill icon)
     {
@@ -218,7 +218,7 @@ public sealed partial class UnitDetail : BaseMenu
         if (unitData.GetSkill(type, Math.Max(level, 1)) is not { } skill)
             return;
         var card = new SkillCardData(skill, Math.Max(level, 0), level <= 0 ? UnitStatsHelpers.GetSkillUnlockLevel(type) : -1, type);
-        PopupManager.OpenPopup(
+        Navigation.OpenPopup(
             new SkillCardPopupData(
                 SceneType.MENU,
                 ScreenType.SKILL_CARD_POPUP,

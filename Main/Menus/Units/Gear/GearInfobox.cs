@@ -44,7 +44,7 @@ public abstract class UIGear(LoadedImage gearIcon, ProgressText count, MultiStat
             return;
         var search = new FindShortcutData(ScreenType.FIND_GEAR, gear.nameLoca, gear.iconRef, gear.shortcuts, gear.battleShortcutIds);
         search.path.AddRange([new UnitListMenuData(), new UnitDetailMenuData(config), search]);
-        MenuLoader.instance!.OpenMenu(search);
+        Navigation.OpenMenu(search);
     }
 }
 

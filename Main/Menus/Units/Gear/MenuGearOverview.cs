@@ -134,7 +134,7 @@ public sealed partial class MenuGearOverview : BaseMenu
     /// Returns to the hero after equipping, unless something else has been opened.
     void ReturnToHero()
     {
-        if (MenuManager.instance is { IsPopupActive: false } menus && menus.CurrentMenu == this)
+        if (!Navigation.IsPopupActive && Navigation.CurrentMenu == this)
             Back();
     }
 
@@ -148,7 +148,7 @@ public sealed partial class MenuGearOverview : BaseMenu
                 ReceivableSourceEnum.UNIT_DETAILS_SPENDING
             );
             if (rewards.shownLoots.Count > 0)
-                PopupManager.OpenPopup(rewards);
+                Navigation.OpenPopup(rewards);
             if (this.IsAlive())
                 DisplayGearInfobox();
         });

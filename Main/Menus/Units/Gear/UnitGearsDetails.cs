@@ -119,9 +119,7 @@ public sealed class UnitGearsDetails : Component
             var (wanted, equipped) = (tier[(SlotType)i], hero.equippedSlots.Contains((SlotType)i));
             if (wanted?.gear != null && !equipped)
                 allSlotsFilled = false;
-            slot.Init(wanted, equipped, hero.GetLevel(), (config, _) =>
-                MenuLoader.instance!.OpenMenu(new GearOverviewNavigationData(hero, config))
-            );
+            slot.Init(wanted, equipped, hero.GetLevel(), (config, _) => Navigation.OpenMenu(new GearOverviewNavigationData(hero, config)));
         }
         lacking = CostButton.GetLacking(tier.costs);
         upgradeButton.ChangeState(

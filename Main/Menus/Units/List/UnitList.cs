@@ -175,7 +175,7 @@ public sealed class UnitList : BaseMenu, IUnitList
     public Button? GetUnitButton(PlayableUnitData unitData) => unitList.GetUnitButton(unitData);
 
     public static void OpenUnitDetail(PlayableUnitConfig? unitConfig, PlayableUnitData unitData) =>
-        MenuLoader.instance!.OpenMenu(new UnitDetailMenuData(unitConfig, unitData));
+        Navigation.OpenMenu(new UnitDetailMenuData(unitConfig, unitData));
 
     [Template("menu/UNIT_LIST")]
     static SceneObject Create()

@@ -57,7 +57,7 @@ public sealed class MenuNewUnit : BaseMenu
     static void ShowUnitSkillDetails(UnitDetailSkill icon)
     {
         var skill = icon.SkillDatas[0]!;
-        PopupManager.OpenPopup(
+        Navigation.OpenPopup(
             new SkillCardPopupData(
                 SceneType.MENU,
                 ScreenType.SKILL_CARD_POPUP,

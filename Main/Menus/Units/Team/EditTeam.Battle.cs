@@ -170,7 +170,7 @@ public sealed partial class EditTeam
         startedBattle = true;
         List<PlayableUnitConfig> units = [.. teamViewer.GetTeamUnitConfigs()];
         UpdateConfigs(units);
-        SceneFieldManager.instance!.NavigationPopBack();
+        Navigation.NavigationPopBack();
         List<List<BlessingData>>? blessings = editData.blessings == null ? null : [editData.blessings.FindAll(b => b.skillData != null)];
         var mode = editData.battleData.mode;
         BattleLaunchConfig config = null!;
@@ -189,7 +189,7 @@ public sealed partial class EditTeam
             onWin = () => PromoPopupManager.instance?.OnBattleResult(mode, true),
             onLoose = () => PromoPopupManager.instance?.OnBattleResult(mode, false),
         };
-        SceneFieldManager.instance.StartBattle(config, false);
+        SceneFieldManager.instance!.StartBattle(config, false);
     }
 
     /// Counts the battle for each unit, which the player's profile shows.

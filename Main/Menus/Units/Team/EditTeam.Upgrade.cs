@@ -42,7 +42,7 @@ public sealed partial class EditTeam
         var plan = new TeamUpgrade(teamViewer.GetTeamUnitConfigs());
         if (networkCall || !plan.Units.Any())
             return;
-        PopupManager.OpenPopup(
+        Navigation.OpenPopup(
             new ConfirmPopupData(
                 TextProvider.GetText("EDIT_TEAM_UPGRADE_TITLE"),
                 string.Join("\n", plan.Units.Select(Tell)),
