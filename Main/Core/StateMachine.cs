@@ -25,6 +25,18 @@ public sealed class StateMachine
 
     public int GetCurrentStateId() => states.TryPeek(out var top) ? top.Type : -1;
 
+    /// Skips states that have finished and are removed at the next step. −1 if there is none.
+    public int RunningStateId
+    {
+        get
+        {
+            foreach (var (state, type) in states)
+                if (state.IsStateRunning())
+                    return type;
+            return -1;
+        }
+    }
+
     public StateMachineState? GetCurrentState() => states.TryPeek(out var top) ? top.State : null;
 
     public bool CanMoveToState(int state)

@@ -35,6 +35,15 @@ static class UnitsBenchmark
         unit.OnVisibleHealthCorrected += _ => Console.WriteLine($"      {string.Join("; ", story)}");
     }
 
+    /// Prints units without health that still stand while nothing happens.
+    static int TellUndead(Bench bench)
+    {
+        var undead = bench.Units.Where(u => u.IsVisuallyDead() && u.CurrentState is not (Unit.State.Dying or Unit.State.Dead)).ToList();
+        foreach (var unit in undead)
+            Console.WriteLine($"      {unit.UnitConfig.GetUnitData()!.unitNameReference} has no health and stands: {unit.CurrentState}");
+        return undead.Count;
+    }
+
     /// Prints units that are not at their places while nothing happens.
     static void TellDisplaced(Bench bench)
     {
@@ -58,7 +67,7 @@ static class UnitsBenchmark
             if (level != LogLevel.Info)
                 Console.WriteLine($"    {level}: {text}");
         };
-        var (frames, sum, longest, batches, stuck, corrections) = (0L, 0.0, 0.0, 0, 0, Unit.Corrections);
+        var (frames, sum, longest, batches, stuck, undead, corrections) = (0L, 0.0, 0.0, 0, 0, 0, Unit.Corrections);
         var allocated = 0L;
         for (var number = 0; number < battles; number++)
         {
@@ -91,7 +100,10 @@ static class UnitsBenchmark
                     drawn += shot.list.BatchCount;
                 batches = Math.Max(batches, drawn);
                 if (seen != bench.finished.Count && bench.IsStill)
+                {
                     TellDisplaced(bench);
+                    undead += TellUndead(bench);
+                }
                 rest = seen == bench.finished.Count ? rest + Bench.Step : 0;
                 seen = bench.finished.Count;
             }
@@ -101,7 +113,7 @@ static class UnitsBenchmark
             Console.WriteLine($"  battle {number} is stuck: {bench.Explain()}");
         }
         Console.WriteLine(
-            $"  {battles} battles, {frames} frames: {sum / frames:0.00} ms a frame, {longest:0.0} ms the longest, {allocated / frames} bytes, at most {batches} batches; {stuck} stood still, {Unit.Corrections - corrections} times health did not add up"
+            $"  {battles} battles, {frames} frames: {sum / frames:0.00} ms a frame, {longest:0.0} ms the longest, {allocated / frames} bytes, at most {batches} batches; {stuck} stood still, {undead} dead units stood, {Unit.Corrections - corrections} times health did not add up"
         );
     }
 }

@@ -243,6 +243,8 @@ sealed class Marathon(int seed)
                 continue;
             var own = unit.BattleLibUnit;
             var name = NameOf(unit);
+            if (own.IsDead() && unit.CurrentState is not (Main.Battle.Unit.State.Dying or Main.Battle.Unit.State.Dead))
+                complaints.Add($"{name} is dead and stands: {unit.CurrentState}");
             if (MathF.Abs(unit.GetVisibleHP() - own.currentHp) > 1)
                 complaints.Add($"{name} shows {unit.GetVisibleHP()} hit points instead of {own.currentHp}");
             var shield = own.attachedSkillEffects.OfType<BattleLib.SkillEffectShield>().Sum(s => s.GetRemainingStrength());

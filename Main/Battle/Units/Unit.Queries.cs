@@ -31,7 +31,8 @@ public sealed partial class Unit
 
     public bool IsDead() => BattleLibUnit.IsDead();
 
-    public State CurrentState => (State)(stateMachine?.GetCurrentStateId() ?? 0);
+    /// A unit whose run home has just ended is idle: it can die or be hit in the same frame.
+    public State CurrentState => (State)Math.Max(0, stateMachine?.RunningStateId ?? 0);
 
     /// The unit has left its position for an action.
     public bool IsAway => CurrentState is State.MoveToTarget or State.Action or State.ReturnToPos && action?.movesToTarget == true;

@@ -66,9 +66,9 @@ public sealed partial class Unit
 
     void EnterFirstState(UnitAction next)
     {
-        if (CurrentState == State.Hit && stateMachine!.GetCurrentState() is { } reeling && reeling.IsStateRunning())
-            reeling.FinishState();
-        else if (CurrentState is not (State.Idle or State.Hit))
+        if (CurrentState == State.Hit)
+            stateMachine!.GetCurrentState()!.FinishState();
+        else if (CurrentState != State.Idle)
         {
             // A unit that is being revived acts afterwards.
             StartRoutine(WaitIdleToLaunchAction(next));
@@ -142,9 +142,9 @@ public sealed partial class Unit
     public void GoToTakeHitState(UnitDamageInfo info)
     {
         currentUnitVisual?.FlashUnit();
-        if (CurrentState == State.Hit && stateMachine!.GetCurrentState() is UnitStateHit { } running && running.IsStateRunning())
-            running.addDamage(info);
-        else if (!actionRunning && CurrentState is State.Idle or State.Hit)
+        if (CurrentState == State.Hit)
+            ((UnitStateHit)stateMachine!.GetCurrentState()!).addDamage(info);
+        else if (!actionRunning && CurrentState == State.Idle)
             Enter(State.Hit, new UnitStateHitParameters(this, info));
     }
 

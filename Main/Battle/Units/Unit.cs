@@ -205,8 +205,8 @@ public sealed partial class Unit : Component
         }
         ApplyFreezeLook();
         // The new figure does not report the end of the old one's animation.
-        if (CurrentState is State.Hit or State.Dying && stateMachine?.GetCurrentState() is { } state && state.IsStateRunning())
-            state.FinishState();
+        if (CurrentState is State.Hit or State.Dying)
+            stateMachine!.GetCurrentState()!.FinishState();
     }
 
     public void ResetToOriginalVisual(bool ignoreScale)

@@ -10,8 +10,8 @@ public static class Fighters
 
     static List<PlayableUnitData> Heroes => [.. GameDataManager.Current!.GetPlayableUnitDataList().Values];
 
-    /// Enemies are only listed in their battles.
-    static List<UnitData> Enemies =>
+    /// Enemies are only listed in their battles. Those of the castle are heroes whom nobody can win.
+    static List<UnitData> Foes =>
         [
             .. GameDataManager
                 .Current!.GetBattleDataList()
@@ -19,6 +19,7 @@ public static class Fighters
                 .Select(e => e.unitData)
                 .OfType<MobUnitData>()
                 .Distinct(),
+            .. GameDataManager.Current!.names.All<PlayableUnitData>().OrderBy(u => u.internalId),
         ];
 
     public static PlayableUnitConfig Hero(string name) => Hero(Heroes.Find(h => h.unitNameReference == name)!);
@@ -32,11 +33,11 @@ public static class Fighters
         return hero;
     }
 
-    public static BattleData.Enemy Foe(string name) => Foe(Enemies.Concat(Heroes).First(u => u.unitNameReference == name));
+    public static BattleData.Enemy Foe(string name) => Foe(Foes.First(u => u.unitNameReference == name));
 
     public static BattleData.Enemy AnyFoe(Random dice)
     {
-        var all = Enemies.Concat(Heroes).ToList();
+        var all = Foes;
         return Foe(all[dice.Next(all.Count)]);
     }
 

@@ -115,6 +115,18 @@ public sealed class HealthTests : Field
         Assert.Equal(300, foe.GetVisibleHP());
     }
 
+    /// Poison acts in the frame in which the last unit of a side is home again.
+    [Fact]
+    public void A_unit_that_dies_at_the_end_of_its_own_turn_falls()
+    {
+        var suicide = Skill([Effect(SkillEffectType.Poison, 5000, 3, SkillEffectTarget.Self)], melee: true);
+        var bench = Begin([Fighter(suicide)], [Fighter()]);
+        bench.Act(bench.Hero(), SkillType.ActionA, bench.Foe());
+        Watch(bench, _ => { });
+        Assert.True(bench.Hero().IsDead());
+        Bench.Until(() => bench.Hero().CurrentState == State.Dead, 3);
+    }
+
     [Fact]
     public void A_dead_unit_leaves_a_grave_but_a_summon_does_not()
     {
