@@ -24,44 +24,41 @@ static class CommandLine
             "server"
         );
 
+    static readonly OptionTable<ServerOptions> table = new("See --help.")
+    {
+        ["--listen"] = (options, value) =>
+            options with
+            {
+                Listen = IPAddress.TryParse(value, out var address)
+                    ? address
+                    : throw new FormatException($"\"{value}\" is no address of this machine. An example is 192.168.1.20."),
+            },
+        ["--port"] = (options, value) =>
+            options with
+            {
+                Port = ushort.TryParse(value, out var port)
+                    ? port
+                    : throw new FormatException($"\"{value}\" is no port. An example is 5000."),
+            },
+        ["--data"] = (options, value) => options with { DataFolder = Path.GetFullPath(value) },
+        ["--content"] = (options, value) => options with { ContentFolder = Path.GetFullPath(value) },
+        ["--developer"] = (options, value) => options with { Developer = value == "yes" },
+        ["--day"] = (options, value) =>
+            int.TryParse(value, out var minutes) && minutes > 0
+                ? options with
+                {
+                    Day = TimeSpan.FromMinutes(minutes),
+                    Developer = true,
+                }
+                : throw new FormatException($"\"{value}\" is no number of minutes."),
+    };
+
     /// Returns what is wrong with the arguments, or null.
     public static string? Read(string[] args, out ServerOptions options)
     {
         options = new() { DataFolder = DefaultFolder, ContentFolder = PublishedContent.Folder };
-        for (var i = 0; i < args.Length; i += 2)
-        {
-            if (args[i] is not ("--listen" or "--port" or "--data" or "--content" or "--developer" or "--day"))
-                return $"There is no option \"{args[i]}\". See --help.";
-            if (i + 1 == args.Length || args[i + 1] is not { Length: > 0 } value)
-                return $"{args[i]} needs a value.";
-            switch (args[i])
-            {
-                case "--listen":
-                    if (!IPAddress.TryParse(value, out var listen))
-                        return $"\"{value}\" is no address of this machine. An example is 192.168.1.20.";
-                    options = options with { Listen = listen };
-                    break;
-                case "--port":
-                    if (!ushort.TryParse(value, out var port))
-                        return $"\"{value}\" is no port. An example is 5000.";
-                    options = options with { Port = port };
-                    break;
-                case "--data":
-                    options = options with { DataFolder = Path.GetFullPath(value) };
-                    break;
-                case "--content":
-                    options = options with { ContentFolder = Path.GetFullPath(value) };
-                    break;
-                case "--developer":
-                    options = options with { Developer = value == "yes" };
-                    break;
-                default:
-                    if (!int.TryParse(value, out var minutes) || minutes <= 0)
-                        return $"\"{value}\" is no number of minutes.";
-                    options = options with { Day = TimeSpan.FromMinutes(minutes), Developer = true };
-                    break;
-            }
-        }
+        if (table.Read(args, ref options) is { } fault)
+            return fault;
         if (options.Developer && !IPAddress.IsLoopback(options.Listen))
             return "The calls for developers give everything to everybody, so a server with them cannot listen to other machines.";
         return PublishedContent.IsIn(options.ContentFolder) ? null

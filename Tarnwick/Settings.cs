@@ -41,52 +41,47 @@ public sealed record Settings
     /// For developers: the length of a day in minutes, 0 for a real one.
     public int Day { get; init; }
 
-    static string? AddressOf(string server) =>
-        server == "own" ? null
-        : server.Contains("://") ? server.TrimEnd('/')
-        : "http://" + server.TrimEnd('/');
+    static string? AddressOf(string server)
+    {
+        if (server == "own")
+            return null;
+        var address = (server.Contains("://") ? "" : "http://") + server.TrimEnd('/');
+        return Uri.IsWellFormedUriString(address, UriKind.Absolute)
+            ? address
+            : throw new FormatException($"\"{address}\" is no address of a server. An example is http://192.168.1.20:5000.");
+    }
+
+    static readonly OptionTable<Settings> table = new("There are --data FOLDER, --server ADDRESS, --size 1600x900 and --content FOLDER.")
+    {
+        ["--data"] = (settings, value) => settings with { Data = Path.GetFullPath(value) },
+        ["--content"] = (settings, value) => settings with { Content = Path.GetFullPath(value) },
+        ["--builder"] = (settings, value) => settings with { Builder = Path.GetFullPath(value) },
+        ["--developer"] = (settings, value) => settings with { Developer = value == "yes" },
+        ["--day"] = (settings, value) =>
+            int.TryParse(value, out var minutes) && minutes > 0
+                ? settings with
+                {
+                    Day = minutes,
+                    Developer = true,
+                }
+                : throw new FormatException($"\"{value}\" is no number of minutes."),
+        ["--server"] = (settings, value) => settings with { Servers = [.. value.Split(',').Select(AddressOf)] },
+        ["--size"] = (settings, value) =>
+            value.Split('x') is [var w, var h] && int.TryParse(w, out var width) && int.TryParse(h, out var height)
+                ? settings with
+                {
+                    Width = width,
+                    Height = height,
+                }
+                : throw new FormatException($"\"{value}\" is no size. An example is 1600x900."),
+    };
 
     /// Returns what is wrong with the arguments, or null.
     public static string? Read(string[] args, out Settings settings)
     {
         settings = new();
-        for (var i = 0; i < args.Length; i += 2)
-        {
-            if (args[i] is not ("--data" or "--content" or "--builder" or "--server" or "--size" or "--developer" or "--day"))
-                return $"There is no option \"{args[i]}\". There are --data FOLDER, --server ADDRESS, --size 1600x900 and --content FOLDER.";
-            if (i + 1 == args.Length || args[i + 1] is not { Length: > 0 } value)
-                return $"{args[i]} needs a value.";
-            switch (args[i])
-            {
-                case "--data":
-                    settings = settings with { Data = Path.GetFullPath(value) };
-                    break;
-                case "--content":
-                    settings = settings with { Content = Path.GetFullPath(value) };
-                    break;
-                case "--builder":
-                    settings = settings with { Builder = Path.GetFullPath(value) };
-                    break;
-                case "--developer":
-                    settings = settings with { Developer = value == "yes" };
-                    break;
-                case "--day":
-                    if (!int.TryParse(value, out var minutes) || minutes <= 0)
-                        return $"\"{value}\" is no number of minutes.";
-                    settings = settings with { Day = minutes, Developer = true };
-                    break;
-                case "--server":
-                    settings = settings with { Servers = [.. value.Split(',').Select(AddressOf)] };
-                    if (settings.Servers.FirstOrDefault(s => s != null && !Uri.IsWellFormedUriString(s, UriKind.Absolute)) is { } wrong)
-                        return $"\"{wrong}\" is no address of a server. An example is http://192.168.1.20:5000.";
-                    break;
-                default:
-                    if (value.Split('x') is not [var w, var h] || !int.TryParse(w, out var width) || !int.TryParse(h, out var height))
-                        return $"\"{value}\" is no size. An example is 1600x900.";
-                    settings = settings with { Width = width, Height = height };
-                    break;
-            }
-        }
+        if (table.Read(args, ref settings) is { } fault)
+            return fault;
         // Other servers provide the content themselves.
         return !settings.Servers.Contains(null) || settings.Builder != null || PublishedContent.IsIn(settings.Content) ? null
             : args.Contains("--content") ? $"There is no content of the game in {settings.Content}."
