@@ -38,9 +38,6 @@ public sealed class ServerClock
     /// Milliseconds since 1970.
     public long Milliseconds => new DateTimeOffset(Now).ToUnixTimeMilliseconds();
 
-    /// 00:00 UTC of the present day.
-    public DateTime Today => Now.Date;
-
     /// Stores the time for the next start, together with each change of an account: no account is ahead of the clock, even if the server is
     /// killed.
     public void Keep()

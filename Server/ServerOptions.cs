@@ -21,7 +21,7 @@ public sealed record ServerOptions
 
     public TimeProvider Machine { get; init; } = TimeProvider.System;
 
-    /// How long a day of the login calendars lasts. Developers may shorten it.
+    /// How long a day lasts, for daily presents, battles and prices. Developers may shorten it.
     public TimeSpan Day { get; init; } = TimeSpan.FromDays(1);
 
     /// How long a player who has left a guild must wait before joining another.

@@ -35,7 +35,7 @@ public sealed partial class BattleHistoryManager : AccountProgress
         summary.count++;
         if (summary is MirrorBattleHistorySummary daily)
         {
-            var today = TimeSyncManager.GetServerMirrorStartTime();
+            var today = TimeSyncManager.GetServerNewDayTime();
             (daily.dailyCount, daily.startTime) = (daily.PlaysOn(today) + 1, today);
             if (team is { Count: > 0 } && daily is SpecialBattleHistorySummary special)
                 special.team = [.. team];
@@ -137,14 +137,14 @@ public sealed partial class BattleHistoryManager : AccountProgress
             .Count();
 
     /// How often a battle can still be won today.
-    public int PlaysLeft(BattleData battle) => PlaysLeft(battle, TimeSyncManager.GetServerMirrorStartTime());
+    public int PlaysLeft(BattleData battle) => PlaysLeft(battle, TimeSyncManager.GetServerNewDayTime());
 
     public bool CanStart(BattleData battle) => PlaysLeft(battle) > 0;
 
-    public int GetCurrentMirrorRefreshCount() => RefreshesOn(TimeSyncManager.GetServerMirrorStartTime());
+    public int GetCurrentMirrorRefreshCount() => RefreshesOn(TimeSyncManager.GetServerNewDayTime());
 
     public void SetCurrentMirrorRefreshInfo(int count, long time) =>
         (mirrorInstantRefreshedToday, mirrorInstantRefreshedTime) = (count, time);
 
-    public void IncrementMirrorRefreshCount() => CountRefresh(TimeSyncManager.GetServerMirrorStartTime());
+    public void IncrementMirrorRefreshCount() => CountRefresh(TimeSyncManager.GetServerNewDayTime());
 }

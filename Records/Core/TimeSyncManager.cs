@@ -9,6 +9,7 @@ public sealed partial class TimeSyncManager : Component
     public static readonly int TIME_DIFFERENCE_THRESHOLD = 3000;
     public static readonly DateTime UNIX_START = new(1970, 1, 1);
 
+    static readonly TimeSpan realDay = TimeSpan.FromHours(GameConstants.mirrorModeRefreshInterval);
     static readonly DateTime defaultLocalDateTime = new(1970, 1, 1, 0, 0, 0, DateTimeKind.Local);
     static readonly DateTime defaultUTCDateTime = new(1970, 1, 1, 0, 0, 0, DateTimeKind.Utc);
 
@@ -16,7 +17,6 @@ public sealed partial class TimeSyncManager : Component
     public int customDevNewDayDuration;
     public TimeUnitEnum customDevNewDayTimeUnit;
 
-    static TimeSpan newDay = TimeSpan.FromDays(1);
     static long serverTimeDifference;
     static long serverTime;
     static long localStartTime;
@@ -28,12 +28,15 @@ public sealed partial class TimeSyncManager : Component
 
     public static long CurrentLocalTime { get; private set; }
 
+    /// How long a day of the server lasts.
+    public static TimeSpan Day { get; private set; } = realDay;
+
     /// The server's clock changed by more than the threshold, relative to the local one. Carries the new difference.
     public static event Action<long>? ServerTimeMoved;
 
     protected override void OnStart()
     {
-        newDay = customDevNewDayDuration > 0 ? Length(customDevNewDayTimeUnit) * customDevNewDayDuration : TimeSpan.FromDays(1);
+        Day = customDevNewDayDuration > 0 ? Length(customDevNewDayTimeUnit) * customDevNewDayDuration : realDay;
         localStartTime = (long)(DateTime.Now - UNIX_START).TotalMilliseconds;
         startTimeSinceStartup = Clock.Real;
         var offset = (long)TimeZoneInfo.Local.GetUtcOffset(DateTime.Now).TotalMilliseconds;
@@ -115,8 +118,6 @@ public sealed partial class TimeSyncManager : Component
     /// The start of the day that contains a moment, for days of any length.
     public static DateTime StartOfDay(DateTime utc, TimeSpan length) => utc.AddTicks(-(utc.Ticks % length.Ticks));
 
-    /// Increases with each new day of the server.
-    public static long GetServerNewDayTime() => ToMilliseconds(StartOfDay(GetCurrentServerTimeAsUTCDateTime(), newDay));
-
-    public static long GetServerMirrorStartTime() => ToMilliseconds(GetCurrentServerTimeAsUTCDateTime().Date);
+    /// When the server's present day has begun, for presents, daily battles and everything else that comes back each day.
+    public static long GetServerNewDayTime() => ToMilliseconds(StartOfDay(GetCurrentServerTimeAsUTCDateTime(), Day));
 }

@@ -100,9 +100,7 @@ static class Battles
             throw new Refusal("NO_PLAYS_LEFT");
     }
 
-    internal static int PlaysLeft(Call call, BattleData battle) => Progress(call).PlaysLeft(battle, Today(call));
-
-    internal static long Today(Call call) => new DateTimeOffset(call.Services.Clock.Today, TimeSpan.Zero).ToUnixTimeMilliseconds();
+    internal static int PlaysLeft(Call call, BattleData battle) => Progress(call).PlaysLeft(battle, call.Today);
 
     static EndBattleResponse End(Call call, EndBattleRequest request)
     {
@@ -174,8 +172,9 @@ static class Battles
     /// Counts a victory, fought or instant, for the day and for missions.
     internal static void Count(Call call, BattleData battle, BattleHistorySummary summary, int loots)
     {
+        var today = call.Today;
         if (summary is MirrorBattleHistorySummary daily)
-            (daily.dailyCount, daily.startTime) = (daily.PlaysOn(Today(call)) + 1, Today(call));
+            (daily.dailyCount, daily.startTime) = (daily.PlaysOn(today) + 1, today);
         call.Changes.Did(MissionObjectiveType.CLEAR_BATTLE_IN_MODE, (int)battle.mode);
         // Each loot counts as one item, whatever its quantity.
         call.Changes.Did(MissionObjectiveType.COLLECT_ITEM_IN_MODE, (int)battle.mode, loots);

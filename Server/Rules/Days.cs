@@ -11,8 +11,7 @@ static class Days
     static void AddTo(Routes routes) => routes.On(Calls.UpdateAccount, Access.Account, (call, _) =>
         {
             call.Changes.IgnoresCap = true;
-            var player = call.Player;
-            var today = new DateTimeOffset(TimeSyncManager.StartOfDay(call.Now, call.Services.Options.Day)).ToUnixTimeMilliseconds();
+            var (player, today) = (call.Player, call.Today);
             foreach (var calendar in call.Catalogue.GetDailyLoginList().Values)
             {
                 if (!calendar.IsUnlocked() || call.Open(ScheduleKind.DailyLogin, calendar.internalId) is not { } window)

@@ -49,8 +49,7 @@ static class InstantFights
         var (battle, mode, summary) = Find(call, request.battleId);
         if (summary is not MirrorBattleHistorySummary daily || Battles.PlaysLeft(call, battle) >= mode.numInstantFightPossible.Min())
             throw new Refusal("PLAYS_LEFT");
-        var history = Battles.Progress(call);
-        var today = Battles.Today(call);
+        var (history, today) = (Battles.Progress(call), call.Today);
         var prices = call.Catalogue.registryGameModeConfig.GetGameModeConfigData(battle.mode);
         if (prices?.GetCost(history.RefreshesOn(today)) is not { Count: > 0 } price)
             throw new Refusal("NO_PLAYS_LEFT");

@@ -4,9 +4,9 @@ using Xunit;
 namespace Tarnwick.Tests.Server;
 
 /// What is limited for a day or a week.
-public sealed class RenewalTests()
-    : SmallServer(
-        """
+public sealed class RenewalTests() : SmallServer(Limited)
+{
+    internal const string Limited = """
         "calendar present": { "id": 1, "infinitScheduler": true, "days": [{ "loots": ["1 milk"] }] },
         "mirror mode glass": { "mode": "MIRROR", "numPlaysPerDay": 2, "numInstantFightPossible": [1] },
         "battle mirror": { "id": 3, "mode": "MIRROR", "battleModeConfig": "glass", "enemy1": { "unit": "gnaw" } },
@@ -15,9 +15,8 @@ public sealed class RenewalTests()
         "offer bun": { "id": 10, "prefabs": [{}], "maxPull": 2, "promoType": "SCHEDULED", "promo": { "kind": "scheduled", "schedulerId": 51 }, "cost": { "kind": "items", "free": true }, "loots": ["1 gold", { "first": true, "simple": "1 hard" }] },
         "store till": { "weekly": 6, "prices": { "gems": 2 } },
         "timetable year": { "opens": { "calendar present": "always", "offer bun": "every day" } },
-        """
-    )
-{
+        """;
+
     /// Uses everything until nothing is left, and counts how often that was possible.
     async Task<string> UseUp()
     {
@@ -65,5 +64,21 @@ public sealed class RenewalTests()
         }
         // What comes with the first purchase does not come each day.
         Assert.Equal(1, await Purse(CurrencyEnum.HARD));
+    }
+}
+
+/// Developers may shorten the day.
+public sealed class ShortDayTests() : SmallServer(RenewalTests.Limited, minutes: 5)
+{
+    [Fact]
+    public async Task Presents_and_daily_battles_come_back_together()
+    {
+        for (var day = 1; day <= 3; day++)
+        {
+            await Ask("updateAccount");
+            await Live(("first", () => Fight(3), null), ("second", () => Fight(3), null), ("third", () => Fight(3), "NO_PLAYS_LEFT"));
+            Assert.Equal(day, await Purse(CurrencyEnum.MILK));
+            await Later(5 / 60.0);
+        }
     }
 }

@@ -15,6 +15,7 @@ public abstract class SmallServer : IAsyncLifetime
 {
     readonly string folder = Directory.CreateTempSubdirectory("tarnwick-small").FullName;
     readonly string world;
+    readonly TimeSpan day;
 
     private protected GameServer server = null!;
     private protected Client player = null!;
@@ -24,13 +25,17 @@ public abstract class SmallServer : IAsyncLifetime
     /// <param name="levels">the levels that a player can reach</param>
     /// <param name="idle">what the towers produce, in their order</param>
     /// <param name="game">further fields of the record of the game itself</param>
+    /// <param name="minutes">the length of a day</param>
     protected SmallServer(
         string records,
         string items = "\"1000 gold\"",
         string levels = "{ \"id\": 1 }",
         string idle = "",
-        string game = ""
-    ) =>
+        string game = "",
+        int minutes = 24 * 60
+    )
+    {
+        day = TimeSpan.FromMinutes(minutes);
         world = $$"""
             {
                 "game tarnwick": {
@@ -44,13 +49,14 @@ public abstract class SmallServer : IAsyncLifetime
                 {{records}}
             }
             """;
+    }
 
     public async Task InitializeAsync()
     {
         // Revisions are identified by their names, so each world needs its own.
         var revision = Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(world)))[..12];
         SmallWorld.Publish(Path.Combine(folder, "published"), revision, SmallWorld.Heroes, world);
-        server = await TestServer.Start(folder);
+        server = await TestServer.Start(folder, day: day);
         player = await Client.SignIn(server.Address);
     }
 

@@ -274,7 +274,7 @@ public class MirrorTests : MapGame
         Write("MIRROR_FIGHTS_LEFT {0}");
         robot.Wait(1.1f);
         Assert.Equal("MIRROR_FIGHTS_LEFT 3", map.battleButton.remainingText.text);
-        var today = TimeSyncManager.GetServerMirrorStartTime();
+        var today = TimeSyncManager.GetServerNewDayTime();
         var summary = new MirrorBattleHistorySummary
         {
             count = 3,
@@ -298,7 +298,7 @@ public class MirrorTests : MapGame
     {
         isOneSided = true;
         Home();
-        var today = TimeSyncManager.GetServerMirrorStartTime();
+        var today = TimeSyncManager.GetServerNewDayTime();
         var yesterday = new MirrorBattleHistorySummary
         {
             count = 9,

@@ -9,7 +9,7 @@ public static class TestServer
     public static readonly DateTime Tuesday = new(2027, 1, 5, 12, 0, 0, DateTimeKind.Utc);
 
     /// <param name="folder">contains the content in "published" and gets the accounts in "data"</param>
-    public static Task<GameServer> Start(string folder, bool isDeveloper = false) =>
+    public static Task<GameServer> Start(string folder, bool isDeveloper = false, TimeSpan? day = null) =>
         GameServer.StartAsync(
             new()
             {
@@ -17,6 +17,7 @@ public static class TestServer
                 ContentFolder = Path.Combine(folder, "published"),
                 Developer = isDeveloper,
                 Machine = new Machine(),
+                Day = day ?? TimeSpan.FromDays(1),
             }
         );
 

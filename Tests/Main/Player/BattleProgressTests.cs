@@ -92,8 +92,7 @@ public sealed class BattleProgressTests()
     public void Fights_and_bought_rounds_are_counted_by_the_servers_day()
     {
         var glass = Get<BattleData>("glass");
-        int Today() =>
-            ((MirrorBattleHistorySummary)History.GetBattleHistorySummary(glass)!).PlaysOn(TimeSyncManager.GetServerMirrorStartTime());
+        int Today() => ((MirrorBattleHistorySummary)History.GetBattleHistorySummary(glass)!).PlaysOn(TimeSyncManager.GetServerNewDayTime());
         foreach (
             var (time, fights, rounds) in ((DateTime, int, int)[])
                 [(noon, 1, 1), (noon.Date.AddDays(1).AddSeconds(-1), 2, 2), (noon.Date.AddDays(1), 1, 1), (noon.Date.AddDays(3), 1, 1)]

@@ -55,7 +55,7 @@ public sealed partial class BattleButton : Component
     {
         if (battle == null)
             return;
-        var today = TimeSyncManager.GetServerMirrorStartTime();
+        var today = TimeSyncManager.GetServerNewDayTime();
         if (day != today)
             NotificationManager.Post(new Notification(Notification.Type.DAILY_REMAINING_BATTLE), true);
         day = today;
@@ -63,7 +63,7 @@ public sealed partial class BattleButton : Component
             History.GetBattleHistorySummaryIfBattleCompleted(battle.regionDataId, battle.internalId) as MirrorBattleHistorySummary;
         playsLeft = History.PlaysLeft(battle);
         var hasAllStars = summary?.GetBestBattleStarCount() == 3;
-        var tomorrow = TimeSyncManager.GetLocalTimeByOffset(today + GameConstants.mirrorModeRefreshInterval * TimeUnit.HOUR_IN_MS);
+        var tomorrow = TimeSyncManager.GetLocalTimeByOffset(today + (long)TimeSyncManager.Day.TotalMilliseconds);
         // The instant-fight popup uses the same scheduler.
         (localTimeScheduler ??= new(tomorrow)).UpdateScheduleTime(tomorrow);
         var isRefresh = playsLeft <= 0;
