@@ -113,7 +113,7 @@ static partial class Castles
             case CastleCellType.ALCHEMIC_CIRCLE:
                 Heal(call, run, u => u.currentHp > 0 ? u.currentHp : CastleData.Awakening);
                 break;
-            default:
+            case CastleCellType.STANDARD_BATTLE or CastleCellType.ELITE_BATTLE or CastleCellType.BOSS_BATTLE:
                 run.lastCastleBattle = new()
                 {
                     lastBattleUnfinished = true,
@@ -121,6 +121,8 @@ static partial class Castles
                     ultimate = run.lastCastleBattle.ultimate,
                 };
                 return call.Changes.In(new CastleMoveToCellResponse { baseSource = null, battleToken = run.lastCastleBattle.battleToken });
+            default:
+                throw new NotSupportedException($"Nothing is known of what happens in {type}");
         }
         return call.Changes.In(new CastleMoveToCellResponse());
     }
@@ -172,7 +174,8 @@ static partial class Castles
         {
             CastleCellType.BOSS_BATTLE => CastleBattleType.Boss,
             CastleCellType.ELITE_BATTLE => CastleBattleType.Elite,
-            _ => CastleBattleType.Standard,
+            CastleCellType.STANDARD_BATTLE => CastleBattleType.Standard,
+            var room => throw new NotSupportedException($"There is no battle in {room}"),
         };
 
     static EndCastleBattleResponse EndBattle(Call call, CastleEndBattleRequest request)
