@@ -123,6 +123,9 @@ public sealed class Store : IDisposable
     /// Moves a damaged store aside instead of deleting it, and puts the copy in its place.
     void Restore()
     {
+        var loss = new FileInfo(path) is { Exists: true, Length: > 0 }
+            ? $"The accounts could not be read. What was left of them lies in \"{path}.damaged\"."
+            : $"The file \"{path}\" with the accounts was missing or empty.";
         foreach (var end in (ReadOnlySpan<string>)["", "-wal", "-shm"])
             if (File.Exists(path + end))
                 File.Move(path + end, $"{path}.damaged{end}", overwrite: true);
@@ -133,12 +136,9 @@ public sealed class Store : IDisposable
         if (hasCopy)
             File.Copy(CopyPath, path);
         Console.Error.WriteLine(
-            $"The accounts could not be read. What was left of them lies in \"{path}.damaged\". "
-                + (
-                    hasCopy
-                        ? $"They go on as they were on {File.GetLastWriteTime(CopyPath):yyyy-MM-dd HH:mm}."
-                        : "There is no copy of them: everybody begins anew."
-                )
+            hasCopy
+                ? $"{loss} They go on as they were on {File.GetLastWriteTime(CopyPath):yyyy-MM-dd HH:mm}."
+                : $"{loss} There is no copy of them: everybody begins anew."
         );
     }
 

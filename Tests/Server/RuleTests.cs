@@ -371,16 +371,20 @@ public sealed class RuleTests : IAsyncLifetime
     [Theory]
     [InlineData(300)]
     [InlineData(0)]
-    public async Task Damaged_accounts_are_restored_from_their_copy(int bytesLeft)
+    [InlineData(null)]
+    public async Task Lost_accounts_are_restored_from_their_copy(int? bytesLeft)
     {
         await player.Post("/accounts/craftGear", Json("""{ "itemId": 421 }"""));
         await server.DisposeAsync();
         var accounts = Path.Combine(folder, "data", "accounts.db");
-        File.WriteAllBytes(accounts, new byte[bytesLeft]);
+        if (bytesLeft is { } length)
+            File.WriteAllBytes(accounts, new byte[length]);
+        else
+            File.Delete(accounts);
         server = await GameServer.StartAsync(server.Services.Options);
         player.Address = server.Address;
         Assert.Equal(600, await player.Gold());
-        Assert.True(File.Exists(accounts + ".damaged"));
+        Assert.Equal(bytesLeft != null, File.Exists(accounts + ".damaged"));
     }
 
     [Fact]
