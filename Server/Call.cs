@@ -66,6 +66,9 @@ public sealed class Call
     /// The same in milliseconds since 1970, as accounts and answers hold times.
     public long ServerTime => Services.Clock.Milliseconds;
 
+    /// When the present day has begun, for everything that a player can do so many times a day.
+    public long Today => new DateTimeOffset(TimeSyncManager.StartOfDay(Now, Services.Options.Day)).ToUnixTimeMilliseconds();
+
     /// The timetable's present entry: `call.Open(ScheduleKind.Castle, castle.internalId)`.
     public TimetableEntry? Open(ScheduleKind kind, int? record = null) => Services.World.Timetable.Open(Now, kind, record);
 

@@ -3,6 +3,7 @@ using SQLitePCL;
 using Tarnwick.Records;
 using Tarnwick.Records.Wire;
 using Tarnwick.Server.Accounts;
+using Tarnwick.Server.Guilds;
 
 namespace Tarnwick.Server;
 
@@ -10,7 +11,6 @@ namespace Tarnwick.Server;
 sealed class CallHandler(Services services)
 {
     readonly Routes routes = new();
-    readonly Turns turns = new(services.Store, services.Clock);
 
     public async Task<byte[]> Answer(HttpContext context)
     {
@@ -19,7 +19,12 @@ sealed class CallHandler(Services services)
         var route = routes.Find(request.Method, path, services.Options.Developer) ?? throw new Refusal("NOT_FOUND", 404);
         Admit(route, request);
         var token = Sessions.TokenOf(request);
-        var session = route.Access is Access.Session or Access.Account ? SessionOf(request, token) : null;
+        var session = route.Access switch
+        {
+            Access.Session or Access.Account => SessionOf(request, token),
+            Access.Chat => ChatService.SessionOf(services, request),
+            _ => null,
+        };
         context.Items[RequestLog.Account] = session?.Account;
         var call = new Call
         {
@@ -39,7 +44,7 @@ sealed class CallHandler(Services services)
             // Public answers change nothing, so they need not wait for their turn.
             return route.Access == Access.Open && request.Method == "GET"
                 ? Run(call, route)
-                : await turns.Take(() => Change(call, route, request.Headers["Request-Id"].ToString()));
+                : await services.Turns.Take(() => Change(call, route, request.Headers["Request-Id"].ToString()));
         }
         catch (Exception error) when (IsOfTheDisk(error))
         {
@@ -55,7 +60,7 @@ sealed class CallHandler(Services services)
 
     void Admit(Route route, HttpRequest request)
     {
-        if (route.Access == Access.Open)
+        if (route.Access is Access.Open or Access.Chat)
             return;
         if (services.Faults.Maintenance)
             throw new Refusal(ServerError.MAINTENANCE_MODE, 503);
@@ -111,17 +116,17 @@ sealed class CallHandler(Services services)
         return answer;
     }
 
-    /// While the rule runs, the records of this thread ask about this call's account.
+    /// While the rule runs, the records of this thread find each other in the call's catalogue, and ask about its account.
     static byte[] Run(Call call, Route route)
     {
-        (PlayerFacts.Current, ShopFacts.Current) = (call.Facts, new MarketFacts(call));
+        (GameDataManager.Current, PlayerFacts.Current, ShopFacts.Current) = (call.Catalogue, call.Facts, new MarketFacts(call));
         try
         {
             return route.Answer(call);
         }
         finally
         {
-            (PlayerFacts.Current, ShopFacts.Current) = (null, null);
+            (GameDataManager.Current, PlayerFacts.Current, ShopFacts.Current) = (null, null, null);
         }
     }
 

@@ -102,7 +102,7 @@ public sealed partial class Changes
     /// Raises the level as often as the experience allows, with the rewards of each level.
     void Experience(long amount)
     {
-        var table = GameDataManager.Current!.GetJsonGameData<PlayerLevelData>(JsonGameDataType.PLAYER_LEVEL);
+        var table = call.Catalogue.GetJsonGameData<PlayerLevelData>(JsonGameDataType.PLAYER_LEVEL);
         var purse = Player.currencies[(int)CurrencyEnum.PLAYER_XP];
         var (old, oldLevel) = (purse.currentValue, Player.level);
         var rest = old + amount;
@@ -120,7 +120,7 @@ public sealed partial class Changes
                 Player.currencies[currency].currentMaxValue = cap;
             }
             foreach (var reward in left.upgrade.rewards)
-                if (GameDataManager.Current!.GetItemDataList().GetValueOrDefault(reward.costId) is { } item)
+                if (call.Catalogue.GetItemDataList().GetValueOrDefault(reward.costId) is { } item)
                     Give(item, reward.quantity, (int)ReceivableSourceEnum.PLAYER_LEVEL_REWARD, false);
         }
         purse.currentValue = rest;

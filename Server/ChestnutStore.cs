@@ -6,9 +6,9 @@ namespace Tarnwick.Server;
 
 /// Stands in for an app store. It takes only pocket money, which every player gets each week.
 /// It keeps a purchase until the game confirms it, and signs a receipt that names the buyer.
-static class TestStore
+static class ChestnutStore
 {
-    const string name = "TestStore";
+    const string name = "ChestnutStore";
     const string purpose = "receipt";
 
     /// How long a deferred payment takes.
@@ -83,7 +83,7 @@ static class TestStore
     /// What is left of this week's pocket money. Nothing is saved for the next.
     static float PurseOf(Call call)
     {
-        var today = call.Services.Clock.Today;
+        var today = call.Now.Date;
         var monday = new DateTimeOffset(today.AddDays(-((int)today.DayOfWeek + 6) % 7), TimeSpan.Zero).ToUnixTimeMilliseconds();
         var spent = call
             .Store.Rows("SELECT product FROM purchases WHERE account = $1 AND paid >= $2", call.AccountId, monday)

@@ -1,5 +1,3 @@
-using System.Text.Json;
-using System.Text.Json.Nodes;
 using Tarnwick.Records.Wire;
 using Tarnwick.Server.Guilds;
 
@@ -18,7 +16,7 @@ sealed class Pipeline(Services services)
         app.Use(Serve(ContentDelivery.TryServe));
         app.Use(Serve(Pages.TryServe));
         app.Use(Serve(LetterBox.TryServe));
-        app.Use(Serve(ChatService.TryServe));
+        app.Use(Serve(ChatService.TryListen));
         app.Run(async context => await Send(context.Response, 200, await calls.Answer(context)));
     }
 
@@ -39,7 +37,7 @@ sealed class Pipeline(Services services)
         {
             if (refusal.Code == ServerError.LOCK_ERROR)
                 context.Response.Headers["X-ZQ-Forbid"] = "account_locked";
-            await Send(context.Response, refusal.Status, JsonSerializer.SerializeToUtf8Bytes(new JsonObject { ["error"] = refusal.Code }));
+            await Send(context.Response, refusal.Status, refusal.Answer);
         }
         catch (OperationCanceledException)
         {

@@ -54,6 +54,10 @@ sealed class Routes
             return Json.WriteBytes(answer);
         });
 
+    /// Adds a rule outside the contract.
+    public void On<TResponse>(NetworkMethod method, string path, Access access, Func<Call, TResponse> rule)
+        where TResponse : class => Add(method.ToString(), path, access, call => Json.WriteBytes(rule(call)));
+
     /// Adds a rule outside the contract, with plain JSON.
     public void On(NetworkMethod method, string path, Access access, Func<Call, JsonObject> rule) =>
         Add(method.ToString(), path, access, Untyped(rule));

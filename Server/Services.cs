@@ -23,6 +23,7 @@ public sealed class Services : IDisposable
         Log = new(options.DataFolder, Clock);
         World = new(options.ContentFolder);
         Revisions = new(Store, World);
+        Turns = new(Store, Clock, World);
         // Read now: the company may be made while another thread holds the store and waits for the company.
         var founded = Founded();
         company = new(() => new(founded) { Settled = () => Guilds!.Settled() });
@@ -40,6 +41,7 @@ public sealed class Services : IDisposable
     public RequestLog Log { get; }
     public World World { get; }
     internal Revisions Revisions { get; }
+    internal Turns Turns { get; }
 
     readonly Lazy<ReadersCompany> company;
     readonly Lazy<Boards> boards;

@@ -11,11 +11,12 @@ sealed class Turns
 
     readonly Store store;
     readonly ServerClock clock;
+    readonly World world;
     readonly Channel<Turn> waiting = Channel.CreateUnbounded<Turn>(new() { SingleReader = true });
 
-    public Turns(Store store, ServerClock clock)
+    public Turns(Store store, ServerClock clock, World world)
     {
-        (this.store, this.clock) = (store, clock);
+        (this.store, this.clock, this.world) = (store, clock, world);
         Task.Run(Work);
     }
 
@@ -58,6 +59,7 @@ sealed class Turns
             {
                 store.Change(() =>
                 {
+                    world.Renew();
                     var before = store.ChangedRows;
                     turns.ForEach(Run);
                     if (store.ChangedRows > before)

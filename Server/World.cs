@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using Tarnwick.Engine;
 using Tarnwick.Records;
 
@@ -6,13 +7,13 @@ namespace Tarnwick.Server;
 /// The published content, which the game reads, too.
 public sealed class World(string folder)
 {
-    readonly Lock gate = new();
-    GameDataManager? catalogue;
-    Timetable? timetable;
-    string revision = "";
-    Publication last = new(default, 0, "");
+    sealed record Edition(string Revision, GameDataManager Catalogue, Timetable Timetable);
 
     sealed record Publication(DateTime Written, long Length, string Revision);
+
+    readonly Lock gate = new();
+    Publication last = new(default, 0, "");
+    Edition? edition;
 
     /// The newest published revision; empty as long as there is none. The file is only read after it has changed, because each answer needs
     /// it.
@@ -30,35 +31,45 @@ public sealed class World(string folder)
         }
     }
 
-    /// Empty as long as nothing is published. Reading it also makes it current for the calling thread, by which records find each other.
-    public GameDataManager Catalogue
+    /// Empty as long as nothing is published.
+    public GameDataManager Catalogue => Present.Catalogue;
+
+    public Timetable Timetable => Present.Timetable;
+
+    Edition Present
     {
         get
         {
-            lock (gate)
-            {
-                var now = Newest;
-                if (catalogue != null && now == revision)
-                    return GameDataManager.Current = catalogue;
-                (catalogue, revision) = (Read(now) ?? new(), now);
-                GameDataManager.Current = catalogue;
-                catalogue.Init();
-                timetable = new(catalogue);
-                return catalogue;
-            }
+            if (edition == null)
+                Renew();
+            return edition;
         }
     }
 
-    public Timetable Timetable
+    /// Takes over what has been published since the last time. This happens between calls, so that none works with two catalogues.
+    [MemberNotNull(nameof(edition))]
+    public void Renew()
     {
-        get
-        {
-            _ = Catalogue;
-            return timetable!;
-        }
+        lock (gate)
+            if (edition == null || edition.Revision != Newest)
+                edition = Read(Newest);
     }
 
-    GameDataManager? Read(string tag) => ReadAsset(tag, "catalogue") is { } json ? ContentLoader.Read(json) : null;
+    Edition Read(string revision)
+    {
+        var before = GameDataManager.Current;
+        var catalogue = ReadAsset(revision, "catalogue") is { } json ? ContentLoader.Read(json) : new();
+        try
+        {
+            GameDataManager.Current = catalogue;
+            catalogue.Init();
+            return new(revision, catalogue, new(catalogue));
+        }
+        finally
+        {
+            GameDataManager.Current = before;
+        }
+    }
 
     byte[]? ReadAsset(string tag, string key)
     {

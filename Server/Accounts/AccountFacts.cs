@@ -37,9 +37,8 @@ sealed class AccountFacts(Call call) : PlayerFacts
             return null;
         var temple = Player.accountCelestialTempleManager;
         var config = new PlayableUnitConfig { IsLinkedLvl = temple.LinkedIds.Contains(unit.id) };
-        if (config.IsLinkedLvl)
-            PlayableUnitConfig.LinkedLvl = temple.GetLinkedLvl(Player.unitInventory.content);
-        config.Init(data, unit.starLevel, unit.level, unit.tier, unit.equippedSlots, unit.battleCount);
+        var lent = config.IsLinkedLvl ? temple.GetLinkedLvl(Player.unitInventory.content) : -1;
+        config.Init(data, unit.starLevel, lent > 0 ? lent : unit.level, unit.tier, unit.equippedSlots, unit.battleCount);
         return config;
     }
 

@@ -12,5 +12,5 @@ sealed class MarketFacts(Call call) : ShopFacts
 
     public override bool IsUnlockKnown(int unlockId) => call.Player.shopManager.shopUnlockRecordList.Exists(e => e.unlockId == unlockId);
 
-    public override bool IsIAPActive(ShopData offer) => TestStore.PriceOf(call, offer.GetIapId()) != null;
+    public override bool IsIAPActive(ShopData offer) => ChestnutStore.PriceOf(call, offer.GetIapId()) != null;
 }

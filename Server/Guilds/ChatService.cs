@@ -1,26 +1,25 @@
 using System.Globalization;
-using Microsoft.Data.Sqlite;
 using Tarnwick.Engine;
 using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Server.Guilds;
 
 /// The `/chat/…` addresses, described in this folder's README.
-/// The token identifies the player, and each call checks the membership.
+/// The chat's own token identifies the player, and each call checks the membership.
 static class ChatService
 {
     /// The game gets it with the server's status.
     public const string Key = "local";
 
+    const string live = "/chat/live";
     const int longestId = 60;
-    const int largestSpeech = 64 << 10;
 
     static readonly TimeSpan pulse = TimeSpan.FromSeconds(1);
 
-    sealed class ChatFailure(int status, int code) : Exception
+    /// The game knows the chat's refusals by their numbers.
+    sealed class ChatFailure(int status, int number) : Refusal($"CHAT_{number}", status)
     {
-        public int Status => status;
-        public int Code => code;
+        public override byte[] Answer => Json.WriteBytes(new ChatRefusal { code = number });
     }
 
     [Rules]
@@ -37,6 +36,30 @@ static class ChatService
                 exp = new DateTimeOffset(until).ToUnixTimeSeconds(),
             };
         });
+        routes.On(NetworkMethod.GET, "/chat/lines", Access.Chat, call =>
+        {
+            var (guild, time, count) = (Number(call, "guild"), Number(call, "before", long.MaxValue), Number(call, "count", 25));
+            RequireMember(call.Services, Me(call), guild);
+            return call.Services.Chat.Before(guild, time, (int)Math.Clamp(count, 1, 100), Me(call));
+        });
+        routes.On(NetworkMethod.POST, "/chat/say", Access.Chat, call =>
+        {
+            var speech = Speech(call);
+            return call.Services.Chat.BannedUntil(Me(call)) == 0
+                ? call.Services.Chat.Say(Me(call), speech)
+                : throw new ChatFailure(400, 17);
+        });
+        routes.On(NetworkMethod.POST, "/chat/flag", Access.Chat, call =>
+        {
+            var meant = Speech(call);
+            call.Services.Chat.Flag(Me(call), meant.guild, meant.id);
+            return new BaseResponse();
+        });
+        routes.On(NetworkMethod.POST, "/chat/delete", Access.Chat, call =>
+        {
+            var meant = Speech(call);
+            return call.Services.Chat.Delete(Me(call), meant.guild, meant.id) ? new BaseResponse() : throw new ChatFailure(404, 16);
+        });
         // { "user": "100000001", "seconds": 60 }
         routes.ForDevelopers("/developer/chatBan", call =>
         {
@@ -47,79 +70,20 @@ static class ChatService
         });
     }
 
-    public static async Task<bool> TryServe(Services services, HttpContext context)
-    {
-        var path = context.Request.Path.Value ?? "";
-        if (!path.StartsWith("/chat/", StringComparison.Ordinal))
-            return false;
-        try
-        {
-            await Serve(services, path, context);
-        }
-        catch (ChatFailure failure)
-        {
-            context.Response.StatusCode = failure.Status;
-            await context.Response.Body.WriteAsync(Json.WriteBytes(new ChatRefusal { code = failure.Code }));
-        }
-        catch (SqliteException error) when (CallHandler.IsOfTheDisk(error))
-        {
-            Console.Error.WriteLine($"{path}: {error.Message}");
-            throw new Refusal(ServerError.DISK_ERROR, 503);
-        }
-        return true;
-    }
+    /// The player's number.
+    static long Me(Call call) => Sessions.UserNumberOf(call.AccountId);
 
-    static async Task Serve(Services services, string path, HttpContext context)
-    {
-        var (request, chat) = (context.Request, services.Chat);
-        if (
-            request.Headers["x-chat-key"] != Key
-            || services.Keys.Read("chat", Sessions.TokenOf(request), services.Clock.Now) is not { } user
-        )
-            throw new ChatFailure(401, 40);
-        var player = long.Parse(user, CultureInfo.InvariantCulture);
-        long Number(string name, long missing = 0) =>
-            long.TryParse(request.Query[name], NumberStyles.None, CultureInfo.InvariantCulture, out var number) ? number : missing;
-        switch (request.Method, path)
-        {
-            case ("GET", "/chat/lines"):
-                RequireMember(services, player, Number("guild"));
-                await Answer(
-                    services.Store.Change(() =>
-                        chat.Before(Number("guild"), Number("before", long.MaxValue), (int)Math.Clamp(Number("count", 25), 1, 100), player)
-                    )
-                );
-                break;
-            case ("GET", "/chat/live"):
-                await Listen(services, player, Number("guild"), request.Query["cursor"].ToString(), context);
-                break;
-            case ("POST", "/chat/say"):
-                var speech = await Speech(services, player, request);
-                if (chat.BannedUntil(player) != 0)
-                    throw new ChatFailure(400, 17);
-                await Answer(chat.Say(player, speech));
-                break;
-            case ("POST", "/chat/flag"):
-                var flagged = await Speech(services, player, request);
-                chat.Flag(player, flagged.guild, flagged.id);
-                await Answer(new BaseResponse());
-                break;
-            case ("POST", "/chat/delete"):
-                var regretted = await Speech(services, player, request);
-                if (!chat.Delete(player, regretted.guild, regretted.id))
-                    throw new ChatFailure(404, 16);
-                await Answer(new BaseResponse());
-                break;
-            default:
-                throw new ChatFailure(404, 16);
-        }
+    static bool TryRead(string? text, out long number) => long.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out number);
 
-        async Task Answer(object record)
-        {
-            context.Response.ContentType = "application/json; charset=utf-8";
-            await context.Response.Body.WriteAsync(Json.WriteBytes(record));
-        }
-    }
+    static long Number(Call call, string name, long missing = 0) =>
+        TryRead(call.Query.GetValueOrDefault(name), out var number) ? number : missing;
+
+    public static Sessions.Session SessionOf(Services services, HttpRequest request) =>
+        request.Headers["x-chat-key"] == Key
+        && services.Keys.Read("chat", Sessions.TokenOf(request), services.Clock.Now) is { } user
+        && Sessions.AccountOf(user) is { } account
+            ? new(account, user)
+            : throw new ChatFailure(401, 40);
 
     static void RequireMember(Services services, long player, long guild)
     {
@@ -127,64 +91,70 @@ static class ChatService
             throw new ChatFailure(403, ChatRefusal.NotAMember);
     }
 
-    /// Reads the body: what is said, or which line is meant.
-    static async Task<GuildSpeech> Speech(Services services, long player, HttpRequest request)
+    /// The body: what is said, or which line is meant.
+    static GuildSpeech Speech(Call call)
     {
-        if (request.ContentLength is not < largestSpeech)
-            throw new ChatFailure(400, 4);
-        using var memory = new MemoryStream();
-        await request.Body.CopyToAsync(memory);
         GuildSpeech speech;
         try
         {
-            speech = Call.Read<GuildSpeech>(memory.ToArray());
+            speech = call.Read<GuildSpeech>();
         }
         catch (Refusal)
         {
             throw new ChatFailure(400, 4);
         }
-        RequireMember(services, player, speech.guild);
+        RequireMember(call.Services, Me(call), speech.guild);
         return speech.id.Length <= longestId ? speech : throw new ChatFailure(400, 4);
     }
 
-    /// An endless answer with new lines as they come, and an empty list every second as a sign of life.
-    static async Task Listen(Services services, long player, long guild, string place, HttpContext context)
+    /// An endless answer with new lines as they come, and an empty list every second as a sign of life. It ends when the player leaves the
+    /// guild.
+    public static async Task<bool> TryListen(Services services, HttpContext context)
     {
-        RequireMember(services, player, guild);
+        var request = context.Request;
+        if (request.Path.Value != live)
+            return false;
+        var player = Sessions.UserNumberOf(SessionOf(services, request).Account);
         if (
-            place.Split(':') is not [var first, var second]
-            || !long.TryParse(first, NumberStyles.None, CultureInfo.InvariantCulture, out var row)
-            || !long.TryParse(second, NumberStyles.None, CultureInfo.InvariantCulture, out var time)
+            request.Query["cursor"].ToString().Split(':') is not [var first, var second]
+            || !TryRead(first, out var row)
+            || !TryRead(second, out var time)
+            || !TryRead(request.Query["guild"], out var guild)
         )
             throw new ChatFailure(400, 4);
         var cursor = (Row: row, Time: time);
-        var language = services.Chat.Language(player);
+        string? language = null;
         var stopping = context.RequestServices.GetRequiredService<IHostApplicationLifetime>().ApplicationStopping;
         using var end = CancellationTokenSource.CreateLinkedTokenSource(context.RequestAborted, stopping);
         context.Response.ContentType = "application/x-ndjson";
         try
         {
-            while (services.Guilds.Of(player)?.Guild == guild)
+            while (services.Faults.Next(live).Kind == Faults.Kind.None)
             {
-                if (services.Faults.Next("/chat/live").Kind != Faults.Kind.None)
-                {
-                    context.Abort();
-                    return;
-                }
                 var bell = services.Chat.Bell;
-                (var lines, cursor) = services.Store.Change(() => services.Chat.Since(guild, cursor, language));
-                var news = new GuildLines
-                {
-                    lines = lines,
-                    cursor = string.Create(CultureInfo.InvariantCulture, $"{cursor.Row}:{cursor.Time}"),
-                    bannedUntil = services.Chat.BannedUntil(player),
-                };
-                await context.Response.Body.WriteAsync((byte[])[.. Json.WriteBytes(news), (byte)'\n'], end.Token);
+                var news = await services.Turns.Take(Listen);
+                await context.Response.Body.WriteAsync((byte[])[.. news, (byte)'\n'], end.Token);
                 await context.Response.Body.FlushAsync(end.Token);
                 await Task.WhenAny(bell, Task.Delay(pulse, end.Token));
                 end.Token.ThrowIfCancellationRequested();
             }
+            context.Abort();
         }
-        catch (OperationCanceledException) { }
+        catch (Exception error) when (error is OperationCanceledException || error is ChatFailure && context.Response.HasStarted) { }
+        return true;
+
+        byte[] Listen()
+        {
+            RequireMember(services, player, guild);
+            (var lines, cursor) = services.Chat.Since(guild, cursor, language ??= services.Chat.Language(player));
+            return Json.WriteBytes(
+                new GuildLines
+                {
+                    lines = lines,
+                    cursor = string.Create(CultureInfo.InvariantCulture, $"{cursor.Row}:{cursor.Time}"),
+                    bannedUntil = services.Chat.BannedUntil(player),
+                }
+            );
+        }
     }
 }

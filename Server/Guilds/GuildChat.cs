@@ -58,6 +58,7 @@ public sealed class GuildChat(Services services)
     public (List<GuildLine> Lines, (long Row, long Time) Next) Since(long guild, (long Row, long Time) cursor, string language)
     {
         var now = services.Clock.Milliseconds;
+        cursor.Time = Math.Min(cursor.Time, now);
         // Comes first, because it also notes who has joined since.
         var isDue = now >= cursor.Time + talkPause;
         var talk = isDue ? Talk(guild, Date(Math.Max(cursor.Time, now - (long)memory.TotalMilliseconds)), Date(now), language) : [];

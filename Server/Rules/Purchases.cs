@@ -12,7 +12,7 @@ static class Purchases
         routes.On(Calls.ReservePurchase, Access.Account, (call, request) =>
         {
             var offer = Market.Find(call, request.shopId, request.shopSectionId, ShopData.CurrencyMode.REAL);
-            if (TestStore.PriceOf(call, offer.GetIapId()) == null)
+            if (ChestnutStore.PriceOf(call, offer.GetIapId()) == null)
                 throw new Refusal(ServerError.IAP_PRODUCT_NOT_FOUND);
             // A new reservation replaces an older one for the same offer.
             var reservations = call.Player.shopManager.iapReservations;
@@ -39,7 +39,7 @@ static class Purchases
     /// Delivers a paid offer, even if it has closed since, and notes the delivery in the same transaction.
     static IapChanges Validate(Call call, IapTransactionRequest request)
     {
-        var receipt = TestStore.Read(call, request.data.receipt.payload);
+        var receipt = ChestnutStore.Read(call, request.data.receipt.payload);
         if (receipt == null || receipt.Product != request.data.productId || receipt.Purchase != request.data.receipt.transactionId)
             throw new Refusal(ServerError.IAP_RESERVATION_NOT_FOUND);
         if (receipt.Account != call.AccountId)

@@ -74,11 +74,11 @@ static class Screens
             EventManager.instance!.OnEventButton(record);
     }
 
-    /// The server sets the current records of the thread on which it is called. This is the game's thread, so the game's records are
-    /// restored.
-    static T AtServer<T>(Func<T> question)
+    /// The server's rules find their records in the server's catalogue, and the game's thread has one of its own.
+    static T AtServer<T>(GameServer server, Func<T> question)
     {
         var records = GameDataManager.Current;
+        GameDataManager.Current = server.Services.World.Catalogue;
         try
         {
             return question();
@@ -98,10 +98,9 @@ static class Screens
         };
 
     /// The player's account as stored on the server.
-    public static AccountPlayer Own(GameServer server) => AtServer(() => CallOf(server).Account.player);
+    public static AccountPlayer Own(GameServer server) => AtServer(server, () => CallOf(server).Account.player);
 
-    public static AccountPlayer Change(GameServer server, Action<StoredAccount> change) =>
-        AtServer(() =>
+    public static AccountPlayer Change(GameServer server, Action<StoredAccount> change) => AtServer(server, () =>
         {
             var account = CallOf(server).Account;
             change(account);
@@ -152,7 +151,7 @@ static class Screens
     public static void Give(GameServer server, string order)
     {
         var words = order.Split(' ');
-        var answer = AtServer(() =>
+        var answer = AtServer(server, () =>
         {
             var call = CallOf(server);
             var item = server.Services.World.Catalogue.GetItemDataList().Values.First(i => i.name == words[1]);
@@ -295,7 +294,7 @@ static class Screens
     /// New accounts begin after this battle.
     public static void HaveWon(GameServer server, string name)
     {
-        var content = AtServer(() => server.Services.World.Catalogue);
+        var content = server.Services.World.Catalogue;
         var last = content.GetBattleDataList().Values.FirstOrDefault(b => b.name == name)
             ?? throw new FormatException($"There is no battle \"{name}\"");
         var won = content.starts[0].wonBattles;
@@ -312,7 +311,7 @@ static class Screens
     public static void BeginWith(GameServer server, string order)
     {
         var words = order.Split(' ');
-        var content = AtServer(() => server.Services.World.Catalogue);
+        var content = server.Services.World.Catalogue;
         var wanted = content.starts.Find(s => s.name == words[0]) ?? throw new FormatException($"There is no start \"{words[0]}\"");
         for (var i = 1; i + 1 < words.Length; i += 2)
             wanted.items.Add(new(content.GetItemDataList().Values.First(item => item.name == words[i + 1]), int.Parse(words[i])));

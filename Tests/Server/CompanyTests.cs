@@ -48,7 +48,9 @@ public sealed class CompanyTests(CompanyTests.Everything everything) : IClassFix
     List<Boards.Standing> Fair(TimeSpan after, Func<Boards, EventData, string?> board)
     {
         services.Clock.Now = monday + after;
-        return services.Boards.Standings(board(services.Boards, services.World.Catalogue.names.Find<EventData>("lantern-fair")!)!);
+        return services
+            .WithContent()
+            .Boards.Standings(board(services.Boards, services.World.Catalogue.names.Find<EventData>("lantern-fair")!)!);
     }
 
     [Fact]
@@ -120,20 +122,20 @@ public sealed class CompanyTests(CompanyTests.Everything everything) : IClassFix
         var account = new StoredAccount { id = 1 };
         account.player.accountEventManager.enteredEvents[fair.internalId] = new() { guildId = 5, leaderboardKey = "players" };
         account.player.inventoryManager.Get(fair.ScoreItem!).quantity = 100_000;
-        Assert.Equal("players", services.Boards.Note(account, fair.ScoreItem!));
-        Assert.Null(services.Boards.Note(account, services.World.Catalogue.names.Find<ItemData>("moon-mark")!));
+        Assert.Equal("players", services.WithContent().Boards.Note(account, fair.ScoreItem!));
+        Assert.Null(services.WithContent().Boards.Note(account, services.World.Catalogue.names.Find<ItemData>("moon-mark")!));
 
         Assert.Equal(new("100000001", 100_000, 1), Fair(TimeSpan.FromDays(3), (b, e) => b.PlayersKey(e))[0]);
         var guilds = Fair(TimeSpan.FromDays(3), (b, e) => b.GuildsKey(e));
         Assert.Equal(before.Single(g => g.Player == "5").Score + 100_000, guilds.Single(g => g.Player == "5").Score);
-        var members = services.Boards.Standings(services.Boards.GuildsKey(fair)!.Replace("out", "5"));
+        var members = services.WithContent().Boards.Standings(services.Boards.GuildsKey(fair)!.Replace("out", "5"));
         Assert.Equal(guilds.Single(g => g.Player == "5").Score, members.Sum(m => m.Score));
-        Assert.Empty(services.Boards.Rewards(100_000_001));
+        Assert.Empty(services.WithContent().Boards.Rewards(100_000_001));
 
         // The next fair begins at 0. The rewards of the last one, for the player's and the guild's rank, are paid once.
         Assert.DoesNotContain(Fair(TimeSpan.FromDays(28 + 3), (b, e) => b.PlayersKey(e)), s => s.Player == "100000001");
-        Assert.Equal([(1, 1), (1, 1)], services.Boards.Rewards(100_000_001).Select(r => (r.Rank, r.Reward.id)));
-        Assert.Empty(services.Boards.Rewards(100_000_001));
+        Assert.Equal([(1, 1), (1, 1)], services.WithContent().Boards.Rewards(100_000_001).Select(r => (r.Rank, r.Reward.id)));
+        Assert.Empty(services.WithContent().Boards.Rewards(100_000_001));
     }
 
     /// The talk is the same for a player who reads it every minute and for one who reads it in the evening.

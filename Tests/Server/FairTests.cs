@@ -110,7 +110,7 @@ public sealed class FairTests()
         await Later(72);
         var letters = (await Ask("/api/notification/inbox/read/full"))["notifications"]!.AsArray();
         var prize = JsonNode.Parse((string)Assert.Single(letters, l => (string?)l!["kind"] == "LEADERBOARD_REWARD")!["payload"]!)!;
-        var last = server.Services.Boards.Standings(board)[^1];
+        var last = server.Services.WithContent().Boards.Standings(board)[^1];
         Assert.Equal((player.User, last.Rank), (last.Player, (int)prize["top"]!));
     }
 
@@ -124,7 +124,9 @@ public sealed class FairTests()
             services.Clock.Now = opening.AddHours(hours);
             foreach (var (name, isFair) in new[] { ("fair", true), ("moon", false) })
             {
-                var board = services.Boards.Standings(services.Boards.PlayersKey(services.World.Catalogue.names.Find<EventData>(name)!)!);
+                var board = services
+                    .WithContent()
+                    .Boards.Standings(services.Boards.PlayersKey(services.World.Catalogue.names.Find<EventData>(name)!)!);
                 foreach (var reader in services.Company.Readers)
                 {
                     var visits = reader.Visits(opening, services.Clock.Now).Count();

@@ -53,7 +53,10 @@ public sealed class LeaderboardTests(CompanyTests.Everything everything) : IClas
         );
         Assert.Equal(board.Select(e => e.rank), ranks.ranks);
         foreach (var player in players)
-            Assert.Equal(board.Find(e => e.player == player.User)!.rank, services.Boards.StateOf(key, player.User).leaderboardData!.rank);
+            Assert.Equal(
+                board.Find(e => e.player == player.User)!.rank,
+                services.WithContent().Boards.StateOf(key, player.User).leaderboardData!.rank
+            );
         var some = await Ask<LeaderboardRangeResponse>(
             players[0],
             "scores/players",
@@ -66,7 +69,7 @@ public sealed class LeaderboardTests(CompanyTests.Everything everything) : IClas
             new LeaderboardRangeRequest(key, 2_000_000, 3_000_000, 0, true)
         );
         Assert.Equal([4, 2, 2], between.entries.Select(e => e.rank));
-        Assert.Equal(board.Count + 1, services.Boards.StateOf(key, "somebody without points").leaderboardData!.rank);
+        Assert.Equal(board.Count + 1, services.WithContent().Boards.StateOf(key, "somebody without points").leaderboardData!.rank);
         var pages = new List<LeaderboardScore>();
         for (var page = 0; 7 * page < board.Count; page++)
             pages.AddRange((await Page(7 * page, 7)).entries);
@@ -74,10 +77,10 @@ public sealed class LeaderboardTests(CompanyTests.Everything everything) : IClas
 
         // There are prizes up to the first, the third and the tenth place.
         services.Clock.Offset += TimeSpan.FromDays(7);
-        var final = services.Boards.Standings(key);
-        Assert.Equal([1, 2, 2, 3], players.Select(p => services.Boards.Rewards(long.Parse(p.User)).Single().Reward.id));
+        var final = services.WithContent().Boards.Standings(key);
+        Assert.Equal([1, 2, 2, 3], players.Select(p => services.WithContent().Boards.Rewards(long.Parse(p.User)).Single().Reward.id));
         services.Clock.Offset += TimeSpan.FromDays(3);
-        Assert.Equal(final, services.Boards.Standings(key));
+        Assert.Equal(final, services.WithContent().Boards.Standings(key));
     }
 
     [Fact]
@@ -87,7 +90,7 @@ public sealed class LeaderboardTests(CompanyTests.Everything everything) : IClas
         var fair = services.World.Catalogue.names.Find<EventData>("lantern-fair")!;
         using var player = await Client.SignIn(everything.Server.Address, "demo");
         var guild = services.Company.Guilds.First(g => g is { Text: { verification: "AUTO", minLvl: <= 1 }, Members.Count: < 30 }).Id;
-        long Points() => services.Boards.Standings(services.Boards.GuildsKey(fair)!).Find(g => g.Player == $"{guild}").Score;
+        long Points() => services.WithContent().Boards.Standings(services.Boards.GuildsKey(fair)!).Find(g => g.Player == $"{guild}").Score;
         var before = Points();
         await player.Post("/accounts/guilds/join", new() { ["guildId"] = guild });
         await player.Post("/accounts/startEvent", new() { ["playerEventId"] = fair.internalId });
@@ -95,7 +98,7 @@ public sealed class LeaderboardTests(CompanyTests.Everything everything) : IClas
         await player.Post("/api/guilds/leave", []);
         await Give(player, 500);
         Assert.Equal(before + 1500, Points());
-        Assert.DoesNotContain(services.Boards.Standings(services.Boards.GuildsKey(fair)!), g => g.Player == "0");
+        Assert.DoesNotContain(services.WithContent().Boards.Standings(services.Boards.GuildsKey(fair)!), g => g.Player == "0");
         var board = services.Boards.GuildsKey(fair)!;
         // Points of the last fair do not count for the next, which the player has not entered yet.
         services.Clock.Offset += TimeSpan.FromDays(28);
@@ -105,8 +108,11 @@ public sealed class LeaderboardTests(CompanyTests.Everything everything) : IClas
         Assert.Equal(results.OrderByDescending(r => r.endTime), results);
         Assert.All(results, r => Assert.True(r.endTime <= services.Clock.Milliseconds));
         var last = results.Find(r => r.key == board)!;
-        Assert.Equal(services.Boards.Standings(board).Find(g => g.Player == $"{guild}"), new($"{guild}", last.score, last.rank));
+        Assert.Equal(
+            services.WithContent().Boards.Standings(board).Find(g => g.Player == $"{guild}"),
+            new($"{guild}", last.score, last.rank)
+        );
         await Give(player, 10);
-        Assert.DoesNotContain(services.Boards.Standings(services.Boards.PlayersKey(fair)!), s => s.Player == player.User);
+        Assert.DoesNotContain(services.WithContent().Boards.Standings(services.Boards.PlayersKey(fair)!), s => s.Player == player.User);
     }
 }

@@ -52,7 +52,7 @@ public sealed class OlderAccountTests : IDisposable
         };
 
     List<BattleData> Story =>
-        [.. services.World.Catalogue.GetRegionList(BattleModeEnum.NORMAL)!.regionList.SelectMany(r => r.GetBattleDatas())];
+        [.. services.WithContent().World.Catalogue.GetRegionList(BattleModeEnum.NORMAL)!.regionList.SelectMany(r => r.GetBattleDatas())];
 
     /// By the number of battles that were won in the last land, with their numbers of that time.
     [Theory]

@@ -1,4 +1,6 @@
 using Tarnwick.Content.Builder.World;
+using Tarnwick.Records;
+using Tarnwick.Server;
 using Tarnwick.Tests.Main.Network;
 using Xunit;
 
@@ -15,4 +17,11 @@ static class RealWorld
     });
 
     public static void Publish(string folder) => SmallWorld.Publish(folder, "4ea14ea14ea1", catalogue.Value);
+
+    /// For questions that no call asks: the records of this thread then find each other in the server's content, as during a call.
+    public static Services WithContent(this Services services)
+    {
+        GameDataManager.Current = services.World.Catalogue;
+        return services;
+    }
 }
