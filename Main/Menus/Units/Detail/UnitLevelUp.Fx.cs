@@ -16,8 +16,8 @@ public sealed partial class UnitLevelUp
 
     void LevelUpFx()
     {
-        levelupBackFx ??= Create(unitDetail.backgroundUnitViewer, "front");
-        levelUpFrontFX ??= Create(unitDetail.frontUnitViewer, "back");
+        levelupBackFx ??= Create(unitDetail.backgroundUnitViewer, isBehind: true);
+        levelUpFrontFX ??= Create(unitDetail.frontUnitViewer, isBehind: false);
         if (!animIsPlaying)
             SetAnimationOfLevelupList("start", () => SetAnimationOfLevelupList("idle"));
         animIsPlaying = true;
@@ -28,7 +28,7 @@ public sealed partial class UnitLevelUp
     public void Celebrate(string what)
     {
         LevelUpFx();
-        var words = new SceneObject("Reached", RectTransform.At(0, 400, 700, 120), Skin.Words(what, 92, Skin.Honey));
+        var words = new SceneObject("Reached", RectTransform.At(0, -10, 700, 120), Skin.Words(what, 92, Skin.Honey));
         unitDetail.frontUnitViewer.Add(words);
         _ = new Sequence(this)
         {
@@ -39,12 +39,16 @@ public sealed partial class UnitLevelUp
         };
     }
 
-    /// The same skeleton stands behind and in front of the hero, each with one half hidden.
-    static LoadedSkeleton Create(SceneObject parent, string hidden)
+    /// The same skeleton stands behind the hero, where only its light is shown, and in front, where the rest is.
+    static LoadedSkeleton Create(SceneObject parent, bool isBehind)
     {
         var light = LoadedSkeleton.Create(thing, Skin.Middle(0, 0), out var skeleton);
         parent.Add(light);
-        skeleton.whenThere = figure => figure.SetSlotColor(hidden, Color.Clear);
+        skeleton.whenThere = figure =>
+        {
+            foreach (var slot in figure.Data.slots.Where(s => s.name == "back" != isBehind))
+                figure.SetSlotColor(slot.name, Color.Clear);
+        };
         return skeleton;
     }
 
