@@ -10,7 +10,7 @@ namespace Tarnwick.Main.Menus.Units;
 /// A boost that a hero has in this battle.
 public sealed class EditTeamBoostUnit : Component
 {
-    readonly Label descriptionBoost = Skin.Print("", 27, wrap: false, smallest: 18);
+    readonly Label descriptionBoost = Skin.Print("", 22, wrap: false);
 
     /// G7, because a float has seven significant digits.
     public void SetText(string key, BoostData boost)
@@ -28,9 +28,15 @@ public sealed class EditTeamBoostUnit : Component
     public static EditTeamBoostUnit Create()
     {
         var line = new EditTeamBoostUnit();
-        return new SceneObject("Boost", Skin.Middle(300, 54), new Piece("panel-paper") { raycastTarget = false })
+        return new SceneObject(
+            "Boost",
+            Skin.Middle(180, 44),
+            new Piece("panel-paper") { raycastTarget = false },
+            new Row { padding = new(14, 14, 2, 6), childAlignment = Anchor.MiddleCenter },
+            new SizeFitter { horizontalFit = FitMode.PreferredSize }
+        )
         {
-            new SceneObject("Text", RectTransform.Fill(18, 18, 2, 6), line.descriptionBoost),
+            new SceneObject("Text", Skin.Middle(150, 36), line.descriptionBoost),
         }.Add(line);
     }
 }
@@ -44,10 +50,12 @@ public sealed class EditTeamUnitViewer : Component
     const float sealFadeDuration = 0.7f;
 
     readonly UnitViewerSimple unitViewer = new() { viewer = UnitViewerImage.Create(RectTransform.At(Anchor.LowerCenter, 0, 24, 330, 368)) };
+
+    /// Below the feet.
     readonly SceneObject boostContainer = new(
         "Boosts",
-        RectTransform.At(Anchor.LowerCenter, 0, 4, Width, 120),
-        new Column { spacing = 6, childAlignment = Anchor.LowerCenter }
+        RectTransform.At(Anchor.LowerCenter, 0, -9, Width, 44),
+        new Row { spacing = 6, childAlignment = Anchor.MiddleCenter }
     );
     readonly Piece unitSealSkeleton = new("team-seal") { raycastTarget = false, preserveAspect = true };
 
