@@ -67,7 +67,7 @@ public sealed class EventBoostPopup : BasePopup
         {
             Skin.Window("Window", Skin.Middle(900, 560, 0, 30), popup.title, true)
                 .With(
-                    new SceneObject("Rays", Skin.At(290, 20, 320, 320), new Piece("rays") { raycastTarget = false }, new SlowTurn()),
+                    new SceneObject("Rays", Skin.Middle(320, 320, 0, -100), new Piece("rays") { raycastTarget = false }, new SlowTurn()),
                     Skin.Art("items/EventBoost", Skin.At(360, 90, 180, 180)),
                     Skin.Text(popup.desc, Skin.At(90, 290, 720, 90)),
                     Skin.Button("EVENT_TILE_STALL", Tone.Green, popup.OpenShop, Skin.At(70, 400, 360, 112), 48, "menus/Shop")

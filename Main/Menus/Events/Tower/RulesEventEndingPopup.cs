@@ -20,20 +20,26 @@ public sealed class RulesEventEndingPopup : BasePopup
         var record = ((RulesEventEndingLayerData)navigationData).eventData;
         titlePopup.text = TextProvider.GetText("EVENT_HERO_ENDING_POPUP_TITLE");
         title.text = TextProvider.GetText("EVENT_HERO_ENDING_TITLE", TextProvider.GetText(record.EventName));
+        icon.LoadIcon(record.eventSharedData.icon);
+        Describe(record);
+        Repeat(() => Describe(record), 1, 1);
+    }
+
+    void Describe(EventData record)
+    {
         var place = EventRankWidget.GetRanks(record as RulesEventData).Player;
         var left = UserInfo.Get().EventHistoryManager.GetRemainingTime(record.internalId) ?? "";
         description.text =
             place > 0
                 ? TextProvider.GetText("EVENT_HERO_ENDING_DESCRIPTION", $"{place}", left)
                 : TextProvider.GetText("EVENT_HERO_ENDING_NO_PLACE", left);
-        icon.LoadIcon(record.eventSharedData.icon);
     }
 
     [Template("popup/HERO_EVENT_ENDING")]
     static SceneObject Create()
     {
         var popup = new RulesEventEndingPopup();
-        var rays = new SceneObject("Rays", Skin.At(270, -20, 360, 360), new Piece("rays") { raycastTarget = false }, new SlowTurn());
+        var rays = new SceneObject("Rays", Skin.Middle(360, 360, 0, -135), new Piece("rays") { raycastTarget = false }, new SlowTurn());
         var ending = new SceneObject("Ending", RectTransform.Fill(), popup)
         {
             Skin.Window("Window", Skin.Middle(900, 590, 0, 30), popup.titlePopup, true)
