@@ -12,8 +12,7 @@ public sealed class EventTiles : Component
 {
     const int leaderboardTab = 3;
 
-    readonly Button difficulty;
-    readonly CanvasGroup pathLight = new();
+    readonly SceneObject path;
     readonly ShopBadge shopBadge = new();
     readonly EventPlacesBadge placesBadge = new();
 
@@ -47,11 +46,7 @@ public sealed class EventTiles : Component
     }
 
     /// There is nothing left to play on another path.
-    public void ClosePaths()
-    {
-        difficulty.interactable = false;
-        pathLight.alpha = 0.5f;
-    }
+    public void ClosePaths() => path.Active = false;
 
     void OpenShop()
     {
@@ -70,20 +65,18 @@ public sealed class EventTiles : Component
     {
         const float high = 116;
         const float apart = 12;
-        var path = EventDifficultyButton.Create(OpenDifficulty, Place(2));
-        path.Add(pathLight);
-        difficulty = path.Need<Button>();
-        new SceneObject("Tiles", Skin.AtRight(24, top, 136, 4 * high + 3 * apart))
+        path = EventDifficultyButton.Create(OpenDifficulty, Place());
+        new SceneObject("Tiles", Skin.AtRight(24, top, 136, 4 * high + 3 * apart), new Column { spacing = apart })
         {
-            Skin.Tile("menus/Rules", "EVENT_SUMMARY_TAB", OpenRules, Place(0)),
-            Skin.Tile("menus/Leaderboard", "EVENT_TILE_PLACES", OpenLeaderboards, Place(1))
+            Skin.Tile("menus/Rules", "EVENT_SUMMARY_TAB", OpenRules, Place()),
+            Skin.Tile("menus/Leaderboard", "EVENT_TILE_PLACES", OpenLeaderboards, Place())
                 .With(Badge.Create(RectTransform.At(Anchor.UpperRight, 14, 12, 0, 0), placesBadge)),
             path,
-            Skin.Tile("menus/Shop", "EVENT_TILE_STALL", OpenShop, Place(3))
+            Skin.Tile("menus/Shop", "EVENT_TILE_STALL", OpenShop, Place())
                 .Called(ScreenPart.StallButton)
                 .With(Badge.Create(RectTransform.At(Anchor.UpperRight, 14, 12, 0, 0), shopBadge)),
         }.Add(this);
 
-        static RectTransform Place(int row) => Skin.AtRight(0, row * (high + apart), 136, high);
+        static RectTransform Place() => Skin.Middle(136, high);
     }
 }

@@ -179,8 +179,7 @@ public sealed class PlayTests : OnlineGame
         User.instance!.CatchUp();
         Until(() => Navigation.CurrentMenu is MenuHeroEvent { roof.Active: true });
         WaitFor<MenuHeroEvent>();
-        robot.Press("EVENT_TILE_DIFFICULTY").Wait(0.5f);
-        Assert.IsType<MenuHeroEvent>(Navigation.CurrentMenu);
+        Assert.False(robot.Sees("EVENT_TILE_DIFFICULTY"));
     }
 
     [Fact]
