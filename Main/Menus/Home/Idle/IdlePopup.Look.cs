@@ -64,9 +64,9 @@ public sealed partial class IdlePopup
                 collectButton,
                 emptyButton,
                 nothingYet,
-                Skin.Text(noRoomText, Skin.At(378, 304, 652, 40)),
-                Rate(CurrencyEnum.MILK, 378),
-                Rate(CurrencyEnum.GOLD, 543),
+                Skin.Text(noRoomText, Skin.At(378, 298, 652, 40)),
+                Rate(CurrencyEnum.GOLD, 378),
+                Rate(CurrencyEnum.MILK, 543),
                 Rate(CurrencyEnum.PLAYER_XP, 708),
                 Rate(CurrencyEnum.ENERGY, 873),
                 boostPart
