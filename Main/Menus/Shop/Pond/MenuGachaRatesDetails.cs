@@ -5,16 +5,23 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Shop;
 
-/// The odds of an offer: at the left by kind, at the right for each hero.
+/// The odds of an offer. If whole heroes can be drawn, those of each hero stand at the right; otherwise the page has room for pictures.
 public sealed class MenuGachaRatesDetails : BaseMenu
 {
     readonly Label gachaMenuTitle = Skin.Print("", 54, wrap: false, smallest: 30);
     readonly Label gachaMenuDesc = Skin.Sentence("", 28, smallest: 20);
     readonly ScrollView gachaRates = Skin.Scroll(
-        Skin.At(40, 142, 520, 312),
+        RectTransform.Fill(40, 40, 146, 40),
         false,
         new Column { spacing = 8, childAlignment = Anchor.UpperCenter }
     );
+    readonly SceneObject kindsPage = new("Kinds", PondLook.Spot(324, 378, 600, 508), new Piece("panel-page"));
+    readonly SceneObject frog = new SceneObject("Frog", PondLook.Spot(315, 822)).With(
+        Skin.Art("lily-pad", Skin.Middle(410, 159)),
+        Skin.Figure("tad", Skin.Middle(0, 0, -5, 4), 1.1f)
+    );
+    readonly SceneObject pond = new("Pond", RectTransform.Fill());
+    readonly SceneObject room = new("Room", RectTransform.Fill());
     readonly ScrollView heroRates = Skin.Scroll(
         Skin.At(34, 40, 860, 670),
         false,
@@ -34,10 +41,12 @@ public sealed class MenuGachaRatesDetails : BaseMenu
         var offer = ((ShopLayerData)navigationData).shopData;
         gachaMenuTitle.text = TextProvider.GetText(offer.nameLoca);
         gachaMenuDesc.text = offer.rewardDescriptionLoca.Length > 0 ? TextProvider.GetText(offer.rewardDescriptionLoca) : "";
-        ShowRates(offer);
         ratesPage.Active = AreDetailledRatesVisible(offer);
         if (ratesPage.Active)
             GenerateDetailledRates(offer);
+        ShowRates(offer);
+        pond.Active = offer.scope == ShopData.Scope.GACHA;
+        room.Active = !pond.Active;
     }
 
     public override void InitHeader()
@@ -53,9 +62,56 @@ public sealed class MenuGachaRatesDetails : BaseMenu
             // This description stands above already.
             if (description != offer.rewardDescriptionLoca)
                 gachaRates.content.owner.Add(Heading(description));
-            foreach (var (name, share) in rates)
-                gachaRates.content.owner.Add(Line(TextProvider.GetText(name), Percent(share, "0.##")));
+            if (ratesPage.Active)
+                foreach (var (name, share) in rates)
+                    gachaRates.content.owner.Add(Line(TextProvider.GetText(name), Percent(share, "0.##")));
+            else
+                ShowPictures(offer, description, rates);
         }
+    }
+
+    /// Three cards in a row. A kind with several things shows the examples of the offer.
+    void ShowPictures(ShopData offer, string description, Dictionary<string, float> rates)
+    {
+        const float wide = 864;
+        const float apart = 12;
+        var things = offer.GetDetailledRates().GetValueOrDefault(description) ?? [];
+        var cards = rates.Select(
+            (rate, i) =>
+                Card(
+                    TextProvider.GetText(rate.Key),
+                    Percent(rate.Value, "0.##"),
+                    things.Count == rates.Count
+                        ? [GameDataManager.Current!.GetItemDataList().GetValueOrDefault(things[i].itemId)]
+                        : offer.GetVisualLoots().Select(l => (ItemData?)l.item),
+                    (wide + apart) / Math.Min(3, rates.Count) - apart
+                )
+        );
+        foreach (var row in cards.Chunk(3))
+            gachaRates.content.owner.Add(new SceneObject("Row", Skin.Middle(wide, 270), new Row { spacing = apart }).With(row));
+        var rows = Math.Min(2, gachaRates.content.owner.Children.Count);
+        (kindsPage.rect!.sizeDelta, kindsPage.rect.anchoredPosition) = (new(960, 200 + rows * 278), new(280, -52));
+        (frog.localScale, frog.rect!.anchoredPosition) = (new(1.5f), new(-485, -300));
+    }
+
+    static SceneObject Card(string name, string share, IEnumerable<ItemData?> things, float width)
+    {
+        var pictures = new SceneObject(
+            "Pictures",
+            RectTransform.At(Anchor.UpperCenter, 0, -14, width, 150),
+            new Row { spacing = 40, childAlignment = Anchor.MiddleCenter }
+        );
+        foreach (var thing in things)
+        {
+            pictures.Add(LoadedImage.Create(Skin.Middle(146, 146), out var picture));
+            picture.LoadIcon(thing?.iconRef);
+        }
+        return new("Card", Skin.Middle(width, 270), new Piece("panel-inset") { raycastTarget = false })
+        {
+            pictures,
+            Skin.Text(Skin.Print(name, 34, wrap: false, smallest: 20), RectTransform.At(Anchor.UpperCenter, 0, -166, width - 24, 44)),
+            Skin.Text(Skin.Print(share, 44, Color.Hex("#C9457C"), wrap: false), RectTransform.At(Anchor.UpperCenter, 0, -206, width, 54)),
+        };
     }
 
     static ShardItemData? ItemOf(GachaDetailledRate rate) =>
@@ -84,10 +140,10 @@ public sealed class MenuGachaRatesDetails : BaseMenu
     static SceneObject Line(string name, string share) =>
         new("Line", Skin.Middle(504, 78), new Piece("panel-inset") { raycastTarget = false })
         {
-            Skin.Text(Skin.Print(name, 36, wrap: false, smallest: 20, align: HorizontalAlignment.Left), Skin.At(28, 11, 310, 56)),
+            Skin.Text(Skin.Print(name, 36, wrap: false, smallest: 20, align: HorizontalAlignment.Left), Skin.At(28, 11, 270, 56)),
             Skin.Text(
                 Skin.Print(share, 46, Color.Hex("#C9457C"), wrap: false, align: HorizontalAlignment.Right),
-                Skin.At(340, 11, 140, 56)
+                Skin.At(298, 11, 190, 56)
             ),
         };
 
@@ -120,16 +176,22 @@ public sealed class MenuGachaRatesDetails : BaseMenu
         var menu = new MenuGachaRatesDetails();
         return new("Odds", RectTransform.Fill(), menu)
         {
-            PondLook.Water(),
-            new SceneObject("Dim", RectTransform.Fill(), new Image { color = Skin.Night.WithAlpha(0.55f) }),
-            Skin.Art("lily-pad", PondLook.Spot(315, 822, 410, 159)),
-            PondLook.Frog(310, 826, 1.1f, "figures/tad").owner,
-            new SceneObject("Kinds", PondLook.Spot(324, 378, 600, 508), new Piece("panel-page"))
-            {
-                Skin.Text(menu.gachaMenuTitle, Skin.At(40, 34, 520, 64)),
-                Skin.Text(menu.gachaMenuDesc, Skin.At(40, 98, 520, 46)),
-                menu.gachaRates.owner,
-            },
+            menu.pond.With(
+                PondLook.Water(),
+                new SceneObject("Dim", RectTransform.Fill(), new Image { color = Skin.Night.WithAlpha(0.55f) }),
+                menu.frog
+            ),
+            menu.room.With(
+                Skin.Ground("bedroom", standsBelow: true),
+                Skin.Art("warm-glow", PondLook.Spot(300, 500, 900, 900)),
+                Skin.Art("wardrobe", PondLook.Spot(298, 492, 576, 650)),
+                Skin.Art("vignette", RectTransform.Fill())
+            ),
+            menu.kindsPage.With(
+                Skin.Text(menu.gachaMenuTitle, RectTransform.At(Anchor.UpperCenter, 0, -34, 520, 64)),
+                Skin.Text(menu.gachaMenuDesc, RectTransform.At(Anchor.UpperCenter, 0, -98, 520, 46)),
+                menu.gachaRates.owner
+            ),
             menu.ratesPage.With(menu.heroRates.owner),
         };
     }
