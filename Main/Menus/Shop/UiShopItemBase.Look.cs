@@ -1,3 +1,4 @@
+using System.Numerics;
 using Tarnwick.Engine;
 using Tarnwick.Main.Core;
 using Tarnwick.Main.UI;
@@ -7,6 +8,8 @@ namespace Tarnwick.Main.Menus.Shop;
 
 public sealed partial class UiShopItemBase
 {
+    const float widestFigure = 176;
+
     /// Its colour shows the rarity.
     readonly Piece frame = new("cell-common");
     public readonly SceneObject picture = new("Picture", Skin.Middle(0, 0));
@@ -81,7 +84,16 @@ public sealed partial class UiShopItemBase
             // Heroes are shown as figures.
             if (offer.iconRef?.Key.Split('/') is ["card", var hero])
             {
-                picture.Add(Skin.Figure(hero, Skin.Middle(0, 0, 0, 108), 0.72f));
+                var figure = Skin.Figure(hero, Skin.Middle(0, 0, 0, 108), 0.72f);
+                // Wide ones must not touch the frame.
+                figure.Need<LoadedSkeleton>().whenThere = there =>
+                {
+                    var body = there.Data.bounds;
+                    var size = Math.Min(0.72f, widestFigure / body.Width);
+                    figure.Need<SkeletonGraphic>().scale = size;
+                    figure.rect!.anchoredPosition -= new Vector2(body.Center.X * size, 0);
+                };
+                picture.Add(figure);
                 return;
             }
             if (!look.useIconInShopItem && !(soldOut && look.useIconInSoldOut))

@@ -178,7 +178,10 @@ public sealed class IdleTests : OnlineGame
         EnterGame();
         Write("IDLE_MODE_FULL_IN {0}", "IDLE_TOWER_COUNT {0}");
         Later(60);
-        Assert.StartsWith("IDLE_TOWER_COUNT 1 | IDLE_MODE_FULL_IN 11:00 | 120 | Collect | +120TIME_UNIT_PER_HOUR | 0", Open().owner.Words());
+        Assert.StartsWith(
+            "IDLE_TOWER_COUNT 1 | IDLE_MODE_FULL_IN 11:00 | 120 | Collect | +120TIME_UNIT_PER_HOUR | 0",
+            Open().owner.Words()
+        );
     }
 
     [Fact]
