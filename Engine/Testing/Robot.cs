@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.CompilerServices;
 
 namespace Tarnwick.Engine;
 
@@ -33,12 +34,12 @@ public sealed class Robot
     }
 
     /// Waits until a condition is true; otherwise fails with the texts on the screen.
-    public Robot WaitUntil(Func<bool> condition, float atMost = 30)
+    public Robot WaitUntil(Func<bool> condition, float atMost = 30, [CallerArgumentExpression(nameof(condition))] string name = "")
     {
         for (var passed = 0f; !condition(); passed += Step)
         {
             if (passed > atMost)
-                throw new InvalidOperationException($"Waited {atMost} seconds in vain. {Report()}");
+                throw new InvalidOperationException($"Waited {atMost} seconds in vain for {name}. {Report()}");
             Frame(Step);
         }
         return this;
@@ -50,7 +51,7 @@ public sealed class Robot
         Rest?.Invoke();
     }
 
-    public Robot WaitFor(string text, float atMost = 30) => WaitUntil(() => Sees(text), atMost);
+    public Robot WaitFor(string text, float atMost = 30) => WaitUntil(() => Sees(text), atMost, $"\"{text}\"");
 
     /// Whether a press would reach the object with this text.
     public bool Reaches(string text) => Sees(text) && Showing(text) is var o && Touches(o, Middle(o));

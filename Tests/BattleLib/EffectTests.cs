@@ -158,6 +158,16 @@ public sealed class EffectTests
     }
 
     [Fact]
+    public void An_energized_unit_has_its_additional_action_in_each_turn()
+    {
+        field.Attach(field.L(), Effect(Energize, hard: 1, second: 1, turns: 3));
+        Assert.Equal(2, field.L().nbAllowedActionsThisTurn);
+        field.PassRound();
+        field.battle.StartTurn();
+        Assert.Equal(2, field.L().nbAllowedActionsThisTurn);
+    }
+
+    [Fact]
     public void A_unit_that_dies_during_its_skill_is_not_revived_by_its_drain()
     {
         field.Attach(field.L(), Effect(CounterEffectType, hard: (int)Drain, second: 1, turns: 5, linked: Hit()));

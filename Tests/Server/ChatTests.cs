@@ -106,7 +106,8 @@ public sealed class ChatTests(CompanyTests.Everything everything) : IClassFixtur
             Assert.Empty(JsonNode.Parse((await stream.ReadLineAsync())!)!["lines"]!.AsArray());
             services.Guilds.Remove(services.Guilds.Of(long.Parse(players[0].User))!.Value);
             await talkers[1].Say("Is she gone?");
-            Assert.Null(await stream.ReadLineAsync());
+            while (await stream.ReadLineAsync() is { } signOfLife)
+                Assert.Empty(JsonNode.Parse(signOfLife)!["lines"]!.AsArray());
         }
         foreach (var each in talkers)
             each.Dispose();

@@ -20,14 +20,29 @@ public sealed class ResultTests : OnlineGame
     const string start = "startBattle";
     const string end = "endBattle";
 
+    protected override SmallWorld.More More =>
+        new(
+            """
+            {
+                "hero wick": {
+                    "id": 8, "unitNameReference": "wick", "shard": "wick-shard", "skills": { "actions": [["bonk"]], "ultimate": ["roar", "roar"] },
+                    "segments": { "health": [[100, 290]], "attack": [[10, 29]] },
+                },
+                "shard wick-shard": { "hero": "wick" }, "hero item wick-card": { "hero": "wick" },
+            }
+            """
+        );
+
     static BattleRunner Runner => BattleRunner.Instance!;
     static bool IsWaiting =>
         BattleRunner.Instance?.HumanController?.SelectedUnit is { } unit && unit.IsAlive() && !Runner.IsEndRegistered();
 
     /// The second of the two battles takes several turns.
-    void Fight(float gauge = -1)
+    void Fight(float gauge = -1, bool isWickThere = false)
     {
         EnterGame();
+        if (isWickThere)
+            Give(1, "wick-card");
         var battle = GameDataManager.Current!.GetBattleDataList()[4];
         GameDataManager.Current.defaultBattleConfig = new() { elementalModifiersAsSingleArray = [1, 1, 1, 1, 1, 1, 1, 1, 1] };
         Template.Add("figures/tester", () => UnitTemplates.Create(Field.Figure(), "tester"));
@@ -140,6 +155,28 @@ public sealed class ResultTests : OnlineGame
             1,
             UserInfo.Get().BattleHistoryManager.GetBattleHistorySummary(GameDataManager.Current!.GetBattleDataList()[4])?.count
         );
+    }
+
+    [Fact]
+    public void A_fallen_hero_costs_a_star()
+    {
+        Fight(isWickThere: true);
+        Runner.GetPlayers()[0].GetUnitList()[1].unitOnSpot!.BattleLibUnit.AddHp(-1000);
+        Runner.HumanController!.ToggleAutoBattle();
+        Until(() => Result != null);
+        Assert.Equal((BattleResultData.Result.VICTORY, 2), (Result!.result, Result.numStars));
+    }
+
+    [Fact]
+    public void A_new_attempt_waits_for_the_player_when_the_auto_mode_is_not_kept()
+    {
+        Fight();
+        var first = Runner.LaunchConfig.battleToken;
+        Runner.HumanController!.ToggleAutoBattle();
+        Runner.RetryBattle();
+        Until(() => Runner.LaunchConfig.battleToken != first && IsWaiting);
+        Frames(200);
+        Assert.Equal((true, 1), (IsWaiting, Runner.Battle.Turns));
     }
 
     [Fact]

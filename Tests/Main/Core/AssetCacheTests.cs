@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using Tarnwick.Engine;
 using Tarnwick.Main.Core;
 using Xunit;
@@ -21,14 +22,14 @@ public sealed class AssetCacheTests : CoreFixture
 
     Cache<Lamp> Lamps(bool purged = false) => assets.Add(new Cache<Lamp>(purged: purged));
 
-    static void Until(Func<bool> condition)
+    static void Until(Func<bool> condition, [CallerArgumentExpression(nameof(condition))] string name = "")
     {
         for (var i = 0; i < 500 && !condition(); i++)
         {
             World.Frame(0.02f);
             Thread.Sleep(1);
         }
-        Assert.True(condition());
+        Assert.True(condition(), $"Waited in vain for {name}");
     }
 
     [Fact]

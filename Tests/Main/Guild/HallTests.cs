@@ -117,6 +117,19 @@ public sealed class HallTests : OnlineGame
     }
 
     [Fact]
+    public void A_guild_that_could_not_be_read_is_read_again_later()
+    {
+        Found();
+        server.Services.Guilds.Rename(Mine.Guild!.id, "The Crows");
+        Fault("Error", "/guilds/player/status");
+        Mine.Refresh();
+        Question().OnCancel();
+        Until(() => Rests);
+        Mine.Refresh();
+        Until(() => Mine.Guild!.name == "The Crows");
+    }
+
+    [Fact]
     public void Whoever_was_sent_away_is_told()
     {
         Found();

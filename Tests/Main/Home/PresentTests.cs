@@ -46,6 +46,20 @@ public sealed class PresentTests : OnlineGame
         Assert.Equal(TextProvider.BigNumbers(Gold), counters.Find(c => c.currency == CurrencyEnum.GOLD)!.count.text.text);
     }
 
+    [Fact]
+    public void A_present_that_could_not_be_fetched_comes_with_the_next_visit()
+    {
+        Fault("Error", "/updateAccount");
+        EnterGame();
+        Until(() => Logged.Contains("Error: Error Update Account"));
+        MenuLoader.BasicMenuOpen(ScreenType.UNIT_LIST);
+        Frames(60);
+        SceneFieldManager.instance!.OnReturnButton();
+        Until(() => Popup<DailyLoginPopup>() != null);
+        Popup<DailyLoginPopup>()!.OnCollect();
+        Until(() => Popup<DailyLoginPopup>() == null);
+    }
+
     static int MarkedDay(DailyLoginPopup popup) =>
         popup.owner.GetAllBelow<DailyLoginReward>().FindIndex(d => d.owner.Get<Piece>()!.Name == "day-today");
 

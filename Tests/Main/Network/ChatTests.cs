@@ -178,6 +178,10 @@ public sealed class ChatTests : OnlineGame
         Until(() => !robot.Sees("Oh dear."));
         Assert.True(robot.Sees("Mine stays."));
         Assert.DoesNotContain(chat.Before(guild, long.MaxValue, 100, me).lines, l => l.text is "Oh dear." or "");
+        // Nor does the line come back when the chat is opened again.
+        List<string>? shown = null;
+        ChatManager.instance.GetMessages(page => shown = page?.ConvertAll(m => m.message));
+        Assert.Equal(["Mine stays."], shown);
     }
 
     [Fact]

@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using System.Text.Json.Nodes;
 using Tarnwick.Engine;
 using Tarnwick.Main;
@@ -64,14 +65,14 @@ public abstract class OnlineGame : IDisposable
 
     /// Runs game and server until the condition is true. It gives up when a minute has passed for the game and for the server, so that a
     /// busy machine gets the same results.
-    protected void Until(Func<bool> condition)
+    protected void Until(Func<bool> condition, [CallerArgumentExpression(nameof(condition))] string name = "")
     {
         var end = DateTime.UtcNow.AddMinutes(1);
         for (var passed = 0f; !condition(); passed += 0.02f)
         {
             if (passed > 60 && DateTime.UtcNow > end)
                 throw new InvalidOperationException(
-                    $"Waited in vain. On the screen: {string.Join(" | ", robot.Texts)}\nRequests:\n{string.Join("\n", Requests())}\nLog:\n{string.Join("\n", log.TakeLast(30))}"
+                    $"Waited in vain for {name}\nOn the screen: {string.Join(" | ", robot.Texts)}\nRequests:\n{string.Join("\n", Requests())}\nLog:\n{string.Join("\n", log.TakeLast(30))}"
                 );
             World.Frame(0.02f);
             Pace.Keep();

@@ -65,6 +65,8 @@ public sealed class WidgetTests : CoreFixture
             Assert.Equal((state, why), (button.CurrentState, button.Notif));
             // If there is room for one of two costs, the first one is shown.
             Assert.Equal(words[0] != "free", button.uiCosts[0].owner.Active);
+            button.ButtonUpdateUI(null);
+            Assert.False(button.uiCosts[0].owner.Active);
         }
         finally
         {

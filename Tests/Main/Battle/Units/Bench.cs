@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using BattleLib;
 using Tarnwick.Engine;
 using Tarnwick.Main.Battle;
@@ -57,12 +58,12 @@ public sealed class Bench
     public bool IsStill => Units.All(u => u.IsIdleOrDeath() && !u.IsActionRunning() && !u.IsActionStart() && !u.HasDelayedEffectsInQueue());
 
     /// Runs the game frame by frame.
-    public static void Until(Func<bool> condition, float seconds = 30)
+    public static void Until(Func<bool> condition, float seconds = 30, [CallerArgumentExpression(nameof(condition))] string name = "")
     {
         for (var passed = 0f; !condition(); passed += Step)
         {
             if (passed > seconds)
-                throw new InvalidOperationException("Waited in vain");
+                throw new InvalidOperationException($"Waited in vain for {name}");
             World.Frame(Step);
             Pace.Keep();
         }
