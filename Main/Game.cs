@@ -10,6 +10,7 @@ using Tarnwick.Main.Onboarding;
 using Tarnwick.Main.Player;
 using Tarnwick.Main.Story;
 using Tarnwick.Main.UI;
+using Tarnwick.Records;
 using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main;
@@ -49,8 +50,36 @@ public static class Game
         BattleEffects.Connect(AddressableAssetManager.instance!);
         Menus.Shop.MenuShop.Connect();
         Menus.Missions.MenuMissions.Connect();
+        EventEntering.Connect();
+        ShopFacts.Current = new LivePopupFacts();
         Interrupt(ScreenInterruptionManager.instance!);
+        Follow(User.instance!, ShopManager.instance!);
         Scenes.Load("Start");
+    }
+
+    /// Which screens hear what happens to the player.
+    static void Follow(User user, ShopManager shop)
+    {
+        Screens.Current = new LiveScreens();
+        user.SessionBegan += TutorialManager.instance!.UpdateFromServer;
+        // The home screen has priority.
+        user.SessionBegan += () => user.DelayReal(GameManager.PreloadAds, 5);
+        user.LockedOut += SceneFieldManager.instance!.LetTransitionEnd;
+        user.LockedOut += ScreenInterruptionManager.instance!.StopInterruptionManager;
+        user.LoginCancelled += () => ServerListManager.instance?.OnLoadingCancelled();
+        user.SessionEnded += FtueManager.instance!.ResetFtueStatus;
+        user.SessionEnded += ScreenInterruptionManager.instance.Reset;
+        user.SessionEnded += AdsManager.instance!.Reset;
+
+        user.LevelRaised += LevelUpPopupManager.instance!.Show;
+        user.HeroComes += MinigamePopupManager.instance!.UnitUnlock;
+        user.ItemCame += MinigamePopupManager.instance.ItemUnlock;
+        user.LetterArrived += () => SoundAssets.Play("notification");
+        user.GainsReleased += () => Header.instance?.IncrementCurrencies();
+
+        shop.PurchaseArrived += gems => SoundAssets.Play(gems > 0 ? "gems" : "purchase");
+        shop.PurchaseRefused += PendingIAPInterruptionManager.instance!.LeaveShop;
+        shop.ReceiptWaits += PendingIAPInterruptionManager.Announce;
     }
 
     static SceneObject Managers(GameOptions options)

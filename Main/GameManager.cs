@@ -2,7 +2,6 @@ using Tarnwick.Engine;
 using Tarnwick.Main.Core;
 using Tarnwick.Main.Network;
 using Tarnwick.Main.Player;
-using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
 
@@ -108,16 +107,8 @@ public sealed class GameManager : Singleton<GameManager>
         };
     }
 
-    /// The advert for towers can be needed as soon as the home screen is open.
-    public static void PreloadAds()
-    {
-        if (GameDataManager.Current is { } catalogue)
-            AdsManager.instance?.Load(catalogue.IdleAdsPlacementId);
-    }
-
     public void UnloadAddressableContent()
     {
-        AdsManager.instance?.Forget();
         loading?.Release();
         loading = null;
         GameDataManager.Current = null;
@@ -169,19 +160,9 @@ public sealed class GameManager : Singleton<GameManager>
     {
         Log.Warning($"There is no browser: {why}");
         Input.WriteClipboard(url.OriginalString);
-        PopupManager.NotifyUser(
+        Screens.Current.Notify(
             url.Scheme == "mailto" ? url.AbsoluteUri["mailto:".Length..].Split('?')[0] : url.GetLeftPart(UriPartial.Path)
         );
-    }
-
-    public void ShowQuitPopupIfSupported()
-    {
-        var popup = GenericErrorPopup.ShowError("EXIT_TITLE", "EXIT_DESCRIPTION", true, _ =>
-        {
-            PopupManager.BlockInputs(true);
-            Delay(QuitApplication, 0.1f);
-        });
-        popup?.AddCancelButton(null).NameButtons("BUTTON_LEAVE", "BUTTON_STAY");
     }
 
     public void QuitApplication()

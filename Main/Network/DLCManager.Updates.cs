@@ -2,7 +2,6 @@ using System.Collections;
 using Tarnwick.Engine;
 using Tarnwick.Main.Core;
 using Tarnwick.Main.Player;
-using Tarnwick.Main.UI;
 using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Network;
@@ -46,7 +45,7 @@ public sealed partial class DLCManager
     public bool IsTagDownloaded(string tag) => downloadedTags.Contains(tag.ToLowerInvariant());
 
     /// While a scene loads, a popup would disappear with the old scene.
-    bool IsPopupPrevented => preventPopupDisplay || SceneFieldManager.IsSceneLoading;
+    bool IsPopupPrevented => preventPopupDisplay || Screens.Current.IsChangingScene;
 
     /// Delays error messages during scenes that must not be interrupted.
     public void PreventPopupDisplay(bool prevent) => preventPopupDisplay = prevent;
@@ -111,7 +110,7 @@ public sealed partial class DLCManager
     {
         Log.Error($"DLC catalog update error. {error}");
         ShowLoading(false);
-        GenericErrorPopup.ShowError("DLC_NETWORK_ERROR_TITLE", "DLC_NETWORK_ERROR_TEXT", true, null)?.SetCanClickToClose(false);
+        Screens.Tell("DLC_NETWORK_ERROR_TITLE", "DLC_NETWORK_ERROR_TEXT");
         finishedWithErrors = true;
         OnDownloadFinished(false);
     }
@@ -119,7 +118,6 @@ public sealed partial class DLCManager
     IEnumerator StartDownloadAll(bool useTagOrder)
     {
         yield return null;
-        AddressableAssetManager.instance?.ClearCache();
         OnDlcUpdateStartPreparation?.Invoke();
         alreadyDownloadedSize = 0;
         downloadedTags.Clear();
@@ -142,10 +140,7 @@ public sealed partial class DLCManager
         {
             ShowLoading(false);
             preventPopupDisplay = false;
-            if (User.instance != null)
-                User.instance.ClearLoadedAccountAndRedirectToSplashScreen();
-            else
-                SceneFieldManager.instance?.OpenSplashScene();
+            User.instance!.ClearLoadedAccountAndRedirectToSplashScreen();
         }
         else
         {
@@ -227,16 +222,17 @@ public sealed partial class DLCManager
             yield return null;
         var wasLoading = displayLoading;
         var answered = false;
-        var popup = GenericErrorPopup.ShowError("DLC_NETWORK_ERROR_TITLE", "DLC_NETWORK_ERROR_TEXT", false, null);
-        if (popup == null)
+        var question = new Question("DLC_NETWORK_ERROR_TITLE", "DLC_NETWORK_ERROR_TEXT")
+        {
+            Retry = () => answered = true,
+            Cancel = () => finishedWithErrors = answered = true,
+            Gone = () => answered = true,
+        };
+        if (!Screens.Current.Ask(question))
         {
             finishedWithErrors = true;
             yield break;
         }
-        popup.AddRetryButton(_ => answered = true);
-        popup.AddCancelButton(_ => finishedWithErrors = answered = true);
-        popup.onDestroyWithoutActionCallback = _ => answered = true;
-        popup.SetCanClickToClose(false);
         ShowLoading(false);
         while (!answered)
             yield return null;
@@ -262,16 +258,13 @@ public sealed partial class DLCManager
         while (!answered)
         {
             var closed = false;
-            var popup = GenericErrorPopup.ShowError(
-                "DLC_POPUP_TITLE",
-                new("DLC_FREE_SPACE_ERROR_MESSAGE", missing.ToString("n3", TextProvider.nfi)),
-                true,
-                _ => answered = true
-            );
-            if (popup == null)
+            var question = new Question("DLC_POPUP_TITLE", ("DLC_FREE_SPACE_ERROR_MESSAGE", missing.ToString("n3", TextProvider.nfi)))
+            {
+                Ok = () => answered = true,
+                Gone = () => closed = true,
+            };
+            if (!Screens.Current.Ask(question))
                 break;
-            popup.SetCanClickToClose(false);
-            popup.onDestroyWithoutActionCallback = _ => closed = true;
             ShowLoading(false);
             while (!answered && !closed)
                 yield return null;
@@ -291,12 +284,12 @@ public sealed partial class DLCManager
             User.instance.ClearLoadedAccountAndRedirectToSplashScreen();
             yield return null;
         }
-        while (SceneFieldManager.IsSceneLoading)
+        while (Screens.Current.IsChangingScene)
             yield return null;
         downloadedTags.Clear();
         yield return AssetUpdates.ClearDependencyCache("all", except: StartContent.Label);
         isClearing = false;
         if (displayPopup)
-            GenericErrorPopup.ShowError("INFO_DLC_CLEAN_TITLE", "INFO_DLC_CLEAN_TEXT", true, null);
+            Screens.Tell("INFO_DLC_CLEAN_TITLE", "INFO_DLC_CLEAN_TEXT");
     }
 }

@@ -1,9 +1,7 @@
 using System.Globalization;
 using Tarnwick.Engine;
 using Tarnwick.Main.Core;
-using Tarnwick.Main.Onboarding;
 using Tarnwick.Main.Player;
-using Tarnwick.Main.UI;
 using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Network;
@@ -90,19 +88,18 @@ public sealed partial class DLCManager : Singleton<DLCManager>
         return $"{server}{dlcGenModeFlag}/Android/{location.Replace('\\', '/').Split('/')[^1]}";
     }
 
-    /// Whether a newer revision is available. If so, the player is informed and the game restarts.
-    public bool HasPendingDLCRevisionUpdate()
+    static bool CanInterrupt => UserInfo.Get().Guidance is { AreFirstStepsDone: true, IsLessonRunning: false };
+
+    /// There is a newer revision, and nothing leads the player at the moment.
+    public bool HasPendingDLCRevisionUpdate() => dlcNextRevisionTag.Length > 0 && dlcNextRevisionTag != dlcRevisionTagFull && CanInterrupt;
+
+    /// Informs the player that there is newer content, and restarts the game with it. While there is none, the server is asked for it from
+    /// time to time.
+    public void OfferUpdate()
     {
-        if (FtueManager.instance?.isComplete != true || TutorialManager.instance?.isStepRunning == true)
-            return false;
-        if (dlcNextRevisionTag.Length == 0 || dlcNextRevisionTag == dlcRevisionTagFull)
-        {
+        if (HasPendingDLCRevisionUpdate())
+            Screens.Tell("DLC_UPDATE_TITLE", "DLC_UPDATE_TEXT", User.instance!.ClearLoadedAccountAndRedirectToSplashScreen);
+        else if (CanInterrupt)
             NetworkHelper.instance?.CheckAndUpdateCurrentEnvironment(false);
-            return false;
-        }
-        GenericErrorPopup
-            .ShowError("DLC_UPDATE_TITLE", "DLC_UPDATE_TEXT", true, _ => User.instance!.ClearLoadedAccountAndRedirectToSplashScreen())
-            ?.SetCanClickToClose(false);
-        return true;
     }
 }

@@ -1,6 +1,5 @@
 using Tarnwick.Engine;
 using Tarnwick.Main.Player;
-using Tarnwick.Main.UI;
 using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Network;
@@ -99,7 +98,7 @@ public sealed class FederatedLogin : Singleton<FederatedLogin>
             else
             {
                 OnProviderSignInFail();
-                GenericErrorPopup.ShowError("LOGIN_ERROR_TITLE", "BIND_ERROR_TEXT", true, null)?.SetCanClickToClose(false);
+                Screens.Tell("LOGIN_ERROR_TITLE", "BIND_ERROR_TEXT");
             }
         });
 
@@ -124,12 +123,8 @@ public sealed class FederatedLogin : Singleton<FederatedLogin>
                 SignIn(name, loginFlow);
             }));
 
-        void Ask(TextProvider.LocaInfo text, Action yes)
-        {
-            var popup = GenericErrorPopup.ShowError("BIND_ACCOUNT_TITLE", text, true, _ => yes());
-            popup?.AddCancelButton(_ => OnProviderSignInFail());
-            popup?.SetCanClickToClose(false);
-        }
+        void Ask(TextProvider.LocaInfo text, Action yes) =>
+            Screens.Current.Ask(new("BIND_ACCOUNT_TITLE", text) { Ok = yes, Cancel = OnProviderSignInFail });
     }
 
     public void OnProviderSignInFail()
@@ -148,23 +143,17 @@ public sealed class FederatedLogin : Singleton<FederatedLogin>
         if (error == IdentityError.Cancelled)
             return;
         var isSignedOut = Identity.CurrentUser is { } known && known.userId != UserHelper.GetOpenId();
-        GenericErrorPopup
-            .ShowError(
-                "LOGIN_ERROR_TITLE",
-                error switch
-                {
-                    IdentityError.NetworkRequestFailed => "NETWORK_ERROR_TEXT",
-                    IdentityError.UserNotFound => "LOGIN_FORGOTTEN_TEXT",
-                    IdentityError.WrongSecret => "LOGIN_WRONG_SECRET_TEXT",
-                    _ => new TextProvider.LocaInfo(
-                        isSignedOut ? "GENERIC_LOGIN_LOGOUT_ERROR_TEXT" : "GENERIC_LOGIN_ERROR_TEXT",
-                        $"{(int)error}"
-                    ),
-                },
-                true,
-                _ => user.RedirectToSplashScreen()
-            )
-            ?.SetCanClickToClose(false);
+        Screens.Tell(
+            "LOGIN_ERROR_TITLE",
+            error switch
+            {
+                IdentityError.NetworkRequestFailed => "NETWORK_ERROR_TEXT",
+                IdentityError.UserNotFound => "LOGIN_FORGOTTEN_TEXT",
+                IdentityError.WrongSecret => "LOGIN_WRONG_SECRET_TEXT",
+                _ => (isSignedOut ? "GENERIC_LOGIN_LOGOUT_ERROR_TEXT" : "GENERIC_LOGIN_ERROR_TEXT", $"{(int)error}"),
+            },
+            user.RedirectToSplashScreen
+        );
     }
 
     public void DeleteCurrentUser()

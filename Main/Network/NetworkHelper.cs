@@ -1,7 +1,5 @@
 using Tarnwick.Engine;
-using Tarnwick.Main.Onboarding;
 using Tarnwick.Main.Player;
-using Tarnwick.Main.UI;
 using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Network;
@@ -96,7 +94,7 @@ public sealed partial class NetworkHelper : Singleton<NetworkHelper>
     /// The layer covers the screen from the player's press to the response, except while an error message or question is open.
     void CoverScreen()
     {
-        if (open.Exists(IsWaitedFor) && MenuManager.instance?.CurrentSceneHistory.Popups.Any(p => p is GenericErrorPopup) != true)
+        if (open.Exists(IsWaitedFor) && !Screens.Current.IsAsking)
             overlay?.ActivateZQ();
         else
             overlay?.DesactivateZQ();
@@ -234,43 +232,36 @@ public sealed partial class NetworkHelper : Singleton<NetworkHelper>
         Log.Error($"{entry.connection.GetEndPoint()}: {result.error}");
         var subject = result.error == ServerError.DISK_ERROR ? "DISK_ERROR" : "GENERIC_NETWORK_ERROR";
         var wasWaiting = IsWaitingLocally;
-        if (
-            !entry.canRetry
-            || !IsKnownToPlayer(result.error)
-            || GenericErrorPopup.ShowError(subject + "_TITLE", subject + "_TEXT", false, null) is not { } popup
-        )
+        var question = new Question(subject + "_TITLE", subject + "_TEXT")
         {
-            End(entry, result);
-            return;
-        }
-        popup.AddRetryButton(_ =>
-            Answer(() =>
+            Retry = Once(() =>
             {
                 entry.connection.ResetRetryCount();
                 Run(entry);
-            })
-        );
-        popup.AddCancelButton(_ =>
-            Answer(() =>
+            }),
+            Cancel = Once(() =>
             {
-                if (User.instance?.IsAccountLoaded() == true && FtueManager.instance?.isRunning == true)
+                if (User.instance?.IsAccountLoaded() == true && UserInfo.Get().Guidance.AreFirstStepsRunning)
                     User.instance.ClearLoadedAccountAndRedirectToSplashScreen();
                 else
                     End(entry, result);
-            })
-        );
-        // If the scene closes with the question, the call has failed and the queue continues.
-        popup.onDestroyWithoutActionCallback = _ => Answer(() => End(entry, result));
-        popup.SetCanClickToClose(false);
-        DisplayLoadingOverlay(false);
+            }),
+            // If the scene closes with the question, the call has failed and the queue continues.
+            Gone = Once(() => End(entry, result)),
+        };
+        if (entry.canRetry && IsKnownToPlayer(result.error) && Screens.Current.Ask(question))
+            DisplayLoadingOverlay(false);
+        else
+            End(entry, result);
 
-        void Answer(Action choice)
-        {
-            if (!open.Contains(entry))
-                return;
-            DisplayLoadingOverlay(wasWaiting, true);
-            choice();
-        }
+        Action Once(Action choice) =>
+            () =>
+            {
+                if (!open.Contains(entry))
+                    return;
+                DisplayLoadingOverlay(wasWaiting, true);
+                choice();
+            };
     }
 
     /// The only place where a call ends. If it is lost, the account is loaded before the callback.

@@ -1,4 +1,3 @@
-using Tarnwick.Main.Onboarding;
 using Tarnwick.Records;
 
 namespace Tarnwick.Main.Player;
@@ -16,7 +15,7 @@ public sealed partial class BattleHistoryManager
     public void RegisterRegion(int regionId)
     {
         if (GameDataManager.Current?.registryRegionData.Find(regionId) is { } region)
-            Register(region, FtueManager.instance?.isRunning == true && lastBeatenBattle != null);
+            Register(region, UserInfo.Get().Guidance.AreFirstStepsRunning && lastBeatenBattle != null);
     }
 
     void Register(RegionData region, bool tellsNews)

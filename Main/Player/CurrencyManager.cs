@@ -1,5 +1,4 @@
 using Tarnwick.Main.Core;
-using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Wire;
 
@@ -132,7 +131,6 @@ public sealed class CurrencyManager
             waitingCurrencies.RemoveAt(i);
             Tell(true, waiting.currencyEnum, old, GetVisualCurrency(waiting.currencyEnum), source, false);
         }
-        Header.instance?.IncrementCurrencies();
     }
 
     static void Tell(bool visual, CurrencyEnum? currency, long old, long now, ReceivableSourceEnum source, bool bouncing) =>

@@ -1,7 +1,6 @@
 using Tarnwick.Engine;
 using Tarnwick.Main.Core;
 using Tarnwick.Main.Network;
-using Tarnwick.Main.Onboarding;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
 using Tarnwick.Records.Wire;
@@ -58,7 +57,7 @@ public sealed class DailyLoginManager
     /// Called each time the home screen opens. It only sends a request once a day, and when a calendar was unlocked.
     public void CheckUpdateAccount()
     {
-        if (Checking || FtueManager.instance?.isComplete != true)
+        if (Checking || !UserInfo.Get().Guidance.AreFirstStepsDone)
             return;
         var unlocked = Calendars.ToDictionary(c => c.Key, c => c.Value.IsUnlocked());
         var hasNews = unlocked.Any(c => unlockedDaily.TryGetValue(c.Key, out var before) && before != c.Value);

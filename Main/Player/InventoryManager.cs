@@ -1,5 +1,4 @@
 using Tarnwick.Main.Core;
-using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Wire;
 
@@ -119,7 +118,6 @@ public sealed class InventoryManager : ItemInventories
         for (var i = waitingItems.Count - 1; i >= 0; i--)
             if (waitingItems[i].source == source)
                 Show(i, Find(waitingItems[i].itemType, waitingItems[i].itemId));
-        Header.instance?.IncrementCurrencies();
     }
 
     void Show(int index, ItemStack? stack)

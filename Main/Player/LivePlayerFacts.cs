@@ -1,5 +1,4 @@
 using Tarnwick.Main.Network;
-using Tarnwick.Main.Onboarding;
 using Tarnwick.Records;
 
 namespace Tarnwick.Main.Player;
@@ -45,7 +44,7 @@ public sealed class LivePlayerFacts : PlayerFacts
 
     public override int GetCastleFloor(int castleId) => Info.CastleHistoryManager.GetAccountCastle(castleId)?.GetNextFloorId() ?? 0;
 
-    public override bool IsTutorialFinished(string sequence) => TutorialManager.instance?.IsFinished(sequence) == true;
+    public override bool IsTutorialFinished(string sequence) => Info.Guidance.IsFinished(sequence);
 
     public override int CompletedMinigames => Info.MinigameStatusManager.GetCompletedCount();
 

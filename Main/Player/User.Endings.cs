@@ -1,8 +1,5 @@
 using Tarnwick.Main.Core;
 using Tarnwick.Main.Network;
-using Tarnwick.Main.Onboarding;
-using Tarnwick.Main.UI;
-using Tarnwick.Records;
 using Tarnwick.Records.Core;
 using Tarnwick.Records.Wire;
 
@@ -14,17 +11,11 @@ public sealed partial class User
     void ReloginPopup(string code)
     {
         Network.DisplayLoadingOverlay(false);
-        var popup = GenericErrorPopup.ShowError(
-            "LOGIN_ERROR_TITLE",
+        TextProvider.LocaInfo text =
             code.EndsWith(ServerError.DISK_ERROR, StringComparison.Ordinal) ? "DISK_ERROR_TEXT"
-                : code is "2008" or ServerError.NO_CONNECTION_ERROR ? "GENERIC_LOGIN_ERROR_TEXT"
-                : new TextProvider.LocaInfo("LOGIN_ERROR_TEXT", code),
-            false,
-            null
-        );
-        popup?.AddRetryButton(_ => CheckAccount());
-        popup?.AddCancelButton(_ => RedirectToSplashScreen());
-        popup?.SetCanClickToClose(false);
+            : code is "2008" or ServerError.NO_CONNECTION_ERROR ? "GENERIC_LOGIN_ERROR_TEXT"
+            : ("LOGIN_ERROR_TEXT", code);
+        Screens.Current.Ask(new("LOGIN_ERROR_TITLE", text) { Retry = CheckAccount, Cancel = RedirectToSplashScreen });
     }
 
     void LogoutPopup(string code)
@@ -33,24 +24,19 @@ public sealed partial class User
         var isGuest = UserHelper.IsGuest;
         Logout(false);
         Network.DisplayLoadingOverlay(false);
-        GenericErrorPopup
-            .ShowError("LOGIN_ERROR_TITLE", new(isGuest ? "GENERIC_LOGIN_ERROR_TEXT" : "GENERIC_LOGIN_LOGOUT_ERROR_TEXT", code), true, _ =>
-                RedirectToSplashScreen()
-            )
-            ?.SetCanClickToClose(false);
+        Screens.Tell(
+            "LOGIN_ERROR_TITLE",
+            (isGuest ? "GENERIC_LOGIN_ERROR_TEXT" : "GENERIC_LOGIN_LOGOUT_ERROR_TEXT", code),
+            RedirectToSplashScreen
+        );
     }
-
-    static void Tell(string title, string text, Action then) =>
-        GenericErrorPopup.ShowError(title, text, true, _ => then())?.SetCanClickToClose(false);
 
     /// Another device has signed in to the account.
     public void OnLockedOut()
     {
-        SceneFieldManager.instance?.LetTransitionEnd();
-        ScreenInterruptionManager.instance?.StopInterruptionManager();
-        PopupManager.BlockInputs(false);
+        LockedOut?.Invoke();
         Network.DisplayLoadingOverlay(false);
-        Tell("LOCKED_OUT_TITLE", "LOCKED_OUT_TEXT", () =>
+        Screens.Tell("LOCKED_OUT_TITLE", "LOCKED_OUT_TEXT", () =>
         {
             ClearLocalData();
             RedirectToSplashScreen();
@@ -71,7 +57,7 @@ public sealed partial class User
     {
         Network.DisplayLoadingOverlay(false);
         ClearLocalData();
-        Tell(title, text, then);
+        Screens.Tell(title, text, then);
     }
 
     public void OnLinkSuccessful(FederatedUserData user)
@@ -79,14 +65,14 @@ public sealed partial class User
         Network.DisplayLoadingOverlay(false);
         UserHelper.SetCheckedAccount(user.userId);
         UserHelper.SetSessionProvider(user.provider);
-        Tell("BIND_ACCOUNT_TITLE", "BIND_SUCCESS_TEXT", ClearLoadedAccountAndRedirectToSplashScreen);
+        Screens.Tell("BIND_ACCOUNT_TITLE", "BIND_SUCCESS_TEXT", ClearLoadedAccountAndRedirectToSplashScreen);
     }
 
     public void OnUserDeleted()
     {
         Logout(false);
         Network.DisplayLoadingOverlay(false);
-        Tell("LOGIN_ERROR_TITLE", "NO_GAME_DATA_TEXT", RedirectToSplashScreen);
+        Screens.Tell("LOGIN_ERROR_TITLE", "NO_GAME_DATA_TEXT", RedirectToSplashScreen);
     }
 
     void ClearLocalData()
@@ -97,11 +83,8 @@ public sealed partial class User
         Inbox = new();
         ShopManager.instance?.ResetShop();
         loadedAccount = null;
-        TutorialManager.instance?.ResetTutorialManager();
-        FtueManager.instance?.ResetFtueStatus();
-        ScreenInterruptionManager.instance?.Reset();
-        AdsManager.instance?.Reset();
         ChatManager.instance?.Reset();
+        SessionEnded?.Invoke();
     }
 
     public void Logout(bool forceSplash)
@@ -112,8 +95,8 @@ public sealed partial class User
         NotificationManager.instance?.ClearNotifications();
         FederatedLogin.instance!.Logout();
         UserHelper.Reset();
-        if (forceSplash && SceneFieldManager.instance!.CurrentSceneType != SceneType.SPLASH)
-            SceneFieldManager.instance.OpenSplashScene();
+        if (forceSplash)
+            Screens.Current.ShowTitle();
     }
 
     /// The guest's account was not created. The next attempt uses a new identity, so that the first steps start again.
@@ -132,7 +115,7 @@ public sealed partial class User
 
     public void OnLoginFlowCancelled()
     {
-        ServerListManager.instance?.OnLoadingCancelled();
+        LoginCancelled?.Invoke();
         Network.DisplayLoadingOverlay(false);
         Network.ClearCurrentConnections();
     }
@@ -141,18 +124,13 @@ public sealed partial class User
     {
         Network.DisplayLoadingOverlay(false);
         ClearLocalData();
-        if (SceneFieldManager.instance!.CurrentSceneType != SceneType.SPLASH)
-            SceneFieldManager.instance.OpenSplashScene();
-        else
-        {
-            ServerListManager.instance?.OnLoadingCancelled();
-            (Navigation.CurrentMenu as MenuStart)?.ShowAccount();
-        }
+        LoginCancelled?.Invoke();
+        Screens.Current.ShowTitle();
     }
 
     public void ClearLoadedAccountAndRedirectToSplashScreen()
     {
         ClearLocalData();
-        SceneFieldManager.instance!.OpenSplashScene();
+        Screens.Current.ShowTitle(anew: true);
     }
 }

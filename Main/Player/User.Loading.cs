@@ -1,6 +1,5 @@
 using System.Collections;
 using Tarnwick.Main.Network;
-using Tarnwick.Main.Onboarding;
 using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Player;
@@ -51,13 +50,11 @@ public sealed partial class User
                 }
         );
         UserHelper.FinishFtue(player.hasCompletedTheFTUE);
-        TutorialManager.instance?.UpdateFromServer(player.tutorialState);
+        UserInfo.Guidance.Lessons.Update(player.tutorialState);
         UserGeneratedContentHelper.Init();
         ShopManager.instance?.LoadIAPData();
-        // The home screen has priority.
-        if (player.hasCompletedTheFTUE)
-            DelayReal(GameManager.PreloadAds, 5);
         SegmentHelper.UploadSegments();
         Inbox.Init();
+        SessionBegan?.Invoke();
     }
 }

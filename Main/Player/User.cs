@@ -1,7 +1,6 @@
 using Tarnwick.Engine;
 using Tarnwick.Main.Core;
 using Tarnwick.Main.Network;
-using Tarnwick.Main.UI;
 using Tarnwick.Records.Core;
 using Tarnwick.Records.Wire;
 
@@ -104,9 +103,7 @@ public sealed partial class User : Singleton<User>
         TrackingManager.AppLogout();
         UserHelper.OnLogin(user.provider);
         Network.DisplayLoadingOverlay(false);
-        GenericErrorPopup
-            .ShowError("SNS_LOGIN_TITLE", "SNS_LOGIN_TEXT", true, _ => SceneFieldManager.instance!.OpenSplashScene())
-            ?.SetCanClickToClose(false);
+        Screens.Tell("SNS_LOGIN_TITLE", "SNS_LOGIN_TEXT", () => Screens.Current.ShowTitle(anew: true));
     }
 
     void GenerateToken(FederatedUserData user, bool newGuest)
@@ -258,7 +255,6 @@ public sealed partial class User : Singleton<User>
         UserInfo.Load(answer.account);
         NotificationManager.Post(new UnitConfigUpdateNotification(Notification.Type.UNIT_CONFIG_UPDATE), true);
         NotificationManager.Post(new Notification(Notification.Type.ACCOUNT_READ), true);
-        Header.instance?.ShowAnew();
     }
 
     void Enter()
@@ -270,28 +266,11 @@ public sealed partial class User : Singleton<User>
     void OfferToKeepAccount()
     {
         Network.DisplayLoadingOverlay(false);
-        PopupManager
-            .OpenPopup(
-                new ConfirmTextPopup.ConfirmTextNavigationLayerData(
-                    CancelDeleteRequest,
-                    () =>
-                    {
-                        ClearLocalData();
-                        OnLoginFlowCancelled();
-                    },
-                    TextProvider.GetText("CANCEL_ACCOUNT_POPUP_TEXT"),
-                    TextProvider.GetText("CANCEL_ACCOUNT_POPUP_DESC"),
-                    TextProvider.GetText("CANCEL_ACCOUNT_CONFIRM_TEXT")
-                )
-                {
-                    confirmKey = "BUTTON_KEEP",
-                    cancelKey = "BUTTON_CANCEL",
-                    isSafe = true,
-                },
-                null,
-                null
-            )
-            ?.SetCanClickToClose(false);
+        Screens.Current.OfferToKeepAccount(CancelDeleteRequest, () =>
+        {
+            ClearLocalData();
+            OnLoginFlowCancelled();
+        });
     }
 
     public void CancelDeleteRequest() =>

@@ -3,6 +3,9 @@ namespace Tarnwick.Main.Player;
 /// The keys of all saved values. They must never change, because existing saves use them. The names are obscure on purpose.
 public static partial class UserHelper
 {
+    public const string fullScreenKey = "fullScreen";
+    public static readonly string[] Volumes = ["masterVolume", "musicVolume", "sfxVolume"];
+
     const string SECRET_KEY_PARAM = "EGxvLKyDeWbVB1h7";
     const string DEVICE_ID_PARAM = "JaEBhpKQEqImON2t";
     const string FTUE_FINISH_FLAG_PARAM = "GLDbyGEnp8JQUifR";

@@ -2,7 +2,6 @@ using System.Globalization;
 using System.Text;
 using Tarnwick.Engine;
 using Tarnwick.Main.Core;
-using Tarnwick.Main.UI;
 using Tarnwick.Records;
 
 namespace Tarnwick.Main.Player;
@@ -22,8 +21,8 @@ public static partial class UserHelper
             return;
         Open(from);
         var language = Read(LANG);
-        var volumes = SoundManager.Volumes.Where(Preferences.Has).ToDictionary(v => v, v => Preferences.GetFloat(v));
-        var numbers = new[] { GameResolutionUpdater.fullScreenKey, VIDEO_RESOLUTION_SAVE }
+        var volumes = Volumes.Where(Preferences.Has).ToDictionary(v => v, v => Preferences.GetFloat(v));
+        var numbers = new[] { fullScreenKey, VIDEO_RESOLUTION_SAVE }
             .Where(Preferences.Has)
             .ToDictionary(n => n, n => Preferences.GetInt(n));
         Open(to);

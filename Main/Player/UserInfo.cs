@@ -1,8 +1,6 @@
 using System.Collections;
 using Tarnwick.Main.Core;
-using Tarnwick.Main.Menus.Minigames;
 using Tarnwick.Main.Network;
-using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
 using Tarnwick.Records.Wire;
@@ -29,6 +27,7 @@ public sealed class UserInfo
     public RefreshItemManager RefreshItemManager { get; } = new();
     public AccountBoostManager BoostManager { get; } = new();
     public GuildManager GuildManager { get; } = new();
+    public Guidance Guidance { get; private set; } = new();
 
     public static UserInfo Get() => User.instance!.UserInfo;
 
@@ -183,7 +182,7 @@ public sealed class UserInfo
                 case ItemChangeTracer c:
                     InventoryManager.UpdateItem((ItemType)c.itemType, c.itemId, c.newValue, boudingText, source, from);
                     if ((ItemType)c.itemType is ItemType.MINIGAME or ItemType.FEATURE_UNLOCK)
-                        MinigamePopupManager.instance?.ItemUnlock(c.itemId);
+                        User.instance!.ItemCame?.Invoke(c.itemId);
                     if (c.itemType == (int)ItemType.FEATURE_UNLOCK)
                         news.Add(new FeatureUnlockNotification { featureUnlockItemId = c.itemId });
                     break;
@@ -191,9 +190,8 @@ public sealed class UserInfo
                     MissionsStatusManager.SetCriteriaNewValue(c);
                     break;
                 case UnitChangeTracer c:
-                    // The minigames must be unlocked first, because badges are updated when the hero is added.
                     foreach (var unit in c.playerUnits)
-                        MinigamePopupManager.instance?.UnitUnlock(unit.id);
+                        User.instance!.HeroComes?.Invoke(unit.id);
                     UnitManager.AddPlayerUnits(c.playerUnits, Heroes);
                     UnitManager.DoSortUnits();
                     break;
@@ -212,7 +210,7 @@ public sealed class UserInfo
         if (newLevel <= old)
             return;
         UserGeneratedContentHelper.UploadPublicProfile();
-        LevelUpPopupManager.instance?.Show(old, newLevel, ReceivableSourceEnum.PLAYER_LEVEL_REWARD);
+        User.instance!.LevelRaised?.Invoke(old, newLevel);
         if (newLevel == 5)
             TrackingManager.Level5Event();
     }
@@ -222,6 +220,7 @@ public sealed class UserInfo
     {
         CurrencyManager.OnForceReceivable(source);
         InventoryManager.OnForceReceivable(source);
+        User.instance!.GainsReleased?.Invoke();
     }
 
     public void Reset()
@@ -236,5 +235,6 @@ public sealed class UserInfo
         MissionsStatusManager.Reset();
         GuildManager.Reset();
         UserGeneratedContentHelper.Reset();
+        Guidance = new();
     }
 }

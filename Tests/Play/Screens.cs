@@ -139,13 +139,14 @@ static class Screens
 
     public static void Forget(GameServer server, string lesson)
     {
-        var player = Change(server, account =>
+        Change(server, account =>
         {
             if (!account.player.tutorialState.finishedSequences.Remove(lesson))
                 throw new FormatException($"The player has not had a lesson \"{lesson}\"");
         });
+        UserInfo.Get().Guidance.Lessons.finishedSequences.Remove(lesson);
         TutorialManager.instance!.ResetTutorialManager();
-        TutorialManager.instance.UpdateFromServer(player.tutorialState);
+        TutorialManager.instance.UpdateFromServer();
     }
 
     public static void Give(GameServer server, string order)

@@ -37,7 +37,7 @@ public partial class BattleRunner
         );
         ClosePauseMenu();
         if (!IsOffline)
-            TrackingManager.TrackBattleStatus(status, LaunchConfig);
+            TrackingManager.TrackBattleStatus(status, Data, LaunchConfig.eventData, LaunchConfig.playerUnitList);
         SetBattleTimeScale(1);
         return true;
     }
@@ -75,14 +75,19 @@ public partial class BattleRunner
             if (isEvent)
                 ofCastle.turns = Battle.Turns;
             var castleScore = isEvent ? ComputeScore(ofCastle) : null;
-            CastleNetworkHelper.EndCastleBattle(ofCastle, Data, result => EndBattleResponse(result, ofCastle, castleScore), LaunchConfig);
+            CastleNetworkHelper.EndCastleBattle(
+                ofCastle,
+                Data,
+                result => EndBattleResponse(result, ofCastle, castleScore),
+                LaunchConfig.eventData
+            );
             yield break;
         }
         var request = Request(true);
         var team = GetBattlePlayerUnitHps(0);
         request.star = CalculateStar(team.Count, team.Count(u => u.hp > 0));
         var score = Data.mode == BattleModeEnum.SPECIAL ? ComputeScore(request) : null;
-        BattleNetworkHelper.EndBattle(request, result => EndBattleResponse(result, request, score), LaunchConfig);
+        BattleNetworkHelper.EndBattle(request, Data, result => EndBattleResponse(result, request, score), LaunchConfig.eventData);
     }
 
     void EndBattleResponse(NetworkResult result, EndBattleRequest request, BattleResultData.Score? score)
@@ -133,9 +138,9 @@ public partial class BattleRunner
         if (IsFirstLesson || IsOffline)
             yield break;
         if (Data.mode == BattleModeEnum.CASTLE)
-            CastleNetworkHelper.EndCastleBattle(CastleRequest(false), Data, OnLossTold, LaunchConfig);
+            CastleNetworkHelper.EndCastleBattle(CastleRequest(false), Data, OnLossTold);
         else
-            BattleNetworkHelper.EndBattle(Request(false), OnLossTold, LaunchConfig);
+            BattleNetworkHelper.EndBattle(Request(false), Data, OnLossTold);
         OpenResult(new(this, BattleResultData.Result.DEFEAT, 0, [], null));
     }
 
@@ -166,17 +171,13 @@ public partial class BattleRunner
         if (IsOffline || Data.mode == BattleModeEnum.CASTLE)
             StartBattle(OpenForfeit);
         else
-            BattleNetworkHelper.EndBattle(
-                Request(false),
-                result =>
-                {
-                    if (result.error != null)
-                        LeaveUncounted(result);
-                    else
-                        StartBattle(OpenForfeit);
-                },
-                LaunchConfig
-            );
+            BattleNetworkHelper.EndBattle(Request(false), Data, result =>
+            {
+                if (result.error != null)
+                    LeaveUncounted(result);
+                else
+                    StartBattle(OpenForfeit);
+            });
     }
 
     /// Asks the server for a retry and restarts the battle.
@@ -217,7 +218,7 @@ public partial class BattleRunner
         if (battleEndRegistered || !EndBlock() || IsFirstLesson)
             return false;
         if (!IsOffline && Data.mode != BattleModeEnum.CASTLE)
-            BattleNetworkHelper.EndBattle(Request(false), OnLossTold, LaunchConfig);
+            BattleNetworkHelper.EndBattle(Request(false), Data, OnLossTold);
         return true;
     }
 

@@ -70,7 +70,7 @@ public partial class BattleRunner : Component, IScriptedBattle
         while (GameDataManager.Current == null)
             yield return null;
         if (!config.offlineMode)
-            TrackingManager.TrackBattleStatus(MISSION_STATUS.STARTED, config);
+            TrackingManager.TrackBattleStatus(MISSION_STATUS.STARTED, config.battle, config.eventData, config.playerUnitList);
         if (!config.disableRecord)
             (battleRecorder = new()).Init(config);
         previousTimeScale = Clock.Scale;

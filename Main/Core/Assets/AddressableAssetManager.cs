@@ -1,4 +1,5 @@
 using Tarnwick.Engine;
+using Tarnwick.Main.Network;
 
 namespace Tarnwick.Main.Core;
 
@@ -27,7 +28,11 @@ public sealed partial class AddressableAssetManager : Singleton<AddressableAsset
         return cache;
     }
 
-    protected override void OnStart() => World.LowMemory += ReleaseAllUnusedCachedUnits;
+    protected override void OnStart()
+    {
+        World.LowMemory += ReleaseAllUnusedCachedUnits;
+        DLCManager.instance?.OnDlcUpdateStartPreparation += ClearCache;
+    }
 
     /// Loads the asset if necessary, and adds a user.
     public void Load<T>(Cache<T> cache, AssetReference reference, Action<T?> callback, bool preventAutoDispose = false)
@@ -68,7 +73,7 @@ public sealed partial class AddressableAssetManager : Singleton<AddressableAsset
                 cache.ReleaseUnusedFromCache();
     }
 
-    /// To be called when new content replaces the old one.
+    /// New content is about to replace the old one.
     public void ClearCache()
     {
         foreach (var cache in caches)

@@ -1,7 +1,7 @@
 using System.Collections;
 using Tarnwick.Engine;
+using Tarnwick.Main.Network;
 using Tarnwick.Main.Player;
-using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
 
@@ -50,8 +50,8 @@ public sealed class LocalNotificationsManager : Singleton<LocalNotificationsMana
 
     void Show(LocalNotification due)
     {
-        if ((isLookedAt || !showOutside(due.title, due.text)) && PopupManager.instance?.notificationNode != null)
-            PopupManager.NotifyUser($"{due.title}. {due.text}");
+        if (isLookedAt || !showOutside(due.title, due.text))
+            Screens.Current.Notify($"{due.title}. {due.text}");
     }
 
     /// Saves the reminders to be shown after the game is closed. Null if there are none or the player does not want them.

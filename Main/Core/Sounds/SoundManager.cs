@@ -41,9 +41,6 @@ public sealed partial class SoundManager : Singleton<SoundManager>
     /// By `GenericButtonSfxEnum`.
     public MenuSound[] genericButtonAudioClips = [];
 
-    /// The keys under which the volumes are saved.
-    public static readonly string[] Volumes = ["masterVolume", "musicVolume", "sfxVolume"];
-
     readonly Queue<AudioSource> availableSources = [];
     readonly List<AudioSource> battleSoundsPlaying = [];
     AudioMixer? audioMixer;

@@ -97,7 +97,8 @@ public partial class MenuCastle : BaseMenu
 
     protected override void OnEnable()
     {
-        if (allowDLCUpdateCheck && DLCManager.instance?.HasPendingDLCRevisionUpdate() == true)
+        base.OnEnable();
+        if (DLCManager.instance?.HasPendingDLCRevisionUpdate() == true)
             return;
         if (loadState == LoadState.NeedToReload)
         {

@@ -81,7 +81,7 @@ public sealed partial class Homepage : MenuWithUnlockButtons
 
     protected override void OnEnable()
     {
-        if (!allowDLCUpdateCheck || DLCManager.instance?.HasPendingDLCRevisionUpdate() != true)
+        if (DLCManager.instance?.HasPendingDLCRevisionUpdate() != true)
             CheckNewDay();
         UserGeneratedContentHelper.UploadHourly();
         appearSound ??= StartRoutine(WaitFadeToPlaySound());

@@ -1,5 +1,4 @@
 using Tarnwick.Engine;
-using Tarnwick.Main.Network;
 using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;

@@ -1,7 +1,5 @@
-using Tarnwick.Main.Battle;
 using Tarnwick.Main.Core;
 using Tarnwick.Main.Player;
-using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Wire;
 
@@ -16,7 +14,7 @@ public static class BattleNetworkHelper
 
     public static void StartBattle(StartBattleRequest request, BattleData battle, NetworkCallback callback, EventData? eventData = null)
     {
-        LowerCurtain(false);
+        var openCurtain = Screens.Current.CloseCurtain(false);
         NetworkHelper.instance!.Execute(
             new NetworkConnection<StartBattleResponse>(Calls.StartBattle, request) { isAnswerNeeded = true },
             result =>
@@ -27,25 +25,25 @@ public static class BattleNetworkHelper
                     UserInfo.Get().TakeLoots(answer, new MissionTransactionData("Battle_Start_Transaction", battle, answer, eventData));
                 }
                 else
-                    RaiseCurtain(false);
+                    openCurtain();
                 callback(result);
             },
             canRetry: false
         );
     }
 
-    public static void EndBattle(EndBattleRequest request, NetworkCallback callback, BattleLaunchConfig config)
+    public static void EndBattle(EndBattleRequest request, BattleData battle, NetworkCallback callback, EventData? eventData = null)
     {
         request.battleToken = battleToken;
         Calls.EndBattle.Send(request, result =>
         {
             if (result.Succeeded(out EndBattleResponse? answer))
-                OnEnded(request, answer, config);
+                OnEnded(request, answer, battle, eventData);
             callback(result);
         });
     }
 
-    static void OnEnded(EndBattleRequest request, EndBattleResponse answer, BattleLaunchConfig config)
+    static void OnEnded(EndBattleRequest request, EndBattleResponse answer, BattleData battle, EventData? eventData)
     {
         battleToken = -1;
         var info = UserInfo.Get();
@@ -54,8 +52,7 @@ public static class BattleNetworkHelper
             info.BattleHistoryManager.lastBeatenBattle = null;
             return;
         }
-        var battle = GameDataManager.Current?.registryBattleData.Find(request.battleId) ?? config.battle;
-        info.TakeLoots(answer, new MissionTransactionData("Battle_Transaction", battle, answer, config.eventData));
+        info.TakeLoots(answer, new MissionTransactionData("Battle_Transaction", battle, answer, eventData));
         if (answer.idleManager != null)
             info.SetIdleManager(answer.idleManager);
         // The answer has all towers, not only new ones.
@@ -65,15 +62,4 @@ public static class BattleNetworkHelper
             NotificationManager.Post(new TowerTakenNotification(), true);
         info.EventHistoryManager.OnBattleComplete(answer.leaderboards);
     }
-
-    internal static void LowerCurtain(bool showText)
-    {
-        if (SceneFieldManager.instance?.GetFadingTransition() is not { } curtain)
-            return;
-        curtain.SetTransitionAnimation(AnimatedTransition.SCENE_TRANSITION, null);
-        curtain.Transition(false, showText);
-    }
-
-    /// Shows the screen again when the battle does not begin.
-    internal static void RaiseCurtain(bool showText) => SceneFieldManager.instance?.GetFadingTransition()?.Transition(true, showText);
 }

@@ -1,6 +1,4 @@
-using Tarnwick.Main.Battle;
 using Tarnwick.Main.Player;
-using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Wire;
 
@@ -13,7 +11,7 @@ public static class CastleNetworkHelper
 
     public static void StartCastleBattle(CastleStartBattleRequest request, NetworkCallback callback)
     {
-        BattleNetworkHelper.LowerCurtain(true);
+        var openCurtain = Screens.Current.CloseCurtain(true);
         Calls.StartCastleBattle.Send(
             request,
             result =>
@@ -24,7 +22,7 @@ public static class CastleNetworkHelper
                     UserInfo.Get().TakeLoots(answer);
                 }
                 else
-                    BattleNetworkHelper.RaiseCurtain(true);
+                    openCurtain();
                 callback(result);
             },
             canRetry: false
@@ -35,25 +33,25 @@ public static class CastleNetworkHelper
         CastleEndBattleRequest request,
         BattleData battle,
         NetworkCallback callback,
-        BattleLaunchConfig config
+        EventData? eventData = null
     )
     {
         request.battleToken = battleToken;
         Calls.EndCastleBattle.Send(request, result =>
         {
             if (result.Succeeded(out EndCastleBattleResponse? answer))
-                OnEnded(battle, answer, config);
+                OnEnded(battle, answer, eventData);
             callback(result);
         });
     }
 
-    static void OnEnded(BattleData battle, EndCastleBattleResponse answer, BattleLaunchConfig config)
+    static void OnEnded(BattleData battle, EndCastleBattleResponse answer, EventData? eventData)
     {
         battleToken = -1;
         var info = UserInfo.Get();
         if (!answer.victory)
             info.BattleHistoryManager.lastBeatenBattle = null;
-        info.TakeLoots(answer, answer.victory ? new MissionTransactionData("Battle_Transaction", battle, answer, config.eventData) : null);
+        info.TakeLoots(answer, answer.victory ? new MissionTransactionData("Battle_Transaction", battle, answer, eventData) : null);
         info.EventHistoryManager.OnBattleComplete(answer.leaderboards);
     }
 
@@ -62,7 +60,7 @@ public static class CastleNetworkHelper
         {
             if (!result.Succeeded(out BaseLootResponse? answer))
             {
-                GenericErrorPopup.ShowError("CASTLE_ERROR_TITLE", result.Reason, true, null);
+                Screens.Tell("CASTLE_ERROR_TITLE", result.Reason);
                 return;
             }
             UserInfo.Get().TakeLoots(answer);

@@ -1,5 +1,4 @@
 using Tarnwick.Main.Player;
-using Tarnwick.Main.UI;
 using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Network;
@@ -24,7 +23,7 @@ public static class LinkedLvlHelper
             Paid(result, "LINKED_LVL_BUY_ERROR", "Celestial_Unlock_Transaction", succeeded)
         );
 
-    static void Fail(NetworkResult result, string title) => GenericErrorPopup.ShowError(title, result.Reason, true, null);
+    static void Fail(NetworkResult result, string title) => Screens.Tell(title, result.Reason);
 
     static void Moved(NetworkResult result, string errorTitle, Action? succeeded)
     {

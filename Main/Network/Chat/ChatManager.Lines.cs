@@ -1,6 +1,5 @@
 using Tarnwick.Engine;
 using Tarnwick.Main.Core;
-using Tarnwick.Main.UI;
 using Tarnwick.Records.Core;
 using Tarnwick.Records.Wire;
 
@@ -172,7 +171,7 @@ public sealed partial class ChatManager
             text = ("GUILD_CHAT_GENERIC_ERROR", "22");
         }
         NetworkHelper.instance.DisplayLoadingOverlay(false);
-        GenericErrorPopup.ShowError(title, text, true, null);
+        Screens.Tell(title, text);
     }
 
     /// Deletes a line of the player. It disappears from the screens when the service reports its deletion.

@@ -1,7 +1,6 @@
 using Tarnwick.Engine;
 using Tarnwick.Main.Core;
 using Tarnwick.Main.Player;
-using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
 using Tarnwick.Records.Wire;
@@ -112,7 +111,7 @@ public sealed partial class ChatManager : Singleton<ChatManager>
     static bool IsOfTheLine(Exception failure) =>
         failure is HttpRequestException or TaskCanceledException or IOException or JsonRecordException;
 
-    static void ShowError(TextProvider.LocaInfo text) => GenericErrorPopup.ShowError(errorTitle, text, true, null);
+    static void ShowError(TextProvider.LocaInfo text) => Screens.Tell(errorTitle, text);
 
     /// Signs in to the service, with a new token if the old one expires soon.
     async Task<bool> Introduce(bool tells)

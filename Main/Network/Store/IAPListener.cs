@@ -1,7 +1,5 @@
 using Tarnwick.Engine;
-using Tarnwick.Main.Menus.Shop;
 using Tarnwick.Main.Player;
-using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Wire;
 
@@ -97,7 +95,7 @@ public sealed class IAPListener(ShopManager shopManager)
         if (shopFlow)
             shopManager.ProcessPurchase(receipt, true);
         else
-            PendingIAPInterruptionManager.Announce();
+            shopManager.ReceiptWaits?.Invoke();
     }
 
     /// The purchase will be paid later.
@@ -105,6 +103,6 @@ public sealed class IAPListener(ShopManager shopManager)
     {
         shopFlow = false;
         NetworkHelper.instance!.DisplayLoadingOverlay(false);
-        GenericErrorPopup.ShowError("ERROR_SHOP_STORE_TITLE", "POPUP_PURCHASE_VALIDATION_DELAY_MESSAGE", true, null);
+        Screens.Tell("ERROR_SHOP_STORE_TITLE", "POPUP_PURCHASE_VALIDATION_DELAY_MESSAGE");
     }
 }

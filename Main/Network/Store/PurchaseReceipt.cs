@@ -41,3 +41,6 @@ public sealed class PurchaseReceipt
             },
         };
 }
+
+/// How a purchase in the test store ends. Without a failure it is paid, now or later. The answer may be slow or get lost.
+public sealed record StoreOutcome(PurchaseFailureReason? Failure = null, bool IsLater = false, bool IsSlow = false, bool IsLost = false);

@@ -36,7 +36,9 @@ public sealed class StoreService(IAPListener listener, Component runner)
 
     readonly Dictionary<string, IAPData> products = [];
     readonly HashSet<string> delivered = [];
-    StoreWindow? window;
+
+    /// Closes the window that asks for the payment.
+    Action? takeBack;
     bool isClosed;
 
     /// Loads the products with these names, and the receipts that were not confirmed.
@@ -84,7 +86,7 @@ public sealed class StoreService(IAPListener listener, Component runner)
         if (isClosed)
             yield break;
         if (Read<Shelf>(request) is { } shelf)
-            window = StoreWindow.Open(product, shelf.Write(shelf.purse), shelf.purse >= product.priceValue, outcome =>
+            takeBack = Screens.Current.AskForPayment(product, shelf.Write(shelf.purse), shelf.purse >= product.priceValue, outcome =>
                 runner.StartRoutine(Buy(product, outcome))
             );
         else
@@ -93,7 +95,7 @@ public sealed class StoreService(IAPListener listener, Component runner)
 
     IEnumerator Buy(IAPData product, StoreOutcome outcome)
     {
-        window = null;
+        takeBack = null;
         if (outcome.Failure is { } failure)
         {
             listener.OnPurchaseFailed(failure);
@@ -171,8 +173,7 @@ public sealed class StoreService(IAPListener listener, Component runner)
     public void Close()
     {
         isClosed = true;
-        if (window.IsAlive())
-            window.owner.Destroy();
+        takeBack?.Invoke();
     }
 
     static WebRequest Ask(string operation, object body)

@@ -1,4 +1,3 @@
-using Tarnwick.Main.Battle;
 using Tarnwick.Records;
 
 namespace Tarnwick.Main.Network;
@@ -16,9 +15,13 @@ public static partial class TrackingManager
 {
     static readonly string[] missionStatus = ["missionStarted", "missionCompleted", "missionFailed", "missionAbandoned"];
 
-    public static void TrackBattleStatus(MISSION_STATUS status, BattleLaunchConfig config)
+    public static void TrackBattleStatus(
+        MISSION_STATUS status,
+        BattleData battle,
+        EventData? eventData,
+        IEnumerable<PlayableUnitConfig?> team
+    )
     {
-        var battle = config.battle;
         var inRegion = battle.regionDataId > 0;
         var parameters = Parameters(
             ("missionID", "stage_" + battle.internalId),
@@ -27,11 +30,11 @@ public static partial class TrackingManager
             ("positionInRegion", PositionOf(battle))
         );
         AddCurrencies(parameters);
-        if (config.eventData is { } ofEvent)
+        if (eventData is { } ofEvent)
             (parameters["gameEventId"], parameters["gameEventName"]) = (ofEvent.internalId, ofEvent.EventName);
         foreach (var cost in battle.costs)
             (parameters["energy_cost"], parameters["remaining_energy"]) = (cost.quantity, cost.item?.GetQuantity());
-        foreach (var (i, unit) in config.playerUnitList.Take(4).Index())
+        foreach (var (i, unit) in team.Take(4).Index())
             if (unit?.unitData is { } hero)
                 (parameters[$"unit_{i}_id"], parameters[$"unit_{i}_level"], parameters[$"unit_{i}_star"]) = (
                     hero.internalId,

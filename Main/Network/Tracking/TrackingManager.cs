@@ -1,7 +1,6 @@
 using System.Globalization;
 using Tarnwick.Main.Core;
 using Tarnwick.Main.Player;
-using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Wire;
 
@@ -48,7 +47,7 @@ public static partial class TrackingManager
     }
 
     static UserInfo Info => UserInfo.Get();
-    static string History => Navigation.GetStringNavigation();
+    static string History => Screens.Current.GetHistory();
 
     /// How far the player has come in the story; null before the first victory.
     static BattleData? LastOfStory =>
@@ -333,7 +332,7 @@ public static partial class TrackingManager
                 ("viewedProductID", offer.GetIapPackage()),
                 ("viewedProductName", offer.name),
                 ("userLevel", Info.Level),
-                ("uiHistory", Navigation.GetStringNavigation(true))
+                ("uiHistory", Screens.Current.GetHistory(withoutLast: true))
             )
         );
 

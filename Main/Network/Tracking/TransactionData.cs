@@ -1,4 +1,3 @@
-using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Wire;
 
@@ -22,12 +21,12 @@ public class TrackingTransactionData : TrackingData
 
     /// Belongs to the event whose menu is open, if any.
     protected TrackingTransactionData(string transactionName, string? transactionType)
-        : this(transactionName, transactionType, Navigation.AnEventMenuIsOpen ? CurrentEvent : null) { }
+        : this(transactionName, transactionType, Screens.Current.IsEventOpen ? CurrentEvent : null) { }
 
     protected TrackingTransactionData(string transactionName, string? transactionType, EventData? eventData)
         : base("transaction")
     {
-        gameEvent["uiHistory"] = Navigation.GetStringNavigation();
+        gameEvent["uiHistory"] = Screens.Current.GetHistory();
         gameEvent["transactionName"] = transactionName;
         if (eventData != null)
             (gameEvent["gameEventId"], gameEvent["gameEventName"]) = (eventData.internalId, eventData.EventName);

@@ -16,8 +16,19 @@ public sealed class FtueManager : Singleton<FtueManager>
     bool shouldLeave;
     bool isWaitingForAccountLoading;
 
-    public bool isComplete { get; private set; }
-    public bool isRunning { get; private set; }
+    static Guidance Guidance => UserInfo.Get().Guidance;
+
+    public bool isComplete
+    {
+        get => Guidance.AreFirstStepsDone;
+        private set => Guidance.AreFirstStepsDone = value;
+    }
+
+    public bool isRunning
+    {
+        get => Guidance.AreFirstStepsRunning;
+        private set => Guidance.AreFirstStepsRunning = value;
+    }
 
     /// True while the player must not leave the screen of the steps.
     public static bool IsLeading => instance is { isRunning: true, isComplete: false };

@@ -1,5 +1,6 @@
 using Tarnwick.Main.Core;
 using Tarnwick.Main.Network;
+using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
@@ -17,9 +18,7 @@ public sealed class TutorialManager : ScreenInterruption<TutorialManager>
 
     /// Lessons whose conditions hold, by the screen they wait for.
     readonly Dictionary<ScreenType, List<TutorialSequenceValidator>> ready = [];
-    TutorialStepRunner? currentRunner;
     TutorialSequenceData? currentSequence;
-    TutorialState tutorialState = new();
     int currentStepIndex;
     bool accountLoaded;
 
@@ -27,7 +26,20 @@ public sealed class TutorialManager : ScreenInterruption<TutorialManager>
     public bool ForceMaxedOutUnits { get; set; }
     public bool StopForceMaxedOutUnits { get; set; }
 
-    public bool isStepRunning => currentRunner != null;
+    static Guidance Guidance => UserInfo.Get().Guidance;
+    static TutorialState Lessons => Guidance.Lessons;
+
+    TutorialStepRunner? currentRunner
+    {
+        get;
+        set
+        {
+            field = value;
+            Guidance.IsLessonRunning = value != null;
+        }
+    }
+
+    public bool isStepRunning => Guidance.IsLessonRunning;
 
     static ScreenType Here => Navigation.CurrentNavigationData?.screenType ?? ScreenType.NOTHING;
 
@@ -49,15 +61,11 @@ public sealed class TutorialManager : ScreenInterruption<TutorialManager>
         SceneFieldManager.instance!.BlocksReturn += () => isStepRunning;
     }
 
-    public bool IsFinished(string sequenceName) => tutorialState.finishedSequences.Contains(sequenceName);
+    public bool IsFinished(string sequenceName) => Guidance.IsFinished(sequenceName);
 
-    /// Marks the lesson of an event as finished.
-    public void SaveTutoEvent(string sequenceName) => tutorialState.finishedSequences.Add(sequenceName);
-
-    /// Merges the finished lessons of the account with those of this session.
-    public void UpdateFromServer(TutorialState state)
+    /// The account is loaded: waits for the conditions of all lessons that it has not finished.
+    public void UpdateFromServer()
     {
-        tutorialState.Update(state);
         if (accountLoaded)
             return;
         accountLoaded = true;
@@ -108,7 +116,7 @@ public sealed class TutorialManager : ScreenInterruption<TutorialManager>
             currentSequence = validator.SequenceData;
             ForceMaxedOutUnits = currentSequence.forceMaxedOutOnTuto;
             IsRunning = true;
-            var saved = tutorialState.sequenceStates.GetValueOrDefault(currentSequence.sequenceName)?.stepName;
+            var saved = Lessons.sequenceStates.GetValueOrDefault(currentSequence.sequenceName)?.stepName;
             currentStepIndex = saved == null ? 0 : Math.Max(0, currentSequence.steps.FindIndex(s => s.stepName == saved));
             RunStep();
             return;
@@ -124,7 +132,7 @@ public sealed class TutorialManager : ScreenInterruption<TutorialManager>
         }
         if (step.shouldBeSaved)
         {
-            tutorialState.UpdateSequenceState(currentSequence.sequenceName, step.stepName);
+            Lessons.UpdateSequenceState(currentSequence.sequenceName, step.stepName);
             FtueNetworkHelper.SaveTutorialCurrentStep(
                 new() { tutorialSequenceName = currentSequence.sequenceName, tutorialStepName = step.stepName },
                 static _ => { }
@@ -147,8 +155,8 @@ public sealed class TutorialManager : ScreenInterruption<TutorialManager>
     {
         if (currentSequence is { sequenceName: var name })
         {
-            tutorialState.finishedSequences.Add(name);
-            tutorialState.sequenceStates.Remove(name);
+            Lessons.finishedSequences.Add(name);
+            Lessons.sequenceStates.Remove(name);
             FtueNetworkHelper.CompleteTutorialSequence(new() { tutorialSequenceName = name }, static _ => { });
         }
         currentSequence = null;
@@ -177,7 +185,6 @@ public sealed class TutorialManager : ScreenInterruption<TutorialManager>
         currentRunner = null;
         currentSequence = null;
         currentStepIndex = 0;
-        tutorialState = new();
         accountLoaded = false;
         ForceMaxedOutUnits = StopForceMaxedOutUnits = IsRunning = false;
     }

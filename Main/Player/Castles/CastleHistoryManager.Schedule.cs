@@ -1,6 +1,5 @@
 using Tarnwick.Main.Core;
 using Tarnwick.Main.Network;
-using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
 using Tarnwick.Records.Wire;
@@ -124,7 +123,7 @@ public sealed partial class CastleHistoryManager
                     return;
                 }
             }
-            GenericErrorPopup.ShowError("CASTLE_ERROR_TITLE", "CASTLE_ERROR", true, null);
+            Screens.Tell("CASTLE_ERROR_TITLE", "CASTLE_ERROR");
             failed?.Invoke();
         });
     }

@@ -1,8 +1,5 @@
-using System.Collections;
 using Tarnwick.Main.Core;
 using Tarnwick.Main.Network;
-using Tarnwick.Main.Onboarding;
-using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Wire;
 
@@ -123,7 +120,7 @@ public sealed partial class EventHistoryManager
 
         void Fail(string error)
         {
-            GenericErrorPopup.ShowError("EVENT_ERROR_TITLE", error, true, null);
+            Screens.Tell("EVENT_ERROR_TITLE", error);
             callback(false, true);
         }
     }
@@ -203,18 +200,10 @@ public sealed partial class EventHistoryManager
             () =>
             {
                 callback();
-                GameManager.instance?.StartRoutine(AppearPopupWhenMenuIsLoaded());
+                User.instance!.CastleRebuilt?.Invoke();
             },
             failed
         );
-
-    /// Informs the player that the castle has changed, once the screen is open.
-    static IEnumerator AppearPopupWhenMenuIsLoaded()
-    {
-        while (Navigation.CurrentMenu is not { IsReadyForDisplay: true } menu || menu.Data?.screenType != ScreenType.HERO_EVENT_MENU)
-            yield return null;
-        GenericErrorPopup.ShowError("EVENT_INFO_POPUP_TITLE", "EVENT_RESET_CASTLE_TITLE", true, null);
-    }
 
     /// Ends the tutorial's event when its castle is completed and no rewards are left to claim.
     public void TryEndEvent()
@@ -225,7 +214,7 @@ public sealed partial class EventHistoryManager
             || GetCurrentEventData() is not { eventSharedData.isTutorial: true } record
             || record.MissionList is { } missions
                 && UserInfo.Get().MissionsStatusManager.GetNumberOfClaimableMissions(missions.internalId) > 0
-            || TutorialManager.instance?.IsFinished(record.EventName) == true
+            || UserInfo.Get().Guidance.IsFinished(record.EventName)
         )
             return;
         isEnding = true;
@@ -234,10 +223,10 @@ public sealed partial class EventHistoryManager
             isEnding = false;
             if (result.error != null)
             {
-                GenericErrorPopup.ShowError("EVENT_ERROR_TITLE", result.Reason, true, null);
+                Screens.Tell("EVENT_ERROR_TITLE", result.Reason);
                 return;
             }
-            TutorialManager.instance?.SaveTutoEvent(record.EventName);
+            UserInfo.Get().Guidance.SaveTutoEvent(record.EventName);
             Announce(record.schedulerId);
         });
     }

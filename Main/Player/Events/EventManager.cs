@@ -37,14 +37,33 @@ public sealed partial class EventManager : Singleton<EventManager>
     /// By the event's own id.
     public readonly Dictionary<int, EventGameplayStatus> gameplayEvents = [];
 
+    /// True while an event is being entered, to prevent a second attempt.
+    public bool EventEnterRequested { get; private set; }
+
     /// Raised after each rebuild.
     public event Action? EventsRefreshed;
 
     protected override void OnStart()
     {
-        ContentLinks.EnterEvent = Go;
         this.Listen(OnOccasion, occasions);
         RefreshEvents();
+    }
+
+    public void Reset() => EventEnterRequested = false;
+
+    /// See <see cref="EventHistoryManager.StartEvent"/>.
+    public void Enter(EventData record, Action<bool, bool> callback)
+    {
+        if (EventEnterRequested)
+            return;
+        EventEnterRequested = true;
+        UserInfo
+            .Get()
+            .EventHistoryManager.StartEvent(record, (isStarted, isError) =>
+            {
+                EventEnterRequested = false;
+                callback(isStarted, isError);
+            });
     }
 
     void OnOccasion(Notification notification) => RefreshEvents();

@@ -1,5 +1,4 @@
 using Tarnwick.Main.Network;
-using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Wire;
 
@@ -72,7 +71,7 @@ public sealed partial class Inbox
             loot.source = (int)ReceivableSourceEnum.GIFT;
         UserInfo.Get().TakeLoots(answer, new BaseTransactionData("Gift_Transaction", answer));
         if (loots.Count > 0)
-            Navigation.OpenPopup(new ResultRewardsData(ScreenType.SHOP_RESULT_POPUP, loots, ReceivableSourceEnum.GIFT));
+            Screens.Current.ShowRewards(loots, ReceivableSourceEnum.GIFT);
         else
             // The rewards were given earlier, but the response was lost.
             User.instance!.CatchUp();

@@ -142,7 +142,7 @@ public sealed partial class Inbox
         var known = numUnRead;
         numUnRead = unread.Count + unknownMessages.Count(id => !loadedMessages.Contains(id));
         if (isCounted && numUnRead > known)
-            SoundAssets.Play("notification");
+            User.instance!.LetterArrived?.Invoke();
         isCounted = true;
         if (unread.Count > 0)
             User.instance!.CheckRemainingMessage(unread.Min());

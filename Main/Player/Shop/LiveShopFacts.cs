@@ -1,13 +1,11 @@
-using Tarnwick.Main.Menus.Shop;
 using Tarnwick.Records;
 
 namespace Tarnwick.Main.Player;
 
 /// Answers the content's questions from the shop's state.
-public sealed class LiveShopFacts : ShopFacts
+public class LiveShopFacts : ShopFacts
 {
     static ShopManager? Shop => ShopManager.instance;
-    static PromoPopupManager? Popups => PromoPopupManager.instance;
 
     public override bool IsActive(int sectionId) => Shop?.IsActive(sectionId) == true;
 
@@ -16,18 +14,6 @@ public sealed class LiveShopFacts : ShopFacts
     public override bool IsUnlockKnown(int unlockId) => Shop?.GetUnlocked(unlockId) != null;
 
     public override bool IsIAPActive(ShopData offer) => Shop?.IsIAPActive(offer) == true;
-
-    public override long GetPopupTime(string popupId) => Popups?.GetPopupTime(popupId) ?? -1;
-
-    public override ShopSchedulerBase? GetPopupScheduler(int schedulerId) => PromoPopupManager.GetPopupScheduler(schedulerId);
-
-    public override bool HasBattleResult(BattleModeEnum mode, bool won) => Popups?.HasBattleResult(mode, won) == true;
-
-    public override void RemoveBattleResult(BattleModeEnum mode) => Popups?.RemoveBattleResult(mode);
-
-    public override bool PopupSeen(PromoPopupData popup) => Popups?.PopupSeen(popup) == true;
-
-    public override void SetOneTimePopupSeen(PromoPopupData popup) => Popups?.SetOneTimePopupSeen(popup);
 
     public override int GetSectionByItemId(int offerId) => Shop?.GetSectionByItemId(offerId) ?? -1;
 

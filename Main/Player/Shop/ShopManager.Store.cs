@@ -1,7 +1,5 @@
 using Tarnwick.Main.Core;
-using Tarnwick.Main.Menus.Shop;
 using Tarnwick.Main.Network;
-using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
 using Tarnwick.Records.Wire;
@@ -9,7 +7,7 @@ using Tarnwick.Records.Wire;
 namespace Tarnwick.Main.Player;
 
 /// The result of a purchase that was checked in the background: rewards or an error.
-public sealed record ValidateIAPPopupData(ResultRewardsData? rewardsData, string error = "")
+public sealed record ValidateIAPPopupData(List<Receivable>? rewardsData, string error = "")
 {
     public string GetPopupErrorMessage() =>
         error == ServerError.NO_CONNECTION_ERROR ? "POPUP_PURCHASE_NO_ANSWER_MESSAGE" : "POPUP_PURCHASE_VALIDATION_DECLINED_MESSAGE";
@@ -37,6 +35,15 @@ public sealed partial class ShopManager
 
     /// The server has accepted one of the receipts that were checked in the background.
     public bool PositiveIapValidate { get; private set; }
+
+    /// Called with the number of paid gems when the goods of a purchase in the store have come.
+    public Action<int>? PurchaseArrived;
+
+    /// The player has read that the server does not accept the payment.
+    public Action? PurchaseRefused;
+
+    /// A receipt has come without a purchase in progress.
+    public Action? ReceiptWaits;
 
     void ResetStore()
     {
@@ -106,8 +113,7 @@ public sealed partial class ShopManager
         );
     }
 
-    static void ShowError(TextProvider.LocaInfo text, Action? then = null) =>
-        GenericErrorPopup.ShowError(title, text, true, _ => then?.Invoke());
+    static void ShowError(TextProvider.LocaInfo text) => Screens.Tell(title, text);
 
     /// The purchase has failed in the store.
     public void ProcessPurchaseError(PurchaseFailureReason reason)
@@ -195,13 +201,10 @@ public sealed partial class ShopManager
             validatePopupDatas.Add(outcome);
         }
         else
-            ShowError(outcome.GetPopupErrorMessage(), () =>
+            Screens.Tell(title, outcome.GetPopupErrorMessage(), () =>
             {
                 ValidationPending = false;
-                if (Navigation.CurrentNavigationData?.screenType != ScreenType.SHOP)
-                    return;
-                PendingIAPInterruptionManager.instance?.DisableOnFirstBack();
-                MenuManager.instance?.OnReturnButton();
+                PurchaseRefused?.Invoke();
             });
     }
 
@@ -212,20 +215,18 @@ public sealed partial class ShopManager
         currentShopData = GameDataManager.Current?.GetShopDataList().GetValueOrDefault(changes.shopId) ?? currentShopData;
         Account.Update(changes.shopId, changes);
         var changed = promoManager.OnPurchased(currentShopData, changes);
-        var rewards = new ResultRewardsData(ScreenType.SHOP_RESULT_POPUP, loot.loots, ReceivableSourceEnum.SHOP);
-        SoundAssets.Play(
-            rewards.allLoots.Any(r => r.item is CurrencyItemData { currencyType: CurrencyEnum.HARD_PAID }) ? "gems" : "purchase"
-        );
-        if (rewards.shownLoots.Count > 0 && displayPopup)
-            Navigation.OpenPopup(rewards);
-        else if (rewards.shownLoots.Count > 0)
-            validatePopupDatas.Add(new(rewards));
+        var gems = PaidGems(loot);
+        PurchaseArrived?.Invoke(gems);
+        if (displayPopup)
+            Screens.Current.ShowRewards(loot.loots, ReceivableSourceEnum.SHOP);
+        else
+            validatePopupDatas.Add(new(loot.loots));
         UserInfo
             .Get()
             .TakeLoots(
                 loot,
                 currentShopData != null && reservation != null && IsIAPActive(currentShopData)
-                    ? new ShopIAPTransactionData(reservation, loot, currentShopData, PaidGems(rewards))
+                    ? new ShopIAPTransactionData(reservation, loot, currentShopData, gems)
                     : null
             );
         NotificationManager.Post(new IAPPurchasedNotification(currentShopData));
@@ -233,8 +234,14 @@ public sealed partial class ShopManager
         (ValidationPending, PositiveIapValidate) = (false, true);
     }
 
-    static int PaidGems(ResultRewardsData rewards) =>
-        (int)rewards.allLoots.Where(r => r.item is CurrencyItemData { currencyType: CurrencyEnum.HARD_PAID }).Sum(r => r.quantity);
+    static int PaidGems(ShopResponse loot)
+    {
+        var items = GameDataManager.Current?.GetItemDataList();
+        return (int)
+            (loot.loots ?? [])
+                .Where(l => items?.GetValueOrDefault(l.instanceId) is CurrencyItemData { currencyType: CurrencyEnum.HARD_PAID })
+                .Sum(l => l.quantity);
+    }
 
     public IReadOnlyList<ValidateIAPPopupData> GetValidatePopups() => validatePopupDatas;
 

@@ -1,5 +1,4 @@
 using Tarnwick.Main.Core;
-using Tarnwick.Main.Menus.Shop;
 using Tarnwick.Records;
 using Tarnwick.Records.Wire;
 
@@ -56,12 +55,6 @@ public sealed class PromoPurchasedNotification(ShopPromoType type, int shopId, i
     public readonly int shopId = shopId;
     public readonly int id = id;
     public readonly int subId = subId;
-
-    /// Whether a card shows the promotion that was bought.
-    public bool Correspond(UIShopPromoUpdater item) =>
-        item.ShopData.internalId == shopId
-        && item.SubID == subId
-        && (type == ShopPromoType.SCHEDULED ? item.IsScheduledID(id) : type == ShopPromoType.UNLOCK && item.IsUnlockID(id));
 }
 
 /// A purchase in the store is completed. The offer is null if the catalogue no longer contains it.

@@ -27,8 +27,6 @@ public sealed record DevicePerfCategory(
 /// Sets the resolution and the full-screen mode, as the player chose.
 public sealed class GameResolutionUpdater : Singleton<GameResolutionUpdater>
 {
-    public const string fullScreenKey = "fullScreen";
-
     const int targetHeight = 720;
 
     /// The first one wins if two match equally well.
@@ -48,7 +46,7 @@ public sealed class GameResolutionUpdater : Singleton<GameResolutionUpdater>
         var memory = GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20;
         var isSlow = IsSlow(Environment.ProcessorCount, (int)Math.Min(memory, int.MaxValue));
         Screen.MostLines = UserHelper.GetVideoResolution(isSlow) ? targetHeight : 0;
-        if (Preferences.GetInt(fullScreenKey, 0) == 1)
+        if (Preferences.GetInt(UserHelper.fullScreenKey, 0) == 1)
             Screen.FullScreen = true;
     }
 
@@ -63,6 +61,6 @@ public sealed class GameResolutionUpdater : Singleton<GameResolutionUpdater>
     public static void SetFullScreen(bool full)
     {
         Screen.FullScreen = full;
-        Preferences.Set(fullScreenKey, full ? 1 : 0);
+        Preferences.Set(UserHelper.fullScreenKey, full ? 1 : 0);
     }
 }

@@ -51,7 +51,11 @@ public sealed class Header : SingletonCurrentInstance<Header>
         };
     }
 
-    protected override void OnStart() => this.ListenFromLast(OnNotification, Notification.Type.MENU_LOADED);
+    protected override void OnStart()
+    {
+        this.ListenFromLast(OnNotification, Notification.Type.MENU_LOADED);
+        this.Listen(_ => ShowAnew(), Notification.Type.ACCOUNT_READ);
+    }
 
     IEnumerable<HeaderComponent> Shown => leftComponents.Concat(rightComponents);
 

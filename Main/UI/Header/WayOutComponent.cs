@@ -1,5 +1,4 @@
 using Tarnwick.Engine;
-using Tarnwick.Main.Network;
 using Tarnwick.Main.Onboarding;
 using Tarnwick.Records;
 

@@ -1,7 +1,6 @@
 using Tarnwick.Main.Core;
 using Tarnwick.Main.Menus.Home;
 using Tarnwick.Main.Network;
-using Tarnwick.Records;
 
 namespace Tarnwick.Main.UI;
 
@@ -11,7 +10,7 @@ public sealed class LevelUpPopupManager : ScreenInterruption<LevelUpPopupManager
     int oldLevel;
     int newLevel;
 
-    public void Show(int oldLevel, int newLevel, ReceivableSourceEnum source)
+    public void Show(int oldLevel, int newLevel)
     {
         if (!IsWaiting)
             this.oldLevel = oldLevel;

@@ -39,7 +39,7 @@ public abstract class BaseMenu : NavigationLayer
     protected override void OnEnable()
     {
         if (allowDLCUpdateCheck)
-            DLCManager.instance?.HasPendingDLCRevisionUpdate();
+            DLCManager.instance?.OfferUpdate();
     }
 
     public virtual void InitHeader()

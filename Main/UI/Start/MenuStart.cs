@@ -78,6 +78,7 @@ public sealed class MenuStart : BaseMenu
         if (!User.instance!.IsAccountLoaded() && !preventCleaningDuringNextLoad)
         {
             BaseMapUi.ClearCameraStateStack();
+            AdsManager.instance?.Forget();
             GameManager.instance!.UnloadAddressableContent();
         }
         preventCleaningDuringNextLoad = false;

@@ -1,6 +1,5 @@
 using System.Collections;
 using Tarnwick.Engine;
-using Tarnwick.Main.Network;
 
 namespace Tarnwick.Main.UI;
 

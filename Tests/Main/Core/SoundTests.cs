@@ -1,5 +1,6 @@
 using Tarnwick.Engine;
 using Tarnwick.Main.Core;
+using Tarnwick.Main.Player;
 using Xunit;
 
 namespace Tarnwick.Tests.Main.Core;
@@ -59,7 +60,7 @@ public sealed class SoundTests : CoreFixture
         Assert.Equal((-50, 0), Decibels());
         sounds.SetMasterVolume(0.4f);
         Assert.Equal((-70, -20), Decibels());
-        Assert.Equal([0.4f, 0.1f, 1], SoundManager.Volumes.Select(v => Preferences.GetFloat(v)));
+        Assert.Equal([0.4f, 0.1f, 1], UserHelper.Volumes.Select(v => Preferences.GetFloat(v)));
     }
 
     [Fact]

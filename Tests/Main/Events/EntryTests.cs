@@ -61,9 +61,9 @@ public sealed class EntryTests : OnlineGame
     {
         Until(() => EventManager.instance!.FindEventState(record) == EventData.EventState.RUNNING);
         EventManager.instance!.OnEventButton(record);
-        EventManager.instance.OnEventButton(record);
+        EventManager.instance!.OnEventButton(record);
         Until(() => Screen == expected && !SceneFieldManager.IsSceneLoading);
-        Assert.False(EventManager.instance.EventEnterRequested);
+        Assert.False(EventManager.instance!.EventEnterRequested);
     }
 
     int Started => Requests().Count(r => r.Contains("/accounts/startEvent"));
@@ -124,7 +124,7 @@ public sealed class EntryTests : OnlineGame
         History.enteredEvents.Clear();
         EventManager.instance!.OnEventButton(moon);
         Assert.Equal("EVENT_NOT_STARTED", Question().description.text);
-        Assert.False(EventManager.instance.EventEnterRequested);
+        Assert.False(EventManager.instance!.EventEnterRequested);
     }
 
     [Fact]
@@ -148,7 +148,7 @@ public sealed class EntryTests : OnlineGame
 
         // The chosen path is not stored on this device, but on the server.
         Assert.Equal(-1, UserHelper.GetEventDifficulty(3).Run);
-        EventManager.instance.Go(moon, 1);
+        EventManager.instance!.Go(moon, 1);
         Until(() => Screen == ScreenType.HERO_EVENT_MENU && !SceneFieldManager.IsSceneLoading);
         Assert.Equal((0, History.enteredEvents[3].schedulerEventId), UserHelper.GetEventDifficulty(3));
         Assert.Equal(1, Started);

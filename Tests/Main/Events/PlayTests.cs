@@ -149,8 +149,7 @@ public sealed class PlayTests : OnlineGame
                             unitIds = [7],
                         },
                         battle,
-                        _ => { },
-                        new(battle, [], 0, () => false)
+                        _ => { }
                     )
                 )
         );

@@ -73,8 +73,7 @@ public sealed class CastleTests : OnlineGame
                     mapEnemyHp = new() { [0] = 40 },
                 },
                 GameDataManager.Current!.GetBattleDataList()[3],
-                r => end = r,
-                new(GameDataManager.Current.GetBattleDataList()[3], [], 0, () => false)
+                r => end = r
             );
         });
         Until(() => end != null);

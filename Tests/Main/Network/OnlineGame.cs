@@ -227,8 +227,8 @@ public abstract class OnlineGame : IDisposable
                     unitIds = [7],
                     aliveUnitIds = [7],
                 },
-                r => end = r,
-                new(battle, [], 0, () => false)
+                battle,
+                r => end = r
             ));
         Until(() => end != null);
         Assert.True(end!.Succeeded(out EndBattleResponse? answer), end.error);

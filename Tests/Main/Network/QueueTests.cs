@@ -38,8 +38,8 @@ public sealed class QueueTests : OnlineGame
                         unitIds = [hero],
                         aliveUnitIds = [hero],
                     },
-                    r => end = r,
-                    new(battle, [], 0, () => false)
+                    battle,
+                    r => end = r
                 );
         });
         Until(() => end != null || Popup<GenericErrorPopup>() != null);
@@ -297,13 +297,13 @@ public sealed class QueueTests : OnlineGame
                             unitIds = [hero],
                             aliveUnitIds = [hero],
                         },
+                        battle,
                         ended =>
                         {
                             Assert.Null(ended.error);
                             if (++won < victories)
                                 Fight();
-                        },
-                        new(battle, [], 0, () => false)
+                        }
                     );
             });
         Fight();

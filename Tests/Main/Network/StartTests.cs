@@ -147,6 +147,7 @@ public sealed class StartTests : OnlineGame
         Publish("ba9876543210");
         OnlineTimeHelper.UpdateOnlineTime();
         Until(() => DLCManager.instance!.HasPendingDLCRevisionUpdate());
+        DLCManager.instance!.OfferUpdate();
         Question().OnOk();
         EnterGame();
         Assert.Single(Requests(1, BundleOf("ba9876543210")));

@@ -1,6 +1,5 @@
 using System.Text.RegularExpressions;
 using Tarnwick.Engine;
-using Tarnwick.Main.Network;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Server;

@@ -106,3 +106,16 @@ public sealed class UIShopPromoUpdater : UIShopUpdaterBasic
 
     protected override bool NeedRefresh(Notification notification) => base.NeedRefresh(notification) && remaining > 0;
 }
+
+public static class PromotionNews
+{
+    /// Whether a card shows the promotion that was bought.
+    public static bool Correspond(this PromoPurchasedNotification bought, UIShopPromoUpdater item) =>
+        item.ShopData.internalId == bought.shopId
+        && item.SubID == bought.subId
+        && (
+            bought.type == ShopPromoType.SCHEDULED
+                ? item.IsScheduledID(bought.id)
+                : bought.type == ShopPromoType.UNLOCK && item.IsUnlockID(bought.id)
+        );
+}

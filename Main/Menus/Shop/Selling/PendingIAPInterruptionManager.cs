@@ -25,6 +25,15 @@ public sealed class PendingIAPInterruptionManager : ScreenInterruption<PendingIA
     /// Skips the screen that appears next, once.
     public void DisableOnFirstBack() => disableOnFirstBack = true;
 
+    /// The player has read that a payment is not accepted.
+    public void LeaveShop()
+    {
+        if (Navigation.CurrentNavigationData?.screenType != ScreenType.SHOP)
+            return;
+        DisableOnFirstBack();
+        MenuManager.instance?.OnReturnButton();
+    }
+
     public override bool IsWaiting
     {
         get
@@ -87,7 +96,7 @@ public sealed class PendingIAPInterruptionManager : ScreenInterruption<PendingIA
         foreach (var outcome in Shop!.GetValidatePopups().ToList())
         {
             if (outcome.rewardsData != null)
-                Navigation.OpenPopup(outcome.rewardsData);
+                Screens.Current.ShowRewards(outcome.rewardsData, ReceivableSourceEnum.SHOP);
             else if (!hasShownError)
                 hasShownError = GenericErrorPopup.ShowError("IAP_ERROR_TITLE", outcome.GetPopupErrorMessage(), true, null) != null;
             while (Navigation.ActivePopup != null)

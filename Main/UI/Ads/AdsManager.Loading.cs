@@ -1,10 +1,10 @@
 using System.Collections;
 using Tarnwick.Engine;
-using Tarnwick.Main.Onboarding;
+using Tarnwick.Main.Network;
 using Tarnwick.Main.Player;
 using Tarnwick.Records;
 
-namespace Tarnwick.Main.Network;
+namespace Tarnwick.Main.UI;
 
 public enum AdLoadState
 {
@@ -45,7 +45,7 @@ public sealed partial class AdsManager
     /// Does nothing during the first steps, which have no adverts.
     public void Load(string placementId)
     {
-        if (placementId.Length == 0 || !UserHelper.IsFtueFinished() && FtueManager.instance?.isComplete != true)
+        if (placementId.Length == 0 || !UserHelper.IsFtueFinished() && !UserInfo.Get().Guidance.AreFirstStepsDone)
             return;
         loadedAds.TryAdd(placementId, new());
         if (isAdLoading)
@@ -112,6 +112,8 @@ public sealed partial class AdsManager
         Load(placementId);
     }
 
+    protected override void OnStart() => DLCManager.instance?.OnDlcUpdateStartPreparation += Forget;
+
     /// Forgets all loaded adverts, because the content is about to be replaced.
     public void Forget()
     {
@@ -131,5 +133,18 @@ public sealed partial class AdsManager
     {
         Clear(loadedAds[placementId]);
         Load(placementId);
+    }
+}
+
+public static class FirstAdvert
+{
+    extension(GameManager)
+    {
+        /// The advert for towers can be needed as soon as the home screen is open.
+        public static void PreloadAds()
+        {
+            if (GameDataManager.Current is { } catalogue)
+                AdsManager.instance?.Load(catalogue.IdleAdsPlacementId);
+        }
     }
 }

@@ -1,12 +1,9 @@
 using Tarnwick.Engine;
-using Tarnwick.Main.UI;
+using Tarnwick.Main.Network;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
 
-namespace Tarnwick.Main.Network;
-
-/// How a purchase in the test store ends. Without a failure it is paid, now or later. The answer may be slow or get lost.
-public sealed record StoreOutcome(PurchaseFailureReason? Failure = null, bool IsLater = false, bool IsSlow = false, bool IsLost = false);
+namespace Tarnwick.Main.UI;
 
 /// Asks for the payment in the test store, or tells when there is enough pocket money again. Developers can also choose what may go wrong
 /// in a real store.

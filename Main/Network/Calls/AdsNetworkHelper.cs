@@ -1,5 +1,4 @@
 using Tarnwick.Main.Player;
-using Tarnwick.Main.UI;
 using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Network;
@@ -14,7 +13,7 @@ public static class AdsNetworkHelper
         {
             if (!result.Succeeded(out AdsBoostResponse? answer))
             {
-                GenericErrorPopup.ShowError("ADS_ERROR_TITLE", result.Reason, true, null);
+                Screens.Tell("ADS_ERROR_TITLE", result.Reason);
                 failed();
                 return;
             }

@@ -1,11 +1,11 @@
 using Tarnwick.Engine;
-using Tarnwick.Main.Menus.Missions;
+using Tarnwick.Main.Network;
 using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Wire;
 
-namespace Tarnwick.Main.Network;
+namespace Tarnwick.Main.Menus.Missions;
 
 /// A reward on screen that can be collected alone or with the others of its list.
 public interface IAutoCollectable

@@ -1,15 +1,8 @@
 using Tarnwick.Main.Core;
+using Tarnwick.Main.Network;
 using Tarnwick.Main.Player;
-using Tarnwick.Main.UI;
-using Tarnwick.Records.Wire;
 
-namespace Tarnwick.Main.Network;
-
-/// A server, and the folder for the player's saved data there.
-public sealed record ServerEnvironment(string env, string address, string folder)
-{
-    public string GetStatusEndpoint() => address + Calls.GetStatus.Path.Replace("{0}", "");
-}
+namespace Tarnwick.Main.UI;
 
 /// Lets developers change the server.
 public sealed partial class ServerListManager

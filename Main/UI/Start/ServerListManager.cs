@@ -1,13 +1,13 @@
 using System.Collections;
 using Tarnwick.Engine;
 using Tarnwick.Main.Core;
+using Tarnwick.Main.Network;
 using Tarnwick.Main.Onboarding;
 using Tarnwick.Main.Player;
-using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Wire;
 
-namespace Tarnwick.Main.Network;
+namespace Tarnwick.Main.UI;
 
 /// Controls the start screen: finds the servers, rejects outdated versions, and after the player's tap starts the download and the game.
 public sealed partial class ServerListManager : SingletonCurrentInstance<ServerListManager>

@@ -1,15 +1,8 @@
 using System.Collections;
 using Tarnwick.Engine;
-using Tarnwick.Main.UI;
+using Tarnwick.Main.Network;
 
-namespace Tarnwick.Main.Network;
-
-public enum AdsShowCompletionState
-{
-    SKIPPED,
-    COMPLETED,
-    UNKNOWN,
-}
+namespace Tarnwick.Main.UI;
 
 /// Shows an advert and reports whether it was watched to the end; the caller gives the reward. The game has no real adverts, so a hero
 /// performs for the length of one.

@@ -1,9 +1,9 @@
 using Tarnwick.Engine;
-using Tarnwick.Main.UI;
+using Tarnwick.Main.Network;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
 
-namespace Tarnwick.Main.Network;
+namespace Tarnwick.Main.UI;
 
 /// Shown in place of an advert: a stage with a performing hero, and the remaining time.
 sealed class AdCard(float seconds, Action<AdsShowCompletionState> finished) : Component

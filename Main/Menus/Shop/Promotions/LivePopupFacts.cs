@@ -1,0 +1,22 @@
+using Tarnwick.Main.Player;
+using Tarnwick.Records;
+
+namespace Tarnwick.Main.Menus.Shop;
+
+/// Also knows which popups the player has seen.
+public sealed class LivePopupFacts : LiveShopFacts
+{
+    static PromoPopupManager? Popups => PromoPopupManager.instance;
+
+    public override long GetPopupTime(string popupId) => Popups?.GetPopupTime(popupId) ?? -1;
+
+    public override ShopSchedulerBase? GetPopupScheduler(int schedulerId) => PromoPopupManager.GetPopupScheduler(schedulerId);
+
+    public override bool HasBattleResult(BattleModeEnum mode, bool won) => Popups?.HasBattleResult(mode, won) == true;
+
+    public override void RemoveBattleResult(BattleModeEnum mode) => Popups?.RemoveBattleResult(mode);
+
+    public override bool PopupSeen(PromoPopupData popup) => Popups?.PopupSeen(popup) == true;
+
+    public override void SetOneTimePopupSeen(PromoPopupData popup) => Popups?.SetOneTimePopupSeen(popup);
+}

@@ -1,0 +1,9 @@
+using Tarnwick.Records.Wire;
+
+namespace Tarnwick.Main.Network;
+
+/// A server, and the folder for the player's saved data there.
+public sealed record ServerEnvironment(string env, string address, string folder)
+{
+    public string GetStatusEndpoint() => address + Calls.GetStatus.Path.Replace("{0}", "");
+}

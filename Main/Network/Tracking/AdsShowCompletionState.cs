@@ -1,0 +1,11 @@
+namespace Tarnwick.Main.Network;
+
+/// How an advert has ended.
+public enum AdsShowCompletionState
+{
+    SKIPPED,
+    COMPLETED,
+
+    /// It could not be shown.
+    UNKNOWN,
+}
