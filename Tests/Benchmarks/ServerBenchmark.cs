@@ -30,11 +30,11 @@ static class ServerBenchmark
             )
         )
         {
-            using var first = await Client.SignIn(server.Address);
+            using var first = await Caller.SignIn(server.Address);
             Console.WriteLine($"  from the start to the first account: {watch.Elapsed.TotalMilliseconds:0} ms (ready within 500)");
-            var clients = new List<Client>();
+            var clients = new List<Caller>();
             for (var i = 0; i < players; i++)
-                clients.Add(await Client.SignIn(server.Address));
+                clients.Add(await Caller.SignIn(server.Address));
             var times = new List<double>();
             for (var i = 0; i < 20; i++)
                 await Fight(first);
@@ -87,7 +87,7 @@ static class ServerBenchmark
             )
         )
         {
-            using var player = await Client.SignIn(server.Address);
+            using var player = await Caller.SignIn(server.Address);
             var today = DateTime.UtcNow.Date;
             string Search(int days) => $"/api/scheduler/search?start={today:O}&end={today.AddDays(days):O}";
             await Tell("the calendar of two days", 5, () => player.Send(HttpMethod.Get, Search(2), []));
@@ -115,9 +115,9 @@ static class ServerBenchmark
         var folder = Directory.CreateTempSubdirectory("tarnwick-bench").FullName;
         await using (var server = await GameServer.StartAsync(new() { DataFolder = folder, ContentFolder = Published.Folder }))
         {
-            var crowd = new List<Client>();
+            var crowd = new List<Caller>();
             for (var i = 0; i < 200; i++)
-                crowd.Add(await Client.SignIn(server.Address));
+                crowd.Add(await Caller.SignIn(server.Address));
             var (changes, empty) = (new List<double>(), new List<double>());
             for (var round = 0; round < 36; round++)
             {
@@ -132,7 +132,7 @@ static class ServerBenchmark
             );
             crowd.ForEach(player => player.Dispose());
 
-            async Task<double> Rate(Func<Client, Task> ask)
+            async Task<double> Rate(Func<Caller, Task> ask)
             {
                 const int each = 5;
                 // Processor time hardly depends on what else the machine does.
@@ -166,7 +166,7 @@ static class ServerBenchmark
         Console.WriteLine($"  {what}: {times[times.Count / 2]:0.0} ms (under {limit})");
     }
 
-    static async Task Fight(Client client)
+    static async Task Fight(Caller client)
     {
         var begun = await Ask(client, "/accounts/startBattle", new() { ["battleId"] = 3, ["unitIds"] = new JsonArray(7) });
         await Ask(
@@ -184,7 +184,7 @@ static class ServerBenchmark
     }
 
     /// A refusal would be measured as if it were an answer.
-    static async Task<JsonObject> Ask(Client client, string path, JsonObject body)
+    static async Task<JsonObject> Ask(Caller client, string path, JsonObject body)
     {
         var (status, answer) = await client.Post(path, body, Guid.NewGuid().ToString());
         return status == HttpStatusCode.OK ? answer : throw new InvalidOperationException($"{path}: {answer}");

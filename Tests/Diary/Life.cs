@@ -27,7 +27,7 @@ sealed partial class Life : IDisposable
         this.birth = birth;
         Notes = new() { Start = birth.Date };
         SetClock(birth);
-        line = new(Client.SignIn(server.Address).Result);
+        line = new(Caller.SignIn(server.Address).Result);
         look = Look();
         arena = new(World);
         tactics = new(arena, new());

@@ -7,7 +7,7 @@ using Tarnwick.Tests.Server;
 namespace Tarnwick.Diary;
 
 /// The calls of a player's program, with the records of the contract. A refused call returns null.
-sealed class Line(Client client) : IDisposable
+sealed class Line(Caller client) : IDisposable
 {
     /// The reason for which the last call was refused, or empty.
     public string Refusal { get; private set; } = "";

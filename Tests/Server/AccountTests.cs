@@ -15,7 +15,7 @@ public sealed class AccountTests(CompanyTests.Everything everything) : IClassFix
     [Fact]
     public async Task A_name_cannot_sign_in_without_its_password()
     {
-        using var player = await Client.SignIn(everything.Server.Address);
+        using var player = await Caller.SignIn(everything.Server.Address);
         JsonObject Word(string word) =>
             new()
             {
@@ -60,8 +60,8 @@ public sealed class AccountTests(CompanyTests.Everything everything) : IClassFix
     [Fact]
     public async Task A_deleted_account_can_come_back_for_a_week()
     {
-        using Client hasty = await Client.SignIn(everything.Server.Address),
-            sure = await Client.SignIn(everything.Server.Address);
+        using Caller hasty = await Caller.SignIn(everything.Server.Address),
+            sure = await Caller.SignIn(everything.Server.Address);
         foreach (var player in new[] { hasty, sure })
             await player.Post("/api/delete/user/" + player.User, []);
         await hasty.Send(HttpMethod.Put, "/api/delete/user/cancel/" + hasty.User, []);
@@ -86,7 +86,7 @@ public sealed class AccountTests(CompanyTests.Everything everything) : IClassFix
     [Fact]
     public async Task A_name_that_belongs_to_another_account_cannot_be_taken()
     {
-        using var player = await Client.SignIn(everything.Server.Address);
+        using var player = await Caller.SignIn(everything.Server.Address);
         async Task<string?> Link(string name)
         {
             var (_, who) = await player.Post("/identity/anonymous", []);
@@ -107,7 +107,7 @@ public sealed class AccountTests(CompanyTests.Everything everything) : IClassFix
     [Fact]
     public async Task A_name_needs_a_long_password_and_is_free_again_after_its_identity()
     {
-        using var player = await Client.SignIn(everything.Server.Address);
+        using var player = await Caller.SignIn(everything.Server.Address);
         async Task<JsonObject> Enter(string path, string word, JsonObject? who = null) =>
             (
                 await player.Post(
@@ -133,10 +133,10 @@ public sealed class AccountTests(CompanyTests.Everything everything) : IClassFix
     [Fact]
     public async Task Nothing_is_kept_of_a_deleted_player()
     {
-        using Client player = await Client.SignIn(everything.Server.Address, "nobody", "lamp oil and soup"),
-            other = await Client.SignIn(everything.Server.Address);
+        using Caller player = await Caller.SignIn(everything.Server.Address, "nobody", "lamp oil and soup"),
+            other = await Caller.SignIn(everything.Server.Address);
         await player.Post("/accounts/create", new() { ["deviceId"] = "test" });
-        var guild = services.Guilds.Found(Client.NewGuild("Gone"), "{}", new());
+        var guild = services.Guilds.Found(Caller.NewGuild("Gone"), "{}", new());
         foreach (var (who, role) in new[] { (player, GuildInfo.Role.MASTER), (other, GuildInfo.Role.MEMBER) })
             services.Guilds.Add(guild, long.Parse(who.User), role, 0);
         services.Chat.Say(
@@ -180,9 +180,9 @@ public sealed class AccountTests(CompanyTests.Everything everything) : IClassFix
     [Fact]
     public async Task Creating_an_account_again_keeps_the_existing_one()
     {
-        using var player = await Client.SignIn(everything.Server.Address);
+        using var player = await Caller.SignIn(everything.Server.Address);
         var account = services.LoadAccount(long.Parse(player.Account))!;
-        account.player.currencies[Client.GoldIndex].currentValue = 4321;
+        account.player.currencies[Caller.GoldIndex].currentValue = 4321;
         services.SaveAccount(account);
         Assert.Null((await player.Post("/accounts/create", new() { ["deviceId"] = "test" })).Answer["error"]);
         Assert.Equal(4321, await player.Gold());

@@ -19,7 +19,7 @@ public sealed class ChatTests(CompanyTests.Everything everything) : IClassFixtur
         readonly HttpClient http = new() { Timeout = TimeSpan.FromMinutes(5) };
         public required long Guild { get; init; }
 
-        public static async Task<Talker> Enter(Client player, string address, long guild)
+        public static async Task<Talker> Enter(Caller player, string address, long guild)
         {
             var (_, token) = await player.Send(HttpMethod.Get, $"/api/chat/get_token?user={player.User}", []);
             var talker = new Talker { Guild = guild };
@@ -71,7 +71,7 @@ public sealed class ChatTests(CompanyTests.Everything everything) : IClassFixtur
         public void Dispose() => http.Dispose();
     }
 
-    async Task<long> Guild(params Client[] players)
+    async Task<long> Guild(params Caller[] players)
     {
         var id = services.Guilds.Found("Talkers", "{}", new());
         foreach (var player in players)
@@ -82,7 +82,7 @@ public sealed class ChatTests(CompanyTests.Everything everything) : IClassFixtur
     [Fact]
     public async Task Fifty_players_write_at_once_and_no_line_is_lost()
     {
-        var players = await Task.WhenAll(Enumerable.Range(0, 50).Select(_ => Client.SignIn(everything.Server.Address)));
+        var players = await Task.WhenAll(Enumerable.Range(0, 50).Select(_ => Caller.SignIn(everything.Server.Address)));
         var guild = await Guild(players);
         var talkers = await Task.WhenAll(players.Select(p => Talker.Enter(p, everything.Server.Address, guild)));
         var cursor = (string)(await talkers[0].Lines())["cursor"]!;
@@ -116,8 +116,8 @@ public sealed class ChatTests(CompanyTests.Everything everything) : IClassFixtur
     [Fact]
     public async Task Only_members_can_read_and_write_and_never_in_the_name_of_the_guild()
     {
-        using Client member = await Client.SignIn(everything.Server.Address),
-            stranger = await Client.SignIn(everything.Server.Address);
+        using Caller member = await Caller.SignIn(everything.Server.Address),
+            stranger = await Caller.SignIn(everything.Server.Address);
         var guild = await Guild(member);
         using Talker inside = await Talker.Enter(member, everything.Server.Address, guild),
             outside = await Talker.Enter(stranger, everything.Server.Address, guild);
@@ -148,8 +148,8 @@ public sealed class ChatTests(CompanyTests.Everything everything) : IClassFixtur
     [Fact]
     public async Task Fast_writers_have_to_wait_and_players_can_delete_only_their_own_lines()
     {
-        using Client one = await Client.SignIn(everything.Server.Address),
-            other = await Client.SignIn(everything.Server.Address);
+        using Caller one = await Caller.SignIn(everything.Server.Address),
+            other = await Caller.SignIn(everything.Server.Address);
         var guild = await Guild(one, other);
         using Talker speaker = await Talker.Enter(one, everything.Server.Address, guild),
             listener = await Talker.Enter(other, everything.Server.Address, guild);
@@ -182,7 +182,7 @@ public sealed class ChatTests(CompanyTests.Everything everything) : IClassFixtur
     [Fact]
     public async Task Readers_answer_a_player_who_talks_but_not_every_line()
     {
-        using var player = await Client.SignIn(everything.Server.Address);
+        using var player = await Caller.SignIn(everything.Server.Address);
         var guild = await Guild(player);
         services.Guilds.Add(guild, services.Company.Free[0].Id, Tarnwick.Records.Guilds.GuildInfo.Role.MEMBER, services.Clock.Milliseconds);
         services.Guilds.Set(guild, new() { verification = Tarnwick.Records.Guilds.GuildInfo.VerificationMode.LOCKED });

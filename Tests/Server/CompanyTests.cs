@@ -179,7 +179,7 @@ public sealed class CompanyTests(CompanyTests.Everything everything) : IClassFix
     [Fact]
     public async Task Events_are_open_on_every_day_of_a_year()
     {
-        using var client = await Client.SignIn(everything.Server.Address);
+        using var client = await Caller.SignIn(everything.Server.Address);
         var year = new List<ScheduleEvent>();
         for (var page = 0; page >= 0; page++)
         {
@@ -214,8 +214,8 @@ public sealed class CompanyTests(CompanyTests.Everything everything) : IClassFix
     public async Task Two_players_of_a_server_see_each_other_on_the_leaderboard()
     {
         Fair(TimeSpan.FromDays(3), (b, e) => b.PlayersKey(e));
-        using var one = await Client.SignIn(everything.Server.Address);
-        using var other = await Client.SignIn(everything.Server.Address);
+        using var one = await Caller.SignIn(everything.Server.Address);
+        using var other = await Caller.SignIn(everything.Server.Address);
         var fair = services.World.Catalogue.names.Find<EventData>("lantern-fair")!;
         foreach (var (client, points) in new[] { (one, 50_000), (other, 40_000) })
             await client.Post(
@@ -262,7 +262,7 @@ public sealed class CompanyTests(CompanyTests.Everything everything) : IClassFix
     {
         // The other players here have entered another fair.
         Fair(TimeSpan.FromDays(56 + 3), (b, e) => b.PlayersKey(e));
-        using var player = await Client.SignIn(everything.Server.Address);
+        using var player = await Caller.SignIn(everything.Server.Address);
         await player.Post("/accounts/completeFtue", []);
         await player.Post(
             "/developer/give",

@@ -42,19 +42,19 @@ public sealed class CrashTests : IDisposable
     }
 
     /// A player who fights until the connection breaks, and then repeats the call that was not answered.
-    sealed class Fighter(Client client, int seed)
+    sealed class Fighter(Caller client, int seed)
     {
         readonly Random dice = new(seed);
         (string Path, JsonObject Body, string Id)? unanswered;
         int requests;
 
         public long Expected { get; private set; } = 1000;
-        public Client Client { get; } = client;
+        public Caller Caller { get; } = client;
 
         async Task<JsonObject> Ask(string path, JsonObject body)
         {
             unanswered = (path, body, $"{seed}-{++requests}");
-            var (_, answer) = await Client.Post(path, body, unanswered.Value.Id);
+            var (_, answer) = await Caller.Post(path, body, unanswered.Value.Id);
             Take(answer);
             return answer;
         }
@@ -62,7 +62,7 @@ public sealed class CrashTests : IDisposable
         void Take(JsonObject answer)
         {
             foreach (var change in answer["changes"]?.AsArray() ?? [])
-                if ((int?)change!["currencyType"] == Client.GoldIndex && (int)change["changeType"]! == 1)
+                if ((int?)change!["currencyType"] == Caller.GoldIndex && (int)change["changeType"]! == 1)
                     Expected += (long)change["newValue"]! - (long)change["oldValue"]!;
             unanswered = null;
         }
@@ -94,19 +94,19 @@ public sealed class CrashTests : IDisposable
 
         public async Task Recover(string address)
         {
-            Client.Address = address;
+            Caller.Address = address;
             if (unanswered is not { } call)
                 return;
-            var (_, answer) = await Client.Post(call.Path, (JsonObject)call.Body.DeepClone(), call.Id);
+            var (_, answer) = await Caller.Post(call.Path, (JsonObject)call.Body.DeepClone(), call.Id);
             Take(answer);
         }
     }
 
     /// A player who buys gems for money until the connection breaks. The program ends together with the server, so only the store remembers
     /// the purchases.
-    sealed class Shopper(Client client)
+    sealed class Shopper(Caller client)
     {
-        public Client Client => client;
+        public Caller Caller => client;
 
         public async Task Buy()
         {
@@ -166,7 +166,7 @@ public sealed class CrashTests : IDisposable
         var address = Start();
         var shoppers = new List<Shopper>();
         for (var i = 0; i < players; i++)
-            shoppers.Add(new(await Client.SignIn(address)));
+            shoppers.Add(new(await Caller.SignIn(address)));
         var dice = new Random(11);
         // A busy machine needs more time for the first purchase; otherwise the server would be killed before it.
         var patience = 1;
@@ -180,12 +180,12 @@ public sealed class CrashTests : IDisposable
             foreach (var shopper in shoppers)
             {
                 await shopper.Recover(address);
-                var gems = (long)(await shopper.Client.Load())["currencies"]![(int)CurrencyEnum.HARD_PAID]!["currentValue"]!;
-                Assert.Equal(100 * CountPurchases(shopper.Client.Account), gems);
+                var gems = (long)(await shopper.Caller.Load())["currencies"]![(int)CurrencyEnum.HARD_PAID]!["currentValue"]!;
+                Assert.Equal(100 * CountPurchases(shopper.Caller.Account), gems);
             }
-            patience = CountPurchases(shoppers[0].Client.Account) > 0 ? 1 : 2 * patience;
+            patience = CountPurchases(shoppers[0].Caller.Account) > 0 ? 1 : 2 * patience;
         }
-        Assert.True(CountPurchases(shoppers[0].Client.Account) > 0);
+        Assert.True(CountPurchases(shoppers[0].Caller.Account) > 0);
     }
 
     /// TARNWICK_KILLS sets another number.
@@ -198,7 +198,7 @@ public sealed class CrashTests : IDisposable
         var address = Start();
         var fighters = new List<Fighter>();
         for (var i = 0; i < players; i++)
-            fighters.Add(new(await Client.SignIn(address), i));
+            fighters.Add(new(await Caller.SignIn(address), i));
         var dice = new Random(3);
         for (var round = 0; round < Rounds; round++)
         {
@@ -210,7 +210,7 @@ public sealed class CrashTests : IDisposable
             foreach (var fighter in fighters)
             {
                 await fighter.Recover(address);
-                Assert.Equal(fighter.Expected, await fighter.Client.Gold());
+                Assert.Equal(fighter.Expected, await fighter.Caller.Gold());
             }
         }
         Assert.Contains(fighters, f => f.Expected > 1000);

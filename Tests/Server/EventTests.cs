@@ -17,7 +17,7 @@ public sealed class EventTests(CompanyTests.Everything everything) : IClassFixtu
 
     void Wait(double minutes) => services.Clock.Offset += TimeSpan.FromMinutes(minutes);
 
-    void Change(Client player, Action<AccountPlayer> change)
+    void Change(Caller player, Action<AccountPlayer> change)
     {
         var account = services.LoadAccount(long.Parse(player.Account))!;
         change(account.player);
@@ -25,9 +25,9 @@ public sealed class EventTests(CompanyTests.Everything everything) : IClassFixtu
     }
 
     /// Schedules an event: announced immediately, open from the first to the fourth minute, and visible for one more.
-    async Task<Client> Announce(string name)
+    async Task<Caller> Announce(string name)
     {
-        var player = await Client.SignIn(everything.Server.Address, "demo");
+        var player = await Caller.SignIn(everything.Server.Address, "demo");
         await player.Post(
             "/developer/event",
             new()
@@ -41,11 +41,11 @@ public sealed class EventTests(CompanyTests.Everything everything) : IClassFixtu
         return player;
     }
 
-    static async Task<JsonObject> Ask(Client player, string path, JsonObject question) => (await player.Post(path, question)).Answer;
+    static async Task<JsonObject> Ask(Caller player, string path, JsonObject question) => (await player.Post(path, question)).Answer;
 
     static string? Error(JsonObject answer) => (string?)answer["error"];
 
-    static Task<JsonObject> Enter(Client player, EventData record) =>
+    static Task<JsonObject> Enter(Caller player, EventData record) =>
         Ask(player, "/accounts/startEvent", new() { ["playerEventId"] = record.internalId });
 
     /// The new quantity of an item in an answer; null if it has not changed.
@@ -54,17 +54,17 @@ public sealed class EventTests(CompanyTests.Everything everything) : IClassFixtu
 
     JsonArray Team(params string[] heroes) => [.. heroes.Select(h => JsonValue.Create(Find<PlayableUnitData>(h).internalId))];
 
-    Task<JsonObject> Begin(Client player, string battle, params string[] heroes) =>
+    Task<JsonObject> Begin(Caller player, string battle, params string[] heroes) =>
         Ask(player, "/accounts/startBattle", new() { ["battleId"] = Find<BattleData>(battle).internalId, ["unitIds"] = Team(heroes) });
 
     /// All heroes survive.
-    async Task<JsonObject> Win(Client player, string battle, params string[] heroes)
+    async Task<JsonObject> Win(Caller player, string battle, params string[] heroes)
     {
         var begun = await Begin(player, battle, heroes);
         return Error(begun) != null ? begun : await End(player, battle, (int)begun["battleToken"]!, heroes);
     }
 
-    Task<JsonObject> End(Client player, string battle, int token, params string[] heroes) =>
+    Task<JsonObject> End(Caller player, string battle, int token, params string[] heroes) =>
         Ask(
             player,
             "/accounts/endBattle",
@@ -166,7 +166,7 @@ public sealed class EventTests(CompanyTests.Everything everything) : IClassFixtu
         services.Clock.Now = new DateTime(2027, 1, 18, 12, 0, 0, DateTimeKind.Utc);
         var fair = Find<RegionalEventData>("goblin-market");
         var (shoes, refill) = (fair.Energy.Item!, new JsonObject { ["configId"] = fair.Energy.RefreshID });
-        using var player = await Client.SignIn(everything.Server.Address, "demo");
+        using var player = await Caller.SignIn(everything.Server.Address, "demo");
         Assert.NotNull(Error(await Ask(player, "/accounts/item/refresh", refill)));
         Assert.NotNull((await Enter(player, fair))["energyMap"]![$"{fair.internalId}"]);
         Assert.Equal("ENERGY_FULL", Error(await Ask(player, "/accounts/item/refresh", refill)));
@@ -214,7 +214,7 @@ public sealed class EventTests(CompanyTests.Everything everything) : IClassFixtu
     {
         services.Clock.Now = new DateTime(2027, 1, 12, 12, 0, 0, DateTimeKind.Utc);
         var moonrise = Find<HeroEventData>("moonrise");
-        using var player = await Client.SignIn(everything.Server.Address, "demo");
+        using var player = await Caller.SignIn(everything.Server.Address, "demo");
         var castle = moonrise.castleData.internalId;
         Assert.Equal("EVENT_IS_ALREADY_ENDED", Error(await Ask(player, "/accounts/castle/startCastle", new() { ["castleId"] = castle })));
         var run = (await Enter(player, moonrise))["accountCastle"]!;
@@ -230,7 +230,7 @@ public sealed class EventTests(CompanyTests.Everything everything) : IClassFixtu
         Assert.Equal("DIFFICULTY_NOT_FOUND", Error(await Choose(3)));
 
         // The same room, with its points and coins.
-        async Task<(long Points, long Coins)> Climb(Client who, int path, int turns)
+        async Task<(long Points, long Coins)> Climb(Caller who, int path, int turns)
         {
             var entered = await Enter(who, moonrise);
             await Ask(who, "/accounts/castle/difficulty", new() { ["castleId"] = castle, ["difficulty"] = path });
@@ -266,8 +266,8 @@ public sealed class EventTests(CompanyTests.Everything everything) : IClassFixtu
             Assert.Equal((string?)entered["accountEvent"]!["leaderboardKey"], (string?)won["leaderboards"]![0]!["leaderboardKey"]);
             return (Now(won, moonrise.ScoreItem!)!.Value, Now(won, moonrise.GachaItem!)!.Value);
         }
-        using Client quick = await Client.SignIn(everything.Server.Address, "demo"),
-            brave = await Client.SignIn(everything.Server.Address, "demo");
+        using Caller quick = await Caller.SignIn(everything.Server.Address, "demo"),
+            brave = await Caller.SignIn(everything.Server.Address, "demo");
         var easy = await Climb(player, 0, 20);
         Assert.True((await Climb(quick, 0, 1)).Points > easy.Points);
         var (points, coins) = await Climb(brave, 2, 20);
@@ -280,8 +280,8 @@ public sealed class EventTests(CompanyTests.Everything everything) : IClassFixtu
     {
         services.Clock.Now = new DateTime(2026, 1, 8, 12, 0, 0, DateTimeKind.Utc);
         var mine = Find<MiningEventData>("party-mine");
-        using var player = await Client.SignIn(everything.Server.Address, "demo");
-        using var newcomer = await Client.SignIn(everything.Server.Address);
+        using var player = await Caller.SignIn(everything.Server.Address, "demo");
+        using var newcomer = await Caller.SignIn(everything.Server.Address);
         Assert.Equal("EVENT_LOCKED", Error(await Enter(newcomer, mine)));
         Assert.Equal(mine.tryCount, Now(await Enter(player, mine), mine.tryResource));
         Assert.Equal("UNIT_NOT_ALLOWED", Error(await Win(player, "party-mine-1", "dorabel")));
@@ -303,7 +303,7 @@ public sealed class EventTests(CompanyTests.Everything everything) : IClassFixtu
     public async Task An_advert_boosts_a_floor_or_an_hour()
     {
         services.Clock.Now = new DateTime(2027, 1, 12, 12, 0, 0, DateTimeKind.Utc);
-        using var player = await Client.SignIn(everything.Server.Address, "demo");
+        using var player = await Caller.SignIn(everything.Server.Address, "demo");
         async Task<JsonObject> Watch(int advert) =>
             (await Ask(player, "/accounts/adsBoost", new() { ["adsId"] = advert }))["boost"]!.AsObject();
         var moonrise = Find<HeroEventData>("moonrise");
@@ -325,7 +325,7 @@ public sealed class EventTests(CompanyTests.Everything everything) : IClassFixtu
     public async Task Defenders_dig_more_gold()
     {
         services.Clock.Now = new DateTime(2026, 1, 5, 12, 0, 0, DateTimeKind.Utc);
-        using var player = await Client.SignIn(everything.Server.Address, "demo");
+        using var player = await Caller.SignIn(everything.Server.Address, "demo");
         await Enter(player, Find<MiningEventData>("gold-mine"));
         async Task<int> Dig(params string[] heroes) =>
             (await Win(player, "gold-mine-1", heroes))["loots"]!
@@ -341,7 +341,7 @@ public sealed class EventTests(CompanyTests.Everything everything) : IClassFixtu
     {
         services.Clock.Now = new DateTime(2027, 5, 4, 12, 0, 0, DateTimeKind.Utc);
         var (first, other) = (Find<HeroEventData>("first-moon"), Find<HeroEventData>("moonrise"));
-        using var player = await Client.SignIn(everything.Server.Address, "demo");
+        using var player = await Caller.SignIn(everything.Server.Address, "demo");
         Change(player, p => p.tutorialState.finishedSequences.Clear());
         async Task<string?> End(EventData record) =>
             Error(await Ask(player, "/accounts/endEvent", new() { ["playerEventId"] = record.internalId }));

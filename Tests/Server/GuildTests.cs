@@ -14,14 +14,14 @@ namespace Tarnwick.Tests.Server;
 public sealed class GuildTests(CompanyTests.Everything everything) : IClassFixture<CompanyTests.Everything>, IAsyncLifetime
 {
     readonly Services services = everything.Begin();
-    Client master = null!;
-    Client other = null!;
+    Caller master = null!;
+    Caller other = null!;
 
     public async Task InitializeAsync()
     {
         // Readers whom another test has brought into a guild would not come.
         services.Store.Execute("DELETE FROM guild_members WHERE player BETWEEN $1 AND $2", Reader.FirstId, Reader.LastId);
-        (master, other) = (await Client.SignIn(everything.Server.Address), await Client.SignIn(everything.Server.Address));
+        (master, other) = (await Caller.SignIn(everything.Server.Address), await Caller.SignIn(everything.Server.Address));
         foreach (var player in new[] { master, other })
         {
             var account = services.LoadAccount(long.Parse(player.Account))!;
@@ -37,7 +37,7 @@ public sealed class GuildTests(CompanyTests.Everything everything) : IClassFixtu
         return Task.CompletedTask;
     }
 
-    static async Task<JsonObject> Do(Client who, string path, JsonObject body, string? refusal = null)
+    static async Task<JsonObject> Do(Caller who, string path, JsonObject body, string? refusal = null)
     {
         var (status, answer) = await who.Post(path, body);
         Assert.Equal(refusal, (string?)answer["error"]);
@@ -49,7 +49,7 @@ public sealed class GuildTests(CompanyTests.Everything everything) : IClassFixtu
 
     async Task<long> Found(int verification = 0)
     {
-        var name = Client.NewGuild("Owls");
+        var name = Caller.NewGuild("Owls");
         var answer = await Do(master, "/accounts/guilds/create", new() { ["name"] = name, ["icon"] = emblem });
         var id = (long)answer["guild"]!["id"]!;
         await Do(
@@ -64,9 +64,9 @@ public sealed class GuildTests(CompanyTests.Everything everything) : IClassFixtu
         return id;
     }
 
-    static Task<JsonObject> Status(Client who) => Do(who, "/api/guilds/player/status", new() { ["playerId"] = who.User });
+    static Task<JsonObject> Status(Caller who) => Do(who, "/api/guilds/player/status", new() { ["playerId"] = who.User });
 
-    static JsonObject Member(long guild, Client who, int role) =>
+    static JsonObject Member(long guild, Caller who, int role) =>
         new()
         {
             ["guildId"] = guild,
@@ -308,7 +308,7 @@ public sealed class GuildTests(CompanyTests.Everything everything) : IClassFixtu
     [InlineData(Role.OFFICER, Role.MEMBER, Role.MASTER, false)]
     public async Task Members_manage_only_those_of_a_lower_rank(Role mine, Role theirs, Role wanted, bool isAllowed)
     {
-        var guild = services.Guilds.Found(Client.NewGuild("Rank"), "{}", new());
+        var guild = services.Guilds.Found(Caller.NewGuild("Rank"), "{}", new());
         services.Guilds.Add(guild, long.Parse(master.User), mine, 0);
         services.Guilds.Add(guild, long.Parse(other.User), theirs, 0);
         await Do(master, "/api/guilds/role", Member(guild, other, (int)wanted), isAllowed ? null : "ERR_FORBIDDEN_BY_ROLE");
@@ -317,7 +317,7 @@ public sealed class GuildTests(CompanyTests.Everything everything) : IClassFixtu
     [Fact]
     public void Members_are_listed_by_rank_and_then_by_time_and_the_first_player_inherits()
     {
-        var guild = services.Guilds.Found(Client.NewGuild("Heirs"), "{}", new());
+        var guild = services.Guilds.Found(Caller.NewGuild("Heirs"), "{}", new());
         Membership Join(int player, Role role, long since)
         {
             services.Guilds.Add(guild, 700_000_000 + player, role, since);
@@ -340,12 +340,12 @@ public sealed class GuildTests(CompanyTests.Everything everything) : IClassFixtu
     [Fact]
     public async Task An_application_ends_when_it_is_withdrawn_refused_or_no_longer_needed()
     {
-        using var third = await Client.SignIn(everything.Server.Address);
+        using var third = await Caller.SignIn(everything.Server.Address);
         var guild = await Found(verification: 1);
         JsonObject Ask(long where) => new() { ["guildId"] = where };
         await Do(third, "/accounts/guilds/join", Ask(guild));
         var open = services.Company.Guilds.First(g => g is { Text: { verification: "AUTO", minLvl: <= 1 }, Members.Count: < 30 });
-        (Client Who, string Path, JsonObject Body)[] ends =
+        (Caller Who, string Path, JsonObject Body)[] ends =
         [
             (other, "/api/guilds/application/cancel", []),
             (master, "/api/guilds/application/reject", new() { ["guildId"] = guild, ["playerIds"] = new JsonArray(other.User) }),
@@ -454,7 +454,7 @@ public sealed class GuildTests(CompanyTests.Everything everything) : IClassFixtu
     [Fact]
     public async Task Letters_of_a_guild_reach_one_member_or_all_others()
     {
-        using var third = await Client.SignIn(everything.Server.Address);
+        using var third = await Caller.SignIn(everything.Server.Address);
         var guild = await Found();
         foreach (var member in new[] { other, third })
             await Do(member, "/accounts/guilds/join", new() { ["guildId"] = guild });
@@ -480,7 +480,7 @@ public sealed class GuildTests(CompanyTests.Everything everything) : IClassFixtu
                 ["playerId"] = third.User,
             }
         );
-        async Task<string> Mail(Client who) =>
+        async Task<string> Mail(Caller who) =>
             string.Join(
                 ", ",
                 from letter in (await Do(who, "/api/notification/inbox/read/full", []))["notifications"]!.AsArray()
@@ -508,7 +508,7 @@ public sealed class GuildTests(CompanyTests.Everything everything) : IClassFixtu
     public async Task Guild_names_are_unique_and_a_new_one_costs_gems()
     {
         var guild = await Found();
-        var (old, name) = ((string)(await Status(master))["guild"]!["name"]!, Client.NewGuild("New"));
+        var (old, name) = ((string)(await Status(master))["guild"]!["name"]!, Caller.NewGuild("New"));
         async Task Rename(string to, int left)
         {
             await Do(master, "/accounts/guilds/rename", new() { ["guildId"] = guild, ["name"] = to });
@@ -580,7 +580,7 @@ public sealed class GuildTests(CompanyTests.Everything everything) : IClassFixtu
     {
         var guild = await Found(verification: 1);
         await Do(other, "/accounts/guilds/join", new() { ["guildId"] = guild });
-        using var third = await Client.SignIn(everything.Server.Address);
+        using var third = await Caller.SignIn(everything.Server.Address);
         services.Guilds.Add(guild, long.Parse(third.User), Role.MEMBER, 0);
         for (var i = 0; i < 28; i++)
             services.Guilds.Add(guild, 600_000_000 + guild * 100 + i, Role.MEMBER, 0);
@@ -626,7 +626,7 @@ public sealed class GuildTests(CompanyTests.Everything everything) : IClassFixtu
     [Fact]
     public async Task Nobody_answers_for_a_master_and_readers_never_fill_a_guild_beyond_its_limit()
     {
-        var (open, strict) = (services.Guilds.Found(Client.NewGuild("Open"), "{}", new()), await Found(verification: 1));
+        var (open, strict) = (services.Guilds.Found(Caller.NewGuild("Open"), "{}", new()), await Found(verification: 1));
         for (var i = 0; i < 29; i++)
             services.Guilds.Add(open, 900_000_000 + i, Role.MEMBER, 0);
         // A new application replaces the last one.

@@ -36,13 +36,13 @@ public sealed class InstantFightTests : IAsyncLifetime
 
     readonly string folder = Directory.CreateTempSubdirectory("tarnwick-mirror").FullName;
     GameServer server = null!;
-    Client player = null!;
+    Caller player = null!;
 
     public async Task InitializeAsync()
     {
         SmallWorld.Publish(Path.Combine(folder, "published"), "91a5591a5591", SmallWorld.Heroes, places);
         server = await TestServer.Start(folder);
-        player = await Client.SignIn(server.Address);
+        player = await Caller.SignIn(server.Address);
     }
 
     public async Task DisposeAsync()
@@ -52,7 +52,7 @@ public sealed class InstantFightTests : IAsyncLifetime
         Directory.Delete(folder, true);
     }
 
-    static async Task Win(Client player, int battle, bool stands = true)
+    static async Task Win(Caller player, int battle, bool stands = true)
     {
         var (_, begun) = await player.Post("/accounts/startBattle", new() { ["battleId"] = battle, ["unitIds"] = new JsonArray(7) });
         await player.Post(
@@ -68,19 +68,19 @@ public sealed class InstantFightTests : IAsyncLifetime
         );
     }
 
-    static async Task<string?> AtOnce(Client player, int battle, int button, string? requestId = null) =>
+    static async Task<string?> AtOnce(Caller player, int battle, int button, string? requestId = null) =>
         (string?)
             (await player.Post("/accounts/instantReplay", new() { ["battleId"] = battle, ["countReplayId"] = button }, requestId)).Answer[
                 "error"
             ];
 
-    static async Task<string?> Polish(Client player) =>
+    static async Task<string?> Polish(Caller player) =>
         (string?)(await player.Post("/accounts/instantReplayRefresh", new() { ["battleId"] = 3 })).Answer["error"];
 
     [Fact]
     public async Task Ten_instant_fights_bring_the_same_as_ten_battles_and_are_never_repeated()
     {
-        using var other = await Client.SignIn(server.Address);
+        using var other = await Caller.SignIn(server.Address);
         await Win(player, 3);
         await Win(other, 3);
         for (var i = 0; i < 10; i++)

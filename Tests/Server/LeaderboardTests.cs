@@ -12,7 +12,7 @@ public sealed class LeaderboardTests(CompanyTests.Everything everything) : IClas
 {
     readonly Services services = everything.Begin();
 
-    Task Give(Client player, long points) =>
+    Task Give(Caller player, long points) =>
         player.Post(
             "/developer/give",
             new()
@@ -23,7 +23,7 @@ public sealed class LeaderboardTests(CompanyTests.Everything everything) : IClas
             }
         );
 
-    static async Task<T> Ask<T>(Client player, string path, BaseRequest request) =>
+    static async Task<T> Ask<T>(Caller player, string path, BaseRequest request) =>
         Json.Read<T>(
             (await player.Post("/api/leaderboards/" + path, JsonNode.Parse(Json.Write(request))!.AsObject())).Answer.ToJsonString()
         )!;
@@ -33,7 +33,7 @@ public sealed class LeaderboardTests(CompanyTests.Everything everything) : IClas
     {
         services.Clock.Now = new DateTime(2027, 1, 7, 0, 0, 0, DateTimeKind.Utc);
         var key = services.Boards.PlayersKey(services.World.Catalogue.names.Find<EventData>("lantern-fair")!)!;
-        var players = await Task.WhenAll(Enumerable.Range(0, 4).Select(_ => Client.SignIn(everything.Server.Address)));
+        var players = await Task.WhenAll(Enumerable.Range(0, 4).Select(_ => Caller.SignIn(everything.Server.Address)));
         foreach (var (player, points) in players.Zip([4_000_000, 3_000_000, 3_000_000, 2_000_000]))
             await Give(player, points);
         Task<LeaderboardRangeResponse> Page(int offset, int limit) =>
@@ -88,7 +88,7 @@ public sealed class LeaderboardTests(CompanyTests.Everything everything) : IClas
     {
         services.Clock.Now = new DateTime(2027, 2, 4, 0, 0, 0, DateTimeKind.Utc);
         var fair = services.World.Catalogue.names.Find<EventData>("lantern-fair")!;
-        using var player = await Client.SignIn(everything.Server.Address, "demo");
+        using var player = await Caller.SignIn(everything.Server.Address, "demo");
         var guild = services.Company.Guilds.First(g => g is { Text: { verification: "AUTO", minLvl: <= 1 }, Members.Count: < 30 }).Id;
         long Points() => services.WithContent().Boards.Standings(services.Boards.GuildsKey(fair)!).Find(g => g.Player == $"{guild}").Score;
         var before = Points();

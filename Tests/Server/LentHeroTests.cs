@@ -28,7 +28,7 @@ public sealed class LentHeroTests
         );
         await using (var server = await TestServer.Start(folder))
         {
-            using var player = await Client.SignIn(server.Address);
+            using var player = await Caller.SignIn(server.Address);
             async Task<JsonObject> Begin(int battle, params int[] team) =>
                 (
                     await player.Post(

@@ -11,10 +11,10 @@ public sealed class MarketTests : IAsyncDisposable
     readonly string folder = Directory.CreateTempSubdirectory("tarnwick-market").FullName;
     GameServer? server;
 
-    async Task<Client> Open(bool isDeveloper = false)
+    async Task<Caller> Open(bool isDeveloper = false)
     {
         server = await TestServer.Start(folder, isDeveloper);
-        return await Client.SignIn(server.Address);
+        return await Caller.SignIn(server.Address);
     }
 
     public async ValueTask DisposeAsync()
@@ -25,7 +25,7 @@ public sealed class MarketTests : IAsyncDisposable
 
     static JsonObject Offer(int offer, int section) => new() { ["shopId"] = offer, ["listId"] = section };
 
-    static async Task<string?> Buy(Client player, int offer, int section) =>
+    static async Task<string?> Buy(Caller player, int offer, int section) =>
         (string?)(await player.Post("/accounts/gacha", Offer(offer, section))).Answer["error"];
 
     [Fact]
@@ -116,11 +116,11 @@ public sealed class MarketTests : IAsyncDisposable
     {
         SmallWorld.Publish(Path.Combine(folder, "published"), "5a1e5a1e5a1e", SmallWorld.Heroes, SmallWorld.Stalls);
         using var player = await Open();
-        using var other = await Client.SignIn(server!.Address);
+        using var other = await Caller.SignIn(server!.Address);
         var id = Guid.NewGuid().ToString();
         var (_, receipt) = await player.Post("/store/buy", new() { ["productId"] = "gems", ["transactionId"] = id });
 
-        async Task<string?> Fetch(Client who, string product, string payload, string transaction) =>
+        async Task<string?> Fetch(Caller who, string product, string payload, string transaction) =>
             (string?)
                 (
                     await who.Post(

@@ -14,13 +14,13 @@ public sealed class MissionTests : IAsyncLifetime
 {
     readonly string folder = Directory.CreateTempSubdirectory("tarnwick-missions").FullName;
     GameServer server = null!;
-    Client player = null!;
+    Caller player = null!;
 
     public async Task InitializeAsync()
     {
         RealWorld.Publish(Path.Combine(folder, "published"));
         server = await TestServer.Start(folder, isDeveloper: true);
-        player = await Client.SignIn(server.Address, "demo");
+        player = await Caller.SignIn(server.Address, "demo");
     }
 
     public async Task DisposeAsync()
@@ -186,7 +186,7 @@ public sealed class MissionTests : IAsyncLifetime
     public async Task Missions_about_the_players_state_are_completed_immediately()
     {
         player.Dispose();
-        player = await Client.SignIn(server.Address);
+        player = await Caller.SignIn(server.Address);
         hero = "tilda";
         var growing = new Stack<string>(["tilda", "tansy", "meg"]);
         foreach (var shard in new[] { "tilda-shard", "tansy-shard", "meg-shard" })

@@ -169,7 +169,7 @@ public sealed class OfferTests()
     [Fact]
     public async Task The_store_keeps_a_purchase_from_its_payment_until_the_game_has_confirmed_it()
     {
-        using var other = await Client.SignIn(server.Address);
+        using var other = await Caller.SignIn(server.Address);
         var id = Guid.NewGuid();
         async Task<string?> Waiting() =>
             string.Join(", ", (await Ask("/store/products"))["purchases"]!.AsArray().Select(p => (string)p!["IAPId"]!));

@@ -67,7 +67,7 @@ public sealed class OlderStoreTests : IAsyncLifetime
     [Fact]
     public async Task Players_go_on_where_they_were()
     {
-        using var maren = await Client.SignIn(server.Address, "maren", "lamp oil and soup");
+        using var maren = await Caller.SignIn(server.Address, "maren", "lamp oil and soup");
         Assert.Equal("100000001", maren.User);
         JsonObject Heroes() =>
             new()

@@ -13,14 +13,14 @@ public sealed class RuleTests : IAsyncLifetime
 {
     readonly string folder = Directory.CreateTempSubdirectory("tarnwick-server").FullName;
     GameServer server = null!;
-    Client player = null!;
+    Caller player = null!;
 
     public async Task InitializeAsync()
     {
         SmallWorld.Publish(Path.Combine(folder, "published"), "0123456789ab");
         File.WriteAllText(Path.Combine(folder, "private.txt"), "nobody's business");
         server = await TestServer.Start(folder);
-        player = await Client.SignIn(server.Address);
+        player = await Caller.SignIn(server.Address);
     }
 
     public async Task DisposeAsync()
@@ -73,7 +73,7 @@ public sealed class RuleTests : IAsyncLifetime
     [Fact]
     public async Task A_battle_is_paid_once_and_only_to_its_player()
     {
-        using var other = await Client.SignIn(server.Address);
+        using var other = await Caller.SignIn(server.Address);
         var (_, begun) = await player.Post("/accounts/startBattle", Json("""{ "battleId": 3, "unitIds": [7] }"""));
         var end = Json(
             $$"""{ "isVictory": true, "star": 3, "battleId": 3, "battleToken": {{begun["battleToken"]}}, "unitIds": [7], "aliveUnitIds": [7] }"""
@@ -103,7 +103,7 @@ public sealed class RuleTests : IAsyncLifetime
     [Fact]
     public async Task Players_pay_from_their_own_purse_during_simultaneous_calls()
     {
-        using var other = await Client.SignIn(server.Address);
+        using var other = await Caller.SignIn(server.Address);
         var craft = Json("""{ "itemId": 421 }""");
         var made = 0;
         for (var round = 0; round < 10; round++)
@@ -163,7 +163,7 @@ public sealed class RuleTests : IAsyncLifetime
     [Fact]
     public async Task Players_cannot_choose_a_starting_template()
     {
-        using var newcomer = await Client.SignIn(server.Address, "generous");
+        using var newcomer = await Caller.SignIn(server.Address, "generous");
         Assert.Equal(1000, await newcomer.Gold());
     }
 
@@ -326,8 +326,8 @@ public sealed class RuleTests : IAsyncLifetime
     [Fact]
     public async Task A_public_profile_shows_the_account_and_not_what_its_player_claims()
     {
-        using var friend = await Client.SignIn(server.Address);
-        string PlaceOf(Client client) => $"/api/ugc/file/100110/{client.User}/ugcdata.json";
+        using var friend = await Caller.SignIn(server.Address);
+        string PlaceOf(Caller client) => $"/api/ugc/file/100110/{client.User}/ugcdata.json";
         var lie = Encoding.UTF8.GetBytes(
             $$"""{ "data": { "version": 2, "level": 99, "friendlyName": "The king", "accountUserid": "{{friend.User}}", "units": [{ "id": 8 }] } }"""
         );

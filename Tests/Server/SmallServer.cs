@@ -18,7 +18,7 @@ public abstract class SmallServer : IAsyncLifetime
     readonly TimeSpan day;
 
     private protected GameServer server = null!;
-    private protected Client player = null!;
+    private protected Caller player = null!;
 
     /// <param name="records">the records that the tests need</param>
     /// <param name="items">the items of a new account</param>
@@ -57,7 +57,7 @@ public abstract class SmallServer : IAsyncLifetime
         var revision = Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(world)))[..12];
         SmallWorld.Publish(Path.Combine(folder, "published"), revision, SmallWorld.Heroes, world);
         server = await TestServer.Start(folder, day: day);
-        player = await Client.SignIn(server.Address);
+        player = await Caller.SignIn(server.Address);
     }
 
     public async Task DisposeAsync()

@@ -33,13 +33,13 @@ public sealed class TempleTests : IAsyncLifetime
 
     readonly string folder = Directory.CreateTempSubdirectory("tarnwick-temple").FullName;
     GameServer server = null!;
-    Client player = null!;
+    Caller player = null!;
 
     public async Task InitializeAsync()
     {
         SmallWorld.Publish(Path.Combine(folder, "published"), "7e4b1e7e4b1e", SmallWorld.Heroes, Others(), places);
         server = await TestServer.Start(folder);
-        player = await Client.SignIn(server.Address);
+        player = await Caller.SignIn(server.Address);
     }
 
     public async Task DisposeAsync()
@@ -104,7 +104,7 @@ public sealed class TempleTests : IAsyncLifetime
     [Fact]
     public async Task Strength_includes_a_lent_level()
     {
-        using var other = await Client.SignIn(server.Address);
+        using var other = await Caller.SignIn(server.Address);
         Assert.Null(await Ask("unlock", 1));
         Assert.Null(await Ask("use", 1, 7));
         // The fourth of the others has level 6.
@@ -113,7 +113,7 @@ public sealed class TempleTests : IAsyncLifetime
         server.Services.SaveAccount(account);
         Assert.Equal(await Strength(other), await Strength(player));
 
-        static async Task<long> Strength(Client who) =>
+        static async Task<long> Strength(Caller who) =>
             (long)(await who.Post("/accounts/castle/startCastle", new() { ["castleId"] = 1 })).Answer["castle"]!["playerPowerAtStart"]!;
     }
 

@@ -7,7 +7,7 @@ using System.Text.Json.Nodes;
 namespace Tarnwick.Tests.Server;
 
 /// The calls of a player's program.
-sealed class Client : IDisposable
+sealed class Caller : IDisposable
 {
     /// Long, because the machine may be busy or suspended.
     readonly HttpClient http = new() { Timeout = TimeSpan.FromMinutes(5) };
@@ -22,11 +22,11 @@ sealed class Client : IDisposable
     /// The password of the identity, which the server issues once.
     string secret = "";
 
-    Client(string address) => Address = address;
+    Caller(string address) => Address = address;
 
-    public static async Task<Client> SignIn(string address, string? template = null)
+    public static async Task<Caller> SignIn(string address, string? template = null)
     {
-        var client = new Client(address);
+        var client = new Caller(address);
         var (_, me) = await client.Post("/identity/anonymous", []);
         (client.identity, client.secret) = ((string)me["userId"]!, (string)me["secret"]!);
         await client.Renew();
@@ -36,9 +36,9 @@ sealed class Client : IDisposable
     }
 
     /// Signs in on another device.
-    public static async Task<Client> SignIn(string address, string name, string word)
+    public static async Task<Caller> SignIn(string address, string name, string word)
     {
-        var client = new Client(address);
+        var client = new Caller(address);
         JsonObject credential = new()
         {
             ["provider"] = "google.com",
