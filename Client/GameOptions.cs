@@ -1,6 +1,4 @@
-using Tarnwick.Main.Network;
-
-namespace Tarnwick.Main;
+namespace Tarnwick.Client;
 
 /// The settings with which the game starts.
 public sealed record GameOptions

@@ -1,7 +1,7 @@
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
 
-namespace Tarnwick.Main.Network;
+namespace Tarnwick.Client;
 
 /// A message or a question. Each answer that is set becomes a button.
 public sealed record Question(TextProvider.LocaInfo Title, TextProvider.LocaInfo Text)

@@ -1,7 +1,7 @@
 using System.Runtime.InteropServices;
 using Tarnwick;
+using Tarnwick.Client;
 using Tarnwick.Engine;
-using Tarnwick.Main.Core;
 using Tarnwick.Main.UI;
 using Tarnwick.Records.Core;
 using Tarnwick.Window;

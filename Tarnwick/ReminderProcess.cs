@@ -1,6 +1,6 @@
 using System.Diagnostics;
 using System.Runtime.InteropServices;
-using Tarnwick.Main.Core;
+using Tarnwick.Client;
 
 namespace Tarnwick;
 

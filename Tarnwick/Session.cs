@@ -1,8 +1,7 @@
+using Tarnwick.Client;
 using Tarnwick.Engine;
 using Tarnwick.Main;
 using Tarnwick.Main.Core;
-using Tarnwick.Main.Network;
-using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
 using Tarnwick.Server;
 using Tarnwick.Window;

@@ -1,8 +1,7 @@
 using Tarnwick.Engine;
-using Tarnwick.Main.Player;
 using Tarnwick.Records.Wire;
 
-namespace Tarnwick.Main.Network;
+namespace Tarnwick.Client;
 
 /// The identity of a player: a guest's, or one known by a provider's name.
 public sealed class IdentityUser

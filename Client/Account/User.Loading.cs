@@ -1,8 +1,7 @@
 using System.Collections;
-using Tarnwick.Main.Network;
 using Tarnwick.Records.Wire;
 
-namespace Tarnwick.Main.Player;
+namespace Tarnwick.Client;
 
 public sealed partial class User
 {

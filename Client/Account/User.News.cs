@@ -1,4 +1,4 @@
-namespace Tarnwick.Main.Player;
+namespace Tarnwick.Client;
 
 /// What happens to the player and to the session, for the screens' managers, which the game connects at its start.
 public sealed partial class User

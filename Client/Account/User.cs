@@ -1,10 +1,8 @@
 using Tarnwick.Engine;
-using Tarnwick.Main.Core;
-using Tarnwick.Main.Network;
 using Tarnwick.Records.Core;
 using Tarnwick.Records.Wire;
 
-namespace Tarnwick.Main.Player;
+namespace Tarnwick.Client;
 
 /// The player's session: from an identity to a game session to a loaded account, and the ways back when something fails.
 public sealed partial class User : Singleton<User>

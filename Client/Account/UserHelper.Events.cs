@@ -1,6 +1,6 @@
 using Tarnwick.Engine;
 
-namespace Tarnwick.Main.Player;
+namespace Tarnwick.Client;
 
 /// The chosen difficulty of an event, and the difficulties and ranks that the player has seen. The data is saved for one run and ignored in
 /// the next.

@@ -1,4 +1,4 @@
-namespace Tarnwick.Main.Player;
+namespace Tarnwick.Client;
 
 /// The keys of all saved values. They must never change, because existing saves use them. The names are obscure on purpose.
 public static partial class UserHelper

@@ -1,4 +1,4 @@
-namespace Tarnwick.Main.Player;
+namespace Tarnwick.Client;
 
 public static partial class UserHelper
 {

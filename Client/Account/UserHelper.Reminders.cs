@@ -1,4 +1,4 @@
-namespace Tarnwick.Main.Player;
+namespace Tarnwick.Client;
 
 /// What the player can be reminded of, and whether reminders continue after the game is closed.
 public enum Reminder

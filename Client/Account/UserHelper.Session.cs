@@ -1,10 +1,9 @@
 using System.Globalization;
 using Tarnwick.Engine;
-using Tarnwick.Main.Core;
 using Tarnwick.Records.Core;
 using Tarnwick.Records.Wire;
 
-namespace Tarnwick.Main.Player;
+namespace Tarnwick.Client;
 
 /// The session saved on this machine.
 public static partial class UserHelper

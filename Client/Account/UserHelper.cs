@@ -1,10 +1,9 @@
 using System.Globalization;
 using System.Text;
 using Tarnwick.Engine;
-using Tarnwick.Main.Core;
 using Tarnwick.Records;
 
-namespace Tarnwick.Main.Player;
+namespace Tarnwick.Client;
 
 /// Everything that the game saves on this machine: the session, settings, and what the player has seen. Some values belong to the machine,
 /// others to the account.

@@ -1,8 +1,6 @@
-using Tarnwick.Main.Core;
-using Tarnwick.Main.Network;
 using Tarnwick.Records.Core;
 
-namespace Tarnwick.Main.Player;
+namespace Tarnwick.Client;
 
 /// Listens to one kind of calendar entries. <paramref name="changed"/> receives the <see cref="BaseScheduleEventData.Subject"/> of entries
 /// that were added, changed, started or ended.

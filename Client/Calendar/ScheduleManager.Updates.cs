@@ -1,11 +1,10 @@
 using System.Collections;
 using System.Globalization;
 using Tarnwick.Engine;
-using Tarnwick.Main.Player;
 using Tarnwick.Records.Core;
 using Tarnwick.Records.Wire;
 
-namespace Tarnwick.Main.Network;
+namespace Tarnwick.Client;
 
 /// Loads the calendar once a minute, page by page.
 public sealed partial class ScheduleManager

@@ -1,8 +1,7 @@
 using Tarnwick.Engine;
-using Tarnwick.Main.Core;
 using Tarnwick.Records.Core;
 
-namespace Tarnwick.Main.Network;
+namespace Tarnwick.Client;
 
 /// The current part of the server's calendar. Sends a notification when entries change, start or end.
 public sealed partial class ScheduleManager : Singleton<ScheduleManager>

@@ -1,7 +1,7 @@
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
 
-namespace Tarnwick.Main.Network;
+namespace Tarnwick.Client;
 
 /// The blessings that the calendar gives for a limited time, in an event or in battle modes.
 public static class ScheduledBlessingsManager

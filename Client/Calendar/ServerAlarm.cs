@@ -1,7 +1,7 @@
 using Tarnwick.Engine;
 using Tarnwick.Records.Core;
 
-namespace Tarnwick.Main.Core;
+namespace Tarnwick.Client;
 
 /// Calls an operation after some time by the server's clock. It checks the clock every second, because the engine's delays do not continue
 /// while the computer sleeps.

@@ -1,6 +1,6 @@
 using Tarnwick.Records.Wire;
 
-namespace Tarnwick.Main.Network;
+namespace Tarnwick.Client;
 
 /// Sends the calls of the contract: `Calls.CollectIdle.Send(new(), result => …)`.
 public static class CallExtensions

@@ -2,11 +2,9 @@ using System.Collections;
 using System.Globalization;
 using System.Text.RegularExpressions;
 using Tarnwick.Engine;
-using Tarnwick.Main.Core;
-using Tarnwick.Main.Player;
 using Tarnwick.Records.Wire;
 
-namespace Tarnwick.Main.Network;
+namespace Tarnwick.Client;
 
 /// One call to a server and the record that it answers with. It may be sent several times: a repetition carries the same "Request-Id", so
 /// the server acts once. Most calls need none of its options: <see cref="CallExtensions.Send"/> makes and queues them.

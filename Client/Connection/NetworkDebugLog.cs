@@ -1,7 +1,7 @@
 using Tarnwick.Engine;
 using Tarnwick.Records.Wire;
 
-namespace Tarnwick.Main.Network;
+namespace Tarnwick.Client;
 
 /// Measures the duration of a call. The average of all calls shows the quality of the connection.
 public sealed class NetworkDebugLog(ApiEndpoint endPoint)

@@ -1,9 +1,7 @@
 using Tarnwick.Engine;
-using Tarnwick.Main.Core;
-using Tarnwick.Main.Player;
 using Tarnwick.Records.Wire;
 
-namespace Tarnwick.Main.Network;
+namespace Tarnwick.Client;
 
 /// The addresses of the servers. They are requested at the start, and regularly while the game runs.
 public sealed partial class NetworkHelper

@@ -1,8 +1,7 @@
 using Tarnwick.Engine;
-using Tarnwick.Main.Player;
 using Tarnwick.Records.Wire;
 
-namespace Tarnwick.Main.Network;
+namespace Tarnwick.Client;
 
 /// Sends all calls to the servers. Queued calls are sent one at a time, and an expired session is renewed in between. Every call ends in
 /// <see cref="End"/>: answered, refused or lost. Calls that are still open when the session ends are dropped without a callback.

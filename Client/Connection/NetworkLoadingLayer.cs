@@ -1,6 +1,6 @@
 using Tarnwick.Engine;
 
-namespace Tarnwick.Main.Network;
+namespace Tarnwick.Client;
 
 /// Covers the screen while a call or a screen requests it. It becomes visible after half a second, so short calls do not flicker.
 public sealed class NetworkLoadingLayer : Component

@@ -1,6 +1,6 @@
 using Tarnwick.Records.Wire;
 
-namespace Tarnwick.Main.Network;
+namespace Tarnwick.Client;
 
 /// A server, and the folder for the player's saved data there.
 public sealed record ServerEnvironment(string env, string address, string folder)

@@ -1,10 +1,8 @@
 using System.Collections;
 using Tarnwick.Engine;
-using Tarnwick.Main.Core;
-using Tarnwick.Main.Player;
 using Tarnwick.Records.Core;
 
-namespace Tarnwick.Main.Network;
+namespace Tarnwick.Client;
 
 /// Updates the content: looks for a newer catalogue, computes what is missing, checks the disk space, and downloads tag by tag.
 public sealed partial class DLCManager

@@ -1,10 +1,8 @@
 using System.Globalization;
 using Tarnwick.Engine;
-using Tarnwick.Main.Core;
-using Tarnwick.Main.Player;
 using Tarnwick.Records.Wire;
 
-namespace Tarnwick.Main.Network;
+namespace Tarnwick.Client;
 
 /// The downloaded content: the current revision, its address, and whether a newer one is available.
 public sealed partial class DLCManager : Singleton<DLCManager>

@@ -1,11 +1,8 @@
 using Tarnwick.Engine;
-using Tarnwick.Main.Core;
-using Tarnwick.Main.Network;
-using Tarnwick.Main.Player;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
 
-namespace Tarnwick.Main;
+namespace Tarnwick.Client;
 
 /// Loads the catalogue, opens addresses and quits the game.
 public sealed class GameManager : Singleton<GameManager>

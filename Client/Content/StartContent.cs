@@ -1,6 +1,6 @@
 using Tarnwick.Engine;
 
-namespace Tarnwick.Main.Core;
+namespace Tarnwick.Client;
 
 /// The content of the start screen, which is delivered with the program. It is copied into the download cache, so that everything is loaded
 /// in the same way.

@@ -1,6 +1,6 @@
 using Tarnwick.Records.Core;
 
-namespace Tarnwick.Main.Core;
+namespace Tarnwick.Client;
 
 /// The texts that the game needs before its content is there.
 public static class StartTexts

@@ -2,7 +2,7 @@ using System.Globalization;
 using System.Reflection;
 using Tarnwick.Records.Core;
 
-namespace Tarnwick.Main.Core;
+namespace Tarnwick.Client;
 
 /// Information about the build. The project file embeds branch and commit.
 public static class GitInfo

@@ -3,7 +3,7 @@ using System.Text;
 using Tarnwick.Engine;
 using Tarnwick.Records.Wire;
 
-namespace Tarnwick.Main.Network;
+namespace Tarnwick.Client;
 
 /// An error reported by the chat service.
 public sealed class ChatServiceException(int status, int? code) : Exception($"The chat service answers {status}, {code}")

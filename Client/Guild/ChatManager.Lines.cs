@@ -1,9 +1,8 @@
 using Tarnwick.Engine;
-using Tarnwick.Main.Core;
 using Tarnwick.Records.Core;
 using Tarnwick.Records.Wire;
 
-namespace Tarnwick.Main.Network;
+namespace Tarnwick.Client;
 
 /// Converts received lines, and sends those of the player.
 public sealed partial class ChatManager

@@ -1,11 +1,9 @@
 using Tarnwick.Engine;
-using Tarnwick.Main.Core;
-using Tarnwick.Main.Player;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
 using Tarnwick.Records.Wire;
 
-namespace Tarnwick.Main.Network;
+namespace Tarnwick.Client;
 
 /// A new line in the chat of the player's guild.
 public sealed class ReceiveMessageNotification(ChatManager.ChatMessage message) : Notification(Type.RECEIVE_MESSAGE)

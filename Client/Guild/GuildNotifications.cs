@@ -1,7 +1,6 @@
-using Tarnwick.Main.Core;
 using Tarnwick.Records.Guilds;
 
-namespace Tarnwick.Main.Player;
+namespace Tarnwick.Client;
 
 /// A guild has changed, usually not the player's own.
 public sealed class OtherGuildNotification(Notification.Type type, long guildId) : Notification(type)

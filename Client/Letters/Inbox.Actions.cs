@@ -1,8 +1,7 @@
-using Tarnwick.Main.Network;
 using Tarnwick.Records;
 using Tarnwick.Records.Wire;
 
-namespace Tarnwick.Main.Player;
+namespace Tarnwick.Client;
 
 /// The player's actions on letters.
 public sealed partial class Inbox

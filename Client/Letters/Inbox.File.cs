@@ -1,6 +1,6 @@
 using Tarnwick.Engine;
 
-namespace Tarnwick.Main.Player;
+namespace Tarnwick.Client;
 
 /// Letters are saved on this machine, in one file per account. Only this file stores which letters were read.
 public sealed partial class Inbox

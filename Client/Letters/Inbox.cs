@@ -1,10 +1,8 @@
 using Tarnwick.Engine;
-using Tarnwick.Main.Core;
-using Tarnwick.Main.Network;
 using Tarnwick.Records.Core;
 using Tarnwick.Records.Wire;
 
-namespace Tarnwick.Main.Player;
+namespace Tarnwick.Client;
 
 /// The player's letters. Their number is requested regularly for the badges, their contents when the inbox is opened.
 public sealed partial class Inbox

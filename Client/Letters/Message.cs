@@ -3,7 +3,7 @@ using Tarnwick.Engine;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
 
-namespace Tarnwick.Main.Player;
+namespace Tarnwick.Client;
 
 /// A letter to the player.
 [ReadBy(typeof(Reader))]

@@ -4,7 +4,7 @@ using Tarnwick.Records;
 using Tarnwick.Records.Core;
 using Tarnwick.Records.Wire;
 
-namespace Tarnwick.Main.Player;
+namespace Tarnwick.Client;
 
 /// Converts the server's letters. Letters that cannot be read are left out; gifts with unreadable contents are kept.
 public static class NotificationConverter

@@ -1,6 +1,6 @@
 using Tarnwick.Engine;
 
-namespace Tarnwick.Main.Core;
+namespace Tarnwick.Client;
 
 /// Subscribes components to notifications. The subscription ends with the component.
 public static class Listening

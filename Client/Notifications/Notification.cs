@@ -1,7 +1,7 @@
 using Tarnwick.Engine;
 using Tarnwick.Records.Core;
 
-namespace Tarnwick.Main.Core;
+namespace Tarnwick.Client;
 
 /// An event that is sent to all listeners. Types with additional data have a subclass.
 public class Notification(Notification.Type notificationType)

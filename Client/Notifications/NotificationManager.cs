@@ -1,6 +1,6 @@
 using Tarnwick.Engine;
 
-namespace Tarnwick.Main.Core;
+namespace Tarnwick.Client;
 
 /// Connects subsystems that do not know each other. It keeps the last notification of each type for later listeners, and does not send one
 /// that repeats the last.

@@ -1,6 +1,6 @@
 using Tarnwick.Records;
 
-namespace Tarnwick.Main.Player;
+namespace Tarnwick.Client;
 
 /// Which battles are open. A region is checked when a map shows it; open battles stay open.
 public sealed partial class BattleHistoryManager

@@ -1,9 +1,8 @@
-using Tarnwick.Main.Core;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
 using Tarnwick.Records.Wire;
 
-namespace Tarnwick.Main.Player;
+namespace Tarnwick.Client;
 
 /// The player's progress in battles, and what has changed in it since a map was shown.
 public sealed partial class BattleHistoryManager : AccountProgress

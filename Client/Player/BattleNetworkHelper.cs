@@ -1,9 +1,7 @@
-using Tarnwick.Main.Core;
-using Tarnwick.Main.Player;
 using Tarnwick.Records;
 using Tarnwick.Records.Wire;
 
-namespace Tarnwick.Main.Network;
+namespace Tarnwick.Client;
 
 /// Reports the beginning and the end of a battle to the server. The end needs the token that the beginning got, so each battle is paid
 /// once.

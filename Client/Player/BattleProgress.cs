@@ -1,6 +1,6 @@
 using Tarnwick.Records;
 
-namespace Tarnwick.Main.Player;
+namespace Tarnwick.Client;
 
 /// The next battles to play in a mode.
 public class BattleProgress

@@ -1,8 +1,7 @@
-using Tarnwick.Main.Core;
 using Tarnwick.Records;
 using Tarnwick.Records.Wire;
 
-namespace Tarnwick.Main.Player;
+namespace Tarnwick.Client;
 
 /// The player's currencies: the owned amount, and the displayed one, which can stay lower until a reward screen has shown the gain. Hard
 /// currency that was paid for and that was given are shown as one.

@@ -1,11 +1,9 @@
 using Tarnwick.Engine;
-using Tarnwick.Main.Core;
-using Tarnwick.Main.Network;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
 using Tarnwick.Records.Wire;
 
-namespace Tarnwick.Main.Player;
+namespace Tarnwick.Client;
 
 /// The daily login rewards. The server is called once a day to advance the calendars.
 public sealed class DailyLoginManager

@@ -1,6 +1,6 @@
 using Tarnwick.Records.Core;
 
-namespace Tarnwick.Main.Player;
+namespace Tarnwick.Client;
 
 /// The number of rewards that the player has received from a calendar.
 public sealed class DailyLoginStatus : ScheduledProgress

@@ -1,6 +1,6 @@
 using Tarnwick.Records.Wire;
 
-namespace Tarnwick.Main.Network;
+namespace Tarnwick.Client;
 
 public static class FtueNetworkHelper
 {

@@ -1,6 +1,6 @@
 using Tarnwick.Records.Wire;
 
-namespace Tarnwick.Main.Player;
+namespace Tarnwick.Client;
 
 /// How far the player has been led: by the first steps, which begin the game, and then by lessons.
 public sealed class Guidance

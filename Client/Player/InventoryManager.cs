@@ -1,8 +1,7 @@
-using Tarnwick.Main.Core;
 using Tarnwick.Records;
 using Tarnwick.Records.Wire;
 
-namespace Tarnwick.Main.Player;
+namespace Tarnwick.Client;
 
 /// The player's items by type. Like currencies, gains can be owned before they are displayed.
 public sealed class InventoryManager : ItemInventories

@@ -1,7 +1,6 @@
-using Tarnwick.Main.Player;
 using Tarnwick.Records.Wire;
 
-namespace Tarnwick.Main.Network;
+namespace Tarnwick.Client;
 
 /// The calls of the celestial temple. The player's state is up to date when `succeeded` is called.
 public static class LinkedLvlHelper

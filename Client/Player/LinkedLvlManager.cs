@@ -1,9 +1,8 @@
-using Tarnwick.Main.Core;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
 using Tarnwick.Records.Wire;
 
-namespace Tarnwick.Main.Player;
+namespace Tarnwick.Client;
 
 /// The temple, where heroes borrow a level. It is the lowest level among the four strongest heroes that do not borrow one.
 public sealed class LinkedLvlManager

@@ -1,7 +1,6 @@
-using Tarnwick.Main.Network;
 using Tarnwick.Records;
 
-namespace Tarnwick.Main.Player;
+namespace Tarnwick.Client;
 
 /// Answers the records' questions from the player's state.
 public sealed class LivePlayerFacts : PlayerFacts

@@ -1,7 +1,7 @@
 using Tarnwick.Records;
 using Tarnwick.Records.Wire;
 
-namespace Tarnwick.Main.Player;
+namespace Tarnwick.Client;
 
 /// The player's progress in the minigames.
 public sealed class MinigameStatusManager

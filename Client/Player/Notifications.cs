@@ -1,7 +1,6 @@
-using Tarnwick.Main.Core;
 using Tarnwick.Records;
 
-namespace Tarnwick.Main.Player;
+namespace Tarnwick.Client;
 
 /// An owned or displayed amount has changed. Without a currency, all of them have.
 public sealed class CurrencyUpdateNotification(

@@ -1,6 +1,6 @@
 using Tarnwick.Records.Wire;
 
-namespace Tarnwick.Main.Network;
+namespace Tarnwick.Client;
 
 /// The calls that change a hero or its gear. Screens may show the change before the answer, and must take it back after a refusal.
 public static class UnitNetworkHelper

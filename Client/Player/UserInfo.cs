@@ -1,11 +1,9 @@
 using System.Collections;
-using Tarnwick.Main.Core;
-using Tarnwick.Main.Network;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
 using Tarnwick.Records.Wire;
 
-namespace Tarnwick.Main.Player;
+namespace Tarnwick.Client;
 
 /// The player's complete state. All rewards and costs are applied here.
 public sealed class UserInfo

@@ -1,6 +1,6 @@
 using Tarnwick.Records;
 
-namespace Tarnwick.Main.Player;
+namespace Tarnwick.Client;
 
 /// The event and the castle that are the present ones when it is made. From their screens the player can reach other events.
 public sealed class Whereabouts

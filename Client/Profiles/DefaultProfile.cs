@@ -1,7 +1,7 @@
 using System.Runtime.CompilerServices;
 using Tarnwick.Records;
 
-namespace Tarnwick.Main.Network;
+namespace Tarnwick.Client;
 
 /// The profile of players without known data.
 public static class DefaultProfile

@@ -3,7 +3,7 @@ using Tarnwick.Engine;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
 
-namespace Tarnwick.Main.Network;
+namespace Tarnwick.Client;
 
 /// The public profile of a player.
 [ReadBy(typeof(Converter))]
@@ -95,7 +95,7 @@ public sealed class PlayerData : IPlayerData
 
     public bool ShouldRefresh() => version < actualVersion || IsExpired;
 
-    internal void SetUnits(IEnumerable<Unit> newUnits)
+    public void SetUnits(IEnumerable<Unit> newUnits)
     {
         units = [.. newUnits];
         unitList = [.. units.Select(u => u.id)];

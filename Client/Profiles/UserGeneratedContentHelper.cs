@@ -1,11 +1,10 @@
 using System.Collections;
 using Tarnwick.Engine;
-using Tarnwick.Main.Player;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
 using Tarnwick.Records.Wire;
 
-namespace Tarnwick.Main.Network;
+namespace Tarnwick.Client;
 
 /// The parts of the player's profile that have changed since it was last sent.
 public enum UGCDataDirty

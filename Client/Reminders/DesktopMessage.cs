@@ -2,7 +2,7 @@ using System.ComponentModel;
 using System.Diagnostics;
 using Tarnwick.Engine;
 
-namespace Tarnwick.Main.Core;
+namespace Tarnwick.Client;
 
 /// Shows messages through the player's desktop.
 public static class DesktopMessage

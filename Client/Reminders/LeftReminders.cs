@@ -1,6 +1,6 @@
 using Tarnwick.Engine;
 
-namespace Tarnwick.Main.Core;
+namespace Tarnwick.Client;
 
 /// Reminders for the time after the game is closed, saved for a separate process that shows them. The game deletes the file when it starts,
 /// which also ends that process.

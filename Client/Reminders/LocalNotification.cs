@@ -1,4 +1,4 @@
-namespace Tarnwick.Main.Core;
+namespace Tarnwick.Client;
 
 /// A reminder in the player's language, and the time at which it is shown.
 public sealed class LocalNotification

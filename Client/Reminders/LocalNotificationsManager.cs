@@ -1,11 +1,9 @@
 using System.Collections;
 using Tarnwick.Engine;
-using Tarnwick.Main.Network;
-using Tarnwick.Main.Player;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
 
-namespace Tarnwick.Main.Core;
+namespace Tarnwick.Client;
 
 /// Shows the reminders that the player has switched on. They are planned anew every few seconds, so changes need not be reported.
 public sealed class LocalNotificationsManager : Singleton<LocalNotificationsManager>

@@ -1,9 +1,8 @@
 using Tarnwick.Engine;
-using Tarnwick.Main.Player;
 using Tarnwick.Records;
 using Tarnwick.Records.Wire;
 
-namespace Tarnwick.Main.Network;
+namespace Tarnwick.Client;
 
 /// Connects the store and the shop. A receipt is kept until the server has accepted it; only then the purchase is confirmed to the store.
 public sealed class IAPListener(ShopManager shopManager)

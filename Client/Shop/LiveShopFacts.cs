@@ -1,6 +1,6 @@
 using Tarnwick.Records;
 
-namespace Tarnwick.Main.Player;
+namespace Tarnwick.Client;
 
 /// Answers the content's questions from the shop's state.
 public class LiveShopFacts : ShopFacts

@@ -1,6 +1,6 @@
 using Tarnwick.Records.Wire;
 
-namespace Tarnwick.Main.Network;
+namespace Tarnwick.Client;
 
 /// Why a purchase in the store has failed.
 public enum PurchaseFailureReason

@@ -1,6 +1,6 @@
 using Tarnwick.Records;
 
-namespace Tarnwick.Main.Player;
+namespace Tarnwick.Client;
 
 /// Whether an offer can be bought now, and if not, why.
 public sealed class ShopCheckResult

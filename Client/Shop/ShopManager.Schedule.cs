@@ -1,6 +1,4 @@
-using Tarnwick.Main.Core;
-
-namespace Tarnwick.Main.Player;
+namespace Tarnwick.Client;
 
 /// When scheduled sections and offers are open.
 public sealed partial class ShopManager

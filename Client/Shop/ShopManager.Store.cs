@@ -1,10 +1,8 @@
-using Tarnwick.Main.Core;
-using Tarnwick.Main.Network;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
 using Tarnwick.Records.Wire;
 
-namespace Tarnwick.Main.Player;
+namespace Tarnwick.Client;
 
 /// The result of a purchase that was checked in the background: rewards or an error.
 public sealed record ValidateIAPPopupData(List<Receivable>? rewardsData, string error = "")

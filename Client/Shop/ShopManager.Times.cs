@@ -1,9 +1,8 @@
-using Tarnwick.Main.Core;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
 using Tarnwick.Records.Wire;
 
-namespace Tarnwick.Main.Player;
+namespace Tarnwick.Client;
 
 /// When offers are available again, how many are waiting, and whether an offer can be bought now.
 public sealed partial class ShopManager

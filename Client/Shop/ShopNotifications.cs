@@ -1,8 +1,7 @@
-using Tarnwick.Main.Core;
 using Tarnwick.Records;
 using Tarnwick.Records.Wire;
 
-namespace Tarnwick.Main.Player;
+namespace Tarnwick.Client;
 
 /// The number of new offers.
 public sealed class ShopCheckNotification() : Notification(Type.SHOP_CHECK)

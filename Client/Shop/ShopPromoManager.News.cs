@@ -1,8 +1,7 @@
-using Tarnwick.Main.Core;
 using Tarnwick.Records;
 using Tarnwick.Records.Wire;
 
-namespace Tarnwick.Main.Player;
+namespace Tarnwick.Client;
 
 /// Changes of promotions by the account, the calendar, the store and purchases.
 public sealed partial class ShopPromoManager

@@ -1,7 +1,7 @@
 using Tarnwick.Engine;
 using Tarnwick.Records;
 
-namespace Tarnwick.Main.Player;
+namespace Tarnwick.Client;
 
 /// Which promotions the player has seen. Saved on this machine for each account.
 public sealed partial class ShopPromoManager

@@ -2,7 +2,7 @@ using Tarnwick.Records;
 using Tarnwick.Records.Core;
 using Tarnwick.Records.Wire;
 
-namespace Tarnwick.Main.Player;
+namespace Tarnwick.Client;
 
 /// Promotions, which are only available for a limited time, and which of them the player has not seen. The methods return whether the
 /// badges have changed.

@@ -1,6 +1,6 @@
 using Tarnwick.Records;
 
-namespace Tarnwick.Main.Player;
+namespace Tarnwick.Client;
 
 /// When an offer or a section of the shop is open.
 public sealed class ShopScheduler(int sectionId) : ShopSchedulerBase

@@ -1,8 +1,7 @@
-using Tarnwick.Main.Network;
 using Tarnwick.Records;
 using Tarnwick.Records.Wire;
 
-namespace Tarnwick.Main.Player;
+namespace Tarnwick.Client;
 
 /// A purchase: the price and the rewards.
 public class ShopTransactionData : TrackingTransactionData

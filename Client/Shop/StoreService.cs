@@ -1,10 +1,9 @@
 using System.Collections;
 using Tarnwick.Engine;
-using Tarnwick.Main.Player;
 using Tarnwick.Records.Core;
 using Tarnwick.Records.Wire;
 
-namespace Tarnwick.Main.Network;
+namespace Tarnwick.Client;
 
 /// Connects the game with the test store, which takes pocket money. Like a real store it may decline, be slow or lose its answer, and it
 /// sends each receipt again until the game has confirmed it.

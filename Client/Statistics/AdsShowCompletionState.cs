@@ -1,4 +1,4 @@
-namespace Tarnwick.Main.Network;
+namespace Tarnwick.Client;
 
 /// How an advert has ended.
 public enum AdsShowCompletionState

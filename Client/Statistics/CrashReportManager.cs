@@ -1,8 +1,7 @@
 using System.Collections.Concurrent;
 using Tarnwick.Engine;
-using Tarnwick.Main.Core;
 
-namespace Tarnwick.Main.Network;
+namespace Tarnwick.Client;
 
 /// Writes a report when the program crashes, with what the player was doing.
 public static class CrashReportManager

@@ -1,6 +1,6 @@
 using Tarnwick.Engine;
 
-namespace Tarnwick.Main.Network;
+namespace Tarnwick.Client;
 
 /// Writes the statistics to a file on this machine: one line of JSON per event.
 public static class EventLog

@@ -1,6 +1,6 @@
 using Tarnwick.Engine;
 
-namespace Tarnwick.Main.Core;
+namespace Tarnwick.Client;
 
 /// Measures the frame rate over periods of time. Pauses and long loads do not count.
 public sealed class Framerate : Component

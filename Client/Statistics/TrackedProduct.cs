@@ -2,7 +2,7 @@ using Tarnwick.Engine;
 using Tarnwick.Records;
 using Tarnwick.Records.Wire;
 
-namespace Tarnwick.Main.Network;
+namespace Tarnwick.Client;
 
 /// A quantity of an item, as the statistics list gains and costs.
 public sealed record TrackedProduct(string itemName, string itemType, long itemAmount)

@@ -1,6 +1,6 @@
 using Tarnwick.Records;
 
-namespace Tarnwick.Main.Network;
+namespace Tarnwick.Client;
 
 public enum MISSION_STATUS
 {

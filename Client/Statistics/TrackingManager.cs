@@ -1,10 +1,8 @@
 using System.Globalization;
-using Tarnwick.Main.Core;
-using Tarnwick.Main.Player;
 using Tarnwick.Records;
 using Tarnwick.Records.Wire;
 
-namespace Tarnwick.Main.Network;
+namespace Tarnwick.Client;
 
 public enum UiActionType
 {

@@ -1,7 +1,7 @@
 using Tarnwick.Records;
 using Tarnwick.Records.Wire;
 
-namespace Tarnwick.Main.Network;
+namespace Tarnwick.Client;
 
 /// An event of the statistics. It is created in advance and only sent if it takes place.
 public class TrackingData(string eventName)

@@ -1,4 +1,4 @@
-using Tarnwick.Main.Network;
+using Tarnwick.Client;
 using Tarnwick.Records;
 
 namespace Tarnwick.Main.Battle;

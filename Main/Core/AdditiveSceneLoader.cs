@@ -1,4 +1,5 @@
 using System.Collections;
+using Tarnwick.Client;
 using Tarnwick.Engine;
 
 namespace Tarnwick.Main.Core;

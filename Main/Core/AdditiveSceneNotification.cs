@@ -1,3 +1,5 @@
+using Tarnwick.Client;
+
 namespace Tarnwick.Main.Core;
 
 public sealed class AdditiveSceneNotification(SceneField scene, AdditiveSceneNotification.Status status)

@@ -54,7 +54,7 @@ public class GlobalUnlockCondition : IAfterRead
         };
 }
 
-static class UnlockConditions
+public static class UnlockConditions
 {
     public static bool IsLocked(this List<GlobalUnlockCondition> conditions) => conditions.Exists(c => c.ConditionIsLocked());
 }

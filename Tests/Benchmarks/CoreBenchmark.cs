@@ -1,7 +1,7 @@
 using System.Diagnostics;
+using Tarnwick.Client;
 using Tarnwick.Engine;
 using Tarnwick.Main.Core;
-using Tarnwick.Main.Network;
 using Tarnwick.Records.Core;
 
 namespace Tarnwick.Benchmarks;

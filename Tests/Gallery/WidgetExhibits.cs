@@ -1,3 +1,4 @@
+using Tarnwick.Client;
 using Tarnwick.Engine;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
@@ -279,7 +280,7 @@ static class WidgetExhibits
     static void Downloading()
     {
         BuiltContent.Use();
-        Scenes.Active.Add(new SceneObject("Navigation", new SceneFieldManager(), new Main.Network.DLCManager()));
+        Scenes.Active.Add(new SceneObject("Navigation", new SceneFieldManager(), new DLCManager()));
         foreach (var part in DownloadingScreen.Create())
             Scenes.Active.Add(part);
         var screen = World.First<DownloadingScreen>()!;

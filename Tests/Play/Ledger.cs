@@ -1,6 +1,6 @@
 using System.Text.Json;
+using Tarnwick.Client;
 using Tarnwick.Engine;
-using Tarnwick.Main.Player;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
 using Tarnwick.Records.Wire;

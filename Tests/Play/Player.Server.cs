@@ -1,6 +1,6 @@
 using System.Diagnostics;
 using System.Globalization;
-using Tarnwick.Main.Network;
+using Tarnwick.Client;
 using Tarnwick.Records.Core;
 using Tarnwick.Server;
 

@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using System.Numerics;
+using Tarnwick.Client;
 using Tarnwick.Engine;
 using Tarnwick.Main.Battle;
 using Tarnwick.Main.Menus.Events;
@@ -9,7 +10,6 @@ using Tarnwick.Main.Menus.Missions;
 using Tarnwick.Main.Menus.Profile;
 using Tarnwick.Main.Menus.Shop;
 using Tarnwick.Main.Onboarding;
-using Tarnwick.Main.Player;
 using Tarnwick.Main.Story;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
@@ -168,7 +168,7 @@ static class Screens
     public static bool IsDialogRunning => IsOpen && World.All<DialogRunner>().Any(d => d.IsDialogRunning);
 
     /// The game is waiting for the server and blocks all presses.
-    public static bool IsVeiled => Main.Network.NetworkHelper.instance!.IsLoadingOverlayActive();
+    public static bool IsVeiled => NetworkHelper.instance!.IsLoadingOverlayActive();
 
     /// The object that the hand points at.
     public static SceneObject? Wanted =>
@@ -288,9 +288,7 @@ static class Screens
 
     /// The curtain is open and stays open.
     public static bool IsOpen =>
-        SceneFieldManager.instance!.fading!.IsInStandBy()
-        && !SceneFieldManager.IsSceneLoading
-        && Main.Network.NetworkHelper.instance!.IsIdle;
+        SceneFieldManager.instance!.fading!.IsInStandBy() && !SceneFieldManager.IsSceneLoading && NetworkHelper.instance!.IsIdle;
 
     /// New accounts begin after this battle.
     public static void HaveWon(GameServer server, string name)

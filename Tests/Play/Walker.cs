@@ -1,8 +1,7 @@
 using System.Diagnostics;
 using System.Numerics;
+using Tarnwick.Client;
 using Tarnwick.Engine;
-using Tarnwick.Main.Network;
-using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;

@@ -1,10 +1,8 @@
-using Tarnwick.Main.Core;
-using Tarnwick.Main.Network;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
 using Tarnwick.Records.Wire;
 
-namespace Tarnwick.Main.Player;
+namespace Tarnwick.Client;
 
 /// Castles open and close with the calendar. A run belongs to one calendar entry and ends with it.
 public sealed partial class CastleHistoryManager

@@ -1,7 +1,7 @@
 using Tarnwick.Records;
 using Tarnwick.Records.Wire;
 
-namespace Tarnwick.Main.Player;
+namespace Tarnwick.Client;
 
 /// The player's castle runs: the present ones, those whose time is over, and castles that can be entered.
 public sealed partial class CastleHistoryManager

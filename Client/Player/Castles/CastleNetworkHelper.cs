@@ -1,8 +1,7 @@
-using Tarnwick.Main.Player;
 using Tarnwick.Records;
 using Tarnwick.Records.Wire;
 
-namespace Tarnwick.Main.Network;
+namespace Tarnwick.Client;
 
 /// Battles and blessings in a castle. Their token is independent of that of battles on the map.
 public static class CastleNetworkHelper

@@ -1,7 +1,6 @@
-using Tarnwick.Main.Player;
 using Tarnwick.Records.Wire;
 
-namespace Tarnwick.Main.Network;
+namespace Tarnwick.Client;
 
 /// Requests the rewards for adverts in events.
 public static class AdsNetworkHelper

@@ -1,6 +1,6 @@
 using Tarnwick.Records;
 
-namespace Tarnwick.Main.Player;
+namespace Tarnwick.Client;
 
 /// The energy for an event's battles. The server only adds refilled energy with the next call, so until then it is computed here.
 public static class EventEnergy

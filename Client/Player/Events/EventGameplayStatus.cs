@@ -1,6 +1,6 @@
 using Tarnwick.Records.Core;
 
-namespace Tarnwick.Main.Player;
+namespace Tarnwick.Client;
 
 /// The time in which an event can be played: the current or the next one.
 public sealed class EventGameplayStatus : ScheduledWindow

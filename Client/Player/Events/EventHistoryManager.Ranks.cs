@@ -1,11 +1,9 @@
 using System.Globalization;
-using Tarnwick.Main.Core;
-using Tarnwick.Main.Network;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
 using Tarnwick.Records.Wire;
 
-namespace Tarnwick.Main.Player;
+namespace Tarnwick.Client;
 
 /// The ranks of the player and of the guild on the leaderboards of events.
 public sealed partial class EventHistoryManager

@@ -1,7 +1,7 @@
 using Tarnwick.Records.Core;
 using Tarnwick.Records.Wire;
 
-namespace Tarnwick.Main.Player;
+namespace Tarnwick.Client;
 
 /// A run ends with the calendar entry in which it began.
 public sealed partial class EventHistoryManager

@@ -1,9 +1,7 @@
-using Tarnwick.Main.Core;
-using Tarnwick.Main.Network;
 using Tarnwick.Records;
 using Tarnwick.Records.Wire;
 
-namespace Tarnwick.Main.Player;
+namespace Tarnwick.Client;
 
 /// The timed events that the player has entered, including the one on screen.
 public sealed partial class EventHistoryManager

@@ -1,10 +1,8 @@
 using Tarnwick.Engine;
-using Tarnwick.Main.Core;
-using Tarnwick.Main.Network;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
 
-namespace Tarnwick.Main.Player;
+namespace Tarnwick.Client;
 
 /// All timed events by type and state, for event screens, home buttons and battles. Rebuilt from the calendar whenever something changes.
 public sealed partial class EventManager : Singleton<EventManager>

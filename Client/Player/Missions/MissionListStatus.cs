@@ -3,7 +3,7 @@ using Tarnwick.Records;
 using Tarnwick.Records.Core;
 using Tarnwick.Records.Wire;
 
-namespace Tarnwick.Main.Player;
+namespace Tarnwick.Client;
 
 /// Something that the server counts: a type of objective with its parameters. Criteria are equal if both agree.
 public sealed class MissionListStatusCriteria(int type, List<int>? parameters) : IEquatable<MissionListStatusCriteria>

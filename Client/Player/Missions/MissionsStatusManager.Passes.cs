@@ -1,7 +1,6 @@
-using Tarnwick.Main.Network;
 using Tarnwick.Records;
 
-namespace Tarnwick.Main.Player;
+namespace Tarnwick.Client;
 
 /// Season passes store how they were last displayed. Their missions come in pairs: a free one and a paid one.
 public sealed partial class MissionsStatusManager

@@ -1,9 +1,8 @@
-using Tarnwick.Main.Core;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
 using Tarnwick.Records.Wire;
 
-namespace Tarnwick.Main.Player;
+namespace Tarnwick.Client;
 
 /// The player's progress in all mission lists. Loaded from the account, then updated by the server's responses and by the calendar, which
 /// opens and closes the lists.

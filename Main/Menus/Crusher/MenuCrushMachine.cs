@@ -1,6 +1,6 @@
 using System.Collections;
+using Tarnwick.Client;
 using Tarnwick.Engine;
-using Tarnwick.Main.Core;
 using Tarnwick.Main.Menus.Shop;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;

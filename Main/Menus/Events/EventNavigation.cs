@@ -1,3 +1,4 @@
+using Tarnwick.Client;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
 
@@ -19,7 +20,7 @@ public sealed class DifficultyNavigation(IDifficultyEvent eventData, bool fromEv
     public bool closeAtEnable;
 }
 
-/// Opens the screen of the present hero event or special event of <see cref="Player.EventHistoryManager"/>.
+/// Opens the screen of the present hero event or special event of <see cref="EventHistoryManager"/>.
 public sealed class EventMenuNavigationData(ScreenType screenType, bool justStarted = false)
     : NavigationLayerData(SceneType.MENU, screenType, new())
 {

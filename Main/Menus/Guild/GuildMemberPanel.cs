@@ -1,8 +1,8 @@
+using Tarnwick.Client;
 using Tarnwick.Engine;
 using Tarnwick.Main.Core;
 using Tarnwick.Main.Menus.Profile;
 using Tarnwick.Main.Menus.Units;
-using Tarnwick.Main.Network;
 using Tarnwick.Main.UI;
 using Tarnwick.Records.Core;
 using Tarnwick.Records.Guilds;

@@ -1,5 +1,5 @@
+using Tarnwick.Client;
 using Tarnwick.Engine;
-using Tarnwick.Main.Core;
 using Tarnwick.Main.Menus.Guild;
 using Tarnwick.Main.Menus.Minigames;
 using Tarnwick.Main.UI;

@@ -1,9 +1,8 @@
 using System.Globalization;
 using System.Runtime.InteropServices;
+using Tarnwick.Client;
 using Tarnwick.Main.Menus.Home;
 using Tarnwick.Main.Menus.Shop;
-using Tarnwick.Main.Network;
-using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;

@@ -1,7 +1,6 @@
+using Tarnwick.Client;
 using Tarnwick.Engine;
-using Tarnwick.Main.Network;
 using Tarnwick.Main.Onboarding;
-using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
 using Tarnwick.Records.Core;
 using Tarnwick.Records.Wire;

@@ -1,6 +1,6 @@
 using System.Collections;
+using Tarnwick.Client;
 using Tarnwick.Engine;
-using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;

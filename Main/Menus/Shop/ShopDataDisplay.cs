@@ -1,5 +1,5 @@
+using Tarnwick.Client;
 using Tarnwick.Engine;
-using Tarnwick.Main.Player;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
 

@@ -1,8 +1,7 @@
 using System.Collections;
+using Tarnwick.Client;
 using Tarnwick.Engine;
 using Tarnwick.Main.Menus.Units;
-using Tarnwick.Main.Network;
-using Tarnwick.Main.Player;
 using Tarnwick.Main.Story;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;

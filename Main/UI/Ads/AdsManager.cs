@@ -1,6 +1,6 @@
 using System.Collections;
+using Tarnwick.Client;
 using Tarnwick.Engine;
-using Tarnwick.Main.Network;
 
 namespace Tarnwick.Main.UI;
 

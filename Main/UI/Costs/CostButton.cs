@@ -1,7 +1,7 @@
+using Tarnwick.Client;
 using Tarnwick.Engine;
 using Tarnwick.Main.Core;
 using Tarnwick.Main.Menus.Events;
-using Tarnwick.Main.Player;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
 

@@ -1,8 +1,7 @@
 using System.Text.Json.Nodes;
+using Tarnwick.Client;
 using Tarnwick.Engine;
 using Tarnwick.Main.Battle;
-using Tarnwick.Main.Network;
-using Tarnwick.Main.Player;
 using Tarnwick.Records.Core;
 using Tarnwick.Records.Wire;
 

@@ -1,6 +1,5 @@
-using Tarnwick.Main.Core;
+using Tarnwick.Client;
 using Tarnwick.Main.Menus.Events;
-using Tarnwick.Main.Player;
 using Tarnwick.Records;
 
 namespace Tarnwick.Main.UI;

@@ -1,4 +1,4 @@
-using Tarnwick.Main.Player;
+using Tarnwick.Client;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
 

@@ -1,6 +1,5 @@
-using Tarnwick.Main.Core;
+using Tarnwick.Client;
 using Tarnwick.Main.Menus.Home;
-using Tarnwick.Main.Network;
 
 namespace Tarnwick.Main.UI;
 

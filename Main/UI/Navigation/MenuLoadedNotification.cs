@@ -1,4 +1,4 @@
-using Tarnwick.Main.Core;
+using Tarnwick.Client;
 using Tarnwick.Records;
 
 namespace Tarnwick.Main.UI;

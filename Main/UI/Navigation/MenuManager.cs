@@ -1,6 +1,6 @@
 using System.Collections;
+using Tarnwick.Client;
 using Tarnwick.Engine;
-using Tarnwick.Main.Network;
 using Tarnwick.Main.Onboarding;
 
 namespace Tarnwick.Main.UI;

@@ -1,6 +1,6 @@
+using Tarnwick.Client;
 using Tarnwick.Engine;
 using Tarnwick.Main.Core;
-using Tarnwick.Main.Network;
 using Tarnwick.Main.Story;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;

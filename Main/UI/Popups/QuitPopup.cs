@@ -1,3 +1,5 @@
+using Tarnwick.Client;
+
 namespace Tarnwick.Main.UI;
 
 /// Asks before the game is closed.

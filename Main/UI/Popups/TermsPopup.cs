@@ -1,6 +1,5 @@
+using Tarnwick.Client;
 using Tarnwick.Engine;
-using Tarnwick.Main.Network;
-using Tarnwick.Main.Player;
 using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.UI;

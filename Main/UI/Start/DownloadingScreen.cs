@@ -1,6 +1,6 @@
 using System.Numerics;
+using Tarnwick.Client;
 using Tarnwick.Engine;
-using Tarnwick.Main.Network;
 using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.UI;

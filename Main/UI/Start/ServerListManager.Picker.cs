@@ -1,6 +1,4 @@
-using Tarnwick.Main.Core;
-using Tarnwick.Main.Network;
-using Tarnwick.Main.Player;
+using Tarnwick.Client;
 
 namespace Tarnwick.Main.UI;
 

@@ -1,6 +1,6 @@
 using System.Text.RegularExpressions;
+using Tarnwick.Client;
 using Tarnwick.Engine;
-using Tarnwick.Main.Network;
 using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.UI;

@@ -1,5 +1,4 @@
-using Tarnwick.Main.Network;
-using Tarnwick.Main.Player;
+using Tarnwick.Client;
 using Tarnwick.Records;
 using Tarnwick.Records.Wire;
 using Xunit;

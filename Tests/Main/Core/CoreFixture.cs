@@ -1,6 +1,6 @@
 using System.Globalization;
+using Tarnwick.Client;
 using Tarnwick.Engine;
-using Tarnwick.Main.Core;
 using Tarnwick.Records.Core;
 
 namespace Tarnwick.Tests.Main.Core;

@@ -1,7 +1,5 @@
-using Tarnwick.Main.Core;
+using Tarnwick.Client;
 using Tarnwick.Main.Menus.Shop;
-using Tarnwick.Main.Network;
-using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;

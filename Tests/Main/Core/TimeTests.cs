@@ -1,5 +1,5 @@
 using System.Globalization;
-using Tarnwick.Main.Core;
+using Tarnwick.Client;
 using Tarnwick.Records.Core;
 using Xunit;
 

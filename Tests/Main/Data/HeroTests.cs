@@ -1,6 +1,6 @@
 using BattleLib;
+using Tarnwick.Client;
 using Tarnwick.Main.Battle;
-using Tarnwick.Main.Player;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
 using Tarnwick.Records.Wire;

@@ -1,7 +1,6 @@
-using Tarnwick.Main.Core;
+using Tarnwick.Client;
 using Tarnwick.Main.Menus.Events;
 using Tarnwick.Main.Menus.Home;
-using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;

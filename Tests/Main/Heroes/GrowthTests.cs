@@ -1,6 +1,6 @@
 using BattleLib;
+using Tarnwick.Client;
 using Tarnwick.Main.Menus.Units;
-using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;

@@ -1,6 +1,5 @@
+using Tarnwick.Client;
 using Tarnwick.Main.Menus.Home;
-using Tarnwick.Main.Network;
-using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;

@@ -1,8 +1,7 @@
+using Tarnwick.Client;
 using Tarnwick.Main.Menus.Home;
 using Tarnwick.Main.Menus.Home.Map;
 using Tarnwick.Main.Menus.Missions;
-using Tarnwick.Main.Network;
-using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;

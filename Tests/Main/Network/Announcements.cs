@@ -1,8 +1,7 @@
+using Tarnwick.Client;
 using Tarnwick.Engine;
-using Tarnwick.Main.Core;
-using Tarnwick.Main.Player;
 using Tarnwick.Records;
-using static Tarnwick.Main.Core.Notification.Type;
+using static Tarnwick.Client.Notification.Type;
 
 namespace Tarnwick.Tests.Main.Network;
 

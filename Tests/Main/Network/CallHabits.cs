@@ -1,6 +1,6 @@
 using System.Reflection;
+using Tarnwick.Client;
 using Tarnwick.Engine;
-using Tarnwick.Main.Network;
 using Tarnwick.Records.Wire;
 using static Tarnwick.Records.Wire.ApiEndpoint;
 

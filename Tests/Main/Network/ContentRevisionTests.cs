@@ -1,5 +1,4 @@
-using Tarnwick.Main.Core;
-using Tarnwick.Main.Network;
+using Tarnwick.Client;
 using Tarnwick.Tests.Main.Core;
 using Xunit;
 

@@ -1,7 +1,6 @@
 using System.Reflection;
+using Tarnwick.Client;
 using Tarnwick.Engine;
-using Tarnwick.Main.Network;
-using Tarnwick.Main.Player;
 using Xunit;
 
 namespace Tarnwick.Tests.Main.Network;

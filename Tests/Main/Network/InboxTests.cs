@@ -1,7 +1,6 @@
 using System.Net.Http.Json;
+using Tarnwick.Client;
 using Tarnwick.Main.Menus.Letters;
-using Tarnwick.Main.Network;
-using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;

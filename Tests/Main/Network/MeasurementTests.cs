@@ -1,7 +1,6 @@
+using Tarnwick.Client;
 using Tarnwick.Engine;
-using Tarnwick.Main.Core;
 using Tarnwick.Main.Menus.Missions;
-using Tarnwick.Main.Network;
 using Tarnwick.Records;
 using Tarnwick.Records.Wire;
 using Tarnwick.Tests.Main.Core;

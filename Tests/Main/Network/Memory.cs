@@ -1,9 +1,9 @@
 using System.Collections;
 using System.Globalization;
 using System.Reflection;
+using Tarnwick.Client;
 using Tarnwick.Engine;
-using Tarnwick.Main.Network;
-using Tarnwick.Main.Player;
+using Tarnwick.Main;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
 
@@ -35,15 +35,22 @@ static class Memory
     [
         typeof(DLCManager),
         typeof(FederatedLogin),
+        typeof(Framerate),
+        typeof(GameManager),
+        typeof(GitInfo),
+        typeof(LocalNotificationsManager),
         typeof(NetworkHelper),
         typeof(NetworkDebugLog),
+        typeof(NotificationManager),
         typeof(ScheduleManager),
+        typeof(Client.Screens),
         typeof(TrackingManager),
+        typeof(Versioning),
     ];
 
     /// Screens, sounds and battles serve all accounts alike, and so do the content and the connection.
     static bool IsOfTheProgram(Type type) =>
-        type.Namespace?.Split('.') is not ["Tarnwick", "Main", not ("UI" or "Core" or "Battle"), ..]
+        type.Namespace?.Split('.') is not (["Tarnwick", "Client"] or ["Tarnwick", "Main", not ("UI" or "Core" or "Battle"), ..])
             && !typeof(IScreenInterruption).IsAssignableFrom(type)
         || ofTheProgram.Contains(type);
 
@@ -57,6 +64,7 @@ static class Memory
         foreach (
             var type in typeof(User)
                 .Assembly.GetTypes()
+                .Concat(typeof(Game).Assembly.GetTypes())
                 .Where(t => !t.ContainsGenericParameters && !t.Name.StartsWith('<') && !IsOfTheProgram(t))
                 .OrderBy(t => t.FullName, StringComparer.Ordinal)
         )

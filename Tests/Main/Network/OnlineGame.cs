@@ -1,10 +1,9 @@
 using System.Runtime.CompilerServices;
 using System.Text.Json.Nodes;
+using Tarnwick.Client;
 using Tarnwick.Engine;
 using Tarnwick.Main;
 using Tarnwick.Main.Menus.Home;
-using Tarnwick.Main.Network;
-using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;

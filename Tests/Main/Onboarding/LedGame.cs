@@ -1,5 +1,5 @@
+using Tarnwick.Client;
 using Tarnwick.Engine;
-using Tarnwick.Main.Network;
 using Tarnwick.Main.Onboarding;
 using Tarnwick.Main.Story;
 using Tarnwick.Main.UI;

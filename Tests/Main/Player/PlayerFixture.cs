@@ -1,7 +1,6 @@
 using System.Text;
+using Tarnwick.Client;
 using Tarnwick.Engine;
-using Tarnwick.Main.Core;
-using Tarnwick.Main.Player;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
 using Tarnwick.Tests.Main.Core;

@@ -1,5 +1,4 @@
-using Tarnwick.Main.Core;
-using Tarnwick.Main.Player;
+using Tarnwick.Client;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
 using Tarnwick.Records.Guilds;

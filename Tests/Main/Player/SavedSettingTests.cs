@@ -1,6 +1,6 @@
 using System.Reflection;
+using Tarnwick.Client;
 using Tarnwick.Engine;
-using Tarnwick.Main.Player;
 using Tarnwick.Tests.Main.Network;
 using Xunit;
 

@@ -1,4 +1,4 @@
-using Tarnwick.Main.Player;
+using Tarnwick.Client;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Tests.Main.Heroes;

@@ -1,5 +1,5 @@
+using Tarnwick.Client;
 using Tarnwick.Main.Menus.Shop;
-using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Tests.Main.Core;

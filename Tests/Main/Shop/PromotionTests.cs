@@ -1,5 +1,4 @@
-using Tarnwick.Main.Core;
-using Tarnwick.Main.Network;
+using Tarnwick.Client;
 using Tarnwick.Records.Core;
 using Xunit;
 

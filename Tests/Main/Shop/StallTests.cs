@@ -1,5 +1,5 @@
+using Tarnwick.Client;
 using Tarnwick.Main.Menus.Shop;
-using Tarnwick.Main.Network;
 using Tarnwick.Main.UI;
 using Tarnwick.Tests.Main.Core;
 using Tarnwick.Tests.Main.Network;

@@ -1,5 +1,5 @@
+using Tarnwick.Client;
 using Tarnwick.Engine;
-using Tarnwick.Main.Core;
 using Tarnwick.Main.UI;
 using Tarnwick.Records.Core;
 using Tarnwick.Tests.Main.Core;

@@ -1,9 +1,8 @@
 using System.Collections;
+using Tarnwick.Client;
 using Tarnwick.Engine;
 using Tarnwick.Main.Menus.Guild;
 using Tarnwick.Main.Menus.Profile;
-using Tarnwick.Main.Network;
-using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Guilds;

@@ -1,6 +1,5 @@
+using Tarnwick.Client;
 using Tarnwick.Engine;
-using Tarnwick.Main.Network;
-using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
 using Tarnwick.Records.Core;
 

@@ -1,4 +1,4 @@
-using Tarnwick.Main.Network;
+using Tarnwick.Client;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
 using static Tarnwick.Records.EventData.EventState;

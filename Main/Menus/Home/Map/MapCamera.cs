@@ -1,8 +1,8 @@
 using System.Numerics;
+using Tarnwick.Client;
 using Tarnwick.Engine;
 using Tarnwick.Main.Core;
 using Tarnwick.Main.Onboarding;
-using Tarnwick.Main.Player;
 using Tarnwick.Main.UI;
 
 namespace Tarnwick.Main.Menus.Home.Map;

@@ -1,6 +1,6 @@
 using System.Numerics;
+using Tarnwick.Client;
 using Tarnwick.Engine;
-using Tarnwick.Main.Player;
 using Tarnwick.Records;
 
 namespace Tarnwick.Main.Menus.Home.Map;

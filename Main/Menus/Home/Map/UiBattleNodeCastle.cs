@@ -1,6 +1,6 @@
+using Tarnwick.Client;
 using Tarnwick.Engine;
 using Tarnwick.Main.Core;
-using Tarnwick.Main.Player;
 using Tarnwick.Records;
 
 namespace Tarnwick.Main.Menus.Home.Map;

@@ -1,7 +1,5 @@
 using System.Collections;
-using Tarnwick.Main.Core;
-using Tarnwick.Main.Network;
-using Tarnwick.Main.Player;
+using Tarnwick.Client;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
 

@@ -1,6 +1,6 @@
+using Tarnwick.Client;
 using Tarnwick.Engine;
 using Tarnwick.Main.Onboarding;
-using Tarnwick.Main.Player;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
 

@@ -1,4 +1,4 @@
-using Tarnwick.Main.Core;
+using Tarnwick.Client;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
