@@ -10,19 +10,16 @@ using Tarnwick.Main.Onboarding;
 using Tarnwick.Main.Story;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
-using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main;
 
-/// Builds the game: the managers that exist as long as the program, and the scenes.
+/// Builds the game: its client, the managers that screens share, and the scenes.
 public static class Game
 {
     public static void Start(GameOptions options)
     {
-        UserHelper.Open(options.DataFolder);
-        CrashReportManager.Start(Path.Combine(options.DataFolder, "crashes"));
-        EventLog.Path = Path.Combine(options.DataFolder, "events.jsonl");
-        Inbox.Folder = options.DataFolder;
+        GameClient.Start(options);
+        NetworkHelper.instance!.overlayPrefab = LoadingLayer;
         StoreWindow.IsForDevelopers = options.Developer;
         if (options.Developer)
         {
@@ -87,30 +84,10 @@ public static class Game
         return new SceneObject(
             "Game",
             new DontDestroy(),
-            new NotificationManager(),
-            new TimeSyncManager { customDevNewDayDuration = options.MinutesOfDay, customDevNewDayTimeUnit = TimeUnitEnum.MINUTES },
             new InputManager(),
-            new TextProvider { defaultLoca = StartTexts.Read() },
-            new NetworkHelper { baseRegistryUrl = options.RegistryUrl, overlayPrefab = LoadingLayer },
-            new FederatedLogin(),
-            new User { enableLoginLogs = options.Developer },
-            new DLCManager(),
             new AddressableAssetManager(),
-            new GameManager
-            {
-                termsOfUseUrl = options.TermsUrl,
-                policyUrl = options.PolicyUrl,
-                storeUrl = options.StoreUrl,
-            },
-            new ScheduleManager(),
-            new EventManager(),
             new SoundManager(),
             new AdsManager(),
-            new ShopManager(),
-            new OnlineTimeHelper(),
-            new ChatManager(),
-            new LocalNotificationsManager { folder = options.DataFolder },
-            new Framerate(),
             new GameResolutionUpdater(),
             new SceneFieldManager { fading = fading },
             new AdditiveSceneLoader(),

@@ -5,7 +5,7 @@ using Tarnwick.Gallery;
 using Tarnwick.Records;
 using Tarnwick.Server;
 using Tarnwick.Server.Company;
-using Tarnwick.Tests.Main.Network;
+using Tarnwick.Tests.Client;
 using Tarnwick.Tests.Server;
 
 namespace Tarnwick.Benchmarks;

@@ -3,7 +3,7 @@ using Tarnwick.Client;
 using Tarnwick.Engine;
 using Tarnwick.Records.Core;
 
-namespace Tarnwick.Tests.Main.Core;
+namespace Tarnwick.Tests.Client;
 
 /// An empty scene with notifications and texts, and a clock that tests control.
 public abstract class CoreFixture : IDisposable

@@ -3,11 +3,9 @@ using Tarnwick.Client;
 using Tarnwick.Engine;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
-using Tarnwick.Tests.Main.Core;
-using Tarnwick.Tests.Main.Network;
 using Xunit;
 
-namespace Tarnwick.Tests.Main.Player;
+namespace Tarnwick.Tests.Client;
 
 /// The player's state with a small content, but without screens and without a server.
 public abstract class PlayerFixture : CoreFixture

@@ -1,10 +1,9 @@
 using System.Text;
 using Tarnwick.Engine;
 using Tarnwick.Records;
-using Tarnwick.Tests.Main.Network;
 using Xunit;
 
-namespace Tarnwick.Tests.Main.Data;
+namespace Tarnwick.Tests.Client;
 
 /// A player whose state is set directly by tests.
 public sealed class TestPlayer : PlayerFacts
@@ -65,12 +64,12 @@ public sealed class TestPlayer : PlayerFacts
 }
 
 /// A small world in the form of the content sources, and a player.
-public abstract class World : IDisposable
+public abstract class RecordsFixture : IDisposable
 {
     protected readonly TestPlayer player = new();
     protected readonly List<string> log = [];
 
-    protected World()
+    protected RecordsFixture()
     {
         PlayerFacts.Current = player;
         Log.Written += Note;

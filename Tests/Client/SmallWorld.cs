@@ -3,7 +3,7 @@ using System.Text;
 using Tarnwick.Engine;
 using Tarnwick.Records;
 
-namespace Tarnwick.Tests.Main.Network;
+namespace Tarnwick.Tests.Client;
 
 /// The content of a small world: one hero, two battles and a purse.
 public static class SmallWorld

@@ -1,6 +1,6 @@
 using Tarnwick.Server;
 
-namespace Tarnwick.Tests.Main.Network;
+namespace Tarnwick.Tests.Client;
 
 /// The servers of all tests. They start on the same Tuesday at noon, whatever the date is: no day, week or season ends during a test that
 /// does not want it.

@@ -6,7 +6,7 @@ using Tarnwick.Records.Wire;
 using Tarnwick.Server;
 using Tarnwick.Server.Accounts;
 using Tarnwick.Server.Company;
-using Tarnwick.Tests.Main.Network;
+using Tarnwick.Tests.Client;
 using Xunit;
 
 namespace Tarnwick.Tests.Server;

@@ -1,6 +1,6 @@
 using System.Text.Json.Nodes;
 using Tarnwick.Server;
-using Tarnwick.Tests.Main.Network;
+using Tarnwick.Tests.Client;
 using Xunit;
 
 namespace Tarnwick.Tests.Server;

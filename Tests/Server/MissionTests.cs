@@ -3,7 +3,7 @@ using System.Text.Json.Nodes;
 using Tarnwick.Records;
 using Tarnwick.Records.Wire;
 using Tarnwick.Server;
-using Tarnwick.Tests.Main.Network;
+using Tarnwick.Tests.Client;
 using Xunit;
 using static Tarnwick.Records.MissionObjectiveType;
 

@@ -1,7 +1,7 @@
 using Tarnwick.Content.Builder.World;
 using Tarnwick.Records;
 using Tarnwick.Server;
-using Tarnwick.Tests.Main.Network;
+using Tarnwick.Tests.Client;
 using Xunit;
 
 namespace Tarnwick.Tests.Server;

@@ -3,7 +3,7 @@ using System.Text;
 using System.Text.Json.Nodes;
 using Microsoft.Data.Sqlite;
 using Tarnwick.Server;
-using Tarnwick.Tests.Main.Network;
+using Tarnwick.Tests.Client;
 using Xunit;
 
 namespace Tarnwick.Tests.Server;

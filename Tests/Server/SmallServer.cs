@@ -5,7 +5,7 @@ using Tarnwick.Engine;
 using Tarnwick.Records;
 using Tarnwick.Records.Wire;
 using Tarnwick.Server;
-using Tarnwick.Tests.Main.Network;
+using Tarnwick.Tests.Client;
 using Xunit;
 
 namespace Tarnwick.Tests.Server;

@@ -1,8 +1,7 @@
 using Tarnwick.Client;
-using Tarnwick.Tests.Main.Core;
 using Xunit;
 
-namespace Tarnwick.Tests.Main.Network;
+namespace Tarnwick.Tests.Client.Core;
 
 public sealed class ContentRevisionTests : CoreFixture
 {

@@ -4,7 +4,7 @@ using Tarnwick.Records;
 using Tarnwick.Records.Core;
 using Xunit;
 
-namespace Tarnwick.Tests.Main.Core;
+namespace Tarnwick.Tests.Client.Core;
 
 public sealed class ScheduleTests : CoreFixture
 {

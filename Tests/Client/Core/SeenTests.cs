@@ -2,7 +2,7 @@ using Tarnwick.Client;
 using Tarnwick.Engine;
 using Xunit;
 
-namespace Tarnwick.Tests.Main.Core;
+namespace Tarnwick.Tests.Client.Core;
 
 public sealed class SeenTests : CoreFixture
 {

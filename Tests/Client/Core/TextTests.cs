@@ -1,8 +1,7 @@
-using Tarnwick.Main.Core;
 using Tarnwick.Records.Core;
 using Xunit;
 
-namespace Tarnwick.Tests.Main.Core;
+namespace Tarnwick.Tests.Client.Core;
 
 public sealed class TextTests : CoreFixture
 {
@@ -23,18 +22,6 @@ public sealed class TextTests : CoreFixture
     [Fact]
     public void Numbers_of_a_range_round_to_the_even_neighbour() =>
         Assert.Equal((2L, 8L, 10L), (new LRange(0, 10).Value(0.25f), new LRange(0, 10).Value(0.75f), new LRange(0, 10).Clamped(12)));
-
-    [Fact]
-    public void Encrypted_bytes_can_be_decrypted_and_are_different_each_time()
-    {
-        byte[] key = [1, 2, 3],
-            data = [.. Enumerable.Range(0, 16).Select(i => (byte)(i * 17))];
-        var once = EncryptionUtils.AesEncrypt(data, key)!;
-        Assert.Equal(4 + 16 + 32, once.Length);
-        Assert.NotEqual(once, EncryptionUtils.AesEncrypt(data, key));
-        Assert.Equal(data, EncryptionUtils.AesDecrypt(once, key));
-        Assert.ThrowsAny<System.Security.Cryptography.CryptographicException>(() => EncryptionUtils.AesDecrypt(once[..40], key));
-    }
 
     [Theory]
     [InlineData("fr-CA", "fr")]

@@ -3,7 +3,7 @@ using Tarnwick.Client;
 using Tarnwick.Records.Core;
 using Xunit;
 
-namespace Tarnwick.Tests.Main.Core;
+namespace Tarnwick.Tests.Client.Core;
 
 public sealed class TimeTests : CoreFixture
 {

@@ -3,16 +3,16 @@ using Tarnwick.Records;
 using Xunit;
 using SkillEffectData = Tarnwick.Records.SkillEffectData;
 
-namespace Tarnwick.Tests.Main.Data;
+namespace Tarnwick.Tests.Client.Data;
 
 /// How the content's text is read into records.
 public sealed class ContentTextTests
 {
-    sealed class Reading : World
+    sealed class Reading : RecordsFixture
     {
-        public static new (GameDataManager Catalogue, List<ContentError> Errors) Read(params string[] files) => World.Read(files);
+        public static new (GameDataManager Catalogue, List<ContentError> Errors) Read(params string[] files) => RecordsFixture.Read(files);
 
-        public static new string Heroes => World.Heroes;
+        public static new string Heroes => RecordsFixture.Heroes;
     }
 
     [Fact]

@@ -3,10 +3,10 @@ using Tarnwick.Records.Core;
 using Xunit;
 using static Tarnwick.Records.EventData.EventState;
 
-namespace Tarnwick.Tests.Main.Data;
+namespace Tarnwick.Tests.Client.Data;
 
 /// Timed events: their state for one player, their boosts, and the made-up leaderboard.
-public sealed class EventTests : World
+public sealed class EventTests : RecordsFixture
 {
     const string Events = """
         {

@@ -1,18 +1,17 @@
 using BattleLib;
 using Tarnwick.Client;
-using Tarnwick.Main.Battle;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
 using Tarnwick.Records.Wire;
 using Xunit;
 using SkillEffectData = Tarnwick.Records.SkillEffectData;
 
-namespace Tarnwick.Tests.Main.Data;
+namespace Tarnwick.Tests.Client.Data;
 
 /// Heroes: their curves, skills by level, strength, and values in battle.
 public sealed class HeroTests
 {
-    sealed class Team : World
+    sealed class Team : RecordsFixture
     {
         public readonly PlayableUnitData dorabel;
 
@@ -25,7 +24,7 @@ public sealed class HeroTests
         public new PlayableUnitConfig Owns(string hero, int level = 1, int star = 1) => base.Owns(hero, level, star);
 
         public new T Get<T>(string name)
-            where T : DataAsset => World.Get<T>(name);
+            where T : DataAsset => RecordsFixture.Get<T>(name);
 
         public List<string> Log => log;
         public TestPlayer Player => player;
@@ -117,8 +116,6 @@ public sealed class HeroTests
             hero.startingHpPercentage = 50;
             Assert.Equal((health, attack), (hero.GetHealth(), hero.GetAttack()));
             Assert.Equal(new(health, attack, health / 2), hero.GetBattleLibBaseStats());
-            // The same values are restored from a recorded battle.
-            Assert.Equal(hero.GetBattleLibBaseStats(), new BattleRecordPlayerTeamUnit(hero).ToUnitConfig()!.GetBattleLibBaseStats());
         }
         Assert.Equal(98, team.dorabel.gearSet[0][SlotType.FEET]!.requiredLvl);
         hero.UpdateStats(1, 1, 1, [SlotType.HEAD], 0);

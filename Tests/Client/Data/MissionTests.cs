@@ -1,10 +1,10 @@
 using Tarnwick.Records;
 using Xunit;
 
-namespace Tarnwick.Tests.Main.Data;
+namespace Tarnwick.Tests.Client.Data;
 
 /// Missions and minigames.
-public sealed class MissionTests : World
+public sealed class MissionTests : RecordsFixture
 {
     [Fact]
     public void Missions_count_the_players_state_or_the_servers_counters()

@@ -1,10 +1,10 @@
 using Tarnwick.Records;
 using Xunit;
 
-namespace Tarnwick.Tests.Main.Data;
+namespace Tarnwick.Tests.Client.Data;
 
 /// Battles, regions, castles and their blessings.
-public sealed class PlaceTests : World
+public sealed class PlaceTests : RecordsFixture
 {
     const string Map = """
         {

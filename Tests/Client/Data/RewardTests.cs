@@ -1,13 +1,12 @@
-using Tarnwick.Main.Menus.Home;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
 using Tarnwick.Records.Wire;
 using Xunit;
 
-namespace Tarnwick.Tests.Main.Data;
+namespace Tarnwick.Tests.Client.Data;
 
 /// Prices, rewards, and the odds that are shown to the player.
-public sealed class RewardTests : World
+public sealed class RewardTests : RecordsFixture
 {
     [Fact]
     public void A_price_names_the_first_thing_that_is_missing()
@@ -75,24 +74,6 @@ public sealed class RewardTests : World
         (seven.simpleLootDataV2, seven.dropCalculationType) = (null, LootDropEnum.AVERAGE);
         seven.OnAfterDeserialize();
         Assert.Equal(new SimpleLootData(Get<ItemData>("gold"), 7), seven.GetLootData());
-    }
-
-    [Fact]
-    public void Several_new_levels_bring_the_rewards_of_each()
-    {
-        Load(
-                Heroes,
-                """
-                { "game tarnwick": { "playerLevelJson": { "list": [
-                    { "id": 1, "upgrade": { "rewards": ["500 gold"] } }, { "id": 2, "upgrade": { "rewards": ["1 hard"] } }, { "id": 3, "upgrade": { "rewards": ["9 milk"] } },
-                ] } } }
-                """
-            )
-            .Init();
-        Assert.Equal(
-            [(Get<ItemData>("gold").internalId, 500), (Get<ItemData>("hard").internalId, 1)],
-            new LevelUpPopupData(1, 3).allLoots.Select(r => (r.ID, r.LQuantity))
-        );
     }
 
     [Fact]

@@ -2,14 +2,13 @@ using Tarnwick.Client;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
 using Tarnwick.Records.Wire;
-using Tarnwick.Tests.Main.Data;
 using Xunit;
 using static Tarnwick.Records.EventData.EventState;
 
-namespace Tarnwick.Tests.Main.Events;
+namespace Tarnwick.Tests.Client.Data;
 
 /// Missions and events, as the schedule opens and closes them.
-public sealed class ScheduleTests : World
+public sealed class ScheduleTests : RecordsFixture
 {
     readonly ScheduleManager schedule = new();
     readonly NotificationManager notifications = new();

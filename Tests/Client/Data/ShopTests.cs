@@ -1,10 +1,10 @@
 using Tarnwick.Records;
 using Xunit;
 
-namespace Tarnwick.Tests.Main.Data;
+namespace Tarnwick.Tests.Client.Data;
 
 /// The shop's tabs and sections, and the popups that open by themselves.
-public sealed class ShopTests : World
+public sealed class ShopTests : RecordsFixture
 {
     sealed class Shop : ShopFacts
     {

@@ -3,7 +3,7 @@ using Tarnwick.Records;
 using Tarnwick.Records.Core;
 using Xunit;
 
-namespace Tarnwick.Tests.Main.Data;
+namespace Tarnwick.Tests.Client.Data;
 
 /// The calendar: from its text to the numbers by which accounts remember its entries.
 public sealed class TimetableTests

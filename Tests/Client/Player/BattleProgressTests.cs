@@ -4,7 +4,7 @@ using Tarnwick.Records.Core;
 using Tarnwick.Records.Wire;
 using Xunit;
 
-namespace Tarnwick.Tests.Main.Player;
+namespace Tarnwick.Tests.Client.Player;
 
 /// Two regions with two battles each, one after the other, and an instant fight that can be won twice a day.
 public sealed class BattleProgressTests()

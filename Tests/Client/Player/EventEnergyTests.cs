@@ -3,7 +3,7 @@ using Tarnwick.Records;
 using Tarnwick.Records.Core;
 using Xunit;
 
-namespace Tarnwick.Tests.Main.Player;
+namespace Tarnwick.Tests.Client.Player;
 
 /// A fair whose lamps come back one by one, every five minutes, until there are ten.
 public sealed class EventEnergyTests()

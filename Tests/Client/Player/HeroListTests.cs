@@ -4,7 +4,7 @@ using Tarnwick.Records.Core;
 using Tarnwick.Records.Wire;
 using Xunit;
 
-namespace Tarnwick.Tests.Main.Player;
+namespace Tarnwick.Tests.Client.Player;
 
 /// Six heroes who are alike, and a castle.
 public sealed class HeroListTests()

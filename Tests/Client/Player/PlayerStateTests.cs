@@ -5,7 +5,7 @@ using Tarnwick.Records.Guilds;
 using Tarnwick.Records.Wire;
 using Xunit;
 
-namespace Tarnwick.Tests.Main.Player;
+namespace Tarnwick.Tests.Client.Player;
 
 public sealed class PlayerStateTests()
     : PlayerFixture(

@@ -3,7 +3,7 @@ using Tarnwick.Records;
 using Tarnwick.Records.Wire;
 using Xunit;
 
-namespace Tarnwick.Tests.Main.Player;
+namespace Tarnwick.Tests.Client.Player;
 
 public sealed class PurseTests() : PlayerFixture("""{ "gear spoon": { "id": 420 } }""")
 {

@@ -5,6 +5,7 @@ using Tarnwick.Main.Battle;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Wire;
+using Tarnwick.Tests.Client;
 using Tarnwick.Tests.Main.Core;
 using Tarnwick.Tests.Main.Network;
 using Tarnwick.Tests.Main.Screens;

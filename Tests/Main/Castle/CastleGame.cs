@@ -2,6 +2,7 @@ using Tarnwick.Client;
 using Tarnwick.Main.Menus.Castle;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
+using Tarnwick.Tests.Client;
 using Tarnwick.Tests.Main.Network;
 using World = Tarnwick.Engine.World;
 

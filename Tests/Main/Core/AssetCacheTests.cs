@@ -1,6 +1,7 @@
 using System.Runtime.CompilerServices;
 using Tarnwick.Engine;
 using Tarnwick.Main.Core;
+using Tarnwick.Tests.Client;
 using Xunit;
 
 namespace Tarnwick.Tests.Main.Core;

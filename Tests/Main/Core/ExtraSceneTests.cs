@@ -1,5 +1,6 @@
 using Tarnwick.Engine;
 using Tarnwick.Main.Core;
+using Tarnwick.Tests.Client;
 using Xunit;
 
 namespace Tarnwick.Tests.Main.Core;

@@ -3,6 +3,7 @@ using Tarnwick.Main.Menus.Shop;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
+using Tarnwick.Tests.Client;
 using Tarnwick.Tests.Main.Network;
 using Xunit;
 using World = Tarnwick.Engine.World;

@@ -1,4 +1,5 @@
 using Tarnwick.Main.Core;
+using Tarnwick.Tests.Client;
 using Xunit;
 
 namespace Tarnwick.Tests.Main.Core;

@@ -5,6 +5,7 @@ using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
 using Tarnwick.Records.Wire;
+using Tarnwick.Tests.Client;
 using Tarnwick.Tests.Main.Network;
 using Xunit;
 using static Tarnwick.Records.EventData.EventState;

@@ -3,6 +3,7 @@ using Tarnwick.Client;
 using Tarnwick.Engine;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
+using Tarnwick.Tests.Client;
 using Tarnwick.Tests.Main.Network;
 
 namespace Tarnwick.Tests.Main.Heroes;

@@ -1,7 +1,7 @@
 using Tarnwick.Engine;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
-using Tarnwick.Tests.Main.Core;
+using Tarnwick.Tests.Client;
 using Xunit;
 
 namespace Tarnwick.Tests.Main.Home;

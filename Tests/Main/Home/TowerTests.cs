@@ -1,4 +1,5 @@
 using Tarnwick.Client;
+using Tarnwick.Tests.Client;
 using Tarnwick.Tests.Main.Network;
 using Xunit;
 

@@ -1,5 +1,6 @@
 using Tarnwick.Client;
 using Tarnwick.Records.Core;
+using Tarnwick.Tests.Client;
 using Xunit;
 
 namespace Tarnwick.Tests.Main.Network;

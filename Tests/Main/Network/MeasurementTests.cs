@@ -3,7 +3,7 @@ using Tarnwick.Engine;
 using Tarnwick.Main.Menus.Missions;
 using Tarnwick.Records;
 using Tarnwick.Records.Wire;
-using Tarnwick.Tests.Main.Core;
+using Tarnwick.Tests.Client;
 using Xunit;
 
 namespace Tarnwick.Tests.Main.Network;

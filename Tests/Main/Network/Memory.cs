@@ -43,7 +43,7 @@ static class Memory
         typeof(NetworkDebugLog),
         typeof(NotificationManager),
         typeof(ScheduleManager),
-        typeof(Client.Screens),
+        typeof(Tarnwick.Client.Screens),
         typeof(TrackingManager),
         typeof(Versioning),
     ];

@@ -9,6 +9,7 @@ using Tarnwick.Records;
 using Tarnwick.Records.Core;
 using Tarnwick.Records.Wire;
 using Tarnwick.Server;
+using Tarnwick.Tests.Client;
 using Tarnwick.Tests.Play;
 using Xunit;
 using World = Tarnwick.Engine.World;

@@ -3,6 +3,7 @@ using Tarnwick.Engine;
 using Tarnwick.Main.Onboarding;
 using Tarnwick.Main.Story;
 using Tarnwick.Main.UI;
+using Tarnwick.Tests.Client;
 using Tarnwick.Tests.Main.Network;
 using World = Tarnwick.Engine.World;
 

@@ -1,6 +1,7 @@
 using System.Reflection;
 using Tarnwick.Client;
 using Tarnwick.Engine;
+using Tarnwick.Tests.Client;
 using Tarnwick.Tests.Main.Network;
 using Xunit;
 

@@ -1,8 +1,8 @@
 using Tarnwick.Client;
 using Tarnwick.Records;
 using Tarnwick.Records.Wire;
+using Tarnwick.Tests.Client;
 using Tarnwick.Tests.Main.Castle;
-using Tarnwick.Tests.Main.Network;
 using Xunit;
 
 namespace Tarnwick.Tests.Main.Screens;

@@ -6,7 +6,7 @@ using Tarnwick.Records;
 using Tarnwick.Records.Core;
 using Tarnwick.Records.Guilds;
 using Tarnwick.Server.Company;
-using Tarnwick.Tests.Main.Network;
+using Tarnwick.Tests.Client;
 using Xunit;
 
 namespace Tarnwick.Tests.Main.Screens;

@@ -1,8 +1,8 @@
 using Tarnwick.Client;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
+using Tarnwick.Tests.Client;
 using Tarnwick.Tests.Main.Heroes;
-using Tarnwick.Tests.Main.Network;
 using Xunit;
 
 namespace Tarnwick.Tests.Main.Screens;

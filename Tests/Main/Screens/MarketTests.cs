@@ -2,8 +2,8 @@ using Tarnwick.Client;
 using Tarnwick.Main.Menus.Shop;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
+using Tarnwick.Tests.Client;
 using Tarnwick.Tests.Main.Core;
-using Tarnwick.Tests.Main.Network;
 using Xunit;
 
 namespace Tarnwick.Tests.Main.Screens;

@@ -1,7 +1,7 @@
 using Tarnwick.Main.Menus.Home;
 using Tarnwick.Main.Menus.Missions;
 using Tarnwick.Records;
-using Tarnwick.Tests.Main.Network;
+using Tarnwick.Tests.Client;
 using Xunit;
 
 namespace Tarnwick.Tests.Main.Screens;

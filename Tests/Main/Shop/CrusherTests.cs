@@ -3,6 +3,7 @@ using Tarnwick.Engine;
 using Tarnwick.Main.Menus.Crusher;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
+using Tarnwick.Tests.Client;
 using Tarnwick.Tests.Main.Core;
 using Tarnwick.Tests.Main.Network;
 using Xunit;

@@ -2,7 +2,7 @@ using Tarnwick.Client;
 using Tarnwick.Main.Menus.Shop;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
-using Tarnwick.Tests.Main.Network;
+using Tarnwick.Tests.Client;
 using Xunit;
 
 namespace Tarnwick.Tests.Main.Shop;

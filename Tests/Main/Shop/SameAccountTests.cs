@@ -2,6 +2,7 @@ using Tarnwick.Client;
 using Tarnwick.Records;
 using Tarnwick.Records.Wire;
 using Tarnwick.Server;
+using Tarnwick.Tests.Client;
 using Tarnwick.Tests.Main.Network;
 using Xunit;
 

@@ -2,6 +2,7 @@ using Tarnwick.Client;
 using Tarnwick.Main.Menus.Shop;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
+using Tarnwick.Tests.Client;
 using Tarnwick.Tests.Main.Network;
 
 namespace Tarnwick.Tests.Main.Shop;

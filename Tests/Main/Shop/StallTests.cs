@@ -1,8 +1,8 @@
 using Tarnwick.Client;
 using Tarnwick.Main.Menus.Shop;
 using Tarnwick.Main.UI;
+using Tarnwick.Tests.Client;
 using Tarnwick.Tests.Main.Core;
-using Tarnwick.Tests.Main.Network;
 using Xunit;
 using World = Tarnwick.Engine.World;
 

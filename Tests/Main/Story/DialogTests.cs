@@ -2,6 +2,7 @@ using Tarnwick.Engine;
 using Tarnwick.Main.Story;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
+using Tarnwick.Tests.Client;
 using Tarnwick.Tests.Main.Core;
 using Xunit;
 

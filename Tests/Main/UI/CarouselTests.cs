@@ -1,7 +1,7 @@
 using System.Numerics;
 using Tarnwick.Engine;
 using Tarnwick.Main.UI;
-using Tarnwick.Tests.Main.Core;
+using Tarnwick.Tests.Client;
 using Xunit;
 using World = Tarnwick.Engine.World;
 

@@ -1,6 +1,6 @@
 using Tarnwick.Engine;
 using Tarnwick.Main.UI;
-using Tarnwick.Tests.Main.Core;
+using Tarnwick.Tests.Client;
 using Xunit;
 
 namespace Tarnwick.Tests.Main.UI;

@@ -2,7 +2,7 @@ using Tarnwick.Client;
 using Tarnwick.Engine;
 using Tarnwick.Main.UI;
 using Tarnwick.Records.Core;
-using Tarnwick.Tests.Main.Core;
+using Tarnwick.Tests.Client;
 using Xunit;
 
 namespace Tarnwick.Tests.Main.UI;

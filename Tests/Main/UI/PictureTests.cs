@@ -1,7 +1,7 @@
 using System.Collections.Concurrent;
 using Tarnwick.Engine;
 using Tarnwick.Main.UI;
-using Tarnwick.Tests.Main.Core;
+using Tarnwick.Tests.Client;
 using Xunit;
 
 namespace Tarnwick.Tests.Main.UI;

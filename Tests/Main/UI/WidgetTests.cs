@@ -2,8 +2,8 @@ using Tarnwick.Engine;
 using Tarnwick.Main.Menus.Events;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
+using Tarnwick.Tests.Client;
 using Tarnwick.Tests.Main.Core;
-using Tarnwick.Tests.Main.Data;
 using Xunit;
 using World = Tarnwick.Engine.World;
 

@@ -5,7 +5,7 @@ using Tarnwick.Main;
 using Tarnwick.Main.Battle;
 using Tarnwick.Main.Core;
 using Tarnwick.Records;
-using Tarnwick.Tests.Main.Core;
+using Tarnwick.Tests.Client;
 using Xunit;
 using SkillEffectData = Tarnwick.Records.SkillEffectData;
 

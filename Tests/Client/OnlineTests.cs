@@ -1,0 +1,96 @@
+using Tarnwick.Client;
+using Tarnwick.Engine;
+using Tarnwick.Records;
+using Tarnwick.Records.Core;
+using Tarnwick.Records.Wire;
+using Tarnwick.Server;
+using Xunit;
+using World = Tarnwick.Engine.World;
+
+namespace Tarnwick.Tests.Client;
+
+/// A player's program with a real server, but without any screen.
+public sealed class OnlineTests : IDisposable
+{
+    readonly string folder = Directory.CreateTempSubdirectory("tarnwick-test").FullName;
+    readonly GameServer server;
+
+    public OnlineTests()
+    {
+        SmallWorld.Publish(Path.Combine(folder, "published"), "0123456789ab");
+        server = TestServer.Start(folder, isDeveloper: true).GetAwaiter().GetResult();
+        World.Reset();
+        AssetCache.Folder = Path.Combine(folder, "cache");
+        GameClient.Start(new() { RegistryUrl = server.Address, DataFolder = folder });
+        NetworkHelper.instance!.GetCurrentServerFromRegistry(result =>
+        {
+            Assert.True(result.Succeeded(out DefaultServerResponse? answer), result.error);
+            NetworkHelper.instance.UpdateEnvironment(answer.app);
+            DLCManager.instance!.GetActiveRevisionFromAppEnvInfo(answer.app);
+            DLCManager.instance.CheckForUpdates(false);
+        });
+        Until(() => GameDataManager.Current != null);
+        User.instance!.CheckAccount();
+        Until(User.instance.IsAccountLoaded);
+    }
+
+    static void Until(Func<bool> condition)
+    {
+        for (var end = DateTime.UtcNow.AddMinutes(1); !condition(); Thread.Sleep(1))
+        {
+            Assert.True(DateTime.UtcNow < end, "Waited in vain");
+            World.Frame(0.02f);
+        }
+    }
+
+    static long Gold => UserInfo.Get().CurrencyManager.GetCurrency(CurrencyEnum.GOLD);
+
+    [Fact]
+    public void A_battle_can_be_fought_without_a_screen()
+    {
+        var battle = GameDataManager.Current!.GetBattleDataList()[3];
+        NetworkResult? end = null;
+        BattleNetworkHelper.StartBattle(new() { battleId = 3, unitIds = [7] }, battle, _ => BattleNetworkHelper.EndBattle(
+                new()
+                {
+                    battleId = 3,
+                    isVictory = true,
+                    unitIds = [7],
+                    aliveUnitIds = [7],
+                },
+                battle,
+                result => end = result
+            ));
+        Until(() => end != null);
+        Assert.Equal((null, 1040), (end!.error, Gold));
+    }
+
+    [Fact]
+    public void A_question_that_nobody_sees_counts_as_cancelled()
+    {
+        server.Services.Faults.Plan(
+            new()
+            {
+                ["kind"] = "error",
+                ["path"] = "unitLevelUp",
+                ["code"] = "INTERNAL_ERROR",
+            }
+        );
+        List<string?> ends = [];
+        for (var i = 0; i < 2; i++)
+            Calls.LevelUpUnit.Send(new(7, 2), result => ends.Add(result.error));
+        Until(() => ends.Count == 2);
+        Assert.Equal(["INTERNAL_ERROR", null], ends);
+    }
+
+    public void Dispose()
+    {
+        World.Reset();
+        Assets.Use(null);
+        (GameDataManager.Current, TextProvider.instance) = (null, null);
+        (PlayerFacts.Current, ShopFacts.Current) = (null, null);
+        Preferences.Close();
+        server.DisposeAsync().AsTask().Wait();
+        Directory.Delete(folder, true);
+    }
+}
