@@ -11,10 +11,10 @@ public sealed class Font
     public Font(params FontFile[] files) => this.files = files;
 
     /// For titles, labels, numbers and buttons.
-    public static readonly Font Title = new(Load("LilitaOne"), Load("LilitaOne-Ext"), Load("Nunito-Black"), Load("Nunito-Black-Ext"));
+    public static readonly Font Title = new(Load("LilitaOne"), Load("Nunito-Black"));
 
     /// For sentences.
-    public static readonly Font Text = new(Load("Nunito-Black"), Load("Nunito-Black-Ext"));
+    public static readonly Font Text = new(Load("Nunito-Black"));
 
     static FontFile Load(string name)
     {
