@@ -6,7 +6,7 @@ using Tarnwick.Server;
 namespace Tarnwick;
 
 /// Explains to the player why the game cannot start, and what to do.
-static class StartFailure
+public static class StartFailure
 {
     /// The server's files need this much before anything can be written to them.
     const long leastRoom = 1 << 20;

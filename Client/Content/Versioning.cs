@@ -13,7 +13,11 @@ public static class GitInfo
 
     public static readonly string buildBranch = facts.GetValueOrDefault("BuildBranch") ?? "main";
     public static readonly string buildCommit = facts.GetValueOrDefault("BuildCommit") ?? new('0', 40);
-    public static readonly string buildDate = File.GetLastWriteTime(typeof(GitInfo).Assembly.Location)
+
+    /// A published program is a single file, in which the game has no place of its own.
+    public static readonly string buildDate = File.GetLastWriteTime(
+            typeof(GitInfo).Assembly.Location is { Length: > 0 } file ? file : Environment.ProcessPath!
+        )
         .ToString("M/d/yyyy h:mm:ss tt", CultureInfo.InvariantCulture);
 }
 
