@@ -60,9 +60,15 @@ build() {
   return 1
 }
 
-# Prints progress in a single line. Without a terminal only the beginning of each task is printed.
+# Prints progress in a single line. Without a terminal it prints the beginning of each task, and then a line every 20 seconds.
+told=0
 tell() {
-  if [ -t 1 ]; then printf '\r\033[K%.79s' "$1${2:+: $2}"; elif [ -z "${2:-}" ]; then echo "$1 …"; fi
+  if [ -t 1 ]; then
+    printf '\r\033[K%.79s' "$1${2:+: $2}"
+  elif [ -z "${2:-}" ] || [ $((SECONDS - told)) -ge 20 ]; then
+    echo "$1${2:+: $2} …"
+    told=$SECONDS
+  fi
 }
 
 # aloud TASK COMMAND …: runs a long command and shows its last line of output. If it fails, all of its output is printed.
@@ -70,6 +76,7 @@ aloud() {
   local what=$1 said line
   shift
   said=$(mktemp)
+  tell "$what"
   if "$@" 2>&1 | tee "$said" | while IFS= read -r line; do tell "$what" "$line"; done; then
     [ ! -t 1 ] || printf '\r\033[K'
     rm -f "$said"
@@ -81,23 +88,19 @@ aloud() {
   return 1
 }
 
-# Builds a project, with progress and errors.
-build_aloud() {
-  tell "Building Tarnwick"
-  aloud "Building Tarnwick" build_parts "$1"
-}
-
 # Compiles a program to machine code; otherwise it starts more slowly.
 compile_ahead() {
-  local limit="" fault=""
+  local limit="" fault="" said
   [ -z "$(command -v timeout)" ] || limit="timeout 100"
   tell "Building Tarnwick" "$1 for this machine"
-  $limit dotnet msbuild .ci/Ahead.csproj -restore -t:CompileAhead -p:Program="$1" -v:q --nologo >/dev/null 2>&1 ||
-    fault="The program could not be compiled to machine code. It works all the same, but starts more slowly."
+  said=$($limit dotnet msbuild .ci/Ahead.csproj -restore -t:CompileAhead -p:Program="$1" -v:m --nologo 2>&1) || fault=$?
   [ ! -t 1 ] || printf '\r\033[K'
-  [ -z "$fault" ] || echo "$fault"
+  [ -n "$fault" ] || return 0
+  said=$(sed -e '/restore/d' -e '/Restored/d' -e 's/^ *//' -e q <<<"$said")
+  echo "The program could not be compiled to machine code, so it starts more slowly: ${said:-this took too long}"
 }
 
+# Builds a project, and prints a line for each part.
 build_parts() {
   local known=" " total count=0 name arrow
   total=$(ls */*.csproj Content/Builder/*.csproj "$1"/*.csproj | sort -u | wc -l)
