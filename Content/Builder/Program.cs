@@ -5,13 +5,13 @@ var root = Environment.GetEnvironmentVariable("TARNWICK_ROOT") ?? Directory.GetC
 return args switch
 {
     [] or ["publish"] => Publish(),
-    ["check", .. var rest] => WorldCommands.Check(rest),
+    ["check", .. var rest] when rest.All(Directory.Exists) => WorldCommands.Check(rest),
     ["heroes"] => WorldCommands.Heroes(60),
     ["heroes", var word] when int.TryParse(word, out var level) => WorldCommands.Heroes(level),
     ["join", var file] => WorldCommands.Join(file),
     ["calendar"] => WorldCommands.Calendar(DateTime.UtcNow.Year),
     ["calendar", var word] when int.TryParse(word, out var year) => WorldCommands.Calendar(year),
-    ["balance", .. var rest] => WorldCommands.Balance(rest),
+    ["balance", .. var rest] when rest.All(Directory.Exists) => WorldCommands.Balance(rest),
     _ => WorldCommands.Help(),
 };
 

@@ -1,18 +1,30 @@
-using System.Globalization;
 using Tarnwick.Diary;
 using Tarnwick.Records.Core;
 using Tarnwick.Server;
 
-// Simulates four players for 60 days against the real server, and prints their diaries. "30 daily daily 2026-12-24" simulates two players
-// of the same kind for 30 days from that date on. "goals" simulates six of each kind and prints only when they reached which goal; "goals
-// daily daily daily" does so with three, which is enough for a first look; "2 goals newcomer newcomer" shows the first two evenings.
+const string Help = """
+    Simulates players on the real server, and prints a diary of each.
+
+      dotnet run -c Release --project Tests/Diary -- [DAYS] [goals] [KIND …] [DATE]
+
+      without words                   two months with four kinds of players
+      30 daily daily 2026-12-24       two players of the same kind, for 30 days from that date on
+      goals                           six of each kind, and only when they reached which goal
+      goals daily daily daily         the same with three players, which is enough for a first look
+      2 goals newcomer newcomer       the first two evenings
+    """;
+var unknown = args.FirstOrDefault(a => a != "goals" && !int.TryParse(a, out _) && !IsDate(a, out _) && Habit.All.All(h => h.Name != a));
+if (unknown != null)
+{
+    Console.WriteLine($"{Help}\n\nKinds: {string.Join(", ", Habit.All.Select(h => h.Name))}");
+    return unknown is "--help" or "-h" ? 0 : 1;
+}
+
 var days = args.Select(a => int.TryParse(a, out var number) ? number : 0).FirstOrDefault(n => n > 0, 60);
 var chosen = args.SelectMany(a => Habit.All.Where(h => h.Name == a)).ToList();
 
 // A Sunday, the day before a new season.
-var birth = args.Select(a => DateTime.TryParse(a, CultureInfo.InvariantCulture, out var date) && a.Contains('-') ? date : default)
-    .FirstOrDefault(d => d != default, new(2027, 2, 28))
-    .AddHours(19);
+var birth = args.Select(a => IsDate(a, out var date) ? date : default).FirstOrDefault(d => d != default, new(2027, 2, 28)).AddHours(19);
 var content = PublishedContent.Folder;
 if (!PublishedContent.IsIn(content))
 {
@@ -34,6 +46,8 @@ foreach (var (habit, notes) in lives)
 }
 Console.WriteLine(Goals.Tell(told));
 return 0;
+
+static bool IsDate(string word, out DateTime date) => DateTime.TryParseExact(word, "yyyy-MM-dd", null, 0, out date);
 
 // Each has its own thread, because the current content and player belong to a thread.
 Notes Live(Habit habit)

@@ -2,6 +2,7 @@ using System.Runtime.InteropServices;
 using Tarnwick;
 using Tarnwick.Engine;
 using Tarnwick.Main.Battle;
+using Tarnwick.Main.UI;
 using Tarnwick.Tests.Play;
 using Tarnwick.Window;
 
@@ -38,7 +39,9 @@ using var window = new GameWindow(
     settings.Height > 0 ? settings.Height : 900,
     hidden: true
 );
-using var session = Session.Open(settings, window);
+using var session = Open();
+if (session == null)
+    return 1;
 BattleRecorder.Folder = Path.Combine(settings.Data, "BattleRecords");
 var player = new Player(window, session);
 if (isNew && session.Server != null)
@@ -51,3 +54,17 @@ var isFine = true;
 while (Console.ReadLine() is { } order)
     isFine &= player.Play(order);
 return isFine ? 0 : 1;
+
+Session? Open()
+{
+    try
+    {
+        return Session.Open(settings, window);
+    }
+    catch (Exception error)
+    {
+        Log.Info(error.ToString());
+        Console.Error.WriteLine(FailedStart.Show(StartFailure.Explain(error, settings.Data)));
+        return null;
+    }
+}
