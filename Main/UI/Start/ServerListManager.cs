@@ -61,7 +61,8 @@ public sealed partial class ServerListManager : SingletonCurrentInstance<ServerL
                 return;
             if (!result.Succeeded(out DefaultServerResponse? answer))
             {
-                var popup = GenericErrorPopup.ShowError("FIND_SERVER_ERROR_TITLE", "FIND_SERVER_ERROR_TEXT", false, null);
+                var address = NetworkHelper.instance.baseRegistryUrl.Split("://")[^1];
+                var popup = GenericErrorPopup.ShowError("FIND_SERVER_ERROR_TITLE", new("FIND_SERVER_ERROR_TEXT", address), false, null);
                 popup?.AddRetryButton(_ => AskRegistry());
                 popup?.SetCanClickToClose(false);
                 return;
