@@ -19,6 +19,12 @@ public static class GameConstants
     /// The battle that opens the castle, the mirrors and the beanstalk once it is won.
     public const int modesBattleId = 5;
 
+    /// The battle that opens the Crusher, whose materials come with the castle.
+    public const int crusherBattleId = 8;
+
+    /// The battle that opens the celestial temple, which needs more heroes than fit into a team.
+    public const int templeBattleId = 12;
+
     /// The battle that opens gear once it is won, and the level from which a hero may wear it.
     public static readonly int gearsBattleId = 445;
     public static readonly int gearsUnitLevel = 96;

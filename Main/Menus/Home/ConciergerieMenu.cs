@@ -20,14 +20,13 @@ public sealed class ConciergerieMenu : MenuWithUnlockButtons
         public int Battle { get; init; } = -1;
     }
 
-    /// Materials for the Crusher come with the castle; the temple needs more heroes than fit into a team.
     static readonly Room[] rooms =
     [
         new(ScreenType.GUILD_HALL_MENU, "room/guild", "GUILD_HALL"),
         new(ScreenType.INBOX, "room/letters", "GATEHOUSE_INBOX") { Rule = new InboxBadgeUpdater() },
         new(ScreenType.MINIGAME_LIST, "room/games", "MINIGAME_TITLE") { Rule = new MinigameBadgeUpdater() },
-        new(ScreenType.CRUSH_MACHINE_MENU, "room/crusher", "CRUSH_MACHINE_HEADER") { Battle = 8 },
-        new(ScreenType.LINKED_LVL_MENU, "room/temple", "LINKED_LVL_TITLE") { Battle = 12 },
+        new(ScreenType.CRUSH_MACHINE_MENU, "room/crusher", "CRUSH_MACHINE_HEADER") { Battle = GameConstants.crusherBattleId },
+        new(ScreenType.LINKED_LVL_MENU, "room/temple", "LINKED_LVL_TITLE") { Battle = GameConstants.templeBattleId },
     ];
 
     static readonly Notification.Type[] news =
