@@ -1,5 +1,3 @@
-using System.Security.Cryptography;
-using System.Text;
 using BattleLib;
 using Tarnwick.Battles;
 using Xunit;
@@ -171,30 +169,66 @@ public sealed class BattleTests
         Assert.Equal([12, 22, 32, 42, 11, 21, 31, 41, 10, 20, 30, 40, 13, 23, 33, 43], results.Select(r => r.skill!.skillId));
     }
 
+    /// Classes by their bits: the first is strong against the second, the second against the third, and the third against the first. There
+    /// is no fourth in the table.
     [Theory]
-    [InlineData(Damage, SkillEffectFlags.None, 125)]
-    [InlineData(Damage, SkillEffectFlags.NeutralDamage, 100)]
-    [InlineData(Heal, SkillEffectFlags.None, 100)]
-    public void Elements_scale_hits_by_the_best_class_of_the_attacker(SkillEffectType type, SkillEffectFlags flags, float expected)
+    [InlineData(0b001, 0b010, 125)]
+    [InlineData(0b010, 0b001, 75)]
+    [InlineData(0b001, 0b001, 100)]
+    [InlineData(0b011, 0b001, 100)] // the best class of the attacker counts
+    [InlineData(0b100, 0b011, 75)] // against each class of the target
+    [InlineData(0b101, 0b011, 125)]
+    [InlineData(0b110, 0b110, 100)] // who is alike has no advantage
+    [InlineData(0, 0b010, 100)]
+    [InlineData(0b001, 0b1000, 100)]
+    [InlineData(0b001, 0b010, 100, Damage, SkillEffectFlags.NeutralDamage)]
+    [InlineData(0b001, 0b010, 100, Heal)]
+    public void Classes_make_hits_stronger_or_weaker(
+        uint attacker,
+        uint target,
+        float expected,
+        SkillEffectType type = Damage,
+        SkillEffectFlags flags = SkillEffectFlags.None
+    )
     {
         var grid = new BattleConfig
         {
             elementalModifierGrid =
             [
-                [1, 1, 1],
-                [0.75f, 1, 1.25f],
-                [1, 1, 1],
+                [1, 0.75f, 1.25f],
+                [1.25f, 1, 0.75f],
+                [0.75f, 1.25f, 1],
             ],
         };
-        var field = new Field(
-            [Fighter(a: Skill(SkillType.ActionA, Effect(type, hard: 100, flags: flags)), classes: 0b101)],
-            [Fighter(500, classes: 0b010)],
-            1,
-            grid
-        );
+        var hit = Skill(SkillType.ActionA, Effect(type, hard: 100, flags: flags));
+        var field = new Field([Fighter(a: hit, classes: attacker)], [Fighter(500, classes: target)], 1, grid);
         field.battle.StartTurn();
         field.R().AddHp(-200);
         Assert.Equal(expected, field.Use(field.L(), field.R()).unitEffects[0].skillEffectResults[0]!.value);
+    }
+
+    [Theory]
+    [InlineData("0 0 0", "1 2 3")]
+    [InlineData("0 5", "2 1")]
+    [InlineData("1 3 2", "2 3 1")]
+    [InlineData("1 1 3 1 2", "3 5 1 2 4")] // those of the same priority keep their order
+    public void Blessings_of_a_higher_priority_come_first(string priorities, string order)
+    {
+        var blessings = priorities
+            .Split(' ')
+            .Select(
+                (priority, i) =>
+                    new Blessing(
+                        new(i + 1, [Effect(AttackModifier, SkillEffectTarget.Self, hard: 1, turns: 9)])
+                        {
+                            passivePriority = int.Parse(priority),
+                        }
+                    )
+            );
+        var results = new Field([Fighter()], [Fighter()]).battle.ApplyPassivesEffects([
+            [.. blessings],
+        ]);
+        Assert.Equal(order, string.Join(' ', results.Select(r => r.skill!.skillId)));
     }
 
     [Fact]
@@ -313,15 +347,38 @@ public sealed class BattleTests
         Assert.Equal(30, field.L().GetTotalStats().attack);
     }
 
-    /// Recorded battles must end as before. After an intended change of the rules enter the new value; `dotnet run --project
-    /// Tests/BattleRun -- seed 17`, before and after, shows what has changed in a battle.
+    /// Each row stands for a random battle, each letter for a line of it. After an intended change of the rules delete the file and run the
+    /// test, which writes it anew.
     [Fact]
-    public void Recorded_battles_end_as_before()
+    public void Recorded_battles_go_as_before()
     {
-        // Only the numbers are compared, so that the wording may change.
-        var told = Enumerable.Range(1, 200).Select(seed => new string([.. RandomRun.Play(seed).Where(c => !char.IsLetter(c))]));
-        var mark = Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(string.Concat(told))));
-        Assert.Equal("b5efde856089", mark[..12]);
+        var file = Path.GetFullPath("../../../recorded-battles.txt", AppContext.BaseDirectory);
+        var told = Enumerable.Range(1, 200).Select(seed => RandomRun.Play(seed).Split('\n')).ToList();
+        if (!File.Exists(file))
+            File.WriteAllLines(file, told.Select(Marks));
+        foreach (var (i, (battle, before)) in told.Zip(File.ReadAllLines(file)).Index())
+        {
+            var same = Marks(battle).Zip(before).TakeWhile(pair => pair.First == pair.Second).Count();
+            Assert.True(
+                same == before.Length && same == battle.Length,
+                $"Battle {i + 1} is different from line {same + 1} on:\n{string.Join('\n', battle.Skip(same - 5).Take(8))}\n"
+                    + $"dotnet run --project Tests/BattleRun -- seed {i + 1} tells all of it."
+            );
+        }
+    }
+
+    /// Only numbers count, so that the wording may change. Each letter also depends on the lines before it.
+    static string Marks(string[] battle)
+    {
+        var sum = 0u;
+        return string.Concat(
+            battle.Select(line =>
+            {
+                foreach (var letter in line.Where(c => char.IsAsciiDigit(c) || c is '-' or '+'))
+                    sum = (sum ^ letter) * 16777619;
+                return (char)('a' + sum % 26);
+            })
+        );
     }
 
     [Fact]

@@ -18,6 +18,10 @@ public sealed class UnitTests
         field.L().AddHp(start - 100);
         Assert.Equal(made, field.L().AddHp(change));
         Assert.Equal(left, field.L().currentHp);
+        // Also after a protection has left a fraction of the change.
+        field.L().currentHp = start;
+        field.L().ChangeHp(false, change);
+        Assert.Equal(left, field.L().currentHp);
     }
 
     [Fact]
