@@ -367,6 +367,43 @@ public sealed class FlowTests : Field
         Assert.Contains(bench.Hero(), bench.finished);
     }
 
+    /// Also when the script aims at an empty place.
+    [Theory]
+    [InlineData(0)]
+    [InlineData(3)]
+    public void A_script_strikes_somebody_in_a_battle_without_a_scene(int place)
+    {
+        var hero = new PlayableUnitConfig();
+        hero.Init(Fighter(), 3, 50, 0, [], 0);
+        var strike = new BattleScriptActionData
+        {
+            actionType = BattleScriptActionType.LaunchSkill,
+            skill = Skill([Effect(SkillEffectType.Damage, 30)]),
+            skillType = SkillType.ActionA,
+            targetPlayer = 1,
+            targetUnit = place,
+        };
+        var foe = new BattleData.Enemy
+        {
+            unitData = Fighter(),
+            unitDataType = UnitDataType.PLAYABLE,
+            level = 50,
+            starLevel = 3,
+        };
+        var hidden = new BattleRunnerInstant();
+        hidden.LoadBattle(
+            new()
+            {
+                battle = new() { enemy1 = foe },
+                playerUnitList = [hero],
+            },
+            GameDataManager.Current!.defaultBattleConfig!
+        );
+        new InstantBattleScriptFactory(hidden).CreateBattleScriptAction(strike)!.Start();
+        var struck = hidden.Battle.players[1].unitSlots[0].unit!;
+        Assert.Equal(30, struck.GetTotalStats().hp - struck.currentHp);
+    }
+
     [Fact]
     public void A_death_in_a_battle_without_a_scene_fills_both_gauges()
     {

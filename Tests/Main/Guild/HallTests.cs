@@ -1,4 +1,5 @@
 using Tarnwick.Client;
+using Tarnwick.Engine;
 using Tarnwick.Main.Menus.Guild;
 using Tarnwick.Main.Menus.Profile;
 using Tarnwick.Main.UI;
@@ -18,7 +19,7 @@ public sealed class HallTests : OnlineGame
 {
     protected override SmallWorld.More More =>
         new(
-            """{ "guild icons emblems": { "backgrounds": ["emblems/a", "emblems/b"], "fronts": ["emblems/c", "emblems/d"], "colors": ["#C04030"] } }""",
+            """{ "guild icons emblems": { "backgrounds": ["emblems/a", "emblems/b"], "fronts": ["emblems/c", "emblems/d"], "colors": ["#C04030", "#3060A0"] } }""",
             Game: "\"guildIcons\": \"emblems\""
         );
 
@@ -127,6 +128,35 @@ public sealed class HallTests : OnlineGame
         Until(() => Rests);
         Mine.Refresh();
         Until(() => Mine.Guild!.name == "The Crows");
+    }
+
+    [Fact]
+    public void The_colour_of_an_emblem_is_marked_and_a_free_one_stands_first()
+    {
+        Hall();
+        var popup = Navigation.OpenPopup<GuildIconPopup>(new GuildIconPopupData(_ => { }, new() { color = Color.Hex("#3060A0") }))!;
+        string Colours() =>
+            string.Join(
+                ' ',
+                popup.owner.GetAllBelow<ColorButton>().Where(c => c.owner.Active).Select(c => c.selected.Active ? "marked" : "-")
+            );
+        Assert.Equal("- marked", Colours());
+        popup.OnColorChanged(Color.Hex("#102030"));
+        Assert.Equal("marked - -", Colours());
+    }
+
+    [Fact]
+    public void Nobody_manages_a_guild_after_leaving_it()
+    {
+        Found();
+        var manage = Open<GuildManagePopup>(ScreenType.GUILD_MANAGE_POPUP);
+        manage.OpenPopup(new GuildMailData(null));
+        var guilds = server.Services.Guilds;
+        guilds.Remove(guilds.Of(long.Parse(UserHelper.GetUserId()))!.Value);
+        Mine.Refresh();
+        Until(() => !Mine.HasGuild && Rests);
+        World.First<GuildMailPopup>()!.Close();
+        Until(() => !manage.IsAlive());
     }
 
     [Fact]

@@ -128,6 +128,14 @@ public abstract class MapGame : OnlineGame
             History.SetTowersTaken([.. History.GetTowersTaken(), id]);
     }
 
+    /// The map that replaces this one, as it opens.
+    protected MapUi Next(MapUi before)
+    {
+        MapUi? next = null;
+        Until(() => (next = Navigation.CurrentMenu?.Get<MapUi>()) is { readyAndLoaded: true } && next != before);
+        return next!;
+    }
+
     protected static void OpenHome() => SceneFieldManager.instance!.OpenMenuScene();
 
     protected static MapCamera Camera => World.First<MapCamera>()!;

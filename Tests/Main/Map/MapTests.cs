@@ -98,13 +98,6 @@ public class FirstLandTests : MapGame
         OpenHome();
         Assert.False(Next(map).actionsLocked);
     }
-
-    MapUi Next(MapUi before)
-    {
-        MapUi? next = null;
-        Until(() => (next = Navigation.CurrentMenu?.Get<MapUi>()) is { readyAndLoaded: true } && next != before);
-        return next!;
-    }
 }
 
 /// A player before a side battle whose stars are missing.
@@ -174,6 +167,10 @@ public class LandsTests : MapGame
         var border = World.All<UiRegion>().Find(r => r.RegionDataID == 5)!;
         Assert.Equal(border.GetFirstNodeTransform()!.position.X, map.GetCloudToMove()!.position.X, 0.01f);
         Assert.Empty(History.newTowersTaken);
+
+        Win(33, 2);
+        OpenHome();
+        Assert.False(Next(map).actionsLocked);
     }
 
     [Fact]
@@ -291,6 +288,25 @@ public class MirrorTests : MapGame
         robot.Wait(1.1f);
         Assert.Equal(CostButton.State.CAN_BUY, map.battleButton.cost.CurrentState);
         Assert.True(History.CanStart(Battle(101)));
+    }
+
+    [Theory]
+    [InlineData(2, false)]
+    [InlineData(3, true)]
+    public void Only_a_battle_with_all_stars_can_be_won_at_once(int stars, bool opens)
+    {
+        isOneSided = true;
+        Home();
+        var summary = new MirrorBattleHistorySummary
+        {
+            count = 1,
+            bestBattle = new() { isVictory = true, star = stars },
+        };
+        History.UpdateBattleHistorySummary(summary, Battle(101), false);
+        Navigation.BasicMenuOpen(ScreenType.MIRROR);
+        Map<MirrorMapUi>().battleButton.owner.GetAllBelow<ButtonBase>().Single().multiState.button.Click();
+        Frames(5);
+        Assert.Equal(opens, Popup<InstantReplayPopup>() != null);
     }
 
     [Fact]

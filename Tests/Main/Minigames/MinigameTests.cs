@@ -169,4 +169,21 @@ public sealed class MinigameItemTests
         new Robot().Down(MinigameTests.Seen(new(-4, 0))).Point(MinigameTests.Seen(new(3, 2)), true);
         Assert.True(Vector2.Distance(new(x, y), MinigameTests.PlaceOf("Ball")) < 0.01f, $"{MinigameTests.PlaceOf("Ball")}");
     }
+
+    [Theory]
+    [InlineData(true, 3)]
+    [InlineData(false, 0)]
+    public void An_object_that_is_done_cannot_be_taken_again(bool isDone, float x)
+    {
+        World.Reset();
+        foreach (var thing in MinigameTests.Room())
+            Scenes.Active.Add(thing);
+        var hat = World.Find("Hat")!.Need<MinigameDragDropSprite>();
+        hat.hitboxDisapearOnValidation = true;
+        var robot = new Robot().Down(MinigameTests.Seen(new(-2, 0))).Point(MinigameTests.Seen(new(3, 2)), true);
+        if (isDone)
+            hat.Validation();
+        robot.Up().Down(MinigameTests.Seen(new(3, 2))).Point(MinigameTests.Seen(new(0, 2)), true);
+        Assert.Equal(x, MinigameTests.PlaceOf("Hat").X, 0.01f);
+    }
 }

@@ -35,8 +35,14 @@ public sealed class MeasurementTests : CoreFixture
         Assert.InRange(periods, 9, 10);
     }
 
+    sealed class Purchase(List<ChangeTracer> changes)
+        : BaseTransactionData("purchase", new() { changes = changes, baseSource = ReceivableSourceEnum.SHOP })
+    {
+        public object? Spent => gameEvent["productsSpent"];
+    }
+
     [Fact]
-    public void A_new_level_is_no_cost_in_the_statistics()
+    public void The_statistics_name_the_costs_but_not_the_experience_of_a_new_level()
     {
         List<ChangeTracer> changes =
         [
@@ -59,7 +65,7 @@ public sealed class MeasurementTests : CoreFixture
                 newValue = 5,
             },
         ];
-        Assert.Equal([new("CURRENCY", "GOLD", 30)], TrackedProduct.Changed(changes, ReceivableSourceEnum.SHOP));
+        Assert.Equal([new("CURRENCY", "GOLD", 30)], Assert.IsType<List<TrackedProduct>>(new Purchase(changes).Spent));
     }
 
     [Fact]

@@ -85,6 +85,20 @@ public sealed class LessonTests : LedGame
     }
 
     [Fact]
+    public void A_lesson_does_not_begin_if_its_conditions_no_longer_hold_when_its_screen_opens()
+    {
+        Enter();
+        Navigation.BasicMenuOpen(ScreenType.UNIT_LIST);
+        Until(() => Navigation.CurrentMenu is UnitList && SceneFieldManager.instance!.fading!.IsInStandBy());
+        Find(5);
+        Find(4);
+        Navigation.NavigationGoBack();
+        Until(() => Navigation.CurrentMenu is not UnitList && SceneFieldManager.instance!.fading!.IsInStandBy());
+        Frames(100);
+        Assert.Null(Spoken);
+    }
+
+    [Fact]
     public void An_interrupted_lesson_is_repeated()
     {
         Enter();

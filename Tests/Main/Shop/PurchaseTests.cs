@@ -106,9 +106,12 @@ public sealed class PurchaseTests : SmallMarket
         // The next count does not wait for the end of the fair.
         Assert.InRange(Check().nextAvailableFreeShopTime, 0, Shop.GetActiveRefreshTime(Offer(wish)));
         Assert.False(Shop.CanDoShop(Offer(wish)).IsAvailable);
-        server.Services.Clock.Offset += TimeSpan.FromMinutes(31);
-        Records.Core.TimeSyncManager.Update(server.Services.Clock.Milliseconds);
-        Until(() => Waiting() == 2);
+        // The last second passes without other news.
+        server.Services.Clock.Now = DateTime.UnixEpoch.AddMilliseconds(Shop.GetActiveRefreshTime(Offer(wish)) - 1000);
+        Records.Core.TimeSyncManager.Update(Shop.GetActiveRefreshTime(Offer(wish)) - 1000);
+        Assert.Equal(1, Waiting());
+        Frames(150);
+        Assert.Equal(2, Waiting());
         Assert.True(Shop.CanDoShop(Offer(wish)).IsOkToBuy);
 
         var window = Shop.GetShopScheduled(51)!;

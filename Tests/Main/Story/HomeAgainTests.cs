@@ -1,9 +1,11 @@
 using Tarnwick.Client;
+using Tarnwick.Engine;
 using Tarnwick.Main.Story;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Tests.Main.Network;
 using Xunit;
+using World = Tarnwick.Engine.World;
 
 namespace Tarnwick.Tests.Main.Story;
 
@@ -82,6 +84,22 @@ public sealed class HomeAgainTests : OnlineGame
         Win(2);
         Frames(100);
         Assert.False(PopupManager.IsDialogRunning);
+    }
+
+    [Fact]
+    public void A_film_waits_for_a_timeline_that_its_scene_starts_itself()
+    {
+        var film = Film("after");
+        film.cinematicData!.timelines["Lamps"] = [FilmMove.Start("x800")];
+        (film.cinematicData.cinematicActions[0].timelineName, film.cinematicData.cinematicActions[0].autoStart) = ("Lamps", false);
+        Follow(PostBattleEventMenu.HOME, film);
+        Win(1);
+        Until(() => World.Find("Lamps") != null && SceneFieldManager.instance!.fading!.IsInStandBy());
+        Frames(200);
+        Assert.False(PopupManager.IsDialogRunning);
+        World.Find("Lamps")!.GetBelow<Timeline>()!.Play();
+        Assert.Equal("CINEMATIC: after", Read());
+        Until(() => !ScreenInterruptionManager.instance!.IsRunning);
     }
 
     [Fact]
