@@ -31,7 +31,7 @@ public sealed class LiveScreens : Screens
             PopupManager.NotifyUser(text);
     }
 
-    public override bool IsAsking => MenuManager.instance?.CurrentSceneHistory.Popups.Any(p => p is GenericErrorPopup) == true;
+    public override bool IsAsking => MenuManager.GetPopupInChildren<GenericErrorPopup>() != null;
 
     public override bool IsChangingScene => SceneFieldManager.IsSceneLoading;
 

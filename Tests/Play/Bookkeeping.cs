@@ -47,7 +47,8 @@ static partial class Bookkeeping
             SceneFieldManager.instance is not { CurrentSceneType: SceneType.MENU } scenes
             || SceneFieldManager.IsSceneLoading
             || scenes.IsFadingInOrActive
-            || MenuManager.instance is not { CurrentMenu: { } menu } menus
+            || Navigation.CurrentMenu is not { } menu
+            || MenuManager.instance is not { } menus
         )
             return null;
         var open = Navigation.ActivePopup?.Data ?? menu.Data;

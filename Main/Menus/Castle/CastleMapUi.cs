@@ -39,9 +39,7 @@ public sealed class CastleMapUi : BaseMapUi
     public void OpenAnew()
     {
         var isEvent = UserInfo.Get().CastleHistoryManager.currentCastleType != CastleType.NORMAL;
-        MenuManager.instance!.PopMenu();
-        SceneFieldManager.instance!.ForceRemoveNavigationData();
-        Navigation.OpenMenu(new WithinCastle(isEvent ? ScreenType.HERO_EVENT_MENU : ScreenType.CASTLE));
+        Navigation.ForceBackMenuReconstruct(new WithinCastle(isEvent ? ScreenType.HERO_EVENT_MENU : ScreenType.CASTLE));
     }
 }
 

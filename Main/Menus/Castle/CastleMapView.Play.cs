@@ -253,7 +253,7 @@ public sealed partial class CastleMapView
     }
 
     void ChooseBlessingPopup(List<int> offered) =>
-        PopupManager
+        Navigation
             .OpenPopup(new CastleChooseBlessingLayerData(CastleId, [.. offered], OnSelectCard))
             ?.AddOnCloseCallback(() =>
             {

@@ -176,7 +176,7 @@ public partial class MenuCastle : BaseMenu
                 yield return null;
         isClosing = false;
         Navigation.ClearNavigationReplacer();
-        Navigation.ForceBackMenu(new NavigationLayerData(SceneType.MENU, ScreenType.HOME));
+        Navigation.ForceBackMenu(ScreenType.HOME);
     }
 
     public virtual GenericErrorPopup? AppearClosePopup() =>

@@ -119,6 +119,6 @@ public sealed class EventMenuInterrupt
     static void ForceBackHome()
     {
         Navigation.ClearNavigationReplacer();
-        Navigation.ForceBackMenu(new NavigationLayerData(SceneType.MENU, ScreenType.HOME));
+        Navigation.ForceBackMenu(ScreenType.HOME);
     }
 }

@@ -215,7 +215,7 @@ public sealed partial class MenuMissions : TabMenu<MissionTab>
         }
         var purchase = new ShopPurchase();
         purchase.Init(offer, section);
-        PopupManager
+        Navigation
             .OpenPopup<PopupShopConfirmation>(new ShopPurchaseData(offer, null, null))
             ?.SetValidationCallback(purchase.OnPurchaseConfirmed);
     }

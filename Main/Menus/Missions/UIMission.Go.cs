@@ -70,9 +70,11 @@ public sealed partial class UIMission
         {
             case MissionGoScreenType.HOMEPAGE:
                 Navigation.ClearNavigationReplacer();
-                Navigation.ForceBackMenu(ScreenType.HOME);
-                if (BattleToWin is { } battle)
-                    (Navigation.CurrentMenu as Homepage)?.ShowBattle(battle);
+                Navigation.ForceBackMenu(ScreenType.HOME, () =>
+                {
+                    if (BattleToWin is { } battle)
+                        Navigation.GetCurrentMenu<Homepage>()?.ShowBattle(battle);
+                });
                 break;
             case MissionGoScreenType.MIRROR:
                 GoAndComeBack(ScreenType.MIRROR);

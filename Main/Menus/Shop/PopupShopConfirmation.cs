@@ -63,7 +63,7 @@ public sealed class PopupShopConfirmation : PurchasePopupBase
         var height = head + shopData.GetVisualLoots().Count * 122 + 214;
         window.rect!.sizeDelta = new(840, height);
         // The player sees the purse, if there is room above the window and no other one below.
-        SetUnderHeader(height < highestBelowHeader && MenuManager.instance!.CurrentSceneHistory.PopupCount == 1);
+        SetUnderHeader(height < highestBelowHeader && Navigation.Popups.Count() == 1);
         oneTimeText.Active = shopData.maxPull == 1;
         if (shopData.costConfig is ShopAdsConfig price)
             AdsManager.instance?.Load(price.PlacementId);

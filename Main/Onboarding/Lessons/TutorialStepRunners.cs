@@ -132,9 +132,9 @@ sealed class TutorialWaitRunner(TutorialWaitStepData step) : TutorialStepRunner
     const float patience = 10;
 
     bool IsThere =>
-        SceneFieldManager.instance is { IsFadingInOrActive: false } scenes
+        SceneFieldManager.instance?.IsFadingInOrActive == false
         && Navigation.CurrentNavigationData?.screenType == step.screenToWait
-        && (step.lastScreen == ScreenType.NOTHING || scenes.PreviousNavigationData?.screenType == step.lastScreen)
+        && (step.lastScreen == ScreenType.NOTHING || Navigation.PreviousNavigationData?.screenType == step.lastScreen)
         && !SceneFieldManager.IsMenuWaitingToBeReadyAndActionUnlocked();
 
     protected override void OnScreenLoaded() => StartRoutine(Wait());

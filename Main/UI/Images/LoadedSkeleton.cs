@@ -17,6 +17,8 @@ public sealed class LoadedSkeleton(string key) : Component
     /// Whether the figure is loaded.
     public bool IsThere => view?.Skeleton != null;
 
+    public bool IsComing => held is { IsDone: false };
+
     protected override void OnCreate() => Load();
 
     /// Loads the figure before it becomes visible.

@@ -30,12 +30,6 @@ public abstract class BaseMenu : NavigationLayer
     public virtual bool IsReadyForDisplay => !Pieces.AreComing;
     public virtual bool AreActionsLocked => false;
 
-    public void TryForceDelete()
-    {
-        SceneFieldManager.instance!.CurrentMenu = MenuManager.instance!.PopMenu();
-        SceneFieldManager.instance.ForceRemoveNavigationData();
-    }
-
     protected override void OnEnable()
     {
         if (allowDLCUpdateCheck)
@@ -56,18 +50,11 @@ public abstract class BaseMenu : NavigationLayer
             return;
         headerInstance.Clear();
         var parts = headers.ToList();
-        if (MenusAboveHome > 1 && parts.FindIndex(p => p.headerEnum == HeaderEnum.BACK_BUTTON) is >= 0 and var back)
+        if (Navigation.StepsToHome(data) > 1 && parts.FindIndex(p => p.headerEnum == HeaderEnum.BACK_BUTTON) is >= 0 and var back)
             parts.Insert(back + 1, new(HeaderEnum.HOME_BUTTON, parts[back].side));
         AddHeaderComponents([.. parts]);
         headerInstance.owner.Active = headers.Count > 0;
     }
-
-    /// This menu included.
-    int MenusAboveHome =>
-        MenuManager
-            .instance!.CurrentSceneHistory.Menus.TakeWhile(m => m != this)
-            .SkipWhile(m => m.Data?.screenType != ScreenType.HOME)
-            .Count();
 
     public virtual void AddHeaderComponents(HeaderParam[] headerParams)
     {
@@ -84,7 +71,7 @@ public abstract class BaseMenu : NavigationLayer
     public virtual void Back()
     {
         if (canBack)
-            SceneFieldManager.instance!.NavigationGoBack();
+            Navigation.NavigationGoBack();
     }
 
     public virtual void OnReturnButton() => Back();

@@ -109,7 +109,7 @@ public sealed class FadingTransition : Component
         image.owner.Active = true;
         shield.raycastTarget = true;
         (layer.sortingLayer, layer.sortingOrder) =
-            selected == null && MenuManager.instance is { IsPopupActive: false }
+            selected == null && MenuManager.instance is { ShowsPopup: false }
                 ? (SortingLayer.AboveDefault, -1)
                 : (SortingLayer.AboveAll, 9);
         if (Look.HasCurtain)
@@ -177,7 +177,7 @@ public sealed class FadingTransition : Component
     {
         if (arrivalSound.Length > 0)
             SoundAssets.Play(arrivalSound);
-        else if (!isHeard && MenuManager.instance?.CurrentMenu?.GreetsItself != true)
+        else if (!isHeard && Navigation.CurrentMenu?.GreetsItself != true)
             SoundAssets.Play("curtain-open");
         (arrivalSound, isHeard) = ("", false);
     }

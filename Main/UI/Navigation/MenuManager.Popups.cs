@@ -1,3 +1,4 @@
+using System.Collections;
 using Tarnwick.Engine;
 
 namespace Tarnwick.Main.UI;
@@ -5,16 +6,18 @@ namespace Tarnwick.Main.UI;
 /// The popups of the scene, with a dark layer behind the top one.
 public sealed partial class MenuManager
 {
-    public BasePopup? ActivePopup => CurrentSceneHistory.CurrentPopup;
-    public bool IsPopupActive => CurrentSceneHistory.IsPopupActive;
+    /// Also true for popups that a new menu will cover as soon as the curtain is closed.
+    internal bool ShowsPopup => popupContainer.Children.Any(c => c.Active && c != popupOverlay && c.IsAlive());
 
-    public BasePopup CreatePopup(Template template)
+    public BasePopup CreatePopup(Template template, NavigationLayerData place)
     {
         var created = template.Create();
         var popup = created.Get<BasePopup>() ?? throw new InvalidOperationException($"\"{created.name}\" is no popup");
+        place.Screen = popup;
         popupContainer.Add(created);
         LetGrow(created);
-        CurrentSceneHistory.Push(popup);
+        // Each popup is a little closer to the camera than the one below.
+        created.localPosition -= new System.Numerics.Vector3(0, 0, Navigation.Popups.Count() + 1);
         // Shown at once, so that a press that has begun does not reach the screen below.
         NullCheck.SetActive(popupOverlay, true);
         TransitionPopupOverlay();
@@ -31,23 +34,40 @@ public sealed partial class MenuManager
             popup.Add(new GrowsInHighWindows(high, Math.Max(1, widest / (wide + 2 * Math.Abs(paper.anchoredPosition.X)))));
     }
 
-    internal void ClosePopup(BasePopup popup)
+    /// Adapts the header and the dark layer to the popups that are left.
+    internal void ClosePopup()
     {
-        CurrentSceneHistory.Remove(popup);
-        UpdateHeaderOrder(ActivePopup?.isUnderHeader == true);
+        UpdateHeaderOrder(Navigation.ActivePopup?.isUnderHeader == true);
         TransitionPopupOverlay();
+    }
+
+    /// Hides the popups of the menus below, and shows those of the current one again.
+    void UncoverPopups()
+    {
+        var seen = Navigation.Popups.ToHashSet();
+        var hasChanged = false;
+        foreach (var popup in popupContainer.Children.Select(c => c.Get<BasePopup>()).OfType<BasePopup>().ToList())
+        {
+            if (popup.Data?.Screen != popup || popup.owner.Active == seen.Contains(popup))
+                continue;
+            popup.owner.Active = !popup.owner.Active;
+            hasChanged = true;
+        }
+        if (hasChanged)
+            BasePopup.FilterMusic(seen.Count > 0);
+        ClosePopup();
     }
 
     /// Waits one frame, until closed popups are removed.
     public void TransitionPopupOverlay() => StartRoutine(PlaceOverlay());
 
-    System.Collections.IEnumerator PlaceOverlay()
+    IEnumerator PlaceOverlay()
     {
         yield return null;
         if (!popupOverlay.IsAlive())
             yield break;
-        popupOverlay.Active = IsPopupActive;
-        if (ActivePopup is not { } top)
+        popupOverlay.Active = Navigation.IsPopupActive;
+        if (Navigation.ActivePopup is not { } top)
             yield break;
         popupOverlay.SiblingIndex = 0;
         popupOverlay.SiblingIndex = top.owner.SiblingIndex - 1;
@@ -62,12 +82,12 @@ public sealed partial class MenuManager
 
     public void OnBackgroundClicked()
     {
-        if (ActivePopup is { } popup)
+        if (Navigation.ActivePopup is { } popup)
             popup.Dismiss();
         else
             popupOverlay?.Active = false;
     }
 
     public static T? GetPopupInChildren<T>()
-        where T : class => instance is { } menus ? menus.CurrentSceneHistory.Popups.OfType<T>().FirstOrDefault() : null;
+        where T : class => Navigation.Popups.OfType<T>().FirstOrDefault();
 }

@@ -5,7 +5,7 @@ using Tarnwick.Main.Onboarding;
 
 namespace Tarnwick.Main.UI;
 
-/// The screens of the present scene: a stack of menus, of which only the top one is visible, and the popups above them.
+/// Shows in one scene what <see cref="Navigation"/> says: the menu on top with its popups. The menus below stay as they are, but hidden.
 public sealed partial class MenuManager : Singleton<MenuManager>
 {
     /// The parent of what menus show in the world.
@@ -17,30 +17,13 @@ public sealed partial class MenuManager : Singleton<MenuManager>
 
     /// The tooltip of all screens.
     public UIToolTip? rewardDetail;
-
-    /// Appears when the curtain opens.
-    BaseMenu? pushingMenu;
-
-    /// Is removed when the curtain is closed.
-    BaseMenu? popingMenu;
     FadingTransition? curtain;
+    Action? onArrival;
+    bool isShowing;
 
     public event Action? OnMenuManagerDestruction;
 
-    public SceneHistory CurrentSceneHistory { get; } = new();
     public Camera? MainCamera { get; set; }
-    public BaseMenu? CurrentMenu => CurrentSceneHistory.CurrentMenu;
-
-    public T? GetCurrentMenu<T>()
-        where T : BaseMenu => CurrentMenu as T;
-
-    public bool IsReadyForDisplay => CurrentMenu?.IsReadyForDisplay == true;
-    public bool AreActionsLocked => CurrentMenu?.AreActionsLocked == true;
-
-    /// Whether an entry of the history has an open screen.
-    internal bool Shows(NavigationLayerData place) =>
-        CurrentSceneHistory.Menus.Any(m => ReferenceEquals(m.Data, place))
-        || CurrentSceneHistory.Popups.Any(p => ReferenceEquals(p.Data, place));
 
     protected override void OnStart()
     {
@@ -59,127 +42,120 @@ public sealed partial class MenuManager : Singleton<MenuManager>
 
     void OnCurtain(FadingTransition.State state)
     {
-        if (state != FadingTransition.State.FADE_OUT)
-            return;
-        if (pushingMenu != null)
+        if (state == FadingTransition.State.FADE_OUT)
+            Settle();
+    }
+
+    /// Closes the curtain until the menu on top exists and is ready. <paramref name="then"/> is called before it opens again.
+    internal void Show(Color? transitionColor = null, Action? then = null)
+    {
+        SceneFieldManager.instance!.GetFadingTransition(transitionColor)?.Transition(false, false);
+        onArrival = then;
+        if (!isShowing)
+            StartRoutine(ShowTop());
+    }
+
+    IEnumerator ShowTop()
+    {
+        isShowing = true;
+        try
         {
-            if (pushingMenu.disableDuringLoading)
-                pushingMenu.owner.Active = true;
-            pushingMenu = null;
-            RefreshVisibility();
+            var covering = SceneFieldManager.instance!.fading;
+            var sound = "";
+            // The player may go on to another place meanwhile.
+            for (NavigationLayerData? shown = null; shown == null || shown != Navigation.Ground; )
+            {
+                while (covering?.IsFadingIn() == true)
+                    yield return null;
+                shown = Navigation.Ground;
+                if (shown is not { isMenu: true })
+                    break;
+                var (isFirstVisit, isNew) = (!shown.WasOpen, shown.Screen == null);
+                if (isNew && !Make(shown))
+                    continue;
+                var menu = (BaseMenu)shown.Screen!;
+                TrackingManager.TrackScreenVisit(shown.screenType, UiActionType.OPEN, Navigation.GetStringNavigation(true));
+                MenuLoadedNotification.Post(shown);
+                sound = isFirstVisit ? menu.arrivalSound : "";
+                if (!isNew)
+                    continue;
+                if (menu.disableDuringLoading && menuContainer.Children.Count > 1)
+                    menu.owner.Active = false;
+                else
+                    RefreshVisibility();
+                while (shown == Navigation.Ground && !menu.IsReadyForDisplay)
+                    yield return null;
+            }
+            onArrival?.Invoke();
+            onArrival = null;
+            covering?.arrivalSound = sound;
+            covering?.FadeOut();
+            if (covering == null)
+                Settle();
         }
-        if (popingMenu == null)
-            return;
-        popingMenu.BeforeDestroyed();
-        popingMenu.owner.Destroy();
-        popingMenu = null;
-        RefreshVisibility();
-    }
-
-    public void PushMenu(Template template, NavigationLayerData record, Color? transitionColor = null)
-    {
-        if (CurrentSceneHistory.IsMenuActive)
-            SceneFieldManager.instance!.GetFadingTransition()?.Transition(false, false);
-        StartRoutine(Push(template, record, transitionColor, true));
-    }
-
-    public IEnumerator PushMenuAndWaitLoad(Template template, NavigationLayerData record, Color? transitionColor = null) =>
-        Push(template, record, transitionColor, false);
-
-    IEnumerator Push(Template template, NavigationLayerData record, Color? transitionColor, bool needFadeOut)
-    {
-        var scenes = SceneFieldManager.instance!;
-        var covering = scenes.GetFadingTransition(transitionColor);
-        while (covering?.IsFadingIn() == true)
-            yield return null;
-        if (Make(template, record) is not { } menu)
+        finally
         {
-            scenes.ForceRemoveNavigationData(record);
-            PopupManager.NotifyUserLoca("SCREEN_CANNOT_OPEN");
-            if (needFadeOut)
-                covering?.FadeOut();
-            yield break;
+            isShowing = false;
         }
-        record.isMenu = true;
-        TrackingManager.TrackScreenVisit(record.screenType, UiActionType.OPEN, scenes.GetStringNavigation(true));
-        scenes.CurrentMenu = menu;
-        CurrentSceneHistory.Push(menu);
-        pushingMenu = menu;
-        MenuLoadedNotification.Post(record);
-        if (menu.disableDuringLoading && CurrentSceneHistory.MenuCount > 1)
-            menu.owner.Active = false;
-        else
-            RefreshVisibility();
-        while (!menu.IsReadyForDisplay)
-            yield return null;
-        if (!needFadeOut || covering == null)
-            yield break;
-        covering.arrivalSound = menu.arrivalSound;
-        covering.FadeOut();
     }
 
-    /// Null if the menu throws while it is initialised, so that the transition does not wait for ever.
-    BaseMenu? Make(Template template, NavigationLayerData record)
+    /// False if the menu throws while it is initialised. Then the player stays where he is.
+    bool Make(NavigationLayerData place)
     {
-        record.within?.Resume();
-        var created = template.Create();
+        place.within?.Resume();
+        var created = MenuLoader.GetMenuPrefab(place.screenType)!.Create();
         menuContainer.Add(created);
         try
         {
             var menu = created.Need<BaseMenu>();
-            menu.Init(record);
+            place.Screen = menu;
+            menu.Init(place);
             menu.InitHeader();
-            return menu;
+            return true;
         }
         catch (Exception error)
         {
-            Log.Error($"The screen {record.screenType} cannot be opened: {error}");
+            Log.Error($"The screen {place.screenType} cannot be opened: {error}");
             created.DestroyNow();
-            CurrentMenu?.InitHeader();
-            return null;
+            Navigation.TakeBack(place);
+            return false;
         }
     }
 
     /// For a menu that belongs to its scene.
-    public void RePushMenu(BaseMenu menu, NavigationLayerData record)
+    public static void RePushMenu(BaseMenu menu, NavigationLayerData place)
     {
-        menu.Init(record);
-        CurrentSceneHistory.Push(menu);
-        SceneFieldManager.instance!.CurrentMenu = menu;
+        place.isMenu = true;
+        place.Screen = menu;
+        Navigation.AddHistory(place);
+        menu.Init(place);
     }
 
-    public BaseMenu? PopMenu()
+    /// Removes the menus that the player has left, and shows the current one.
+    void Settle()
     {
-        var scenes = SceneFieldManager.instance!;
-        scenes.GetFadingTransition()?.Transition(true, false);
-        DeleteMenu();
-        if (CurrentMenu?.Data is { } record)
-            TrackingManager.TrackScreenVisit(record.screenType, UiActionType.OPEN, scenes.GetStringNavigation(true));
-        return CurrentMenu;
-    }
-
-    /// Removes the top menu from the stack. It stays visible until the curtain is closed.
-    public void DeleteMenu()
-    {
-        var popped = CurrentSceneHistory.PopMenu();
-        if (pushingMenu == popped)
-            pushingMenu = null;
-        popingMenu = popped;
-        foreach (var waiting in menuContainer.Children.Skip(popped.owner.SiblingIndex + 1).ToList())
-            waiting.Destroy();
+        foreach (var menu in menuContainer.Children.Select(c => c.Get<BaseMenu>()).OfType<BaseMenu>().ToList())
+            if (menu.IsAlive() && menu.Data?.Screen != menu)
+            {
+                menu.BeforeDestroyed();
+                menu.owner.Destroy();
+            }
+        RefreshVisibility();
     }
 
     /// Shows the current menu and its popups, and hides the rest.
     public void RefreshVisibility()
     {
-        var current = CurrentMenu;
-        var first = current?.owner.SiblingIndex ?? 0;
-        foreach (var covered in menuContainer.Children.Take(first).ToList())
-            covered.Active = false;
-        current?.Data?.within?.Resume();
-        current?.InitHeader();
-        foreach (var shown in menuContainer.Children.Skip(first).ToList())
-            shown.Active = true;
+        if (Navigation.CurrentMenu is { } current)
+        {
+            foreach (var menu in menuContainer.Children.ToList())
+                if (menu != current.owner)
+                    menu.Active = false;
+            current.Data!.within?.Resume();
+            current.InitHeader();
+            current.owner.Active = true;
+        }
+        UncoverPopups();
     }
 
     /// The dark layer for a forced action.
@@ -204,10 +180,10 @@ public sealed partial class MenuManager : Singleton<MenuManager>
     {
         if (NetworkHelper.instance?.IsLoadingOverlayActive() == true)
             return;
-        if (ActivePopup is { } popup)
+        if (Navigation.ActivePopup is { } popup)
             popup.Dismiss();
         else if (!FloatingMenu.GoBack())
-            CurrentMenu?.OnReturnButton();
+            Navigation.CurrentMenu?.OnReturnButton();
         NullCheck.SetActive(rewardDetail, false);
     }
 }

@@ -43,7 +43,7 @@ public abstract class MenuWithUnlockButtons : BaseMenu
         AreActionsLocked
         || !IsReadyForDisplay
         || SceneFieldManager.instance?.IsFadingInOrActive == true
-        || MenuManager.instance?.IsPopupActive == true
+        || Navigation.IsPopupActive
         || PopupManager.IsDialogRunning
         || ScreenInterruptionManager.instance?.IsRunning == true;
 

@@ -1,9 +1,10 @@
 using Tarnwick.Client;
+using Tarnwick.Engine;
 using Tarnwick.Records;
 
 namespace Tarnwick.Main.UI;
 
-/// The data with which a screen is opened. It stays in the history as long as the player can go back to the screen.
+/// A place in <see cref="Navigation"/>: the data with which a screen is opened, and opened again after a visit to another scene.
 public class NavigationLayerData(
     SceneType sceneType = SceneType.NOTHING,
     ScreenType screenType = ScreenType.NOTHING,
@@ -17,11 +18,26 @@ public class NavigationLayerData(
     /// For screens of events and castles. Set again when the player comes back to the screen.
     public Whereabouts? within = within;
 
-    /// Compares only the screen, not the other data.
-    public override bool Equals(object? obj) =>
-        obj is NavigationLayerData other && other.sceneType == sceneType && other.screenType == screenType;
+    /// The menu or popup that was made last.
+    NavigationLayer? made;
 
-    public override int GetHashCode() => System.Runtime.CompilerServices.RuntimeHelpers.GetHashCode(this);
+    /// The menu or popup, while it exists.
+    internal NavigationLayer? Screen
+    {
+        get => made.IsAlive() ? made : null;
+        set => made = value;
+    }
+
+    /// Whether the player has seen it before.
+    internal bool WasOpen => made is not null;
+
+    /// Popups lie on the ground: on a menu, or on a scene without menus.
+    internal bool IsGround => isMenu || screenType == ScreenType.NOTHING && !WasOpen;
+
+    /// Messages stay on top when another menu opens.
+    internal bool IsMessage => screenType == ScreenType.GENERIC_ERROR_POPUP;
+
+    public bool IsSameScreen(NavigationLayerData other) => other.sceneType == sceneType && other.screenType == screenType;
 
     public override string ToString() => $"{sceneType}-{screenType}";
 }

@@ -1,6 +1,6 @@
 namespace Tarnwick.Main.UI;
 
-/// Keeps the way back for shortcuts: the history to restore after the next battle, and the menus that the home screen opens again.
+/// The ways back of a shortcut: the places with which the next battle begins, and the menus that the home screen opens again.
 public sealed class NavigationReplacer
 {
     public List<NavigationLayerData> CurrentScreen { get; set; } = [];
@@ -12,9 +12,17 @@ public sealed class NavigationReplacer
 
     public void ClearNavigation() => NavigationToReplace.Clear();
 
-    internal void RemoveLast()
+    /// The player opens another screen on the way to the battle.
+    internal void Follow(NavigationLayerData place)
     {
         if (NavigationCount > 0)
+            AddNavigationLayerData(place);
+    }
+
+    /// The player goes back. Menus from before the shortcut have a counterpart here.
+    internal void Leave(NavigationLayerData place)
+    {
+        if (!NavigationToReplace.Remove(place) && place.isMenu && NavigationCount > 0)
             NavigationToReplace.RemoveAt(NavigationCount - 1);
     }
 }

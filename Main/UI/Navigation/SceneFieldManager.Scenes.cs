@@ -78,11 +78,9 @@ public sealed partial class SceneFieldManager
     /// Does nothing if the scene is open already, unless it has to be loaded <paramref name="anew"/>.
     public void OpenSplashScene(bool anew = false)
     {
-        var before = navigationHistories.Count;
-        ClearHistory();
-        if (!anew && before <= 1 && CurrentSceneType == SceneType.SPLASH)
+        if (!anew && !Navigation.CanGoBack && CurrentSceneType == SceneType.SPLASH)
             return;
-        CurrentMenu = null;
+        Navigation.BeginAnew();
         StartRoutine(SplashScene(Begin(SceneType.SPLASH)));
     }
 
@@ -91,7 +89,7 @@ public sealed partial class SceneFieldManager
         yield return LoadScene(splashScene, SceneType.SPLASH, load);
         if (!IsNewest(load))
             yield break;
-        if (CurrentNavigationData is null or { sceneType: SceneType.SPLASH })
+        if (Navigation.CurrentNavigationData is null or { sceneType: SceneType.SPLASH })
             FadeOut();
         sceneLoadedCallback?.Invoke();
     }
@@ -103,14 +101,27 @@ public sealed partial class SceneFieldManager
         yield return LoadScene(menuScene, SceneType.MENU, load);
         if (!IsNewest(load))
             yield break;
-        MenuLoader.instance!.OpenMenu(new(SceneType.MENU, ScreenType.HOME));
+        Navigation.BeginAnew();
+        Navigation.BasicMenuOpen(ScreenType.HOME);
         sceneLoadedCallback?.Invoke();
+    }
+
+    /// Loads the scene of a menu to which the player returns.
+    internal void ReconstructScene(SceneType type)
+    {
+        var load = Begin(type);
+        if (type == SceneType.SPLASH)
+            StartRoutine(SplashScene(load));
+        else if (type == SceneType.MENU)
+            StartRoutine(OtherScene(menuScene, type, load, Navigation.ReconstructMenus));
+        else
+            Log.Error("Cannot happen here!");
     }
 
     public void OpenDLCScene()
     {
         var load = Begin(SceneType.DLC);
-        AddHistory(new(SceneType.DLC, ScreenType.NOTHING));
+        Navigation.AddHistory(new(SceneType.DLC, ScreenType.NOTHING));
         StartRoutine(OtherScene(downloadingScene, SceneType.DLC, load, null));
     }
 
@@ -124,32 +135,14 @@ public sealed partial class SceneFieldManager
     }
 
     /// Opens another scene, and then calls <paramref name="launch"/>.
-    void LeaveMenus(SceneField scene, SceneType type, Action launch)
-    {
-        CurrentMenu = null;
-        StartRoutine(OtherScene(scene, type, Begin(type), launch));
-    }
-
-    /// Adds the home screen to the history, if it has no menu to return to.
-    void NeedWayHome()
-    {
-        if (navigationHistories is [{ sceneType: SceneType.SPLASH, screenType: ScreenType.NOTHING }])
-            navigationHistories.Clear();
-        if (navigationHistories.Count == 0)
-            navigationHistories.Add(new(SceneType.MENU, ScreenType.HOME));
-    }
+    void LeaveMenus(SceneField scene, SceneType type, Action launch) => StartRoutine(OtherScene(scene, type, Begin(type), launch));
 
     /// Opens the scene of a battle.
     public void StartBattle(BattleLaunchConfig config, bool needOneOnHistory)
     {
         if (needOneOnHistory)
-            NeedWayHome();
-        if (navigationReplacer.NavigationCount > 0)
-        {
-            navigationHistories.Clear();
-            navigationHistories.AddRange(navigationReplacer.NavigationToReplace);
-            ClearNavigationReplacer();
-        }
+            Navigation.NeedWayHome();
+        Navigation.TakeWayOfShortcut();
         LeaveMenus(battleRunnerScene, SceneType.BATTLE, () => BattleRunner.Instance!.LoadBattle(config));
     }
 
@@ -161,7 +154,7 @@ public sealed partial class SceneFieldManager
 
     public void StartMinigame(MinigameData minigame, bool showVictoryScreen)
     {
-        NeedWayHome();
+        Navigation.NeedWayHome();
         LeaveMenus(miniGameScene, SceneType.MINIGAME, () => MinigameManager.instance!.LaunchMinigame(minigame, showVictoryScreen));
     }
 }

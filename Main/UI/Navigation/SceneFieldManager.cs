@@ -2,16 +2,14 @@ using System.Collections;
 using Tarnwick.Client;
 using Tarnwick.Engine;
 using Tarnwick.Main.Core;
+using Tarnwick.Main.Onboarding;
 using Tarnwick.Records;
 
 namespace Tarnwick.Main.UI;
 
-/// Changes scenes, and keeps the history of screens of all scenes.
+/// Changes scenes behind a curtain, and receives the back key.
 public sealed partial class SceneFieldManager : Singleton<SceneFieldManager>
 {
-    readonly List<NavigationLayerData> navigationHistories = [];
-    readonly NavigationReplacer navigationReplacer = new();
-
     public FadingTransition? fading;
     readonly SceneField splashScene = new("Start");
     readonly SceneField menuScene = new("Menu");
@@ -27,10 +25,11 @@ public sealed partial class SceneFieldManager : Singleton<SceneFieldManager>
     /// Called before the old scene is unloaded. It may take several frames to release what it uses.
     public event Func<IEnumerator>? sceneWilleChangeCallback;
 
-    /// Called with the entry to which the player has returned.
-    public event Action<NavigationLayerData?>? historyWentBackCallback;
+    /// What the back key does in a battle or a minigame when no popup is open.
+    public Action? SceneReturn { get; set; }
 
-    public BaseMenu? CurrentMenu { get; set; }
+    /// Returns true while the scene must not be left, for example during a lesson.
+    public event Func<bool>? BlocksReturn;
 
     public SceneType CurrentSceneType
     {
@@ -50,107 +49,29 @@ public sealed partial class SceneFieldManager : Singleton<SceneFieldManager>
         base.OnCreate();
         if (instance == this)
             IsSceneLoading = false;
-        instance!.AddHistory(new(SceneType.SPLASH, ScreenType.NOTHING));
+        Navigation.BeginAnew();
+        Navigation.AddHistory(new(SceneType.SPLASH, ScreenType.NOTHING));
     }
 
-    public NavigationLayerData? CurrentNavigationData => navigationHistories.LastOrDefault();
-    public NavigationLayerData? PreviousNavigationData => navigationHistories is [.., var before, _] ? before : null;
-    public int HistoriesCount => navigationHistories.Count;
-    public bool CanGoBack => HistoriesCount > 1;
-    public bool AnEventMenuIsOpen =>
-        navigationHistories.Exists(n =>
-            n.screenType is ScreenType.HERO_EVENT_MENU or ScreenType.MINING_EVENT_MENU or ScreenType.SPECIAL_EVENT_MENU
-        );
+    /// In a battle the back key only pauses, also during the first steps.
+    bool IsReturnBlocked =>
+        FtueManager.IsLeading && CurrentSceneType != SceneType.BATTLE
+        || PopupManager.IsDialogRunning
+        || BlocksReturn?.GetInvocationList().Any(b => ((Func<bool>)b)()) == true;
 
-    public void AddHistory(NavigationLayerData data)
+    public void OnReturnButton()
     {
-        // A popup may have another scene type than the present scene.
-        if (data.screenType == ScreenType.NOTHING)
-            CurrentSceneType = data.sceneType;
-        navigationHistories.Add(data);
-        if (navigationReplacer.NavigationCount > 0)
-            navigationReplacer.AddNavigationLayerData(data);
-        TellCrashReports();
-    }
-
-    public void ClearHistory()
-    {
-        navigationHistories.Clear();
-        TellCrashReports();
-    }
-
-    void TellCrashReports()
-    {
-        var history = string.Concat(navigationHistories.Select(n => n + "\n"));
-        CrashReportManager.AddKey("navigation histories", history);
-        DebugMenu.instance?.SetHistory(history);
-    }
-
-    int PlaceOf(NavigationLayerData data) => navigationHistories.FindLastIndex(n => ReferenceEquals(n, data));
-
-    void RemoveLast() => Remove(navigationHistories.Count - 1);
-
-    void Remove(int place)
-    {
-        if (place == navigationHistories.Count - 1)
-            navigationReplacer.RemoveLast();
-        else
-            navigationReplacer.NavigationToReplace.Remove(navigationHistories[place]);
-        navigationHistories.RemoveAt(place);
-    }
-
-    /// Removes a closed popup from the history. The last entry is kept, without its screen.
-    public void NavigationPopBack(NavigationLayerData? closed = null)
-    {
-        if (navigationHistories.Count == 1 && (closed ?? navigationHistories[0]) == navigationHistories[0])
-            navigationHistories[0].screenType = ScreenType.NOTHING;
-        if (navigationHistories.Count < 2)
+        if (fading.IsAlive() && !fading.IsInStandBy())
             return;
-        if (PlaceOf(closed ?? navigationHistories[^1]) is > 0 and var place)
-            Remove(place);
-        MenuLoadedNotification.Post(navigationHistories[^1]);
-        TellCrashReports();
+        if (CurrentSceneType == SceneType.DLC)
+            PopupManager.GoBack();
+        if (IsReturnBlocked)
+            return;
+        if (CurrentSceneType is not (SceneType.BATTLE or SceneType.MINIGAME))
+            MenuManager.instance?.OnReturnButton();
+        else if (!PopupManager.GoBack())
+            SceneReturn?.Invoke();
     }
-
-    public void ForceRemoveNavigationData(NavigationLayerData data)
-    {
-        navigationHistories.Remove(data);
-        navigationReplacer.NavigationToReplace.Remove(data);
-        TellCrashReports();
-    }
-
-    public void ForceRemoveNavigationData()
-    {
-        if (navigationHistories.Count > 0)
-            RemoveLast();
-        TellCrashReports();
-    }
-
-    /// The history as text, for tracking.
-    public string GetStringNavigation(bool removeLastNav = false)
-    {
-        var last = removeLastNav ? CurrentNavigationData : null;
-        return string.Concat(
-            navigationHistories
-                .Where(n => !ReferenceEquals(n, last))
-                .Select(n => n.screenType == ScreenType.NOTHING ? $"{n.sceneType}/" : $"{(n.isMenu ? "Menu_" : "Popup_")}{n.screenType}/")
-        );
-    }
-
-    public void AddNavigationReplacer(NavigationLayerData data) => navigationReplacer.AddNavigationLayerData(data);
-
-    public void ClearNavigationReplacer()
-    {
-        navigationReplacer.CurrentScreen = [];
-        navigationReplacer.ClearNavigation();
-    }
-
-    public List<NavigationLayerData> ReplacerNavigationScreen
-    {
-        get => navigationReplacer.CurrentScreen;
-        set => navigationReplacer.CurrentScreen = value;
-    }
-    public NavigationLayerData? LastNavigationReplacer => navigationReplacer.LastNavigationLayer;
 
     /// The transition, by default in plum.
     public FadingTransition? GetFadingTransition(Color? color = null)
@@ -173,10 +94,6 @@ public sealed partial class SceneFieldManager : Singleton<SceneFieldManager>
             GetFadingTransition()?.Transition(true, false);
     }
 
-    public static bool IsMenuWaitingToBeReadyAndActionUnlocked()
-    {
-        if (IsSceneLoading || MenuManager.instance is not { } menus || menus.CurrentMenu == null || !menus.IsReadyForDisplay)
-            return true;
-        return menus.AreActionsLocked;
-    }
+    public static bool IsMenuWaitingToBeReadyAndActionUnlocked() =>
+        IsSceneLoading || Navigation.CurrentMenu is not { IsReadyForDisplay: true, AreActionsLocked: false };
 }

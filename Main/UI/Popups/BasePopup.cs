@@ -22,12 +22,20 @@ public abstract class BasePopup : NavigationLayer
     public override void Init(NavigationLayerData navigationData)
     {
         base.Init(navigationData);
+        FilterMusic(true);
         var sounds = SoundManager.instance;
-        sounds?.SetPopupMusicSnapshot(audioFilterName);
         if (genericSoundOnAppear != GenericButtonSfxEnum.None)
             sounds?.PlayGenericButtonSound(genericSoundOnAppear);
         else
             sounds?.PlayMenuSound(appearSound);
+    }
+
+    internal static void FilterMusic(bool isOn)
+    {
+        if (isOn)
+            SoundManager.instance?.SetPopupMusicSnapshot(audioFilterName);
+        else
+            SoundManager.instance?.RestoreCurrentMusicSnapshot();
     }
 
     /// Called when the popup is in the history.
@@ -69,9 +77,8 @@ public abstract class BasePopup : NavigationLayer
         closeStarted = true;
         onCloseCallback?.Invoke();
         isClosing = true;
-        SoundManager.instance?.RestoreCurrentMusicSnapshot();
+        FilterMusic(false);
         owner.Destroy();
-        MenuManager.instance?.ClosePopup(this);
         Navigation.NavigationPopBack(data);
         onPostCloseCallback?.Invoke();
     }

@@ -138,10 +138,7 @@ public sealed partial class GenericErrorPopup : BasePopup
 
     protected override void OnDestroy()
     {
-        if (!closeWithoutPlayerAction || World.IsQuitting)
-            return;
-        if (data != null)
-            SceneFieldManager.instance?.ForceRemoveNavigationData(data);
-        onDestroyWithoutActionCallback?.Invoke(this);
+        if (closeWithoutPlayerAction && !World.IsQuitting)
+            onDestroyWithoutActionCallback?.Invoke(this);
     }
 }

@@ -1,4 +1,3 @@
-using Tarnwick.Client;
 using Tarnwick.Engine;
 using Tarnwick.Main.Core;
 using Tarnwick.Main.Story;
@@ -7,8 +6,8 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.UI;
 
-/// Opens popups and dialogs, shows short messages, and can block all presses. The key of a template, such as "popup/CONFIRM_POPUP",
-/// contains the screen type.
+/// Finds the templates of popups, opens dialogs, shows short messages, and can block all presses. The key of a template, such as
+/// "popup/CONFIRM_POPUP", contains the screen type.
 public sealed class PopupManager : Singleton<PopupManager>
 {
     public SceneObject? blockingPanel;
@@ -34,35 +33,10 @@ public sealed class PopupManager : Singleton<PopupManager>
                 }
         );
 
-    /// The popup is open when this returns. <paramref name="betweenInit"/> runs before <see cref="BasePopup.SecondInit"/>.
-    public static BasePopup? OpenPopup(NavigationLayerData record, Template? forcedPopup = null, Action<BasePopup>? betweenInit = null)
-    {
-        if (
-            (forcedPopup ?? GetPopupPrefab(record.screenType)) is not { } template
-            || MenuManager.instance is not { } menus
-            || !menus.IsAlive()
-        )
-        {
-            Log.Error($"There is no popup {record.screenType} here");
-            return null;
-        }
-        var popup = menus.CreatePopup(template);
-        popup.Init(record);
-        Navigation.AddHistory(record);
-        betweenInit?.Invoke(popup);
-        TrackingManager.TrackPopup(record.screenType, UiActionType.OPEN, Navigation.GetStringNavigation(true));
-        MenuLoadedNotification.Post(record);
-        popup.SecondInit();
-        return popup;
-    }
-
-    public static T? OpenPopup<T>(NavigationLayerData record, Template? forcedPopup = null, Action<BasePopup>? betweenInit = null)
-        where T : BasePopup => OpenPopup(record, forcedPopup, betweenInit) as T;
-
     /// False when no popup is open.
     public static bool GoBack()
     {
-        if (MenuManager.instance?.ActivePopup is not { } popup)
+        if (Navigation.ActivePopup is not { } popup)
             return false;
         popup.Dismiss();
         return true;

@@ -68,8 +68,7 @@ public sealed class MenuStart : BaseMenu
     protected override void OnStart()
     {
         var record = new NavigationLayerData(SceneType.SPLASH, ScreenType.START);
-        MenuManager.instance!.RePushMenu(this, record);
-        Navigation.AddHistory(record);
+        MenuManager.RePushMenu(this, record);
         InitHeader();
         SoundManager.instance?.PlayMusic(music);
         AddressableAssetManager.instance?.ReleaseAllCachedUnits();

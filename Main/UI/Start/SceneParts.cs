@@ -49,7 +49,6 @@ static class SceneParts
             "Screens",
             new Canvas(),
             manager,
-            new MenuLoader(),
             new PopupManager
             {
                 blockingPanel = blocker,

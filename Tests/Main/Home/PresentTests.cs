@@ -52,7 +52,7 @@ public sealed class PresentTests : OnlineGame
         Fault("Error", "/updateAccount");
         EnterGame();
         Until(() => Logged.Contains("Error: Error Update Account"));
-        MenuLoader.BasicMenuOpen(ScreenType.UNIT_LIST);
+        Navigation.BasicMenuOpen(ScreenType.UNIT_LIST);
         Frames(60);
         SceneFieldManager.instance!.OnReturnButton();
         Until(() => Popup<DailyLoginPopup>() != null);

@@ -144,7 +144,7 @@ public abstract partial class ScreenGame
         if (way.Button is not { } button)
             return null;
         var (menu, popup, words) = (Navigation.CurrentMenu, Navigation.ActivePopup, Shown.Read());
-        List<BasePopup> below = [.. MenuManager.instance!.CurrentSceneHistory.Popups];
+        List<BasePopup> below = [.. Navigation.Popups];
         if (button.Get<RepeatButton>() is { } held)
             held.OnPointerDown(new());
         button.OnPointerClick(new());

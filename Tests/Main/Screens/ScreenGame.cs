@@ -153,7 +153,7 @@ public abstract partial class ScreenGame : OnlineGame
                 && AdsManager.instance!.IsAdPlaying != true
                 // Rewards appear one after the other; then their list can be scrolled.
                 && Popup<PopupResultRewards>()?.owner.GetBelow<ScrollView>()!.vertical != false
-                && MenuManager.instance?.IsReadyForDisplay == true
+                && Navigation.CurrentMenu?.IsReadyForDisplay == true
                 && Header.instance!.owner.GetAllBelow<AnimatedCount>().TrueForAll(c => c.Increment == null)
             );
             Frames(4);

@@ -141,7 +141,7 @@ public sealed class PurchaseTests : SmallMarket
         EnterGame();
         for (var i = 0; i < 2; i++)
             Navigation.OpenMenu(new ItemOpeningMenuData(ScreenType.ITEM_OPENING, [], HeaderEnum.HARD_CURRENCY));
-        Until(() => MenuManager.instance!.CurrentSceneHistory.MenuCount == 3);
+        Until(() => Navigation.CurrentMenu is MenuItemOpening);
         Until(() => Navigation.CurrentMenu is Tarnwick.Main.Menus.Home.Homepage);
     }
 

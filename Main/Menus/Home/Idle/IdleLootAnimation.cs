@@ -67,8 +67,8 @@ public sealed class IdleLootAnimation : Component
     }
 
     bool IsReady =>
-        SceneFieldManager.instance is { CurrentNavigationData.screenType: ScreenType.HOME } scenes
-        && scenes.fading?.IsInStandBy() != false
+        Navigation.CurrentNavigationData?.screenType == ScreenType.HOME
+        && SceneFieldManager.instance?.fading?.IsInStandBy() != false
         && (PopupManager.IsDialogRunning || baseMapUi is { readyAndLoaded: true, actionsLocked: false });
 
     IEnumerator Drop()

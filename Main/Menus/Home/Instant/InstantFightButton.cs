@@ -95,7 +95,7 @@ public sealed class InstantFightButton : ButtonBase
             UserInfo.Get().BattleHistoryManager.UpdateBattleHistorySummary(answer.battleHistorySummary, battle, false);
         callbackAfterResponse?.Invoke();
         UserInfo.Get().EventHistoryManager.OnBattleComplete(answer.leaderboards);
-        PopupManager
+        Navigation
             .OpenPopup(new ResultRewardsData(ScreenType.INSTANT_FIGHT_RESULT_POPUP, answer.loots, ReceivableSourceEnum.INSTANT_REPLAY))
             ?.AddOnCloseCallback(() => Header.instance?.IncrementCurrencies());
     }

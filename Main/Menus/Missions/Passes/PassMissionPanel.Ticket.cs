@@ -54,7 +54,7 @@ public sealed partial class PassMissionPanel
             AddLoots(GetInfo(pair[0], true).Completed ? immediate : incoming, pair[1].loots);
         var purchase = new ShopPurchase();
         purchase.Init(offer, section);
-        PopupManager
+        Navigation
             .OpenPopup<SeasonPassPurchasePopup>(
                 new SeasonPurchaseData(
                     offer,

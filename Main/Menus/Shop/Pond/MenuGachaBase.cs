@@ -33,7 +33,7 @@ public abstract class MenuGachaBase : BaseMenu
 
     protected ResultRewardsData result => field ??= new(ScreenType.SHOP_RESULT_POPUP, navData.loots, ReceivableSourceEnum.SHOP);
 
-    public override bool IsReadyForDisplay => loading <= 0 && frog.IsThere && !Pieces.AreComing;
+    public override bool IsReadyForDisplay => loading <= 0 && !frog.IsComing && !Pieces.AreComing;
 
     public override void Init(NavigationLayerData navigationData)
     {

@@ -1,0 +1,89 @@
+using Tarnwick.Client;
+using Tarnwick.Main.Menus.Home;
+using Tarnwick.Main.Menus.Settings;
+using Tarnwick.Main.Menus.Shop;
+using Tarnwick.Main.Menus.Units;
+using Tarnwick.Main.UI;
+using Tarnwick.Records;
+using Tarnwick.Tests.Main.Network;
+using Xunit;
+
+namespace Tarnwick.Tests.Main.UI;
+
+public sealed class NavigationTests : OnlineGame
+{
+    void Arrive<T>()
+        where T : BaseMenu => Until(() => Navigation.CurrentMenu is T && SceneFieldManager.instance!.fading!.IsInStandBy());
+
+    void Begin()
+    {
+        EnterGame();
+        Arrive<Homepage>();
+    }
+
+    static UnitDetailMenuData Hero => new(UserInfo.Get().UnitManager.GetUnitListCopy()[0]);
+
+    [Fact]
+    public void Whoever_goes_home_from_the_pond_still_hears_what_he_has_won()
+    {
+        Begin();
+        Navigation.BasicMenuOpen(ScreenType.SETTINGS);
+        Arrive<MenuSettings>();
+        var shard = Item("dorabel-shard");
+        Navigation.OpenMenu(
+            new ItemOpeningMenuData(
+                ScreenType.MULTIPLE_GACHA_OPENING,
+                [
+                    new()
+                    {
+                        type = (int)shard.itemType,
+                        instanceId = shard.internalId,
+                        quantity = 5,
+                        source = (int)ReceivableSourceEnum.SHOP,
+                    },
+                ],
+                HeaderEnum.HARD_CURRENCY
+            )
+        );
+        Arrive<MenuMultipleGachaOpening>();
+        HomeButtonComponent.OnHome();
+        Arrive<Homepage>();
+        Assert.IsType<PopupResultRewards>(Navigation.ActivePopup);
+    }
+
+    /// The page of a hero without a hero, and a purchase of nothing.
+    [Fact]
+    public void A_screen_that_fails_while_it_opens_is_taken_back()
+    {
+        Begin();
+        Navigation.OpenMenu(Hero);
+        Arrive<UnitDetail>();
+        var (menu, way) = (Navigation.CurrentMenu, Navigation.GetStringNavigation());
+        Navigation.BasicMenuOpen(ScreenType.UNIT_DETAIL);
+        Until(() => PopupManager.IsNotifying && SceneFieldManager.instance!.fading!.IsInStandBy());
+        Assert.Null(Navigation.OpenPopup(new(SceneType.MENU, ScreenType.SHOP_CONFIRMATION_POPUP)));
+        Frames(2);
+        Assert.Equal(
+            (menu, way, false),
+            (Navigation.CurrentMenu, Navigation.GetStringNavigation(), MenuManager.instance!.popupOverlay!.Active)
+        );
+    }
+
+    [Fact]
+    public void A_menu_covers_the_popups_below_until_the_player_comes_back()
+    {
+        Begin();
+        var profile = Navigation.OpenPopup(new(SceneType.MENU, ScreenType.PROFILE_POPUP))!;
+        Navigation.OpenMenu(Hero);
+        Arrive<UnitDetail>();
+        Assert.Equal((false, null), (profile.owner.Active, Navigation.ActivePopup));
+        Navigation.NavigationGoBack();
+        Arrive<Homepage>();
+        Assert.Equal((true, profile), (profile.owner.Active, Navigation.ActivePopup));
+        Navigation.OpenMenu(Hero);
+        Arrive<UnitDetail>();
+        Navigation.ForceBackMenu(ScreenType.HOME);
+        Arrive<Homepage>();
+        Assert.Null(Navigation.ActivePopup);
+    }
+}
