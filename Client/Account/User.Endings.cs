@@ -77,6 +77,9 @@ public sealed partial class User
     {
         Network.ClearCurrentConnections();
         UserInfo.Reset();
+        UserInfo = new();
+        UserGeneratedContentHelper.Reset();
+        EventManager.instance?.Reset();
         CancelCheckRemainingMessage();
         Inbox = new();
         ShopManager.instance?.ResetShop();

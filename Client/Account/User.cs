@@ -11,7 +11,7 @@ public sealed partial class User : Singleton<User>
 
     public bool enableLoginLogs;
 
-    public UserInfo UserInfo { get; } = new();
+    public UserInfo UserInfo { get; private set; } = new();
 
     public Inbox Inbox { get; private set; } = new();
     Account? loadedAccount;

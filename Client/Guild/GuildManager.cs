@@ -105,15 +105,4 @@ public sealed class GuildManager
     }
 
     public void SetApplication(GuildInfo.Application? application) => Application = application;
-
-    public void Reset()
-    {
-        Guild = null;
-        Application = null;
-        Role = GuildInfo.Role.KICK;
-        waiting = false;
-        JoinTime = 0;
-        LastGuildUpdate = 0;
-        guilds.Clear();
-    }
 }

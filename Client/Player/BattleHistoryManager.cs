@@ -90,18 +90,6 @@ public sealed partial class BattleHistoryManager : AccountProgress
         }
     }
 
-    public void Reset()
-    {
-        battleProgresses.Clear();
-        battleHistorySummaries = [];
-        unlockedBattles.Clear();
-        newlyUnlockedBattles.Clear();
-        newTowersTaken.Clear();
-        allBattles.Clear();
-        (takenTowers, lastBeatenBattle) = (null, null);
-        SetCurrentMirrorRefreshInfo(0, 0);
-    }
-
     public bool IsBattleCompleted(int battleId) => battleHistorySummaries.Values.Any(r => r.IsBattleCompleted(battleId));
 
     public bool IsBattleFinished(int battleId) => IsBattleCompleted(battleId);

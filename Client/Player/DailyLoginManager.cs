@@ -85,12 +85,5 @@ public sealed class DailyLoginManager
         );
     }
 
-    public void Reset()
-    {
-        dailyCalendarMap.Clear();
-        unlockedDaily.Clear();
-        lastCheckAccountTime = 0;
-        Checking = false;
-        schedule.EndScheduleListening();
-    }
+    public void Reset() => schedule.EndScheduleListening();
 }

@@ -7,6 +7,8 @@ namespace Tarnwick.Client;
 /// The temple, where heroes borrow a level. It is the lowest level among the four strongest heroes that do not borrow one.
 public sealed class LinkedLvlManager
 {
+    static readonly Notification.Type[] occasions = [Notification.Type.UNIT_INVENTORY_UPDATE, Notification.Type.UNIT_CONFIG_UPDATE];
+
     AccountLinkedLvlManager temple = new();
     readonly List<PlayableUnitConfig> linked = [];
     List<PlayableUnitConfig> highest = [];
@@ -24,11 +26,19 @@ public sealed class LinkedLvlManager
         PlayableUnitConfig.LinkedLvl = -1;
         linked.Clear();
         if (!listen)
-            foreach (var type in (Notification.Type[])[Notification.Type.UNIT_INVENTORY_UPDATE, Notification.Type.UNIT_CONFIG_UPDATE])
-                NotificationManager.instance?.AddListener(type, _ => RefreshHighest(), false);
+            foreach (var type in occasions)
+                NotificationManager.instance?.AddListener(type, OnHeroes, false);
         listen = true;
         Update(record);
     }
+
+    public void Reset()
+    {
+        foreach (var type in occasions)
+            NotificationManager.instance?.RemoveListener(type, OnHeroes);
+    }
+
+    void OnHeroes(Notification notification) => RefreshHighest();
 
     /// Heroes that have left return to their own level, and new ones get the borrowed one.
     public void Update(AccountLinkedLvlManager record)

@@ -35,6 +35,4 @@ public sealed class MinigameStatusManager
     public int GetCompletedCount() => minigamesStatus.Values.Count(s => s == MinigameStatuses.COMPLETED);
 
     public int GetNewCount() => minigamesStatus.Values.Count(s => s == MinigameStatuses.NEW);
-
-    public void Reset() => minigamesStatus.Clear();
 }

@@ -40,8 +40,6 @@ public sealed class UnitManager
         }
     }
 
-    public void Reset() => order = UnitSortingOrders.ORDER_DEFAULT;
-
     public bool HasUnit(int unitId) => GetUnitConfig(unitId) != null;
 
     public void UpdateUnit(AccountPlayerUnit unit) =>

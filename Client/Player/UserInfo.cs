@@ -5,7 +5,7 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Client;
 
-/// The player's complete state. All rewards and costs are applied here.
+/// The player's complete state, from one login to the next. All rewards and costs are applied here.
 public sealed class UserInfo
 {
     public long CreationTime { get; private set; }
@@ -25,7 +25,7 @@ public sealed class UserInfo
     public RefreshItemManager RefreshItemManager { get; } = new();
     public AccountBoostManager BoostManager { get; } = new();
     public GuildManager GuildManager { get; } = new();
-    public Guidance Guidance { get; private set; } = new();
+    public Guidance Guidance { get; } = new();
 
     public static UserInfo Get() => User.instance!.UserInfo;
 
@@ -221,18 +221,13 @@ public sealed class UserInfo
         User.instance!.GainsReleased?.Invoke();
     }
 
+    /// The account has been left, and the next one gets an object of its own: this one stops listening.
     public void Reset()
     {
-        UnitManager.Reset();
-        BattleHistoryManager.Reset();
-        MinigameStatusManager.Reset();
+        LinkedLvlManager.Reset();
         DailyLoginManager.Reset();
         CastleHistoryManager.Reset();
         EventHistoryManager.Reset();
-        EventManager.instance?.Reset();
         MissionsStatusManager.Reset();
-        GuildManager.Reset();
-        UserGeneratedContentHelper.Reset();
-        Guidance = new();
     }
 }

@@ -47,17 +47,7 @@ public sealed partial class CastleHistoryManager
             (run.selectedCellHistory.Count, run.chooseOneBlessingList.Count, run.IsLastBattleUnfinished());
     }
 
-    public void Reset()
-    {
-        isLoaded = false;
-        isMapBehind = false;
-        currentCastleId = -1;
-        currentCastleType = default;
-        castles = [];
-        expiredCastles.Clear();
-        waitingCastles.Clear();
-        calendar.EndScheduleListening();
-    }
+    public void Reset() => calendar.EndScheduleListening();
 
     /// A run ends with its calendar entry. When the castle opens again, the run is expired and the castle can be started again.
     void RefreshScheduledEvent(int castleId)

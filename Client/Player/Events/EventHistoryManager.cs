@@ -14,7 +14,6 @@ public sealed partial class EventHistoryManager
     /// The event on screen; −1 for none.
     public int currentEventId = -1;
     bool isLoaded;
-    bool notif;
     bool isEnding;
 
     static CastleHistoryManager Castles => UserInfo.Get().CastleHistoryManager;
@@ -32,11 +31,7 @@ public sealed partial class EventHistoryManager
             TakeMissedNews(runs);
             return;
         }
-        if (!notif)
-        {
-            notif = true;
-            NotificationManager.instance!.AddListener(Notification.Type.IAP_PURCHASE_DONE, Purchase, true);
-        }
+        NotificationManager.instance!.AddListener(Notification.Type.IAP_PURCHASE_DONE, Purchase, true);
         enteredEvents = runs;
         isLoaded = true;
         calendar.StartScheduleListening();
@@ -57,12 +52,8 @@ public sealed partial class EventHistoryManager
 
     public void Reset()
     {
-        enteredEvents = [];
-        leaderboardRanks.Clear();
         calendar.EndScheduleListening();
-        isLoaded = false;
-        isEnding = false;
-        currentEventId = -1;
+        NotificationManager.instance?.RemoveListener(Notification.Type.IAP_PURCHASE_DONE, Purchase);
     }
 
     public string? GetRemainingTime(int eventId) => enteredEvents.GetValueOrDefault(eventId)?.RemainingTime;

@@ -22,7 +22,9 @@ public sealed partial class MissionsStatusManager
 
     public void SetMissionsStatus(IReadOnlyDictionary<int, AccountMissionList>? missions)
     {
-        Empty();
+        missionListsStatus.Clear();
+        saveDependentMissionLists.Clear();
+        seasonPassSaved.Clear();
         foreach (var (id, list) in Lists)
         {
             var status = missionListsStatus[id] = new() { IsSideQuest = list.type == MissionListData.Type.SIDE_QUEST };
@@ -158,16 +160,5 @@ public sealed partial class MissionsStatusManager
                 Tell(id);
     }
 
-    void Empty()
-    {
-        missionListsStatus.Clear();
-        saveDependentMissionLists.Clear();
-        seasonPassSaved.Clear();
-    }
-
-    public void Reset()
-    {
-        calendar.EndScheduleListening();
-        Empty();
-    }
+    public void Reset() => calendar.EndScheduleListening();
 }

@@ -112,11 +112,10 @@ public sealed class MinigameTests : OnlineGame
     public void A_game_is_marked_as_new_until_it_was_seen()
     {
         EnterGame();
-        var (games, song) = (UserInfo.Get().MinigameStatusManager, GameDataManager.Current!.GetMinigameDataList()[9]);
+        var song = GameDataManager.Current!.GetMinigameDataList()[9];
         foreach (var status in new[] { MinigameStatuses.NEW, MinigameStatuses.UNLOCKED })
         {
-            games.Reset();
-            Assert.Equal(status, games.Refresh(song));
+            Assert.Equal(status, new MinigameStatusManager().Refresh(song));
             UserHelper.SetMinigameSeen(9);
         }
     }

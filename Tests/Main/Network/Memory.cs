@@ -54,7 +54,7 @@ static class Memory
             && !typeof(IScreenInterruption).IsAssignableFrom(type)
         || ofTheProgram.Contains(type);
 
-    static readonly string[] fieldsOfTheProgram = ["ReadCount", "loadedAccount", "enableLoginLogs"];
+    static readonly string[] fieldsOfTheProgram = ["loadedAccount", "enableLoginLogs"];
 
     /// Interruptions read these only while they have something to show.
     static readonly string[] fieldsForLater = ["lastMenu", "oldLevel", "newLevel"];
@@ -164,7 +164,10 @@ static class Memory
                 Try(list.GetType(), a => list.Add(a[0]));
             else if (value?.GetType() is { IsGenericType: true } set && set.GetGenericTypeDefinition() == typeof(HashSet<>))
                 Try(set, a => set.GetMethod("Add")!.Invoke(value, a));
-            else if (value is not (null or Component or Delegate) && value.GetType().Namespace!.StartsWith("Tarnwick.Main.Player"))
+            else if (
+                value is not (null or Component or Delegate or ServerAlarm)
+                && value.GetType().Namespace!.StartsWith("Tarnwick.Client")
+            )
                 Fill(value, known);
         }
     }
