@@ -38,7 +38,7 @@ public sealed class CastleBattlePopup : BasePopup
     static readonly CastleCellType[] guards = [CastleCellType.STANDARD_BATTLE, CastleCellType.ELITE_BATTLE, CastleCellType.BOSS_BATTLE];
 
     readonly Label titlePopupText = Skin.Words("", 58);
-    readonly Label floorNameText = Skin.Words("", 38);
+    readonly Label floorNameText = Skin.Words("", 34, wrap: false);
     readonly Label battlePowerText = Skin.Words("", 50, wrap: false, smallest: 34);
     readonly SceneObject banner = new("Guard", Skin.Middle(400, 300, 0, -400)) { Skin.Art("warm-glow", RectTransform.Fill()) };
     readonly SceneObject rewardContent = new(
@@ -124,10 +124,20 @@ public sealed class CastleBattlePopup : BasePopup
                             popup.unitViewer.container
                         )
                         .With(
-                            Skin.Art("panel-glass", Skin.At(20, 18, 130, 66))
+                            Skin.Art(
+                                    "panel-glass",
+                                    Skin.At(20, 18, 130, 66),
+                                    new Row
+                                    {
+                                        spacing = 12,
+                                        padding = new(14, 22, 4, 4),
+                                        childAlignment = Anchor.MiddleLeft,
+                                    },
+                                    new SizeFitter { horizontalFit = FitMode.PreferredSize }
+                                )
                                 .With(
-                                    Skin.Art("castle-stairs", Skin.At(14, 7, 46, 52)),
-                                    Skin.Text(popup.floorNameText, Skin.At(60, 8, 60, 46))
+                                    Skin.Art("castle-stairs", Skin.Middle(46, 52)),
+                                    Skin.Text(popup.floorNameText, Skin.Middle(60, 46))
                                 )
                         ),
                     Skin.Art("panel-dusk", Skin.At(48, 490, 236, 140))

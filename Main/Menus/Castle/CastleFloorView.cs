@@ -14,11 +14,46 @@ public sealed class CastleFloorView : Component
     /// The picture behind the enemies in <see cref="CastleBattlePopup"/>.
     public required string battleBackground;
 
+    static readonly Color rosyMist = Color.Hex("#E2B6BC");
+    static readonly Color violetMist = Color.Hex("#BBAAF0");
+
+    /// Things in the background are a little darker than those that can be touched.
+    static readonly Color distance = Color.Hex("#B4A2CC");
+
     [Template("castle/floor-1")]
     static SceneObject Lower() => Create(0, "castle-hall-1");
 
     [Template("castle/floor-2")]
     static SceneObject Upper() => Create(1, "castle-hall-2");
+
+    [Template("castle/kitchen")]
+    static SceneObject Kitchen() => Furnished(Create(0, "castle-hall-1"), "castle-hall-kitchen", rosyMist);
+
+    [Template("castle/ballroom")]
+    static SceneObject Ballroom() => Furnished(Create(1, "castle-hall-2"), "castle-hall-ballroom", violetMist);
+
+    [Template("castle/attic")]
+    static SceneObject Attic() => Furnished(Create(1, "castle-hall-2"), "castle-hall-attic", violetMist);
+
+    [Template("castle/roof")]
+    static SceneObject Roof()
+    {
+        var floor = Create(1, "castle-hall-sky");
+        floor.Find("Hall")!.Add(new SceneObject("Moon", new PieceRenderer("castle-hall-moon")).At(3.9f, 2.5f, -0.1f));
+        return Furnished(floor, "castle-hall-roof", violetMist);
+    }
+
+    /// Puts a row of things into the mist of the hall.
+    static SceneObject Furnished(SceneObject floor, string things, Color mist)
+    {
+        var walls = floor.Find("Hall")!;
+        for (var i = -2; i <= 2; i++)
+        {
+            walls.Add(new SceneObject("Things", new PieceRenderer(things) { color = distance }).At(i * 16, 0, -0.2f));
+            walls.Add(new SceneObject("Mist", new PieceRenderer("castle-hall-mist") { color = mist }).At(i * 16, 0, -0.3f));
+        }
+        return floor;
+    }
 
     /// A tower under the night sky, with Lady Dimity before the moon.
     [Template("castle/floor-moon")]

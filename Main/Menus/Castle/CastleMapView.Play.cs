@@ -79,7 +79,7 @@ public sealed partial class CastleMapView
         return new(
             cell.units,
             cell.battlePower,
-            castleData.GetFloorName(floorCastle),
+            TextProvider.GetText(castleData.GetFloorName(floorCastle)),
             loots,
             type,
             castleFloor.battleBackground,

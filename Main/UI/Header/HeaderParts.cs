@@ -11,7 +11,7 @@ static class HeaderParts
             Knob("sign-back", BackButtonComponent.OnBack, new BackButtonComponent()),
             Knob("sign-home", HomeButtonComponent.OnHome, new HomeButtonComponent()),
             Knob("sign-settings", SettingButtonComponent.OnSetting, new SettingButtonComponent()),
-            Time("Castle time", new CastleTimerComponent(), timer => new CastleTimer { timer = timer }),
+            Time("Castle time", new CastleTimerComponent(), timer => new CastleTimer { timer = timer }, 226),
             Knob("menus/Shop", ShopComponent.OnShop, new ShopComponent()),
             new TitleComponent(),
             new ProfileComponent(),
@@ -44,7 +44,7 @@ static class HeaderParts
         return Knob("items/EventBoost", part.OnClick, part, 46);
     }
 
-    /// Without a width of its own: it is drawn over the title that follows, usually beside the number of a floor.
+    /// Without a width of its own: it is drawn over the title that follows, usually beside the name or the number of a floor.
     static HeaderComponent Time(string name, HeaderComponent part, Func<UiTimer, HeaderTimer> timer, float x = 84)
     {
         var words = Skin.Words("", 28, align: HorizontalAlignment.Left, wrap: false);
