@@ -49,6 +49,35 @@ static class GuildHallLook
         };
     }
 
+    /// The hall of one's own guild, with those who are always there.
+    public static SceneObject Home() =>
+        Room(
+            Anchor.LowerLeft,
+            361,
+            0,
+            ("tuft", 92, 752, 0.94f, false),
+            ("tilda", 212, 764, 0.8f, false),
+            ("honk", 338, 762, 0.9f, false),
+            ("blot", 556, 762, 0.96f, true)
+        );
+
+    /// The page at the right of the hall.
+    public static SceneObject Page(params ReadOnlySpan<SceneObject?> content) =>
+        new SceneObject(
+            "Page",
+            new RectTransform
+            {
+                anchorMin = new(0, 0),
+                anchorMax = new(1, 1),
+                offsetMin = new(640, 20),
+                offsetMax = new(-24, -188),
+            }
+        )
+        {
+            Skin.Art("shadow", RectTransform.Fill(-36, -36, -24, -48)),
+            new SceneObject("Paper", RectTransform.Fill(), new Piece("panel-page")),
+        }.With(content);
+
     /// A button with a pencil, for players who may edit the thing below it.
     public static SceneObject Pencil(float x, float y, Action press) =>
         new(

@@ -58,15 +58,7 @@ public sealed partial class GuildMenu
         };
         menu.hall.Add(guild);
         menu.hall.With(
-            GuildHallLook.Room(
-                Anchor.LowerLeft,
-                361,
-                0,
-                ("tuft", 92, 752, 0.94f, false),
-                ("tilda", 212, 764, 0.8f, false),
-                ("honk", 338, 762, 0.9f, false),
-                ("blot", 556, 762, 0.96f, true)
-            ),
+            GuildHallLook.Home(),
             menu.banner,
             Skin.Art("ribbon-blue", Skin.At(20, 430, 348, 106)),
             new SceneObject("Name", Skin.At(76, 446, 236, 52), guild.gName),
@@ -77,23 +69,7 @@ public sealed partial class GuildMenu
             menu.edit[1],
             Skin.Button("GUILD_MANAGE", Tone.Blue, OpenManage, Skin.AtBottom(24, 20, 226, 98), 34, "sign-settings"),
             Skin.Button("LEADERBOARDS", Tone.Blue, OpenLeaderboards, Skin.AtBottom(262, 20, 362, 98), 34, "menus/Leaderboard"),
-            new SceneObject(
-                "Page",
-                new RectTransform
-                {
-                    anchorMin = new(0, 0),
-                    anchorMax = new(1, 1),
-                    offsetMin = new(640, 20),
-                    offsetMax = new(-24, -188),
-                }
-            )
-            {
-                Skin.Art("shadow", RectTransform.Fill(-36, -36, -24, -48)),
-                new SceneObject("Paper", RectTransform.Fill(), new Piece("panel-page")),
-                menu.tabContainter,
-                members,
-                menu.chat.owner.Hidden(),
-            }
+            GuildHallLook.Page(menu.tabContainter, members, menu.chat.owner.Hidden())
         );
         menu.CreateTab(() => members.Active = true, () => members.Active = false, "GUILD_MEMBERS");
         menu.CreateTab(() => menu.chat.owner.Active = true, () => menu.chat.owner.Active = false, "GUILD_CHAT");

@@ -11,8 +11,10 @@ namespace Tarnwick.Main.Menus.Guild;
 /// A past or running event with the guild's score and place.
 public sealed class LeaderboardHistoryItem : Component
 {
-    readonly LoadedImage heroIcon = LoadedImage.Create(Skin.At(22, 8, 96, 84));
-    readonly LoadedImage scoreIcon = LoadedImage.Create(Skin.At(870, 22, 56, 56));
+    public const float Width = 876;
+
+    readonly LoadedImage heroIcon = LoadedImage.Create(Skin.At(20, 8, 92, 84));
+    readonly LoadedImage scoreIcon = LoadedImage.Create(Skin.At(500, 22, 56, 56));
     readonly Label nameText = Skin.Print("", 36, wrap: false, smallest: 20, align: HorizontalAlignment.Left);
     readonly Label dateText = Skin.Sentence("", 27, align: HorizontalAlignment.Left);
     readonly Label scoreText = Skin.Print("", 38, wrap: false, smallest: 22, align: HorizontalAlignment.Left);
@@ -41,19 +43,19 @@ public sealed class LeaderboardHistoryItem : Component
         var item = new LeaderboardHistoryItem();
         return new SceneObject(
             "Board",
-            Skin.Middle(1300, 108),
+            Skin.Middle(Width, 108),
             new Piece("panel-paper"),
             new Button(item.OnClick) { isSoft = false },
             new GenericButtonSFX(GenericButtonSfxEnum.Open)
         )
         {
             item.heroIcon.owner,
-            new SceneObject("Name", Skin.At(136, 10, 700, 48), item.nameText),
-            new SceneObject("Date", Skin.At(136, 56, 700, 40), item.dateText),
+            new SceneObject("Name", Skin.At(126, 10, 366, 48), item.nameText),
+            new SceneObject("Date", Skin.At(126, 56, 366, 40), item.dateText),
             item.scoreIcon.owner,
-            new SceneObject("Score", Skin.At(936, 26, 160, 48), item.scoreText),
-            Skin.Art("medal-1", Skin.At(1154, 8, 88, 88)),
-            new SceneObject("Rank", Skin.At(1130, 24, 136, 50), item.rankText),
+            new SceneObject("Score", Skin.At(562, 26, 140, 48), item.scoreText),
+            Skin.Art("medal-1", Skin.At(740, 8, 88, 88)),
+            new SceneObject("Rank", Skin.At(716, 24, 136, 50), item.rankText),
         }.Add(item);
     }
 }

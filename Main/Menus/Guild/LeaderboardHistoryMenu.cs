@@ -23,31 +23,22 @@ public sealed class LeaderboardHistoryMenu : BaseMenu
     const int contributionDaysLimit = 7;
 
     readonly ScrollView boards = Skin.Scroll(
-        new()
-        {
-            anchorMin = new(0, 0),
-            anchorMax = new(1, 1),
-            offsetMin = new(24, 0),
-            offsetMax = new(-24, -176),
-        },
+        RectTransform.Fill(24, 24, 92, 24),
         false,
         new Column { spacing = 8, childAlignment = Anchor.UpperCenter }
     );
     readonly SceneObject loadingIcon = Skin.Art("sign-clock", Skin.Middle(90, 90), new SlowTurn());
-    readonly SceneObject empty = new("Nothing", RectTransform.Fill())
+    readonly SceneObject empty = Skin.Art("notice", Skin.Middle(700, 210))
+        .With(Skin.Text(Skin.Print("", 40, smallest: 28), RectTransform.Fill(70, 70, 44, 44), "LEADERBOARD_HISTORY_EMPTY"));
+    readonly SceneObject titles = new("Titles", RectTransform.At(Anchor.UpperCenter, 0, -36, LeaderboardHistoryItem.Width, 50))
     {
-        GuildHallLook.Room(Anchor.LowerCenter, 1140, 480, ("tuft", 800, 826, 1.7f, false), ("thimble", 430, 812, 1.05f, false)),
-        new SceneObject("Notice", Skin.Middle(880, 210, 0, -190), new Piece("notice") { raycastTarget = false })
-        {
-            Skin.Text(Skin.Print("", 44, smallest: 30), RectTransform.Fill(70, 70, 44, 44), "LEADERBOARD_HISTORY_EMPTY"),
-        },
+        Skin.Text(Skin.Print("", 28, align: HorizontalAlignment.Left), Skin.At(126, 0, 330, 50), "LEADERBOARD_HISTORY_EVENT"),
+        Skin.Text(Skin.Print("", 28), Skin.At(490, 0, 200, 50), "LEADERBOARD_HISTORY_SCORE"),
+        Skin.Text(Skin.Print("", 28), Skin.At(704, 0, 160, 50), "EVENT_RANKING_RANK_TITLE"),
     };
-    readonly SceneObject titles = new("Titles", RectTransform.At(Anchor.UpperCenter, 0, -116, 1300, 50))
-    {
-        Skin.Text(Skin.Words("", 28, align: HorizontalAlignment.Left), Skin.At(136, 0, 400, 50), "LEADERBOARD_HISTORY_EVENT"),
-        Skin.Text(Skin.Words("", 28), Skin.At(860, 0, 200, 50), "LEADERBOARD_HISTORY_SCORE"),
-        Skin.Text(Skin.Words("", 28), Skin.At(1110, 0, 170, 50), "EVENT_RANKING_RANK_TITLE"),
-    };
+    readonly SceneObject banner;
+    readonly UIGuildIcon emblem;
+    readonly Label guildName = Skin.Words("", 36, wrap: false, smallest: 20);
     readonly List<LeaderboardHistoryData> historyList = [];
     long guildId = -1;
     int waitingUpdates;
@@ -55,6 +46,9 @@ public sealed class LeaderboardHistoryMenu : BaseMenu
 
     LeaderboardHistoryMenu()
     {
+        banner = UIGuildIcon.CreateBanner(Skin.At(44, 100, 300, 440), out emblem, out _);
+        // Tags in other players' text are not applied.
+        guildName.richText = false;
         headers = [new(HeaderEnum.BACK_BUTTON, HeaderSide.LEFT), new(HeaderEnum.TITLE, HeaderSide.LEFT)];
         musicConfigAsset = new("music/calm");
     }
@@ -62,7 +56,10 @@ public sealed class LeaderboardHistoryMenu : BaseMenu
     public override void Init(NavigationLayerData navigationData)
     {
         base.Init(navigationData);
-        guildId = ((LeaderboardHistoryNavigationData)navigationData).guildInfo.id;
+        var guild = ((LeaderboardHistoryNavigationData)navigationData).guildInfo;
+        guildId = guild.id;
+        guildName.text = guild.name;
+        emblem.Init(guild.icon);
         GetHistory();
     }
 
@@ -179,12 +176,11 @@ public sealed class LeaderboardHistoryMenu : BaseMenu
         var menu = new LeaderboardHistoryMenu();
         return new("Boards of the guild", RectTransform.Fill(), menu)
         {
-            GuildHallLook.Wall(),
-            Skin.Art("vignette", RectTransform.Fill()),
-            menu.titles,
-            menu.boards.owner,
-            menu.empty,
-            menu.loadingIcon,
+            GuildHallLook.Home(),
+            menu.banner,
+            Skin.Art("ribbon-blue", Skin.At(20, 430, 348, 106)),
+            new SceneObject("Name", Skin.At(76, 446, 236, 52), menu.guildName),
+            GuildHallLook.Page(menu.titles, menu.boards.owner, menu.empty, menu.loadingIcon),
         };
     }
 }

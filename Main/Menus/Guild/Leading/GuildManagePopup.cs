@@ -22,10 +22,13 @@ public sealed class GuildManagePopup : BasePopup
         // Tags in other players' text are not applied.
         title.richText = false;
         window = Skin.Window("Window", Skin.Middle(940, 560), title, closes: true, ribbon: "ribbon-blue");
-        SceneObject notice = Tile("menus/Notice", "ANNOUNCEMENT", () => Open(ScreenType.GUILD_ANNOUNCEMENT_POPUP)).Hidden(),
-            mail = Tile("menus/Inbox", "GUILD_WRITE_ALL", () => OpenPopup(new GuildMailData(null))).Hidden(),
-            requests = Tile("menus/Heroes", "GUILD_REQUESTS", () => Open(ScreenType.GUILD_APPLICATIONS_POPUP)).Hidden(),
-            settings = Tile("menus/Settings", "SETTINGS_TITLE", () => Open(ScreenType.GUILD_SETTINGS_POPUP)).Hidden();
+        SceneObject notice = Tile(Picture("notice"), "ANNOUNCEMENT", () => Open(ScreenType.GUILD_ANNOUNCEMENT_POPUP)).Hidden(),
+            mail = Tile(Picture("mailbox"), "GUILD_WRITE_ALL", () => OpenPopup(new GuildMailData(null))).Hidden(),
+            requests = Tile(Skin.Figure("ambrose", Skin.At(126, 130, 0, 0), 0.42f), "GUILD_REQUESTS", () =>
+                    Open(ScreenType.GUILD_APPLICATIONS_POPUP)
+                )
+                .Hidden(),
+            settings = Tile(Picture("hall-book"), "SETTINGS_TITLE", () => Open(ScreenType.GUILD_SETTINGS_POPUP)).Hidden();
         roleExclusive = new() { roleExclusive = [new(), new(notice, mail, requests, settings), new(notice, mail, requests), new()] };
         tiles = new(
             "Tiles",
@@ -43,21 +46,31 @@ public sealed class GuildManagePopup : BasePopup
             mail,
             requests,
             settings,
-            Tile("menus/Search", "GUILD_OTHERS", () => Open(ScreenType.GUILD_SEARCH_POPUP)),
+            Tile(Banners(), "GUILD_OTHERS", () => Open(ScreenType.GUILD_SEARCH_POPUP)),
             Skin.Button("", Tone.Rose, Leave, Skin.Middle(264, 196))
-                .With(Picture("menus/Door"), Skin.Text(Skin.Words("", 36, wrap: false, smallest: 20), Below, "GUILD_LEAVE")),
+                .With(Picture("hall-gate"), Skin.Text(Skin.Words("", 36, wrap: false, smallest: 20), Below, "GUILD_LEAVE")),
         };
     }
 
-    static SceneObject Tile(string icon, string key, Action press) =>
+    static SceneObject Tile(SceneObject picture, string key, Action press) =>
         new(key, Skin.Middle(264, 196), new Piece("panel-paper"), new Button(press), new GenericButtonSFX(GenericButtonSfxEnum.Open))
         {
-            Picture(icon),
+            picture,
             Skin.Text(Skin.Print("", 33, wrap: false, smallest: 20), Below, key),
         };
 
-    static SceneObject Picture(string icon) =>
-        new("Icon", Skin.At(80, 20, 104, 104), new Piece(icon) { raycastTarget = false, preserveAspect = true });
+    static SceneObject Picture(string piece) =>
+        new("Picture", Skin.At(62, 10, 140, 120), new Piece(piece) { raycastTarget = false, preserveAspect = true });
+
+    /// Those of two other guilds.
+    static SceneObject Banners()
+    {
+        SceneObject leaf = UIGuildIcon.CreateBanner(Skin.At(56, 8, 82, 123), out var first, out var green),
+            sun = UIGuildIcon.CreateBanner(Skin.At(126, 8, 82, 123), out var second, out var rose);
+        first.Init(2, 3, green.color = Skin.Leaf);
+        second.Init(4, 7, rose.color = Skin.Rose);
+        return new("Banners", RectTransform.Fill()) { leaf, sun };
+    }
 
     /// The place of the words of a tile.
     static RectTransform Below => Skin.At(12, 134, 240, 46);
