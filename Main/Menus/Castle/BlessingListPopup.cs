@@ -14,6 +14,9 @@ public sealed class BlessingListPopup : BasePopup
     const float besideCards = 144;
     const float spacing = 28;
 
+    /// From column to column.
+    const float bay = 446;
+
     readonly ScrollView scrollRect = Skin.Scroll(
         RectTransform.Fill(30, 30, 62, 34),
         true,
@@ -24,7 +27,16 @@ public sealed class BlessingListPopup : BasePopup
             childAlignment = Anchor.MiddleCenter,
         }
     );
-    readonly SceneObject emptyBlessingText = Skin.Text(Skin.Words("", 40), Skin.Middle(1000, 160), "CASTLE_NO_BLESSINGS");
+
+    /// Three cards between the columns of the hall, face down.
+    readonly SceneObject emptyBlessingText = new("No blessings", RectTransform.Fill())
+    {
+        Hidden(-bay),
+        Hidden(0),
+        Hidden(bay),
+        Skin.Art("panel-dusk", Skin.Middle(900, 96, 0, 244))
+            .With(Skin.Text(Skin.Words("", 36, wrap: false, smallest: 24), RectTransform.Fill(30, 30, 4, 12), "CASTLE_NO_BLESSINGS")),
+    };
     readonly SceneObject window = Skin.Window("Window", Skin.Middle(widest, 740, 0, 30));
 
     public override void Init(NavigationLayerData navigationData)
@@ -77,6 +89,13 @@ public sealed class BlessingListPopup : BasePopup
             card.owner.SiblingIndex = place;
     }
 
+    static SceneObject Hidden(float x) =>
+        new("Hidden", Skin.Middle(250, 367, x, -24))
+        {
+            Skin.Art("warm-glow", Skin.Middle(560, 620)),
+            Skin.Art("blessing-back", RectTransform.Fill()),
+        };
+
     [Template("popup/CASTLE_BLESSING_LIST_POPUP")]
     static SceneObject Create()
     {
@@ -86,7 +105,11 @@ public sealed class BlessingListPopup : BasePopup
         return new("Blessings", RectTransform.Fill(), popup, new ComesWhole())
         {
             popup.window.With(
-                Skin.Framed(RectTransform.Fill(26, 26, 26, 30), Skin.Ground("castle-hall-1"), Skin.Art("vignette", RectTransform.Fill())),
+                Skin.Framed(
+                    RectTransform.Fill(26, 26, 26, 30),
+                    Skin.Art("castle-hall-1", Skin.Middle(4 * bay, 4 * bay * 9 / 16, bay / 2)),
+                    Skin.Art("vignette", RectTransform.Fill())
+                ),
                 popup.scrollRect.owner,
                 popup.emptyBlessingText,
                 Skin.Ribbon(Skin.Words(TextProvider.GetText("CASTLE_BLESSINGS"), 58), 500),

@@ -135,10 +135,7 @@ public sealed class CastleBattlePopup : BasePopup
                                     },
                                     new SizeFitter { horizontalFit = FitMode.PreferredSize }
                                 )
-                                .With(
-                                    Skin.Art("castle-stairs", Skin.Middle(46, 52)),
-                                    Skin.Text(popup.floorNameText, Skin.Middle(60, 46))
-                                )
+                                .With(Skin.Art("castle-stairs", Skin.Middle(46, 52)), Skin.Text(popup.floorNameText, Skin.Middle(60, 46)))
                         ),
                     Skin.Art("panel-dusk", Skin.At(48, 490, 236, 140))
                         .With(
