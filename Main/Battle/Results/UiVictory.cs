@@ -50,6 +50,8 @@ public sealed class UiVictory : Component
             keepsPlaces = true,
         }
     );
+    readonly SceneObject window = Skin.Window("Window", Skin.Middle(1060, 530, 0, 36));
+    readonly SceneObject winners = new("Winners", Skin.Middle(1600, 900));
     readonly SceneObject[] starObjects = [Star(-212, 176, 176), Star(0, 134, 224), Star(212, 176, 176)];
     readonly UIRewardAnimationController rewardAnimController = new();
     readonly LoadedSkeleton chestOpening;
@@ -75,7 +77,8 @@ public sealed class UiVictory : Component
         contents = new("Contents", RectTransform.Fill(), rewardAnimController)
         {
             Rays(-20, Color.White.WithAlpha(0.6f)),
-            Skin.Window("Window", Skin.Middle(1060, 530, 0, -35)).With(rewardContainer, Ribbon(-68)),
+            winners,
+            window.With(rewardContainer, Ribbon(-68)),
         };
     }
 
@@ -143,16 +146,48 @@ public sealed class UiVictory : Component
                     Skin.Button("", Tone.Blue, OpenScoreDetail, RectTransform.At(Anchor.UpperRight, 8, 14, 72, 70), 26, "sign-info")
                 );
         }
-        // A few rewards are shown larger.
-        rewardContainer.localScale = new(
-            shown <= 3 ? 1.4f
-            : shown == 4 ? 1.15f
-            : 1
-        );
+        ShowPage(shown);
+        ShowWinners();
         if (shown == 0)
             state = State.ENDED;
         else
             rewardAnimController.StartAnim(BattleSounds.First("reward-pop"));
+    }
+
+    /// As high as its rewards, of which a few are shown larger. The stars stay above it.
+    void ShowPage(int shown)
+    {
+        const int inRow = 5;
+        var size =
+            shown <= 3 ? 1.4f
+            : shown == 4 ? 1.15f
+            : 1;
+        var rows = Math.Max(1, (shown + inRow - 1) / inRow);
+        rewardContainer.localScale = new(size);
+        window.rect!.sizeDelta = new(1060, 130 + rows * 192 * size);
+        foreach (var (i, star) in starObjects.Index())
+            if (star.Active)
+                window.Add(Skin.Art("star-great", RectTransform.At(Anchor.UpperCenter, (i - 1) * 132, i == 1 ? 190 : 168, 126, 126)));
+    }
+
+    /// The team cheers on both sides of the page.
+    void ShowWinners()
+    {
+        (float X, float Y, float Size)[] places = [(-610, 190, 0.9f), (610, 190, 0.9f), (-700, 330, 1.05f), (700, 330, 1.05f)];
+        foreach (var (hero, place) in Record.battleConfig.playerUnitList.OfType<PlayableUnitConfig>().Zip(places))
+        {
+            var data = hero.unitData!;
+            var figure = Skin.Figure(data.unitNameReference, Skin.Middle(0, 0, place.X, place.Y), place.Size, place.X > 0);
+            var skeleton = figure.Need<LoadedSkeleton>();
+            skeleton.whenThere = body =>
+            {
+                body.mood = "happy";
+                if (data.visualSkin.Length > 0)
+                    body.SetSkin(data.visualSkin);
+            };
+            skeleton.PlayOutOfStep("Cheer");
+            winners.Add(figure);
+        }
     }
 
     /// A new hero gets rays.
