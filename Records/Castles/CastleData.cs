@@ -92,6 +92,24 @@ public sealed class CastleData : RegistryDataObject, IBoostConfig
     /// The last floor's record for any number beyond.
     public CastleFloorData GetFloorData(int index) => floorDatas[Math.Min(index, floorDatas.Count - 1)];
 
+    /// What a whole climb brings of an item, with the harder room wherever there is a choice.
+    public long GetMost(ItemData item) =>
+        floorDatas.Sum(floor =>
+            floor
+                .mapString.Split(' ')
+                .SelectMany(column =>
+                    column.Contains('B') ? floor.GetLootsOfBattle(CastleBattleType.Boss)
+                    : column.Contains('e') ? floor.GetLootsOfBattle(CastleBattleType.Elite)
+                    : column.Contains('b') ? floor.GetLootsOfBattle(CastleBattleType.Standard)
+                    : column.Contains('E') ? floor.lootEndChest
+                    : []
+                )
+                .Select(l => l.GetLootData())
+                .OfType<SimpleLootData>()
+                .Where(l => l.itemData == item)
+                .Sum(l => l.quantity)
+        );
+
     public string GetFloorName(int index) => GetFloorData(index).floorName;
 
     public CastleBattleData GetCastleBattleData(int floor, CastleBattleType type) => GetFloorData(floor).GetCastleBattleData(type);

@@ -8,7 +8,8 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Events;
 
-/// The blessings of an event. One for a single hero has a button to that hero, or to where to get the hero.
+/// The blessings of an event. One for a single hero has a button to that hero, or to where to get the hero. Beside a single blessing stand
+/// those whom it helps.
 public sealed class RulesBonusPanel : Component, IRulesRewardsPanel
 {
     readonly ScrollView scrollRect = Skin.Scroll(
@@ -50,6 +51,34 @@ public sealed class RulesBonusPanel : Component, IRulesRewardsPanel
             }
         }
         BlessingCard.Even(blessingCards);
+        if (blessingList is [var only] && happening is IDifficultyEvent { DifficultyBg: { IsSet: true } ground })
+            ShowHelped(only, ground);
+    }
+
+    /// Heroes whom the player does not have are shadows.
+    void ShowHelped(BlessingData blessing, AssetReference ground)
+    {
+        const int most = 4;
+        blessingCards[0].owner.localScale = new(1.08f);
+        scrollRect.owner.rect!.offsetMax = new(488, scrollRect.owner.rect.offsetMax.Y);
+        var helped = GameDataManager
+            .Current!.GetPlayableUnitDataList()
+            .Values.Where(u => !u.hideInUnitList && blessing.IsBoostedByBlessing(u))
+            .OrderBy(u => OwnOf(u) != null)
+            .ToList();
+        var place = Skin.Framed(RulesRewardsMenu.Column(500, 232, 610, 64), LoadedImage.Create(Skin.Middle(1200, 675), out var picture));
+        picture.LoadIcon(ground);
+        var rows = helped.Chunk(Math.Max(1, (helped.Count + 1) / 2)).ToList();
+        foreach (var (row, heroes) in rows.Index())
+        foreach (var (i, hero) in heroes.Index())
+        {
+            var feet = Skin.Middle(0, 0, (i - (heroes.Length - 1) / 2f) * 570 / Math.Max(most, heroes.Length), -8 + row * 252);
+            var figure = Skin.Figure(hero.unitNameReference, feet, 0.82f);
+            if (OwnOf(hero) == null)
+                figure.Need<SkeletonGraphic>().color = Color.Hex("#4A3A7A");
+            place.Add(figure);
+        }
+        owner.Add(place);
     }
 
     static PlayableUnitData? HeroOf(BlessingData blessing) =>

@@ -113,6 +113,16 @@ public sealed partial class MenuEvents
         }
     }
 
+    /// One of each type, those that are unlocked first.
+    static List<EventData> GetLockedEvents() =>
+        [
+            .. Records
+                .Where(r => IsLocked(r) && r.eventSharedData.unlockCondtion?.battleToUnlock != null)
+                .OrderBy(r => r.eventSharedData.unlockCondtion!.battleToUnlock!.internalId)
+                .DistinctBy(r => r.GetEventType())
+                .Take(3),
+        ];
+
     List<(ScheduleEvent, Category)> GetTutos(IReadOnlyCollection<Type> types)
     {
         var tutos = new List<(ScheduleEvent, Category)>();

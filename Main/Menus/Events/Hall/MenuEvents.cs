@@ -83,9 +83,13 @@ public sealed partial class MenuEvents : TabMenu<EventTab>
 
     void SelectTabCallback(EventTab tab)
     {
-        eventPanel.DisplayEvents(GetScheduleEvents(tab.states, tab.Types));
+        Display(tab);
         eventPanel.SetScroll(0);
     }
+
+    /// Beside what can be played now stands what the story will unlock next.
+    void Display(EventTab tab) =>
+        eventPanel.DisplayEvents(GetScheduleEvents(tab.states, tab.Types), tab.states?.Contains(RUNNING) == true ? GetLockedEvents() : []);
 
     public void RefreshAll()
     {
@@ -97,7 +101,7 @@ public sealed partial class MenuEvents : TabMenu<EventTab>
     void OnEventNotification(Notification notification)
     {
         if (selected != null && selected != tabs[^1])
-            eventPanel.DisplayEvents(GetScheduleEvents(selected.states, selected.Types));
+            Display(selected);
         RefreshEventTab();
     }
 
@@ -122,6 +126,12 @@ public sealed class MenuEventsPanel : Component
         }
     );
     readonly List<MenuEventItem> items = [];
+    readonly SceneObject locked = new(
+        "Locked",
+        Skin.Middle(0, 632),
+        new Row { spacing = 20 },
+        new SizeFitter { horizontalFit = FitMode.PreferredSize }
+    );
 
     public MenuEventsPanel()
     {
@@ -130,13 +140,22 @@ public sealed class MenuEventsPanel : Component
         scrollRect.owner.Add(new GrowsInHighWindows(680));
     }
 
-    public void DisplayEvents(List<(ScheduleEvent Occurrence, MenuEvents.Category Category)> events)
+    public void DisplayEvents(List<(ScheduleEvent Occurrence, MenuEvents.Category Category)> events, List<EventData> next)
     {
+        if (locked.Children.Count != next.Count)
+        {
+            foreach (var poster in locked.Children.ToList())
+                poster.Destroy();
+            foreach (var record in next)
+                locked.Add(LockedPoster.Create(record));
+        }
+        locked.Active = next.Count > 0;
         while (items.Count < events.Count)
         {
             items.Add(new());
             scrollRect.content.owner.Add(items[^1].owner);
         }
+        scrollRect.content.owner.Add(locked);
         foreach (var (i, item) in items.Index())
             if (i < events.Count)
                 item.Init(events[i].Occurrence, events[i].Category);

@@ -66,7 +66,10 @@ public sealed partial class EventDifficulty : Component
             var (item, boost) in (ReadOnlySpan<(ItemData?, int)>)
                 [(tower?.ScoreItem, level.scoreBoost), (tower?.GachaItem, level.currencyBoost)]
         )
-            AddReward().Init(item, boost, key: "EVENT_DIFFICULTY_MORE");
+            if (level.scoreBoost > 0 || level.currencyBoost > 0)
+                AddReward().Init(item, boost, key: "EVENT_DIFFICULTY_MORE");
+            else
+                AddReward().Init(item, item == null ? 0 : tower!.castleData.GetMost(item));
     }
 
     /// Tells the player how to unlock the path.

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Tarnwick.Client;
 using Tarnwick.Engine;
 using Tarnwick.Main.UI;
@@ -19,6 +20,9 @@ public sealed partial class EventDifficultyMenu : BaseMenu
         Skin.Middle(1560, 530, 0, 143),
         new Row { spacing = 40, childAlignment = Anchor.MiddleCenter }
     );
+
+    readonly SceneObject about;
+    readonly Image dusk = new() { color = Skin.Night.WithAlpha(0.55f), raycastTarget = false };
 
     /// Covers everything while the screen closes by itself.
     readonly SceneObject mask = new(
@@ -44,6 +48,16 @@ public sealed partial class EventDifficultyMenu : BaseMenu
         ];
         musicConfigAsset = new("music/event");
         ground = Skin.Ground("ground/moonrise", out bg);
+        about = new(
+            "About",
+            RectTransform.At(Anchor.UpperCenter, 0, -112, 760, 72),
+            new Piece("panel-glass") { raycastTarget = false },
+            new Row { spacing = 14, childAlignment = Anchor.MiddleCenter }
+        )
+        {
+            icon.owner,
+            new SceneObject("Words", Skin.Middle(100, 62), desc),
+        };
     }
 
     static EventHistoryManager History => UserInfo.Get().EventHistoryManager;
@@ -78,7 +92,24 @@ public sealed partial class EventDifficultyMenu : BaseMenu
                 colors.GetColor(i)
             );
         }
+        if (Record.eventData.Difficulties.Count == 1 && Event is HeroEventData { unit: { } host })
+            ShowHost(host);
         Layout.Rebuild(difficultyContainer.rect!);
+    }
+
+    /// A single path leaves room for the hero of the event, before a large moon.
+    void ShowHost(UnitData host)
+    {
+        const float aside = -400;
+        dusk.color = Skin.Night.WithAlpha(0.12f);
+        ground.localScale = new(1.5f);
+        ground.rect!.anchoredPosition = new(190, 0);
+        var figure = Skin.Figure(host.unitNameReference, Skin.Middle(0, 0, 350, 300), 1.7f, looksBack: true);
+        dusk.owner.Parent!.Add(figure);
+        figure.SiblingIndex = dusk.owner.SiblingIndex + 1;
+        difficultyContainer.rect!.anchoredPosition += new Vector2(aside, 0);
+        about.rect!.anchoredPosition += new Vector2(aside, 0);
+        about.rect.sizeDelta = new(640, 72);
     }
 
     public override void InitHeader()
@@ -160,17 +191,8 @@ public sealed partial class EventDifficultyMenu : BaseMenu
         return new("Paths of an event", RectTransform.Fill(), menu)
         {
             menu.ground,
-            new SceneObject("Dusk", RectTransform.Fill(), new Image { color = Skin.Night.WithAlpha(0.55f), raycastTarget = false }),
-            new SceneObject(
-                "About",
-                RectTransform.At(Anchor.UpperCenter, 0, -112, 760, 72),
-                new Piece("panel-glass") { raycastTarget = false },
-                new Row { spacing = 14, childAlignment = Anchor.MiddleCenter }
-            )
-            {
-                menu.icon.owner,
-                new SceneObject("Words", Skin.Middle(100, 62), menu.desc),
-            },
+            new SceneObject("Dusk", RectTransform.Fill(), menu.dusk),
+            menu.about,
             menu.difficultyContainer,
             menu.mask,
         };
