@@ -55,6 +55,10 @@ public sealed partial class SkeletonData
             face = (new Vector2(face[0], face[1]) + origin) * size,
             faceZoom = face[2],
             strike = root.TryGetProperty("strike", out var strike) ? strike.GetString()! : "",
+            reach = root.TryGetProperty("reach", out var reach)
+                ? reach.EnumerateObject().ToDictionary(r => r.Name, r => r.Value.GetSingle())
+                : new(),
+            closeUp = !root.TryGetProperty("closeUp", out _),
             shadow = shadow,
             shadowWidth = root.GetProperty("shadow").GetSingle(),
         };

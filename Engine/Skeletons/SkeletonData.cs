@@ -31,6 +31,12 @@ public sealed partial class SkeletonData
     /// How the blows of a fighter sound. Empty for no special sound.
     public string strike = "";
 
+    /// By actions of a fighter: how far before its target it stops, if not at the usual distance.
+    public IReadOnlyDictionary<string, float> reach = new Dictionary<string, float>();
+
+    /// The camera comes closer during the fighter's ultimate.
+    public bool closeUp = true;
+
     /// Drawn on the ground below the bone "shadow", without tints and flashes.
     public Sprite? shadow;
     public float shadowWidth;

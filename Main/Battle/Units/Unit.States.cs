@@ -105,7 +105,7 @@ public sealed partial class Unit
             if (next.result.skill!.clientRef is SkillData { useCustomTargetPosition: true } skill)
                 aim = other.GetFxAttachNodes(skill.customTargetPosition).position with { Z = aim.Z };
         }
-        var reach = (currentUnitVisual?.attackRange.position ?? owner.position) - owner.position;
+        var reach = (currentUnitVisual?.GetAttackRangeForSkillType(next.skillType).position ?? owner.position) - owner.position;
         return aim - reach - new Vector3(0, inFront, inFront);
     }
 

@@ -18,6 +18,12 @@ public sealed class Recipe
     /// How its blows sound: "blunt" or "claw". Others cut the air, and the effect of the skill is heard.
     public string strike = "";
 
+    /// How far before its target it stops for certain actions, if not at the usual distance: { "Ultimate": 200 }.
+    public Dictionary<string, float> reach = [];
+
+    /// The camera comes closer during its ultimate.
+    public bool closeUp = true;
+
     /// The figure speaks in dialogs and needs more faces for them.
     public bool talks;
 

@@ -57,6 +57,15 @@ sealed class SkeletonWriter
         json.Row("shadow", [size == 1 ? figure.Puppet.Body.shadow * 2 * scale : 0]);
         if (figure.Recipe.strike.Length > 0)
             json.WriteString("strike", figure.Recipe.strike);
+        if (figure.Recipe.reach.Count > 0)
+        {
+            json.WriteStartObject("reach");
+            foreach (var (actions, points) in figure.Recipe.reach)
+                json.WriteNumber(actions, points);
+            json.WriteEndObject();
+        }
+        if (!figure.Recipe.closeUp)
+            json.WriteBoolean("closeUp", false);
         json.List("bones", bones, b =>
         {
             var j = still[b.name];

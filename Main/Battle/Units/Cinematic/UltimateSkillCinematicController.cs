@@ -126,7 +126,9 @@ public sealed class UltimateSkillCinematicController : Component
     void LaunchAuraFx() => auraEffectFx = Hero is { } unit ? BattleEffects.Play(auraFx, unit) : null;
 
     PlayerCamera? FocusCamera =>
-        Hero is { currentUnitVisual: not null } unit && unit.ShouldDisplayUltimatePortait() ? Camera.Main?.Get<PlayerCamera>() : null;
+        Hero is { currentUnitVisual.hasUltimateCameraAnimation: true } unit && unit.ShouldDisplayUltimatePortait()
+            ? Camera.Main?.Get<PlayerCamera>()
+            : null;
 
     void StartCameraFocus()
     {

@@ -16,6 +16,9 @@ static class UnitAnimator
         (6, "Action E", "PrepareAttack", "FinishSupport"),
     ];
 
+    /// The "ActionType" without an action: the unit only poses, in menus and after a victory.
+    public const int Pose = 0;
+
     const int customAnimations = 5;
 
     /// Units move twice as fast as the run animation was made for.
@@ -26,8 +29,7 @@ static class UnitAnimator
     /// These transitions are possible whenever the unit is idle.
     static readonly Transition[] ways =
     [
-        // Without an action the unit only poses, for menus.
-        new("Flourish", Condition.Trigger("StartAction"), Condition.Is("ActionType", 0)),
+        new("Flourish", Condition.Trigger("StartAction"), Condition.Is("ActionType", Pose)),
         new("Idle", Condition.Trigger("StartAction")),
         .. actions.Select(a => new Transition(
             $"Full Action.PrepareAction.{a.Clip} Prepare",

@@ -67,6 +67,11 @@ static class UnitTemplates
         var root = new SceneObject(name) { graph, selection, attack, target, lifeBar, text, sign, bottom, outline, hits };
         foreach (var layer in layers)
             root.Add(layer);
+        var ranges = (figure?.reach ?? new Dictionary<string, float>())
+            .Select(r => new UnitVisualConfig.ActionAttackRangeConfig(Enum.Parse<SkillType>(r.Key), Node(r.Key, r.Value / 100, 0)))
+            .ToList();
+        foreach (var range in ranges)
+            root.Add(range.transform);
         root.Add(
             new UnitVisualConfig
             {
@@ -78,6 +83,9 @@ static class UnitTemplates
                 outline = outline,
                 targetPoint = target,
                 attackRange = attack,
+                ultimateRange = ranges.Find(r => r.skillTypes == SkillType.Ultimate)?.transform,
+                customAttackRange = ranges,
+                hasUltimateCameraAnimation = figure?.closeUp != false,
                 lifeBarPosition = lifeBar,
                 textPosition = text,
                 bottomIndicatorPosition = bottom,

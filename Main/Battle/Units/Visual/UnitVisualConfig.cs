@@ -10,7 +10,9 @@ namespace Tarnwick.Main.Battle;
 /// <see cref="SetTeamSide"/> turns them.
 public sealed partial class UnitVisualConfig : Component
 {
-    /// Where the unit stands for certain skills, relative to itself.
+    /// How far before its target the unit stands for certain skills.
+    public sealed record ActionAttackRangeConfig(SkillType skillTypes, SceneObject transform);
+
     public sealed record PrepareSound(SkillType skillType, BattleAudio prepareSound);
 
     /// The parent of the figure, which is hidden or turned with it.
@@ -20,7 +22,11 @@ public sealed partial class UnitVisualConfig : Component
     public required UnitAnimationEventListener unitAnimationEventListener;
 
     public required SceneObject targetPoint;
+
+    /// The distance to a target, measured from the unit's own place.
     public required SceneObject attackRange;
+    public SceneObject? ultimateRange;
+    public List<ActionAttackRangeConfig> customAttackRange = [];
     public required SceneObject lifeBarPosition;
     public required SceneObject textPosition;
     public required SceneObject bottomIndicatorPosition;
@@ -32,7 +38,8 @@ public sealed partial class UnitVisualConfig : Component
     /// By `FxLayerEnum`.
     public SceneObject?[] fxAttachNodes = new SceneObject?[Enum.GetValues<FxLayerEnum>().Length];
 
-    public readonly float ultimateCameraZoom = 1.3f;
+    public bool hasUltimateCameraAnimation = true;
+    public float ultimateCameraZoom = 1.3f;
     public float graveScale = 1;
     public AssetReference? ultimateGraphAssetReference;
     public BattleAudio? hurtSound;
@@ -113,6 +120,11 @@ public sealed partial class UnitVisualConfig : Component
 
     public SceneObject GetFxAttachNodes(FxLayerEnum layer) => fxAttachNodes[(int)layer] ?? owner;
 
+    public SceneObject GetAttackRangeForSkillType(SkillType type) =>
+        type == SkillType.Ultimate && ultimateRange != null
+            ? ultimateRange
+            : customAttackRange.Find(c => (c.skillTypes & type) != 0)?.transform ?? attackRange;
+
     public SceneObject GetUltimateCameraFollowNode() => GetFxAttachNodes(FxLayerEnum.MiddleFront);
 
     public BattleAudio? GetActionSound(int id) => actionSound.ElementAtOrDefault(id);
@@ -145,15 +157,30 @@ public sealed partial class UnitVisualConfig : Component
             skeleton.owner,
             targetPoint,
             attackRange,
+            ultimateRange,
             textPosition,
             lifeBarPosition,
             topIndicatorPosition,
             bottomIndicatorPosition,
             hitFxPosition,
         };
+        nodes.UnionWith(customAttackRange.Select(c => c.transform));
         foreach (var node in nodes)
             if (node != null)
                 node.localPosition = node.localPosition with { X = -node.localPosition.X };
+    }
+
+    float raised;
+
+    /// Moves what stands above the head by a height in the world, so that it does not cover the signs of a neighbour.
+    public void RaiseSigns(float height)
+    {
+        height /= owner.World.M22;
+        if (height == raised)
+            return;
+        foreach (var node in (ReadOnlySpan<SceneObject>)[lifeBarPosition, textPosition, topIndicatorPosition])
+            node.localPosition += new Vector3(0, height - raised, 0);
+        raised = height;
     }
 
     /// Copies the current position and pose of the unit's previous figure.

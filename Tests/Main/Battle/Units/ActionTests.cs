@@ -1,4 +1,5 @@
 using BattleLib;
+using Tarnwick.Engine;
 using Tarnwick.Main.Battle;
 using Xunit;
 using State = Tarnwick.Main.Battle.Unit.State;
@@ -30,6 +31,27 @@ public sealed class ActionTests : Field
         Assert.Equal(home, hero.owner.position);
         Assert.InRange(running, farthest / 6 - 0.05f, farthest / 6 + 0.05f);
         Assert.Equal([hero], bench.finished);
+    }
+
+    [Fact]
+    public void A_figure_can_strike_from_farther_away_with_some_actions()
+    {
+        const float usual = 0.85f;
+        var figure = Figure();
+        figure.reach = new Dictionary<string, float> { ["ActionB"] = 250 };
+        Template.Add("figures/lancer", () => UnitTemplates.Create(figure, "lancer"));
+        var blow = Skill([Effect(SkillEffectType.Damage, 1)], melee: true);
+        var lancer = Fighter(blow, blow);
+        lancer.prefabAssetReference = new("figures/lancer");
+        var bench = Begin([lancer], [Fighter()]);
+        float Nearest(SkillType type)
+        {
+            var nearest = float.MaxValue;
+            bench.Act(bench.Hero(), type, bench.Foe());
+            Watch(bench, _ => nearest = Math.Min(nearest, bench.Foe().owner.position.X - bench.Hero().owner.position.X));
+            return nearest;
+        }
+        Assert.Equal(2.5f - usual, Nearest(SkillType.ActionB) - Nearest(SkillType.ActionA), 0.1f);
     }
 
     [Theory]
