@@ -51,16 +51,28 @@ public sealed class EffectData
     public float LoopEnd => loop?[1] ?? duration;
 }
 
-/// Travel from the launcher to the target. The effect stays there for a moment (hit) and may return (back). Height is that of the arc.
+/// Travel from the launcher to the target. The effect stays there for a moment (hit) and may return (back).
 public sealed class EffectFlight
 {
     public float time;
+
+    /// Of the arc, in points; with <see cref="heightScaleWithDistance"/> for each 100 points of the way.
     public float height;
     public float hit;
     public float back;
     public float? backHeight;
     public bool turn;
     public bool toLauncher;
+    public bool heightScaleWithDistance;
+
+    /// The picture is turned round for the way back.
+    public bool returnChangeDirection;
+
+    /// Also stays for a moment where it returns to.
+    public bool hitAnimationActiveInReturn;
+
+    /// Does not fly, but stays at the bone of the launcher.
+    public bool followBone;
 
     /// The place after some seconds, with y down.
     public Vector2 Place(Vector2 from, Vector2 to, float seconds)
@@ -70,7 +82,8 @@ public sealed class EffectFlight
         var home = seconds - time - hit;
         var returns = back > 0 && home > 0;
         var u = Math.Clamp(returns ? 1 - home / back : seconds / time, 0, 1);
-        return Vector2.Lerp(from, to, u) - new Vector2(0, 4 * u * (1 - u) * (returns ? backHeight ?? height : height));
+        var high = (returns ? backHeight ?? height : height) * (heightScaleWithDistance ? MathF.Abs(to.X - from.X) / 100 : 1);
+        return Vector2.Lerp(from, to, u) - new Vector2(0, 4 * u * (1 - u) * high);
     }
 }
 

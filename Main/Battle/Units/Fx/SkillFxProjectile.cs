@@ -30,6 +30,10 @@ public sealed class SkillFxProjectile(EffectPlayer player) : SkillFxToTarget(pla
     public float timeOfAnimationHit;
     public bool returnToStartPos;
     public bool directionFollowCurve;
+    public bool heightScaleWithDistance;
+    public bool returnChangeDirection;
+    public bool hitAnimationActiveInReturn;
+    public bool followBone;
     public ReturnMovement returnMovement;
     public MovementDirection movementDirection;
 
@@ -60,6 +64,10 @@ public sealed class SkillFxProjectile(EffectPlayer player) : SkillFxToTarget(pla
             timeToReturn = fly.back > 0 ? fly.back : fly.time,
             returnMovement = fly.backHeight != null ? ReturnMovement.NewCurve : ReturnMovement.SameCurve,
             directionFollowCurve = fly.turn,
+            heightScaleWithDistance = fly.heightScaleWithDistance,
+            returnChangeDirection = fly.returnChangeDirection,
+            hitAnimationActiveInReturn = fly.hitAnimationActiveInReturn,
+            followBone = fly.followBone,
             movementDirection = fly.toLauncher ? MovementDirection.TargetToSource : MovementDirection.SourceToTarget,
             animationCurve = Arc(fly.height / 100),
             customReturnCurve = Arc((fly.backHeight ?? fly.height) / 100),
@@ -77,6 +85,8 @@ public sealed class SkillFxProjectile(EffectPlayer player) : SkillFxToTarget(pla
         owner.localScale = new(MathF.Abs(owner.localScale.X) * facing, owner.localScale.Y);
         timeToReach = timeToTarget;
         owner.position = startPosition;
+        if (followBone && skillSourceUnit?.currentUnitVisual?.skeleton is { } launcher)
+            LinkToSkeletonBone(owner, launcher, sourceSkeletonBoneName);
     }
 
     static Vector2 SizeOf(Unit? unit) => unit?.currentUnitVisual?.owner.localScale ?? Vector2.One;
@@ -98,6 +108,13 @@ public sealed class SkillFxProjectile(EffectPlayer player) : SkillFxToTarget(pla
         if (currentTimeHit < timeOfAnimationHit || !returnToStartPos)
             return;
         (currentProjectileState, currentTimeHit) = (ProjectileState.Move, 0);
+        ChangeDirection();
+    }
+
+    void ChangeDirection()
+    {
+        if (returnChangeDirection)
+            owner.localScale *= new Vector2(-1, 1);
     }
 
     bool RunsBackwards => isMovingBack && returnMovement == ReturnMovement.InverseCurve;
@@ -107,19 +124,24 @@ public sealed class SkillFxProjectile(EffectPlayer player) : SkillFxToTarget(pla
         currentTimeMovement += RunsBackwards ? -step : step;
         if (RunsBackwards ? currentTimeMovement > 0 : currentTimeMovement < timeToReach)
         {
+            if (followBone)
+                return;
             if (directionFollowCurve && step > 0)
                 Turn(PlaceAt(currentTimeMovement + step) - PlaceAt(currentTimeMovement - step));
             owner.position = PlaceAt(currentTimeMovement);
             return;
         }
-        if (!isMovingBack)
+        if (!isMovingBack || hitAnimationActiveInReturn)
             Arrive();
-        owner.position = isMovingBack && returnMovement != ReturnMovement.InverseCurve ? startPosition : endPosition;
+        if (!followBone)
+            owner.position = isMovingBack && returnMovement != ReturnMovement.InverseCurve ? startPosition : endPosition;
         if (!returnToStartPos)
         {
             currentTimeMovement = Math.Max(timeToReturn, timeToTarget);
             return;
         }
+        if (!isMovingBack && timeOfAnimationHit == 0)
+            ChangeDirection();
         isMovingBack = true;
         timeToReach = timeToReturn;
         currentTimeMovement = returnMovement == ReturnMovement.InverseCurve ? timeToReturn : 0;
@@ -153,6 +175,7 @@ public sealed class SkillFxProjectile(EffectPlayer player) : SkillFxToTarget(pla
         var goesHome = isMovingBack && !RunsBackwards;
         var (from, to) = goesHome ? (endPosition, startPosition) : (startPosition, endPosition);
         var curve = isMovingBack && returnMovement == ReturnMovement.NewCurve ? customReturnCurve : animationCurve;
-        return Vector3.Lerp(from, to, Math.Clamp(time / timeToReach, 0, 1)) + new Vector3(0, curve.At(time / timeToReach), 0);
+        var height = curve.At(time / timeToReach) * (heightScaleWithDistance ? MathF.Abs(to.X - from.X) : 1);
+        return Vector3.Lerp(from, to, Math.Clamp(time / timeToReach, 0, 1)) + new Vector3(0, height, 0);
     }
 }

@@ -101,6 +101,26 @@ public sealed class EffectTests : Field
         }
     }
 
+    [Fact]
+    public void A_bird_flies_higher_the_farther_it_goes_and_turns_round_for_the_way_back()
+    {
+        var bench = Begin([Fighter(Skill([Effect(SkillEffectType.Damage, 1)], false, "bird"))], [Fighter()]);
+        var (from, to) = (bench.Hero().owner.position.X, bench.Foe().owner.position.X);
+        List<System.Numerics.Vector3> places = [];
+        List<int> directions = [];
+        bench.Act(bench.Hero(), SkillType.ActionA, bench.Foe());
+        Watch(bench, _ =>
+        {
+            if (World.First<SkillFxProjectile>() is not { } bird)
+                return;
+            places.Add(bird.owner.position);
+            if (MathF.Sign(bird.owner.localScale.X) is var direction && directions.LastOrDefault() != direction)
+                directions.Add(direction);
+        });
+        Assert.Equal((to - from) * 0.2f, places.Max(p => p.Y) - places.Min(p => p.Y), 0.03f);
+        Assert.Equal([1, -1], directions);
+    }
+
     [Theory]
     [InlineData(0, 0, 0)]
     [InlineData(0.005f, 1, 90)]

@@ -20,6 +20,7 @@ public abstract class Field : CoreFixture
             "effects": {
                 "slash": { "mood": "steel", "duration": 0.4, "effectFx": 0.2 },
                 "arrow": { "mood": "steel", "duration": 0.6, "fly": { "time": 0.6, "height": 40 } },
+                "bird": { "mood": "steel", "duration": 1, "fly": { "time": 0.4, "height": 20, "heightScaleWithDistance": true, "back": 0.4, "returnChangeDirection": true } },
                 "mark": { "mood": "steel", "mode": "Permanent", "duration": 1, "loop": [0.2, 0.8] },
                 "frog": { "mood": "steel", "mode": "Permanent", "duration": 1.5, "loop": [0.6, 0.8], "changes": [0.2, 1.2] },
                 "aura": { "mood": "steel", "mode": "DuringTurn", "duration": 1, "loop": [0.2, 0.8] },
