@@ -12,8 +12,6 @@ public sealed partial class Hud
 
     /// For these names the next arrow is skipped.
     readonly List<string> blacklistedTutorialArrows = [];
-    SceneObject? arrowOnButton;
-    Button? tutorialArrowButton;
 
     public void DisplayTutorialArrow(string nodeName, TransformLite? displacement, ArrowTargetType targetType)
     {
@@ -54,25 +52,23 @@ public sealed partial class Hud
             (arrow.localRotation, arrow.localScale) = (by.rotation.Z, new(by.scale.X, by.scale.Y));
     }
 
-    /// Visible while the button can be pressed.
+    /// Like the others, but visible only while the button can be pressed.
     public void DisplayTutorialArrwOnButton(string buttonName, TransformLite? displacement)
     {
-        tutorialArrowButton = buttonName.Length > 0 ? owner.FindDeep(buttonName)?.Get<Button>() : null;
-        if (arrowOnButton.IsAlive())
-            arrowOnButton.Destroy();
-        arrowOnButton = null;
-        if (tutorialArrowButton == null)
-            return;
-        tutorialArrowButton.owner.Add(arrowOnButton = NewArrow());
-        Place(arrowOnButton, default, displacement);
+        DisplayTutorialArrow(buttonName, displacement, ArrowTargetType.Button);
+        if (tutorialArrows.TryGetValue(buttonName, out var arrow))
+            arrow.Add(new OnlyWhilePossible(owner.FindDeep(buttonName)!));
     }
 
-    protected override void OnFrame()
+    sealed class OnlyWhilePossible(SceneObject target) : Component
     {
-        ShowWhetherPauseIsPossible();
-        if (arrowOnButton.IsAlive() && tutorialArrowButton.IsAlive())
-            arrowOnButton.Active = tutorialArrowButton.interactable;
+        readonly HudPlayerActionbutton? skill = target.GetBelow<HudPlayerActionbutton>();
+        readonly Button? button = target.GetBelow<Button>();
+
+        protected override void OnFrame() => owner.Children[0].Active = skill?.IsPossible ?? button?.interactable != false;
     }
+
+    protected override void OnFrame() => ShowWhetherPauseIsPossible();
 
     public bool TryRemovingTutorialArrow(string nodeName)
     {
@@ -101,6 +97,5 @@ public sealed partial class Hud
         foreach (var name in tutorialArrows.Keys.ToArray())
             TryRemovingTutorialArrow(name);
         blacklistedTutorialArrows.Clear();
-        DisplayTutorialArrwOnButton("", null);
     }
 }

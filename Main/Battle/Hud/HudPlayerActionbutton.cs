@@ -135,18 +135,20 @@ public sealed partial class HudPlayerActionbutton : Component
                     : s.unit != unit && s.unit.IsDead() == skill.IsFlagSet(SkillInfoFlags.CanTargetDeadUnits)
             );
 
+    /// The unit can use the skill now.
+    public bool IsPossible =>
+        interactable
+        && !notarget
+        && !skillLocked
+        && hasSkill
+        && !skillInCooldown
+        && !((skillType & SkillType.Ultimate) != 0 && ultimateNotReady);
+
     void ApplyInterractable()
     {
-        var possible =
-            interactable
-            && !notarget
-            && !skillLocked
-            && hasSkill
-            && !skillInCooldown
-            && !((skillType & SkillType.Ultimate) != 0 && ultimateNotReady);
-        if (!possible && selected)
+        if (!IsPossible && selected)
             SetSelected(false);
-        outerImage.color = possible || !hasSkill || IsPassiveAction() && !skillLocked ? Color.White : outerColorLocked;
+        outerImage.color = IsPossible || !hasSkill || IsPassiveAction() && !skillLocked ? Color.White : outerColorLocked;
         var covered = hasSkill && ((!interactable || notarget) && !IsPassiveAction() || skillLocked || ultimateNotReady);
         if (covered)
             Cover(1);

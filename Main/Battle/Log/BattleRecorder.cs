@@ -132,10 +132,11 @@ public sealed class BattleRecorder
         SaveIfNeeded();
     }
 
-    public void RequestSaveImmediately()
+    /// Also sends a log anew, because something may have happened since.
+    public void RequestSaveImmediately(Action<bool>? told = null)
     {
-        saveRequested = true;
-        SaveIfNeeded();
+        (saveDone, saveRequested) = (false, true);
+        SaveIfNeeded(told);
     }
 
     public void RequestSaveAtEnd() => saveRequested = true;
@@ -155,12 +156,15 @@ public sealed class BattleRecorder
         }
     }
 
-    public void SaveIfNeeded()
+    /// A battle without an account is not sent.
+    public void SaveIfNeeded(Action<bool>? told = null)
     {
         if (saveDone || !saveRequested && Record.battleRecordEvents.Count == 0)
             return;
         if (Record.gameInfo.userId.Length > 0)
-            LoggingNetworkHelper.SendBattleLog(Record);
+            LoggingNetworkHelper.SendBattleLog(Record, told);
+        else
+            told?.Invoke(false);
         if (Folder.Length > 0)
             SaveLocally();
         (saveDone, saveRequested) = (true, false);

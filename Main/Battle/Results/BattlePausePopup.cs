@@ -18,6 +18,7 @@ public sealed class BattlePausePopup : BasePopup
 {
     readonly SceneObject window;
     public readonly Button forfeitButton;
+    readonly SceneObject reportButton;
     readonly RetryButton retry;
 
     BattleRunner Battle => ((BattlePauseData)data!).battle;
@@ -27,6 +28,14 @@ public sealed class BattlePausePopup : BasePopup
         var forfeit = Skin.Button("BATTLE_FORFEIT", Tone.Rose, () => Battle.ForfeitBattle(), Skin.At(50, 412, 250, 120), 44);
         forfeitButton = forfeit.Need<Button>();
         forfeitButton.onRefused.Add(() => PopupManager.NotifyUserLoca("RETRY_FTUE_INCOMPLETE"));
+        reportButton = Skin.Button(
+            "BATTLE_SEND_LOG",
+            Tone.Blue,
+            OnSaveBattleRequestButton,
+            Skin.AtBottom(24, 24, 270, 90),
+            32,
+            "menus/BattleLog"
+        );
         window = Skin.Window("Window", Skin.Middle(940, 590, 0, 5), Skin.Words(TextProvider.GetText("BATTLE_PAUSE"), 60))
             .With(
                 SettingRows.Music(Skin.At(50, 80, 840, 92)),
@@ -63,26 +72,20 @@ public sealed class BattlePausePopup : BasePopup
     /// Sends the log of the battle so far.
     public void OnSaveBattleRequestButton()
     {
-        Battle.SaveReplay("");
-        PopupManager.NotifyUserLoca("BATTLE_LOG_SENT");
+        var button = reportButton.Need<Button>();
+        button.interactable = false;
+        Battle.SaveReplay("", hasArrived =>
+        {
+            PopupManager.NotifyUserLoca(hasArrived ? "BATTLE_LOG_SENT" : "BATTLE_LOG_LOST");
+            button.interactable = true;
+        });
     }
 
     [Template("popup/BATTLE_PAUSE_POPUP")]
     static SceneObject Create()
     {
         var popup = new BattlePausePopup();
-        return new("Pause", RectTransform.Fill(), popup)
-        {
-            popup.window,
-            Skin.Button(
-                "BATTLE_SEND_LOG",
-                Tone.Blue,
-                popup.OnSaveBattleRequestButton,
-                Skin.AtBottom(24, 24, 270, 90),
-                32,
-                "menus/BattleLog"
-            ),
-        };
+        return new("Pause", RectTransform.Fill(), popup) { popup.window, popup.reportButton };
     }
 }
 

@@ -53,11 +53,14 @@ public partial class BattleRunner
     public void RecordCurrentPlayerUnitAction(SlotSelecter? actor, int action, SlotSelecter? target) =>
         battleRecorder?.AddAction(actor, action, target);
 
-    public void SaveReplay(string message)
+    /// Sends the log, and then tells whether it has arrived.
+    public void SaveReplay(string message, Action<bool>? told = null)
     {
         if (message.Length > 0)
             battleRecorder?.AddEvent(message);
-        battleRecorder?.RequestSaveImmediately();
+        if (battleRecorder == null)
+            told?.Invoke(false);
+        battleRecorder?.RequestSaveImmediately(told);
     }
 
     /// Sends the log at the end of the battle.
@@ -111,4 +114,7 @@ public partial class BattleRunner
 
     public void DisplayTutorialArrow(string node, TransformLite? displacement, ArrowTargetType type) =>
         HumanController?.Hud.DisplayTutorialArrow(node, displacement, type);
+
+    public void DisplayTutorialArrwOnButton(string button, TransformLite? displacement) =>
+        HumanController?.Hud.DisplayTutorialArrwOnButton(button, displacement);
 }

@@ -56,7 +56,9 @@ public sealed class BattleScriptActionShowTutorialArrow : ShownScriptAction
     {
         if (Battle.TryRemovingTutorialArrow(nodeName))
             return;
-        if (!IsOnUnit || unitIndex > 0 && Battle.IsUnitAlive((int)data.tutorialArrowUnitTeam, unitIndex - 1))
+        if (!IsOnUnit)
+            Battle.DisplayTutorialArrwOnButton(nodeName, data.transform);
+        else if (unitIndex > 0 && Battle.IsUnitAlive((int)data.tutorialArrowUnitTeam, unitIndex - 1))
             Battle.DisplayTutorialArrow(nodeName, data.transform, data.tutorialArrowTargetType);
     }
 }
