@@ -237,6 +237,9 @@ sealed class Marathon(int seed)
 
     void Compare(BattleRunner runner)
     {
+        var (hud, gauge) = (runner.HumanController!.Hud, runner.GetPlayerUltimateGauge(0));
+        if (hud.IsUltimateGaugeActive() && MathF.Abs(hud.GetUltimateSkillEnergy() - gauge) > 0.01f)
+            complaints.Add($"The gauge shows {hud.GetUltimateSkillEnergy()} instead of {gauge}");
         foreach (var slot in runner.GetPlayers().SelectMany(p => p.GetUnitList()))
         {
             if (slot.unitOnSpot is not { } unit || !unit.IsAlive())

@@ -19,7 +19,7 @@ public sealed partial class Hud
     /// The position of a boss's life bar.
     readonly SceneObject bossLifeBarPosition = new("BossLifeBar", RectTransform.At(Anchor.UpperCenter, 0, -54, 520, 40));
     readonly SceneObject autoTarget = Skin.Art(
-        "target-plain",
+        "target-chosen",
         new RectTransform
         {
             anchorMin = default,

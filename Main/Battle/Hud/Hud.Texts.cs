@@ -61,7 +61,7 @@ public sealed partial class Hud
         Collect(hudUnitTextDamageList, unit, info, () => NewText(unit, FontsOf(info.skillEffectType)));
         if (info.isLastHit)
             PayForDeath(unit);
-        if (Controller.GetPlayerCamera() is { } camera && info.strength == UnitDamageInfo.DamageStrength.STRONG)
+        if (Controller.GetPlayerCamera() is { } camera && (camera.shakeOnSmallHit || info.strength == UnitDamageInfo.DamageStrength.STRONG))
             camera.StartShake();
     }
 
@@ -83,8 +83,14 @@ public sealed partial class Hud
     {
         if ((toSender ? about?.sender : about?.target)?.clientRef is not SlotSelecter { unitOnSpot: { } unit } || !unit.IsAlive())
             return;
-        foreach (var earlier in textLayer.Children)
-            earlier.Get<HudUnitText>()?.MakeRoomFor(unit);
+        var earlier = textLayer.Children.Select(c => c.Get<HudUnitText>()).OfType<HudUnitText>().ToList();
+        if (earlier.Find(t => t.Says(text, unit)) is { } same)
+        {
+            same.Repeat();
+            return;
+        }
+        foreach (var other in earlier)
+            other.MakeRoomFor(unit);
         var words = NewText(unit, wordFonts);
         words.SetText(text, font);
         words.SetLastHit(true);

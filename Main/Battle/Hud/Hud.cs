@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 using BattleLib;
 using Tarnwick.Engine;
 using Tarnwick.Records;
@@ -71,6 +72,9 @@ public sealed partial class Hud : Component
             ? camera.Camera.WorldToScreen(new(world.X, world.Y)) / canvas.ScaleFactor
             : default;
 
+    /// How many points of the interface a unit of the world has.
+    public float PointsPerUnit => PlaceOf(Vector3.UnitY).Y - PlaceOf(default).Y;
+
     public void RegisterSlot(SlotSelecter slot)
     {
         var icon = unitToActionIconMap[slot] = new(this, slot);
@@ -88,8 +92,7 @@ public sealed partial class Hud : Component
     HudLifeBar Welcome(Unit unit)
     {
         var isOurs = unit.Controller == Controller.GetController();
-        var kind = (unit.UnitConfig as MobUnitConfig)?.ennemyType ?? EnnemyTypeEnum.NORMAL;
-        var isBoss = !isOurs && kind == EnnemyTypeEnum.BOSS;
+        var isBoss = !isOurs && unit.IsBoss;
         if (isOurs && unit.HasUltimate())
         {
             if (!IsUltimateGaugeActive())
@@ -122,6 +125,8 @@ public sealed partial class Hud : Component
     // The gauge is only shown if a unit has an ultimate.
 
     public bool IsUltimateGaugeActive() => ultimateSkillBar.owner.Active;
+
+    public float GetUltimateSkillEnergy() => ultimateSkillBar.GetEnergy();
 
     public void AddUltimateSkillEnergy(float energy, Unit? unit)
     {
@@ -186,5 +191,21 @@ public sealed partial class Hud : Component
             );
     }
 
-    protected override void OnAfterAnimation() => FollowAutoTarget();
+    protected override void OnAfterAnimation()
+    {
+        FollowAutoTarget();
+        KeepBarsApart();
+    }
+
+    readonly List<HudLifeBar> bars = [];
+
+    void KeepBarsApart()
+    {
+        bars.Clear();
+        foreach (var bar in unitToLifeBarMap.Values)
+            bars.Add(bar);
+        bars.Sort(HudLifeBar.ByDepth);
+        for (var i = 1; i < bars.Count; i++)
+            bars[i].KeepClearOf(CollectionsMarshal.AsSpan(bars)[..i]);
+    }
 }

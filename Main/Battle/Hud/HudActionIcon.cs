@@ -23,6 +23,9 @@ public sealed class HudActionIcon(Hud hud, SlotSelecter slotSelecter) : Componen
     const float better = 1.01f;
     const float popSeconds = 0.25f;
 
+    /// The height of a boss's life bar with its icons, at the upper edge.
+    const float bossBar = 170;
+
     readonly Piece image = new("target-plain") { raycastTarget = false };
 
     /// Shown around the only possible target.
@@ -79,12 +82,16 @@ public sealed class HudActionIcon(Hud hud, SlotSelecter slotSelecter) : Componen
 
     protected override void OnAfterAnimation() => Place();
 
-    void Place() =>
-        owner.rect!.anchoredPosition = hud.PlaceOf(
-            slotSelecter.unitOnSpot is { } unit && unit.IsAlive() && unit.currentUnitVisual?.topIndicatorPosition is { } top
-                ? top.position
-                : slotSelecter.owner.position + slotSelecter.offsetPosition
+    void Place()
+    {
+        var unit = slotSelecter.unitOnSpot.IsAlive() ? slotSelecter.unitOnSpot : null;
+        var place = hud.PlaceOf(
+            unit?.currentUnitVisual?.topIndicatorPosition.position ?? slotSelecter.owner.position + slotSelecter.offsetPosition
         );
+        if (unit?.IsBoss == true)
+            place.Y = Math.Min(place.Y, hud.owner.rect!.Size.Y - bossBar);
+        owner.rect!.anchoredPosition = place;
+    }
 
     /// Creates the hidden icon.
     public SceneObject Build()

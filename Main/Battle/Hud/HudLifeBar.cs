@@ -18,8 +18,8 @@ public sealed class HudLifeBar : Component
     /// A smaller difference is not animated.
     const float close = 0.1f;
 
-    /// The least visible share for living units.
-    const float lastDrop = 0.1f;
+    /// The least visible width for living units, in points.
+    const float lastDrop = 3;
 
     /// The fills begin here, because the class sign covers the left end of the bar.
     const float start = 14;
@@ -37,15 +37,24 @@ public sealed class HudLifeBar : Component
     readonly Hud hud;
     readonly Unit unit;
     readonly bool isBoss;
+
+    /// The width of a bar with its class sign.
+    const float width = 150;
+
+    /// How far the bar is above its usual place.
+    float lift;
+    float liftVelocity;
     float softVelocity;
     float hardVelocity;
     float targetAmount;
     bool updateSoftMask;
     bool updateHardMask;
 
+    Vector2 Size => isBoss ? new(520, 40) : new(120, 32);
+
     float MaxHp => Math.Max(1, unit.BattleLibUnit.GetTotalStats().hp);
 
-    float ShareOf(float health) => health <= 0 ? 0 : Math.Max(lastDrop, health / MaxHp);
+    float ShareOf(float health) => health <= 0 ? 0 : Math.Max(lastDrop / Size.X, health / MaxHp);
 
     /// The bar of a boss is wider, with a name, and has a fixed position.
     public HudLifeBar(Hud hud, Unit unit, string look, bool isBoss)
@@ -79,7 +88,7 @@ public sealed class HudLifeBar : Component
         skillIconList.Refresh();
         if (unitName != null && unit.UnitConfig.GetUnitData() is { } data)
             unitName.text =
-                data.GetNameLoca()
+                data.GetNameLoca().ToUpper(TextProvider.culture)
                 + (data.titleLoca.Length > 0 ? $"  <size=70%><color=#FFC94A>{TextProvider.GetText(data.titleLoca)}</color></size>" : "");
         FollowUnit();
     }
@@ -134,6 +143,32 @@ public sealed class HudLifeBar : Component
             owner.rect!.anchoredPosition = hud.PlaceOf(anchor.position);
     }
 
+    /// Bars of nearer units come first.
+    public static int ByDepth(HudLifeBar a, HudLifeBar b) => a.Row.CompareTo(b.Row);
+
+    float Row => unit.UnitSlot.owner.position.Y;
+
+    /// Rises above the bars of nearer units that it would overlap, together with everything else above the unit's head.
+    public void KeepClearOf(ReadOnlySpan<HudLifeBar> nearer)
+    {
+        const float seconds = 0.15f;
+        var (wanted, usual) = (0f, owner.rect!.anchoredPosition - new Vector2(0, lift));
+        if (TakesRoom)
+            foreach (var other in nearer)
+            {
+                var way = other.owner.rect!.anchoredPosition - usual;
+                if (other.TakesRoom && MathF.Abs(way.X) < width && way.Y > wanted - Height && way.Y < wanted + other.Height)
+                    wanted = way.Y + Height;
+            }
+        lift = Smooth.Follow(lift, wanted, ref liftVelocity, seconds);
+        unit.currentUnitVisual?.RaiseSigns(lift / hud.PointsPerUnit);
+    }
+
+    bool TakesRoom => !isBoss && owner.ActiveInHierarchy && !unit.IsAway;
+
+    /// The least distance to a bar below, with room for the icons of effects.
+    float Height => skillIconList.IsEmpty ? 44 : 92;
+
     public void UpdateLifeBarDelimiters()
     {
         foreach (var old in delimiterNode.Children.ToArray())
@@ -183,7 +218,7 @@ public sealed class HudLifeBar : Component
 
     public SceneObject Build()
     {
-        var size = isBoss ? new Vector2(520, 40) : new(120, 32);
+        var size = Size;
         return new(
             "LifeBar",
             new RectTransform

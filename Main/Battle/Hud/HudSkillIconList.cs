@@ -51,6 +51,8 @@ public sealed class HudSkillIconList(Unit unit, int places) : Component
         });
     }
 
+    public bool IsEmpty => skillIcons.Count == 0;
+
     public void Refresh() => shouldCheckListRefresh = true;
 
     void Refresh(Unit _) => Refresh();

@@ -37,6 +37,11 @@ public sealed class HudUltimateSkillBar(Hud hud) : Component
     /// The shown energy, without what is still flying to the gauge.
     float energy;
 
+    /// The energy when everything has landed.
+    float finalEnergy;
+
+    public float GetEnergy() => finalEnergy;
+
     float Size => hud.Controller.GetBattleLibPlayer().ultimateSkillGaugeSize;
 
     protected override void OnCreate()
@@ -47,7 +52,7 @@ public sealed class HudUltimateSkillBar(Hud hud) : Component
 
     public void SetEnergy(float value)
     {
-        energy = value;
+        energy = finalEnergy = value;
         RefreshEnergy();
     }
 
@@ -55,10 +60,14 @@ public sealed class HudUltimateSkillBar(Hud hud) : Component
     {
         if (amount == 0)
             return;
+        finalEnergy = Math.Clamp(finalEnergy + amount, 0, Size);
         if (amount > 0 && unit != null)
             StartRoutine(FlyIn(amount, unit));
         else
-            SetEnergy(Math.Clamp(energy + amount, 0, Size));
+        {
+            energy = Math.Clamp(energy + amount, 0, Size);
+            RefreshEnergy();
+        }
     }
 
     IEnumerator FlyIn(float amount, Unit unit)

@@ -23,7 +23,10 @@ public sealed class HudUnitText(Hud hud, Unit unit, string sign, HudUnitTextDama
     int totalValue;
     float sinceHit;
     bool lastHit;
-    bool isWord;
+
+    /// Empty for numbers.
+    string word = "";
+    int times = 1;
 
     /// How many newer words the same unit has.
     int newer;
@@ -47,14 +50,23 @@ public sealed class HudUnitText(Hud hud, Unit unit, string sign, HudUnitTextDama
 
     public void SetText(string text, int fontIndex)
     {
-        (richText.text, isWord) = (text, true);
+        richText.text = word = text;
         SetTextFontIndex(fontIndex);
         Place();
     }
 
+    public bool Says(string text, Unit about) => word == text && about == unit && sinceHit < staySeconds;
+
+    /// "Missed! ×2"
+    public void Repeat()
+    {
+        richText.text = $"{word}\u202F×{++times}";
+        PlayNewHit();
+    }
+
     public void MakeRoomFor(Unit other)
     {
-        if (isWord && other == unit)
+        if (word.Length > 0 && other == unit)
             newer++;
     }
 
@@ -80,7 +92,7 @@ public sealed class HudUnitText(Hud hud, Unit unit, string sign, HudUnitTextDama
         if (!unit.IsAlive())
             return;
         // Words appear at the feet because these are further apart than heads, so that words of neighbours do not overlap.
-        var anchor = isWord ? null : unit.currentUnitVisual?.textPosition;
+        var anchor = word.Length > 0 ? null : unit.currentUnitVisual?.textPosition;
         var place = hud.PlaceOf((anchor ?? unit.owner).position) + new Vector2(0, newer * wordLine);
         owner.rect!.anchoredPosition = place with { Y = Math.Min(place.Y, hud.owner.rect!.Size.Y - buttons) };
     }

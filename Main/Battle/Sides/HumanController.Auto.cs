@@ -67,11 +67,15 @@ public partial class HumanController
             if (Target is { } left)
                 left.OnUnitDeathEvent -= SelectTargetAndDisplay;
             if (SelectedUnit.IsAlive() && !SelectedUnit.HasPlayed() && !SelectedUnit.IsActionRunning())
+            {
                 ShowActionButtons();
+                ShowTargets();
+            }
             Hud.DisplayAutoTargetOnUnit(null);
             return;
         }
         HideActionButtons();
+        Hud.RemoveActionIcons();
         // The marked enemy may be dead by now.
         if (AutoTarget != null && Target?.IsVisuallyDead() != false)
         {

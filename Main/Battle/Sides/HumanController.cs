@@ -166,8 +166,14 @@ public partial class HumanController : PlayerController, IHudControllerInterface
         foreach (var (other, button) in buttons)
             if (other != type)
                 button.SetSelected(false);
-        if (SelectedUnit.IsAlive())
-            Hud.SetActionIcon(SelectedUnit, type);
+        ShowTargets();
+    }
+
+    /// Not in auto battle, where only one enemy is marked.
+    void ShowTargets()
+    {
+        if (SelectedUnit.IsAlive() && !isAutoBattleRunning)
+            Hud.SetActionIcon(SelectedUnit, selectedAction);
     }
 
     public void ShowActionButtons()

@@ -13,6 +13,9 @@ public sealed partial class PlayerCamera(BattleRunner battle) : Component
     /// In world units.
     const float shakeIntensity = 0.07f;
     const float shakeDuration = 0.3f;
+
+    /// Otherwise only strong ones do.
+    public bool shakeOnSmallHit;
     readonly Animator animator = new();
     readonly CameraFitter cameraFitter = new() { updateOnlyFor43 = true };
     SceneObject? focusTarget;

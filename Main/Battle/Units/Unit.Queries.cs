@@ -41,6 +41,8 @@ public sealed partial class Unit
 
     public bool IsIdleOrDeath() => CurrentState is State.Idle or State.Dead;
 
+    public bool IsBoss => UnitConfig is MobUnitConfig { ennemyType: EnnemyTypeEnum.BOSS };
+
     /// True for units of the player's side.
     public bool ShouldDisplayUltimatePortait() => Controller.IsHuman();
 

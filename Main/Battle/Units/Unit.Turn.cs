@@ -244,7 +244,8 @@ public sealed partial class Unit
     public void Rejoice()
     {
         currentUnitVisual?.UpdateUnitColor();
-        currentUnitVisual?.animator.SetTrigger("Activate");
+        currentUnitVisual?.animator.SetInt("ActionType", UnitAnimator.Pose);
+        currentUnitVisual?.animator.SetTrigger("StartAction");
     }
 
     /// Ends the turn, or lets the unit act again if it can.

@@ -148,8 +148,11 @@ public sealed partial class Unit : Component
         originalUnitVisualAssetReference = reference;
         currentUnitVisual = null;
         // Heroes of the player's size would look smaller than their guards.
-        if (UnitConfig is MobUnitConfig { ennemyType: EnnemyTypeEnum.BOSS, unitData: PlayableUnitData })
+        if (IsBoss && UnitConfig.GetUnitData() is PlayableUnitData)
             visual.owner.localScale = new(bossSize);
+        // The life bar of a boss is at the edge of the screen, so its place is free for the signs above it.
+        if (IsBoss)
+            visual.topIndicatorPosition.localPosition = visual.lifeBarPosition.localPosition;
         visual.Init(UnitConfig.GetUnitData()?.visualSkin ?? "", ShouldDisplayUltimatePortait());
         SetCurrentUnitVisual(visual, false);
         loaded = true;

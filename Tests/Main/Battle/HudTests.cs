@@ -137,17 +137,17 @@ public sealed class HudTests : Field
     [Fact]
     public void A_health_bar_tells_what_is_left_and_disappears_with_its_unit()
     {
-        var bench = Begin([Fighter(Skill([Effect(SkillEffectType.Damage, 400)]))], [Fighter(), Fighter()]);
+        var bench = Begin([Fighter(Skill([Effect(SkillEffectType.Damage, 320)]))], [Fighter(), Fighter()]);
         var bar = bench.runner.HumanController!.Hud.LifeBars[bench.Foe()];
         List<float> seen = [];
-        for (var hit = 0; hit < 3; hit++)
+        for (var hit = 0; hit < 4; hit++)
         {
             bench.Act(bench.Hero(), SkillType.ActionA, bench.Foe());
             Watch(bench, _ => { });
             seen.Add(MathF.Round(bar.hardMask.fillAmount, 2));
         }
         Pass(3);
-        Assert.Equal([0.6f, 0.2f, 0], seen);
+        Assert.Equal([0.68f, 0.36f, 0.04f, 0], seen);
         Assert.False(bar.IsAlive() && bar.owner.ActiveInHierarchy);
     }
 
@@ -264,6 +264,22 @@ public sealed class HudTests : Field
             seen.Add(Glows());
         }
         Assert.Equal([false, true, false], seen);
+    }
+
+    [Fact]
+    public void An_arrow_on_a_button_waits_until_the_button_can_be_pressed()
+    {
+        var bench = Begin([Fighter()], [Fighter()]);
+        var button = bench.runner.HumanController!.Hud.ultimateButton.owner.Parent!;
+        bool Points()
+        {
+            Pass(0.1f);
+            return button.GetAllBelow<Piece>().Exists(p => p.Name == "finger");
+        }
+        bench.runner.DisplayTutorialArrwOnButton(nameof(HudPart.Ultimate), null);
+        Assert.False(Points());
+        bench.runner.AddCustomSkillEnergy(100, null);
+        Assert.True(Points());
     }
 
     [Fact]

@@ -18,7 +18,7 @@ public sealed class UnitViewerImage : Component, INeedsRect
             rawImage = new() { raycastTarget = true },
             button = new() { interactable = false, isSoft = false },
         };
-        return new SceneObject("Unit", rect, viewer.rawImage, viewer.button).Add(viewer);
+        return new SceneObject("Unit", rect, viewer.rawImage, viewer.button) { viewer.loadingIcon }.Add(viewer);
     }
 
     public static SceneObject Create(RectTransform rect, out UnitViewerImage viewer) => (viewer = Create(rect)).owner;
@@ -27,6 +27,11 @@ public sealed class UnitViewerImage : Component, INeedsRect
     public Button? button;
 
     public UnitViewerUpdater updater = new();
+
+    /// Most figures appear sooner than this, in seconds; then there is no icon.
+    const float patience = 0.4f;
+
+    public readonly SceneObject loadingIcon = Skin.Art("sign-clock", Skin.Middle(90, 90), new SlowTurn()).Hidden();
 
     Action<PlayableUnitConfig?>? onUnitClickCallback;
     PlayableUnitConfig? unitConfig;
@@ -100,6 +105,7 @@ public sealed class UnitViewerImage : Component, INeedsRect
         if (Wanted is not { } wanted || wanted == currentAssetReference)
             return;
         ReleaseVisual();
+        DelayReal(() => loadingIcon.Active = UnitData != null && UnitVisualConfig == null, patience);
         if (!unitViewport.IsAlive() || wanted.Key.Length == 0 || AddressableAssetManager.instance is not { } assets)
             return;
         assets.InstantiateUnitAsync(new(wanted.Key), unitViewport.owner, visual => InstantiateDone(visual, wanted, scale), true);
@@ -116,6 +122,7 @@ public sealed class UnitViewerImage : Component, INeedsRect
             AddressableAssetManager.instance?.ReleaseUnit(visual, new(arrived.Key));
             return;
         }
+        loadingIcon.Active = false;
         (currentAssetReference, UnitVisualConfig) = (arrived, visual);
         visual.Init(arrived.Skin, false);
         visual.SetTeamSide(teamSide);
@@ -134,7 +141,11 @@ public sealed class UnitViewerImage : Component, INeedsRect
     }
 
     /// Removes the hero.
-    public void Deactivate() => (UnitData, unitConfig) = (null, null);
+    public void Deactivate()
+    {
+        (UnitData, unitConfig) = (null, null);
+        loadingIcon.Active = false;
+    }
 
     public void Fade(float alpha, float duration)
     {
