@@ -9,14 +9,6 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Menus.Castle;
 
-public sealed class CastlePotionNavigationData(MenuCastle sourceMenu, bool noAppearAnim, float unitInventoryPosition)
-    : NavigationLayerData(SceneType.MENU, ScreenType.CASTLE_POTION_POPUP)
-{
-    public readonly MenuCastle sourceMenu = sourceMenu;
-    public readonly bool noAppearAnim = noAppearAnim;
-    public readonly float unitInventoryPosition = unitInventoryPosition;
-}
-
 /// Heals all heroes in a castle with a potion. Some castles give a free one every few hours.
 public sealed partial class CastlePotionPopup : BasePopup
 {
@@ -35,40 +27,64 @@ public sealed partial class CastlePotionPopup : BasePopup
     long numberPotion => castleData.regenUnitsItemData?.GetQuantity() ?? 0;
 
     AccountCastle Run => UserInfo.Get().CastleHistoryManager.GetAccountCastle(castleData.internalId)!;
+    static bool IsRunning => UserInfo.Get().CastleHistoryManager.GetAccountCastle(castleData.internalId) != null;
     bool HasFreePotion => castleData.freeRegenTimer > 0 && Run.freePotionRefreshTime > 0;
     bool IsFree => Run.IsFreePotionAvailable(castleData, TimeSyncManager.GetCurrentServerTime());
 
     public override void Init(NavigationLayerData navigationData)
     {
         base.Init(navigationData);
-        var record = (CastlePotionNavigationData)navigationData;
-        var (content, info) = (GameDataManager.Current!, UserInfo.Get());
-        var current = castleData.castleType == CastleType.EVENT ? content.registryEventData.Find(PlayerFacts.Current.CurrentEventId) : null;
-        potionAd = (current as HeroEventData)?.potionAd;
+        potionAd = (Event as HeroEventData)?.potionAd;
         AdsManager.instance?.Load(PlacementId);
-        IBoostConfig boosts = current is { } favours ? favours : castleData;
-        foreach (var unit in info.UnitManager.GetFilteredUnits(defaultSortingOrder, null, true).ToList())
+        ShowHeroes();
+        freePotionContainer.Active = HasFreePotion;
+        if (HasFreePotion)
+            Repeat(UpdateTimer, 1, 1);
+        UpdateTimer();
+    }
+
+    static EventData? Event =>
+        castleData.castleType == CastleType.EVENT
+            ? GameDataManager.Current!.registryEventData.Find(PlayerFacts.Current.CurrentEventId)
+            : null;
+
+    void ShowHeroes()
+    {
+        IBoostConfig boosts = Event is { } favours ? favours : castleData;
+        foreach (var unit in UserInfo.Get().UnitManager.GetFilteredUnits(defaultSortingOrder, null, true).ToList())
         {
             unit.startingHpPercentage = Run.GetUnitHp(unit.unitData!.internalId);
             unit.Boosted = boosts.IsUnitBoosted(unit.unitData);
             units.Add(unit);
             unitList.Create().Init(unit, false, () => SelectUnit(unit));
         }
-        freePotionContainer.Active = HasFreePotion;
-        if (HasFreePotion)
-            Repeat(UpdateTimer, 1, 1);
-        UpdateTimer();
-        if (!record.noAppearAnim)
+    }
+
+    /// Heroes may have grown while their pages covered the popup.
+    protected override void OnEnable()
+    {
+        if (data == null || !IsRunning)
             return;
-        owner.GetBelow<WindowMotion>()!.Enabled = false;
+        var place = unitList.ScrollValue;
+        unitList.Clear();
+        ShowHeroes();
         Layout.Rebuild(unitList.scroll.content);
-        unitList.ScrollValue = record.unitInventoryPosition;
+        unitList.ScrollValue = place;
+        UpdateTimer();
+    }
+
+    /// The list shows the player's own heroes, whose wounds count in the castle only.
+    protected override void OnDisable()
+    {
+        foreach (var unit in units)
+            unit.ResetBattleSpecificConfig();
+        units.Clear();
     }
 
     void UpdateTimer()
     {
         // The session has ended, and the title screen is being loaded.
-        if (UserInfo.Get().CastleHistoryManager.GetAccountCastle(castleData.internalId) == null)
+        if (!IsRunning)
             return;
         var isFree = IsFree;
         freePotionTimer.text = isFree
@@ -159,19 +175,7 @@ public sealed partial class CastlePotionPopup : BasePopup
     /// Opens the hero's page. The way back leads here.
     void SelectUnit(PlayableUnitConfig unit)
     {
-        if (waitingAnim || isClosing)
-            return;
-        waitingAnim = true;
-        var shown = units.ToList();
-        ((CastlePotionNavigationData)data!).sourceMenu.ReopenUnitInventoryOnEnable(unitList.ScrollValue);
-        Close();
-        Navigation.OpenMenu(new UnitDetailMenuData(unit, null, shown));
-    }
-
-    /// The list shows the player's own heroes, whose wounds count in the castle only.
-    protected override void OnDestroy()
-    {
-        foreach (var unit in units)
-            unit.ResetBattleSpecificConfig();
+        if (!waitingAnim && !isClosing)
+            Navigation.OpenMenu(new UnitDetailMenuData(unit, null, units.ToList()));
     }
 }

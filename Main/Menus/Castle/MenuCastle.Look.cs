@@ -49,8 +49,7 @@ public partial class MenuCastle
             }.Hidden(),
             Skin.Art("vignette", RectTransform.Fill()),
             Skin.Tile("items/Blessing", "CASTLE_BLESSINGS", OnBlessingInventoryButton, Skin.AtBottom(24, 20, 136, 116)),
-            Skin.Tile("castle-tea", potion?.nameLoca ?? "", () => OnPotionButton(false), Skin.AtBottom(176, 20, 136, 116))
-                .Called(ScreenPart.TeaButton),
+            Skin.Tile("castle-tea", potion?.nameLoca ?? "", OnPotionButton, Skin.AtBottom(176, 20, 136, 116)).Called(ScreenPart.TeaButton),
         ];
     }
 

@@ -19,10 +19,6 @@ public partial class MenuCastle : BaseMenu
 
     public readonly CastleMapUi mapUi;
 
-    /// Set when the player opens a hero's page from the potion popup, to come back to it.
-    public bool shouldReopenUnitInventory;
-    public float unitInventoryPosition;
-
     protected readonly ResultScreenIncrement increment = new(
         [ReceivableSourceEnum.CASTLE_CHEST, ReceivableSourceEnum.PLAYER_LEVEL_REWARD],
         ScreenType.CASTLE_DETAIL_POPUP,
@@ -103,20 +99,7 @@ public partial class MenuCastle : BaseMenu
             loadState = LoadState.Loaded;
             VerifyReset();
         }
-        else if (shouldReopenUnitInventory && !resetPopupAlreadyOpened)
-        {
-            shouldReopenUnitInventory = false;
-            StartRoutine(ReopenTea());
-        }
     }
-
-    IEnumerator ReopenTea()
-    {
-        yield return null;
-        OnPotionButton(true);
-    }
-
-    public void ReopenUnitInventoryOnEnable(float position) => (shouldReopenUnitInventory, unitInventoryPosition) = (true, position);
 
     protected virtual void OnNotification(Notification notification)
     {
@@ -188,12 +171,12 @@ public partial class MenuCastle : BaseMenu
             Navigation.OpenPopup(new(SceneType.MENU, ScreenType.CASTLE_BLESSING_LIST_POPUP));
     }
 
-    public void OnPotionButton(bool noAppearAnim)
+    public void OnPotionButton()
     {
         if (!Map.UserCanInteract || !UserCanInteractWithCastle)
             Notify("PREVENT_POTION_USE");
         else
-            Navigation.OpenPopup(new CastlePotionNavigationData(this, noAppearAnim, unitInventoryPosition));
+            Navigation.OpenPopup(new(SceneType.MENU, ScreenType.CASTLE_POTION_POPUP));
     }
 
     public override bool ShouldIncrementCurrency(ScreenType currentScreen, bool isPopup) =>

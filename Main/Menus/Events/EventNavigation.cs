@@ -15,9 +15,6 @@ public sealed class DifficultyNavigation(IDifficultyEvent eventData, bool fromEv
 
     /// Whether the player enters the event for the first time.
     public readonly bool justStarted = justStarted;
-
-    /// Set when a path has been chosen: then the screen closes itself when the player returns to it.
-    public bool closeAtEnable;
 }
 
 /// Opens the screen of the present hero event or special event of <see cref="EventHistoryManager"/>.

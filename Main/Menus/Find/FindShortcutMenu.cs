@@ -25,12 +25,8 @@ public sealed partial class FindShortcutMenu : BaseMenu
     ];
 
     readonly List<ShortcutPanel> shortcutPanels = [];
-    bool reopenConfirmationPopup;
 
     public new FindShortcutData Data => (FindShortcutData)data!;
-
-    /// The panel that was used last.
-    public ShortcutPanel? Selected { get; set; }
 
     FindShortcutMenu()
     {
@@ -78,16 +74,9 @@ public sealed partial class FindShortcutMenu : BaseMenu
     protected override void OnEnable()
     {
         base.OnEnable();
-        if (data == null)
-            return;
-        if (reopenConfirmationPopup)
-            (Selected as OfferShortcut)?.OnPayedButton();
-        else
+        if (data != null)
             ReloadPanelList();
-        reopenConfirmationPopup = false;
     }
-
-    public void ReopenConfirmationPopupOnEnable() => reopenConfirmationPopup = true;
 
     public void ReloadPanelList()
     {

@@ -56,16 +56,11 @@ public sealed class OfferShortcut : ShortcutPanel
         cost.Refresh();
     }
 
-    /// Opens the confirmation. It opens again after a look at the odds.
     public void OnPayedButton()
     {
         if (Navigation.IsPopupActive)
             return;
-        Menu.Selected = this;
-        if (
-            Navigation.OpenPopup<PopupShopConfirmation>(new ShopPurchaseData(offer, Menu.ReopenConfirmationPopupOnEnable, null)) is
-            { } question
-        )
+        if (Navigation.OpenPopup<PopupShopConfirmation>(new ShopPurchaseData(offer)) is { } question)
             question.SetValidationCallback(purchase.OnPurchaseConfirmed);
     }
 }

@@ -2,7 +2,6 @@ using System.Collections;
 using Tarnwick.Client;
 using Tarnwick.Engine;
 using Tarnwick.Main.Core;
-using Tarnwick.Main.Menus.Home.Map;
 using Tarnwick.Main.Menus.Minigames.Rooms;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
@@ -121,7 +120,6 @@ public sealed partial class MinigameManager : SingletonCurrentInstance<MinigameM
             return;
         isQuitting = true;
         TrackingManager.TrackMinigameStatus(MISSION_STATUS.COMPLETED, data);
-        BaseMapUi.RemoveLastState();
         data.onComplete?.Invoke();
         if (SceneFieldManager.instance!.CurrentSceneType == SceneType.MINIGAME)
             Navigation.NavigationGoBack();

@@ -215,9 +215,7 @@ public sealed partial class MenuMissions : TabMenu<MissionTab>
         }
         var purchase = new ShopPurchase();
         purchase.Init(offer, section);
-        Navigation
-            .OpenPopup<PopupShopConfirmation>(new ShopPurchaseData(offer, null, null))
-            ?.SetValidationCallback(purchase.OnPurchaseConfirmed);
+        Navigation.OpenPopup<PopupShopConfirmation>(new ShopPurchaseData(offer))?.SetValidationCallback(purchase.OnPurchaseConfirmed);
     }
 
     /// Ends a running collection before it goes back.

@@ -17,10 +17,8 @@ public sealed partial class MenuShop : TabMenu<ShopTab>
 
     readonly ResultScreenIncrement increment = new([ReceivableSourceEnum.SHOP, ReceivableSourceEnum.IAP], ScreenType.SHOP_RESULT_POPUP);
     readonly OrderedDictionary<int, UiShopSection> sections = [];
-    UIShopUpdaterBasic? reopenedUiShopItem;
     string defaultTitle = "SHOP_TITLE";
     System.Numerics.Vector2 window;
-    bool shouldReopenGachaInfos;
     bool loaded;
     bool isInTutorial;
     bool isLed;
@@ -194,26 +192,6 @@ public sealed partial class MenuShop : TabMenu<ShopTab>
                 return button;
             }
         return null;
-    }
-
-    public void SetReopenedUiShopItem(UIShopUpdaterBasic item) => reopenedUiShopItem = item;
-
-    /// The confirmation opens again when the player comes back from the odds.
-    public void ReopenConfirmationPopup() => shouldReopenGachaInfos = true;
-
-    protected override void OnEnable()
-    {
-        base.OnEnable();
-        if (!shouldReopenGachaInfos)
-            return;
-        shouldReopenGachaInfos = false;
-        StartRoutine(Reopen());
-    }
-
-    IEnumerator Reopen()
-    {
-        yield return null;
-        reopenedUiShopItem?.OnSelect();
     }
 
     protected override void OnFrame()

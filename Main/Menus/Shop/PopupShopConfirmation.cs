@@ -1,4 +1,3 @@
-using System.Collections;
 using Tarnwick.Client;
 using Tarnwick.Engine;
 using Tarnwick.Main.UI;
@@ -31,7 +30,6 @@ public sealed class PopupShopConfirmation : PurchasePopupBase
     };
 
     ShopScheduler? scheduler;
-    bool ratesDetailOpening;
 
     PopupShopConfirmation()
         : base(
@@ -98,25 +96,7 @@ public sealed class PopupShopConfirmation : PurchasePopupBase
             Cancel(UpdateTimer);
     }
 
-    public void OpenDetailRatesMenu()
-    {
-        if (!ratesDetailOpening)
-            StartRoutine(OpenDetailRatesMenuRoutine());
-    }
-
-    IEnumerator OpenDetailRatesMenuRoutine()
-    {
-        ratesDetailOpening = true;
-        var curtain = SceneFieldManager.instance!.GetFadingTransition();
-        curtain?.Transition(false, false);
-        while (curtain?.IsFadingIn() == true)
-            yield return null;
-        var (offer, back, menu) = (shopData, Record.onDetailMenu, Record.menuCallback);
-        back?.Invoke();
-        Close();
-        menu?.Invoke();
-        Navigation.OpenMenu(new ShopLayerData(offer, SceneType.MENU, ScreenType.GACHA_RATES_DETAILS));
-    }
+    public void OpenDetailRatesMenu() => Navigation.OpenMenu(new ShopLayerData(shopData, SceneType.MENU, ScreenType.GACHA_RATES_DETAILS));
 
     [Template("popup/SHOP_CONFIRMATION_POPUP")]
     static SceneObject Create()

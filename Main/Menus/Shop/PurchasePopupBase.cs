@@ -5,13 +5,8 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.Menus.Shop;
 
-/// Opens the confirmation of a purchase. The odds replace it; <paramref name="reopenConfirmation"/> makes it open again afterwards.
-public sealed class ShopPurchaseData(ShopData shopData, Action? reopenConfirmation, Action? menuCallback)
-    : ShopLayerData(shopData, SceneType.MENU, ScreenType.SHOP_CONFIRMATION_POPUP)
-{
-    public readonly Action? onDetailMenu = reopenConfirmation;
-    public readonly Action? menuCallback = menuCallback;
-}
+/// Opens the confirmation of a purchase.
+public sealed class ShopPurchaseData(ShopData shopData) : ShopLayerData(shopData, SceneType.MENU, ScreenType.SHOP_CONFIRMATION_POPUP);
 
 /// Base of popups that sell one offer: the button with the price, and the time until it can be bought again.
 public abstract class PurchasePopupBase : BasePopup

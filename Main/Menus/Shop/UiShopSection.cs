@@ -114,11 +114,7 @@ public sealed partial class UiShopSection : ShopDataDisplay
 
     public override void SelectPurchase(UIShopUpdaterBasic item)
     {
-        menuShop.SetReopenedUiShopItem(item);
-        if (
-            Navigation.OpenPopup<PopupShopConfirmation>(new ShopPurchaseData(item.ShopData, menuShop.ReopenConfirmationPopup, null)) is
-            { } popup
-        )
+        if (Navigation.OpenPopup<PopupShopConfirmation>(new ShopPurchaseData(item.ShopData)) is { } popup)
             popup.SetValidationCallback(item.Purchase.OnPurchaseConfirmed);
     }
 

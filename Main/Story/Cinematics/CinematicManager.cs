@@ -1,7 +1,6 @@
 using System.Collections;
 using Tarnwick.Engine;
 using Tarnwick.Main.Core;
-using Tarnwick.Main.Menus.Home.Map;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
 
@@ -123,7 +122,6 @@ public sealed class CinematicManager : Singleton<CinematicManager>
 
     static void Close()
     {
-        BaseMapUi.RemoveLastState();
         Navigation.NavigationGoBack();
     }
 

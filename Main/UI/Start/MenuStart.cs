@@ -1,7 +1,6 @@
 using Tarnwick.Client;
 using Tarnwick.Engine;
 using Tarnwick.Main.Core;
-using Tarnwick.Main.Menus.Home.Map;
 using Tarnwick.Main.Onboarding;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
@@ -75,7 +74,6 @@ public sealed class MenuStart : BaseMenu
         AddressableAssetManager.instance?.ReleaseAllCachedultiPortraits();
         if (!User.instance!.IsAccountLoaded() && !preventCleaningDuringNextLoad)
         {
-            BaseMapUi.ClearCameraStateStack();
             AdsManager.instance?.Forget();
             GameManager.instance!.UnloadAddressableContent();
         }

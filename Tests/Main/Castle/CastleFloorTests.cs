@@ -163,7 +163,7 @@ public sealed class CastleFloorTests : CastleGame
         EnterGame();
         Open();
         Change(run => run.GetPlayerUnit(7, CastleUnitType.OWNED).currentHp = 0);
-        void Drink() => Navigation.OpenPopup<CastlePotionPopup>(new CastlePotionNavigationData(Menu!, false, 0))!.DrinkButton();
+        void Drink() => Navigation.OpenPopup<CastlePotionPopup>(new(SceneType.MENU, ScreenType.CASTLE_POTION_POPUP))!.DrinkButton();
         Drink();
         Until(() => Popup<CastlePotionPopup>() == null);
         Assert.Equal(100, History.castles[castle].GetUnitHp(7));
@@ -227,7 +227,7 @@ public sealed class CastleFloorTests : CastleGame
         );
 
         Give(3, "tea");
-        Assert.StartsWith("ITEM_MOON_TEA | 3 | CASTLE_POTION_READY | CASTLE_DRINK", Read(() => menu.OnPotionButton(false)));
+        Assert.StartsWith("ITEM_MOON_TEA | 3 | CASTLE_POTION_READY | CASTLE_DRINK", Read(menu.OnPotionButton));
 
         Assert.Contains("CASTLE_NO_BLESSINGS", Read(menu.OnBlessingInventoryButton));
         var blessings = GameDataManager.Current!.registryBlessingData.Records.Take(2).ToList();

@@ -37,7 +37,7 @@ public sealed class FirstWishTests : LedGame
         Tap();
         Accept();
         Until(() => Navigation.CurrentMenu is MenuShop);
-        Navigation.OpenPopup<PopupShopConfirmation>(new ShopPurchaseData(GameDataManager.Current!.GetShopDataList()[opened], null, null));
+        Navigation.OpenPopup<PopupShopConfirmation>(new ShopPurchaseData(GameDataManager.Current!.GetShopDataList()[opened]));
         if (opened == 10)
         {
             Assert.NotEqual("ConfirmButton", Asked());

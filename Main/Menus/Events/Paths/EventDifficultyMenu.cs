@@ -24,17 +24,6 @@ public sealed partial class EventDifficultyMenu : BaseMenu
     readonly SceneObject about;
     readonly Image dusk = new() { color = Skin.Night.WithAlpha(0.55f), raycastTarget = false };
 
-    /// Covers everything while the screen closes by itself.
-    readonly SceneObject mask = new(
-        "Mask",
-        RectTransform.Fill(),
-        new Canvas { overrideSorting = true, sortingLayer = SortingLayer.AboveAll },
-        new Image { color = Skin.Night }
-    )
-    {
-        Active = false,
-    };
-
     /// A choice is being sent.
     bool blocked;
 
@@ -123,16 +112,6 @@ public sealed partial class EventDifficultyMenu : BaseMenu
         favoured.owner.Active = icons.Count > 0;
     }
 
-    /// After a choice the screen closes itself when the player returns to it.
-    protected override void OnEnable()
-    {
-        base.OnEnable();
-        if (data is not DifficultyNavigation { closeAtEnable: true })
-            return;
-        mask.Active = true;
-        OnReturnButton();
-    }
-
     public void OpenDifficulty(int difficulty)
     {
         if (blocked)
@@ -176,12 +155,7 @@ public sealed partial class EventDifficultyMenu : BaseMenu
         foreach (var (i, path) in Record.eventData.Difficulties.Index())
             if (path.Available && i != difficulty)
                 UserHelper.SetEventDifficultyPopupSeen(Event.internalId, Run, i);
-        var next = new EventMenuNavigationData(screen, Record.justStarted);
-        Record.closeAtEnable = true;
-        if (Record.fromEvent)
-            Navigation.ForceBackMenuReconstruct(next);
-        else
-            Navigation.OpenMenu(next);
+        Navigation.ForceBackMenuReconstruct(new EventMenuNavigationData(screen, Record.justStarted));
     }
 
     [Template("menu/EVENT_DIFFICULTY")]
@@ -194,7 +168,6 @@ public sealed partial class EventDifficultyMenu : BaseMenu
             new SceneObject("Dusk", RectTransform.Fill(), menu.dusk),
             menu.about,
             menu.difficultyContainer,
-            menu.mask,
         };
     }
 }

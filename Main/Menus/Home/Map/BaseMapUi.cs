@@ -12,9 +12,6 @@ namespace Tarnwick.Main.Menus.Home.Map;
 /// The map itself lies in the world, behind the menu that carries this component.
 public abstract partial class BaseMapUi : Component
 {
-    /// The states of the main camera for each map on the stack. Maps can lie over one another.
-    static readonly List<bool> mainCameraStates = [];
-
     /// The buttons; hidden while the map plays an animation.
     public readonly SceneObject interfacePanel = new("Interface", RectTransform.Fill());
 
@@ -94,34 +91,22 @@ public abstract partial class BaseMapUi : Component
             initialCameraPosition = mapCamera.owner.position;
             mapCamera.allowedDirections = cameraAllowedMoves;
         }
-        SetMainCameraState(false);
+        SwitchMainCamera();
     }
 
     protected override void OnDisable()
     {
         if (worldMapTransform.IsAlive())
             worldMapTransform.Active = false;
-        SetMainCameraState(true);
+        SwitchMainCamera();
     }
 
-    /// The map's camera draws the world while it is shown, so the scene's main camera is off.
-    static void SetMainCameraState(bool state)
+    /// The map's camera draws the world while a map is shown, so the scene's main camera is off.
+    static void SwitchMainCamera()
     {
-        if (mainCameraStates.Count == 0 || mainCameraStates[^1] == state)
-            mainCameraStates.Add(state);
-        else
-            mainCameraStates.RemoveAt(mainCameraStates.Count - 1);
         if (MenuManager.instance?.MainCamera is { } camera && camera.IsAlive())
-            camera.owner.Active = mainCameraStates.Count == 0 || mainCameraStates[^1];
+            camera.owner.Active = World.First<BaseMapUi>() == null;
     }
-
-    public static void RemoveLastState()
-    {
-        if (mainCameraStates.Count > 0)
-            mainCameraStates.RemoveAt(mainCameraStates.Count - 1);
-    }
-
-    public static void ClearCameraStateStack() => mainCameraStates.Clear();
 
     protected virtual List<RegionData> Regions => GameDataManager.Current?.GetRegionList(gameMode)?.regionList ?? [];
 

@@ -36,6 +36,13 @@ public sealed class PopupPromo : BasePopup
 
     protected override void OnStart() => this.Listen(ShowPurse, Notification.Type.MENU_LOADED);
 
+    /// The menu below has changed the header when the player comes back from the odds.
+    protected override void OnEnable()
+    {
+        if (headersChanged && Page is { } page)
+            ShowHeaders(page.headers);
+    }
+
     /// The header shows what is left after a purchase.
     static void ShowPurse(Notification notification)
     {

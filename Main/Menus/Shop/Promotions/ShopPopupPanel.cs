@@ -162,9 +162,7 @@ public sealed class ShopPopupPanel : ShopDataDisplay
             ContentLinks.OpenMissions(place);
             return;
         }
-        if (
-            Navigation.OpenPopup<PopupShopConfirmation>(new ShopPurchaseData(item.ShopData, popup.TemporaryClose, null)) is not { } question
-        )
+        if (Navigation.OpenPopup<PopupShopConfirmation>(new ShopPurchaseData(item.ShopData)) is not { } question)
             return;
         item.Purchase.MenuCallback = popup.TemporaryClose;
         question.SetValidationCallback(item.Purchase.OnPurchaseConfirmed);
