@@ -18,33 +18,32 @@ sealed class CallHandler(Services services)
         var path = request.Path.Value ?? "/";
         var route = routes.Find(request.Method, path, services.Options.Developer) ?? throw new Refusal("NOT_FOUND", 404);
         Admit(route, request);
-        var token = Sessions.TokenOf(request);
         var session = route.Access switch
         {
-            Access.Session or Access.Account => SessionOf(request, token),
+            Access.Session or Access.Account => SessionOf(context),
             Access.Chat => ChatService.SessionOf(services, request),
             _ => null,
         };
-        context.Items[RequestLog.Account] = session?.Account;
         var call = new Call
         {
             Services = services,
             Path = path,
             Argument = route.Argument,
             Query = request.Query.ToDictionary(q => q.Key, q => q.Value.ToString()),
-            Content = await ReadBody(request),
+            Content = ((MemoryStream)request.Body).ToArray(),
             Header = name => request.Headers[name],
             Origin = $"{context.Connection.RemoteIpAddress}",
             AccountId = session?.Account ?? 0,
             UserId = session?.User ?? "",
-            Session = token,
+            Session = Sessions.TokenOf(request),
         };
         try
         {
+            var rule = await route.Begin(call);
             // Public answers change nothing, so they need not wait for their turn.
             return route.Access == Access.Open && request.Method == "GET"
-                ? Run(call, route)
-                : await services.Turns.Take(() => Change(call, route, request.Headers["Request-Id"].ToString()));
+                ? Run(call, rule)
+                : await services.Turns.Take(call.Origin, () => Change(call, route.Access, rule, request.Headers["Request-Id"].ToString()));
         }
         catch (Exception error) when (IsOfTheDisk(error))
         {
@@ -68,61 +67,52 @@ sealed class CallHandler(Services services)
             throw new Refusal(ServerError.INVALID_GAME_VERSION, 412);
     }
 
-    Sessions.Session SessionOf(HttpRequest request, string token)
+    static Sessions.Session SessionOf(HttpContext context)
     {
-        var session = Sessions.Find(services, token) ?? throw new Refusal(ServerError.TTL_ERROR, 401);
+        var session = context.Features.Get<Sessions.Session>() ?? throw new Refusal(ServerError.TTL_ERROR, 401);
         // The id that the client names must be its own.
         return
-            request.Headers["account-id"].ToString() is { Length: > 0 } named
+            context.Request.Headers["account-id"].ToString() is { Length: > 0 } named
             && named != session.Account.ToString()
             && named != session.User
             ? throw new Refusal("FORBIDDEN", 403)
             : session;
     }
 
-    static async Task<byte[]> ReadBody(HttpRequest request)
-    {
-        if (request.ContentLength is null or 0 && !request.Headers.TransferEncoding.Contains("chunked"))
-            return [];
-        using var memory = new MemoryStream();
-        await request.Body.CopyToAsync(memory, request.HttpContext.RequestAborted);
-        return memory.ToArray();
-    }
-
     /// Runs a call that may change something.
-    byte[] Change(Call call, Route route, string id)
+    byte[] Change(Call call, Access access, Func<byte[]> rule, string id)
     {
         // Another session may have taken the account in the meantime.
-        if (route.Access == Access.Account && !Sessions.HoldsLock(call))
+        if (access == Access.Account && !Sessions.HoldsLock(call))
             throw new Refusal(ServerError.LOCK_ERROR, 403);
-        return call.AccountId != 0 && id.Length is > 0 and < 40 ? Once(call, route, $"{call.Path} {id}") : Save(call, route);
+        return call.AccountId != 0 && id.Length is > 0 and < 40 ? Once(call, rule, $"{call.Path} {id}") : Save(call, rule);
     }
 
     /// A repeated request gets its first answer.
-    byte[] Once(Call call, Route route, string key)
+    byte[] Once(Call call, Func<byte[]> rule, string key)
     {
         if (services.Store.Scalar("SELECT body FROM answers WHERE account = $1 AND request = $2", call.AccountId, key) is byte[] known)
             return known;
-        var answer = Save(call, route);
+        var answer = Save(call, rule);
         Remember(call.AccountId, key, answer);
         return answer;
     }
 
-    byte[] Save(Call call, Route route)
+    byte[] Save(Call call, Func<byte[]> rule)
     {
-        var answer = Run(call, route);
+        var answer = Run(call, rule);
         if (call.TouchedAccount is { } account)
             services.SaveAccount(account);
         return answer;
     }
 
     /// While the rule runs, the records of this thread find each other in the call's catalogue, and ask about its account.
-    static byte[] Run(Call call, Route route)
+    static byte[] Run(Call call, Func<byte[]> rule)
     {
         (GameDataManager.Current, PlayerFacts.Current, ShopFacts.Current) = (call.Catalogue, call.Facts, new MarketFacts(call));
         try
         {
-            return route.Answer(call);
+            return rule();
         }
         finally
         {
@@ -134,10 +124,18 @@ sealed class CallHandler(Services services)
     void Remember(long account, string key, byte[] answer)
     {
         services.Store.Execute("INSERT INTO answers VALUES ($1, $2, 200, $3, $4)", account, key, answer, services.Clock.Milliseconds);
-        if (Random.Shared.Next(20) == 0)
+        // After each twentieth of what may be kept.
+        if (Random.Shared.Next(Limits.Answers / 20) < answer.Length)
             services.Store.Execute(
-                "DELETE FROM answers WHERE account = $1 AND time < (SELECT time FROM answers WHERE account = $1 ORDER BY time DESC LIMIT 1 OFFSET 100)",
-                account
+                """
+                DELETE FROM answers WHERE account = $1 AND request IN (
+                    SELECT request FROM (
+                        SELECT request, sum(length(body)) OVER (ORDER BY time DESC, request) AS weight FROM answers WHERE account = $1
+                    ) WHERE weight > $2
+                )
+                """,
+                account,
+                Limits.Answers
             );
     }
 

@@ -30,7 +30,8 @@ public sealed class GameServer : IAsyncDisposable
             {
                 kestrel.Listen(options.Listen, options.Port);
                 kestrel.AddServerHeader = false;
-                kestrel.Limits.MaxRequestBodySize = 4 * 1024 * 1024;
+                // Requests that wait at the door keep no more than this.
+                kestrel.Limits.MaxRequestBufferSize = kestrel.Limits.MaxRequestBodySize = Limits.Body;
                 kestrel.Limits.KeepAliveTimeout = TimeSpan.FromMinutes(10);
             });
         // The program handles signals and ends the server.

@@ -9,118 +9,116 @@ static class Identity
 {
     static readonly TimeSpan tokenLife = TimeSpan.FromHours(1);
 
+    /// On so many machines a player can stay signed in.
+    const int machines = 10;
+
     [Rules]
     static void AddTo(Routes routes)
     {
-        routes.On(NetworkMethod.POST, "/identity/anonymous", Access.Open, call =>
-        {
-            var id = Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(14));
-            return SignIn(call, id, Create(call, id), isNew: true);
-        });
+        routes.On(NetworkMethod.POST, "/identity/anonymous", Access.Open, call => SignIn(call, Create(call), isNew: true));
         routes.On(NetworkMethod.POST, "/identity/token", Access.Open, call =>
         {
             var id = Check(call);
             return new() { ["token"] = Token(call, id) };
         });
-        routes.On(NetworkMethod.POST, "/identity/credential", Access.Open, call =>
+        routes.OnLong(NetworkMethod.POST, "/identity/credential", async call =>
         {
-            var credential = Credential(call);
-            var known = call.Store.Scalar("SELECT identity FROM credentials WHERE name = $1", credential) as string;
+            var (credential, word) = Credential(call);
+            var known = PasswordOf(call, credential);
             if (known != null)
-                CheckWord(call, credential);
-            var id = known ?? Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(14));
-            string secret;
-            if (known == null)
+                await Check(call, credential, known, word);
+            var password = known?.IsUpToDate == true ? known : await Hash(word);
+            return () =>
             {
-                secret = Create(call, id);
-                Link(call, id, credential);
-            }
-            else
-            {
-                // Signing in on another machine replaces the secret.
-                secret = Secret();
-                call.Store.Execute("UPDATE identities SET secret = $2 WHERE id = $1", id, Keys.Fingerprint(secret));
-            }
-            return SignIn(call, id, secret, isNew: known == null);
+                // Somebody else may have taken the name in the meantime.
+                if (PasswordOf(call, credential) is var now && (now == null) != (known == null))
+                    throw new Refusal("SERVICE_UNAVAILABLE", 503);
+                var owner = OwnerOf(call, credential);
+                var id = owner ?? Create(call);
+                Link(call, id, credential, password);
+                return SignIn(call, id, isNew: owner == null);
+            };
         });
-        routes.On(NetworkMethod.POST, "/identity/link", Access.Open, call =>
+        routes.OnLong(NetworkMethod.POST, "/identity/link", async call =>
         {
-            var id = Check(call);
-            var credential = Credential(call);
-            if (call.Store.Scalar("SELECT identity FROM credentials WHERE name = $1", credential) is string other && other != id)
-                throw new Refusal("CREDENTIAL_ALREADY_IN_USE");
-            Link(call, id, credential);
-            return new() { ["providers"] = Providers(call, id) };
+            var (credential, word) = Credential(call);
+            var password = await Hash(word);
+            return () =>
+            {
+                var id = Check(call);
+                if (OwnerOf(call, credential) is { } other && other != id)
+                    throw new Refusal("CREDENTIAL_ALREADY_IN_USE");
+                Link(call, id, credential, password);
+                return new() { ["providers"] = Providers(call, id) };
+            };
         });
         routes.On(NetworkMethod.POST, "/identity/delete", Access.Open, call =>
         {
             var id = Check(call);
             ForgetNames(call.Store, id);
+            call.Store.Execute("DELETE FROM secrets WHERE identity = $1", id);
             call.Store.Execute("DELETE FROM identities WHERE id = $1", id);
             return [];
         });
     }
 
-    static string Secret() => Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(24));
-
-    static string Create(Call call, string id)
+    static string Create(Call call)
     {
-        var secret = Secret();
-        call.Store.Execute("INSERT INTO identities (id, secret) VALUES ($1, $2)", id, Keys.Fingerprint(secret));
-        return secret;
+        if (!call.Services.NewPlayers.Take(call.Origin))
+            throw new Refusal("SERVICE_UNAVAILABLE", 503);
+        var id = Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(14));
+        call.Store.Execute("INSERT INTO identities (id) VALUES ($1)", id);
+        return id;
     }
 
-    /// The identity that the call names, if its secret is right.
+    /// The identity that the call names, if one of its secrets is right.
     static string Check(Call call)
     {
         var person = call.Read<IdentityRequest>();
-        if (
-            call.Store.Scalar("SELECT secret FROM identities WHERE id = $1", person.userId) is not string known
-            || !CryptographicOperations.FixedTimeEquals(
-                System.Text.Encoding.ASCII.GetBytes(known),
-                System.Text.Encoding.ASCII.GetBytes(Keys.Fingerprint(person.secret))
-            )
-        )
-            throw new Refusal("USER_NOT_FOUND");
-        return person.userId;
+        return
+            call.Store.Scalar("SELECT 1 FROM secrets WHERE identity = $1 AND secret = $2", person.userId, Keys.Fingerprint(person.secret))
+            != null
+            ? person.userId
+            : throw new Refusal("USER_NOT_FOUND");
     }
 
-    /// The name at a provider, as "provider:name".
-    static string Credential(Call call) =>
+    /// The name at a provider, as "provider:name", and its password.
+    static (string Name, string Word) Credential(Call call) =>
         call.Read<IdentityRequest>() is { provider.Length: > 0, name.Length: > 0 } person
         && person.provider.Length + person.name.Length < 99
-            ? $"{person.provider}:{person.name}"
+            ? ($"{person.provider}:{person.name}", person.word)
             : throw new Refusal("BAD_REQUEST");
 
-    /// Passwords are stored as salted hashes.
-    static void CheckWord(Call call, string credential)
+    static string? OwnerOf(Call call, string credential) =>
+        call.Store.Scalar("SELECT identity FROM credentials WHERE name = $1", credential) as string;
+
+    static Password? PasswordOf(Call call, string credential) =>
+        call.Store.Rows("SELECT salt, hash, rounds FROM passwords WHERE name = $1", credential) is [[byte[] salt, byte[] hash, long rounds]]
+            ? new(salt, hash, rounds)
+            : null;
+
+    static async Task Check(Call call, string credential, Password password, string word)
     {
         // Whoever guesses on another machine does not lock out the owner.
         var (tries, guesser) = (call.Services.PasswordTries, $"{credential} {call.Origin}");
-        if (!tries.MayTry(guesser))
+        if (!tries.Begin(guesser))
             throw new Refusal("TOO_MANY_TRIES");
-        if (
-            call.Store.Scalar("SELECT hash FROM passwords WHERE name = $1", credential) is not byte[] kept
-            || !CryptographicOperations.FixedTimeEquals(kept, [.. kept[..salt], .. Scramble(call, kept[..salt])])
-        )
-        {
-            tries.Fail(guesser);
+        if (!await password.Fits(word))
             throw new Refusal("WRONG_SECRET");
-        }
         tries.Succeed(guesser);
     }
 
-    const int salt = 16;
+    static Task<Password> Hash(string word) => word.Length is >= 8 and <= 100 ? Password.Of(word) : throw new Refusal("BAD_REQUEST");
 
-    static byte[] Scramble(Call call, byte[] grains) =>
-        Rfc2898DeriveBytes.Pbkdf2(call.Read<IdentityRequest>().word, grains, 100_000, HashAlgorithmName.SHA256, 32);
-
-    static void Link(Call call, string id, string credential)
+    static void Link(Call call, string id, string credential, Password password)
     {
-        if (call.Read<IdentityRequest>().word.Length is < 8 or > 100)
-            throw new Refusal("BAD_REQUEST");
-        var grains = RandomNumberGenerator.GetBytes(salt);
-        call.Store.Execute("INSERT OR REPLACE INTO passwords VALUES ($1, $2)", credential, (byte[])[.. grains, .. Scramble(call, grains)]);
+        call.Store.Execute(
+            "INSERT OR REPLACE INTO passwords VALUES ($1, $2, $3, $4)",
+            credential,
+            password.Salt,
+            password.Hash,
+            password.Rounds
+        );
         call.Store.Execute("INSERT OR REPLACE INTO credentials VALUES ($1, $2)", credential, id);
         call.Store.Execute("UPDATE identities SET providers = $2 WHERE id = $1", id, credential.Split(':')[0]);
     }
@@ -135,8 +133,17 @@ static class Identity
     static JsonArray Providers(Call call, string id) =>
         call.Store.Scalar("SELECT providers FROM identities WHERE id = $1", id) is string { Length: > 0 } provider ? [provider] : [];
 
-    static JsonObject SignIn(Call call, string id, string secret, bool isNew) =>
-        new()
+    /// Each machine gets a secret of its own, so that the others stay signed in.
+    static JsonObject SignIn(Call call, string id, bool isNew)
+    {
+        var secret = Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(24));
+        call.Store.Execute("INSERT INTO secrets VALUES ($1, $2, $3)", id, Keys.Fingerprint(secret), call.ServerTime);
+        call.Store.Execute(
+            "DELETE FROM secrets WHERE identity = $1 AND secret NOT IN (SELECT secret FROM secrets WHERE identity = $1 ORDER BY time DESC LIMIT $2)",
+            id,
+            machines
+        );
+        return new()
         {
             ["userId"] = id,
             ["secret"] = secret,
@@ -144,6 +151,7 @@ static class Identity
             ["providers"] = Providers(call, id),
             ["isNew"] = isNew,
         };
+    }
 
     static string Token(Call call, string id) => call.Services.Keys.Sign("identity", id, call.Now + tokenLife);
 

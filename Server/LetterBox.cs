@@ -9,7 +9,6 @@ namespace Tarnwick.Server;
 static class LetterBox
 {
     const int longest = 4000;
-    const int largestRequest = 64 << 10;
     const int largestBox = 4 << 20;
     static readonly Lock door = new();
 
@@ -19,7 +18,7 @@ static class LetterBox
             return false;
         if (context.Request.Method == "GET")
             await Ask(context);
-        else if (!context.Request.HasFormContentType || context.Request.ContentLength is not (> 0 and < largestRequest))
+        else if (!context.Request.HasFormContentType)
             context.Response.StatusCode = 400;
         else
             await Take(services, await context.Request.ReadFormAsync(context.RequestAborted), context);
@@ -50,7 +49,10 @@ static class LetterBox
             return Ask(context);
         }
         letter["received"] = services.Clock.Now.ToString("u");
-        if (Keep(Path.Combine(services.Options.DataFolder, "letters.jsonl"), Json.Write(letter)))
+        if (
+            services.HouseLetters.Take($"{context.Connection.RemoteIpAddress}")
+            && Keep(Path.Combine(services.Options.DataFolder, "letters.jsonl"), Json.Write(letter))
+        )
             return Pages.Write(context, "letters-thanks");
         context.Response.StatusCode = 507;
         return Pages.Write(context, "letters-full");
@@ -63,7 +65,7 @@ static class LetterBox
             lock (door)
             {
                 if (new FileInfo(box) is { Exists: true, Length: > largestBox })
-                    return false;
+                    File.Move(box, box + ".old", overwrite: true);
                 File.AppendAllText(box, letter + "\n");
             }
             return true;

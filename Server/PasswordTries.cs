@@ -1,7 +1,6 @@
 namespace Tarnwick.Server;
 
 /// Slows down the guessing of passwords: whoever has tried a few wrong ones for a name has to wait longer before each further try.
-/// Calls use it one after the other.
 public sealed class PasswordTries(ServerClock clock)
 {
     const int free = 5;
@@ -10,17 +9,26 @@ public sealed class PasswordTries(ServerClock clock)
 
     readonly Dictionary<string, (int Wrong, DateTime Next)> guessers = [];
 
-    public bool MayTry(string guesser) => !guessers.TryGetValue(guesser, out var tries) || clock.Now >= tries.Next;
-
-    public void Fail(string guesser)
+    /// Counts a try as a wrong one until it <see cref="Succeed"/>s. False if it comes too early.
+    public bool Begin(string guesser)
     {
-        foreach (var (old, tries) in guessers)
-            if (tries.Next < clock.Now.AddDays(-1))
-                guessers.Remove(old);
-        var wrong = guessers.GetValueOrDefault(guesser).Wrong + 1;
-        var wait = wrong < free ? TimeSpan.Zero : shortest * Math.Pow(2, Math.Min(wrong - free, 10));
-        guessers[guesser] = (wrong, clock.Now + (wait < longest ? wait : longest));
+        lock (guessers)
+        {
+            foreach (var (old, tries) in guessers)
+                if (tries.Next < clock.Now.AddDays(-1))
+                    guessers.Remove(old);
+            var (before, next) = guessers.GetValueOrDefault(guesser);
+            if (clock.Now < next)
+                return false;
+            var wait = before + 1 < free ? TimeSpan.Zero : shortest * Math.Pow(2, Math.Min(before + 1 - free, 10));
+            guessers[guesser] = (before + 1, clock.Now + (wait < longest ? wait : longest));
+            return true;
+        }
     }
 
-    public void Succeed(string guesser) => guessers.Remove(guesser);
+    public void Succeed(string guesser)
+    {
+        lock (guessers)
+            guessers.Remove(guesser);
+    }
 }

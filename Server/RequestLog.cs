@@ -18,9 +18,6 @@ public sealed class RequestLog : IDisposable
     readonly ServerClock clock;
     readonly Task writer;
 
-    /// The key in `HttpContext.Items` under which the account of a call stands.
-    public const string Account = "account";
-
     public RequestLog(string folder, ServerClock clock)
     {
         this.clock = clock;
@@ -42,7 +39,7 @@ public sealed class RequestLog : IDisposable
         {
             var (request, headers) = (context.Request, context.Request.Headers);
             lines.Writer.TryWrite(
-                $"{clock.Now:yyyy-MM-dd HH:mm:ss.fff} {request.Method, -4} {OneWord(request.Path)} account={context.Items[Account] ?? 0} "
+                $"{clock.Now:yyyy-MM-dd HH:mm:ss.fff} {request.Method, -4} {OneWord(request.Path)} account={context.Features.Get<Sessions.Session>()?.Account ?? 0} "
                     + $"request={OneWord(headers["Request-Id"])} attempt={OneWord(headers["Request-Attempt"])} "
                     + $"{context.Response.StatusCode} {watch.Elapsed.TotalMilliseconds:0.0}ms"
             );

@@ -11,7 +11,8 @@ namespace Tarnwick.Server;
 [AttributeUsage(AttributeTargets.Method)]
 sealed class RulesAttribute : Attribute;
 
-sealed record Route(Access Access, Func<Call, byte[]> Answer, string Argument = "");
+/// <param name="Begin">does what changes nothing, such as reading the request; what it returns answers the call when its turn comes</param>
+sealed record Route(Access Access, Func<Call, Task<Func<byte[]>>> Begin, string Argument = "");
 
 /// The rules by verb and path. Where the path of the contract has {0}, that part of the address becomes the call's argument.
 sealed class Routes
@@ -49,33 +50,46 @@ sealed class Routes
         where TRequest : BaseRequest, new()
         where TResponse : BaseResponse => Add(call.Method.ToString(), call.Path, access, asked =>
         {
-            var answer = rule(asked, asked.Read<TRequest>());
-            answer.serverTime = asked.ServerTime;
-            return Json.WriteBytes(answer);
+            var request = asked.Read<TRequest>();
+            return Now(() =>
+            {
+                var answer = rule(asked, request);
+                answer.serverTime = asked.ServerTime;
+                return Json.WriteBytes(answer);
+            });
         });
 
     /// Adds a rule outside the contract.
     public void On<TResponse>(NetworkMethod method, string path, Access access, Func<Call, TResponse> rule)
-        where TResponse : class => Add(method.ToString(), path, access, call => Json.WriteBytes(rule(call)));
+        where TResponse : class => Add(method.ToString(), path, access, call => Now(() => Json.WriteBytes(rule(call))));
 
     /// Adds a rule outside the contract, with plain JSON.
     public void On(NetworkMethod method, string path, Access access, Func<Call, JsonObject> rule) =>
-        Add(method.ToString(), path, access, Untyped(rule));
+        Add(method.ToString(), path, access, call => Now(() => Write(call, rule(call))));
 
-    public void ForDevelopers(string path, Func<Call, JsonObject> rule) => developer.Add("POST " + path, new(Access.Open, Untyped(rule)));
-
-    static Func<Call, byte[]> Untyped(Func<Call, JsonObject> rule) =>
-        call =>
+    /// Adds a rule that begins with something that takes long, while other calls have their turn. What it returns does the rest.
+    public void OnLong(NetworkMethod method, string path, Func<Call, Task<Func<JsonObject>>> rule) =>
+        Add(method.ToString(), path, Access.Open, async call =>
         {
-            var answer = rule(call);
-            answer["serverTime"] = call.ServerTime;
-            return JsonSerializer.SerializeToUtf8Bytes(answer, plain);
-        };
+            var rest = await rule(call);
+            return () => Write(call, rest());
+        });
 
-    void Add(string method, string path, Access access, Func<Call, byte[]> answer)
+    public void ForDevelopers(string path, Func<Call, JsonObject> rule) =>
+        developer.Add("POST " + path, new(Access.Open, call => Now(() => Write(call, rule(call)))));
+
+    static Task<Func<byte[]>> Now(Func<byte[]> answer) => Task.FromResult(answer);
+
+    static byte[] Write(Call call, JsonObject answer)
+    {
+        answer["serverTime"] = call.ServerTime;
+        return JsonSerializer.SerializeToUtf8Bytes(answer, plain);
+    }
+
+    void Add(string method, string path, Access access, Func<Call, Task<Func<byte[]>>> begin)
     {
         var key = $"{method} {path.Split('?')[0]}";
-        var route = new Route(access, answer);
+        var route = new Route(access, begin);
         if (key.Split("{0}") is [var start, var end])
             patterns.Add(new(start.TrimEnd('/'), end, route));
         else

@@ -30,6 +30,9 @@ public sealed class Services : IDisposable
         boards = new(() => new(Store, Clock, World, company));
         (Guilds, Chat) = (new(this), new(this));
         PasswordTries = new(Clock);
+        NewPlayers = new(Clock, Limits.NewPlayers, TimeSpan.FromHours(1));
+        GuildLetters = new(Clock, Limits.GuildLetters, TimeSpan.FromHours(1));
+        HouseLetters = new(Clock, Limits.HouseLetters, TimeSpan.FromHours(1));
         upkeep = new(this);
     }
 
@@ -52,6 +55,15 @@ public sealed class Services : IDisposable
     public GuildRegister Guilds { get; }
     public GuildChat Chat { get; }
     public PasswordTries PasswordTries { get; }
+
+    /// By address.
+    public Allowance NewPlayers { get; }
+
+    /// By player.
+    public Allowance GuildLetters { get; }
+
+    /// By address.
+    public Allowance HouseLetters { get; }
     readonly Upkeep upkeep;
 
     /// Loads what the first player would otherwise wait for.
@@ -98,7 +110,10 @@ public sealed class Services : IDisposable
     public void SaveAccount(StoredAccount account)
     {
         account.rev++;
-        var state = Pack(Json.WriteBytes(account));
+        var json = Json.WriteBytes(account);
+        if (json.Length > Limits.Account)
+            throw new Refusal("SERVICE_UNAVAILABLE", 507);
+        var state = Pack(json);
         Store.Execute("UPDATE accounts SET state = $2, name = $3 WHERE id = $1", account.id, state, account.player.name);
         if (recent.Count >= mostRecent)
             recent.Clear();

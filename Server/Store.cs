@@ -8,7 +8,7 @@ namespace Tarnwick.Server;
 public sealed class Store : IDisposable
 {
     /// Raise it whenever older programs would lose data of the new one: they refuse newer files.
-    const long generation = 2;
+    const long generation = 3;
 
     readonly SqliteConnection connection;
     readonly string path;
@@ -42,12 +42,32 @@ public sealed class Store : IDisposable
         // With room for the accounts of some hundred players, SQLite rarely reads or moves a page twice.
         Execute("PRAGMA wal_autocheckpoint = 4000");
         Execute("PRAGMA cache_size = -16000");
+        Change(CreateTables);
+        if (written < generation)
+            Execute($"PRAGMA user_version = {generation}");
+        // Players of lost accounts may still have tokens for their numbers, so new accounts must get others.
+        if (isRestored)
+        {
+            Execute(
+                "INSERT INTO sqlite_sequence SELECT 'accounts', 0 WHERE NOT EXISTS (SELECT 1 FROM sqlite_sequence WHERE name = 'accounts')"
+            );
+            Execute("UPDATE sqlite_sequence SET seq = seq + 1000 + abs(random() % 1000000) WHERE name = 'accounts'");
+        }
+    }
+
+    void CreateTables()
+    {
+        // Once each identity had one secret, and all passwords were hashed in as many rounds.
+        var isOlder = Scalar("SELECT 1 FROM pragma_table_info('identities') WHERE name = 'secret'") != null;
+        if (isOlder)
+            Execute("ALTER TABLE passwords RENAME TO older_passwords");
         Execute(
             """
             CREATE TABLE IF NOT EXISTS settings (name TEXT PRIMARY KEY, value TEXT) WITHOUT ROWID;
-            CREATE TABLE IF NOT EXISTS identities (id TEXT PRIMARY KEY, secret TEXT, providers TEXT NOT NULL DEFAULT '', account INTEGER) WITHOUT ROWID;
+            CREATE TABLE IF NOT EXISTS identities (id TEXT PRIMARY KEY, providers TEXT NOT NULL DEFAULT '', account INTEGER) WITHOUT ROWID;
             CREATE TABLE IF NOT EXISTS credentials (name TEXT PRIMARY KEY, identity TEXT NOT NULL) WITHOUT ROWID;
-            CREATE TABLE IF NOT EXISTS passwords (name TEXT PRIMARY KEY, hash BLOB NOT NULL) WITHOUT ROWID;
+            CREATE TABLE IF NOT EXISTS secrets (identity TEXT, secret TEXT, time INTEGER, PRIMARY KEY (identity, secret)) WITHOUT ROWID;
+            CREATE TABLE IF NOT EXISTS passwords (name TEXT PRIMARY KEY, salt BLOB NOT NULL, hash BLOB NOT NULL, rounds INTEGER NOT NULL) WITHOUT ROWID;
             CREATE TABLE IF NOT EXISTS accounts (id INTEGER PRIMARY KEY AUTOINCREMENT, state BLOB, lock TEXT, name TEXT);
             CREATE TABLE IF NOT EXISTS answers (account INTEGER, request TEXT, status INTEGER, body BLOB, time INTEGER, PRIMARY KEY (account, request)) WITHOUT ROWID;
             DROP INDEX IF EXISTS answers_time; -- Older programs have made it, and it costs more than it saves.
@@ -71,16 +91,15 @@ public sealed class Store : IDisposable
             CREATE TABLE IF NOT EXISTS chat_bans (player INTEGER PRIMARY KEY, until INTEGER);
             """
         );
-        // Players of lost accounts may still have tokens for their numbers, so new accounts must get others.
-        if (isRestored)
-        {
+        if (isOlder)
             Execute(
-                "INSERT INTO sqlite_sequence SELECT 'accounts', 0 WHERE NOT EXISTS (SELECT 1 FROM sqlite_sequence WHERE name = 'accounts')"
+                """
+                INSERT INTO secrets SELECT id, secret, 0 FROM identities;
+                ALTER TABLE identities DROP COLUMN secret;
+                INSERT INTO passwords SELECT name, substr(hash, 1, 16), substr(hash, 17), 100000 FROM older_passwords;
+                DROP TABLE older_passwords;
+                """
             );
-            Execute("UPDATE sqlite_sequence SET seq = seq + 1000 + abs(random() % 1000000) WHERE name = 'accounts'");
-        }
-        if (written < generation)
-            Execute($"PRAGMA user_version = {generation}");
     }
 
     string CopyPath => path + ".copy";

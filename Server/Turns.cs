@@ -1,18 +1,19 @@
-using System.Threading.Channels;
+using System.Diagnostics;
 
 namespace Tarnwick.Server;
 
-/// Lets calls change something one after the other, in the order in which they came. Those that wait at the same time share a transaction,
-/// because beginning and storing one takes longer than most calls. Each gets its answer once all are stored. Waiting takes no thread.
+/// Lets calls change something one after the other. Those that wait at the same time share a transaction, because beginning and storing one
+/// takes longer than most calls. Each gets its answer once all are stored. Waiting takes no thread.
 sealed class Turns
 {
-    /// The most calls in a transaction, so that the first of them gets its answer soon.
+    /// A transaction takes no more calls after so many and after this time, so that the first of them gets its answer soon.
     const int most = 32;
+    static readonly TimeSpan longest = TimeSpan.FromMilliseconds(10);
 
     readonly Store store;
     readonly ServerClock clock;
     readonly World world;
-    readonly Channel<Turn> waiting = Channel.CreateUnbounded<Turn>(new() { SingleReader = true });
+    readonly FairQueue<Turn> waiting = new();
 
     public Turns(Store store, ServerClock clock, World world)
     {
@@ -41,27 +42,30 @@ sealed class Turns
     }
 
     /// The answer of a call. An exception undoes what the call has changed, and nothing else.
-    public Task<byte[]> Take(Func<byte[]> call)
+    public Task<byte[]> Take(string address, Func<byte[]> call)
     {
         var turn = new Turn(call);
-        waiting.Writer.TryWrite(turn);
+        waiting.Enqueue(address, turn);
         return turn.End;
     }
 
     async Task Work()
     {
-        while (await waiting.Reader.WaitToReadAsync())
+        while (true)
         {
-            var turns = new List<Turn>();
-            while (turns.Count < most && waiting.Reader.TryRead(out var turn))
-                turns.Add(turn);
+            var turns = new List<Turn> { await waiting.Dequeue() };
             try
             {
                 store.Change(() =>
                 {
                     world.Renew();
-                    var before = store.ChangedRows;
-                    turns.ForEach(Run);
+                    var (before, began) = (store.ChangedRows, Stopwatch.GetTimestamp());
+                    Run(turns[0]);
+                    while (turns.Count < most && Stopwatch.GetElapsedTime(began) < longest && waiting.TryDequeue(out var turn))
+                    {
+                        turns.Add(turn);
+                        Run(turn);
+                    }
                     if (store.ChangedRows > before)
                         clock.Keep();
                 });

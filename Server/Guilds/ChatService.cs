@@ -132,7 +132,7 @@ static class ChatService
             while (services.Faults.Next(live).Kind == Faults.Kind.None)
             {
                 var bell = services.Chat.Bell;
-                var news = await services.Turns.Take(Listen);
+                var news = await services.Turns.Take($"{context.Connection.RemoteIpAddress}", Listen);
                 await context.Response.Body.WriteAsync((byte[])[.. news, (byte)'\n'], end.Token);
                 await context.Response.Body.FlushAsync(end.Token);
                 await Task.WhenAny(bell, Task.Delay(pulse, end.Token));

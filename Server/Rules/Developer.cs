@@ -104,7 +104,7 @@ static class Developer
         // The last battle log that a player has sent. As a file in the folder BattleRecords it can be watched.
         routes.ForDevelopers("/developer/log", call =>
             call.Store.Scalar("SELECT body FROM files WHERE name LIKE 'upload/%' AND body IS NOT NULL ORDER BY time DESC LIMIT 1")
-                is string sent
+                is byte[] sent
             && JsonNode.Parse(sent)?["battle"] is JsonObject log
                 ? (JsonObject)log.DeepClone()
                 : throw new Refusal("FILE_NOT_FOUND", 404)

@@ -67,8 +67,11 @@ static class Units
         return unit;
     }
 
-    static UpgradeMultipleUnitsResponse UpgradeMultiple(Call call, UpgradeMultipleUnitsRequest request) =>
-        call.Changes.In(
+    static UpgradeMultipleUnitsResponse UpgradeMultiple(Call call, UpgradeMultipleUnitsRequest request)
+    {
+        if (request.units.DistinctBy(wish => wish.id).Count() < request.units.Count)
+            throw new Refusal("BAD_REQUEST");
+        return call.Changes.In(
             new UpgradeMultipleUnitsResponse
             {
                 units = request.units.ConvertAll(wish =>
@@ -80,6 +83,7 @@ static class Units
                 }),
             }
         );
+    }
 
     static void PayShards(Call call, PlayableUnitData hero, int first, int last)
     {

@@ -1,5 +1,4 @@
 using System.Security.Cryptography;
-using System.Text;
 using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Server.Rules;
@@ -7,7 +6,7 @@ namespace Tarnwick.Server.Rules;
 /// Battle logs that the game sends after errors. Each upload address works once and cannot be guessed.
 static class Uploads
 {
-    const int most = 50;
+    const int most = 20;
 
     [Rules]
     static void AddTo(Routes routes)
@@ -28,11 +27,7 @@ static class Uploads
             return new() { key = Random.Shared.Next(1, int.MaxValue), url = $"{call.Address}/upload/{place}" };
         });
         routes.On(NetworkMethod.PUT, "/upload/{0}", Access.Open, call =>
-            call.Store.Execute(
-                "UPDATE files SET body = $2 WHERE name = $1 AND body IS NULL",
-                "upload/" + call.Argument,
-                Encoding.UTF8.GetString(call.Content)
-            ) == 1
+            call.Store.Execute("UPDATE files SET body = $2 WHERE name = $1 AND body IS NULL", "upload/" + call.Argument, call.Content) == 1
                 ? []
                 : throw new Refusal("FILE_NOT_FOUND", 404)
         );

@@ -49,6 +49,16 @@ public sealed class AccountTests(CompanyTests.Everything everything) : IClassFix
         Assert.Null(await Try("lamp oil and soup"));
     }
 
+    [Fact]
+    public async Task Signing_in_on_another_machine_signs_nobody_out()
+    {
+        using Client first = await Client.SignIn(everything.Server.Address, "odo", "lamp oil and soup"),
+            second = await Client.SignIn(everything.Server.Address, "odo", "lamp oil and soup");
+        await first.Renew();
+        await second.Renew();
+        Assert.Equal(first.User, second.User);
+    }
+
     static async ValueTask<Stream> ConnectFromElsewhere(SocketsHttpConnectionContext context, CancellationToken stop)
     {
         var socket = new Socket(AddressFamily.InterNetwork, SocketType.Stream, ProtocolType.Tcp);

@@ -38,15 +38,21 @@ public sealed class LetterBoxTests(CompanyTests.Everything everything) : IClassF
     }
 
     [Fact]
-    public async Task A_full_box_takes_no_more_letters()
+    public async Task A_full_box_is_put_aside_and_nobody_can_fill_the_next_one_alone()
     {
         var box = Path.Combine(everything.Server.Services.Options.DataFolder, "letters.jsonl");
-        var before = File.Exists(box) ? File.ReadAllBytes(box) : [];
         File.WriteAllBytes(box, new byte[5_000_000]);
         using var http = new HttpClient { BaseAddress = new(everything.Server.Address) };
-        using var letter = new FormUrlEncodedContent(new Dictionary<string, string> { ["letter"] = "One more" });
-        using var answer = await http.PostAsync("/letters", letter);
-        File.WriteAllBytes(box, before);
-        Assert.Equal(HttpStatusCode.InsufficientStorage, answer.StatusCode);
+        var answers = new List<HttpStatusCode>();
+        for (var i = 0; i < 12; i++)
+        {
+            using var letter = new FormUrlEncodedContent(new Dictionary<string, string> { ["letter"] = $"Letter {i}" });
+            using var answer = await http.PostAsync("/letters", letter);
+            answers.Add(answer.StatusCode);
+        }
+        Assert.Equal(5_000_000, new FileInfo(box + ".old").Length);
+        Assert.Equal((HttpStatusCode.OK, HttpStatusCode.InsufficientStorage), (answers[0], answers[^1]));
+        everything.Server.Services.Clock.Offset += TimeSpan.FromHours(1.1);
+        File.Delete(box);
     }
 }

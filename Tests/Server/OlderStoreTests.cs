@@ -69,6 +69,7 @@ public sealed class OlderStoreTests : IAsyncLifetime
     {
         using var maren = await Caller.SignIn(server.Address, "maren", "lamp oil and soup");
         Assert.Equal("100000001", maren.User);
+        Assert.Equal(600_000L, server.Services.Store.Scalar("SELECT rounds FROM passwords"));
         JsonObject Heroes() =>
             new()
             {

@@ -39,7 +39,7 @@ public sealed class TurnsTests() : SmallServer("")
     [Fact]
     public async Task A_full_disk_loses_nothing_that_was_answered()
     {
-        var (store, lessons) = (server.Services.Store, Lessons(300));
+        var (store, lessons) = (server.Services.Store, Lessons(200));
         store.Execute($"PRAGMA max_page_count = {store.Scalar("PRAGMA page_count")}");
         var saved = await Save(lessons, "one", HttpStatusCode.ServiceUnavailable);
         Assert.True(saved.Count < lessons.Count);

@@ -1,0 +1,36 @@
+namespace Tarnwick.Server;
+
+/// What one person may ask of the server, so that nobody makes the others wait, or fills memory and disk. All of it is far more than a game
+/// needs that is played without a pause.
+static class Limits
+{
+    /// Calls of one account, or of one address without an account, that are answered at the same time. Further ones wait.
+    public const int AtOnce = 4;
+
+    /// As many may wait, since a school may share an address.
+    public const int Waiting = 200;
+
+    /// Bytes of a call. The largest one of the game is a profile with some 5,000.
+    public const int Body = 64 << 10;
+
+    /// Bytes of a battle's log. Those of long battles have some 100,000.
+    public const int BattleLog = 512 << 10;
+
+    /// A body must have come after this time.
+    public static readonly TimeSpan BodyTime = TimeSpan.FromSeconds(10);
+
+    /// New players from one address in an hour.
+    public const int NewPlayers = 300;
+
+    /// Letters of one player to members of the guild in an hour.
+    public const int GuildLetters = 10;
+
+    /// Letters from one address to whoever keeps the server in an hour.
+    public const int HouseLetters = 10;
+
+    /// Bytes of an account. After years it has some 60,000, and 200 long letters add 300,000.
+    public const int Account = 512 << 10;
+
+    /// Bytes of an account's last answers, which are kept in case that the game asks again. Most have less than 1,000.
+    public const int Answers = 64 << 10;
+}
