@@ -70,6 +70,9 @@ public class Message
     public State state;
     public Loca? titleLoca;
     public Loca? contentLoca;
+
+    /// The player who has written it; empty for letters of the house.
+    public string from = "";
     public bool isRead;
 
     /// In UTC ticks.

@@ -43,6 +43,7 @@ public static class NotificationConverter
         where T : Message
     {
         message.id = letter.id;
+        message.from = letter.from;
         message.sentAt = TimeSyncManager.ParseServerTimeString(letter.scheduledTime).Ticks;
         message.expiredAt = TimeSyncManager.ParseServerTimeString(letter.expirationTime).Ticks;
         (message.titleLoca, message.contentLoca) = (Text(letter.title), Text(letter.content));

@@ -9,6 +9,9 @@ public sealed class InboxMessage
     public string kind = "";
     public string title = "";
     public string content = "";
+
+    /// The player who has written it; empty for letters of the house.
+    public string from = "";
     public string payload = "";
     public string scheduledTime = "";
     public string expirationTime = "";

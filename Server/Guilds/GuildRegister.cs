@@ -64,7 +64,10 @@ public sealed partial class GuildRegister(Services services)
     public bool IsNameTaken(string name, long except = 0) =>
         ServerTexts
             .Languages.SelectMany(All)
-            .Any(g => g.id != except && string.Equals(g.name, name, StringComparison.CurrentCultureIgnoreCase));
+            .Any(g => g.id != except && string.Equals(Bare(g.name), Bare(name), StringComparison.CurrentCultureIgnoreCase));
+
+    /// Names that differ only in their spaces look alike.
+    static string Bare(string name) => name.Replace(" ", "");
 
     public long Found(string name, string icon, Settings settings)
     {

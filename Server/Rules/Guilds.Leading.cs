@@ -131,6 +131,8 @@ static partial class Guilds
             .FindAll(m => request.playerId == null ? m.Player != mine.Player : m.Player.ToString() == request.playerId);
         if (readers.Count == 0 && request.playerId != null)
             throw new Refusal("ERR_MEMBER_NOT_FOUND");
+        if (!call.Services.GuildLetters.Take(call.UserId))
+            throw new Refusal("ERR_TOO_MANY_LETTERS");
         foreach (var reader in readers)
             Write(
                 call,
@@ -139,7 +141,8 @@ static partial class Guilds
                 {
                     kind = "TEXT",
                     title = title,
-                    content = $"{body}\n{call.Services.NameOf(call.AccountId, call.Services.Chat.Language(reader.Player))}",
+                    content = body,
+                    from = call.Services.NameOf(call.AccountId, call.Services.Chat.Language(reader.Player)),
                     payload = "{}",
                 }
             );

@@ -17,8 +17,17 @@ static partial class PlayerTexts
         "merd(e|eux|ique)s?|conn(ard|asse|e)s?|encul[ée](r|s|es)?|put(e|ain)s?|salop(e|ard|erie)s?|salauds?|niqu(e|er|é)|couilles?|foutre"
         + "|p[ée]d[ée]s?|b[âa]tards?|gouines?|n[èe]gres?|ta gueule|idiote?s?";
 
-    [GeneratedRegex(@"^[\p{L}\p{N}]([\p{L}\p{N} '’_.-]*[\p{L}\p{N}])?$")]
+    /// Latin letters only: the game's fonts have no others, and some of them look like Latin ones.
+    [GeneratedRegex($@"^{Letter}(({Letter}|[ '’_.-])*{Letter})?$")]
     private static partial Regex PlainName();
+
+    const string Letter = @"[\p{L}\p{N}-[\u0250-\uFFFF]]";
+
+    /// The most lines of a text. More would leave the paper, and look as if somebody else had written them.
+    const int lines = 8;
+
+    [GeneratedRegex(@"\n\s*\n")]
+    private static partial Regex Gap();
 
     [GeneratedRegex("<.*>")]
     private static partial Regex Tag();
@@ -45,9 +54,10 @@ static partial class PlayerTexts
         return Tag().IsMatch(text) ? throw new Refusal("ERR_NAME_HAS_TAG") : text;
     }
 
-    /// Removes invisible characters except for line breaks.
-    public static string Visible(string text) =>
-        string.Concat(
+    /// Removes invisible characters, and all but a few line breaks.
+    public static string Visible(string text)
+    {
+        var visible = string.Concat(
                 text.Where(c =>
                     c == '\n'
                     || CharUnicodeInfo.GetUnicodeCategory(c)
@@ -60,4 +70,8 @@ static partial class PlayerTexts
                 )
             )
             .Trim();
+        var parts = Gap().Replace(visible, "\n\n").Split('\n', lines);
+        parts[^1] = parts[^1].Replace('\n', ' ');
+        return string.Join('\n', parts);
+    }
 }

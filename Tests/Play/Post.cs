@@ -23,7 +23,7 @@ static class Post
                     quantity,
                 }
                 : throw new KeyNotFoundException($"There is no {item}");
-        void Send(string kind, string title, string content, object payload, int minutes = 0) =>
+        void Send(string kind, string title, string content, object payload, int minutes = 0, string from = "") =>
             account.server.inbox.Add(
                 new()
                 {
@@ -31,6 +31,7 @@ static class Post
                     kind = kind,
                     title = title,
                     content = content,
+                    from = from,
                     payload = Json.Write(payload),
                     scheduledTime = TimeSyncManager.ToServerTimeString(services.Clock.Now.Ticks)!,
                     expirationTime = minutes > 0 ? TimeSyncManager.ToServerTimeString(services.Clock.Now.AddMinutes(minutes).Ticks)! : "",
@@ -45,6 +46,7 @@ static class Post
             72
         );
         Send("TEXT", "LETTER_MAINTENANCE_TITLE", "LETTER_MAINTENANCE_TEXT", new { });
+        Send("TEXT", "Soup at nine", "Bring a spoon, please.\nAnd somebody who can cook.", new { }, from: "Tilda");
         Send(
             "GUILD",
             "GUILD_PROMOTED_TITLE",

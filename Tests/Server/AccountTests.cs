@@ -52,8 +52,8 @@ public sealed class AccountTests(CompanyTests.Everything everything) : IClassFix
     [Fact]
     public async Task Signing_in_on_another_machine_signs_nobody_out()
     {
-        using Client first = await Client.SignIn(everything.Server.Address, "odo", "lamp oil and soup"),
-            second = await Client.SignIn(everything.Server.Address, "odo", "lamp oil and soup");
+        using Caller first = await Caller.SignIn(everything.Server.Address, "odo", "lamp oil and soup"),
+            second = await Caller.SignIn(everything.Server.Address, "odo", "lamp oil and soup");
         await first.Renew();
         await second.Renew();
         Assert.Equal(first.User, second.User);

@@ -466,7 +466,7 @@ public sealed class GuildTests(CompanyTests.Everything everything) : IClassFixtu
             {
                 ["guildId"] = guild,
                 ["title"] = "To all",
-                ["body"] = "Soup at nine",
+                ["body"] = "Soup at nine" + new string('\n', 30) + "The Post Office",
             }
         );
         await Do(
@@ -486,13 +486,26 @@ public sealed class GuildTests(CompanyTests.Everything everything) : IClassFixtu
                 from letter in (await Do(who, "/api/notification/inbox/read/full", []))["notifications"]!.AsArray()
                 let title = (string)letter!["title"]!
                 where title.StartsWith("To")
-                select $"{title}: {letter["content"]}"
+                select $"{title}: {letter["content"]} {letter["from"]}"
             );
         // The master has not chosen a name.
         Assert.Equal(
-            ("", "To all: Soup at nine\nQuelqu’un", "To all: Soup at nine\nSomebody, To you: Soup at eight\nSomebody"),
+            (
+                "",
+                "To all: Soup at nine\n\nThe Post Office Quelqu’un",
+                "To all: Soup at nine\n\nThe Post Office Somebody, To you: Soup at eight Somebody"
+            ),
             (await Mail(master), await Mail(other), await Mail(third))
         );
+        var letter = new JsonObject
+        {
+            ["guildId"] = guild,
+            ["title"] = "Again",
+            ["body"] = "And again",
+        };
+        for (var i = 2; i < 10; i++)
+            await Do(master, "/api/guilds/mail/all", letter);
+        await Do(master, "/api/guilds/mail/all", letter, "ERR_TOO_MANY_LETTERS");
         // The present for new members comes once.
         await Do(other, "/accounts/completeFtue", []);
         for (var visit = 0; visit < 3; visit++)
@@ -514,7 +527,12 @@ public sealed class GuildTests(CompanyTests.Everything everything) : IClassFixtu
             await Do(master, "/accounts/guilds/rename", new() { ["guildId"] = guild, ["name"] = to });
             Assert.Equal(left, (long)(await master.Load())["currencies"]![(int)CurrencyEnum.HARD]!["currentValue"]!);
         }
-        await Do(other, "/accounts/guilds/create", new() { ["name"] = old.ToUpperInvariant(), ["icon"] = emblem }, "ERR_USED_NAME");
+        await Do(
+            other,
+            "/accounts/guilds/create",
+            new() { ["name"] = old.ToUpperInvariant().Replace(" ", "  "), ["icon"] = emblem },
+            "ERR_USED_NAME"
+        );
         // The guilds of made-up readers have a name in each language.
         foreach (var language in new[] { "en", "fr" })
         {

@@ -33,6 +33,7 @@ public sealed class ProfileAndLetterTests()
     [InlineData("Jean-Luc d'Or 2", "Jean-Luc d'Or 2")]
     [InlineData("L’Été", "L’Été")]
     [InlineData("Encre & Becs", null, "ERR_NAME_HAS_TAG")]
+    [InlineData("Nіght Owl", null, "ERR_NAME_HAS_TAG")] // with a Cyrillic і
     [InlineData("Al", null)]
     [InlineData("A name of 20 letters", "A name of 20 letters")]
     [InlineData("A name of 21 letters1", null)]

@@ -19,6 +19,7 @@ public sealed class MenuInboxPopup : BasePopup
 
     readonly Label title = Skin.Words("", 50);
     readonly Label content = Skin.Sentence("", 32, Color.Hex("#6B4A5E"), smallest: 20);
+    readonly Label writer = Skin.Sentence("", 30, Color.Hex("#C9457C"));
     readonly Label date = Skin.Sentence("", 32, Color.Hex("#C9457C"), align: HorizontalAlignment.Left);
     readonly Label claimText;
     readonly SceneObject claimButton;
@@ -38,6 +39,7 @@ public sealed class MenuInboxPopup : BasePopup
         // Tags in other players' text are not applied.
         title.richText = false;
         content.richText = false;
+        writer.richText = false;
         content.paragraphSpace = 16;
         claimButton = Skin.Button("", Tone.Green, OnCollectButtonClick, Skin.At(300, 520, 380, 116), out claimText, 56);
         window = Skin.Window("Window", Skin.Middle(980, 680, 0, 10), title, closes: true);
@@ -58,7 +60,9 @@ public sealed class MenuInboxPopup : BasePopup
         if (gift?.receivables is { Count: > 0 } presents)
             CreateRewards(presents);
         else
-            ShowWordsAlone();
+            ShowWordsAlone(message.from.Length > 0 ? 540 : 480);
+        if (message.from.Length > 0)
+            ShowWriter(message.from);
         claimButton.Active = gift != null;
         claimText.text = TextProvider.GetText(claimTextLoca);
         seal.owner.Active = message.state == Message.State.COLLECTED;
@@ -69,11 +73,19 @@ public sealed class MenuInboxPopup : BasePopup
     }
 
     /// Letters without rewards have a smaller window and a less striking date.
-    void ShowWordsAlone()
+    void ShowWordsAlone(int height)
     {
-        window.rect!.sizeDelta = new(980, 480);
-        (content.owner.rect!.offsetMin, timer.rect!.anchoredPosition) = (new(70, 90), new(0, -396));
+        window.rect!.sizeDelta = new(980, height);
+        (content.owner.rect!.offsetMin, timer.rect!.anchoredPosition) = (new(70, 90), new(0, 84 - height));
         date.color = Skin.Brown;
+    }
+
+    /// Stands apart from the words, so that nobody can sign for somebody else.
+    void ShowWriter(string name)
+    {
+        writer.text = TextProvider.GetText("GUILD_MAIL_FROM", name);
+        content.owner.rect!.offsetMax = new(-70, -116);
+        content.paragraphSpace = 0;
     }
 
     void CreateRewards(List<Receivable> presents)
@@ -163,6 +175,7 @@ public sealed class MenuInboxPopup : BasePopup
                     },
                     popup.content
                 ),
+                new SceneObject("Writer", RectTransform.At(Anchor.UpperCenter, 0, -70, 840, 40), popup.writer),
                 popup.timer.With(
                     Skin.Art("sign-clock", Skin.At(32, 2, 38, 38)),
                     new SceneObject("Left", Skin.At(80, 0, 180, 42), popup.date)
