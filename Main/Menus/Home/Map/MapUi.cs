@@ -8,7 +8,7 @@ namespace Tarnwick.Main.Menus.Home.Map;
 public sealed class MapUi : BaseMapUi
 {
     /// Room for the event buttons at the right edge of the screen.
-    public override float RoomBehindEnd => 5;
+    public override float RoomBehindEnd => 2;
 
     public MapUi()
         : base(MapLook.FoggyWorld())
