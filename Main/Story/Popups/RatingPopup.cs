@@ -11,7 +11,7 @@ public sealed class RatingPopup : BasePopup
 {
     const int mostStars = 5;
 
-    readonly Toggle dontShowAgainToggle = SwitchView.Create(Skin.At(180, 326, 124, 64));
+    readonly Toggle dontShowAgainToggle = SwitchView.Create(Skin.At(235, 326, 124, 64));
     readonly SceneObject rateButton;
     readonly Piece[] stars = [.. Enumerable.Range(0, mostStars).Select(_ => new Piece("star-off"))];
 
@@ -20,7 +20,7 @@ public sealed class RatingPopup : BasePopup
 
     RatingPopup()
     {
-        rateButton = Skin.Button("RATING_POPUP_RATE", Tone.Green, OnRateButton, Skin.At(450, 420, 360, 112));
+        rateButton = Skin.Button("RATING_POPUP_RATE", Tone.Green, OnRateButton, Skin.At(442, 412, 352, 108));
         rateButton.Need<Button>().interactable = false;
     }
 
@@ -101,8 +101,8 @@ public sealed class RatingPopup : BasePopup
                     Skin.Text(Skin.Sentence("", 30), Skin.At(60, 76, 740, 84), text),
                     sky,
                     popup.dontShowAgainToggle.owner,
-                    Skin.Text(Skin.Sentence("", 28, align: HorizontalAlignment.Left), Skin.At(330, 322, 440, 72), "RATING_POPUP_NEVER"),
-                    Skin.Button("RATING_POPUP_LATER", Tone.Blue, popup.OnLaterButton, Skin.At(50, 420, 360, 112)),
+                    Skin.Text(Skin.Sentence("", 28, align: HorizontalAlignment.Left), Skin.At(385, 322, 420, 72), "RATING_POPUP_NEVER"),
+                    Skin.Button("RATING_POPUP_LATER", Tone.Blue, popup.OnLaterButton, Skin.At(66, 412, 352, 108)),
                     popup.rateButton
                 ),
         };

@@ -59,7 +59,7 @@ public sealed class RulesBonusPanel : Component, IRulesRewardsPanel
     void ShowHelped(BlessingData blessing, AssetReference ground)
     {
         const int most = 4;
-        blessingCards[0].owner.localScale = new(1.08f);
+        blessingCards[0].owner.localScale = new(1.03f);
         scrollRect.owner.rect!.offsetMax = new(488, scrollRect.owner.rect.offsetMax.Y);
         var helped = GameDataManager
             .Current!.GetPlayableUnitDataList()

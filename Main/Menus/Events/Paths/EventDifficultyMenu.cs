@@ -90,7 +90,7 @@ public sealed partial class EventDifficultyMenu : BaseMenu
     void ShowHost(UnitData host)
     {
         const float aside = -400;
-        dusk.color = Skin.Night.WithAlpha(0.12f);
+        dusk.color = Color.Clear;
         ground.localScale = new(1.5f);
         ground.rect!.anchoredPosition = new(190, 0);
         var figure = Skin.Figure(host.unitNameReference, Skin.Middle(0, 0, 350, 300), 1.7f, looksBack: true);

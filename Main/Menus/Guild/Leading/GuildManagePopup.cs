@@ -22,9 +22,9 @@ public sealed class GuildManagePopup : BasePopup
         // Tags in other players' text are not applied.
         title.richText = false;
         window = Skin.Window("Window", Skin.Middle(940, 560), title, closes: true, ribbon: "ribbon-blue");
-        SceneObject notice = Tile(Picture("notice"), "ANNOUNCEMENT", () => Open(ScreenType.GUILD_ANNOUNCEMENT_POPUP)).Hidden(),
+        SceneObject notice = Tile(Picture("hall-note"), "ANNOUNCEMENT", () => Open(ScreenType.GUILD_ANNOUNCEMENT_POPUP)).Hidden(),
             mail = Tile(Picture("mailbox"), "GUILD_WRITE_ALL", () => OpenPopup(new GuildMailData(null))).Hidden(),
-            requests = Tile(Skin.Figure("ambrose", Skin.At(126, 130, 0, 0), 0.42f), "GUILD_REQUESTS", () =>
+            requests = Tile(Skin.Figure("ambrose", Skin.At(126, 132, 0, 0), 0.48f), "GUILD_REQUESTS", () =>
                     Open(ScreenType.GUILD_APPLICATIONS_POPUP)
                 )
                 .Hidden(),
