@@ -19,7 +19,7 @@ public static class Game
     public static void Start(GameOptions options)
     {
         GameClient.Start(options);
-        NetworkHelper.instance!.overlayPrefab = LoadingLayer;
+        NetworkHelper.instance.overlayPrefab = LoadingLayer;
         StoreWindow.IsForDevelopers = options.Developer;
         if (options.Developer)
         {
@@ -38,18 +38,18 @@ public static class Game
 
         InputManager.BackKey = () =>
         {
-            if (AdsManager.instance?.IsAdPlaying != true && !StoreWindow.Leave())
-                SceneFieldManager.instance?.OnReturnButton();
+            if (!AdsManager.instance.IsAdPlaying && !StoreWindow.Leave())
+                SceneFieldManager.instance.OnReturnButton();
         };
         Scenes.Active.Add(Managers(options));
-        SoundManager.instance!.LoadStartingAudioMixer();
-        BattleEffects.Connect(AddressableAssetManager.instance!);
+        SoundManager.instance.LoadStartingAudioMixer();
+        BattleEffects.Connect(AddressableAssetManager.instance);
         Menus.Shop.MenuShop.Connect();
         Menus.Missions.MenuMissions.Connect();
         EventEntering.Connect();
         ShopFacts.Current = new LivePopupFacts();
-        Interrupt(ScreenInterruptionManager.instance!);
-        Follow(User.instance!, ShopManager.instance!);
+        Interrupt(ScreenInterruptionManager.instance);
+        Follow(User.instance, ShopManager.instance);
         Scenes.Load("Start");
     }
 
@@ -57,24 +57,24 @@ public static class Game
     static void Follow(User user, ShopManager shop)
     {
         Screens.Current = new LiveScreens();
-        user.SessionBegan += TutorialManager.instance!.UpdateFromServer;
+        user.SessionBegan += TutorialManager.instance.UpdateFromServer;
         // The home screen has priority.
         user.SessionBegan += () => user.DelayReal(GameManager.PreloadAds, 5);
-        user.LockedOut += SceneFieldManager.instance!.LetTransitionEnd;
-        user.LockedOut += ScreenInterruptionManager.instance!.StopInterruptionManager;
+        user.LockedOut += SceneFieldManager.instance.LetTransitionEnd;
+        user.LockedOut += ScreenInterruptionManager.instance.StopInterruptionManager;
         user.LoginCancelled += () => ServerListManager.instance?.OnLoadingCancelled();
-        user.SessionEnded += FtueManager.instance!.ResetFtueStatus;
+        user.SessionEnded += FtueManager.instance.ResetFtueStatus;
         user.SessionEnded += ScreenInterruptionManager.instance.Reset;
-        user.SessionEnded += AdsManager.instance!.Reset;
+        user.SessionEnded += AdsManager.instance.Reset;
 
-        user.LevelRaised += LevelUpPopupManager.instance!.Show;
-        user.HeroComes += MinigamePopupManager.instance!.UnitUnlock;
+        user.LevelRaised += LevelUpPopupManager.instance.Show;
+        user.HeroComes += MinigamePopupManager.instance.UnitUnlock;
         user.ItemCame += MinigamePopupManager.instance.ItemUnlock;
         user.LetterArrived += () => SoundAssets.Play("notification");
         user.GainsReleased += () => Header.instance?.IncrementCurrencies();
 
         shop.PurchaseArrived += gems => SoundAssets.Play(gems > 0 ? "gems" : "purchase");
-        shop.PurchaseRefused += PendingIAPInterruptionManager.instance!.LeaveShop;
+        shop.PurchaseRefused += PendingIAPInterruptionManager.instance.LeaveShop;
         shop.ReceiptWaits += PendingIAPInterruptionManager.Announce;
     }
 
@@ -127,16 +127,16 @@ public static class Game
     {
         interruptions.interruptionsDictionary = new()
         {
-            [ScreenInterruptionType.TUTORIAL] = TutorialManager.instance!,
-            [ScreenInterruptionType.LEVEL_UP_POPUP] = LevelUpPopupManager.instance!,
-            [ScreenInterruptionType.NEW_HERO] = HeroWelcomeManager.instance!,
-            [ScreenInterruptionType.POST_BATTLE_EVENT] = PostBattleEventManager.instance!,
-            [ScreenInterruptionType.DAILY_LOGIN_POPUP] = DailyLoginPopupManager.instance!,
-            [ScreenInterruptionType.MINIGAME_POPUP] = MinigamePopupManager.instance!,
-            [ScreenInterruptionType.PENDING_IAP] = PendingIAPInterruptionManager.instance!,
-            [ScreenInterruptionType.SHOP_POPUP] = PromoPopupInterruption.instance!,
-            [ScreenInterruptionType.DIALOG] = DialogInterruption.instance!,
-            [ScreenInterruptionType.EVENT_DIFFICULTY] = EventDifficultyPopupManager.instance!,
+            [ScreenInterruptionType.TUTORIAL] = TutorialManager.instance,
+            [ScreenInterruptionType.LEVEL_UP_POPUP] = LevelUpPopupManager.instance,
+            [ScreenInterruptionType.NEW_HERO] = HeroWelcomeManager.instance,
+            [ScreenInterruptionType.POST_BATTLE_EVENT] = PostBattleEventManager.instance,
+            [ScreenInterruptionType.DAILY_LOGIN_POPUP] = DailyLoginPopupManager.instance,
+            [ScreenInterruptionType.MINIGAME_POPUP] = MinigamePopupManager.instance,
+            [ScreenInterruptionType.PENDING_IAP] = PendingIAPInterruptionManager.instance,
+            [ScreenInterruptionType.SHOP_POPUP] = PromoPopupInterruption.instance,
+            [ScreenInterruptionType.DIALOG] = DialogInterruption.instance,
+            [ScreenInterruptionType.EVENT_DIFFICULTY] = EventDifficultyPopupManager.instance,
         };
         interruptions.interruptionsConfig = new()
         {
@@ -187,7 +187,7 @@ public static class Game
             "Hint",
             RectTransform.At(Anchor.LowerCenter, 0, 80, 1400, 70),
             Skin.Words("", 40),
-            new RandomText("LOADING_HINT_", 8, "LOADING_TEXT") { isWanted = () => FtueManager.instance?.isComplete == true },
+            new RandomText("LOADING_HINT_", 8, "LOADING_TEXT") { isWanted = () => FtueManager.instance.isComplete },
             new TextDotsAnimation()
         );
         text.Active = false;

@@ -67,7 +67,7 @@ public sealed class Session : IDisposable
             }
         );
         Scenes.Active.Add(new SceneObject("MemoryWatch", new MemoryWatch())).KeepAcrossScenes();
-        SoundAssets.LoadButtons(SoundManager.instance!);
+        SoundAssets.LoadButtons(SoundManager.instance);
         Scenes.Active.Add(new SceneObject("Preloader", new Preloader(server))).KeepAcrossScenes();
         return new() { Server = server };
     }

@@ -16,7 +16,7 @@ public static class FederatedProvider
 public sealed record FederatedUserData(IdentityUser? user = null, string userId = "", string provider = "", string token = "");
 
 /// Finds out who the player is: a guest at first, by a provider's name when the player wants to play elsewhere too.
-public sealed class FederatedLogin : Singleton<FederatedLogin>
+public sealed class FederatedLogin : Manager<FederatedLogin>
 {
     IdentityService? identity;
     FederatedUserData? currentUserData;
@@ -52,7 +52,7 @@ public sealed class FederatedLogin : Singleton<FederatedLogin>
             if (error != IdentityError.None)
                 HandleLoginError(error);
             else if (vornixCallback)
-                User.instance!.OnFederatedLogin(GenerateUserData(Identity.Token), isNew);
+                User.instance.OnFederatedLogin(GenerateUserData(Identity.Token), isNew);
         }
     }
 
@@ -73,7 +73,7 @@ public sealed class FederatedLogin : Singleton<FederatedLogin>
     /// The button in the account's settings. A guest's account is bound to the name; other players sign in with it.
     public void TriggerGoogleLogin()
     {
-        NetworkHelper.instance!.DisplayLoadingOverlay(true, true);
+        NetworkHelper.instance.DisplayLoadingOverlay(true, true);
         if (ChooseAccount == null)
             OnProviderSignInFail();
         else
@@ -91,7 +91,7 @@ public sealed class FederatedLogin : Singleton<FederatedLogin>
     void Link(ProviderAccount name, bool loginFlow) => Identity.LinkWithCredential(FederatedProvider.Google, name, error =>
         {
             if (error == IdentityError.None)
-                User.instance!.OnLinkSuccessful(GenerateUserData(""));
+                User.instance.OnLinkSuccessful(GenerateUserData(""));
             else if (error == IdentityError.CredentialInUse)
                 AskForConnect(name, loginFlow);
             else
@@ -104,7 +104,7 @@ public sealed class FederatedLogin : Singleton<FederatedLogin>
     void SignIn(ProviderAccount name, bool loginFlow) => Identity.SignInWithCredential(FederatedProvider.Google, name, error =>
         {
             if (error == IdentityError.None)
-                User.instance!.CheckMappingFederated(GenerateUserData(Identity.Token), loginFlow);
+                User.instance.CheckMappingFederated(GenerateUserData(Identity.Token), loginFlow);
             else
             {
                 HandleLoginError(error);
@@ -115,7 +115,7 @@ public sealed class FederatedLogin : Singleton<FederatedLogin>
     /// The name belongs to another account: playing on with that one leaves this guest behind, so the player is asked twice.
     void AskForConnect(ProviderAccount name, bool loginFlow)
     {
-        NetworkHelper.instance!.DisplayLoadingOverlay(false);
+        NetworkHelper.instance.DisplayLoadingOverlay(false);
         Ask(new("LOGIN_OVER_GUEST_CONFIRM_A_TEXT", UserHelper.LoadAccountUid()), () => Ask("LOGIN_OVER_GUEST_CONFIRM_B_TEXT", () =>
             {
                 NetworkHelper.instance.DisplayLoadingOverlay(true, true);
@@ -128,7 +128,7 @@ public sealed class FederatedLogin : Singleton<FederatedLogin>
 
     public void OnProviderSignInFail()
     {
-        NetworkHelper.instance!.DisplayLoadingOverlay(false);
+        NetworkHelper.instance.DisplayLoadingOverlay(false);
         SignInFailed?.Invoke();
     }
 
@@ -137,7 +137,7 @@ public sealed class FederatedLogin : Singleton<FederatedLogin>
 
     public void HandleLoginError(IdentityError error)
     {
-        var user = User.instance!;
+        var user = User.instance;
         user.OnLoginFlowCancelled();
         if (error == IdentityError.Cancelled)
             return;
@@ -162,7 +162,7 @@ public sealed class FederatedLogin : Singleton<FederatedLogin>
             return;
         Identity.Delete(_ =>
         {
-            User.instance!.OnUserDeleted();
+            User.instance.OnUserDeleted();
         });
     }
 

@@ -97,7 +97,7 @@ public sealed class IdentityService
     }
 
     void Ask(string operation, IdentityRequest request, bool signsIn, Action<IdentityError> done) =>
-        NetworkHelper.instance!.ExecuteImmediately(
+        NetworkHelper.instance.ExecuteImmediately(
             new NetworkConnection<IdentityResponse>(Calls.Identify, request)
             {
                 idempotencyEnabled = false,

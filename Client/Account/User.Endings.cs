@@ -48,7 +48,7 @@ public sealed partial class User
     public void OnInvalidGameVersion() => EndSession("INVALID_GAME_VERSION_ERROR_TITLE", "INVALID_GAME_VERSION_ERROR_TEXT", () =>
         {
             RedirectToSplashScreen();
-            GameManager.instance!.OpenStoreLink();
+            GameManager.instance.OpenStoreLink();
         });
 
     void EndSession(string title, string text, Action then)
@@ -79,12 +79,12 @@ public sealed partial class User
         UserInfo.Reset();
         UserInfo = new();
         UserGeneratedContentHelper.Reset();
-        EventManager.instance?.Reset();
+        EventManager.instance.Reset();
         CancelCheckRemainingMessage();
         Inbox = new();
-        ShopManager.instance?.ResetShop();
+        ShopManager.instance.ResetShop();
         loadedAccount = null;
-        ChatManager.instance?.Reset();
+        ChatManager.instance.Reset();
         SessionEnded?.Invoke();
     }
 
@@ -94,7 +94,7 @@ public sealed partial class User
         TrackingManager.AppLogout();
         ClearLocalData();
         NotificationManager.instance?.ClearNotifications();
-        FederatedLogin.instance!.Logout();
+        FederatedLogin.instance.Logout();
         UserHelper.Reset();
         if (forceSplash)
             Screens.Current.ShowTitle();
@@ -103,14 +103,14 @@ public sealed partial class User
     /// The guest's account was not created. The next attempt uses a new identity, so that the first steps start again.
     static void ForgetUnfinishedGuest()
     {
-        FederatedLogin.instance!.ForgetIdentity();
+        FederatedLogin.instance.ForgetIdentity();
         UserHelper.Reset();
     }
 
     public void ResetGuestAccount()
     {
         UserHelper.FullGuestReset();
-        FederatedLogin.instance!.ForgetIdentity();
+        FederatedLogin.instance.ForgetIdentity();
         Logout(true);
     }
 

@@ -51,7 +51,7 @@ public sealed partial class User
         UserHelper.FinishFtue(player.hasCompletedTheFTUE);
         UserInfo.Guidance.Lessons.Update(player.tutorialState);
         UserGeneratedContentHelper.Init();
-        ShopManager.instance?.LoadIAPData();
+        ShopManager.instance.LoadIAPData();
         SegmentHelper.UploadSegments();
         Inbox.Init();
         SessionBegan?.Invoke();

@@ -5,7 +5,7 @@ using Tarnwick.Records.Wire;
 namespace Tarnwick.Client;
 
 /// The player's session: from an identity to a game session to a loaded account, and the ways back when something fails.
-public sealed partial class User : Singleton<User>
+public sealed partial class User : Manager<User>
 {
     public const string appId = GameConstants.appId;
 
@@ -25,7 +25,7 @@ public sealed partial class User : Singleton<User>
 
     bool hasBegunAgain;
 
-    static NetworkHelper Network => NetworkHelper.instance!;
+    static NetworkHelper Network => NetworkHelper.instance;
 
     public User() => letterExpires = new(this);
 
@@ -49,7 +49,7 @@ public sealed partial class User : Singleton<User>
         // Only a login ends with a loaded account, which hides the layer. A renewal leaves the layer to the waiting calls.
         if (loadedAccount == null && OnVornixTokenCallback == null)
             Network.DisplayLoadingOverlay(true, true);
-        FederatedLogin.instance!.TriggerLogin(true);
+        FederatedLogin.instance.TriggerLogin(true);
     }
 
     public void OnFederatedLogin(FederatedUserData user, bool newGuest)
@@ -81,7 +81,7 @@ public sealed partial class User : Singleton<User>
                     // The program ended while the guest's account was being made.
                     GenerateToken(user, true);
                 else if (mapping.playerId.Length == 0)
-                    FederatedLogin.instance!.DeleteCurrentUser();
+                    FederatedLogin.instance.DeleteCurrentUser();
                 else
                 {
                     UserHelper.SetCheckedAccount(user.userId);
@@ -213,7 +213,7 @@ public sealed partial class User : Singleton<User>
         {
             if (!result.Succeeded(out AccountLoadResponse? answer) || answer.account == null)
             {
-                var user = FederatedLogin.instance!.GenerateUserData("");
+                var user = FederatedLogin.instance.GenerateUserData("");
                 // The account has been deleted.
                 if (result.error == ServerError.ACCOUNT_DOES_NOT_EXIST && UserHelper.GetCheckedAccount() == user.userId)
                     FederatedLogin.instance.DeleteCurrentUser();

@@ -6,7 +6,7 @@ namespace Tarnwick.Client;
 /// that were added, changed, started or ended.
 public sealed class ScheduleFollower(ScheduleKind kind, Action<int> changed)
 {
-    IEnumerable<ScheduleEvent> Entries => (ScheduleManager.instance?.eventList.Values ?? Enumerable.Empty<ScheduleEvent>()).Where(IsOurs);
+    IEnumerable<ScheduleEvent> Entries => ScheduleManager.instance.eventList.Values.Where(IsOurs);
 
     bool IsOurs(ScheduleEvent entry) => entry.kind == kind && entry.data is { Subject: not -1 };
 

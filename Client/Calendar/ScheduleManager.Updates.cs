@@ -50,7 +50,7 @@ public sealed partial class ScheduleManager
     {
         if (
             Clock.Real - lastUpdateTime >= refreshTime - 0.01
-            && User.instance?.IsAccountLoaded() == true
+            && User.instance.IsAccountLoaded()
             && !retryRoutineRunning
             && TimeSyncManager.IsInitialized()
         )
@@ -106,7 +106,7 @@ public sealed partial class ScheduleManager
     }
 
     void Send(INetworkConnection connection, DateTime time, int page, List<ScheduleEvent> known) =>
-        NetworkHelper.instance?.ExecuteLowPrio(
+        NetworkHelper.instance.ExecuteLowPrio(
             connection,
             result =>
             {

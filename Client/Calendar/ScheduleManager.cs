@@ -4,7 +4,7 @@ using Tarnwick.Records.Core;
 namespace Tarnwick.Client;
 
 /// The current part of the server's calendar. Sends a notification when entries change, start or end.
-public sealed partial class ScheduleManager : Singleton<ScheduleManager>
+public sealed partial class ScheduleManager : Manager<ScheduleManager>
 {
     public readonly OrderedDictionary<int, ScheduleEvent> eventList = [];
     public readonly List<ScheduleEvent> runningEvents = [];

@@ -8,7 +8,7 @@ public static class ScheduledBlessingsManager
 {
     static IEnumerable<(ScheduleEvent Event, BlessingScheduleEventData Data)> Blessings()
     {
-        foreach (var scheduled in ScheduleManager.instance?.eventList.Values ?? (IEnumerable<ScheduleEvent>)[])
+        foreach (var scheduled in ScheduleManager.instance.eventList.Values)
             if (scheduled.GetDataAsIfKindMatch<BlessingScheduleEventData>(ScheduleKind.Blessing) is { } data)
                 yield return (scheduled, data);
     }

@@ -15,5 +15,5 @@ public static class CallExtensions
     )
         where TRequest : BaseRequest, new()
         where TResponse : BaseResponse =>
-        NetworkHelper.instance!.Execute(new NetworkConnection<TResponse>(call, request), callback, displayLoading, canRetry);
+        NetworkHelper.instance.Execute(new NetworkConnection<TResponse>(call, request), callback, displayLoading, canRetry);
 }

@@ -27,8 +27,8 @@ public sealed class NetworkDebugLog(ApiEndpoint endPoint)
         if (Worst == null || record.Delta > Worst.Delta)
             Worst = record;
         if (
-            record.Delta <= (NetworkHelper.instance?.MinTresholdResponseTime ?? 0)
-            || record.Delta >= (NetworkHelper.instance?.MaxTresholdResponseTime ?? 10)
+            record.Delta <= NetworkHelper.instance.MinTresholdResponseTime
+            || record.Delta >= NetworkHelper.instance.MaxTresholdResponseTime
         )
             return;
         AverageSum += record.Delta;

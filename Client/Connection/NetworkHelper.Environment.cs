@@ -18,7 +18,7 @@ public sealed partial class NetworkHelper
     public AppEnvInfo? CurrentEnvironment { get; private set; }
 
     public static string GetServerUrl(ApiEndpoint endpoint) =>
-        (endpoint.ToString().StartsWith("REGISTRY_", StringComparison.Ordinal) ? instance?.baseRegistryUrl : activeBaseServerUrl)
+        (endpoint.ToString().StartsWith("REGISTRY_", StringComparison.Ordinal) ? instance.baseRegistryUrl : activeBaseServerUrl)
         + Calls.PathOf(endpoint);
 
     public static string GetServerUrl(string? targetUrl, ApiEndpoint endpoint) =>
@@ -80,7 +80,7 @@ public sealed partial class NetworkHelper
 
     /// Checks whether a server is available.
     public static void GetEnvironmentStatus(ServerEnvironment server, NetworkCallback callback) =>
-        instance!.Execute(
+        instance.Execute(
             new NetworkConnection<ServerStatusResponse>(Calls.GetStatusOf)
             {
                 idempotencyEnabled = false,
@@ -103,11 +103,11 @@ public sealed partial class NetworkHelper
             {
                 if (!result.Succeeded(out ServerStatusResponse? status))
                     return;
-                DLCManager.instance?.GetActiveRevisionFromAppEnvInfo(status.app);
+                DLCManager.instance.GetActiveRevisionFromAppEnvInfo(status.app);
                 foreach (var service in status.app.endpoints)
                     if (service.name == Service.GAME && service.urlPrefix != activeBaseServerUrl)
                     {
-                        if (User.instance?.IsAccountLoaded() == true)
+                        if (User.instance.IsAccountLoaded())
                             User.instance.OnServerUpdate();
                         else
                             activeBaseServerUrl = service.urlPrefix;

@@ -5,7 +5,7 @@ namespace Tarnwick.Client;
 
 /// Sends all calls to the servers. Queued calls are sent one at a time, and an expired session is renewed in between. Every call ends in
 /// <see cref="End"/>: answered, refused or lost. Calls that are still open when the session ends are dropped without a callback.
-public sealed partial class NetworkHelper : Singleton<NetworkHelper>
+public sealed partial class NetworkHelper : Manager<NetworkHelper>
 {
     public sealed class QueuedNetworkConnection(
         INetworkConnection connection,
@@ -85,7 +85,7 @@ public sealed partial class NetworkHelper : Singleton<NetworkHelper>
         if (nextReading <= Clock.Real && !open.Exists(c => c.connection.GetEndPoint() == ApiEndpoint.ACCOUNT_LOAD))
         {
             nextReading = Clock.Real + readingPause;
-            User.instance?.CatchUp();
+            User.instance.CatchUp();
         }
         CoverScreen();
     }
@@ -157,7 +157,7 @@ public sealed partial class NetworkHelper : Singleton<NetworkHelper>
             Try(entry);
         else if (RefreshingToken)
             waitingRefreshConnections.Add(entry);
-        else if (User.instance?.IsAccountLoaded() == true && UserHelper.ShouldRefreshToken())
+        else if (User.instance.IsAccountLoaded() && UserHelper.ShouldRefreshToken())
         {
             User.instance.LoginLog("Should refresh token");
             RefreshSession(entry);
@@ -175,7 +175,7 @@ public sealed partial class NetworkHelper : Singleton<NetworkHelper>
         if (RefreshingToken)
             return;
         RefreshingToken = true;
-        User.instance!.OnVornixTokenCallback = () =>
+        User.instance.OnVornixTokenCallback = () =>
         {
             User.instance.OnVornixTokenCallback = null;
             RefreshingToken = false;
@@ -194,7 +194,7 @@ public sealed partial class NetworkHelper : Singleton<NetworkHelper>
         switch (result.error)
         {
             // The login handles this error of its own calls.
-            case ServerError.TTL_ERROR when User.instance != null && !IsFreeOfSession(entry):
+            case ServerError.TTL_ERROR when !IsFreeOfSession(entry):
                 User.instance.LoginLog($"TTL ERROR {connection.GetEndPoint()}");
                 connection.DecrementCurrentTry();
                 if (connection.GetNumRetriesLeft() < 0)
@@ -204,15 +204,15 @@ public sealed partial class NetworkHelper : Singleton<NetworkHelper>
                 break;
             case ServerError.LOCK_ERROR:
                 ClearCurrentConnections();
-                User.instance?.OnLockedOut();
+                User.instance.OnLockedOut();
                 break;
             case ServerError.MAINTENANCE_MODE:
                 ClearCurrentConnections();
-                User.instance?.OnMaitenance();
+                User.instance.OnMaitenance();
                 break;
             case ServerError.INVALID_GAME_VERSION:
                 ClearCurrentConnections();
-                User.instance?.OnInvalidGameVersion();
+                User.instance.OnInvalidGameVersion();
                 break;
             case ServerError.NO_CONNECTION_ERROR when connection.GetNumRetriesLeft() >= 0:
                 Run(entry);
@@ -240,7 +240,7 @@ public sealed partial class NetworkHelper : Singleton<NetworkHelper>
             }),
             Cancel = Once(() =>
             {
-                if (User.instance?.IsAccountLoaded() == true && UserInfo.Get().Guidance.AreFirstStepsRunning)
+                if (User.instance.IsAccountLoaded() && UserInfo.Get().Guidance.AreFirstStepsRunning)
                     User.instance.ClearLoadedAccountAndRedirectToSplashScreen();
                 else
                     End(entry, result);
@@ -269,7 +269,7 @@ public sealed partial class NetworkHelper : Singleton<NetworkHelper>
         var connection = entry.connection;
         var isLost = result.error == null ? result.responseData == null : entry.mayHaveCounted;
         lost.Remove(connection);
-        if (!isLost || !ChangesAccount(connection.GetEndPoint()) || User.instance?.IsAccountLoaded() != true)
+        if (!isLost || !ChangesAccount(connection.GetEndPoint()) || !User.instance.IsAccountLoaded())
         {
             Close(entry, result);
             return;
@@ -309,7 +309,7 @@ public sealed partial class NetworkHelper : Singleton<NetworkHelper>
     static void ParseMetadata(BaseResponseMetadata? metadata)
     {
         if (metadata?.activeDataRevision is { Length: > 1 } revision)
-            DLCManager.instance?.SetDLCActiveDataRevision(revision);
+            DLCManager.instance.SetDLCActiveDataRevision(revision);
     }
 
     /// The loaded account includes the effects of all lost calls.
@@ -333,8 +333,7 @@ public sealed partial class NetworkHelper : Singleton<NetworkHelper>
         lost.Clear();
         nextReading = null;
         RefreshingToken = false;
-        if (User.instance != null)
-            User.instance.OnVornixTokenCallback = null;
+        User.instance.OnVornixTokenCallback = null;
     }
 
     static bool IsOfSession(QueuedNetworkConnection entry) =>

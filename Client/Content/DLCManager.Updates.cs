@@ -55,7 +55,7 @@ public sealed partial class DLCManager
         if (!show && !displayLoading)
             return;
         displayLoading = show;
-        NetworkHelper.instance?.DisplayLoadingOverlay(show, instant);
+        NetworkHelper.instance.DisplayLoadingOverlay(show, instant);
     }
 
     /// During the first steps the tags are downloaded one by one, so that the game can start after the first.
@@ -95,7 +95,7 @@ public sealed partial class DLCManager
         totalDownloadSize = size.Result;
         if (totalDownloadSize < 1)
         {
-            if (User.instance?.IsAccountLoaded() == true)
+            if (User.instance.IsAccountLoaded())
                 ShowLoading(false);
             OnDownloadFinished(true);
             yield break;
@@ -138,7 +138,7 @@ public sealed partial class DLCManager
         {
             ShowLoading(false);
             preventPopupDisplay = false;
-            User.instance!.ClearLoadedAccountAndRedirectToSplashScreen();
+            User.instance.ClearLoadedAccountAndRedirectToSplashScreen();
         }
         else
         {
@@ -197,7 +197,7 @@ public sealed partial class DLCManager
             if (finishedWithErrors)
                 yield break;
         }
-        if (User.instance?.IsAccountLoaded() == true)
+        if (User.instance.IsAccountLoaded())
             ShowLoading(false);
         alreadyDownloadedSize += CurrentDownloadSize;
         CurrentDownloadedSize = 0;
@@ -277,7 +277,7 @@ public sealed partial class DLCManager
     IEnumerator ClearCachedDownloadsAsync(bool displayPopup)
     {
         isClearing = true;
-        if (User.instance?.IsAccountLoaded() == true)
+        if (User.instance.IsAccountLoaded())
         {
             User.instance.ClearLoadedAccountAndRedirectToSplashScreen();
             yield return null;

@@ -5,7 +5,7 @@ using Tarnwick.Records.Wire;
 namespace Tarnwick.Client;
 
 /// The downloaded content: the current revision, its address, and whether a newer one is available.
-public sealed partial class DLCManager : Singleton<DLCManager>
+public sealed partial class DLCManager : Manager<DLCManager>
 {
     string dlcNextRevisionTag = "";
     string dlcRevisionTagFull = "";
@@ -96,8 +96,8 @@ public sealed partial class DLCManager : Singleton<DLCManager>
     public void OfferUpdate()
     {
         if (HasPendingDLCRevisionUpdate())
-            Screens.Tell("DLC_UPDATE_TITLE", "DLC_UPDATE_TEXT", User.instance!.ClearLoadedAccountAndRedirectToSplashScreen);
+            Screens.Tell("DLC_UPDATE_TITLE", "DLC_UPDATE_TEXT", User.instance.ClearLoadedAccountAndRedirectToSplashScreen);
         else if (CanInterrupt)
-            NetworkHelper.instance?.CheckAndUpdateCurrentEnvironment(false);
+            NetworkHelper.instance.CheckAndUpdateCurrentEnvironment(false);
     }
 }

@@ -5,7 +5,7 @@ using Tarnwick.Records.Core;
 namespace Tarnwick.Client;
 
 /// Loads the catalogue, opens addresses and quits the game.
-public sealed class GameManager : Singleton<GameManager>
+public sealed class GameManager : Manager<GameManager>
 {
     /// The key of the catalogue among the assets.
     const string gameDataManager = "catalogue";
@@ -36,12 +36,12 @@ public sealed class GameManager : Singleton<GameManager>
     protected override void OnStart()
     {
         TrackingManager.AppOpenEvent();
-        var network = NetworkHelper.instance!;
+        var network = NetworkHelper.instance;
         network.genericNetworkCallback += OnNetworkCallback;
         WhenDestroyed(() => network.genericNetworkCallback -= OnNetworkCallback);
         TimeSyncManager.ServerTimeMoved += OnServerTimeMoved;
         WhenDestroyed(() => TimeSyncManager.ServerTimeMoved -= OnServerTimeMoved);
-        var content = DLCManager.instance!;
+        var content = DLCManager.instance;
         content.OnDlcUpdateStartPreparation += UnloadAddressableContent;
         content.OnDlcStepDownloadCompleted += OnDlcUpdateStepCompleted;
         content.OnDlcUpdateEnd += success =>
@@ -50,7 +50,7 @@ public sealed class GameManager : Singleton<GameManager>
                 LoadAddressableContent();
             TextProvider.instance?.OnContentUpdated(success);
         };
-        ScheduleManager.instance?.EndUpdateSchedule();
+        ScheduleManager.instance.EndUpdateSchedule();
     }
 
     static void OnNetworkCallback(NetworkResult result)
@@ -71,7 +71,7 @@ public sealed class GameManager : Singleton<GameManager>
 
     void OnDlcUpdateStepCompleted()
     {
-        if (DLCManager.instance!.IsTagDownloaded("data"))
+        if (DLCManager.instance.IsTagDownloaded("data"))
             LoadAddressableContent();
     }
 
@@ -94,9 +94,9 @@ public sealed class GameManager : Singleton<GameManager>
                 // A damaged file has been deleted and is downloaded again. If all files are complete, they are for another version of the
                 // game.
                 if (AssetUpdates.IsAllThere("data"))
-                    User.instance!.OnInvalidGameVersion();
+                    User.instance.OnInvalidGameVersion();
                 else
-                    DLCManager.instance!.CheckForUpdates(false);
+                    DLCManager.instance.CheckForUpdates(false);
                 return;
             }
             GameDataManager.Current = catalogue;

@@ -153,7 +153,7 @@ public sealed partial class ChatManager
     {
         if (channel is not { } held)
             return;
-        NetworkHelper.instance!.DisplayLoadingOverlay(true);
+        NetworkHelper.instance.DisplayLoadingOverlay(true);
         TextProvider.LocaInfo title = "GUILD_CHAT_FLAG_ERROR",
             text;
         try

@@ -14,7 +14,7 @@ public sealed class ReceiveMessageNotification(ChatManager.ChatMessage message) 
 }
 
 /// Keeps the player in the chat of the current guild, and reconnects without gaps after an interruption.
-public sealed partial class ChatManager : Singleton<ChatManager>
+public sealed partial class ChatManager : Manager<ChatManager>
 {
     /// A line as the game shows it.
     public sealed class ChatMessage
@@ -117,7 +117,7 @@ public sealed partial class ChatManager : Singleton<ChatManager>
         if (UserHelper.ShouldRefreshChatToken())
         {
             introduction = new();
-            NetworkHelper.instance!.ExecuteImmediately(
+            NetworkHelper.instance.ExecuteImmediately(
                 new NetworkConnection<ChatResponse>(Calls.GetChatToken)
                 {
                     getAdditionalData = Uri.EscapeDataString(UserHelper.GetUserId()),
@@ -135,7 +135,7 @@ public sealed partial class ChatManager : Singleton<ChatManager>
             }
             UserHelper.OpenChatSession(answer.token, (answer.exp * 1000).ToString(System.Globalization.CultureInfo.InvariantCulture));
         }
-        var environment = NetworkHelper.instance!.CurrentEnvironment;
+        var environment = NetworkHelper.instance.CurrentEnvironment;
         if (environment is not { chatKey.Length: > 0 })
         {
             if (tells)

@@ -9,14 +9,14 @@ public static class GuildNetworkHelper
 
     /// Is sent at once, outside the queue.
     public static void GetGuild(string id, NetworkCallback callback) =>
-        NetworkHelper.instance!.ExecuteImmediately(
+        NetworkHelper.instance.ExecuteImmediately(
             new NetworkConnection<GuildGetResponse>(Calls.GetGuild) { getAdditionalData = id },
             callback,
             displayLoading: false
         );
 
     public static void GetMembers(long id, bool displayLoading, NetworkCallback callback) =>
-        NetworkHelper.instance!.Execute(
+        NetworkHelper.instance.Execute(
             new NetworkConnection<GuildMembersResponse>(Calls.GetGuildMembers) { getAdditionalData = id.ToString() },
             callback,
             displayLoading
@@ -28,7 +28,7 @@ public static class GuildNetworkHelper
     public static void Join(long id, NetworkCallback callback) => Calls.JoinGuild.Send(new() { guildId = id }, callback);
 
     public static void Status(string player, NetworkCallback callback, bool loading) =>
-        NetworkHelper.instance!.ExecuteImmediately(
+        NetworkHelper.instance.ExecuteImmediately(
             new NetworkConnection<GuildStatusResponse>(Calls.GetGuildStatus, new StatusRequest { playerId = player }),
             callback,
             displayLoading: loading
@@ -37,7 +37,7 @@ public static class GuildNetworkHelper
     public static void Status(NetworkCallback callback, bool loading) => Status(UserHelper.GetUserId(), callback, loading);
 
     public static void Leave(NetworkCallback callback) =>
-        NetworkHelper.instance!.Execute(
+        NetworkHelper.instance.Execute(
             new NetworkConnection<BaseResponse>(Calls.LeaveGuild, new APIRequest())
             {
                 headers = new() { ["x-zq-uid"] = UserHelper.GetUserId() },
@@ -64,7 +64,7 @@ public static class GuildNetworkHelper
         Calls.CancelApplication.Send(new() { guildId = guild, id = id }, callback);
 
     public static void GetApplications(long id, NetworkCallback callback) =>
-        NetworkHelper.instance!.Execute(
+        NetworkHelper.instance.Execute(
             new NetworkConnection<GuildApplicationResponse>(Calls.GetApplications) { getAdditionalData = id.ToString() },
             callback
         );

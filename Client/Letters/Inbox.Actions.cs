@@ -73,7 +73,7 @@ public sealed partial class Inbox
             Screens.Current.ShowRewards(loots, ReceivableSourceEnum.GIFT);
         else
             // The rewards were given earlier, but the response was lost.
-            User.instance!.CatchUp();
+            User.instance.CatchUp();
     }
 
     /// Deletes everything except gifts that can still be collected.

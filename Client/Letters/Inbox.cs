@@ -116,7 +116,7 @@ public sealed partial class Inbox
         CheckGuildRefresh();
         // The response with the gift was lost, or it was collected on another device.
         if (wasGivenUnseen)
-            User.instance!.CatchUp();
+            User.instance.CatchUp();
         SaveLocal();
         CheckExpiredMessage();
     }
@@ -140,12 +140,12 @@ public sealed partial class Inbox
         var known = numUnRead;
         numUnRead = unread.Count + unknownMessages.Count(id => !loadedMessages.Contains(id));
         if (isCounted && numUnRead > known)
-            User.instance!.LetterArrived?.Invoke();
+            User.instance.LetterArrived?.Invoke();
         isCounted = true;
         if (unread.Count > 0)
-            User.instance!.CheckRemainingMessage(unread.Min());
+            User.instance.CheckRemainingMessage(unread.Min());
         else
-            User.instance!.CancelCheckRemainingMessage();
+            User.instance.CancelCheckRemainingMessage();
     }
 
     /// After each change of the letters, and when one expires.

@@ -20,7 +20,7 @@ public static class InboxNetworkHelper
     static void Ask<TRequest, TResponse>(Call<TRequest, TResponse> call, TRequest request, NetworkCallback callback)
         where TRequest : BaseRequest, new()
         where TResponse : BaseResponse =>
-        NetworkHelper.instance!.Execute(
+        NetworkHelper.instance.Execute(
             new NetworkConnection<TResponse>(call, request) { requireUserId = true },
             callback,
             displayLoading: false,

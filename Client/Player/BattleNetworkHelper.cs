@@ -13,7 +13,7 @@ public static class BattleNetworkHelper
     public static void StartBattle(StartBattleRequest request, BattleData battle, NetworkCallback callback, EventData? eventData = null)
     {
         var openCurtain = Screens.Current.CloseCurtain(false);
-        NetworkHelper.instance!.Execute(
+        NetworkHelper.instance.Execute(
             new NetworkConnection<StartBattleResponse>(Calls.StartBattle, request) { isAnswerNeeded = true },
             result =>
             {

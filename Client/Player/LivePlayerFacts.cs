@@ -80,11 +80,11 @@ public sealed class LivePlayerFacts : PlayerFacts
     public override bool HasSeenDifficultyPopup(int eventId, int difficulty) =>
         UserHelper.GetEventDifficultyPopupSeen(eventId).Difficulties.Contains(difficulty);
 
-    public override bool IsGameplayActive(int eventId) => EventManager.instance?.IsGameplayActive(eventId) == true;
+    public override bool IsGameplayActive(int eventId) => EventManager.instance.IsGameplayActive(eventId);
 
-    public override bool IsCurrentGameplayActive(int eventId) => EventManager.instance?.IsCurrentGameplayActive(eventId) == true;
+    public override bool IsCurrentGameplayActive(int eventId) => EventManager.instance.IsCurrentGameplayActive(eventId);
 
-    public override long GetEventGameplayStart(int eventId) => EventManager.instance?.GetEventGameplayStart(eventId) ?? 0;
+    public override long GetEventGameplayStart(int eventId) => EventManager.instance.GetEventGameplayStart(eventId);
 
     public override IReadOnlyList<BlessingData> GetScheduledBlessings(BattleModeEnum mode, int eventId) =>
         ScheduledBlessingsManager.GetActiveScheduledBlessingsAsData(mode, eventId);

@@ -27,7 +27,7 @@ public sealed class UserInfo
     public GuildManager GuildManager { get; } = new();
     public Guidance Guidance { get; } = new();
 
-    public static UserInfo Get() => User.instance!.UserInfo;
+    public static UserInfo Get() => User.instance.UserInfo;
 
     string name = "";
 
@@ -156,7 +156,7 @@ public sealed class UserInfo
     }
 
     /// Sets the entries that unlock offers for a limited time.
-    public void UpdateShop(List<UnlockExpireItems>? unlocked) => ShopManager.instance?.UpdateUnlock(unlocked);
+    public void UpdateShop(List<UnlockExpireItems>? unlocked) => ShopManager.instance.UpdateUnlock(unlocked);
 
     public void UpdateChanges(List<ChangeTracer>? changes, ReceivableSourceEnum source, bool boudingText)
     {
@@ -180,7 +180,7 @@ public sealed class UserInfo
                 case ItemChangeTracer c:
                     InventoryManager.UpdateItem((ItemType)c.itemType, c.itemId, c.newValue, boudingText, source, from);
                     if ((ItemType)c.itemType is ItemType.MINIGAME or ItemType.FEATURE_UNLOCK)
-                        User.instance!.ItemCame?.Invoke(c.itemId);
+                        User.instance.ItemCame?.Invoke(c.itemId);
                     if (c.itemType == (int)ItemType.FEATURE_UNLOCK)
                         news.Add(new FeatureUnlockNotification { featureUnlockItemId = c.itemId });
                     break;
@@ -189,7 +189,7 @@ public sealed class UserInfo
                     break;
                 case UnitChangeTracer c:
                     foreach (var unit in c.playerUnits)
-                        User.instance!.HeroComes?.Invoke(unit.id);
+                        User.instance.HeroComes?.Invoke(unit.id);
                     UnitManager.AddPlayerUnits(c.playerUnits, Heroes);
                     UnitManager.DoSortUnits();
                     break;
@@ -208,7 +208,7 @@ public sealed class UserInfo
         if (newLevel <= old)
             return;
         UserGeneratedContentHelper.UploadPublicProfile();
-        User.instance!.LevelRaised?.Invoke(old, newLevel);
+        User.instance.LevelRaised?.Invoke(old, newLevel);
         if (newLevel == 5)
             TrackingManager.Level5Event();
     }
@@ -218,7 +218,7 @@ public sealed class UserInfo
     {
         CurrencyManager.OnForceReceivable(source);
         InventoryManager.OnForceReceivable(source);
-        User.instance!.GainsReleased?.Invoke();
+        User.instance.GainsReleased?.Invoke();
     }
 
     /// The account has been left, and the next one gets an object of its own: this one stops listening.

@@ -27,12 +27,12 @@ public sealed class OnlineTimeHelper : Component
 
     static void Report()
     {
-        if (User.instance?.IsAccountLoaded() == true)
+        if (User.instance.IsAccountLoaded())
             UpdateOnlineTime();
     }
 
     public static void UpdateOnlineTime() =>
-        NetworkHelper.instance?.ExecuteImmediately(
+        NetworkHelper.instance.ExecuteImmediately(
             new NetworkConnection<BaseResponse>(Calls.SetOnlineTime)
             {
                 getAdditionalData = $"{User.appId}/{Uri.EscapeDataString(UserHelper.GetUserId())}",
@@ -42,7 +42,7 @@ public sealed class OnlineTimeHelper : Component
         );
 
     public static void GetOnlineTime(List<string> players, Action<Dictionary<string, DateTime>?> callback) =>
-        NetworkHelper.instance!.ExecuteImmediately(
+        NetworkHelper.instance.ExecuteImmediately(
             new NetworkConnection<OnlineTimeResponse>(
                 Calls.GetOnlineTime,
                 new OnlineTimeRequest { entry = players.ConvertAll(p => new OnlineTimeRequest.Entry { player = p }) }

@@ -132,7 +132,7 @@ public static class UserGeneratedContentHelper
     public static void UploadPublicProfile()
     {
         var mine = RefreshMine();
-        if (!isDirty || NetworkHelper.instance == null)
+        if (!isDirty)
             return;
         var path = PathOf(UserHelper.GetUserId());
         var headers = new Dictionary<string, string> { ["x-zq-uid"] = UserHelper.GetUserId() };
@@ -174,11 +174,11 @@ public static class UserGeneratedContentHelper
         else if (GetSavedPublicProfile(userId) is { } saved)
             callback(saved);
         else if (!processingData.Add(userId))
-            NetworkHelper.instance!.StartRoutine(WaitFor(userId, callback));
+            NetworkHelper.instance.StartRoutine(WaitFor(userId, callback));
         else
         {
             var headers = new Dictionary<string, string> { ["x-zq-uid"] = userId };
-            NetworkHelper.instance!.ExecuteImmediately(
+            NetworkHelper.instance.ExecuteImmediately(
                 new NetworkConnection<UGCDownloadResponse>(Calls.ReadFile)
                 {
                     numRetries = 0,

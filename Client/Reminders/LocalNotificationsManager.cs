@@ -6,7 +6,7 @@ using Tarnwick.Records.Core;
 namespace Tarnwick.Client;
 
 /// Shows the reminders that the player has switched on. They are planned anew every few seconds, so changes need not be reported.
-public sealed class LocalNotificationsManager : Singleton<LocalNotificationsManager>
+public sealed class LocalNotificationsManager : Manager<LocalNotificationsManager>
 {
     const float secondsBetweenPlans = 5;
 
@@ -87,7 +87,7 @@ public sealed class LocalNotificationsManager : Singleton<LocalNotificationsMana
         return later;
     }
 
-    static bool IsReady => GameDataManager.Current != null && TimeSyncManager.IsInitialized() && User.instance?.IsAccountLoaded() == true;
+    static bool IsReady => GameDataManager.Current != null && TimeSyncManager.IsInitialized() && User.instance.IsAccountLoaded();
 
     static DateTime Now => TimeSyncManager.GetCurrentServerTimeAsUTCDateTime();
 
@@ -113,7 +113,7 @@ public sealed class LocalNotificationsManager : Singleton<LocalNotificationsMana
         if (FreeOffer is { } offer)
             Add(
                 Reminder.FreeWish,
-                ShopManager.instance!.GetActiveRefreshTime(offer) - TimeSyncManager.GetCurrentServerTime(),
+                ShopManager.instance.GetActiveRefreshTime(offer) - TimeSyncManager.GetCurrentServerTime(),
                 "NOTIFICATION_FREE_FROG_TITLE",
                 "NOTIFICATION_FREE_FROG_TEXT"
             );
@@ -142,7 +142,7 @@ public sealed class LocalNotificationsManager : Singleton<LocalNotificationsMana
     }
 
     static ShopData? FreeOffer =>
-        ShopManager.instance?.GetShopSections().SelectMany(s => s.shopDatas).FirstOrDefault(o => o.IsFree() && o.IsNotLocked());
+        ShopManager.instance.GetShopSections().SelectMany(s => s.shopDatas).FirstOrDefault(o => o.IsFree() && o.IsNotLocked());
 
     static long UntilReminder(MissionListData list) =>
         UserInfo.Get().MissionsStatusManager.GetMissionListStatus(list.internalId) is { } status && status.IsActiveAndRunning()

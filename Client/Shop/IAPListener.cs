@@ -101,7 +101,7 @@ public sealed class IAPListener(ShopManager shopManager)
     public void OnDeferredPurchase()
     {
         shopFlow = false;
-        NetworkHelper.instance!.DisplayLoadingOverlay(false);
+        NetworkHelper.instance.DisplayLoadingOverlay(false);
         Screens.Tell("ERROR_SHOP_STORE_TITLE", "POPUP_PURCHASE_VALIDATION_DELAY_MESSAGE");
     }
 }

@@ -104,7 +104,7 @@ public sealed partial class ShopManager
                 }
                 iapCurrentReservation = new(answer);
                 Account.AddReservation(answer);
-                NetworkHelper.instance!.DisplayLoadingOverlay(true);
+                NetworkHelper.instance.DisplayLoadingOverlay(true);
                 IapListener!.InitiatePurchase(answer.iapId);
             },
             canRetry: false
@@ -116,7 +116,7 @@ public sealed partial class ShopManager
     /// The purchase has failed in the store.
     public void ProcessPurchaseError(PurchaseFailureReason reason)
     {
-        NetworkHelper.instance!.DisplayLoadingOverlay(false);
+        NetworkHelper.instance.DisplayLoadingOverlay(false);
         // A purchase that has not ended still needs its reservation.
         if (reason is PurchaseFailureReason.ExistingPurchasePending or PurchaseFailureReason.DuplicateTransaction)
         {
@@ -156,7 +156,7 @@ public sealed partial class ShopManager
     /// <see cref="GetValidatePopups"/>.
     public void ProcessPurchase(PurchaseReceipt receipt, bool displayPopup)
     {
-        var network = NetworkHelper.instance!;
+        var network = NetworkHelper.instance;
         network.DisplayLoadingOverlay(false);
         // The current reservation may belong to another purchase.
         var reservation = receipt.Reservation ??=
@@ -191,7 +191,7 @@ public sealed partial class ShopManager
         {
             // The server already knows the receipt. Its answer may have been lost.
             ValidationPending = false;
-            User.instance!.CatchUp();
+            User.instance.CatchUp();
         }
         else if (!displayPopup)
         {

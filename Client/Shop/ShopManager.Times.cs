@@ -49,7 +49,7 @@ public sealed partial class ShopManager
     public void CheckShops()
     {
         nextCheck.Cancel();
-        if (User.instance?.IsAccountLoaded() != true)
+        if (!User.instance.IsAccountLoaded())
             return;
         var now = TimeSyncManager.GetCurrentServerTime();
         var check = new ShopCheckNotification();

@@ -6,7 +6,7 @@ using Tarnwick.Records.Wire;
 namespace Tarnwick.Client;
 
 /// All current offers, where they are sold, and which of them are new.
-public sealed partial class ShopManager : Singleton<ShopManager>
+public sealed partial class ShopManager : Manager<ShopManager>
 {
     static readonly Notification.Type[] occasions =
     [
@@ -33,16 +33,10 @@ public sealed partial class ShopManager : Singleton<ShopManager>
     protected override void OnStart()
     {
         this.ListenFromLast(OnNotification, occasions);
-        if (DLCManager.instance is { } content)
-        {
-            content.OnDlcUpdateStartPreparation += OnDlcUpdateStartPreparation;
-            WhenDestroyed(() => content.OnDlcUpdateStartPreparation -= OnDlcUpdateStartPreparation);
-        }
+        DLCManager.instance.OnDlcUpdateStartPreparation += () => shopSections = [];
         calendar.StartScheduleListening();
         WhenDestroyed(calendar.EndScheduleListening);
     }
-
-    void OnDlcUpdateStartPreparation() => shopSections = [];
 
     void OnNotification(Notification notification)
     {

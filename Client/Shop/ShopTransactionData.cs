@@ -19,7 +19,7 @@ public class ShopTransactionData : TrackingTransactionData
             case RealCurrencyConfig price:
                 (gameEvent["transactionID"], gameEvent["transactionType"]) = (transactionId, "PURCHASE");
                 (gameEvent["productID"], gameEvent["transactionServer"]) = (price.IAPId, "GOOGLE");
-                if (ShopManager.instance?.GetIAPData(shopData) is { } product)
+                if (ShopManager.instance.GetIAPData(shopData) is { } product)
                     productsSpent = [TrackedProduct.Money(product.priceCode, product.priceValue)];
                 break;
             case ShopAdsConfig price:
@@ -39,10 +39,10 @@ public sealed class ShopIAPTransactionData : ShopTransactionData
     public ShopIAPTransactionData(Reservation reservation, BaseLootResponse loot, ShopData currentShopData, int pointBalance)
         : base(currentShopData, loot, reservation.reservationId, ShopData.CurrencyMode.REAL)
     {
-        if (ShopManager.instance?.GetIAPData(currentShopData) is not { } product)
+        if (ShopManager.instance.GetIAPData(currentShopData) is not { } product)
             return;
         TrackingManager.TrackRealPurchase(product.priceCode, pointBalance, product.id, product.priceValue);
-        if (User.instance?.IsAccountLoaded() == true)
+        if (User.instance.IsAccountLoaded())
             TrackingManager.TrackFirstRealPurchase();
     }
 }

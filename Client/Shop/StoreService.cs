@@ -177,7 +177,7 @@ public sealed class StoreService(IAPListener listener, Component runner)
 
     static WebRequest Ask(string operation, object body)
     {
-        var request = new WebRequest("POST", $"{NetworkHelper.instance!.baseRegistryUrl}/store/{operation}")
+        var request = new WebRequest("POST", $"{NetworkHelper.instance.baseRegistryUrl}/store/{operation}")
         {
             Body = Json.WriteBytes(body),
         };

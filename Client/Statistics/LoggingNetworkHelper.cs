@@ -20,7 +20,7 @@ public static class LoggingNetworkHelper
         );
 
     static void Upload(object battle, GenerateUploadURLResponse place, Action<bool>? told) =>
-        NetworkHelper.instance!.Execute(
+        NetworkHelper.instance.Execute(
             new NetworkConnection<BaseResponse>(Calls.UploadBattle, new UploadDataRequest { battle = battle }) { targetUrl = place.url },
             done =>
             {

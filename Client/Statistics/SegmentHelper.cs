@@ -15,7 +15,7 @@ public static class SegmentHelper
             appId = User.appId,
             playerId = UserHelper.GetUserId(),
         };
-        NetworkHelper.instance!.ExecuteImmediately(
+        NetworkHelper.instance.ExecuteImmediately(
             new NetworkConnection<StoredResponse>(Calls.UploadSegments, request)
             {
                 getAdditionalData = "/" + Uri.EscapeDataString(request.playerId),

@@ -29,8 +29,7 @@ static class BattleScene
 
         protected override void OnStart()
         {
-            if (SceneFieldManager.instance is not { } scenes)
-                return;
+            var scenes = SceneFieldManager.instance;
             scenes.SceneReturn = () => battle.HumanController?.Hud.OnPauseButton();
             scenes.BlocksReturn += IsScriptRunning;
             WhenDestroyed(() => scenes.BlocksReturn -= IsScriptRunning);

@@ -13,7 +13,7 @@ public sealed class SceneField(string sceneName)
 }
 
 /// Loads and unloads scenes in addition to the current one.
-public sealed class AdditiveSceneLoader : Singleton<AdditiveSceneLoader>
+public sealed class AdditiveSceneLoader : Manager<AdditiveSceneLoader>
 {
     /// Still to be loaded, one after another.
     public readonly List<SceneField> scenes = [];

@@ -20,7 +20,7 @@ public sealed class MemoryWatch : Component
 
     protected override void OnFrame()
     {
-        var isCurtainDown = SceneFieldManager.instance?.fading?.IsInStay() == true;
+        var isCurtainDown = SceneFieldManager.instance.fading?.IsInStay() == true;
         if (Clock.Real < (isCurtainDown ? nextTidying : next))
             return;
         next = Clock.Real + pause;

@@ -11,7 +11,7 @@ static class Acts
     /// Waits until the screen is visible. The curtain may start to rise only within <paramref name="delay"/>.
     public static IEnumerator UntilSeen(float delay)
     {
-        var scenes = SceneFieldManager.instance!;
+        var scenes = SceneFieldManager.instance;
         for (var left = delay; left > 0 && scenes.fading?.IsFadingOut() != true; left -= Clock.Step)
             yield return null;
         while (scenes.IsFadingInOrActive)
@@ -39,7 +39,7 @@ static class Acts
     public static void PlayCinematic(CinematicData? film, Action then)
     {
         if (film != null)
-            SceneFieldManager.instance!.StartCinematic(new(film) { callback = then });
+            SceneFieldManager.instance.StartCinematic(new(film) { callback = then });
         else
         {
             Log.Error("A cinematic is missing");

@@ -8,7 +8,7 @@ namespace Tarnwick.Main.UI;
 /// Shows what the player's state and its calls ask for.
 public sealed class LiveScreens : Screens
 {
-    static SceneFieldManager Scenes => SceneFieldManager.instance!;
+    static SceneFieldManager Scenes => SceneFieldManager.instance;
 
     public override bool Ask(Question question)
     {

@@ -2,6 +2,7 @@ using System.Globalization;
 using Tarnwick.Client;
 using Tarnwick.Engine;
 using Tarnwick.Records.Core;
+using Xunit;
 
 namespace Tarnwick.Tests.Client;
 
@@ -41,5 +42,7 @@ public abstract class CoreFixture : IDisposable
         // A provider that is gone would still translate.
         TextProvider.instance = null;
         GC.SuppressFinalize(this);
+        // A missing manager only ends the hook that needs it, so a test may not notice.
+        Assert.DoesNotContain(log, l => l.Contains("in this scene"));
     }
 }

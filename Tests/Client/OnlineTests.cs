@@ -22,15 +22,15 @@ public sealed class OnlineTests : IDisposable
         World.Reset();
         AssetCache.Folder = Path.Combine(folder, "cache");
         GameClient.Start(new() { RegistryUrl = server.Address, DataFolder = folder });
-        NetworkHelper.instance!.GetCurrentServerFromRegistry(result =>
+        NetworkHelper.instance.GetCurrentServerFromRegistry(result =>
         {
             Assert.True(result.Succeeded(out DefaultServerResponse? answer), result.error);
             NetworkHelper.instance.UpdateEnvironment(answer.app);
-            DLCManager.instance!.GetActiveRevisionFromAppEnvInfo(answer.app);
+            DLCManager.instance.GetActiveRevisionFromAppEnvInfo(answer.app);
             DLCManager.instance.CheckForUpdates(false);
         });
         Until(() => GameDataManager.Current != null);
-        User.instance!.CheckAccount();
+        User.instance.CheckAccount();
         Until(User.instance.IsAccountLoaded);
     }
 

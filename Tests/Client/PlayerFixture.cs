@@ -21,7 +21,17 @@ public abstract class PlayerFixture : CoreFixture
         GameDataManager.Current = loader.Load();
         Assert.Empty(loader.Errors);
         PlayerFacts.Current = new LivePlayerFacts();
-        root.Add(new User());
+        root.Add(
+            new SceneObject(
+                "Managers",
+                new NetworkHelper(),
+                new User(),
+                new ScheduleManager(),
+                new EventManager(),
+                new ShopManager(),
+                new DLCManager()
+            )
+        );
         SetTime(noon);
     }
 

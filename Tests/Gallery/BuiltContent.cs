@@ -1,4 +1,3 @@
-using Tarnwick.Client;
 using Tarnwick.Engine;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
@@ -23,7 +22,7 @@ static class BuiltContent
             Open();
         TextProvider.CatalogueLoca = () => GameDataManager.Current?.loca;
         TextProvider.SavedLanguage = () => language;
-        Scenes.Active.Add(new SceneObject("Texts", new NotificationManager(), new TextProvider { defaultLoca = StartTexts.Read() }));
+        Published.AddManagers();
         return GameDataManager.Current!;
     }
 

@@ -12,13 +12,13 @@ static partial class Pieces
     const int Scale = 2;
 
     static readonly Dictionary<string, Sprite> drawn = [];
-    static readonly string folder = Path.Combine(Root(), "Content", "Art", "Pieces", "Screens");
+    static readonly string folder = Path.Combine(Root(), "Content", "Art", "Pieces");
 
     public static Sprite Get(string name)
     {
         if (drawn.TryGetValue(name, out var known))
             return known;
-        var source = File.ReadAllText(Path.Combine(folder, name + ".svg"));
+        var source = File.ReadAllText(Directory.GetFiles(folder, name + ".svg", SearchOption.AllDirectories)[0]);
         using var svg = new SKSvg();
         svg.FromSvg(source);
         var (box, slice) = (Numbers(source, "viewBox"), Numbers(source, "data-slice"));

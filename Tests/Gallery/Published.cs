@@ -2,6 +2,8 @@ using Tarnwick.Client;
 using Tarnwick.Engine;
 using Tarnwick.Main.Battle;
 using Tarnwick.Main.Core;
+using Tarnwick.Main.Onboarding;
+using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
 
@@ -47,11 +49,29 @@ static class Published
     {
         Template.AddAll(typeof(BattleEffects).Assembly);
         Read();
-        var managers = new AddressableAssetManager();
         TextProvider.CatalogueLoca = () => GameDataManager.Current is { loca: { HasTexts: true } texts } ? texts : null;
-        Scenes.Active.Add(new("Managers", managers, new NotificationManager(), new TextProvider { defaultLoca = StartTexts.Read() }));
-        BattleEffects.Connect(managers);
+        AddManagers();
+        BattleEffects.Connect(AddressableAssetManager.instance);
     }
+
+    /// Those on which widgets and battles rely.
+    public static void AddManagers() =>
+        Scenes.Active.Add(
+            new SceneObject(
+                "Managers",
+                new NotificationManager(),
+                new TextProvider { defaultLoca = StartTexts.Read() },
+                new NetworkHelper(),
+                new User(),
+                new DLCManager(),
+                new ShopManager(),
+                new ScheduleManager(),
+                new AddressableAssetManager(),
+                new SoundManager(),
+                new SceneFieldManager(),
+                new FtueManager()
+            )
+        );
 
     public static void WaitFor(AssetOperation work) => WaitFor(() => work.IsDone);
 

@@ -1,4 +1,3 @@
-using Tarnwick.Client;
 using Tarnwick.Engine;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
@@ -222,7 +221,6 @@ static class WidgetExhibits
         var content = BuiltContent.Use();
         Scenes.Active.Add(new SceneObject("Camera", new Camera { background = Color.Hex("#51418F") }));
         Template.AddAll(typeof(Skin).Assembly);
-        Scenes.Active.Add(new SceneObject("Navigation", new SceneFieldManager()));
         Scenes.Active.Add(SceneParts.Screens(out _));
         return content;
     }
@@ -280,7 +278,6 @@ static class WidgetExhibits
     static void Downloading()
     {
         BuiltContent.Use();
-        Scenes.Active.Add(new SceneObject("Navigation", new SceneFieldManager(), new DLCManager()));
         foreach (var part in DownloadingScreen.Create())
             Scenes.Active.Add(part);
         var screen = World.First<DownloadingScreen>()!;

@@ -50,7 +50,7 @@ static class Battles
         ];
 
     static void Practise(BattleData battle, List<PlayableUnitConfig> team, List<BlessingData> blessings) =>
-        SceneFieldManager.instance!.StartBattle(
+        SceneFieldManager.instance.StartBattle(
             new(battle, team, 1, () => true, done => done(null), [blessings]) { offlineMode = true },
             true
         );
@@ -64,7 +64,7 @@ static class Battles
             .Take(4)
             .OrderBy(u => u.unitData!.positionPriority)
             .ToList();
-        Ask(token => SceneFieldManager.instance!.StartBattle(Config(token), false));
+        Ask(token => SceneFieldManager.instance.StartBattle(Config(token), false));
 
         BattleLaunchConfig Config(int token)
         {

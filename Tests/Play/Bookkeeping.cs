@@ -37,7 +37,7 @@ static partial class Bookkeeping
     /// Compares the account in the game with that on the server. Only possible while no answer gets lost. The presents of a new day are
     /// excluded until they have been shown at home.
     static string? Drift(GameServer server) =>
-        User.instance!.IsAccountLoaded() && NetworkHelper.instance!.IsIdle && DailyLoginPopupManager.instance is not { IsWaiting: true }
+        User.instance.IsAccountLoaded() && NetworkHelper.instance.IsIdle && DailyLoginPopupManager.instance is not { IsWaiting: true }
             ? Ledger.Differences(Screens.Own(server)).Find(d => Array.Exists(belongings, d.StartsWith))
             : null;
 

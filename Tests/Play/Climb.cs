@@ -28,7 +28,7 @@ sealed class Climb(Robot robot)
     static AccountCastle Run => History.GetAccountCastle(History.currentCastleId)!;
     static BaseMenu? Menu => Navigation.CurrentMenu;
     static bool IsQuiet => Screens.IsOpen && !Navigation.IsPopupActive;
-    static bool IsTaught => TutorialManager.instance?.IsRunning == true || Screens.IsDialogRunning;
+    static bool IsTaught => TutorialManager.instance.IsRunning || Screens.IsDialogRunning;
     static bool IsInCastle => Menu is MenuCastle { CanInteract: true } && Screens.IsOpen;
 
     static IEnumerable<PlayableUnitConfig> Strongest =>

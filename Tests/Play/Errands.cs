@@ -32,14 +32,14 @@ sealed class Errands(Robot robot)
         robot.WaitUntil(() =>
             (row = World.All<UIMission>().FirstOrDefault(r => r.Mission == mission && r.owner.ActiveInHierarchy)) != null
         );
-        robot.WaitUntil(() => !SceneFieldManager.instance!.IsFadingInOrActive).Wait(0.4f);
+        robot.WaitUntil(() => !SceneFieldManager.instance.IsFadingInOrActive).Wait(0.4f);
         var where = "there is no way to go";
         if (row!.MissionState != UIMissionBase.State.HIDDEN)
         {
             robot.Press(row.button.button.owner);
             robot.WaitUntil(() => Menu is not MenuMissions || Navigation.IsPopupActive || World.All<UiNotification>().Any(), 10);
             where = World.All<UiNotification>().FirstOrDefault() is { } word ? $"“{word.messageTmp.text}”" : $"{Menu!.Data!.screenType}";
-            robot.WaitUntil(() => !World.All<UiNotification>().Any() && !SceneFieldManager.instance!.IsFadingInOrActive);
+            robot.WaitUntil(() => !World.All<UiNotification>().Any() && !SceneFieldManager.instance.IsFadingInOrActive);
         }
         Console.WriteLine($"        {list.name}: {mission.GetDescriptionText()} → {where}");
     }

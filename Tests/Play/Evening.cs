@@ -27,12 +27,12 @@ sealed class Evening(Robot robot)
 
     static BattleHistoryManager History => UserInfo.Get().BattleHistoryManager;
     static BaseMenu? Menu => Navigation.CurrentMenu;
-    static bool IsTaught => TutorialManager.instance?.IsRunning == true;
+    static bool IsTaught => TutorialManager.instance.IsRunning;
     static bool IsQuiet =>
         Screens.IsOpen
         && !Screens.IsDialogRunning
         && !IsTaught
-        && !NetworkHelper.instance!.IsLoadingOverlayActive()
+        && !NetworkHelper.instance.IsLoadingOverlayActive()
         && !Navigation.IsPopupActive
         && Navigation.CurrentMenu is { AreActionsLocked: false };
 

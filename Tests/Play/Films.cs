@@ -10,7 +10,7 @@ static class Films
     {
         var content = GameDataManager.Current!.names;
         if (content.Find<CinematicData>(name) is { } film)
-            SceneFieldManager.instance!.StartCinematic(new(film));
+            SceneFieldManager.instance.StartCinematic(new(film));
         else
             PopupManager.LaunchDialog(
                 content.Find<DialogSequence>(name) ?? throw new FormatException($"There is no cinematic and no dialog \"{name}\""),

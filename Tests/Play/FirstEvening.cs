@@ -21,7 +21,7 @@ sealed class FirstEvening(Robot robot, Action<string> takePicture)
     /// Plays until a step has begun, or to the end. Saves a picture of every tap if there is a folder for them.
     public void Play(string lastStep = "", string pictures = "")
     {
-        if (FtueManager.instance?.isRunning != true)
+        if (!FtueManager.instance.isRunning)
             robot.WaitFor(TextProvider.GetText("TAP_TO_START"), 120).Wait(1).Press(World.Find("Tap")!);
         if (pictures.Length > 0)
             Directory.CreateDirectory(pictures);

@@ -75,7 +75,7 @@ sealed partial class Player
         List<string> differences = [];
         for (var waited = 0; waited < 10; waited++)
         {
-            robot.WaitUntil(() => NetworkHelper.instance!.IsIdle);
+            robot.WaitUntil(() => NetworkHelper.instance.IsIdle);
             differences = Ledger.Differences(Screens.Own(Server));
             if (differences.Count == 0)
                 return;

@@ -109,7 +109,7 @@ sealed partial class Player
     {
         var game = GameDataManager.Current!.names.Find<MinigameData>(name)
             ?? throw new FormatException($"There is no little game \"{name}\"");
-        SceneFieldManager.instance!.StartMinigame(game, true);
+        SceneFieldManager.instance.StartMinigame(game, true);
         robot.WaitUntil(() => Screens.IsOpen && MinigameManager.instance.IsAlive(), 60);
     }
 

@@ -49,7 +49,7 @@ static class Screens
             refusal != null
             || record != null
                 && (ReferenceEquals(Navigation.CurrentMenu?.Data, record) || ReferenceEquals(Navigation.ActivePopup?.Data, record))
-                && !SceneFieldManager.instance!.IsFadingInOrActive
+                && !SceneFieldManager.instance.IsFadingInOrActive
         );
         if (refusal != null)
             throw refusal;
@@ -69,9 +69,9 @@ static class Screens
     {
         var record = Find<EventData>(name);
         if (record is MiningEventData)
-            EventManager.instance!.GoMiningEvent(record);
+            EventManager.instance.GoMiningEvent(record);
         else
-            EventManager.instance!.OnEventButton(record);
+            EventManager.instance.OnEventButton(record);
     }
 
     /// The server's rules find their records in the server's catalogue, and the game's thread has one of its own.
@@ -145,7 +145,7 @@ static class Screens
                 throw new FormatException($"The player has not had a lesson \"{lesson}\"");
         });
         UserInfo.Get().Guidance.Lessons.finishedSequences.Remove(lesson);
-        TutorialManager.instance!.ResetTutorialManager();
+        TutorialManager.instance.ResetTutorialManager();
         TutorialManager.instance.UpdateFromServer();
     }
 
@@ -168,7 +168,7 @@ static class Screens
     public static bool IsDialogRunning => IsOpen && World.All<DialogRunner>().Any(d => d.IsDialogRunning);
 
     /// The game is waiting for the server and blocks all presses.
-    public static bool IsVeiled => NetworkHelper.instance!.IsLoadingOverlayActive();
+    public static bool IsVeiled => NetworkHelper.instance.IsLoadingOverlayActive();
 
     /// The object that the hand points at.
     public static SceneObject? Wanted =>
@@ -235,7 +235,7 @@ static class Screens
                 Find<PlayableUnitData>()
             ),
             ScreenType.NEW_UNIT => new NewUnitMenuData(Find<PlayableUnitData>()),
-            ScreenType.SHOP => new MenuShopLayerData(rest == "" ? ShopManager.instance!.GetMenuShop(0)! : Find<MenuShopData>()),
+            ScreenType.SHOP => new MenuShopLayerData(rest == "" ? ShopManager.instance.GetMenuShop(0)! : Find<MenuShopData>()),
             ScreenType.EDIT_TEAM => new EditTeamMenuData(Find<BattleData>()),
             ScreenType.GACHA_RATES_DETAILS => new ShopLayerData(Find<ShopData>(), SceneType.MENU, ScreenType.GACHA_RATES_DETAILS),
             ScreenType.PROMO_POPUP => new PromoPopupNavigationData([Find<PromoPopupData>()], false),
@@ -288,7 +288,7 @@ static class Screens
 
     /// The curtain is open and stays open.
     public static bool IsOpen =>
-        SceneFieldManager.instance!.fading!.IsInStandBy() && !SceneFieldManager.IsSceneLoading && NetworkHelper.instance!.IsIdle;
+        SceneFieldManager.instance.fading!.IsInStandBy() && !SceneFieldManager.IsSceneLoading && NetworkHelper.instance.IsIdle;
 
     /// New accounts begin after this battle.
     public static void HaveWon(GameServer server, string name)

@@ -63,7 +63,7 @@ sealed class Walker : IDisposable
                 Trouble();
             if (dice.Next(40) == 0)
                 Age();
-            if (troubles && dice.Next(60) == 0 && User.instance!.IsAccountLoaded())
+            if (troubles && dice.Next(60) == 0 && User.instance.IsAccountLoaded())
                 ToTitle();
             Step();
             robot.Wait(dice.NextSingle() * dice.NextSingle() * 1.2f);
@@ -75,7 +75,7 @@ sealed class Walker : IDisposable
             }
             var place = Navigation.ActivePopup?.GetType().Name
                 ?? Navigation.CurrentMenu?.GetType().Name
-                ?? SceneFieldManager.instance!.CurrentSceneType.ToString();
+                ?? SceneFieldManager.instance.CurrentSceneType.ToString();
             seen[place] = seen.GetValueOrDefault(place) + 1;
             if (World.IsQuitting)
                 throw Lost("The game has ended");
@@ -100,7 +100,7 @@ sealed class Walker : IDisposable
     void ToTitle()
     {
         Note("to the title");
-        User.instance!.RedirectToSplashScreen();
+        User.instance.RedirectToSplashScreen();
     }
 
     void Trouble()
@@ -169,7 +169,7 @@ sealed class Walker : IDisposable
     static bool IsHome =>
         !Navigation.IsPopupActive
         && Navigation.CurrentMenu?.Data?.screenType == ScreenType.HOME
-        && Main.Onboarding.FtueManager.instance?.isRunning != true;
+        && !Main.Onboarding.FtueManager.instance.isRunning;
 
     void Back()
     {
@@ -218,9 +218,9 @@ sealed class Walker : IDisposable
 
     static bool IsBusy =>
         SceneFieldManager.IsSceneLoading
-        || SceneFieldManager.instance?.fading?.IsInStandBy() == false
+        || SceneFieldManager.instance.fading?.IsInStandBy() == false
         // The test store asks the player although the game is waiting for it.
-        || NetworkHelper.instance?.IsLoadingOverlayActive() == true && World.First<StoreWindow>() == null
+        || NetworkHelper.instance.IsLoadingOverlayActive() && World.First<StoreWindow>() == null
         // The popup of a new skill is closed by a tap in its middle.
         || Controls().Count == 0 && Navigation.ActivePopup is not Main.Menus.Units.PopupSkillUp && !LittleGame.IsWaiting;
 
@@ -232,7 +232,7 @@ sealed class Walker : IDisposable
         {
             if (watch.Elapsed.TotalSeconds > Patience)
                 throw Lost(
-                    $"The game waits for ever: scene loading {SceneFieldManager.IsSceneLoading}, curtain up {SceneFieldManager.instance?.fading?.IsInStandBy()}, overlay {NetworkHelper.instance?.IsLoadingOverlayActive()}, network idle {NetworkHelper.instance?.IsIdle}, first steps {Main.Onboarding.FtueManager.instance?.isRunning}, server {ServerListManager.instance?.IsLoadingServer()}, {Controls().Count} controls"
+                    $"The game waits for ever: scene loading {SceneFieldManager.IsSceneLoading}, curtain up {SceneFieldManager.instance.fading?.IsInStandBy()}, overlay {NetworkHelper.instance.IsLoadingOverlayActive()}, network idle {NetworkHelper.instance.IsIdle}, first steps {Main.Onboarding.FtueManager.instance.isRunning}, server {ServerListManager.instance?.IsLoadingServer()}, {Controls().Count} controls"
                 );
             robot.Wait(0.1f);
         }
@@ -268,7 +268,7 @@ sealed class Walker : IDisposable
         if (Navigation.ActivePopup is Main.Battle.BattlePausePopup { forfeitButton.interactable: true } pause)
             Press(pause.forfeitButton.owner);
         // Battles and little games are left by buttons of their own.
-        else if (SceneFieldManager.instance!.CurrentSceneType == SceneType.BATTLE || LittleGame.IsWaiting)
+        else if (SceneFieldManager.instance.CurrentSceneType == SceneType.BATTLE || LittleGame.IsWaiting)
             Step();
         else if (Screens.IsDialogRunning)
             Press(Screen.Size / 2);
@@ -285,7 +285,7 @@ sealed class Walker : IDisposable
                 : popup.okButton
             );
         // The first steps only react to the object that they ask for.
-        else if (Main.Onboarding.FtueManager.instance!.isRunning && Controls() is { Count: > 0 } steps)
+        else if (Main.Onboarding.FtueManager.instance.isRunning && Controls() is { Count: > 0 } steps)
             Press(steps[dice.Next(steps.Count)]);
         // Some popups can only be closed by their buttons.
         else if (Navigation.ActivePopup is { canClickToClose: false } && Controls() is { Count: > 0 } answers)

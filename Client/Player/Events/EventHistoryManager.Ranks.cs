@@ -164,7 +164,7 @@ public sealed partial class EventHistoryManager
 
     /// The name of a guild leaderboard of a past event; empty if there was none.
     public static string GenerateGuildLeaderboardKey(ScheduleEvent opening, int eventSchedulerId, int leaderboardId) =>
-        ScheduleManager.instance?.eventList.Values.FirstOrDefault(e =>
+        ScheduleManager.instance.eventList.Values.FirstOrDefault(e =>
             e.GetDataAsIfKindMatch<LeaderboardScheduleEventData>(ScheduleKind.Leaderboard) is { } data
             && data.EventId == eventSchedulerId
             && data.Id == leaderboardId

@@ -70,8 +70,8 @@ public sealed partial class EventHistoryManager
             return true;
         if (record.GetEventType() == EventType.HERO)
             return !run.IsActiveAndRunning() || run.castleId == 0;
-        var gameplay = EventManager.instance?.GetCurrentGameplaySchedulerId(id) ?? 0;
-        return gameplay != 0 && gameplay != run.gamePlayEventId && EventManager.instance!.IsGameplayActive(id);
+        var gameplay = EventManager.instance.GetCurrentGameplaySchedulerId(id);
+        return gameplay != 0 && gameplay != run.gamePlayEventId && EventManager.instance.IsGameplayActive(id);
     }
 
     /// Enters an event, with a call to the server if necessary. The callback receives whether a new run has started, and whether an error
@@ -189,7 +189,7 @@ public sealed partial class EventHistoryManager
             () =>
             {
                 callback();
-                User.instance!.CastleRebuilt?.Invoke();
+                User.instance.CastleRebuilt?.Invoke();
             },
             failed
         );

@@ -5,7 +5,7 @@ using Tarnwick.Records.Core;
 namespace Tarnwick.Client;
 
 /// All timed events by type and state, for event screens, home buttons and battles. Rebuilt from the calendar whenever something changes.
-public sealed partial class EventManager : Singleton<EventManager>
+public sealed partial class EventManager : Manager<EventManager>
 {
     /// The events of one type: by state, then by `schedulerId`.
     public sealed class EventsCategory
@@ -80,7 +80,7 @@ public sealed partial class EventManager : Singleton<EventManager>
 
     void GetEvents(GameDataManager catalogue)
     {
-        var calendar = ScheduleManager.instance?.eventList.Values ?? Enumerable.Empty<ScheduleEvent>();
+        var calendar = ScheduleManager.instance.eventList.Values;
         // These must be set first, because the state of an event depends on them.
         foreach (var entries in calendar.Where(e => e.kind == ScheduleKind.EventGameplay).GroupBy(e => e.data!.Subject))
             (gameplayEvents[entries.Key] = new()).Follow([.. entries]);

@@ -59,6 +59,6 @@ public sealed partial class MissionsStatusManager
         Lists.Values.FirstOrDefault(l =>
             l.type == MissionListData.Type.SEASON_PASS
             && GetMissionListStatus(l.internalId) is { schedulerEventId: not 0 and var id }
-            && ScheduleManager.instance?.IsEventActive(id) == true
+            && ScheduleManager.instance.IsEventActive(id)
         );
 }

@@ -33,7 +33,7 @@ public sealed partial class Hud
     {
         var speed = possibleGameSpeed[currentSpeed];
         Battle.SetBattleTimeScale(speed);
-        SoundManager.instance?.SetBattleFxPitch(possiblePitchValue[currentSpeed]);
+        SoundManager.instance.SetBattleFxPitch(possiblePitchValue[currentSpeed]);
         UserHelper.SetBattleSpeedSave(currentSpeed);
         speedButton.SetDisplayMode(
             speed > 2 ? HudSystemButtonMode.Fast_3

@@ -181,7 +181,7 @@ public sealed partial class HudPlayerActionbutton : Component
             PopupManager.NotifyUserLoca("SKILL_HAS_NO_TARGET");
         else
         {
-            SoundManager.instance?.PlayGenericButtonSound(GenericButtonSfxEnum.Select);
+            SoundManager.instance.PlayGenericButtonSound(GenericButtonSfxEnum.Select);
             SetSelected(true);
             OnButtonClick?.Invoke();
         }

@@ -83,7 +83,7 @@ public sealed class HudUltimateSkillBar(Hud hud) : Component
         var wasFull = energy >= Size;
         energy = Math.Min(Size, energy + amount);
         if (!wasFull)
-            SoundManager.instance?.PlayMenuSound(
+            SoundManager.instance.PlayMenuSound(
                 BattleSounds.Of(
                     energy >= Size ? "ultimate-ready"
                     : amount > 1 ? "ultimate-gain-big"

@@ -38,7 +38,7 @@ public sealed class BattleRecorder
             branch = GitInfo.buildBranch,
             clientVersion = typeof(BattleRecorder).Module.ModuleVersionId.ToString(),
             device = Environment.MachineName,
-            userId = User.instance?.UserInfo.AccountId ?? "",
+            userId = User.instance.UserInfo.AccountId,
         };
         foreach (var ofSide in config.blessingsList ?? [])
             Record.blessingList.Add(ofSide.ConvertAll(b => b.internalId));

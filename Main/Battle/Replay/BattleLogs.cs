@@ -24,7 +24,7 @@ public static class BattleLogs
             if (log.GetBattle() == null)
                 PopupManager.NotifyUser($"This world has no battle {log.battleId}");
             else
-                SceneFieldManager.instance!.WatchBattle(log);
+                SceneFieldManager.instance.WatchBattle(log);
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException or JsonRecordException)
         {

@@ -104,7 +104,7 @@ public sealed class RetryButton : Component
         cost.Event = config.eventData as IEnergyEvent;
         if (FtueManager.instance is { isComplete: false } && !UserHelper.IsFtueFinished())
             blocked = TextProvider.GetText("RETRY_FTUE_INCOMPLETE");
-        else if (blocked == null && User.instance?.UserInfo.BattleHistoryManager.CanStart(battle) == false)
+        else if (blocked == null && !User.instance.UserInfo.BattleHistoryManager.CanStart(battle))
             blocked = TextProvider.GetText("RETRY_MAX_BATTLE");
         Show();
     }

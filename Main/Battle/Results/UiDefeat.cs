@@ -42,9 +42,9 @@ public sealed class UiDefeat : Component
             text.UpdateKey("BATTLE_DEFEAT_ERRANDS_TEXT");
         // Events and castles have conditions of their own, which their maps know.
         teamButton.Active =
-            FtueManager.instance?.isComplete != false
+            FtueManager.instance.isComplete
             && Record.battleConfig.battle.mode is BattleModeEnum.NORMAL or BattleModeEnum.MIRROR or BattleModeEnum.MAGIC_BEAN;
-        SoundManager.instance?.PlayJingle(BattleSounds.Of("jingle-defeat"));
+        SoundManager.instance.PlayJingle(BattleSounds.Of("jingle-defeat"));
         RefreshRetry();
     }
 
@@ -77,7 +77,7 @@ public sealed class UiDefeat : Component
             return;
         goBackRegistered = true;
         Navigation.ForceBackScene(target, useHistory);
-        SoundManager.instance?.StopJingle();
+        SoundManager.instance.StopJingle();
     }
 
     /// The screen that leads to battles of this kind, and whether to return to its entry in the history.

@@ -97,7 +97,7 @@ public sealed class UiVictory : Component
             star.Active = countsStars && i < Record.numStars;
             star.Need<Popping>().isQuick = IsRepeated;
         }
-        SoundManager.instance?.PlayJingle(BattleSounds.Of(jingleVictory[(int)Record.battleConfig.battle.mode]));
+        SoundManager.instance.PlayJingle(BattleSounds.Of(jingleVictory[(int)Record.battleConfig.battle.mode]));
         state = State.CHEST_OPENING;
         openChestRoutine = StartRoutine(OpenChest());
     }
@@ -107,7 +107,7 @@ public sealed class UiVictory : Component
 
     IEnumerator OpenChest()
     {
-        SoundManager.instance?.PlayMenuSound(BattleSounds.Of("chest-open"));
+        SoundManager.instance.PlayMenuSound(BattleSounds.Of("chest-open"));
         chestOpening.Play("Open", then: () => chestOpening.Play("Opened", true), from: IsRepeated ? repeatedOpeningStart : 0);
         yield return Wait.Seconds(IsRepeated ? repeatedTransitionTime : transitionTime);
         ShowRewards();
@@ -136,7 +136,7 @@ public sealed class UiVictory : Component
             if (cell != null && item is UnitItemData)
                 AddRays(cell);
             if (item is UnitItemData card && card.GetPlayableUnitData() is { } hero)
-                HeroWelcomeManager.instance?.Expect(hero);
+                HeroWelcomeManager.instance.Expect(hero);
             rewardAnimController.AddReward(cell);
             if (item is not EventItemData { isScore: true })
                 continue;
@@ -212,7 +212,7 @@ public sealed class UiVictory : Component
         state = State.ENDED;
     }
 
-    protected override void OnDestroy() => SoundManager.instance?.StopJingle();
+    protected override void OnDestroy() => SoundManager.instance.StopJingle();
 
     void OpenScoreDetail() => Navigation.OpenPopup(ScoreDetailData.Of(score, Record.score!));
 

@@ -60,7 +60,7 @@ public partial class BattleRunner
                 hero.Rejoice();
         // Without a result screen the jingle must be played here.
         if (IsOffline)
-            SoundManager.instance?.PlayJingle(BattleSounds.Of("jingle-victory"));
+            SoundManager.instance.PlayJingle(BattleSounds.Of("jingle-victory"));
         yield return PlayLastScripts(Flag.EndBattleVictory);
         if (IsOffline)
         {
@@ -108,7 +108,7 @@ public partial class BattleRunner
         else
             popup.SetCanClickToClose(false);
 
-        static void Leave() => User.instance!.RedirectToSplashScreen();
+        static void Leave() => User.instance.RedirectToSplashScreen();
     }
 
     void OnPlayerWinRequestCallback(EndBattleRequest request, EndBattleResponse answer, BattleResultData.Score? score)
@@ -192,12 +192,12 @@ public partial class BattleRunner
                     .ShowError("ERROR_START_BATTLE_TITLE", error, true, _ =>
                     {
                         if (Data.costs.Count > 0)
-                            User.instance!.RedirectToSplashScreen();
+                            User.instance.RedirectToSplashScreen();
                     })
                     ?.SetCanClickToClose(false);
                 return;
             }
-            SceneFieldManager.instance?.GetFadingTransition()?.Transition(false, false);
+            SceneFieldManager.instance.GetFadingTransition()?.Transition(false, false);
             if (resultPopup.IsAlive())
                 resultPopup.Close();
             // A running change of turns must not continue in the new attempt.

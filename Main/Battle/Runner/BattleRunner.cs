@@ -94,7 +94,7 @@ public partial class BattleRunner : Component, IScriptedBattle
             yield return null;
         Battle.Init(BattleRunnerInstant.RulesOf(Data, GameDataManager.Current.defaultBattleConfig!), config.battleToken);
         Begin();
-        SceneFieldManager.instance?.FadeOut();
+        SceneFieldManager.instance.FadeOut();
     }
 
     protected virtual bool IsFinishedBefore => !LaunchConfig.offlineMode && UserInfo.Get().BattleHistoryManager.IsBattleFinished(Data);
@@ -165,7 +165,7 @@ public partial class BattleRunner : Component, IScriptedBattle
     }
 
     public void StartMusic() =>
-        SoundManager.instance?.PlayMusic(new MusicConfigAssetReference((Assets.IsKnown(Data.music) ? Data.music! : defaultMusic).Key));
+        SoundManager.instance.PlayMusic(new MusicConfigAssetReference((Assets.IsKnown(Data.music) ? Data.music! : defaultMusic).Key));
 
     /// Called once per battle. Restores the player's choice from the last battle of this mode.
     void SetAutoBattle()
@@ -200,7 +200,7 @@ public partial class BattleRunner : Component, IScriptedBattle
     public virtual IEnumerator ResetBattle()
     {
         KeepScreenAwake(true);
-        var curtain = SceneFieldManager.instance?.GetFadingTransition();
+        var curtain = SceneFieldManager.instance.GetFadingTransition();
         while (curtain?.IsFadingIn() == true)
             yield return null;
         yield return Wait.Seconds(resetDelay);

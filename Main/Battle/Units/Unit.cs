@@ -167,7 +167,7 @@ public sealed partial class Unit : Component
             return;
         visual.ReleaseUltimatePortrait();
         if (reference != null)
-            AddressableAssetManager.instance?.ReleaseUnit(visual, reference);
+            AddressableAssetManager.instance.ReleaseUnit(visual, reference);
         else if (visual.IsAlive())
             visual.owner.Destroy();
     }
@@ -250,6 +250,6 @@ public sealed partial class Unit : Component
         Controller.RemoveUnit(this);
         Release(originalUnitVisual, originalUnitVisualAssetReference);
         if (holdsEffects)
-            AddressableAssetManager.instance?.ReleaseEffects();
+            AddressableAssetManager.instance.ReleaseEffects();
     }
 }

@@ -5,7 +5,7 @@ namespace Tarnwick.Main.Core;
 
 /// Shares loaded templates and assets between their users, with a separate cache for each kind. The methods for units and regions are in
 /// other files of this class. What is already loaded is returned within the call, everything else in a later frame.
-public sealed partial class AddressableAssetManager : Singleton<AddressableAssetManager>
+public sealed partial class AddressableAssetManager : Manager<AddressableAssetManager>
 {
     readonly List<ICache> caches = [];
 
@@ -31,7 +31,7 @@ public sealed partial class AddressableAssetManager : Singleton<AddressableAsset
     protected override void OnStart()
     {
         World.LowMemory += ReleaseAllUnusedCachedUnits;
-        DLCManager.instance?.OnDlcUpdateStartPreparation += ClearCache;
+        DLCManager.instance.OnDlcUpdateStartPreparation += ClearCache;
     }
 
     /// Loads the asset if necessary, and adds a user.

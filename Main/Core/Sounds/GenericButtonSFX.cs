@@ -7,5 +7,5 @@ public sealed class GenericButtonSFX(GenericButtonSfxEnum sound) : Component
 {
     public GenericButtonSfxEnum sound = sound;
 
-    protected override void OnStart() => Get<Button>()?.onClick.Add(() => SoundManager.instance?.PlayGenericButtonSound(sound));
+    protected override void OnStart() => Get<Button>()?.onClick.Add(() => SoundManager.instance.PlayGenericButtonSound(sound));
 }

@@ -6,5 +6,5 @@ public sealed class GenericToggleSFX(GenericButtonSfxEnum sound) : Component
 {
     readonly GenericButtonSfxEnum sound = sound;
 
-    protected override void OnStart() => Get<Toggle>()?.onValueChanged.Add(_ => SoundManager.instance?.PlayGenericButtonSound(sound));
+    protected override void OnStart() => Get<Toggle>()?.onValueChanged.Add(_ => SoundManager.instance.PlayGenericButtonSound(sound));
 }

@@ -17,7 +17,7 @@ public sealed class SliderSFX : Component
         {
             var mark = (int)MathF.Round(slider.normalizedValue * marks);
             if (slider.IsPressed && mark != passed)
-                SoundManager.instance?.PlayMenuSound(tick);
+                SoundManager.instance.PlayMenuSound(tick);
             passed = mark;
         });
     }

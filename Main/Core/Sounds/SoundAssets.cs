@@ -44,7 +44,7 @@ public static class SoundAssets
         return all[0];
     }
 
-    public static void Play(string name) => SoundManager.instance?.PlayMenuSound(Sound(name));
+    public static void Play(string name) => SoundManager.instance.PlayMenuSound(Sound(name));
 
     /// The sounds that all buttons share, in the order of `GenericButtonSfxEnum`. They are available from the start screen on.
     static readonly string[] buttons =

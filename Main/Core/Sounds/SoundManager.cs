@@ -5,7 +5,7 @@ using Tarnwick.Engine;
 namespace Tarnwick.Main.Core;
 
 /// Plays all sounds: short sounds from a pool of sources, jingles, and music. Applies the player's volumes.
-public sealed partial class SoundManager : Singleton<SoundManager>
+public sealed partial class SoundManager : Manager<SoundManager>
 {
     public enum SoundType
     {
@@ -69,25 +69,15 @@ public sealed partial class SoundManager : Singleton<SoundManager>
 
     protected override void OnStart()
     {
-        if (DLCManager.instance is not { } content)
-            return;
+        var content = DLCManager.instance;
         content.OnDlcUpdateStartPreparation += ExpectMixer;
         content.OnDlcStepDownloadCompleted += OnContentArrived;
         content.OnDlcUpdateEnd += OnContentComplete;
     }
 
-    protected override void OnDestroy()
-    {
-        if (DLCManager.instance is not { } content)
-            return;
-        content.OnDlcUpdateStartPreparation -= ExpectMixer;
-        content.OnDlcStepDownloadCompleted -= OnContentArrived;
-        content.OnDlcUpdateEnd -= OnContentComplete;
-    }
-
     void ExpectMixer() => shouldReloadMixer = true;
 
-    void OnContentArrived() => OnContentComplete(DLCManager.instance!.IsTagDownloaded("audiomixer"));
+    void OnContentArrived() => OnContentComplete(DLCManager.instance.IsTagDownloaded("audiomixer"));
 
     void OnContentComplete(bool success)
     {

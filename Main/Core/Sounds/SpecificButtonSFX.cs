@@ -14,6 +14,6 @@ public sealed class SpecificButtonSFX(MenuSound specificAudio) : Component
                 if (specificAudio.clip == null)
                     Log.Warning($"The specific sound is not set on the object: {owner.name}");
                 else
-                    SoundManager.instance?.PlayMenuSound(specificAudio);
+                    SoundManager.instance.PlayMenuSound(specificAudio);
             });
 }

@@ -151,7 +151,7 @@ public sealed partial class CastleMapView
         playerColumn = cell.cellColumn;
         currentCellId = cell.idCastleCellView;
         PutToken(cell, true);
-        SoundManager.instance?.PlayMenuSound(SoundOf(cell.cellType));
+        SoundManager.instance.PlayMenuSound(SoundOf(cell.cellType));
         StartRoutine(FallCells(playerColumn, cell.idCastleCellView, null));
         Header.instance?.IncrementCurrencies();
         foreach (var other in castleCells.ToList())
@@ -228,7 +228,7 @@ public sealed partial class CastleMapView
             if (cell == null)
                 continue;
             cell.SetAnimCellFall();
-            SoundManager.instance?.PlayMenuSound(fallSound);
+            SoundManager.instance.PlayMenuSound(fallSound);
             fallenCells.Add(cell);
             yield return Wait.Seconds(Dice.Any.Between(0, 0.3f));
         }
@@ -246,7 +246,7 @@ public sealed partial class CastleMapView
     /// Waits until the screen is visible.
     IEnumerator OfferBlessings(AccountCastle run)
     {
-        while (SceneFieldManager.IsSceneLoading || SceneFieldManager.instance?.IsFadingInOrActive == true || !menuCastle.IsReadyForDisplay)
+        while (SceneFieldManager.IsSceneLoading || SceneFieldManager.instance.IsFadingInOrActive || !menuCastle.IsReadyForDisplay)
             yield return null;
         if (blessingNeedToBeChoose && Navigation.CurrentMenu == menuCastle && !Navigation.IsPopupActive)
             ChooseBlessingPopup(run.chooseOneBlessingList);
@@ -278,7 +278,7 @@ public sealed partial class CastleMapView
 
     public void OnStairsPress()
     {
-        SoundManager.instance?.PlayMenuSound(stairsSound);
+        SoundManager.instance.PlayMenuSound(stairsSound);
         Move(new(floorCastle + 2, 1, 1), CastleCellType.START_NODE, canRetry: true, _ =>
         {
             UserGeneratedContentHelper.SetDirty(UGCDataDirty.Progress);

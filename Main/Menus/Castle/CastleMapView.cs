@@ -294,7 +294,7 @@ public sealed partial class CastleMapView : Component
             return;
         }
         playerToken.position = playerToken.position with { Z = place.Z };
-        SoundManager.instance?.PlayMenuSound(hopSound);
+        SoundManager.instance.PlayMenuSound(hopSound);
         Tween.Jump(this, playerToken, new(place.X, place.Y), 0.5f, 1, 0.35f);
         menuCastle.mapUi.MapCamera.ScrollTo(new Vector2(place.X, 0));
     }

@@ -35,7 +35,7 @@ public sealed partial class CastlePotionPopup : BasePopup
     {
         base.Init(navigationData);
         potionAd = (Event as HeroEventData)?.potionAd;
-        AdsManager.instance?.Load(PlacementId);
+        AdsManager.instance.Load(PlacementId);
         ShowHeroes();
         freePotionContainer.Active = HasFreePotion;
         if (HasFreePotion)
@@ -116,7 +116,7 @@ public sealed partial class CastlePotionPopup : BasePopup
         if (!IsFree || PlacementId.Length == 0)
             Drink();
         else
-            AdsManager.instance!.Watch(potionAd!.GetTrackingName(), PlacementId, Drink, () => waitingAnim = false);
+            AdsManager.instance.Watch(potionAd!.GetTrackingName(), PlacementId, Drink, () => waitingAnim = false);
     }
 
     void Drink()

@@ -92,7 +92,7 @@ public partial class MenuCastle : BaseMenu
     protected override void OnEnable()
     {
         base.OnEnable();
-        if (DLCManager.instance?.HasPendingDLCRevisionUpdate() == true)
+        if (DLCManager.instance.HasPendingDLCRevisionUpdate())
             return;
         if (loadState == LoadState.NeedToReload)
         {
@@ -138,7 +138,7 @@ public partial class MenuCastle : BaseMenu
         Navigation.ActivePopup is null or CastleBlessingChoosePopup
         && Navigation.CurrentMenu == this
         && !SceneFieldManager.IsSceneLoading
-        && SceneFieldManager.instance?.IsFadingInOrActive != true
+        && !SceneFieldManager.instance.IsFadingInOrActive
         && IsReadyForDisplay;
 
     public void ShowPopupReset()
@@ -152,7 +152,7 @@ public partial class MenuCastle : BaseMenu
     /// Waits until the screen is visible.
     IEnumerator TellAndGoHome()
     {
-        while (SceneFieldManager.IsSceneLoading || SceneFieldManager.instance?.IsFadingInOrActive == true)
+        while (SceneFieldManager.IsSceneLoading || SceneFieldManager.instance.IsFadingInOrActive)
             yield return null;
         if (AppearClosePopup() is { } popup)
             while (popup.IsAlive())

@@ -27,7 +27,7 @@ public sealed class EventBoostPopup : BasePopup
         title.text = TextProvider.GetText(eventData.boostAd.title);
         desc.text = TextProvider.GetText(eventData.boostAd.desc);
         shopBadge.ChangeMenuID(eventData.MenuShopId);
-        AdsManager.instance?.Load(PlacementId);
+        AdsManager.instance.Load(PlacementId);
     }
 
     public void WatchAd()
@@ -35,7 +35,7 @@ public sealed class EventBoostPopup : BasePopup
         if (!canClickToClose || PlacementId.Length == 0)
             return;
         canClickToClose = false;
-        AdsManager.instance!.Watch(Ad!.GetTrackingName(), PlacementId, RequestBoost, () => canClickToClose = true);
+        AdsManager.instance.Watch(Ad!.GetTrackingName(), PlacementId, RequestBoost, () => canClickToClose = true);
     }
 
     void RequestBoost() =>

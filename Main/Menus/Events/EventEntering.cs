@@ -12,8 +12,8 @@ public static class EventEntering
 
     public static void Connect()
     {
-        ContentLinks.EnterEvent = (record, forcedBattleId) => EventManager.instance!.Go(record, forcedBattleId);
-        User.instance!.CastleRebuilt += () => GameManager.instance!.StartRoutine(AppearPopupWhenMenuIsLoaded());
+        ContentLinks.EnterEvent = (record, forcedBattleId) => EventManager.instance.Go(record, forcedBattleId);
+        User.instance.CastleRebuilt += () => GameManager.instance.StartRoutine(AppearPopupWhenMenuIsLoaded());
     }
 
     /// Informs the player that the castle has changed, once the screen is open.

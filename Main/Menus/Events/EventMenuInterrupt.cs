@@ -90,7 +90,7 @@ public sealed class EventMenuInterrupt
     IEnumerator WaitBeforeOpenPopup(string title, string text, bool forceBack)
     {
         do yield return null;
-        while (SceneFieldManager.IsSceneLoading || SceneFieldManager.instance?.IsFadingInOrActive == true);
+        while (SceneFieldManager.IsSceneLoading || SceneFieldManager.instance.IsFadingInOrActive);
         if (closingPopup)
             yield break;
         closingPopup = endingPopupShown = true;
@@ -98,7 +98,7 @@ public sealed class EventMenuInterrupt
         var popup = forceBack
             ? GenericErrorPopup.ShowError(title, text, true, null)
             : Navigation.OpenPopup(new RulesEventEndingLayerData(SceneType.MENU, ScreenType.HERO_EVENT_ENDING, eventData!));
-        TutorialManager.instance?.StopCurrentTutorial();
+        TutorialManager.instance.StopCurrentTutorial();
         if (popup == null)
             OnPopupClosed(forceBack);
         else

@@ -25,7 +25,7 @@ public sealed class EventTiles : Component
             return;
         shopBadge.ChangeMenuID(record.MenuShopId);
         foreach (var advert in record.GetAdsPlacementIds() ?? [])
-            AdsManager.instance?.Load(advert);
+            AdsManager.instance.Load(advert);
     }
 
     public void OpenRules() => Open(-1);
@@ -56,7 +56,7 @@ public sealed class EventTiles : Component
     /// Opens the shop of an event, unless the hero is just moving in a castle.
     public static void OpenShop(RulesEventData record)
     {
-        if (Navigation.CurrentMenu?.CanInteract != false && ShopManager.instance?.GetMenuShop(record.MenuShopId) is { } shop)
+        if (Navigation.CurrentMenu?.CanInteract != false && ShopManager.instance.GetMenuShop(record.MenuShopId) is { } shop)
             Navigation.OpenMenu(new EventMenuShopLayerData(shop, record.ForceSection, record, record.EventName));
     }
 

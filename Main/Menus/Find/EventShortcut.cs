@@ -39,7 +39,7 @@ public sealed class EventShortcut : ShortcutPanel
 
     public override void RefreshDisplay()
     {
-        var state = EventManager.instance?.FindEventState(way.eventData) ?? EventData.EventState.HIDDEN;
+        var state = EventManager.instance.FindEventState(way.eventData);
         var isRunning = state == EventData.EventState.RUNNING;
         go.Active = isRunning;
         announcement.owner.Active = !isRunning;

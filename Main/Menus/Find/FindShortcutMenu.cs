@@ -121,7 +121,7 @@ public sealed partial class FindShortcutMenu : BaseMenu
                 yield return new AchievementShortcut(this, mission);
                 break;
             case PurchaseShortcutData purchase:
-                var tabs = ShopManager.instance?.GetMenuShop(purchase.menuShopId)?.tabs ?? [];
+                var tabs = ShopManager.instance.GetMenuShop(purchase.menuShopId)?.tabs ?? [];
                 foreach (var offer in purchase.shopDatas)
                     if (tabs.Select(t => t.IsShopDataAvailable(offer)).FirstOrDefault(s => s != null) is { } section)
                         yield return new OfferShortcut(this, offer, section.internalId);

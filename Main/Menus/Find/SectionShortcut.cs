@@ -43,5 +43,5 @@ public sealed class SectionShortcut(FindShortcutMenu menu, ShopShortcutData plac
 
     protected override void OnDisable() => Cancel(UpdateAvailableTime);
 
-    void UpdateAvailableTime() => available!.UpdateTimer(ShopManager.instance?.GetShopScheduled(place.section.internalId)?.RemainingTime);
+    void UpdateAvailableTime() => available!.UpdateTimer(ShopManager.instance.GetShopScheduled(place.section.internalId)?.RemainingTime);
 }

@@ -74,7 +74,7 @@ public sealed class LeaderboardHistoryMenu : BaseMenu
         loadingIcon.Active = true;
         empty.Active = false;
         titles.Active = false;
-        NetworkHelper.instance!.Execute(
+        NetworkHelper.instance.Execute(
             new NetworkConnection<LeaderboardHistoryResponse>(Calls.GetGuildHistory) { getAdditionalData = guildId.ToString() },
             result =>
             {
@@ -96,7 +96,7 @@ public sealed class LeaderboardHistoryMenu : BaseMenu
     {
         historyList.AddRange(answer.list);
         var events = GameDataManager.Current!.registryEventData;
-        foreach (var opening in ScheduleManager.instance!.eventList.Values)
+        foreach (var opening in ScheduleManager.instance.eventList.Values)
             if (
                 opening.GetDataAsIfKindMatch<EventScheduleEventData>(ScheduleKind.PlayerEvent) is { } data
                 && events.GetDataWithSchedulerId(data.eventId)

@@ -58,8 +58,8 @@ public sealed partial class Homepage : MenuWithUnlockButtons
             || !owner.ActiveInHierarchy
             || Navigation.IsPopupActive
             || PopupManager.IsDialogRunning
-            || ScreenInterruptionManager.instance?.IsRunning == true
-            || TutorialManager.instance?.IsRunning == true
+            || ScreenInterruptionManager.instance.IsRunning
+            || TutorialManager.instance.IsRunning
         )
             return;
         CheckNewDay();
@@ -80,7 +80,7 @@ public sealed partial class Homepage : MenuWithUnlockButtons
 
     protected override void OnEnable()
     {
-        if (DLCManager.instance?.HasPendingDLCRevisionUpdate() != true)
+        if (!DLCManager.instance.HasPendingDLCRevisionUpdate())
             CheckNewDay();
         UserGeneratedContentHelper.UploadHourly();
         appearSound ??= StartRoutine(WaitFadeToPlaySound());
@@ -95,11 +95,11 @@ public sealed partial class Homepage : MenuWithUnlockButtons
 
     IEnumerator WaitFadeToPlaySound()
     {
-        var curtain = SceneFieldManager.instance?.GetFadingTransition();
+        var curtain = SceneFieldManager.instance.GetFadingTransition();
         while (!IsReadyForDisplay || curtain != null && !curtain.IsInStandBy() && !curtain.IsFadingOut())
             yield return null;
         WayHome.Arrive();
-        SoundManager.instance?.PlayMenuSound(comebackSound);
+        SoundManager.instance.PlayMenuSound(comebackSound);
         appearSound = null;
     }
 
@@ -145,7 +145,7 @@ public sealed partial class Homepage : MenuWithUnlockButtons
                 Navigation.OpenMenu(place);
         }
         else
-            GameManager.instance!.ShowQuitPopupIfSupported();
+            GameManager.instance.ShowQuitPopupIfSupported();
     }
 
     public void ShowBattle(BattleData battle) => mapUi.ShowBattle(battle);

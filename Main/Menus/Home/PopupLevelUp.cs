@@ -40,7 +40,7 @@ public sealed class PopupLevelUp : PopupResultRewards
         base.Init(navigationData);
         var levels = (LevelUpPopupData)navigationData;
         levelText.text = TextProvider.GetText("LEVEL_UP_SUMMARY", levels.oldLevel.ToString(), levels.newLevel.ToString());
-        SoundManager.instance?.PlayJingle(levelupJingle);
+        SoundManager.instance.PlayJingle(levelupJingle);
         TrackingManager.TrackTransactionPlayerUp("PlayerUp_Transaction", levels.allLoots, levels.newLevel);
     }
 
@@ -49,7 +49,7 @@ public sealed class PopupLevelUp : PopupResultRewards
         if (isClosing)
             return;
         base.Close();
-        SoundManager.instance?.StopJingle();
+        SoundManager.instance.StopJingle();
         // The header shows the rewards only now.
         UserInfo.Get().ForceReceiveSource(ReceivableSourceEnum.PLAYER_LEVEL_REWARD);
         NotificationManager.Post(new Notification(Notification.Type.LEVELUP_POPUP_CLOSE), true);

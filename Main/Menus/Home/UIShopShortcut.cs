@@ -32,7 +32,7 @@ public sealed class UIShopShortcut : Component
     public static SceneObject? Create(RectTransform rect) =>
         GameDataManager.Current?.shopDataHomepageShortcut is { } offer ? new UIShopShortcut(offer, rect).owner : null;
 
-    long Left => (ShopManager.instance?.GetActiveRefreshTime(shopData) ?? 0) - TimeSyncManager.GetCurrentServerTime();
+    long Left => ShopManager.instance.GetActiveRefreshTime(shopData) - TimeSyncManager.GetCurrentServerTime();
 
     protected override void OnEnable() => Repeat(UpdateTimer, 0, 1);
 
@@ -43,7 +43,7 @@ public sealed class UIShopShortcut : Component
         var left = Left;
         label.text = left > 0 ? TimeSyncManager.GetTimeString(left, true)! : TextProvider.GetText("SHOP_FREE");
         var status = left > 0 ? NOT_READY : READY;
-        if (status == shortcutStatus || SceneFieldManager.instance?.GetFadingTransition()?.IsInStandBy() == false)
+        if (status == shortcutStatus || SceneFieldManager.instance.GetFadingTransition()?.IsInStandBy() == false)
             return;
         UserHelper.SetShortcutStatus(shortcutStatus = status);
         if (status == READY)
@@ -52,7 +52,7 @@ public sealed class UIShopShortcut : Component
 
     void PressButton()
     {
-        var shop = ShopManager.instance!;
+        var shop = ShopManager.instance;
         if (Left > 0)
             PopupManager.NotifyUserLoca(shopData.GetConfig<VirtualCurrencyConfig>()?.freeMessageNotAvailable ?? "");
         else if (shop.GetMenuShopByItemId(shopData.internalId) is { } market)

@@ -64,7 +64,7 @@ public class UiHomeButton : Component, IUnlockButton
 public sealed class HomeCastleButton(RectTransform rect) : UiHomeButton(ScreenType.CASTLE, BattleModeEnum.CASTLE, rect)
 {
     public static bool IsThere =>
-        ScheduleManager.instance?.eventList.Values.Any(e =>
+        ScheduleManager.instance.eventList.Values.Any(e =>
             e.IsAbout(ScheduleKind.Castle, GameDataManager.Current?.castleId ?? -1) && e.IsActiveAndRunning()
         ) == true;
 

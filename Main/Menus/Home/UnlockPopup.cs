@@ -38,7 +38,7 @@ public sealed class UnlockPopup : BasePopup
         }
         unlockTemplate = asset;
         loading.Active = true;
-        AddressableAssetManager.instance!.InstantiateUnlockAssetSync(asset, container, thing =>
+        AddressableAssetManager.instance.InstantiateUnlockAssetSync(asset, container, thing =>
         {
             // The popup was closed before it arrived.
             if (!this.IsAlive())
@@ -53,7 +53,7 @@ public sealed class UnlockPopup : BasePopup
     protected override void OnDestroy()
     {
         if (unlockTemplate != null)
-            AddressableAssetManager.instance?.ReleaseUnlockAsset(unlockTemplate);
+            AddressableAssetManager.instance.ReleaseUnlockAsset(unlockTemplate);
     }
 
     [Template("popup/UNLOCK_POPUP")]

@@ -22,7 +22,7 @@ public sealed partial class MenuInbox : TabMenu<Tab>
     bool readedMessage;
     Routine? loadingInbox;
 
-    static Inbox Letters => User.instance!.Inbox;
+    static Inbox Letters => User.instance.Inbox;
 
     public MenuInbox() =>
         headers = [

@@ -45,7 +45,7 @@ public sealed class MenuInboxPopup : BasePopup
         window = Skin.Window("Window", Skin.Middle(980, 680, 0, 10), title, closes: true);
     }
 
-    static Inbox Letters => User.instance!.Inbox;
+    static Inbox Letters => User.instance.Inbox;
 
     /// Does not call the base method, so that the popup opens without a sound and the music continues.
     public override void Init(NavigationLayerData navigationData)

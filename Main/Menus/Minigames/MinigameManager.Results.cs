@@ -65,7 +65,7 @@ public sealed partial class MinigameManager
                 break;
             case MinigameActionResultType.SOUND:
                 if (result.soundResult?.GetMenuSound() is { } sound)
-                    SoundManager.instance?.PlayMenuSound(sound);
+                    SoundManager.instance.PlayMenuSound(sound);
                 else
                     Log.Error("ERROR: a mini game sound is missing");
                 PlayNextResultStep();

@@ -56,9 +56,9 @@ public sealed partial class MinigameManager : SingletonCurrentInstance<MinigameM
         Scenes.Active = owner.Scene!;
         for (var waited = 0f; !Room.IsReady && waited < patience; waited += Clock.UnscaledStep)
             yield return null;
-        SceneFieldManager.instance!.FadeOut();
+        SceneFieldManager.instance.FadeOut();
         if (data.musicConfigRef is { IsSet: true } music)
-            SoundManager.instance?.PlayMusic(new MusicConfigAssetReference(music.Key));
+            SoundManager.instance.PlayMusic(new MusicConfigAssetReference(music.Key));
         baseCamera.Active = false;
         titleMinigame.text = TextProvider.GetText(data.minigameTitle);
         data.structure.Init();
@@ -121,7 +121,7 @@ public sealed partial class MinigameManager : SingletonCurrentInstance<MinigameM
         isQuitting = true;
         TrackingManager.TrackMinigameStatus(MISSION_STATUS.COMPLETED, data);
         data.onComplete?.Invoke();
-        if (SceneFieldManager.instance!.CurrentSceneType == SceneType.MINIGAME)
+        if (SceneFieldManager.instance.CurrentSceneType == SceneType.MINIGAME)
             Navigation.NavigationGoBack();
     }
 

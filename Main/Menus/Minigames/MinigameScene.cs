@@ -38,8 +38,7 @@ static class MinigameScene
                 manager.backButton,
             }
         );
-        if (SceneFieldManager.instance is { } scenes)
-            scenes.SceneReturn = () => MinigameManager.instance?.Close();
+        SceneFieldManager.instance.SceneReturn = () => MinigameManager.instance?.Close();
         return [manager.baseCamera, new SceneObject("Minigame", manager, manager.minigameController), screens];
     }
 }

@@ -67,7 +67,7 @@ public sealed class MinigameUnlockUIItem : Component
             ?.quantity
         ?? 0;
 
-    void LaunchMinigame() => SceneFieldManager.instance!.StartMinigame(minigame, true);
+    void LaunchMinigame() => SceneFieldManager.instance.StartMinigame(minigame, true);
 
     static SceneObject Sticker(string look, string key) =>
         new("Sticker", Skin.At(-10, 34, 172, 64), new Piece(look) { raycastTarget = false })

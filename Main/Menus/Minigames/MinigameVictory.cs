@@ -29,7 +29,7 @@ public sealed class MinigameVictory : BasePopup
         base.Init(navigationData);
         var result = (MinigameResultData)navigationData;
         textEndSentence.text = TextProvider.GetText(result.minigameData.minigameEndSentence);
-        SoundManager.instance?.PlayJingle(jingle);
+        SoundManager.instance.PlayJingle(jingle);
         rewardAnimController.ClearRewardList();
         var items = GameDataManager.Current!.GetItemDataList();
         foreach (var loot in result.loots)
@@ -50,7 +50,7 @@ public sealed class MinigameVictory : BasePopup
         MinigameManager.instance?.ExitMinigameScene();
     }
 
-    protected override void OnDestroy() => SoundManager.instance?.StopJingle();
+    protected override void OnDestroy() => SoundManager.instance.StopJingle();
 
     [Template("popup/MINIGAME_RESULT")]
     static SceneObject Create()

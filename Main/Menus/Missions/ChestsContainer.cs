@@ -128,7 +128,7 @@ public sealed class ChestsContainer : Component
             return;
         gaugeTween?.Kill();
         (shownChestAmount, chestAmountText.text) = (currentValue, TextProvider.BigNumbers(currentValue));
-        SoundManager.instance?.PlayMenuSound(gaugefillSound);
+        SoundManager.instance.PlayMenuSound(gaugefillSound);
         var target = Share(currentValue);
         gaugeTween = new Tween(this, filled, target, Math.Abs(target - filled) / gaugeFillSpeed, SetGauge)
         {
@@ -146,7 +146,7 @@ public sealed class ChestsContainer : Component
             if (chest.State == ChestVisualState.Locked && Share(chest.GetCurrencyValueNeeded()) <= filled)
             {
                 chest.SetState(ChestVisualState.Ready);
-                SoundManager.instance?.PlayMenuSound(chestUnlockSound);
+                SoundManager.instance.PlayMenuSound(chestUnlockSound);
                 _ = new Tween(chest, 1, 1.15f, 0.2f, size => chest.owner.localScale = new(size))
                 {
                     ease = Ease.OutBack,

@@ -21,9 +21,8 @@ public class MissionUnlockButton : MultiStateButton
         );
 
     static bool CanBeBought(ShopData offer) =>
-        ShopManager.instance is { } shop
-        && (!offer.IsIAP || shop.IsIAPActive(offer))
-        && (!offer.IsScheduled || shop.GetShopScheduled(offer.SchedulerId)?.IsActiveAndRunning() == true);
+        (!offer.IsIAP || ShopManager.instance.IsIAPActive(offer))
+        && (!offer.IsScheduled || ShopManager.instance.GetShopScheduled(offer.SchedulerId)?.IsActiveAndRunning() == true);
 
     public void ForceLocked() => ChangeState(CommonState.LOCKED);
 }

@@ -58,7 +58,7 @@ public sealed partial class UIMission
             return;
         if (list.shopUnlockShortcut is not { } offer)
             PopupManager.NotifyUser(WhyLocked(list) ?? notification);
-        else if (offer.IsIAP && ShopManager.instance?.IsIAPActive(offer) != true)
+        else if (offer.IsIAP && !ShopManager.instance.IsIAPActive(offer))
             Notify("NOT_AVAILABLE");
         else
             MenuMissions.OpenShopShortcut(offer);
@@ -160,7 +160,7 @@ public sealed partial class UIMission
         UserInfo.Get().MissionsStatusManager.SetSaveDependentDirty();
         CollectRefresh();
         // An address without a host lies on the game's own server.
-        GameManager.OpenUrl(address.StartsWith('/') ? NetworkHelper.instance!.baseRegistryUrl + address : address);
+        GameManager.OpenUrl(address.StartsWith('/') ? NetworkHelper.instance.baseRegistryUrl + address : address);
     }
 
     static string Number(int value) => value.ToString(CultureInfo.InvariantCulture);

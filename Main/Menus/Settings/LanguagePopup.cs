@@ -42,7 +42,7 @@ public sealed class LanguagePopup : BasePopup
         TextProvider.instance.SetLang(id);
         UserHelper.SetLang(id);
         // Guilds and letters are loaded again in the new language.
-        User.instance!.ClearLoadedAccountAndRedirectToSplashScreen();
+        User.instance.ClearLoadedAccountAndRedirectToSplashScreen();
     }
 
     [Template("popup/LANGUAGE_POPUP")]

@@ -30,7 +30,7 @@ public sealed class MenuAccountSetting : Component
 
     protected override void OnStart()
     {
-        var login = FederatedLogin.instance!;
+        var login = FederatedLogin.instance;
         login.SignInFailed += OnSNSSignInFail;
         WhenDestroyed(() => login.SignInFailed -= OnSNSSignInFail);
         login.ChooseAccount = ProviderPopup.Ask;
@@ -47,8 +47,8 @@ public sealed class MenuAccountSetting : Component
         // Accounts cannot be linked during the first lessons.
         signinContainer.Active =
             provider == FederatedProvider.None
-            || provider == FederatedProvider.Guest && (UserHelper.IsFtueFinished() || FtueManager.instance?.isComplete == true);
-        deleteAccountButton.Active = User.instance!.IsAccountLoaded();
+            || provider == FederatedProvider.Guest && (UserHelper.IsFtueFinished() || FtueManager.instance.isComplete);
+        deleteAccountButton.Active = User.instance.IsAccountLoaded();
         accountIdText.text = UserHelper.LoadAccountUid();
         // The row of the account number, which new players do not have yet.
         owner.Active = accountIdText.text.Length > 0;
@@ -63,12 +63,12 @@ public sealed class MenuAccountSetting : Component
     public void OnGoogleSigninButton()
     {
         IsSNSSignInRunning = true;
-        FederatedLogin.instance!.TriggerGoogleLogin();
+        FederatedLogin.instance.TriggerGoogleLogin();
     }
 
     public void OnLogoutButton()
     {
-        User.instance!.Logout(true);
+        User.instance.Logout(true);
         InitializeUI();
     }
 
@@ -76,7 +76,7 @@ public sealed class MenuAccountSetting : Component
     {
         var popup = GenericErrorPopup.ShowError("LOGIN_RESET_GUEST_TITLE", "LOGIN_RESET_GUEST_TEXT", true, _ =>
         {
-            User.instance!.ResetGuestAccount();
+            User.instance.ResetGuestAccount();
             if (this.IsAlive())
                 InitializeUI();
         });
@@ -90,7 +90,7 @@ public sealed class MenuAccountSetting : Component
                 return;
             Navigation.OpenPopup(
                 new ConfirmTextPopup.ConfirmTextNavigationLayerData(
-                    User.instance!.DeleteRequest,
+                    User.instance.DeleteRequest,
                     null,
                     TextProvider.GetText("DELETE_ACCOUNT_POPUP_TEXT"),
                     TextProvider.GetText("DELETE_ACCOUNT_POPUP_DESC", $"{answer.delay / 1440}"),

@@ -17,7 +17,7 @@ static class MenuGameplaySetting
         new("Pair", MenuSettings.Line(), new Row { spacing = gap }) { left, right };
 
     public static void OpenLanguage() =>
-        Navigation.OpenPopup(new NavigationLayerData(SceneFieldManager.instance!.CurrentSceneType, ScreenType.LANGUAGE_POPUP));
+        Navigation.OpenPopup(new NavigationLayerData(SceneFieldManager.instance.CurrentSceneType, ScreenType.LANGUAGE_POPUP));
 
     /// Null while there is nothing to choose from.
     static SceneObject? Language()
@@ -37,7 +37,7 @@ static class MenuGameplaySetting
 
     public static SceneObject[] Rows()
     {
-        var display = GameResolutionUpdater.instance!;
+        var display = GameResolutionUpdater.instance;
         var fullScreen = SettingRows.Switch(
             "items/ProfilePicture",
             "SETTINGS_FULL_SCREEN",
@@ -90,6 +90,6 @@ static class MenuContactSetting
     public static void OpenContactSupport()
     {
         var sender = UserHelper.GetAccountId() is { Length: > 0 } account ? $"?account={account}&user={UserHelper.GetUserId()}" : "";
-        GameManager.OpenUrl(NetworkHelper.instance!.baseRegistryUrl + GameOptions.Letters + sender);
+        GameManager.OpenUrl(NetworkHelper.instance.baseRegistryUrl + GameOptions.Letters + sender);
     }
 }

@@ -23,8 +23,8 @@ public sealed class MenuSettings : TabPanelMenu<Tab, SettingsPanel>
         }
     );
     readonly SettingsPanel legal = new(
-        Reading("menus/BattleLog", "SETTINGS_TERMS", () => GameManager.instance!.termsOfUseUrl),
-        Reading("menus/Locked", "SETTINGS_POLICY", () => GameManager.instance!.policyUrl),
+        Reading("menus/BattleLog", "SETTINGS_TERMS", () => GameManager.instance.termsOfUseUrl),
+        Reading("menus/Locked", "SETTINGS_POLICY", () => GameManager.instance.policyUrl),
         new SceneObject("Credits", Skin.Middle(Width - 80, 190))
         {
             Skin.Text(Skin.Sentence(TextProvider.GetText("SETTINGS_CREDITS"), 26), RectTransform.Fill()),
@@ -40,7 +40,7 @@ public sealed class MenuSettings : TabPanelMenu<Tab, SettingsPanel>
     }
 
     /// On the start screen there is no content yet, and maybe no account.
-    static bool IsAtStart => SceneFieldManager.instance!.CurrentSceneType != SceneType.MENU;
+    static bool IsAtStart => SceneFieldManager.instance.CurrentSceneType != SceneType.MENU;
 
     public override void Init(NavigationLayerData navigationData)
     {
@@ -74,7 +74,7 @@ public sealed class MenuSettings : TabPanelMenu<Tab, SettingsPanel>
     public static void OnClearCacheButton()
     {
         var popup = GenericErrorPopup.ShowError("DLC_CLEAN_REQUEST_TITLE", "DLC_CLEAN_REQUEST_TEXT", true, _ =>
-            DLCManager.instance!.ClearCachedDownloads()
+            DLCManager.instance.ClearCachedDownloads()
         );
         popup?.AddCancelButton(null);
     }

@@ -30,9 +30,9 @@ public sealed class ProviderPopup : BasePopup
 
     public static void Ask(Action<ProviderAccount?> answer)
     {
-        NetworkHelper.instance!.DisplayLoadingOverlay(false);
+        NetworkHelper.instance.DisplayLoadingOverlay(false);
         var popup = Navigation.OpenPopup<ProviderPopup>(
-            new NavigationLayerData(SceneFieldManager.instance!.CurrentSceneType),
+            new NavigationLayerData(SceneFieldManager.instance.CurrentSceneType),
             Template.Find("popup/provider")
         );
         if (popup == null)
@@ -53,7 +53,7 @@ public sealed class ProviderPopup : BasePopup
     void OnConfirm()
     {
         var account = new ProviderAccount(name.text.Trim(), secret.text);
-        NetworkHelper.instance!.DisplayLoadingOverlay(true, true);
+        NetworkHelper.instance.DisplayLoadingOverlay(true, true);
         Answer(account);
         Close();
     }

@@ -34,8 +34,8 @@ public static class SettingRows
             "menus/Music",
             "SETTINGS_MUSIC",
             rect,
-            () => SoundManager.instance!.MusicVolume,
-            v => SoundManager.instance!.SetMusicVolume(v)
+            () => SoundManager.instance.MusicVolume,
+            v => SoundManager.instance.SetMusicVolume(v)
         );
 
     /// Plays a short sound in the new volume.
@@ -44,9 +44,9 @@ public static class SettingRows
             "menus/Effects",
             "SETTINGS_EFFECTS",
             rect,
-            () => SoundManager.instance!.SfxVolume,
-            v => SoundManager.instance!.SetSfxVolume(v),
-            () => SoundManager.instance!.PlayGenericButtonSound(GenericButtonSfxEnum.Select)
+            () => SoundManager.instance.SfxVolume,
+            v => SoundManager.instance.SetSfxVolume(v),
+            () => SoundManager.instance.PlayGenericButtonSound(GenericButtonSfxEnum.Select)
         );
 
     public static SceneObject Switch(string icon, string key, RectTransform rect, bool on, Action<bool> write) =>

@@ -95,7 +95,7 @@ public sealed class PopupIapReward : BasePopup
     {
         var trigger = Trigger;
         Close();
-        var shop = ShopManager.instance!.GetMenuShop(trigger.menuShopId);
+        var shop = ShopManager.instance.GetMenuShop(trigger.menuShopId);
         if (shop == null)
             return;
         // The popup also opens in the stalls of events, which are shops of their own.

@@ -42,7 +42,7 @@ public sealed partial class MenuShop : TabMenu<ShopTab>
             EventItemComponent.Event = stallOf;
             EventEnergyComponent.Event = stallOf as IEnergyEvent;
         }
-        if (TutorialManager.instance?.IsRunning == true)
+        if (TutorialManager.instance.IsRunning)
         {
             isInTutorial = true;
             scroll.horizontal = false;
@@ -60,7 +60,7 @@ public sealed partial class MenuShop : TabMenu<ShopTab>
     /// When the store's prices do not arrive, the shop opens all the same, without offers for real money.
     IEnumerator Build(MenuShopData.ForceSection wanted)
     {
-        var shop = ShopManager.instance!;
+        var shop = ShopManager.instance;
         if (!shop.HasProducts)
         {
             shop.LoadIAPData();
@@ -196,7 +196,7 @@ public sealed partial class MenuShop : TabMenu<ShopTab>
 
     protected override void OnFrame()
     {
-        if (isInTutorial && TutorialManager.instance?.IsRunning != true)
+        if (isInTutorial && !TutorialManager.instance.IsRunning)
         {
             isInTutorial = false;
             scroll.horizontal = true;
@@ -226,19 +226,19 @@ public sealed partial class MenuShop : TabMenu<ShopTab>
     /// Opens the market at its default section.
     public static void Open()
     {
-        if (ShopManager.instance?.GetMenuShop(0) is { } market)
+        if (ShopManager.instance.GetMenuShop(0) is { } market)
             Navigation.OpenMenu(new MenuShopLayerData(market));
     }
 
     /// Opens the market at the section that sells an item.
     public static void Open(ItemData? item)
     {
-        if (ShopManager.instance is not { } shop || shop.GetMenuShop(0) is not { } market)
+        if (ShopManager.instance.GetMenuShop(0) is not { } market)
             return;
         var offer = market
             .tabs.SelectMany(t => t.sections)
             .SelectMany(s => s.shopDatas)
             .FirstOrDefault(o => o.GetVisualLoots().Exists(l => l.item == item));
-        Navigation.OpenMenu(new MenuShopLayerData(market, shop.GetForceSectionByItemId(offer?.internalId ?? 0)));
+        Navigation.OpenMenu(new MenuShopLayerData(market, ShopManager.instance.GetForceSectionByItemId(offer?.internalId ?? 0)));
     }
 }

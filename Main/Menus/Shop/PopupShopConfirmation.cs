@@ -64,8 +64,8 @@ public sealed class PopupShopConfirmation : PurchasePopupBase
         SetUnderHeader(height < highestBelowHeader && Navigation.Popups.Count() == 1);
         oneTimeText.Active = shopData.maxPull == 1;
         if (shopData.costConfig is ShopAdsConfig price)
-            AdsManager.instance?.Load(price.PlacementId);
-        if (ShopManager.instance!.GetShopScheduled(shopData.SchedulerId) is { } open)
+            AdsManager.instance.Load(price.PlacementId);
+        if (ShopManager.instance.GetShopScheduled(shopData.SchedulerId) is { } open)
             Refresh(open);
     }
 

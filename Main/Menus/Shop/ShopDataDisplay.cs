@@ -20,7 +20,7 @@ public abstract class ShopDataDisplay : Component, IUIPurchaseHandler
     /// Whether an offer that was unlocked several times is shown as often.
     protected abstract bool MultipleUnlock { get; }
 
-    static ShopManager Shop => ShopManager.instance!;
+    static ShopManager Shop => ShopManager.instance;
 
     /// Adds a new card.
     protected abstract void AddItem(UiShopItemBase item);

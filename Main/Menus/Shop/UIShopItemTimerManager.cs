@@ -16,7 +16,7 @@ public sealed class UIShopItemTimerManager(Component parent, ShopData offer, UiT
     public void CheckRefreshTime()
     {
         var shop = ShopManager.instance;
-        end = Math.Max(shop?.GetActiveRefreshTime(offer) ?? 0, offer.IsAdvert ? shop?.GetActiveAdsRefreshTime(offer) ?? 0 : 0);
+        end = Math.Max(shop.GetActiveRefreshTime(offer), offer.IsAdvert ? shop.GetActiveAdsRefreshTime(offer) : 0);
         parent.Cancel(Tick);
         if (Left <= 0)
         {

@@ -43,7 +43,7 @@ public class UIShopUpdaterBasic : UiShopItemBase.Updater
             uiItem.currencyIcon.LoadIcon(new("menus/WatchAd"));
         uiItem.priceText.text =
             cost != null ? cost.quantity.ToString("n0", TextProvider.nfi)
-            : ShopData.IsIAP ? ShopManager.instance?.GetIAPData(ShopData)?.price ?? ""
+            : ShopData.IsIAP ? ShopManager.instance.GetIAPData(ShopData)?.price ?? ""
             : TextProvider.GetText(ShopData.IsAdvert ? "WATCH_ADS" : "SHOP_FREE");
         uiItem.Mark(ShopData.IsFree() || ShopData.IsAdvert ? "BADGE_FREE" : null);
         uiItem.priceFace.Name = timer?.IsRunning == true ? "button-off" : "button-green";

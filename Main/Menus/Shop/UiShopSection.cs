@@ -17,7 +17,7 @@ public sealed partial class UiShopSection : ShopDataDisplay
     protected override int DisplayIndex => sectionData.itemPrefabConfig;
     protected override bool MultipleUnlock => true;
 
-    static ShopManager Shop => ShopManager.instance!;
+    static ShopManager Shop => ShopManager.instance;
 
     void Fill()
     {
@@ -130,6 +130,6 @@ public sealed partial class UiShopSection : ShopDataDisplay
                 (item.ShopData.IsUnlock ? unlocked : scheduled).Add(new(item.ShopData.internalId, item.ID, item.SubID));
         if (sectionData.isScheduled && Shop.GetShopScheduled(sectionData.internalId) is { } window)
             scheduled.Add(new(-sectionData.internalId, sectionData.internalId, window.schedulerEventId));
-        ShopManager.instance?.AddItemSaves(unlocked, scheduled);
+        ShopManager.instance.AddItemSaves(unlocked, scheduled);
     }
 }

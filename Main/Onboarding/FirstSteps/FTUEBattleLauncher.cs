@@ -66,7 +66,7 @@ public sealed class FTUEBattleLauncher : FtueStepRunner
                 return;
             }
             var popup = GenericErrorPopup.ShowError("ERROR_START_BATTLE_TITLE", result.Reason, false, null);
-            popup?.AddCancelButton(_ => User.instance!.RedirectToSplashScreen()).AddRetryButton(_ => LaunchBattle(false));
+            popup?.AddCancelButton(_ => User.instance.RedirectToSplashScreen()).AddRetryButton(_ => LaunchBattle(false));
             popup?.SetCanClickToClose(false);
         });
     }
@@ -75,7 +75,7 @@ public sealed class FTUEBattleLauncher : FtueStepRunner
     {
         if (step.requireNavigationPopBack && !tryAgain)
             Navigation.NavigationPopBack();
-        SceneFieldManager.instance!.StartBattle(config, !config.offlineMode);
+        SceneFieldManager.instance.StartBattle(config, !config.offlineMode);
     }
 
     /// The player's own team. If its size is not as wanted, it is replaced by the wanted heroes that the player has.

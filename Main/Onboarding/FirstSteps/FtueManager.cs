@@ -7,7 +7,7 @@ using Tarnwick.Records;
 namespace Tarnwick.Main.Onboarding;
 
 /// Plays the first steps for new players, and leads all others home.
-public sealed class FtueManager : Singleton<FtueManager>
+public sealed class FtueManager : Manager<FtueManager>
 {
     readonly List<FtueStepRunner> stepRunners = [];
     int currentStepIndex;
@@ -32,7 +32,7 @@ public sealed class FtueManager : Singleton<FtueManager>
     public static bool IsLeading => instance is { isRunning: true, isComplete: false };
 
     /// Whether the content is loaded.
-    public bool isReady => DLCManager.instance!.IsTagDownloaded("data") && GameDataManager.Current != null;
+    public bool isReady => DLCManager.instance.IsTagDownloaded("data") && GameDataManager.Current != null;
 
     static List<FtueStepData> ftueSteps => GameDataManager.Current?.firstSteps?.stepList ?? [];
 
@@ -43,7 +43,7 @@ public sealed class FtueManager : Singleton<FtueManager>
     protected override void OnStart()
     {
         this.ListenFromLast(OnAccountLoaded, Notification.Type.ACCOUNT_LOADED);
-        var content = DLCManager.instance!;
+        var content = DLCManager.instance;
         content.OnDlcUpdateEnd += OnDlcUpdateEnd;
         WhenDestroyed(() => content.OnDlcUpdateEnd -= OnDlcUpdateEnd);
     }
@@ -51,7 +51,7 @@ public sealed class FtueManager : Singleton<FtueManager>
     void OnDlcUpdateEnd(bool success)
     {
         // Steps that have begun need no new content.
-        if (success || IsLeading && SceneFieldManager.instance!.CurrentSceneType is not (SceneType.SPLASH or SceneType.DLC))
+        if (success || IsLeading && SceneFieldManager.instance.CurrentSceneType is not (SceneType.SPLASH or SceneType.DLC))
             return;
         isRunning = false;
         ServerListManager.instance?.OnLoadingCancelled();
@@ -72,7 +72,7 @@ public sealed class FtueManager : Singleton<FtueManager>
             OnFtueComplete();
         else
         {
-            DLCManager.instance!.PreventPopupDisplay(true);
+            DLCManager.instance.PreventPopupDisplay(true);
             PrepareNextStep();
         }
     }
@@ -87,7 +87,7 @@ public sealed class FtueManager : Singleton<FtueManager>
             StartRoutine(WaitInDownloadingScene(() => IsThere(step), () => RunStep(step)));
     }
 
-    static bool IsThere(FtueStepData step) => step.dlcName.Length == 0 || DLCManager.instance!.IsTagDownloaded(step.dlcName);
+    static bool IsThere(FtueStepData step) => step.dlcName.Length == 0 || DLCManager.instance.IsTagDownloaded(step.dlcName);
 
     void RunStep(FtueStepData step)
     {
@@ -102,7 +102,7 @@ public sealed class FtueManager : Singleton<FtueManager>
             return;
         }
         // An account is needed from the first step on that requires a login, also when the player continues after it.
-        if (!User.instance!.IsAccountLoaded() && ftueSteps.Take(currentStepIndex + 1).Any(s => s.isLoginRequired))
+        if (!User.instance.IsAccountLoaded() && ftueSteps.Take(currentStepIndex + 1).Any(s => s.isLoginRequired))
         {
             isWaitingForAccountLoading = true;
             User.instance.CheckAccount();
@@ -115,7 +115,7 @@ public sealed class FtueManager : Singleton<FtueManager>
             return;
         }
         // The check for new content leaves the loading overlay on for the login, which may come much later.
-        DLCManager.instance!.DisableLoadingOverlay();
+        DLCManager.instance.DisableLoadingOverlay();
         runner.Init(step);
         runner.Begin();
     }
@@ -125,7 +125,7 @@ public sealed class FtueManager : Singleton<FtueManager>
 
     IEnumerator LaunchLevelUpPopup(LevelUpPopupManager levelUp)
     {
-        while (SceneFieldManager.IsMenuWaitingToBeReadyAndActionUnlocked() || SceneFieldManager.instance!.IsFadingInOrActive)
+        while (SceneFieldManager.IsMenuWaitingToBeReadyAndActionUnlocked() || SceneFieldManager.instance.IsFadingInOrActive)
             yield return null;
         levelUp.Run();
         while (levelUp.IsRunning || Navigation.IsPopupActive)
@@ -150,7 +150,7 @@ public sealed class FtueManager : Singleton<FtueManager>
 
     void Complete()
     {
-        if (!User.instance!.IsAccountLoaded())
+        if (!User.instance.IsAccountLoaded())
         {
             shouldLeave = true;
             User.instance.CheckAccount();
@@ -175,7 +175,7 @@ public sealed class FtueManager : Singleton<FtueManager>
                 return;
             }
             // Looks for the first letter.
-            User.instance!.Inbox.CheckUpdateStats();
+            User.instance.Inbox.CheckUpdateStats();
             OnFtueComplete();
         });
     }
@@ -184,7 +184,7 @@ public sealed class FtueManager : Singleton<FtueManager>
     {
         isRunning = false;
         GameManager.PreloadAds();
-        if (DLCManager.instance!.IsTagDownloaded("all"))
+        if (DLCManager.instance.IsTagDownloaded("all"))
             Leave();
         else
             StartRoutine(WaitInDownloadingScene(() => DLCManager.instance.IsTagDownloaded("all"), Leave));
@@ -192,15 +192,15 @@ public sealed class FtueManager : Singleton<FtueManager>
 
     void Leave()
     {
-        DLCManager.instance!.PreventPopupDisplay(false);
-        if (!User.instance!.IsAccountLoaded())
+        DLCManager.instance.PreventPopupDisplay(false);
+        if (!User.instance.IsAccountLoaded())
         {
             shouldLeave = true;
             User.instance.CheckAccount();
             return;
         }
         isComplete = true;
-        var scenes = SceneFieldManager.instance!;
+        var scenes = SceneFieldManager.instance;
         // Cinematics and minigames return by themselves; the battles of the first steps do not.
         if (scenes.CurrentSceneType is not (SceneType.DLC or SceneType.SPLASH or SceneType.BATTLE))
             return;
@@ -212,10 +212,10 @@ public sealed class FtueManager : Singleton<FtueManager>
     {
         while (SceneFieldManager.IsSceneLoading || Navigation.IsPopupActive)
             yield return null;
-        var scenes = SceneFieldManager.instance!;
+        var scenes = SceneFieldManager.instance;
         if (!arrived())
         {
-            DLCManager.instance!.DisableLoadingOverlay();
+            DLCManager.instance.DisableLoadingOverlay();
             scenes.OpenDLCScene();
             DLCManager.instance.PreventPopupDisplay(false);
             while (!arrived() || SceneFieldManager.IsSceneLoading)
@@ -233,7 +233,7 @@ public sealed class FtueManager : Singleton<FtueManager>
     {
         if (notification is not AccountNotification { success: true } || !shouldLeave && !isWaitingForAccountLoading)
             return;
-        ScheduleManager.instance?.StartUpdateSchedule();
+        ScheduleManager.instance.StartUpdateSchedule();
         var leaves = shouldLeave;
         shouldLeave = isWaitingForAccountLoading = false;
         if (!leaves && Current is { } step)
@@ -255,7 +255,7 @@ public sealed class FtueManager : Singleton<FtueManager>
         OnFTUEBreak();
         isRunning = isComplete = shouldLeave = isWaitingForAccountLoading = false;
         // Error messages were held back during the steps.
-        DLCManager.instance?.PreventPopupDisplay(false);
+        DLCManager.instance.PreventPopupDisplay(false);
     }
 
     /// A step counts as finished when it has begun.

@@ -28,7 +28,7 @@ public abstract class FtueStepRunner : Component
     /// False for steps that open a scene of their own.
     protected virtual bool NeedsScreen => true;
 
-    protected override void OnStart() => FtueManager.instance!.AddRunner(this);
+    protected override void OnStart() => FtueManager.instance.AddRunner(this);
 
     public virtual void Init(FtueStepData data) => (stepData, State) = (data, FtueStepState.IN_QUEUE);
 
@@ -71,7 +71,7 @@ public abstract class FtueStepRunner : Component
         }
         while (NeedsScreen && SceneFieldManager.IsMenuWaitingToBeReadyAndActionUnlocked())
             yield return null;
-        var loader = AdditiveSceneLoader.instance!;
+        var loader = AdditiveSceneLoader.instance;
         loader.scenes.AddRange(step.additiveAssets.Select(SceneOf));
         loader.LoadAll();
         while (!step.additiveAssets.TrueForAll(a => loader.IsLoaded(SceneOf(a))))
@@ -86,7 +86,7 @@ public abstract class FtueStepRunner : Component
     /// Battles, films and minigames open their own scenes.
     static IEnumerator GoToScene(SceneType scene)
     {
-        var scenes = SceneFieldManager.instance!;
+        var scenes = SceneFieldManager.instance;
         if (scenes.CurrentSceneType == scene || scene is not (SceneType.MENU or SceneType.SPLASH))
             yield break;
         // The player cannot go back to the earlier steps.
@@ -120,7 +120,7 @@ public abstract class FtueStepRunner : Component
                 ScreenType.UNIT_DETAIL => new UnitDetailMenuData(
                     UserInfo.Get().UnitManager.GetUnitConfig(step.GetParams("UnitId")?.intData ?? 0)
                 ),
-                ScreenType.SHOP => new MenuShopLayerData(ShopManager.instance!.GetMenuShop(0)!),
+                ScreenType.SHOP => new MenuShopLayerData(ShopManager.instance.GetMenuShop(0)!),
                 _ => new(SceneType.MENU, screen),
             }
         );
@@ -134,7 +134,7 @@ public abstract class FtueStepRunner : Component
         if (!fireNavigationCompleted)
             return;
         fireNavigationCompleted = false;
-        FtueManager.instance!.SaveStartedStep();
+        FtueManager.instance.SaveStartedStep();
         OnNavigationCompleted();
     }
 
@@ -148,7 +148,7 @@ public abstract class FtueStepRunner : Component
         (State, stepData) = (FtueStepState.FINISHED, null);
         foreach (var asset in step.additiveAssets)
             if (asset.unloadAfterStep)
-                AdditiveSceneLoader.instance!.Unload(SceneOf(asset), asset.unloadUnusedResources);
-        FtueManager.instance!.OnStepEnded();
+                AdditiveSceneLoader.instance.Unload(SceneOf(asset), asset.unloadUnusedResources);
+        FtueManager.instance.OnStepEnded();
     }
 }

@@ -23,7 +23,7 @@ static class ReadingLamp
         var script = new TimelineDemoToCastleCustomScript();
         var timeline = new Timeline(length)
         {
-            calls = [(night, script.WaitForPress), (lit, () => SoundManager.instance?.PlayMenuSound(click))],
+            calls = [(night, script.WaitForPress), (lit, () => SoundManager.instance.PlayMenuSound(click))],
             tracks =
             [
                 Track.Alpha(dark, new((0, 0), (night, 0.94f))),

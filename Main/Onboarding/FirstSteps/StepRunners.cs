@@ -22,7 +22,7 @@ public sealed class PopupTermStepRunner : FtueStepRunner
         if (UserHelper.GetFTUEValidateTerms() == 1 || UserHelper.GetSessionProvider().Length > 0)
             End();
         else
-            Navigation.OpenPopup<TermsPopup>(new(SceneFieldManager.instance!.CurrentSceneType, ScreenType.TERM_POPUP), null, popup =>
+            Navigation.OpenPopup<TermsPopup>(new(SceneFieldManager.instance.CurrentSceneType, ScreenType.TERM_POPUP), null, popup =>
                 ((TermsPopup)popup).AddLeaveListener(End)
             );
     }
@@ -71,7 +71,7 @@ public sealed class MinigameStepRunner : FtueStepRunner
                 TrackingManager.FirstMiniGameCompletedEvent();
             End();
         };
-        SceneFieldManager.instance!.StartMinigame(minigame, step.showVictoryScreen);
+        SceneFieldManager.instance.StartMinigame(minigame, step.showVictoryScreen);
     }
 
     public override void OnFTUEBreak()

@@ -57,7 +57,7 @@ public sealed class UIForceAction : Component
     {
         uiConfig = config;
         if (config.needAConnectionCallback)
-            NetworkHelper.instance!.OnConnectionCallback += OnCallBackReceive;
+            NetworkHelper.instance.OnConnectionCallback += OnCallBackReceive;
         if (config.guide.displayDelayInSeconds == 0)
             CheckForDisplay(true);
     }
@@ -66,7 +66,7 @@ public sealed class UIForceAction : Component
 
     void CheckForDisplay(bool fromStart)
     {
-        if (uiConfig is not { } config || MenuManager.instance is not { } menus || SceneFieldManager.instance!.IsFadingInOrActive)
+        if (uiConfig is not { } config || MenuManager.instance is not { } menus || SceneFieldManager.instance.IsFadingInOrActive)
             return;
         if (config.guide.displayDelayInSeconds is > 0 and var delay && (elapsedSeconds += Clock.Step) < delay)
             return;
@@ -110,7 +110,7 @@ public sealed class UIForceAction : Component
         SceneFieldManager.IsMenuWaitingToBeReadyAndActionUnlocked()
         || Navigation.IsPopupActive
         || PopupManager.IsDialogRunning
-        || NetworkHelper.instance?.IsIdle == false;
+        || !NetworkHelper.instance.IsIdle;
 
     void Display(UIForceActionConfig config, Button button)
     {
@@ -187,8 +187,8 @@ public sealed class UIForceAction : Component
         if (uiConfig is not { } config)
             return;
         uiConfig = null;
-        if (config.needAConnectionCallback && NetworkHelper.instance is { } network)
-            network.OnConnectionCallback -= OnCallBackReceive;
+        if (config.needAConnectionCallback)
+            NetworkHelper.instance.OnConnectionCallback -= OnCallBackReceive;
         RemoveLayer();
         onActionComplete?.Invoke();
     }

@@ -55,8 +55,8 @@ public sealed class TutorialManager : ScreenInterruption<TutorialManager>
     protected override void OnStart()
     {
         this.ListenFromLast(OnBattleCompleted, Notification.Type.BATTLE_COMPLETED);
-        DLCManager.instance!.OnDlcUpdateStartPreparation += ResetTutorialManager;
-        SceneFieldManager.instance!.BlocksReturn += () => isStepRunning;
+        DLCManager.instance.OnDlcUpdateStartPreparation += ResetTutorialManager;
+        SceneFieldManager.instance.BlocksReturn += () => isStepRunning;
     }
 
     public bool IsFinished(string sequenceName) => Guidance.IsFinished(sequenceName);

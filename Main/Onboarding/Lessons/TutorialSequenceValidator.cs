@@ -132,9 +132,9 @@ public sealed class TutorialSequenceValidator(TutorialSequenceData sequence, Tut
         switch (condition.conditionType)
         {
             case Kind.TUTORIAL_STEP_FINISHED:
-                return TutorialManager.instance!.IsFinished(condition.GetParams("stepName")?.stringData ?? "");
+                return TutorialManager.instance.IsFinished(condition.GetParams("stepName")?.stringData ?? "");
             case Kind.FTUE_STEP_FINISHED:
-                return FtueManager.instance!.IsFinished(condition.GetParams("stepName")?.stringData ?? "");
+                return FtueManager.instance.IsFinished(condition.GetParams("stepName")?.stringData ?? "");
             case Kind.UNIT_OWNED:
                 var most = condition.GetParams("MostStars")?.intData ?? int.MaxValue;
                 return player.UnitManager.GetUnitConfig(condition.Number("UnitId"))?.star <= most;

@@ -51,7 +51,7 @@ public abstract class TutorialStepRunner : Component
         if (isOver)
             return;
         isOver = true;
-        TutorialManager.instance!.OnStepFinished();
+        TutorialManager.instance.OnStepFinished();
     }
 
     public virtual void ForceEnd() => End();

@@ -90,7 +90,7 @@ sealed class TutorialUnitDetailStepRunner(TutorialUnitDetailStepData step) : Tut
     {
         if (Navigation.GetCurrentMenu<UnitDetail>() is { } page)
         {
-            TutorialManager.instance!.StopForceMaxedOutUnits = step.stopForceMaxedOutUnit;
+            TutorialManager.instance.StopForceMaxedOutUnits = step.stopForceMaxedOutUnit;
             UnitGearsDetails.StopShowGears = step.stopShowGearUnit;
             page.UpdateUI();
         }
@@ -132,7 +132,7 @@ sealed class TutorialWaitRunner(TutorialWaitStepData step) : TutorialStepRunner
     const float patience = 10;
 
     bool IsThere =>
-        SceneFieldManager.instance?.IsFadingInOrActive == false
+        !SceneFieldManager.instance.IsFadingInOrActive
         && Navigation.CurrentNavigationData?.screenType == step.screenToWait
         && (step.lastScreen == ScreenType.NOTHING || Navigation.PreviousNavigationData?.screenType == step.lastScreen)
         && !SceneFieldManager.IsMenuWaitingToBeReadyAndActionUnlocked();

@@ -46,11 +46,11 @@ public sealed class CinematicManager : Singleton<CinematicManager>
         // Starts without pictures that take too long.
         for (var waited = 0f; !stage.Need<FilmStage>().IsReady && waited < Patience; waited += Clock.UnscaledStep)
             yield return null;
-        SceneFieldManager.instance!.FadeOut();
+        SceneFieldManager.instance.FadeOut();
         baseCamera.Active = false;
         data.LoadSound();
         if (data.musicConfig is { IsSet: true } music)
-            SoundManager.instance?.PlayMusic(new MusicConfigAssetReference(music.Key));
+            SoundManager.instance.PlayMusic(new MusicConfigAssetReference(music.Key));
         LaunchNextAction();
     }
 
@@ -81,7 +81,7 @@ public sealed class CinematicManager : Singleton<CinematicManager>
                     Delay(LaunchNextAction, action.delayTime);
                     return;
                 case CinematicActionType.SOUND:
-                    SoundManager.instance?.PlayMenuSound(action.soundToPlay?.GetMenuSound());
+                    SoundManager.instance.PlayMenuSound(action.soundToPlay?.GetMenuSound());
                     break;
             }
         }

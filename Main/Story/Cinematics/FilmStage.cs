@@ -68,7 +68,7 @@ public sealed class FilmStage : Component
             if (move.sound.Length > 0)
             {
                 var sound = Core.SoundAssets.Sound(move.sound);
-                calls.Add((move.at, () => Core.SoundManager.instance?.PlayMenuSound(sound)));
+                calls.Add((move.at, () => Core.SoundManager.instance.PlayMenuSound(sound)));
             }
         }
         return new(end) { calls = [.. calls] };

@@ -127,7 +127,7 @@ public sealed partial class DialogRunner : Component
     {
         PopupManager.BlockInputs(true);
         yield return Wait.Seconds(patience);
-        if (SceneFieldManager.instance?.GetFadingTransition() is not { } curtain)
+        if (SceneFieldManager.instance.GetFadingTransition() is not { } curtain)
             yield break;
         while (!curtain.IsInStandBy())
             yield return null;
@@ -226,7 +226,7 @@ public sealed partial class DialogRunner : Component
         var name = $"{sound}-{Dice.Any.Below(ways) + 1}";
         if (!sounds.TryGetValue(name, out var found))
             sounds[name] = found = SoundAssets.Sound(name);
-        SoundManager.instance?.PlayMenuSound(found);
+        SoundManager.instance.PlayMenuSound(found);
     }
 
     protected override void OnFrame()
@@ -280,7 +280,7 @@ public sealed partial class DialogRunner : Component
         }
         callToActionSprite.Active = false;
         if (nextDialogueSound.clip != null)
-            SoundManager.instance?.PlayMenuSound(nextDialogueSound);
+            SoundManager.instance.PlayMenuSound(nextDialogueSound);
         else
             Log.Warning($"Next dialogue sound is not set on {owner.name}");
         MoveToNextDialog();
@@ -294,7 +294,7 @@ public sealed partial class DialogRunner : Component
             StopRoutine(waitFade);
             waitFade = null;
             PopupManager.BlockInputs(false);
-            SceneFieldManager.instance?.LetTransitionEnd();
+            SceneFieldManager.instance.LetTransitionEnd();
         }
         shouldRun = false;
         leftCharacterUI.Clear();

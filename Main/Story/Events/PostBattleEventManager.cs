@@ -58,7 +58,7 @@ public sealed class PostBattleEventManager : ScreenInterruption<PostBattleEventM
             }
             else
             {
-                SceneFieldManager.instance!.StartCinematic(new(part.cinematicData) { callback = () => isOver = true });
+                SceneFieldManager.instance.StartCinematic(new(part.cinematicData) { callback = () => isOver = true });
                 while (!isOver)
                     yield return null;
                 // At the end of a cinematic the scene is still about to change.

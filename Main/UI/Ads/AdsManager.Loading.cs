@@ -111,7 +111,7 @@ public sealed partial class AdsManager
         Load(placementId);
     }
 
-    protected override void OnStart() => DLCManager.instance?.OnDlcUpdateStartPreparation += Forget;
+    protected override void OnStart() => DLCManager.instance.OnDlcUpdateStartPreparation += Forget;
 
     /// Forgets all loaded adverts, because the content is about to be replaced.
     public void Forget()
@@ -143,7 +143,7 @@ public static class FirstAdvert
         public static void PreloadAds()
         {
             if (GameDataManager.Current is { } catalogue)
-                AdsManager.instance?.Load(catalogue.IdleAdsPlacementId);
+                AdsManager.instance.Load(catalogue.IdleAdsPlacementId);
         }
     }
 }

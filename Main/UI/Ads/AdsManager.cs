@@ -6,7 +6,7 @@ namespace Tarnwick.Main.UI;
 
 /// Shows an advert and reports whether it was watched to the end; the caller gives the reward. The game has no real adverts, so a hero
 /// performs for the length of one.
-public sealed partial class AdsManager : Singleton<AdsManager>
+public sealed partial class AdsManager : Manager<AdsManager>
 {
     /// The length of an advert.
     const float seconds = 5;
@@ -56,12 +56,12 @@ public sealed partial class AdsManager : Singleton<AdsManager>
         while (IsAdsLoading(placementId) && Clock.UnscaledNow < latest)
         {
             if (!waits)
-                NetworkHelper.instance?.DisplayLoadingOverlay(true);
+                NetworkHelper.instance.DisplayLoadingOverlay(true);
             waits = true;
             yield return null;
         }
         if (waits)
-            NetworkHelper.instance?.DisplayLoadingOverlay(false);
+            NetworkHelper.instance.DisplayLoadingOverlay(false);
         if (!IsAdsReady(placementId))
         {
             IsAdPlaying = false;

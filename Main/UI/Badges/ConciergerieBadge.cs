@@ -18,9 +18,9 @@ public sealed class MissionBadgeUpdater : BadgeUpdaterBase
 /// Counts unread letters.
 public sealed class InboxBadgeUpdater : BadgeUpdaterBase
 {
-    public override int ComputeValue() => User.instance?.Inbox.numUnRead ?? 0;
+    public override int ComputeValue() => User.instance.Inbox.numUnRead;
 
-    public override void OnEnable() => User.instance?.Inbox.UpdateStatRegularly();
+    public override void OnEnable() => User.instance.Inbox.UpdateStatRegularly();
 }
 
 /// The sum of all badges in the gatehouse.
@@ -32,7 +32,7 @@ public sealed class ConciergerieBadge : Component
 
     protected override void OnEnable()
     {
-        User.instance?.Inbox.UpdateStatRegularly();
+        User.instance.Inbox.UpdateStatRegularly();
         this.ListenWhileEnabled(Count, notifs);
         Show(rule => rule.ComputeValue());
     }

@@ -32,7 +32,7 @@ public sealed class ShopBadge : Badge
         tracked =
         [
             .. ShopManager
-                .instance?.GetMenuShop(menuShopId)
+                .instance.GetMenuShop(menuShopId)
                 ?.tabs.Where(t => t.GetState() == TabShopData.State.BASIC)
                 .SelectMany(t => t.sections)
                 ?? [],
@@ -54,19 +54,20 @@ public sealed class ShopBadge : Badge
                 : IsNewAvailable(offer)
         );
 
+    static ShopManager Shop => ShopManager.instance;
+
     /// Whether an offer that is free or costs an advert is available at that time.
     public static bool IsFreeAvailable(ShopData offer, long currentTime) =>
-        ShopManager.instance is { } shop
-        && (!offer.IsScheduled || shop.IsActive(offer.SchedulerId))
-        && !shop.CanDoShop(offer).atMaxPull
+        (!offer.IsScheduled || Shop.IsActive(offer.SchedulerId))
+        && !Shop.CanDoShop(offer).atMaxPull
         && currentTime
             >= (
                 offer.GetCurrencyMode() == ShopData.CurrencyMode.ADS
-                    ? shop.GetActiveAdsRefreshTime(offer)
-                    : shop.GetActiveRefreshTime(offer)
+                    ? Shop.GetActiveAdsRefreshTime(offer)
+                    : Shop.GetActiveRefreshTime(offer)
             );
 
-    public static bool IsNewAvailable(ShopData offer) => ShopManager.instance?.HasNewBadge(offer) == true;
+    public static bool IsNewAvailable(ShopData offer) => ShopManager.instance.HasNewBadge(offer);
 
-    public static bool IsNewAvailable(ShopSectionData section) => ShopManager.instance?.HasNewBadge(section) == true;
+    public static bool IsNewAvailable(ShopSectionData section) => ShopManager.instance.HasNewBadge(section);
 }

@@ -49,7 +49,7 @@ public sealed class UIShopCost : Component
             shopData.GetCurrencyMode() switch
             {
                 ShopData.CurrencyMode.ADS => TextProvider.GetText("WATCH_ADS"),
-                ShopData.CurrencyMode.REAL => ShopManager.instance?.GetIAPData(shopData)?.price ?? TextProvider.GetText("NOT_AVAILABLE"),
+                ShopData.CurrencyMode.REAL => ShopManager.instance.GetIAPData(shopData)?.price ?? TextProvider.GetText("NOT_AVAILABLE"),
                 _ => TextProvider.GetText("SHOP_FREE"),
             }
         );
@@ -76,8 +76,9 @@ public sealed class UIShopCost : Component
     /// Checks again whether the offer is available.
     public void Refresh()
     {
-        if (shopData == null || ShopManager.instance is not { } shop)
+        if (shopData == null)
             return;
+        var shop = ShopManager.instance;
         var check = shop.CanDoShop(shopData);
         blocked =
             shopData.IsIAP && !shop.IsIAPActive(shopData) ? TextProvider.GetText(notAvailable)

@@ -41,9 +41,9 @@ public sealed class DebugMenu : Singleton<DebugMenu>
 
     protected override void OnFrame()
     {
-        if (SceneFieldManager.instance is not { } scenes || scenes.CurrentSceneType == shown)
+        if (SceneFieldManager.instance.CurrentSceneType == shown)
             return;
-        shown = scenes.CurrentSceneType;
+        shown = SceneFieldManager.instance.CurrentSceneType;
         foreach (var (scene, strip) in tools)
             strip.Active = scene == shown;
     }
@@ -112,16 +112,16 @@ public sealed class DebugMenu : Singleton<DebugMenu>
         var strips = new Dictionary<SceneType, SceneObject>
         {
             [SceneType.SPLASH] = Strip([
-                Tool("Forget the guest", () => User.instance!.ResetGuestAccount()),
+                Tool("Forget the guest", () => User.instance.ResetGuestAccount()),
                 .. servers.Select((server, i) => new UiServer(server, i == 0).owner),
             ]),
             [SceneType.MENU] = Strip(
                 Toggle(
                     "Low resolution",
-                    () => GameResolutionUpdater.instance!.IsLowResActive(),
-                    on => GameResolutionUpdater.instance!.SetLowResMode(on)
+                    () => GameResolutionUpdater.instance.IsLowResActive(),
+                    on => GameResolutionUpdater.instance.SetLowResMode(on)
                 ),
-                Toggle("Silence", () => SoundManager.instance!.MasterVolume == 0, on => SoundManager.instance!.SetMasterVolume(on ? 0 : 1)),
+                Toggle("Silence", () => SoundManager.instance.MasterVolume == 0, on => SoundManager.instance.SetMasterVolume(on ? 0 : 1)),
                 Tool("Watch the last log", BattleLogs.WatchLast),
                 Tool("Copy my number", DebugTools.CopyAccountId),
                 Tool("Presents", () => DebugTools.Give((100000, "gold"), (1000, "gems"))),

@@ -33,7 +33,7 @@ static class DebugTools
 
     /// Only works with a server that was started with debug calls.
     static void Order(string name, JsonObject order) =>
-        User.instance!.StartRoutine(Send(NetworkHelper.GetServerUrl(ApiEndpoint.DIRECT_URL).Replace("{0}", "/developer/" + name), order));
+        User.instance.StartRoutine(Send(NetworkHelper.GetServerUrl(ApiEndpoint.DIRECT_URL).Replace("{0}", "/developer/" + name), order));
 
     static System.Collections.IEnumerator Send(string address, JsonObject order)
     {
@@ -42,7 +42,7 @@ static class DebugTools
         if (request.IsConnectionError || request.Status >= 400)
             Log.Warning($"{address}: {request.Text}");
         else
-            User.instance!.CatchUp();
+            User.instance.CatchUp();
     }
 
     public static void EndBattle(bool isVictory)

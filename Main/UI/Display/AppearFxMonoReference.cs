@@ -12,7 +12,7 @@ public sealed class AppearFxMonoReference : Component
     public void Init(ComponentReference<Component> fx, bool fitScaleWithParent)
     {
         fxToDisplay = fx;
-        AddressableAssetManager.instance!.InstantiateUnlockAssetSync(fx, owner, effect =>
+        AddressableAssetManager.instance.InstantiateUnlockAssetSync(fx, owner, effect =>
         {
             if (effect == null)
                 owner.Destroy();
@@ -37,6 +37,6 @@ public sealed class AppearFxMonoReference : Component
     protected override void OnDestroy()
     {
         if (fxToDisplay != null)
-            AddressableAssetManager.instance?.ReleaseUnlockAsset(fxToDisplay);
+            AddressableAssetManager.instance.ReleaseUnlockAsset(fxToDisplay);
     }
 }

@@ -25,7 +25,7 @@ public sealed record DevicePerfCategory(
 }
 
 /// Sets the resolution and the full-screen mode, as the player chose.
-public sealed class GameResolutionUpdater : Singleton<GameResolutionUpdater>
+public sealed class GameResolutionUpdater : Manager<GameResolutionUpdater>
 {
     const int targetHeight = 720;
 

@@ -6,7 +6,7 @@ namespace Tarnwick.Main.UI;
 /// The remaining time of a castle.
 public sealed class CastleTimer : HeaderTimer
 {
-    public override bool IsValid => User.instance != null;
+    public override bool IsValid => User.instance.IsAccountLoaded();
 
     public override bool RefreshTimer() => Show(UserInfo.Get().CastleHistoryManager.GetRemainingTime());
 }

@@ -14,14 +14,14 @@ public class EventTimer : HeaderTimer
 
     protected EventData? Shown => customEventData ?? History.GetCurrentEventData();
 
-    public override bool IsValid => User.instance != null;
+    public override bool IsValid => User.instance.IsAccountLoaded();
 
     public override bool RefreshTimer()
     {
         if (Shown is not { } record)
             return Show(null);
         if (record.IsCurrentGameplayRunning())
-            return Show(EventManager.instance?.GetRemainingGameplayTime(record.internalId));
+            return Show(EventManager.instance.GetRemainingGameplayTime(record.internalId));
         if (record.IsEventEnteredAndRunning() && !record.IsGameplayRunning())
             return Show(History.GetRemainingTime(record.internalId));
         Show(customEventData == null ? null : TextProvider.GetText("SHOP_ITEM_EXPIRED"));

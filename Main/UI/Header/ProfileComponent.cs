@@ -63,7 +63,7 @@ public sealed class ProfileComponent : HeaderComponent
         if (
             !Navigation.IsPopupActive
             && Navigation.CurrentMenu is { AreActionsLocked: false, IsReadyForDisplay: true }
-            && FtueManager.instance?.isRunning != true
+            && !FtueManager.instance.isRunning
             && PopupManager.GetPopupPrefab(ScreenType.PROFILE_POPUP) != null
         )
             Navigation.OpenPopup(new(SceneType.MENU, ScreenType.PROFILE_POPUP));

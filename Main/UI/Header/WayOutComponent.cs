@@ -41,7 +41,7 @@ public sealed class HomeButtonComponent : WayOutComponent
 
     public static void OnHome()
     {
-        var scenes = SceneFieldManager.instance!;
+        var scenes = SceneFieldManager.instance;
         if (Navigation.IsPopupActive)
             return;
         if (scenes.CurrentSceneType == SceneType.MENU)

@@ -18,9 +18,7 @@ public abstract class LoadedSprite : Component
 
     protected override void OnStart()
     {
-        if (SceneFieldManager.instance is not { } scenes)
-            return;
-        scenes.sceneWilleChangeCallback += OnSceneChange;
+        SceneFieldManager.instance.sceneWilleChangeCallback += OnSceneChange;
         listens = true;
     }
 
@@ -92,8 +90,8 @@ public abstract class LoadedSprite : Component
     public void UnloadData()
     {
         ReleaseImage();
-        if (listens && SceneFieldManager.instance is { } scenes)
-            scenes.sceneWilleChangeCallback -= OnSceneChange;
+        if (listens)
+            SceneFieldManager.instance.sceneWilleChangeCallback -= OnSceneChange;
         listens = false;
     }
 

@@ -15,7 +15,7 @@ public sealed class HeroWelcomeManager : ScreenInterruption<HeroWelcomeManager>
     {
         IsRunning = true;
         SceneFieldManager
-            .instance!.GetFadingTransition()
+            .instance.GetFadingTransition()
             ?.SetTransitionAnimation(AnimatedTransition.NEW_UNIT_TRANSITION, Battle.BattleSounds.Of("hero-transition"));
         Navigation.OpenMenu(new NewUnitMenuData(heroes.Dequeue(), () => IsRunning = false), Engine.Color.White);
     }

@@ -33,7 +33,7 @@ public interface IScreenInterruption
 }
 
 /// A source of interruptions: sets <see cref="IsWaiting"/> when it has something to show, and shows it in <see cref="Run"/>.
-public abstract class ScreenInterruption<T> : Singleton<T>, IScreenInterruption
+public abstract class ScreenInterruption<T> : Manager<T>, IScreenInterruption
     where T : ScreenInterruption<T>
 {
     public virtual bool IsWaiting { get; set; }

@@ -7,7 +7,7 @@ using Tarnwick.Records;
 namespace Tarnwick.Main.UI;
 
 /// Shows interruptions one at a time, in the order of the present screen, while nothing else is going on.
-public sealed class ScreenInterruptionManager : Singleton<ScreenInterruptionManager>
+public sealed class ScreenInterruptionManager : Manager<ScreenInterruptionManager>
 {
     /// The order for each screen. Other screens only show lessons.
     public Dictionary<ScreenType, List<ScreenInterruptionType>> interruptionsConfig = [];
@@ -27,10 +27,10 @@ public sealed class ScreenInterruptionManager : Singleton<ScreenInterruptionMana
 
     void OnNotification(Notification notification)
     {
-        var scenes = SceneFieldManager.instance!;
+        var scenes = SceneFieldManager.instance;
         if (
             Navigation.CurrentNavigationData is not { } top
-            || FtueManager.instance?.isComplete != true
+            || !FtueManager.instance.isComplete
             || scenes.CurrentSceneType != SceneType.MENU
         )
             return;
@@ -59,7 +59,7 @@ public sealed class ScreenInterruptionManager : Singleton<ScreenInterruptionMana
 
     IEnumerator InterruptionRoutine(ScreenType screen)
     {
-        var scenes = SceneFieldManager.instance!;
+        var scenes = SceneFieldManager.instance;
         foreach (var type in GetInterruptionList(screen))
         {
             if (Source(type) is not { } source)
@@ -105,11 +105,11 @@ public sealed class ScreenInterruptionManager : Singleton<ScreenInterruptionMana
 
     static bool IsCalm(SceneFieldManager scenes) =>
         !SceneFieldManager.IsSceneLoading
-        && FtueManager.instance!.isComplete
-        && DLCManager.instance!.IsTagDownloaded("all")
+        && FtueManager.instance.isComplete
+        && DLCManager.instance.IsTagDownloaded("all")
         && !scenes.IsFadingInOrActive
         // During a call the player is about to leave the screen.
-        && NetworkHelper.instance?.IsLoadingOverlayActive() != true
+        && !NetworkHelper.instance.IsLoadingOverlayActive()
         && Navigation.CurrentMenu is { AreActionsLocked: false, IsReadyForDisplay: true };
 
     public void Reset()

@@ -105,7 +105,7 @@ public sealed class UIProgressAnimatedBar : UIProgressBar
     static void Play(MenuSound? sound)
     {
         if (sound?.clip != null)
-            SoundManager.instance?.PlayMenuSound(sound);
+            SoundManager.instance.PlayMenuSound(sound);
     }
 
     protected override void OnEnable()

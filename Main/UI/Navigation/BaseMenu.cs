@@ -33,14 +33,14 @@ public abstract class BaseMenu : NavigationLayer
     protected override void OnEnable()
     {
         if (allowDLCUpdateCheck)
-            DLCManager.instance?.OfferUpdate();
+            DLCManager.instance.OfferUpdate();
     }
 
     public virtual void InitHeader()
     {
         headerInstance = Header.instance;
         Refresh();
-        SoundManager.instance?.PlayMusic(musicConfigAsset);
+        SoundManager.instance.PlayMusic(musicConfigAsset);
     }
 
     /// Updates the header. Where home is more than one step back, a home button follows the back button.

@@ -86,7 +86,7 @@ public sealed class FadingTransition : Component
             return;
         selected = animatedConfigs.ElementAtOrDefault((int)transition);
         isHeard = menuSound != null;
-        SoundManager.instance?.PlayMenuSound(menuSound);
+        SoundManager.instance.PlayMenuSound(menuSound);
     }
 
     /// Closes the curtain. With <paramref name="autoFadeOut"/> it opens again by itself.

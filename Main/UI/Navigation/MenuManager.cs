@@ -28,7 +28,7 @@ public sealed partial class MenuManager : Singleton<MenuManager>
     protected override void OnStart()
     {
         MainCamera ??= Camera.Main;
-        curtain = SceneFieldManager.instance?.fading;
+        curtain = SceneFieldManager.instance.fading;
         if (curtain != null)
             curtain.callback += OnCurtain;
     }
@@ -49,7 +49,7 @@ public sealed partial class MenuManager : Singleton<MenuManager>
     /// Closes the curtain until the menu on top exists and is ready. <paramref name="then"/> is called before it opens again.
     internal void Show(Color? transitionColor = null, Action? then = null)
     {
-        SceneFieldManager.instance!.GetFadingTransition(transitionColor)?.Transition(false, false);
+        SceneFieldManager.instance.GetFadingTransition(transitionColor)?.Transition(false, false);
         onArrival = then;
         if (!isShowing)
             StartRoutine(ShowTop());
@@ -60,7 +60,7 @@ public sealed partial class MenuManager : Singleton<MenuManager>
         isShowing = true;
         try
         {
-            var covering = SceneFieldManager.instance!.fading;
+            var covering = SceneFieldManager.instance.fading;
             var sound = "";
             // The player may go on to another place meanwhile.
             for (NavigationLayerData? shown = null; shown == null || shown != Navigation.Ground; )
@@ -178,7 +178,7 @@ public sealed partial class MenuManager : Singleton<MenuManager>
 
     public void OnReturnButton()
     {
-        if (NetworkHelper.instance?.IsLoadingOverlayActive() == true)
+        if (NetworkHelper.instance.IsLoadingOverlayActive())
             return;
         if (Navigation.ActivePopup is { } popup)
             popup.Dismiss();

@@ -42,10 +42,10 @@ public abstract class MenuWithUnlockButtons : BaseMenu
     public virtual bool ScreenNotReady =>
         AreActionsLocked
         || !IsReadyForDisplay
-        || SceneFieldManager.instance?.IsFadingInOrActive == true
+        || SceneFieldManager.instance.IsFadingInOrActive
         || Navigation.IsPopupActive
         || PopupManager.IsDialogRunning
-        || ScreenInterruptionManager.instance?.IsRunning == true;
+        || ScreenInterruptionManager.instance.IsRunning;
 
     /// Whether to animate unlocking by this battle. Otherwise the button is unlocked at once.
     public virtual bool IsCurrentBattle(int battleId) => true;

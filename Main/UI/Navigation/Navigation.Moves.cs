@@ -66,7 +66,7 @@ public static partial class Navigation
     {
         var here = places.FindLastIndex(p => p.IsGround);
         // A battle has no place of its own: it lies above the menu from which it began.
-        if (here >= 0 && places[here].sceneType == SceneFieldManager.instance!.CurrentSceneType)
+        if (here >= 0 && places[here].sceneType == SceneFieldManager.instance.CurrentSceneType)
         {
             if (places[here].isMenu && !places.Take(here).Any(p => p.IsGround))
                 return;
@@ -104,7 +104,7 @@ public static partial class Navigation
     {
         // What is on the screen stays there until the curtain has closed.
         void Keep(int count) => places.RemoveRange(count, places.Count - count);
-        var scene = SceneFieldManager.instance!.CurrentSceneType;
+        var scene = SceneFieldManager.instance.CurrentSceneType;
         Keep(Math.Min(places.Count, Math.Max(1, places.FindLastIndex(p => p.IsGround && p.sceneType != scene) + 1)));
         if (goBackInHistoryIfAlreadyPresent && places.FindLastIndex(target.IsSameScreen) is >= 0 and var earlier)
             Keep(earlier + 1);
@@ -121,7 +121,7 @@ public static partial class Navigation
 
     static void Return(NavigationLayerData place)
     {
-        if (place.sceneType == SceneFieldManager.instance!.CurrentSceneType)
+        if (place.sceneType == SceneFieldManager.instance.CurrentSceneType)
             Show(null);
         else
             SceneFieldManager.instance.ReconstructScene(place.sceneType);

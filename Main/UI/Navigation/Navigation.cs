@@ -51,7 +51,7 @@ public static partial class Navigation
     public static void AddHistory(NavigationLayerData place)
     {
         if (place.screenType == ScreenType.NOTHING)
-            SceneFieldManager.instance!.CurrentSceneType = place.sceneType;
+            SceneFieldManager.instance.CurrentSceneType = place.sceneType;
         // Messages stay on top.
         places.Insert(place.IsGround ? places.FindLastIndex(p => !p.IsMessage) + 1 : places.Count, place);
         navigationReplacer.Follow(place);

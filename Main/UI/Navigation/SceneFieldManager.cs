@@ -8,7 +8,7 @@ using Tarnwick.Records;
 namespace Tarnwick.Main.UI;
 
 /// Changes scenes behind a curtain, and receives the back key.
-public sealed partial class SceneFieldManager : Singleton<SceneFieldManager>
+public sealed partial class SceneFieldManager : Manager<SceneFieldManager>
 {
     public FadingTransition? fading;
     readonly SceneField splashScene = new("Start");

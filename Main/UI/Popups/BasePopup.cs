@@ -25,17 +25,17 @@ public abstract class BasePopup : NavigationLayer
         FilterMusic(true);
         var sounds = SoundManager.instance;
         if (genericSoundOnAppear != GenericButtonSfxEnum.None)
-            sounds?.PlayGenericButtonSound(genericSoundOnAppear);
+            sounds.PlayGenericButtonSound(genericSoundOnAppear);
         else
-            sounds?.PlayMenuSound(appearSound);
+            sounds.PlayMenuSound(appearSound);
     }
 
     internal static void FilterMusic(bool isOn)
     {
         if (isOn)
-            SoundManager.instance?.SetPopupMusicSnapshot(audioFilterName);
+            SoundManager.instance.SetPopupMusicSnapshot(audioFilterName);
         else
-            SoundManager.instance?.RestoreCurrentMusicSnapshot();
+            SoundManager.instance.RestoreCurrentMusicSnapshot();
     }
 
     /// Called when the popup is in the history.

@@ -33,7 +33,7 @@ public sealed partial class GenericErrorPopup : BasePopup
     )
     {
         var record = new GenericErrorPopupData(
-            SceneFieldManager.instance?.CurrentSceneType ?? SceneType.NOTHING,
+            SceneFieldManager.instance.CurrentSceneType,
             // The caller's title says that the action failed, which is unknown.
             TextProvider.GetText(
                 desc.key is NetworkResult.AnswerLost or ServerError.NO_CONNECTION_ERROR ? "GENERIC_NETWORK_ERROR_TITLE" : title
@@ -58,10 +58,10 @@ public sealed partial class GenericErrorPopup : BasePopup
     protected override void OnFrame()
     {
         PopupManager.BlockInputs(false);
-        if (NetworkHelper.instance is { IsWaitingLocally: true } network)
-            network.DisplayLoadingOverlay(false);
+        if (NetworkHelper.instance.IsWaitingLocally)
+            NetworkHelper.instance.DisplayLoadingOverlay(false);
         if (!SceneFieldManager.IsSceneLoading)
-            SceneFieldManager.instance?.LetTransitionEnd();
+            SceneFieldManager.instance.LetTransitionEnd();
     }
 
     public void UpdateDesc(TextProvider.LocaInfo desc) => description.text = TextProvider.GetText(desc);

@@ -32,11 +32,11 @@ public sealed class TermsPopup : BasePopup
         foreach (var toggle in toggles)
             toggle.onValueChanged.Add(_ => CheckActivationButton());
         CheckActivationButton();
-        var size = DLCManager.instance!.RemainingDownloadSize;
+        var size = DLCManager.instance.RemainingDownloadSize;
         dlcText.text = TextProvider.GetText("POPUP_TERM_DLC", (size / 1_048_576f).ToString("n3", TextProvider.nfi));
         dlcText.owner.Active = size > 0;
         AddOnCloseCallback(OnClose);
-        NetworkHelper.instance!.DisplayLoadingOverlay(false);
+        NetworkHelper.instance.DisplayLoadingOverlay(false);
     }
 
     public void AddLeaveListener(Action listener) => onLeave += listener;
@@ -78,8 +78,8 @@ public sealed class TermsPopup : BasePopup
         {
             Skin.Window("Window", Skin.Middle(820, 590, 0, 40), Skin.Words(TextProvider.GetText("POPUP_TERM_TITLE"), 52))
                 .With(
-                    Line(94, "POPUP_TERM_TERMS", () => GameManager.instance!.termsOfUseUrl, popup.toggles[0]),
-                    Line(222, "POPUP_TERM_POLICY", () => GameManager.instance!.policyUrl, popup.toggles[1]),
+                    Line(94, "POPUP_TERM_TERMS", () => GameManager.instance.termsOfUseUrl, popup.toggles[0]),
+                    Line(222, "POPUP_TERM_POLICY", () => GameManager.instance.policyUrl, popup.toggles[1]),
                     new SceneObject("Size", Skin.At(40, 350, 740, 60), popup.dlcText),
                     popup.buttonToLeave,
                     popup.buttonGrey,

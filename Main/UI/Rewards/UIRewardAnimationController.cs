@@ -96,7 +96,7 @@ public sealed class UIRewardAnimationController : Component
     void PlaySound()
     {
         if (playAppear?.clip != null)
-            SoundManager.instance?.PlayMenuSound(playAppear);
+            SoundManager.instance.PlayMenuSound(playAppear);
         if (playAppear is BattleAudio { next: { } next })
             playAppear = next;
     }

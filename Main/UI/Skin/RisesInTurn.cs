@@ -20,7 +20,7 @@ public sealed class RisesInTurn(int place) : Component
 
     protected override void OnFrame()
     {
-        if (SceneFieldManager.instance?.IsFadingInOrActive != true)
+        if (!SceneFieldManager.instance.IsFadingInOrActive)
             time += Clock.UnscaledStep;
         var share = Math.Clamp(time / seconds, 0, 1);
         var rect = owner.rect!;

@@ -30,7 +30,7 @@ public sealed class DownloadingScreen : Component
         walker.Play("Run", true);
     }
 
-    static DLCManager Content => DLCManager.instance!;
+    static DLCManager Content => DLCManager.instance;
 
     protected override void OnStart()
     {
@@ -38,7 +38,7 @@ public sealed class DownloadingScreen : Component
         var content = Content;
         content.OnDlcUpdatePercentChange += OnPercentChange;
         WhenDestroyed(() => content.OnDlcUpdatePercentChange -= OnPercentChange);
-        SceneFieldManager.instance!.FadeOut();
+        SceneFieldManager.instance.FadeOut();
         startingTagsDownloaded = Content.currentTag;
         Track(UiActionType.OPEN);
     }

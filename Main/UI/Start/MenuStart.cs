@@ -69,16 +69,16 @@ public sealed class MenuStart : BaseMenu
         var record = new NavigationLayerData(SceneType.SPLASH, ScreenType.START);
         MenuManager.RePushMenu(this, record);
         InitHeader();
-        SoundManager.instance?.PlayMusic(music);
-        AddressableAssetManager.instance?.ReleaseAllCachedUnits();
-        AddressableAssetManager.instance?.ReleaseAllCachedultiPortraits();
-        if (!User.instance!.IsAccountLoaded() && !preventCleaningDuringNextLoad)
+        SoundManager.instance.PlayMusic(music);
+        AddressableAssetManager.instance.ReleaseAllCachedUnits();
+        AddressableAssetManager.instance.ReleaseAllCachedultiPortraits();
+        if (!User.instance.IsAccountLoaded() && !preventCleaningDuringNextLoad)
         {
-            AdsManager.instance?.Forget();
-            GameManager.instance!.UnloadAddressableContent();
+            AdsManager.instance.Forget();
+            GameManager.instance.UnloadAddressableContent();
         }
         preventCleaningDuringNextLoad = false;
-        FollowDownload(DLCManager.instance!);
+        FollowDownload(DLCManager.instance);
     }
 
     void FollowDownload(DLCManager content)
@@ -119,7 +119,7 @@ public sealed class MenuStart : BaseMenu
     public override void OnReturnButton()
     {
         if (ServerListManager.instance?.IsLoadingServer() != true)
-            GameManager.instance!.ShowQuitPopupIfSupported();
+            GameManager.instance.ShowQuitPopupIfSupported();
     }
 
     public void Go()
@@ -131,7 +131,7 @@ public sealed class MenuStart : BaseMenu
             tapToStartObject.Active = false;
     }
 
-    static bool IsLeaving => FtueManager.instance!.isRunning || ServerListManager.instance?.IsLoadingServer() != false;
+    static bool IsLeaving => FtueManager.instance.isRunning || ServerListManager.instance?.IsLoadingServer() != false;
 
     public void OnResetButton()
     {

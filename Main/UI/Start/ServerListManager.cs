@@ -29,7 +29,7 @@ public sealed partial class ServerListManager : SingletonCurrentInstance<ServerL
         Show(false);
         this.Listen(OnAccount, Notification.Type.ACCOUNT_REGISTERED, Notification.Type.ACCOUNT_LOGGED_IN, Notification.Type.ACCOUNT_LOADED);
         // Players who return from the game are already connected.
-        serverReturnedByRegistry = User.instance!.IsAccountLoaded();
+        serverReturnedByRegistry = User.instance.IsAccountLoaded();
         if (serverReturnedByRegistry)
             ShowObjectsWhenReady();
         else
@@ -43,7 +43,7 @@ public sealed partial class ServerListManager : SingletonCurrentInstance<ServerL
         if (!success)
             isLoadingServer = goToServerWhenReadyCalled = false;
         else if (notification is AccountLoadedNotification)
-            ScheduleManager.instance?.StartUpdateSchedule();
+            ScheduleManager.instance.StartUpdateSchedule();
     }
 
     void Show(bool show)
@@ -55,7 +55,7 @@ public sealed partial class ServerListManager : SingletonCurrentInstance<ServerL
     public void ShowObjectsWhenReady() => Show(true);
 
     void AskRegistry() =>
-        NetworkHelper.instance!.GetCurrentServerFromRegistry(result =>
+        NetworkHelper.instance.GetCurrentServerFromRegistry(result =>
         {
             if (!this.IsAlive())
                 return;
@@ -74,12 +74,12 @@ public sealed partial class ServerListManager : SingletonCurrentInstance<ServerL
                 && !environment.allowedVersions.Contains(Versioning.GetGameVersion())
             )
             {
-                User.instance!.OnInvalidGameVersion();
+                User.instance.OnInvalidGameVersion();
                 return;
             }
             NetworkHelper.instance.UpdateEnvironment(environment);
             if (environment.dlcTag.Length > 5)
-                DLCManager.instance!.GetActiveRevisionFromAppEnvInfo(environment);
+                DLCManager.instance.GetActiveRevisionFromAppEnvInfo(environment);
             serverReturnedByRegistry = true;
             ShowObjectsWhenReady();
             OnServerSelected?.Invoke(environment.env);
@@ -93,13 +93,13 @@ public sealed partial class ServerListManager : SingletonCurrentInstance<ServerL
         if (!serverReturnedByRegistry)
         {
             // The request may have been dropped together with other calls.
-            if (NetworkHelper.instance!.IsIdle)
+            if (NetworkHelper.instance.IsIdle)
                 AskRegistry();
             return;
         }
         Navigation.ClearHistory();
         goToServerWhenReadyCalled = isLoadingServer = true;
-        var content = DLCManager.instance!;
+        var content = DLCManager.instance;
         if (!UserHelper.IsFtueFinished())
         {
             if (UserHelper.GetFTUEValidateTerms() != 0)
@@ -116,22 +116,22 @@ public sealed partial class ServerListManager : SingletonCurrentInstance<ServerL
 
     static void OnUpdateStart()
     {
-        DLCManager.instance!.DisableLoadingOverlay();
-        SceneFieldManager.instance!.OpenDLCScene();
+        DLCManager.instance.DisableLoadingOverlay();
+        SceneFieldManager.instance.OpenDLCScene();
     }
 
     static void OnUpdateEnd(bool success)
     {
-        var content = DLCManager.instance!;
+        var content = DLCManager.instance;
         content.OnDlcUpdateStart -= OnUpdateStart;
         content.OnDlcUpdateEnd -= OnUpdateEnd;
-        var scenes = SceneFieldManager.instance!;
+        var scenes = SceneFieldManager.instance;
         if (!success)
         {
             scenes.OpenSplashScene();
             instance?.OnLoadingCancelled();
         }
-        else if (FtueManager.instance!.isRunning)
+        else if (FtueManager.instance.isRunning)
             return;
         else
         {
@@ -149,12 +149,12 @@ public sealed partial class ServerListManager : SingletonCurrentInstance<ServerL
     {
         // After a cancelled download, the last attempt still waits.
         entering?.Stop();
-        entering = GameManager.instance!.StartRoutine(StartGameWhenReady());
+        entering = GameManager.instance.StartRoutine(StartGameWhenReady());
     }
 
     static IEnumerator StartGameWhenReady()
     {
-        while (GameDataManager.Current == null || !FtueManager.instance!.isReady)
+        while (GameDataManager.Current == null || !FtueManager.instance.isReady)
             yield return null;
         Log.Info("start FTUE");
         FtueManager.instance.Activate();
@@ -173,7 +173,7 @@ public sealed partial class ServerListManager : SingletonCurrentInstance<ServerL
     public void ResetAccount()
     {
         if (UserHelper.IsGuest || UserHelper.GetSessionProvider().Length == 0)
-            User.instance!.ResetGuestAccount();
+            User.instance.ResetGuestAccount();
         else
             UserHelper.Reset();
     }

@@ -41,7 +41,7 @@ sealed class Dawn : Component
         // The pictures are drawn one frame later.
         yield return Wait.Seconds(0.1f);
         // From now on the title is visible, unless a curtain still covers it.
-        Picture.IsCovered &= SceneFieldManager.instance?.IsFadingInOrActive == true;
+        Picture.IsCovered &= SceneFieldManager.instance.IsFadingInOrActive;
         _ = new Tween(this, 1, 0, time, alpha => Get<Image>()!.color = Skin.Night.WithAlpha(alpha))
         {
             completed = () => owner.Active = false,

@@ -53,7 +53,7 @@ public sealed class ColorField : Control, IDrag, IDragAtOnce
     {
         share = Vector2.Clamp(share, Vector2.Zero, Vector2.One);
         if (MathF.Round(share.X * 10) != MathF.Round(place.X * 10))
-            SoundManager.instance?.PlayMenuSound(tick);
+            SoundManager.instance.PlayMenuSound(tick);
         place = share;
         ring.Active = true;
         ring.rect!.anchorMin = ring.rect.anchorMax = place;

@@ -34,7 +34,7 @@ public class MultiStateButton : MultiStateUI
             if (buttonCurrent is not { } state)
                 return;
             if (state.sound != GenericButtonSfxEnum.None)
-                SoundManager.instance?.PlayGenericButtonSound(state.sound);
+                SoundManager.instance.PlayGenericButtonSound(state.sound);
             state.onClick?.Invoke();
         });
 

@@ -1,4 +1,5 @@
 using Tarnwick.Client;
+using Tarnwick.Engine;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
 using Tarnwick.Records.Wire;
@@ -15,13 +16,13 @@ public sealed class ScheduleTests : RecordsFixture
 
     public ScheduleTests()
     {
-        (ScheduleManager.instance, NotificationManager.instance) = (schedule, notifications);
+        (Singleton<ScheduleManager>.instance, NotificationManager.instance) = (schedule, notifications);
         player.now = TimeSyncManager.GetCurrentServerTime();
     }
 
     public override void Dispose()
     {
-        (ScheduleManager.instance, NotificationManager.instance) = (null, null);
+        (Singleton<ScheduleManager>.instance, NotificationManager.instance) = (null, null);
         base.Dispose();
     }
 

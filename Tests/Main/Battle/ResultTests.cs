@@ -69,7 +69,7 @@ public sealed class ResultTests : OnlineGame
                         ),
                     initialUltimateGauge: gauge
                 );
-                SceneFieldManager.instance!.StartBattle(config, false);
+                SceneFieldManager.instance.StartBattle(config, false);
             },
             error => Assert.Null(error)
         );
@@ -129,7 +129,7 @@ public sealed class ResultTests : OnlineGame
             // A recording that cannot be read does not change the screen.
             BattleRecorder.Key = "";
             BattleLogs.Watch(file);
-            Assert.Equal(SceneType.MENU, SceneFieldManager.instance!.CurrentSceneType);
+            Assert.Equal(SceneType.MENU, SceneFieldManager.instance.CurrentSceneType);
         }
         finally
         {

@@ -68,7 +68,7 @@ public abstract class CastleGame : OnlineGame
     protected MenuCastle Open()
     {
         History.StartCastle(castle, () => Navigation.BasicMenuOpen(ScreenType.CASTLE));
-        Until(() => Menu is { IsReadyForDisplay: true } && SceneFieldManager.instance!.fading!.IsInStandBy());
+        Until(() => Menu is { IsReadyForDisplay: true } && SceneFieldManager.instance.fading!.IsInStandBy());
         return Menu!;
     }
 

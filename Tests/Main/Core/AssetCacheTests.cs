@@ -1,20 +1,17 @@
 using System.Runtime.CompilerServices;
 using Tarnwick.Engine;
 using Tarnwick.Main.Core;
-using Tarnwick.Tests.Client;
 using Xunit;
 
 namespace Tarnwick.Tests.Main.Core;
 
-public sealed class AssetCacheTests : CoreFixture
+public sealed class AssetCacheTests : WidgetFixture
 {
-    readonly AddressableAssetManager assets = new();
     readonly SceneObject place = new("Place");
 
     public AssetCacheTests()
     {
         Template.Add("test/lamp", () => new("Lamp", new Lamp()));
-        root.Add(new SceneObject("Assets", assets));
         root.Add(place);
         Pass(0.02f);
     }

@@ -36,7 +36,7 @@ public sealed class ReminderTests : OnlineGame
         // A Saturday: the errands end at midnight, the castle on Monday.
         server.Services.Clock.Now = new DateTime(2027, 1, 2, 12, 0, 0, DateTimeKind.Utc);
         EnterGame();
-        var (reminders, said) = (LocalNotificationsManager.instance!, new List<string>());
+        var (reminders, said) = (LocalNotificationsManager.instance, new List<string>());
         reminders.showOutside = (title, _) =>
         {
             said.Add(title);
@@ -70,7 +70,7 @@ public sealed class ReminderTests : OnlineGame
         var wish = new ShopPurchase();
         wish.Init(GameDataManager.Current!.GetShopDataList()[11], 1);
         wish.OnPurchaseConfirmed();
-        Until(() => Popup<PopupResultRewards>() != null && NetworkHelper.instance!.IsIdle);
+        Until(() => Popup<PopupResultRewards>() != null && NetworkHelper.instance.IsIdle);
         FillAfter(3600);
         var left = reminders.Leave()!;
         Assert.Equal(
@@ -92,7 +92,7 @@ public sealed class ReminderTests : OnlineGame
         // They go on if the player does not enter the game.
         Assert.Equal(
             left.notifications.Select(n => n.title),
-            LocalNotificationsManager.instance!.Leave()!.notifications.Select(n => n.title)
+            LocalNotificationsManager.instance.Leave()!.notifications.Select(n => n.title)
         );
     }
 
@@ -100,7 +100,7 @@ public sealed class ReminderTests : OnlineGame
     public void Who_looks_at_the_game_is_reminded_there()
     {
         EnterGame();
-        LocalNotificationsManager.instance!.showOutside = (_, _) => throw new InvalidOperationException("The player looks at the game");
+        LocalNotificationsManager.instance.showOutside = (_, _) => throw new InvalidOperationException("The player looks at the game");
         UserHelper.SetReminded(Reminder.IdleFull, true);
         var idle = UserInfo.Get().IdleManager;
         idle.statusMap[1] = new();

@@ -29,6 +29,7 @@ public sealed class SoundTests : CoreFixture
     public SoundTests()
     {
         Preferences.Close();
+        root.Add(new DLCManager());
         root.Add(sounds);
     }
 

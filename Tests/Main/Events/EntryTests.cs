@@ -60,11 +60,11 @@ public sealed class EntryTests : OnlineGame
 
     void Enter(EventData record, ScreenType expected)
     {
-        Until(() => EventManager.instance!.FindEventState(record) == EventData.EventState.RUNNING);
-        EventManager.instance!.OnEventButton(record);
-        EventManager.instance!.OnEventButton(record);
+        Until(() => EventManager.instance.FindEventState(record) == EventData.EventState.RUNNING);
+        EventManager.instance.OnEventButton(record);
+        EventManager.instance.OnEventButton(record);
         Until(() => Screen == expected && !SceneFieldManager.IsSceneLoading);
-        Assert.False(EventManager.instance!.EventEnterRequested);
+        Assert.False(EventManager.instance.EventEnterRequested);
     }
 
     int Started => Requests().Count(r => r.Contains("/accounts/startEvent"));
@@ -98,7 +98,7 @@ public sealed class EntryTests : OnlineGame
         Assert.Equal(1, Started);
 
         At(11, 12);
-        Until(() => EventManager.instance!.GetCurrentGameplaySchedulerId(2) != run.gamePlayEventId);
+        Until(() => EventManager.instance.GetCurrentGameplaySchedulerId(2) != run.gamePlayEventId);
         Assert.True(History.DoesEventNeedStartRequest(fair));
         Enter(fair, ScreenType.EVENT_DIFFICULTY);
         Assert.NotEqual(first, History.enteredEvents[2].schedulerEventId);
@@ -123,9 +123,9 @@ public sealed class EntryTests : OnlineGame
         // If the server refuses, nothing opens, and the player can try again.
         Fault("error", "/accounts/startEvent", code: "EVENT_NOT_STARTED");
         History.enteredEvents.Clear();
-        EventManager.instance!.OnEventButton(moon);
+        EventManager.instance.OnEventButton(moon);
         Assert.Equal("EVENT_NOT_STARTED", Question().description.text);
-        Assert.False(EventManager.instance!.EventEnterRequested);
+        Assert.False(EventManager.instance.EventEnterRequested);
     }
 
     [Fact]
@@ -143,13 +143,13 @@ public sealed class EntryTests : OnlineGame
         At(5, 12);
         EnterGame();
         var moon = (HeroEventData)Event(3);
-        Until(() => EventManager.instance!.FindEventState(moon) == EventData.EventState.RUNNING);
-        EventManager.instance!.Go(moon, 1);
+        Until(() => EventManager.instance.FindEventState(moon) == EventData.EventState.RUNNING);
+        EventManager.instance.Go(moon, 1);
         Until(() => Screen == ScreenType.EVENT_DIFFICULTY && !SceneFieldManager.IsSceneLoading);
 
         // The chosen path is not stored on this device, but on the server.
         Assert.Equal(-1, UserHelper.GetEventDifficulty(3).Run);
-        EventManager.instance!.Go(moon, 1);
+        EventManager.instance.Go(moon, 1);
         Until(() => Screen == ScreenType.HERO_EVENT_MENU && !SceneFieldManager.IsSceneLoading);
         Assert.Equal((0, History.enteredEvents[3].schedulerEventId), UserHelper.GetEventDifficulty(3));
         Assert.Equal(1, Started);
@@ -173,7 +173,7 @@ public sealed class EntryTests : OnlineGame
         Assert.Equal((3, 2), (History.currentEventId, UserInfo.Get().CastleHistoryManager.currentCastleId));
         Assert.True(Navigation.GetCurrentMenu<MenuHeroEvent>()!.UserCanInteractWithCastle);
 
-        void UntilOpen(ScreenType screen) => Until(() => Screen == screen && SceneFieldManager.instance!.fading!.IsInStandBy());
+        void UntilOpen(ScreenType screen) => Until(() => Screen == screen && SceneFieldManager.instance.fading!.IsInStandBy());
     }
 
     [Fact]
@@ -212,7 +212,7 @@ public sealed class EntryTests : OnlineGame
         EnterGame();
         var fair = Event(2);
         Enter(fair, ScreenType.EVENT_DIFFICULTY);
-        (bool, bool) State() => (History.DoesEventNeedStartRequest(fair), EventManager.instance!.IsCurrentGameplayActive(2));
+        (bool, bool) State() => (History.DoesEventNeedStartRequest(fair), EventManager.instance.IsCurrentGameplayActive(2));
         Assert.Equal((false, true), State());
         History.enteredEvents[2].gamePlayEventId--;
         Assert.Equal((true, false), State());

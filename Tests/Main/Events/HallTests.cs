@@ -49,7 +49,7 @@ public sealed class HallTests : OnlineGame
     {
         EnterGame();
         Navigation.BasicMenuOpen(ScreenType.EVENTS_MENU);
-        Until(() => Navigation.CurrentMenu is MenuEvents && SceneFieldManager.instance!.fading!.IsInStandBy());
+        Until(() => Navigation.CurrentMenu is MenuEvents && SceneFieldManager.instance.fading!.IsInStandBy());
     }
 
     [Fact]
@@ -86,7 +86,7 @@ public sealed class HallTests : OnlineGame
         At(12, 0);
         OpenHall();
         var fair = GameDataManager.Current!.registryEventData.Find(2)!;
-        var opening = EventManager.instance!.GetScheduleEventList(fair)![0];
+        var opening = EventManager.instance.GetScheduleEventList(fair)![0];
         var run = new AccountEvent { gamePlayEventId = EventManager.instance.GetCurrentGameplaySchedulerId(2) };
         run.UpdateFromScheduler(opening);
         UserInfo.Get().EventHistoryManager.enteredEvents[2] = run;

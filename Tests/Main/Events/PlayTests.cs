@@ -57,12 +57,12 @@ public sealed class PlayTests : OnlineGame
         where T : BaseMenu
     {
         var record = Event(id);
-        Until(() => EventManager.instance!.FindEventState(record) == EventData.EventState.RUNNING);
+        Until(() => EventManager.instance.FindEventState(record) == EventData.EventState.RUNNING);
         if (record is MiningEventData)
-            EventManager.instance!.GoMiningEvent(record);
+            EventManager.instance.GoMiningEvent(record);
         else
-            EventManager.instance!.OnEventButton(record);
-        Until(() => Navigation.CurrentMenu is T && SceneFieldManager.instance!.fading!.IsInStandBy());
+            EventManager.instance.OnEventButton(record);
+        Until(() => Navigation.CurrentMenu is T && SceneFieldManager.instance.fading!.IsInStandBy());
         return (T)Navigation.CurrentMenu!;
     }
 
@@ -78,7 +78,7 @@ public sealed class PlayTests : OnlineGame
 
         paths.OpenDifficulty(1);
         paths.OpenDifficulty(0);
-        Until(() => Navigation.CurrentMenu is MenuHeroEvent && SceneFieldManager.instance!.fading!.IsInStandBy());
+        Until(() => Navigation.CurrentMenu is MenuHeroEvent && SceneFieldManager.instance.fading!.IsInStandBy());
         Assert.Equal(2, Requests(2, "/accounts/castle/difficulty").Length);
         Assert.Equal(1, UserHelper.GetEventDifficulty(3).Difficulty);
 
@@ -107,7 +107,7 @@ public sealed class PlayTests : OnlineGame
             );
         Own(keys[0]);
         Enter<EventDifficultyMenu>(2).OpenDifficulty(0);
-        Until(() => Navigation.CurrentMenu is MenuSpecialEvent && SceneFieldManager.instance!.fading!.IsInStandBy());
+        Until(() => Navigation.CurrentMenu is MenuSpecialEvent && SceneFieldManager.instance.fading!.IsInStandBy());
         Frames(60);
         Assert.False(robot.Sees("EVENT_DIFFICULTY_POPUP 2"));
 
@@ -123,7 +123,7 @@ public sealed class PlayTests : OnlineGame
     {
         EnterGame();
         Enter<EventDifficultyMenu>(3).OpenDifficulty(0);
-        Until(() => Navigation.CurrentMenu is MenuHeroEvent && SceneFieldManager.instance!.fading!.IsInStandBy());
+        Until(() => Navigation.CurrentMenu is MenuHeroEvent && SceneFieldManager.instance.fading!.IsInStandBy());
         var history = UserInfo.Get().EventHistoryManager;
         var board = history.GetCurrentLeaderboardPersonalKey(3)!;
         Until(() => history.GetLeaderboardRank(board) > 0);
@@ -162,7 +162,7 @@ public sealed class PlayTests : OnlineGame
     {
         EnterGame();
         Enter<EventDifficultyMenu>(3).OpenDifficulty(0);
-        void WaitFor<T>() => Until(() => Navigation.CurrentMenu is T && SceneFieldManager.instance!.fading!.IsInStandBy());
+        void WaitFor<T>() => Until(() => Navigation.CurrentMenu is T && SceneFieldManager.instance.fading!.IsInStandBy());
         WaitFor<MenuHeroEvent>();
         robot.Press("EVENT_TILE_DIFFICULTY");
         WaitFor<EventDifficultyMenu>();
@@ -175,7 +175,7 @@ public sealed class PlayTests : OnlineGame
         var run = account.player.accountCastleManager.accountCastleMap[((HeroEventData)Event(3)).castleData.internalId];
         (run.currentPosition, run.selectedCellHistory) = (new(1, 1, 4), [1, 1, 1]);
         server.Services.SaveAccount(account);
-        User.instance!.CatchUp();
+        User.instance.CatchUp();
         Until(() => Navigation.CurrentMenu is MenuHeroEvent { roof.Active: true });
         WaitFor<MenuHeroEvent>();
         Assert.False(robot.Sees("EVENT_TILE_DIFFICULTY"));
@@ -185,7 +185,7 @@ public sealed class PlayTests : OnlineGame
     public void The_two_events_that_end_first_stand_at_home_and_open_with_a_tap()
     {
         EnterGame();
-        Until(() => EventManager.instance!.FindEventState(Event(2)) == EventData.EventState.RUNNING);
+        Until(() => EventManager.instance.FindEventState(Event(2)) == EventData.EventState.RUNNING);
         Frames(20);
         List<EventButton> Buttons() =>
             [.. World.All<EventButton>().Where(b => b.owner.ActiveInHierarchy).OrderByDescending(b => b.owner.position.Y)];
@@ -276,7 +276,7 @@ public sealed class PlayTests : OnlineGame
             paths.owner.Words()
         );
         paths.OpenDifficulty(1);
-        Until(() => Navigation.CurrentMenu is MenuHeroEvent && SceneFieldManager.instance!.fading!.IsInStandBy());
+        Until(() => Navigation.CurrentMenu is MenuHeroEvent && SceneFieldManager.instance.fading!.IsInStandBy());
         Assert.StartsWith("12:00 | ", Header.instance!.owner.Words());
 
         // The prizes for each group of places, with a frame around the player's own.
@@ -284,7 +284,7 @@ public sealed class PlayTests : OnlineGame
         Frames(5);
         Assert.StartsWith("CASTLE_BLESSINGS | 3 | - | ", Navigation.CurrentMenu!.owner.Words());
         Navigation.OpenMenu(new OpeningEventData(ScreenType.RULES_REWARDS, (RulesEventData)Event(3), 2));
-        Until(() => Navigation.CurrentMenu is RulesRewardsMenu && SceneFieldManager.instance!.fading!.IsInStandBy());
+        Until(() => Navigation.CurrentMenu is RulesRewardsMenu && SceneFieldManager.instance.fading!.IsInStandBy());
         Frames(60);
         Assert.Equal(
             [

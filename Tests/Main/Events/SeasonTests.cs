@@ -51,7 +51,7 @@ public sealed class SeasonTests : OnlineGame
     PassMissionPanel Open()
     {
         Navigation.OpenMenu(new PassNavigation(ScreenType.SEASON_PASS, Season));
-        Until(() => Navigation.CurrentMenu is MenuSeasonPass && SceneFieldManager.instance!.fading!.IsInStandBy());
+        Until(() => Navigation.CurrentMenu is MenuSeasonPass && SceneFieldManager.instance.fading!.IsInStandBy());
         return ((MenuSeasonPass)Navigation.CurrentMenu!).missionPanel;
     }
 

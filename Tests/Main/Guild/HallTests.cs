@@ -32,10 +32,10 @@ public sealed class HallTests : OnlineGame
         EnterGame();
         Give(1000, "hard");
         Navigation.BasicMenuOpen(ScreenType.GUILD_HALL_MENU);
-        Until(() => Navigation.CurrentMenu is GuildMenu && SceneFieldManager.instance!.fading!.IsInStandBy() && Rests);
+        Until(() => Navigation.CurrentMenu is GuildMenu && SceneFieldManager.instance.fading!.IsInStandBy() && Rests);
     }
 
-    static bool Rests => NetworkHelper.instance!.IsIdle;
+    static bool Rests => NetworkHelper.instance.IsIdle;
 
     static T Open<T>(ScreenType popup)
         where T : BasePopup => Navigation.OpenPopup<T>(new(SceneType.MENU, popup))!;

@@ -41,7 +41,7 @@ public sealed class GrowthTests : HeroGame
     {
         EnterGame();
         Page(1);
-        User.instance!.CatchUp();
+        User.instance.CatchUp();
         Requests(1, "accounts/load");
         Rest();
         robot.Press("UNIT_LEVEL_UP").Wait(0.5f);

@@ -104,7 +104,7 @@ public abstract class HeroGame : OnlineGame
         Account["player"]!["currencies"]![(int)currency]!["currentValue"]!.GetValue<long>();
 
     /// All answers have arrived, and the screen accepts taps again.
-    protected void Rest() => Until(() => NetworkHelper.instance!.IsIdle && !NetworkHelper.instance.IsLoadingOverlayActive());
+    protected void Rest() => Until(() => NetworkHelper.instance.IsIdle && !NetworkHelper.instance.IsLoadingOverlayActive());
 
     /// Whether a short message with this text is shown.
     protected bool IsSaid(string text)
@@ -126,7 +126,7 @@ public abstract class HeroGame : OnlineGame
     protected T Seen<T>()
         where T : BaseMenu
     {
-        Until(() => Navigation.CurrentMenu is T && SceneFieldManager.instance!.fading!.IsInStandBy());
+        Until(() => Navigation.CurrentMenu is T && SceneFieldManager.instance.fading!.IsInStandBy());
         Rest();
         return (T)Navigation.CurrentMenu!;
     }

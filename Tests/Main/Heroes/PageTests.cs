@@ -166,12 +166,12 @@ public sealed class PageTests : HeroGame
         {
             Until(() => robot.Reaches(tile));
             robot.Press(tile);
-            Until(() => Navigation.CurrentMenu?.Data?.screenType == screen && SceneFieldManager.instance!.fading!.IsInStandBy());
+            Until(() => Navigation.CurrentMenu?.Data?.screenType == screen && SceneFieldManager.instance.fading!.IsInStandBy());
             Rest();
             if (screen is ScreenType.CONCIERGERIE)
                 continue;
             Navigation.CurrentMenu!.Back();
-            Until(() => Navigation.CurrentMenu is Homepage or ConciergerieMenu && SceneFieldManager.instance!.fading!.IsInStandBy());
+            Until(() => Navigation.CurrentMenu is Homepage or ConciergerieMenu && SceneFieldManager.instance.fading!.IsInStandBy());
             Rest();
         }
         // The crusher opens with a later battle.

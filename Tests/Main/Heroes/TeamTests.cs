@@ -41,9 +41,9 @@ public sealed class TeamTests : HeroGame
 
         // The team is kept, on the server, too.
         editor.Back();
-        Until(() => !editor.IsAlive() && NetworkHelper.instance!.IsIdle);
+        Until(() => !editor.IsAlive() && NetworkHelper.instance.IsIdle);
         UserInfo.Get().TeamManager.GetDefaultActiveTeam()!.Clear();
-        User.instance!.CatchUp();
+        User.instance.CatchUp();
         Until(() => UserInfo.Get().TeamManager.GetDefaultActiveTeam()?.teamUnitIds is [107]);
         UserInfo.Get().UnitManager.RemoveUnitConfig(Hero(20));
         editor = Open<EditTeam>(new EditTeamMenuData(Battle("gate")));
@@ -127,7 +127,7 @@ public sealed class TeamTests : HeroGame
             Question().OnOk();
         }
         editor.Back();
-        Until(() => !editor.IsAlive() && NetworkHelper.instance!.IsIdle && BookDifferences.Count == 0);
+        Until(() => !editor.IsAlive() && NetworkHelper.instance.IsIdle && BookDifferences.Count == 0);
         Assert.Equal(kept, UserInfo.Get().TeamManager.GetDefaultActiveTeam()!.teamUnitIds.Select(id => id - 100));
     }
 
@@ -144,14 +144,14 @@ public sealed class TeamTests : HeroGame
         refused.OnOk();
 
         Fault("Drop", "startBattle", 20);
-        Until(() => SceneFieldManager.instance!.fading!.IsInStandBy());
+        Until(() => SceneFieldManager.instance.fading!.IsInStandBy());
         robot.Press("EDIT_TEAM_FIGHT");
         var lost = Question();
         Assert.Equal((true, true), (lost.cancelButton.Active, lost.retryButton.Active));
         Assert.Equal([4, 2, 1], Team(editor));
         server.Services.Faults.Clear();
         lost.OnRetry();
-        Until(() => SceneFieldManager.instance!.CurrentSceneType == SceneType.BATTLE);
+        Until(() => SceneFieldManager.instance.CurrentSceneType == SceneType.BATTLE);
         Assert.Equal(
             [104, 102, 101],
             Account["player"]!["teamManager"]!["teams"]![0]!["teamUnitIds"]!.AsArray().Select(id => id!.GetValue<int>())

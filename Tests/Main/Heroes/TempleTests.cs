@@ -64,7 +64,7 @@ public sealed class TempleTests : HeroGame
         Assert.Equal(At(11), Of(6));
 
         // It is the same after the next start.
-        User.instance!.UserInfo.LinkedLvlManager.Init(StoredTemple());
+        User.instance.UserInfo.LinkedLvlManager.Init(StoredTemple());
         Assert.Equal(At(11), Of(6));
 
         Enter();

@@ -53,12 +53,12 @@ public sealed class IdleTests : OnlineGame
     void Watch(IdlePopup popup, bool toTheEnd = true)
     {
         // Adverts are loaded in advance.
-        Until(() => AdsManager.instance!.IsAdsReady("towers"));
+        Until(() => AdsManager.instance.IsAdsReady("towers"));
         popup.AdsButton();
-        Assert.True(AdsManager.instance!.IsAdPlaying);
+        Assert.True(AdsManager.instance.IsAdPlaying);
         if (!toTheEnd)
             robot.Wait(0.5f).Press("ADS_CARD_LEAVE");
-        Until(() => !AdsManager.instance.IsAdPlaying && NetworkHelper.instance!.IsIdle);
+        Until(() => !AdsManager.instance.IsAdPlaying && NetworkHelper.instance.IsIdle);
         Frames(60);
     }
 
@@ -81,7 +81,7 @@ public sealed class IdleTests : OnlineGame
         Assert.Equal(60 + 120, Shown);
         var before = Gold;
         popup.OnButtonCollect();
-        Until(() => Popup<IdlePopup>() == null && NetworkHelper.instance!.IsIdle);
+        Until(() => Popup<IdlePopup>() == null && NetworkHelper.instance.IsIdle);
         Assert.Equal((before + 180, before + 180, 0), (Gold, GoldOnServer, Shown));
 
         // Two more fill the boost; then some of it must run out first.
@@ -92,7 +92,7 @@ public sealed class IdleTests : OnlineGame
         Assert.InRange(left, 11.4 * TimeUnit.HOUR_IN_MS, 12 * TimeUnit.HOUR_IN_MS);
         Assert.True(untilUsable > 0);
         popup.AdsButton();
-        Assert.False(AdsManager.instance!.IsAdPlaying);
+        Assert.False(AdsManager.instance.IsAdPlaying);
         Question().OnOk();
         Later(4 * 60);
         Frames(60);
@@ -106,7 +106,7 @@ public sealed class IdleTests : OnlineGame
         var told = "";
         foreach (var isLeft in new[] { true, false })
         {
-            AdsManager.instance!.Load("towers");
+            AdsManager.instance.Load("towers");
             Until(() => AdsManager.instance.IsAdsReady("towers"));
             AdsManager.instance.Watch("", "towers", () => told += "seen ", () => told += "left ");
             // A second tap changes nothing.
@@ -131,7 +131,7 @@ public sealed class IdleTests : OnlineGame
         Later(6 * 60);
         Assert.Equal(60 + 1200, Shown);
         popup.OnButtonCollect();
-        Until(() => Popup<IdlePopup>() == null && NetworkHelper.instance!.IsIdle);
+        Until(() => Popup<IdlePopup>() == null && NetworkHelper.instance.IsIdle);
         Assert.Equal((1000, 1000, 1210), (Gold, GoldOnServer, Shown));
 
         // Towers stop after twelve hours. Now nothing can be collected.
@@ -140,7 +140,7 @@ public sealed class IdleTests : OnlineGame
         popup = Open();
         Assert.False(popup.collectButton.Active);
         popup.OnButtonCollect();
-        Until(() => Popup<IdlePopup>() == null && NetworkHelper.instance!.IsIdle);
+        Until(() => Popup<IdlePopup>() == null && NetworkHelper.instance.IsIdle);
         Assert.Equal((1000, 1440), (GoldOnServer, Shown));
     }
 
@@ -154,7 +154,7 @@ public sealed class IdleTests : OnlineGame
         Watch(popup);
         Later(60);
         popup.OnButtonCollect();
-        Until(() => Popup<IdlePopup>() == null && NetworkHelper.instance!.IsIdle);
+        Until(() => Popup<IdlePopup>() == null && NetworkHelper.instance.IsIdle);
         Assert.Equal((1000, 60 + 240 - 10), (GoldOnServer, Shown));
     }
 
@@ -169,7 +169,7 @@ public sealed class IdleTests : OnlineGame
         Question().OnCancel();
         Frames(30);
         popup.OnButtonCollect();
-        Until(() => Popup<IdlePopup>() == null && NetworkHelper.instance!.IsIdle);
+        Until(() => Popup<IdlePopup>() == null && NetworkHelper.instance.IsIdle);
         Assert.Equal(0, Shown);
     }
 
@@ -203,7 +203,7 @@ public sealed class IdleTests : OnlineGame
     public void An_advert_that_cannot_be_loaded_is_tried_three_times_with_growing_pauses()
     {
         EnterGame();
-        var (ads, hero) = (AdsManager.instance!, GameDataManager.Current!.GetPlayableUnitDataList().Values.First());
+        var (ads, hero) = (AdsManager.instance, GameDataManager.Current!.GetPlayableUnitDataList().Values.First());
         // There is such an asset, but it is no figure.
         hero.prefabAssetReference = new("catalogue");
         List<int> seconds = [];

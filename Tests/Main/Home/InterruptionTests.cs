@@ -34,8 +34,8 @@ public sealed class InterruptionTests : OnlineGame
     public void Interruptions_follow_each_other_and_one_that_fails_is_skipped()
     {
         EnterGame();
-        var manager = ScreenInterruptionManager.instance!;
-        Until(() => !manager.IsRunning && DLCManager.instance!.IsTagDownloaded("all"));
+        var manager = ScreenInterruptionManager.instance;
+        Until(() => !manager.IsRunning && DLCManager.instance.IsTagDownloaded("all"));
         List<string> story = [];
         Source broken = new("broken", story, _ => throw new InvalidOperationException("no picture")),
             second = new("second", story, Show),
@@ -83,12 +83,12 @@ public sealed class InterruptionTests : OnlineGame
     public void Interruptions_wait_for_the_servers_answer()
     {
         EnterGame();
-        var manager = ScreenInterruptionManager.instance!;
-        Until(() => !manager.IsRunning && DLCManager.instance!.IsTagDownloaded("all"));
+        var manager = ScreenInterruptionManager.instance;
+        Until(() => !manager.IsRunning && DLCManager.instance.IsTagDownloaded("all"));
         List<string> story = [];
         Source source = new("news", story, s => s.IsWaiting = false);
         manager.interruptionsDictionary[ScreenInterruptionType.MINIGAME_POPUP] = source;
-        NetworkHelper.instance!.DisplayLoadingOverlay(true, true);
+        NetworkHelper.instance.DisplayLoadingOverlay(true, true);
         source.IsWaiting = true;
         NotificationManager.Post(new ScreenInterruptionNotification(ScreenInterruptionType.MINIGAME_POPUP), true);
         Frames(30);
@@ -105,7 +105,7 @@ public sealed class InterruptionTests : OnlineGame
     public void The_popup_shows_the_new_object_or_closes_and_releases_it(string thing, bool closesAtOnce, bool stays)
     {
         EnterGame();
-        var cache = AddressableAssetManager.instance!.unlockAssetCache;
+        var cache = AddressableAssetManager.instance.unlockAssetCache;
         var popup = (UnlockPopup)Navigation.OpenPopup(new UnlockPopupNavigationData(new(thing), ("HEADER_LEVEL", "7")))!;
         if (closesAtOnce)
             popup.Close();

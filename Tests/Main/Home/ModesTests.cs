@@ -45,7 +45,7 @@ public sealed class ModesTests : OnlineGame
         Until(() =>
             Navigation.CurrentMenu is { IsReadyForDisplay: true } menu
             && menu.Data?.screenType == screen
-            && SceneFieldManager.instance!.fading!.IsInStandBy()
+            && SceneFieldManager.instance.fading!.IsInStandBy()
         );
 
     /// Buttons are locked or unlocked when their screen appears.

@@ -35,8 +35,8 @@ public sealed class PresentTests : OnlineGame
         Until(() => Popup<DailyLoginPopup>() != null);
         if (isReadAnew)
         {
-            User.instance!.CatchUp();
-            Until(() => NetworkHelper.instance!.IsIdle);
+            User.instance.CatchUp();
+            Until(() => NetworkHelper.instance.IsIdle);
         }
         Popup<DailyLoginPopup>()!.OnCollect();
         Frames(100);
@@ -54,7 +54,7 @@ public sealed class PresentTests : OnlineGame
         Until(() => Logged.Contains("Error: Error Update Account"));
         Navigation.BasicMenuOpen(ScreenType.UNIT_LIST);
         Frames(60);
-        SceneFieldManager.instance!.OnReturnButton();
+        SceneFieldManager.instance.OnReturnButton();
         Until(() => Popup<DailyLoginPopup>() != null);
         Popup<DailyLoginPopup>()!.OnCollect();
         Until(() => Popup<DailyLoginPopup>() == null);
@@ -108,7 +108,7 @@ public sealed class PresentTests : OnlineGame
         var gold = Gold;
         Navigation.BasicMenuOpen(ScreenType.UNIT_LIST);
         Frames(60);
-        SceneFieldManager.instance!.OnReturnButton();
+        SceneFieldManager.instance.OnReturnButton();
         Until(() => Popup<DailyLoginPopup>() != null);
         Popup<DailyLoginPopup>()!.OnCollect();
         Until(() => Gold == gold + 7);

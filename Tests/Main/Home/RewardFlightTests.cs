@@ -1,12 +1,12 @@
 using Tarnwick.Engine;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
-using Tarnwick.Tests.Client;
+using Tarnwick.Tests.Main.Core;
 using Xunit;
 
 namespace Tarnwick.Tests.Main.Home;
 
-public sealed class RewardFlightTests : CoreFixture
+public sealed class RewardFlightTests : WidgetFixture
 {
     [Fact]
     public void Rewards_fly_to_their_counters_and_are_removed()

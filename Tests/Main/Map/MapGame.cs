@@ -100,8 +100,8 @@ public abstract class MapGame : OnlineGame
         Until(() =>
             !SceneFieldManager.IsSceneLoading
             && Navigation.CurrentMenu?.Get<T>() is { readyAndLoaded: true, actionsLocked: false }
-            && SceneFieldManager.instance!.fading!.IsInStandBy()
-            && NetworkHelper.instance!.IsIdle
+            && SceneFieldManager.instance.fading!.IsInStandBy()
+            && NetworkHelper.instance.IsIdle
         );
         return Navigation.CurrentMenu!.Get<T>()!;
     }
@@ -136,7 +136,7 @@ public abstract class MapGame : OnlineGame
         return next!;
     }
 
-    protected static void OpenHome() => SceneFieldManager.instance!.OpenMenuScene();
+    protected static void OpenHome() => SceneFieldManager.instance.OpenMenuScene();
 
     protected static MapCamera Camera => World.First<MapCamera>()!;
 

@@ -364,7 +364,7 @@ public class MirrorTests : MapGame
         void Press(InstantFightButton button)
         {
             button.Fight();
-            Until(() => Popup<PopupResultRewards>() != null && NetworkHelper.instance!.IsIdle);
+            Until(() => Popup<PopupResultRewards>() != null && NetworkHelper.instance.IsIdle);
             Popup<PopupResultRewards>()!.Close();
             Until(() => Navigation.ActivePopup == popup);
         }
@@ -375,7 +375,7 @@ public class MirrorTests : MapGame
         Press(Buttons()[1]);
         Assert.Empty(Buttons());
         popup.OnRefreshButton();
-        Until(() => Buttons().Count == 2 && NetworkHelper.instance!.IsIdle);
+        Until(() => Buttons().Count == 2 && NetworkHelper.instance.IsIdle);
         Assert.Equal(gold - 30, Gold);
         Press(Buttons()[0]);
         Assert.True(History.CanStart(Battle(101)));

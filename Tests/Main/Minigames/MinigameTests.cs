@@ -70,7 +70,7 @@ public sealed class MinigameTests : OnlineGame
     {
         EnterGame();
         Scenes.Register("test-room", Room);
-        SceneFieldManager.instance!.StartMinigame(Song(), true);
+        SceneFieldManager.instance.StartMinigame(Song(), true);
         Until(() => World.Find("Ball") != null && SceneFieldManager.instance.fading!.IsInStandBy());
     }
 
@@ -141,7 +141,7 @@ public sealed class MinigameTests : OnlineGame
     {
         Begin();
         robot.Down(Seen(new(-4, 0))).Point(Seen(nowhere), true);
-        SceneFieldManager.instance!.OnReturnButton();
+        SceneFieldManager.instance.OnReturnButton();
         robot.Up();
         Until(() => Navigation.CurrentMenu is Homepage && World.Find("Bell") == null && SceneFieldManager.instance.fading!.IsInStandBy());
         Assert.NotEqual(MinigameStatuses.COMPLETED, UserInfo.Get().MinigameStatusManager.GetMinigameStatuses(9));

@@ -122,7 +122,7 @@ public sealed class ErrandTests : OnlineGame
         // Leaving the screen while the row closes keeps the reward.
         gold = Gold;
         Rows.First().Collect();
-        Until(() => Menu.missions.IsClaiming && NetworkHelper.instance!.IsIdle);
+        Until(() => Menu.missions.IsClaiming && NetworkHelper.instance.IsIdle);
         Menu.OnReturnButton();
         Until(() => Gold == gold + 100 && Status.IsMissionClaimed(9, 3));
 
@@ -131,7 +131,7 @@ public sealed class ErrandTests : OnlineGame
         Choose(10);
         UntilShown("1:COLLECT 2:HIDDEN");
         Rows.First().Collect();
-        Until(() => Menu.missions.IsClaiming && NetworkHelper.instance!.IsIdle);
+        Until(() => Menu.missions.IsClaiming && NetworkHelper.instance.IsIdle);
         // So does switching to another list.
         Choose(9);
         Until(() => Gold == gold + 105 && Status.IsMissionClaimed(10, 1) && !Menu.missions.IsClaiming);
@@ -181,7 +181,7 @@ public sealed class ErrandTests : OnlineGame
         bool Stands(ScreenType wanted) =>
             Navigation.CurrentMenu is { IsReadyForDisplay: true } menu
             && menu.Data?.screenType == wanted
-            && SceneFieldManager.instance!.fading!.IsInStandBy();
+            && SceneFieldManager.instance.fading!.IsInStandBy();
         Until(() => Stands(screen));
         Navigation.CurrentMenu!.OnReturnButton();
         Until(() => Stands(ScreenType.MISSIONS));

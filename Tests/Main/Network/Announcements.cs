@@ -28,7 +28,7 @@ sealed class Announcements : Component
             UNIT_STAR_UP
         ),
         new("temple", u => u.LinkedLvlManager.Slots.Values.Select(s => s.unitId).Where(id => id > 0).Order().Cast<object>(), LINKED_LVL),
-        new("letters", _ => [User.instance!.Inbox.numUnRead], INBOX_UPDATE),
+        new("letters", _ => [User.instance.Inbox.numUnRead], INBOX_UPDATE),
         new("guild", u => [u.GuildManager.Guild?.id, u.GuildManager.Role], GUILD_UPDATE),
         new("name of the guild", u => [u.GuildManager.Guild?.name], GUILD_UPDATE, GUILD_NAME_UPDATE),
         new("sign of the guild", u => [u.GuildManager.Guild?.icon.Serialize()], GUILD_UPDATE, GUILD_ICON_UPDATE),
@@ -67,7 +67,7 @@ sealed class Announcements : Component
 
     protected override void OnFrame()
     {
-        if (User.instance?.IsAccountLoaded() != true || GameDataManager.Current == null)
+        if (!User.instance.IsAccountLoaded() || GameDataManager.Current == null)
         {
             known = null;
             return;

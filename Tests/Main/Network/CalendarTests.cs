@@ -23,7 +23,7 @@ public sealed class CalendarTests : OnlineGame
     {
         Fault("Error", "/api/scheduler/search", 2);
         EnterGame();
-        Until(() => ScheduleManager.instance!.runningEvents.Count >= 210);
+        Until(() => ScheduleManager.instance.runningEvents.Count >= 210);
     }
 
     [Fact]
@@ -47,7 +47,7 @@ public sealed class CalendarTests : OnlineGame
     public void After_days_of_sleep_the_calendar_is_read_despite_errors()
     {
         EnterGame();
-        var calendar = ScheduleManager.instance!;
+        var calendar = ScheduleManager.instance;
         Until(() => calendar.Initialized);
         var old = calendar.eventList.Keys.ToHashSet();
         Fault("Error", "/api/scheduler/search", 2);

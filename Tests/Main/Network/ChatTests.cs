@@ -28,7 +28,7 @@ public sealed class ChatTests : OnlineGame
             true
         );
         UserInfo.Get().GuildManager.Refresh();
-        Until(() => ChatManager.instance!.IsConnectToChannel);
+        Until(() => ChatManager.instance.IsConnectToChannel);
     }
 
     void Say(string text) =>
@@ -53,7 +53,7 @@ public sealed class ChatTests : OnlineGame
         Until(() => Logged.Any(l => l.Contains("The chat is interrupted")));
         Say("Hello?");
         (bool, bool)? answer = null;
-        ChatManager.instance!.Send("I am here!", "mine", (sent, fine) => answer = (sent, fine));
+        ChatManager.instance.Send("I am here!", "mine", (sent, fine) => answer = (sent, fine));
         Until(() => answer != null);
         if (answer == (false, false))
         {
@@ -88,7 +88,7 @@ public sealed class ChatTests : OnlineGame
         guilds.Add(guild, me, GuildInfo.Role.MASTER, 0);
         guilds.Add(guild, other, GuildInfo.Role.MEMBER, 0);
         UserInfo.Get().GuildManager.Refresh();
-        Until(() => ChatManager.instance!.IsConnectToChannel);
+        Until(() => ChatManager.instance.IsConnectToChannel);
         panel.Active = true;
         Say("Welcome.");
         Until(() => robot.Sees("Welcome."));
@@ -105,7 +105,7 @@ public sealed class ChatTests : OnlineGame
         server.Services.Guilds.Note(guild, server.Services.Clock.Milliseconds - 60_000, "JOIN", other);
         Until(() => heard.Count == 2);
         List<string>? shown = null;
-        ChatManager.instance!.GetMessages(page => shown = page?.ConvertAll(m => m.message));
+        ChatManager.instance.GetMessages(page => shown = page?.ConvertAll(m => m.message));
         Until(() => shown != null);
         Assert.Equal(["Is anybody there?", "GUILD_LOG_JOIN"], shown);
         // The guild has another member.
@@ -117,7 +117,7 @@ public sealed class ChatTests : OnlineGame
     {
         Enter();
         UserHelper.FinishFtue(true);
-        User.instance!.ResetGuestAccount();
+        User.instance.ResetGuestAccount();
         Enter();
         Say("Welcome.");
         Until(() => heard.Contains("Welcome."));
@@ -138,7 +138,7 @@ public sealed class ChatTests : OnlineGame
     {
         Enter();
         server.Services.Guilds.Remove(server.Services.Guilds.Of(long.Parse(UserHelper.GetUserId()))!.Value);
-        Until(() => !UserInfo.Get().GuildManager.HasGuild && !ChatManager.instance!.IsConnectToChannel);
+        Until(() => !UserInfo.Get().GuildManager.HasGuild && !ChatManager.instance.IsConnectToChannel);
         Say("Finally.");
         Frames(300);
         Assert.Empty(heard);
@@ -152,9 +152,9 @@ public sealed class ChatTests : OnlineGame
         Scenes.Persistent.Add(new SceneObject("Screen", new Canvas { sortingOrder = 900 }) { panel });
         var (me, chat) = (long.Parse(UserHelper.GetUserId()), server.Services.Chat);
         chat.Ban(me, server.Services.Clock.Milliseconds + 2000);
-        Until(() => ChatManager.instance!.IsBanned);
+        Until(() => ChatManager.instance.IsBanned);
         panel.GetBelow<InputField>()!.text = "I am sorry.";
-        Until(() => !ChatManager.instance!.IsBanned && chat.BannedUntil(me) == 0);
+        Until(() => !ChatManager.instance.IsBanned && chat.BannedUntil(me) == 0);
         robot.Press(panel.GetBelow<MultiStateButton>()!.owner);
         Until(() => heard.Contains("I am sorry."));
     }
@@ -166,7 +166,7 @@ public sealed class ChatTests : OnlineGame
         var chat = server.Services.Chat;
         Scenes.Persistent.Add(new SceneObject("Screen", new Canvas { sortingOrder = 900 }) { new GuildChat(Skin.Middle(900, 700)).owner });
         Say("Mine stays.");
-        ChatManager.instance!.Send("Oh dear.", "mine", (_, _) => { });
+        ChatManager.instance.Send("Oh dear.", "mine", (_, _) => { });
         Until(() => robot.Sees("Oh dear.") && robot.Sees("Mine stays."));
         var me = long.Parse(UserHelper.GetUserId());
         var theirs = chat.Before(guild, long.MaxValue, 100, me).lines.Find(l => l.text == "Mine stays.")!;
@@ -225,7 +225,7 @@ public sealed class ChatTests : OnlineGame
         }
         Until(() => heard.Count == 60);
         List<string>? shown = null;
-        ChatManager.instance!.GetMessages(page => shown = page?.ConvertAll(m => m.message));
+        ChatManager.instance.GetMessages(page => shown = page?.ConvertAll(m => m.message));
         Assert.Equal(Enumerable.Range(50, 10).Reverse().Select(i => $"line {i}"), shown);
     }
 
@@ -234,7 +234,7 @@ public sealed class ChatTests : OnlineGame
     {
         Enter();
         server.Services.Chat.Ban(long.Parse(UserHelper.GetUserId()), -1);
-        Until(() => ChatManager.instance!.IsBanned);
-        Assert.Null(ChatManager.instance!.GetBanExpires());
+        Until(() => ChatManager.instance.IsBanned);
+        Assert.Null(ChatManager.instance.GetBanExpires());
     }
 }

@@ -10,7 +10,7 @@ public sealed class FormerAccountTests : OnlineGame
 {
     void Change()
     {
-        User.instance!.ResetGuestAccount();
+        User.instance.ResetGuestAccount();
         EnterGame();
     }
 
@@ -19,7 +19,7 @@ public sealed class FormerAccountTests : OnlineGame
         // Only known accounts ask for their guild by themselves.
         UserInfo.Get().GuildManager.Refresh();
         Frames(20);
-        Until(() => NetworkHelper.instance!.IsIdle);
+        Until(() => NetworkHelper.instance.IsIdle);
         return Memory.Read();
     }
 

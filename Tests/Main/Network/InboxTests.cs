@@ -71,12 +71,12 @@ public sealed class InboxTests : OnlineGame
         Assert.Equal((1525, 1525), (Gold, GoldOnServer));
     }
 
-    static Inbox Letters => User.instance!.Inbox;
+    static Inbox Letters => User.instance.Inbox;
 
     void Load()
     {
         Letters.LoadNotifications();
-        Until(() => !Letters.HasRequestRunning() && NetworkHelper.instance!.IsIdle);
+        Until(() => !Letters.HasRequestRunning() && NetworkHelper.instance.IsIdle);
     }
 
     /// Presses "Collect" until it succeeds. The fault lasts for so many calls.
@@ -115,7 +115,7 @@ public sealed class InboxTests : OnlineGame
             gold += 5;
         }
         Letters.CollectAllRewards(null);
-        Until(() => !Letters.HasRequestRunning() && NetworkHelper.instance!.IsIdle);
+        Until(() => !Letters.HasRequestRunning() && NetworkHelper.instance.IsIdle);
         Assert.Equal((gold + 25, gold + 25), (Gold, GoldOnServer));
         Assert.All(Letters.messages.Values.OfType<GiftMessage>(), g => Assert.Equal(Message.State.COLLECTED, g.state));
     }
@@ -176,9 +176,9 @@ public sealed class InboxTests : OnlineGame
         EnterGame();
         Send("Gift", """{ "receivables": [{ "instanceId": 1, "quantity": 10 }] }""");
         Navigation.BasicMenuOpen(ScreenType.INBOX);
-        Until(() => robot.Sees("HELLO") && SceneFieldManager.instance!.fading!.IsInStandBy());
+        Until(() => robot.Sees("HELLO") && SceneFieldManager.instance.fading!.IsInStandBy());
         robot.Wait(0.5f).Press("HELLO").Wait(0.5f).Press(TextProvider.GetText("BUTTON_COLLECT"));
-        Until(() => Gold == 1010 && NetworkHelper.instance!.IsIdle);
+        Until(() => Gold == 1010 && NetworkHelper.instance.IsIdle);
         while (Navigation.ActivePopup is { } popup)
         {
             popup.Close();
@@ -193,7 +193,7 @@ public sealed class InboxTests : OnlineGame
         {
             ((MenuInbox)Navigation.CurrentMenu!).OnDeleteAllPressed();
             robot.Wait(0.5f).Press(TextProvider.GetText(answer));
-            Until(() => !Navigation.IsPopupActive && NetworkHelper.instance!.IsIdle);
+            Until(() => !Navigation.IsPopupActive && NetworkHelper.instance.IsIdle);
             robot.Wait(0.5f);
         }
         Throw("BUTTON_KEEP");
@@ -219,12 +219,12 @@ public sealed class InboxTests : OnlineGame
                     .Select(i => i.owner.Words().Split(" | ")[0])
             );
         Until(() => List() == "LETTER_WELCOME_TITLE, HELLO");
-        Until(() => SceneFieldManager.instance!.fading!.IsInStandBy());
+        Until(() => SceneFieldManager.instance.fading!.IsInStandBy());
         Assert.EndsWith("01:00 | 10 | 15", World.All<MenuInboxItem>().Single(i => i.owner.Words().StartsWith("HELLO")).owner.Words());
         robot.Press("HELLO").Wait(0.5f);
         Assert.Equal("HELLO | THERE | 01:00 | 10 | 15 | Collect", Popup<MenuInboxPopup>()!.owner.Words());
         Popup<MenuInboxPopup>()!.OnCollectButtonClick();
-        Until(() => Popup<PopupResultRewards>() != null || NetworkHelper.instance!.IsIdle);
+        Until(() => Popup<PopupResultRewards>() != null || NetworkHelper.instance.IsIdle);
         Frames(60);
         while (Navigation.ActivePopup is { } popup)
         {
@@ -258,7 +258,7 @@ public sealed class InboxTests : OnlineGame
             var before = Asked();
             World.Frame(pause);
             Letters.UpdateStatRegularly();
-            Until(() => !Letters.HasRequestRunning() && NetworkHelper.instance!.IsIdle);
+            Until(() => !Letters.HasRequestRunning() && NetworkHelper.instance.IsIdle);
             Frames(10);
             Assert.Equal(before + more, Asked());
         }
@@ -266,7 +266,7 @@ public sealed class InboxTests : OnlineGame
         Until(() => !Letters.HasRequestRunning());
         Assert.IsType<GiftMessage>(Assert.Single(Letters.messages.Values));
         Letters.CollectAllRewards(null);
-        Until(() => Gold == 1010 && NetworkHelper.instance!.IsIdle);
+        Until(() => Gold == 1010 && NetworkHelper.instance.IsIdle);
         Letters.DeleteAllNotifications(null);
         Until(() => Letters.messages.Count == 0);
         Assert.Equal((0, 0), (Letters.numUnRead, Letters.total));

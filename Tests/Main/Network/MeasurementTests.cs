@@ -3,13 +3,13 @@ using Tarnwick.Engine;
 using Tarnwick.Main.Menus.Missions;
 using Tarnwick.Records;
 using Tarnwick.Records.Wire;
-using Tarnwick.Tests.Client;
+using Tarnwick.Tests.Main.Core;
 using Xunit;
 
 namespace Tarnwick.Tests.Main.Network;
 
 /// What reports and statistics contain.
-public sealed class MeasurementTests : CoreFixture
+public sealed class MeasurementTests : WidgetFixture
 {
     [Fact]
     public void The_quality_of_the_connection_is_the_average_of_usual_calls()

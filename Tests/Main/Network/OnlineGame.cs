@@ -102,15 +102,15 @@ public abstract class OnlineGame : IDisposable
         MainThread.Install();
         Until(() => CanStart);
         ServerListManager.instance!.GoToServer();
-        Until(() => User.instance!.IsAccountLoaded() || Popup<TermsPopup>() != null);
+        Until(() => User.instance.IsAccountLoaded() || Popup<TermsPopup>() != null);
         if (Popup<TermsPopup>() is { } terms)
         {
             foreach (var toggle in terms.toggles)
                 toggle.isOn = true;
             terms.TryAccept();
         }
-        Until(() => User.instance!.IsAccountLoaded());
-        Until(() => !SceneFieldManager.IsSceneLoading && Navigation.CurrentMenu is Homepage && NetworkHelper.instance!.IsIdle);
+        Until(() => User.instance.IsAccountLoaded());
+        Until(() => !SceneFieldManager.IsSceneLoading && Navigation.CurrentMenu is Homepage && NetworkHelper.instance.IsIdle);
     }
 
     protected static T? Popup<T>()
@@ -139,7 +139,7 @@ public abstract class OnlineGame : IDisposable
     protected static void WhenAnswered<T>(Action deed)
         where T : BaseResponse
     {
-        var network = NetworkHelper.instance!;
+        var network = NetworkHelper.instance;
         network.genericNetworkCallback += Listen;
 
         void Listen(NetworkResult result)
@@ -234,7 +234,7 @@ public abstract class OnlineGame : IDisposable
         Assert.True(end!.Succeeded(out EndBattleResponse? answer), end.error);
         // As the battle scene does before it closes.
         UserInfo.Get().BattleHistoryManager.UpdateBattleHistorySummary(answer!.battleHistorySummary!, battle, true);
-        SceneFieldManager.instance!.GetFadingTransition()!.Transition(true, false);
+        SceneFieldManager.instance.GetFadingTransition()!.Transition(true, false);
         Until(() => !SceneFieldManager.instance.IsFadingInOrActive);
     }
 
@@ -247,7 +247,7 @@ public abstract class OnlineGame : IDisposable
 
     /// Checked after each test: game and server must have the same account, and the game must have drawn the right conclusions from it.
     List<string> Disagreements() =>
-        !isOneSided && MenuManager.instance != null && User.instance?.IsAccountLoaded() == true && NetworkHelper.instance!.IsIdle
+        !isOneSided && MenuManager.instance != null && User.instance.IsAccountLoaded() && NetworkHelper.instance.IsIdle
             ? [.. BookDifferences, .. Conclusions.Outdated(Json.Read<Account>(Account.ToJsonString())!)]
             : [];
 

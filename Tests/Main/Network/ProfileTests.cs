@@ -128,7 +128,7 @@ public sealed class ProfileTests : OnlineGame
             Popup<ProfileRenamePopup>()!.OnConfirmButton();
             Assert.Contains(question, Question().description.text);
             Question().OnOk();
-            Until(() => NetworkHelper.instance!.IsIdle);
+            Until(() => NetworkHelper.instance.IsIdle);
             robot.Wait(0.5f);
         }
         Assert.Equal(("Maren", "Maren"), (UserInfo.Get().Name, profile.uiName.text));

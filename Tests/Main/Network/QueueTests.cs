@@ -106,7 +106,7 @@ public sealed class QueueTests : OnlineGame
         Fault("Expired", "collectIdleRewards");
         Fault("Expired", "saveTutorialSequence");
         void Done(NetworkResult r) => answers.Add(r.error);
-        NetworkHelper.instance!.ExecuteImmediately(new NetworkConnection<CollectIdleRewardsResponse>(Calls.CollectIdle, new()), Done);
+        NetworkHelper.instance.ExecuteImmediately(new NetworkConnection<CollectIdleRewardsResponse>(Calls.CollectIdle, new()), Done);
         NetworkHelper.instance.ExecuteImmediately(
             new NetworkConnection<BaseResponse>(Calls.SaveTutorialSequence, new TutorialSequenceRequest { tutorialSequenceName = "a" }),
             Done
@@ -181,20 +181,20 @@ public sealed class QueueTests : OnlineGame
         // The failed call first, then the sign-in.
         Question().OnCancel();
         Question().OnRetry();
-        Until(() => error == null && !NetworkHelper.instance!.IsLoadingOverlayActive());
+        Until(() => error == null && !NetworkHelper.instance.IsLoadingOverlayActive());
     }
 
     [Fact]
     public void Background_calls_do_not_block_the_screen()
     {
-        Until(() => NetworkHelper.instance!.IsIdle && !NetworkHelper.instance.IsLoadingOverlayActive());
+        Until(() => NetworkHelper.instance.IsIdle && !NetworkHelper.instance.IsLoadingOverlayActive());
         var (answers, isCovered) = (0, false);
         Fault("Expired", "saveTutorialSequence");
         Calls.SaveTutorialSequence.Send(new() { tutorialSequenceName = "a" }, _ => answers++, displayLoading: false);
         UserGeneratedContentHelper.DownloadPublicProfile("100000009", _ => answers++);
         Until(() =>
         {
-            isCovered |= NetworkHelper.instance!.IsLoadingOverlayActive();
+            isCovered |= NetworkHelper.instance.IsLoadingOverlayActive();
             return answers == 2;
         });
         Assert.False(isCovered);
@@ -220,16 +220,16 @@ public sealed class QueueTests : OnlineGame
     [InlineData("/identity/token")]
     public void A_press_covers_the_screen_at_once_and_ends_with_its_session(string silent)
     {
-        Until(() => NetworkHelper.instance!.IsIdle && !NetworkHelper.instance.IsLoadingOverlayActive());
+        Until(() => NetworkHelper.instance.IsIdle && !NetworkHelper.instance.IsLoadingOverlayActive());
         // The call before it, or the renewal of its session, is never answered.
         Fault("Expired", "unitLevelUp");
         Fault("Hang", silent);
         Calls.SaveTutorialSequence.Send(new() { tutorialSequenceName = "a" }, displayLoading: false);
         LevelUp(_ => Assert.Fail("Nobody is called back"));
-        Assert.True(NetworkHelper.instance!.IsLoadingOverlayActive());
+        Assert.True(NetworkHelper.instance.IsLoadingOverlayActive());
         Requests(silent == "saveTutorialSequence" ? 0 : 1, "unitLevelUp");
         Frames(20);
-        User.instance!.RedirectToSplashScreen();
+        User.instance.RedirectToSplashScreen();
         Until(() => CanStart);
         Frames(50);
         Assert.Equal((false, false), (User.instance.IsAccountLoaded(), NetworkHelper.instance.IsLoadingOverlayActive()));
@@ -354,7 +354,7 @@ public sealed class QueueTests : OnlineGame
         int Asked() => Requests().Count(r => r.Contains("/api/status/app"));
         void Look()
         {
-            NetworkHelper.instance!.CheckAndUpdateCurrentEnvironment(false);
+            NetworkHelper.instance.CheckAndUpdateCurrentEnvironment(false);
             Until(() => NetworkHelper.instance.IsIdle);
             Frames(20);
         }

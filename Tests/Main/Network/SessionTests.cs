@@ -19,8 +19,8 @@ public sealed class SessionTests : OnlineGame
         EnterGame();
         Beat(3);
         var first = UserHelper.GetAccountId();
-        User.instance!.Inbox.LoadNotifications();
-        Until(() => User.instance.Inbox.messages.Count > 0 && NetworkHelper.instance!.IsIdle);
+        User.instance.Inbox.LoadNotifications();
+        Until(() => User.instance.Inbox.messages.Count > 0 && NetworkHelper.instance.IsIdle);
         UserInfo.Get().GuildManager.Set(new() { id = 3 }, null, GuildInfo.Role.MEMBER);
         UserHelper.FinishFtue(true);
         User.instance.ResetGuestAccount();
@@ -45,7 +45,7 @@ public sealed class SessionTests : OnlineGame
         Beat(3);
         var (first, gold) = (UserHelper.GetAccountId(), Gold);
         // Guests have no name that leads back to the account, so it stays theirs.
-        User.instance!.Logout(true);
+        User.instance.Logout(true);
         EnterGame();
         Assert.Equal(first, UserHelper.GetAccountId());
         SignIn();
@@ -74,7 +74,7 @@ public sealed class SessionTests : OnlineGame
 
     static void SignIn()
     {
-        FederatedLogin.instance!.ChooseAccount = done => done(new("maren", "lamp oil and soup"));
+        FederatedLogin.instance.ChooseAccount = done => done(new("maren", "lamp oil and soup"));
         FederatedLogin.instance.TriggerGoogleLogin();
     }
 
@@ -92,7 +92,7 @@ public sealed class SessionTests : OnlineGame
         Assert.Equal(TextProvider.GetText(title), popup.title.text);
         Frames(50);
         Assert.Same(popup, Popup<GenericErrorPopup>());
-        Assert.False(User.instance!.IsAccountLoaded());
+        Assert.False(User.instance.IsAccountLoaded());
     }
 
     /// Gains can wait for the screen that shows them.
@@ -130,7 +130,7 @@ public sealed class SessionTests : OnlineGame
 
         // A newly loaded account is shown as it is.
         Gain(1000, ReceivableSourceEnum.SHOP);
-        User.instance!.CatchUp();
+        User.instance.CatchUp();
         Until(() => Gold == 1000);
         user.ForceReceiveSource(ReceivableSourceEnum.SHOP);
         Assert.Equal((0, 0), (Shown(), Spoons()));
@@ -142,10 +142,10 @@ public sealed class SessionTests : OnlineGame
         EnterGame();
         // The same server under another address.
         var former = server.Address.Replace("//", "//lamp@");
-        NetworkHelper.instance!.UpdateEnvironment(new() { endpoints = [new() { name = Service.GAME, urlPrefix = former }] });
+        NetworkHelper.instance.UpdateEnvironment(new() { endpoints = [new() { name = Service.GAME, urlPrefix = former }] });
         NetworkHelper.instance.CheckAndUpdateCurrentEnvironment(true);
         Assert.Equal(TextProvider.GetText("SERVER_UPDATE_ERROR_TITLE"), Question().title.text);
-        Assert.False(User.instance!.IsAccountLoaded());
+        Assert.False(User.instance.IsAccountLoaded());
         Question().OnOk();
         EnterGame();
     }

@@ -17,7 +17,7 @@ public sealed class StartTests : OnlineGame
     {
         EnterGame();
         var account = UserHelper.GetAccountId();
-        Assert.Equal((1000, 1000, 0), (Gold, GoldOnServer, DLCManager.instance!.RemainingDownloadSize));
+        Assert.Equal((1000, 1000, 0), (Gold, GoldOnServer, DLCManager.instance.RemainingDownloadSize));
         string[] road =
         [
             "/api/registry/status",
@@ -83,7 +83,7 @@ public sealed class StartTests : OnlineGame
         Calls.GetUploadAddress.Send(new(), _ => isAnswered = true, displayLoading: false, canRetry: false);
         Until(() => isAnswered);
         Frames(5);
-        Assert.False(NetworkHelper.instance!.IsLoadingOverlayActive());
+        Assert.False(NetworkHelper.instance.IsLoadingOverlayActive());
         EnterGame();
         Assert.Equal(1000, GoldOnServer);
     }
@@ -117,7 +117,7 @@ public sealed class StartTests : OnlineGame
     {
         EnterGame();
         var account = UserHelper.GetAccountId();
-        User.instance!.DeleteRequest();
+        User.instance.DeleteRequest();
         Until(() => CanStart);
         server.Services.Clock.Offset += TimeSpan.FromDays(8);
         ServerListManager.instance!.GoToServer();
@@ -131,7 +131,7 @@ public sealed class StartTests : OnlineGame
     public void One_tap_leads_back_into_the_game_from_the_start_screen()
     {
         EnterGame();
-        SceneFieldManager.instance!.OpenSplashScene();
+        SceneFieldManager.instance.OpenSplashScene();
         Until(() => !SceneFieldManager.IsSceneLoading && Navigation.CurrentMenu is MenuStart);
         Frames(20);
         ((MenuStart)Navigation.CurrentMenu!).Go();
@@ -144,12 +144,12 @@ public sealed class StartTests : OnlineGame
         EnterGame();
         Publish("ba9876543210");
         OnlineTimeHelper.UpdateOnlineTime();
-        Until(() => DLCManager.instance!.HasPendingDLCRevisionUpdate());
-        DLCManager.instance!.OfferUpdate();
+        Until(() => DLCManager.instance.HasPendingDLCRevisionUpdate());
+        DLCManager.instance.OfferUpdate();
         Question().OnOk();
         EnterGame();
         Assert.Single(Requests(1, BundleOf("ba9876543210")));
-        Assert.False(DLCManager.instance!.HasPendingDLCRevisionUpdate());
+        Assert.False(DLCManager.instance.HasPendingDLCRevisionUpdate());
         Assert.NotNull(GameDataManager.Current);
     }
 
@@ -183,7 +183,7 @@ public sealed class StartTests : OnlineGame
     public void Content_that_is_about_to_be_deleted_does_not_count_as_there()
     {
         EnterGame();
-        var content = DLCManager.instance!;
+        var content = DLCManager.instance;
         bool? success = null;
         content.OnDlcUpdateEnd += s => success = s;
         content.ClearCachedDownloads();
@@ -236,12 +236,12 @@ public sealed class StartTests : OnlineGame
             }
         )
         {
-            FederatedLogin.instance!.HandleLoginError(error);
+            FederatedLogin.instance.HandleLoginError(error);
             Assert.Equal(TextProvider.GetText(key, $"{(int)error}"), Question().description.text);
             Question().OnOk();
             Until(() => Popup<GenericErrorPopup>() == null);
         }
-        FederatedLogin.instance!.HandleLoginError(IdentityError.Cancelled);
+        FederatedLogin.instance.HandleLoginError(IdentityError.Cancelled);
         Frames(5);
         Assert.Null(Popup<GenericErrorPopup>());
 

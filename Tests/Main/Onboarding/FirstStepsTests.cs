@@ -47,7 +47,7 @@ public sealed class FirstStepsTests : LedGame
         Tap();
         Accept();
         List<string> asked = [];
-        while (!FtueManager.instance!.isComplete)
+        while (!FtueManager.instance.isComplete)
         {
             var (before, step) = (Asked(), UserHelper.LoadFtueStepName());
             Start();
@@ -98,7 +98,7 @@ public sealed class FirstStepsTests : LedGame
 
     void AssertFree()
     {
-        Until(() => Navigation.CurrentMenu is Homepage && SceneFieldManager.instance!.fading!.IsInStandBy());
+        Until(() => Navigation.CurrentMenu is Homepage && SceneFieldManager.instance.fading!.IsInStandBy());
         Frames(50);
         Assert.True(Spoken == null && Wanted == null);
         Assert.Single(Requests(1, "/accounts/completeFtue"));

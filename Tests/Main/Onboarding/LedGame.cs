@@ -39,7 +39,7 @@ public abstract class LedGame : OnlineGame
 
     /// The object that the hand points at.
     protected static SceneObject? Wanted =>
-        World.First<PointingHand>() is { target: { ActiveInHierarchy: true } target } && SceneFieldManager.instance!.fading!.IsInStandBy()
+        World.First<PointingHand>() is { target: { ActiveInHierarchy: true } target } && SceneFieldManager.instance.fading!.IsInStandBy()
             ? target
             : null;
 
@@ -54,7 +54,7 @@ public abstract class LedGame : OnlineGame
     {
         if (Spoken == null)
         {
-            Until(() => !NetworkHelper.instance!.IsLoadingOverlayActive());
+            Until(() => !NetworkHelper.instance.IsLoadingOverlayActive());
             robot.Wait(0.5f).Press(Wanted!);
             return;
         }

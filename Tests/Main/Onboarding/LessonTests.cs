@@ -49,7 +49,7 @@ public sealed class LessonTests : LedGame
     void Enter()
     {
         EnterGame();
-        Until(() => !ScreenInterruptionManager.instance!.IsRunning && DLCManager.instance!.IsTagDownloaded("all"));
+        Until(() => !ScreenInterruptionManager.instance.IsRunning && DLCManager.instance.IsTagDownloaded("all"));
         Frames(50);
         Assert.True(Spoken == null && Wanted == null);
     }
@@ -89,11 +89,11 @@ public sealed class LessonTests : LedGame
     {
         Enter();
         Navigation.BasicMenuOpen(ScreenType.UNIT_LIST);
-        Until(() => Navigation.CurrentMenu is UnitList && SceneFieldManager.instance!.fading!.IsInStandBy());
+        Until(() => Navigation.CurrentMenu is UnitList && SceneFieldManager.instance.fading!.IsInStandBy());
         Find(5);
         Find(4);
         Navigation.NavigationGoBack();
-        Until(() => Navigation.CurrentMenu is not UnitList && SceneFieldManager.instance!.fading!.IsInStandBy());
+        Until(() => Navigation.CurrentMenu is not UnitList && SceneFieldManager.instance.fading!.IsInStandBy());
         Frames(100);
         Assert.Null(Spoken);
     }
@@ -106,7 +106,7 @@ public sealed class LessonTests : LedGame
         Asked();
         Obey();
         Asked();
-        TutorialManager.instance!.StopCurrentTutorial();
+        TutorialManager.instance.StopCurrentTutorial();
         Assert.False(IsVeiled || TutorialManager.instance.IsFinished("shards"));
         Assert.Equal("HeroesButton", Asked());
     }
@@ -118,11 +118,11 @@ public sealed class LessonTests : LedGame
         Enter();
         var hero = UserInfo.Get().UnitManager.GetUnitConfig(7)!;
         Navigation.OpenMenu(new UnitDetailMenuData(hero));
-        Until(() => Navigation.CurrentMenu is UnitDetail && SceneFieldManager.instance!.fading!.IsInStandBy());
+        Until(() => Navigation.CurrentMenu is UnitDetail && SceneFieldManager.instance.fading!.IsInStandBy());
         Frames(50);
         Assert.Null(Spoken);
         Navigation.NavigationGoBack();
-        Until(() => Navigation.CurrentMenu is not UnitDetail && SceneFieldManager.instance!.fading!.IsInStandBy());
+        Until(() => Navigation.CurrentMenu is not UnitDetail && SceneFieldManager.instance.fading!.IsInStandBy());
         hero.IncreaseStarLevel();
         Navigation.OpenMenu(new UnitDetailMenuData(hero));
         Assert.Equal("LOOK", Asked());
@@ -171,7 +171,7 @@ public sealed class LessonTests : LedGame
                 $$"""{ "name": "now", "on": "HOME", "conditions": [{ "type": {{condition}} }] }""",
                 GameDataManager.Current!.names
             );
-            Assert.True(holds == new TutorialSequenceValidator(lesson, TutorialManager.instance!).CheckAllConditions(true), condition);
+            Assert.True(holds == new TutorialSequenceValidator(lesson, TutorialManager.instance).CheckAllConditions(true), condition);
         }
     }
 
@@ -188,7 +188,7 @@ public sealed class LessonTests : LedGame
         Enter();
         var (action, done) = (new UIForceAction(), 0);
         action.onActionComplete = () => done++;
-        TutorialManager.instance!.owner.Add(action);
+        TutorialManager.instance.owner.Add(action);
         action.Init(
             new(new(), new Target("HeroesButton"))
             {
@@ -197,7 +197,7 @@ public sealed class LessonTests : LedGame
             }
         );
         Obey();
-        NetworkHelper.instance!.OnConnectionCallback!(ApiEndpoint.ACCOUNT_FTUE_COMPLETE);
+        NetworkHelper.instance.OnConnectionCallback!(ApiEndpoint.ACCOUNT_FTUE_COMPLETE);
         Frames(5);
         Assert.Equal((0, true), (done, IsVeiled));
         NetworkHelper.instance.OnConnectionCallback!(ApiEndpoint.ACCOUNT_COLLECT_IDLE_REWARDS);
@@ -210,7 +210,7 @@ public sealed class LessonTests : LedGame
         Enter();
         var (action, done) = (new UIForceAction(), 0);
         action.onActionComplete = () => done++;
-        TutorialManager.instance!.owner.Add(action);
+        TutorialManager.instance.owner.Add(action);
         action.Init(new(new(), new Target("LevelUpButton")));
         Frames(50);
         Assert.Equal((0, true), (done, IsVeiled));

@@ -25,7 +25,7 @@ public sealed class CastleTests : ScreenGame
         var history = UserInfo.Get().CastleHistoryManager;
         var isOpen = false;
         history.StartCastle(1, () => isOpen = true);
-        Until(() => isOpen && NetworkHelper.instance!.IsIdle);
+        Until(() => isOpen && NetworkHelper.instance.IsIdle);
         static void Wound(AccountCastle run) => run.GetPlayerUnit(7, CastleUnitType.OWNED).currentHp = 40;
         AtServer(() =>
         {

@@ -49,9 +49,9 @@ public sealed class EventTests : ScreenGame
     public void The_screens_of_events_read_as_in_their_book()
     {
         Begin();
-        Until(() => EventManager.instance!.FindEventState(Event(2)) == EventData.EventState.RUNNING);
+        Until(() => EventManager.instance.FindEventState(Event(2)) == EventData.EventState.RUNNING);
         Read(() => At(ScreenType.EVENTS_MENU));
-        EventManager.instance!.OnEventButton(Event(2));
+        EventManager.instance.OnEventButton(Event(2));
         Settle();
         Leave();
         var fair = (SpecialEventData)Event(2);
@@ -69,7 +69,7 @@ public sealed class EventTests : ScreenGame
         info.EventHistoryManager.enteredEvents[2].leaderboardKey = board;
         info.EventHistoryManager.SetLeaderboardRank(board, 3, 9);
         Read(() => new OpeningEventData(ScreenType.RULES_REWARDS, fair));
-        EventManager.instance!.GoMiningEvent(Event(4));
+        EventManager.instance.GoMiningEvent(Event(4));
         Settle();
         var mine = Navigation.CurrentMenu!.Data!;
         Leave();

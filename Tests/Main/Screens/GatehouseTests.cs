@@ -38,7 +38,7 @@ public sealed class GatehouseTests : ScreenGame
     {
         Begin();
         AtServer(SendLetters);
-        User.instance!.Inbox.LoadNotifications();
+        User.instance.Inbox.LoadNotifications();
         Until(() => User.instance.Inbox.messages.Count == 4);
         Read(() => At(ScreenType.CONCIERGERIE));
         Read(() => At(ScreenType.MINIGAME_LIST));

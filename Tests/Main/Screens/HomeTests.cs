@@ -49,7 +49,7 @@ public sealed class HomeTests : ScreenGame
         Begin();
         Later(3);
         // The figures at home appear when it is built again.
-        SceneFieldManager.instance!.OpenMenuScene();
+        SceneFieldManager.instance.OpenMenuScene();
         Settle();
         Read(() => At(ScreenType.HOME));
         Read(() => At(ScreenType.IDLE_POPUP));

@@ -40,7 +40,7 @@ public sealed class MarketTests : ScreenGame
         Begin();
         var content = GameDataManager.Current!;
         ShopData Offer(int id) => content.GetShopDataList()[id];
-        Until(() => ShopManager.instance!.IsIAPDataLoaded);
+        Until(() => ShopManager.instance.IsIAPDataLoaded);
         Read(
             () =>
                 new FindShortcutData(
@@ -53,7 +53,7 @@ public sealed class MarketTests : ScreenGame
             without: ["{gold}, 100"]
         );
         Read(() => new PromoPopupNavigationData([.. content.shopPopups.popups], false), without: ["{gold}, 100"]);
-        Read(() => new MenuShopLayerData(ShopManager.instance!.GetMenuShop(0)!));
+        Read(() => new MenuShopLayerData(ShopManager.instance.GetMenuShop(0)!));
         Read(() => new ShopLayerData(Offer(30), SceneType.MENU, ScreenType.GACHA_RATES_DETAILS));
         // The free offer has been taken.
         Read(() => At(ScreenType.HOME));

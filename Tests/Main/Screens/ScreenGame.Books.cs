@@ -53,7 +53,7 @@ public abstract partial class ScreenGame
             {
                 if (popup == null)
                     return;
-                SceneFieldManager.instance!.OnReturnButton();
+                SceneFieldManager.instance.OnReturnButton();
                 Frames(2);
                 if (Navigation.ActivePopup == popup)
                     lines.Add($"{margin}The back key does not close it.");
@@ -65,7 +65,7 @@ public abstract partial class ScreenGame
                 lines.Add($"{margin}{way.Name} → {end}");
             if (end.StartsWith($"{ScreenType.GENERIC_ERROR_POPUP}"))
             {
-                SceneFieldManager.instance!.OnReturnButton();
+                SceneFieldManager.instance.OnReturnButton();
                 Settle();
                 if (Words != words)
                     lines.Add($"{margin}    The back key agrees.");

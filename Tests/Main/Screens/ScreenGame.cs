@@ -43,7 +43,7 @@ public abstract partial class ScreenGame : OnlineGame
         var clock = server.Services.Clock;
         clock.Now = new DateTime(2027, 1, 6, 11, 28, 0, DateTimeKind.Utc);
         EnterGame();
-        Until(() => DLCManager.instance!.IsTagDownloaded("all"));
+        Until(() => DLCManager.instance.IsTagDownloaded("all"));
         GivePictures();
         Write([
             .. from file in Directory.GetFiles(texts)
@@ -148,9 +148,9 @@ public abstract partial class ScreenGame : OnlineGame
         {
             Until(() =>
                 !SceneFieldManager.IsSceneLoading
-                && SceneFieldManager.instance!.fading!.IsInStandBy()
-                && NetworkHelper.instance!.IsIdle
-                && AdsManager.instance!.IsAdPlaying != true
+                && SceneFieldManager.instance.fading!.IsInStandBy()
+                && NetworkHelper.instance.IsIdle
+                && AdsManager.instance.IsAdPlaying != true
                 // Rewards appear one after the other; then their list can be scrolled.
                 && Popup<PopupResultRewards>()?.owner.GetBelow<ScrollView>()!.vertical != false
                 && Navigation.CurrentMenu?.IsReadyForDisplay == true

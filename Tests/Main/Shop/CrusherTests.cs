@@ -31,7 +31,7 @@ public sealed class CrusherTests : OnlineGame
         Give(12, "hat");
         Give(1, "rock");
         Navigation.BasicMenuOpen(ScreenType.CRUSH_MACHINE_MENU);
-        Until(() => Navigation.CurrentMenu is MenuCrushMachine && SceneFieldManager.instance!.fading!.IsInStandBy());
+        Until(() => Navigation.CurrentMenu is MenuCrushMachine && SceneFieldManager.instance.fading!.IsInStandBy());
         var hat = GameDataManager.Current!.names.Find<ItemData>("hat")!;
         var popup = Navigation.OpenPopup<CrushMachinePopup>(new CrushMachineNavigationData(hat))!;
         popup.OnSliderChange(0);
@@ -42,7 +42,7 @@ public sealed class CrusherTests : OnlineGame
         var gold = Gold;
         popup.OnCrushButton();
         Popup<CrushMachineConfirmPopup>()?.OnOkButton();
-        Until(() => !popup.IsAlive() && NetworkHelper.instance!.IsIdle);
+        Until(() => !popup.IsAlive() && NetworkHelper.instance.IsIdle);
         var info = UserInfo.Get();
         Assert.Equal((5, 35), (hat.GetQuantity(), info.CurrencyManager.GetCurrency(CurrencyEnum.HARD)));
         Assert.Equal(gold - 100, Gold);

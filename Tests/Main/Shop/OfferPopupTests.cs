@@ -27,7 +27,7 @@ public sealed class OfferPopupTests : SmallMarket
     bool HasOffer()
     {
         Frames(30);
-        Until(() => !ScreenInterruptionManager.instance!.IsRunning || Popup<PopupPromo>() != null);
+        Until(() => !ScreenInterruptionManager.instance.IsRunning || Popup<PopupPromo>() != null);
         return Popup<PopupPromo>() != null;
     }
 
@@ -36,7 +36,7 @@ public sealed class OfferPopupTests : SmallMarket
         Navigation.BasicMenuOpen(ScreenType.UNIT_LIST);
         Frames(60);
         meanwhile?.Invoke();
-        SceneFieldManager.instance!.OnReturnButton();
+        SceneFieldManager.instance.OnReturnButton();
         Frames(60);
     }
 

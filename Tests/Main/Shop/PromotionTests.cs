@@ -26,7 +26,7 @@ public sealed class PromotionTests : SmallMarket
     /// Replaces the schedule by these entries.
     static void Plan(params ScheduleEvent[] windows)
     {
-        var schedule = ScheduleManager.instance!;
+        var schedule = ScheduleManager.instance;
         var gone = schedule.eventList.Values.Where(e => e.kind == ScheduleKind.ShopRefresh).Except(windows).ToList();
         foreach (var old in gone)
         {

@@ -280,7 +280,7 @@ public sealed class PurchaseTests : SmallMarket
 
         Navigation.BasicMenuOpen(ScreenType.UNIT_LIST);
         Frames(60);
-        SceneFieldManager.instance!.OnReturnButton();
+        SceneFieldManager.instance.OnReturnButton();
         Frames(60);
         Assert.Equal(["POPUP_PURCHASE_PENDING_VALIDATION_MESSAGE", "PopupResultRewards"], HearOut());
         Assert.Equal(800, Purse(CurrencyEnum.HARD_PAID));
@@ -321,12 +321,12 @@ public sealed class PurchaseTests : SmallMarket
         for (var view = 0; view < 2; view++)
         {
             Buy(advert);
-            Until(() => AdsManager.instance!.IsAdPlaying && NetworkHelper.instance!.IsIdle);
+            Until(() => AdsManager.instance.IsAdPlaying && NetworkHelper.instance.IsIdle);
             robot.Wait(6);
             Assert.Equal(["PopupResultRewards"], HearOut());
         }
         // The next one is already there.
-        Until(() => AdsManager.instance!.IsAdsReady("ad"));
+        Until(() => AdsManager.instance.IsAdsReady("ad"));
 
         // An advert that ends with an unknown result is rewarded, too.
         var broken = new ShopPurchase();
@@ -349,7 +349,7 @@ public sealed class PurchaseTests : SmallMarket
         // The reward arrives although its answer is lost, and the player is not asked to watch again.
         Fault("DropAnswer", "adsRewarded", 2);
         Buy(advert);
-        Until(() => AdsManager.instance!.IsAdPlaying && NetworkHelper.instance!.IsIdle);
+        Until(() => AdsManager.instance.IsAdPlaying && NetworkHelper.instance.IsIdle);
         robot.Wait(6);
         Assert.Equal(["ANSWER_LOST"], HearOut());
         Assert.Equal(1020, Gold);
@@ -391,7 +391,7 @@ public sealed class PurchaseTests : SmallMarket
     {
         EnterGame();
         var seen = 0;
-        AdsManager.instance!.Watch("an_ad", "", () => seen++, () => Assert.Fail("The player did not leave"));
+        AdsManager.instance.Watch("an_ad", "", () => seen++, () => Assert.Fail("The player did not leave"));
         Until(() => seen == 1);
         // The server does not allow this one.
         AdsManager.instance.Show("an_ad", "ad", play => play(false), _ => Assert.Fail("It is not shown"));

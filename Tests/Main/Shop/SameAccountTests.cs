@@ -29,8 +29,8 @@ public sealed class SameAccountTests : SmallMarket
         account.player.level = 2;
         (account.player.refreshItemManager ??= new()).stateMap[3] = new() { startTime = 7, count = 2 };
         server.Services.SaveAccount(account);
-        User.instance!.CatchUp();
-        Until(() => NetworkHelper.instance!.IsIdle);
+        User.instance.CatchUp();
+        Until(() => NetworkHelper.instance.IsIdle);
         Assert.Equal([], BookDifferences);
 
         // Rewards that a screen shows later are added there, and only once.

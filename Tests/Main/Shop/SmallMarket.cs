@@ -21,13 +21,13 @@ public abstract class SmallMarket : OnlineGame
     protected override void Publish(string revision) =>
         SmallWorld.Publish(Path.Combine(folder, "published"), "5a1e5a1e5a1e", SmallWorld.Heroes, SmallWorld.Stalls);
 
-    protected static ShopManager Shop => ShopManager.instance!;
+    protected static ShopManager Shop => ShopManager.instance;
 
     protected static ShopData Offer(int id) => GameDataManager.Current!.GetShopDataList()[id];
 
     protected static long Purse(CurrencyEnum currency) => UserInfo.Get().CurrencyManager.GetAccountCurrency(currency).currentValue;
 
-    protected static bool IsCalm => NetworkHelper.instance!.IsIdle && Navigation.ActivePopup == null;
+    protected static bool IsCalm => NetworkHelper.instance.IsIdle && Navigation.ActivePopup == null;
 
     /// Buys an offer, as after the player's confirmation.
     protected static ShopPurchase Buy(int id)
@@ -45,7 +45,7 @@ public abstract class SmallMarket : OnlineGame
         for (var calm = 0; calm < 20; calm++)
         {
             Frames(1);
-            if (!NetworkHelper.instance!.IsIdle)
+            if (!NetworkHelper.instance.IsIdle)
                 calm = 0;
             if (Navigation.ActivePopup is not { } popup || !popup.CanClickToClose() && popup is not GenericErrorPopup)
                 continue;

@@ -88,7 +88,7 @@ public sealed class StallTests : SmallMarket
         {
             Assert.Equal(["BADGE_FREE", ""], Marks());
             Buy(advert);
-            Until(() => AdsManager.instance!.IsAdPlaying && NetworkHelper.instance!.IsIdle);
+            Until(() => AdsManager.instance.IsAdPlaying && NetworkHelper.instance.IsIdle);
             robot.Wait(6);
             HearOut();
         }

@@ -2,14 +2,13 @@ using Tarnwick.Engine;
 using Tarnwick.Main.Story;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
-using Tarnwick.Tests.Client;
 using Tarnwick.Tests.Main.Core;
 using Xunit;
 
 namespace Tarnwick.Tests.Main.Story;
 
 /// Dialogs without pictures: when words appear, and when a tap continues.
-public sealed class DialogTests : CoreFixture
+public sealed class DialogTests : WidgetFixture
 {
     const float delay = 0.033f;
 

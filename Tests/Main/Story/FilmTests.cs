@@ -1,13 +1,13 @@
 using Tarnwick.Engine;
 using Tarnwick.Main.Story;
 using Tarnwick.Records;
-using Tarnwick.Tests.Client;
+using Tarnwick.Tests.Main.Core;
 using Xunit;
 
 namespace Tarnwick.Tests.Main.Story;
 
 /// How the moves of a cinematic are written and read.
-public sealed class FilmTests : CoreFixture
+public sealed class FilmTests : WidgetFixture
 {
     static FilmMove Move(float at, float length, string who, string how)
     {

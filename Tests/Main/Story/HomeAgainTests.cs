@@ -35,7 +35,7 @@ public sealed class HomeAgainTests : OnlineGame
     void Follow(PostBattleEventMenu menu, params PostBattleEvent[] events)
     {
         EnterGame();
-        Until(() => !ScreenInterruptionManager.instance!.IsRunning && DLCManager.instance!.IsTagDownloaded("all"));
+        Until(() => !ScreenInterruptionManager.instance.IsRunning && DLCManager.instance.IsTagDownloaded("all"));
         GameDataManager.Current!.postBattleEvents = new()
         {
             sequences =
@@ -54,14 +54,14 @@ public sealed class HomeAgainTests : OnlineGame
     static void Win(int count)
     {
         NotificationManager.Post(new BattleCompletedNotification(battle, count), true);
-        ScreenInterruptionManager.instance!.CheckIfInterrupt(ScreenType.HOME);
+        ScreenInterruptionManager.instance.CheckIfInterrupt(ScreenType.HOME);
     }
 
     string Read()
     {
         Until(() => PopupManager.IsDialogRunning && PopupManager.instance!.CurrentDialogRunner!.dialogText.text.text.Length > 0);
         var runner = PopupManager.instance!.CurrentDialogRunner!;
-        var words = $"{SceneFieldManager.instance!.CurrentSceneType}: {runner.dialogText.text.text}";
+        var words = $"{SceneFieldManager.instance.CurrentSceneType}: {runner.dialogText.text.text}";
         Until(() =>
         {
             runner.OnTap();
@@ -79,7 +79,7 @@ public sealed class HomeAgainTests : OnlineGame
         Assert.Equal("CINEMATIC: film", Read());
         Assert.Equal("MENU: after", Read());
         Assert.Equal(ScreenType.HOME, Navigation.CurrentNavigationData!.screenType);
-        Until(() => !ScreenInterruptionManager.instance!.IsRunning);
+        Until(() => !ScreenInterruptionManager.instance.IsRunning);
 
         Win(2);
         Frames(100);
@@ -94,12 +94,12 @@ public sealed class HomeAgainTests : OnlineGame
         (film.cinematicData.cinematicActions[0].timelineName, film.cinematicData.cinematicActions[0].autoStart) = ("Lamps", false);
         Follow(PostBattleEventMenu.HOME, film);
         Win(1);
-        Until(() => World.Find("Lamps") != null && SceneFieldManager.instance!.fading!.IsInStandBy());
+        Until(() => World.Find("Lamps") != null && SceneFieldManager.instance.fading!.IsInStandBy());
         Frames(200);
         Assert.False(PopupManager.IsDialogRunning);
         World.Find("Lamps")!.GetBelow<Timeline>()!.Play();
         Assert.Equal("CINEMATIC: after", Read());
-        Until(() => !ScreenInterruptionManager.instance!.IsRunning);
+        Until(() => !ScreenInterruptionManager.instance.IsRunning);
     }
 
     [Fact]
@@ -109,14 +109,14 @@ public sealed class HomeAgainTests : OnlineGame
         Win(1);
         Frames(100);
         Assert.False(PopupManager.IsDialogRunning);
-        Assert.False(PostBattleEventManager.instance!.IsWaiting);
+        Assert.False(PostBattleEventManager.instance.IsWaiting);
     }
 
     [Fact]
     public void Dialogs_wait_for_their_screen_and_play_one_after_the_other()
     {
         Follow(PostBattleEventMenu.HOME);
-        var (manager, dialogs) = (ScreenInterruptionManager.instance!, DialogInterruption.instance!);
+        var (manager, dialogs) = (ScreenInterruptionManager.instance, DialogInterruption.instance);
         manager.interruptionsConfig[ScreenType.HOME] = [ScreenInterruptionType.DIALOG];
         var cancelled = Say("cancelled");
         dialogs.AddDialog(ScreenType.HERO_EVENT_MENU, Say("elsewhere"));

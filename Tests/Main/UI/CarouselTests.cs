@@ -1,13 +1,13 @@
 using System.Numerics;
 using Tarnwick.Engine;
 using Tarnwick.Main.UI;
-using Tarnwick.Tests.Client;
+using Tarnwick.Tests.Main.Core;
 using Xunit;
 using World = Tarnwick.Engine.World;
 
 namespace Tarnwick.Tests.Main.UI;
 
-public sealed class CarouselTests : CoreFixture
+public sealed class CarouselTests : WidgetFixture
 {
     const float window = 400;
 

@@ -1,11 +1,11 @@
 using Tarnwick.Engine;
 using Tarnwick.Main.UI;
-using Tarnwick.Tests.Client;
+using Tarnwick.Tests.Main.Core;
 using Xunit;
 
 namespace Tarnwick.Tests.Main.UI;
 
-public sealed class ConsoleTests : CoreFixture
+public sealed class ConsoleTests : WidgetFixture
 {
     [Fact]
     public void The_drawer_shows_the_last_hundred_lines_once_it_is_open()

@@ -2,12 +2,12 @@ using Tarnwick.Client;
 using Tarnwick.Engine;
 using Tarnwick.Main.UI;
 using Tarnwick.Records.Core;
-using Tarnwick.Tests.Client;
+using Tarnwick.Tests.Main.Core;
 using Xunit;
 
 namespace Tarnwick.Tests.Main.UI;
 
-public sealed class DrawingScreenTests : CoreFixture
+public sealed class DrawingScreenTests : WidgetFixture
 {
     [Fact]
     public void The_game_can_bring_its_own_texts_after_the_drawing()

@@ -2,13 +2,13 @@ using System.Numerics;
 using Tarnwick.Engine;
 using Tarnwick.Main.Core;
 using Tarnwick.Main.UI;
-using Tarnwick.Tests.Client;
+using Tarnwick.Tests.Main.Core;
 using Xunit;
 
 namespace Tarnwick.Tests.Main.UI;
 
 /// Holding a finger on something.
-public sealed class HoldingTests : CoreFixture
+public sealed class HoldingTests : WidgetFixture
 {
     readonly SceneObject screen = new("Screen", new Canvas());
     readonly Robot robot = new();

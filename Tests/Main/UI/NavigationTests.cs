@@ -13,7 +13,7 @@ namespace Tarnwick.Tests.Main.UI;
 public sealed class NavigationTests : OnlineGame
 {
     void Arrive<T>()
-        where T : BaseMenu => Until(() => Navigation.CurrentMenu is T && SceneFieldManager.instance!.fading!.IsInStandBy());
+        where T : BaseMenu => Until(() => Navigation.CurrentMenu is T && SceneFieldManager.instance.fading!.IsInStandBy());
 
     void Begin()
     {
@@ -60,7 +60,7 @@ public sealed class NavigationTests : OnlineGame
         Arrive<UnitDetail>();
         var (menu, way) = (Navigation.CurrentMenu, Navigation.GetStringNavigation());
         Navigation.BasicMenuOpen(ScreenType.UNIT_DETAIL);
-        Until(() => PopupManager.IsNotifying && SceneFieldManager.instance!.fading!.IsInStandBy());
+        Until(() => PopupManager.IsNotifying && SceneFieldManager.instance.fading!.IsInStandBy());
         Assert.Null(Navigation.OpenPopup(new(SceneType.MENU, ScreenType.SHOP_CONFIRMATION_POPUP)));
         Frames(2);
         Assert.Equal(

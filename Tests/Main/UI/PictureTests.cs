@@ -1,13 +1,13 @@
 using System.Collections.Concurrent;
 using Tarnwick.Engine;
 using Tarnwick.Main.UI;
-using Tarnwick.Tests.Client;
+using Tarnwick.Tests.Main.Core;
 using Xunit;
 
 namespace Tarnwick.Tests.Main.UI;
 
 /// Pictures that finish loading when the test allows it.
-public sealed class PictureTests : CoreFixture
+public sealed class PictureTests : WidgetFixture
 {
     static readonly ConcurrentDictionary<string, ManualResetEventSlim> gates = [];
     readonly ConcurrentDictionary<string, Texture> textures = [];

@@ -14,7 +14,7 @@ namespace Tarnwick.Tests.Main.UI;
 public sealed class SettingsTests : OnlineGame
 {
     static bool Stands<T>()
-        where T : BaseMenu => Navigation.CurrentMenu is T && SceneFieldManager.instance!.fading!.IsInStandBy();
+        where T : BaseMenu => Navigation.CurrentMenu is T && SceneFieldManager.instance.fading!.IsInStandBy();
 
     [Fact]
     public void The_way_back_from_the_settings_leads_home()
@@ -23,7 +23,7 @@ public sealed class SettingsTests : OnlineGame
         SettingButtonComponent.OnSetting();
         Until(Stands<MenuSettings>);
         Assert.Equal("Menu_HOME/Menu_SETTINGS/", Navigation.GetStringNavigation());
-        SceneFieldManager.instance!.OnReturnButton();
+        SceneFieldManager.instance.OnReturnButton();
         Until(Stands<Homepage>);
         Assert.Equal("Menu_HOME/", Navigation.GetStringNavigation());
     }
@@ -51,7 +51,7 @@ public sealed class SettingsTests : OnlineGame
         MenuStart.OnSettingButton();
         Until(Stands<MenuSettings>);
         Navigation.ClearHistory();
-        SceneFieldManager.instance!.OnReturnButton();
+        SceneFieldManager.instance.OnReturnButton();
         Until(Stands<MenuStart>);
     }
 
@@ -65,7 +65,7 @@ public sealed class SettingsTests : OnlineGame
         Fault("Locked", "/accounts/load");
         ServerListManager.instance!.GoToServer();
         Assert.Equal(TextProvider.GetText("LOCKED_OUT_TITLE"), Question().title.text);
-        Until(() => !NetworkHelper.instance!.IsLoadingOverlayActive());
+        Until(() => !NetworkHelper.instance.IsLoadingOverlayActive());
         robot.Wait(0.5f).Press("OK");
         Until(() => Popup<GenericErrorPopup>() == null && CanStart);
     }
@@ -120,7 +120,7 @@ public sealed class SettingsTests : OnlineGame
         foreach (var (name, volumes) in ((string, (float, float))[])[("SETTINGS_MUSIC", (0.2f, 0.5f)), ("SETTINGS_EFFECTS", (0.2f, 0.2f))])
         {
             robot.Showing(TextProvider.GetText(name)).Parent!.GetBelow<Slider>()!.value = 0.2f;
-            Assert.Equal(volumes, (SoundManager.instance!.MusicVolume, SoundManager.instance.SfxVolume));
+            Assert.Equal(volumes, (SoundManager.instance.MusicVolume, SoundManager.instance.SfxVolume));
         }
     }
 
@@ -128,7 +128,7 @@ public sealed class SettingsTests : OnlineGame
     public void The_deletion_of_an_account_can_be_cancelled()
     {
         EnterGame();
-        User.instance!.DeleteRequest();
+        User.instance.DeleteRequest();
         Until(() => CanStart);
         Assert.True((bool)Account["toDelete"]!);
         ServerListManager.instance!.GoToServer();

@@ -9,7 +9,7 @@ using World = Tarnwick.Engine.World;
 
 namespace Tarnwick.Tests.Main.UI;
 
-public sealed class WidgetTests : CoreFixture
+public sealed class WidgetTests : WidgetFixture
 {
     static readonly CurrencyItemData gold = new() { currencyType = CurrencyEnum.GOLD, internalId = 1 };
     static readonly EventItemData coin = new() { internalId = 2, nameLoca = "COIN" };

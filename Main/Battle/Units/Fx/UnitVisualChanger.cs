@@ -16,10 +16,10 @@ public sealed class UnitVisualChanger(SkillEffectFx fx, EffectPlayer player, flo
         unit = fx.TargetUnit;
         if (
             (fx.SkillEffectResult?.source?.skillEffectData?.clientRef as Records.SkillEffectData)?.GetLinkedUnitData()
-                is not { prefabAssetReference: { IsSet: true } wanted } data
-            || AddressableAssetManager.instance is not { } assets
+            is not { prefabAssetReference: { IsSet: true } wanted } data
         )
             return;
+        var assets = AddressableAssetManager.instance;
         unitVisual = wanted;
         assets.InstantiateUnitAsync(
             wanted,
@@ -65,7 +65,7 @@ public sealed class UnitVisualChanger(SkillEffectFx fx, EffectPlayer player, flo
 
     void Release()
     {
-        AddressableAssetManager.instance?.ReleaseUnit(unitVisualInstance, unitVisual);
+        AddressableAssetManager.instance.ReleaseUnit(unitVisualInstance, unitVisual);
         unitVisualInstance = null;
     }
 }

@@ -106,9 +106,14 @@ public sealed class UnitViewerImage : Component, INeedsRect
             return;
         ReleaseVisual();
         DelayReal(() => loadingIcon.Active = UnitData != null && UnitVisualConfig == null, patience);
-        if (!unitViewport.IsAlive() || wanted.Key.Length == 0 || AddressableAssetManager.instance is not { } assets)
+        if (!unitViewport.IsAlive() || wanted.Key.Length == 0)
             return;
-        assets.InstantiateUnitAsync(new(wanted.Key), unitViewport.owner, visual => InstantiateDone(visual, wanted, scale), true);
+        AddressableAssetManager.instance.InstantiateUnitAsync(
+            new(wanted.Key),
+            unitViewport.owner,
+            visual => InstantiateDone(visual, wanted, scale),
+            true
+        );
     }
 
     /// Releases a hero that was loaded too late: the view has been closed or shows another one.
@@ -119,7 +124,7 @@ public sealed class UnitViewerImage : Component, INeedsRect
             ReleaseVisual();
         if (!this.IsAlive() || visual == null || arrived == currentAssetReference || arrived != Wanted)
         {
-            AddressableAssetManager.instance?.ReleaseUnit(visual, new(arrived.Key));
+            AddressableAssetManager.instance.ReleaseUnit(visual, new(arrived.Key));
             return;
         }
         loadingIcon.Active = false;
@@ -136,7 +141,7 @@ public sealed class UnitViewerImage : Component, INeedsRect
     void ReleaseVisual()
     {
         if (currentAssetReference != null)
-            AddressableAssetManager.instance?.ReleaseUnit(UnitVisualConfig, new(currentAssetReference.Key));
+            AddressableAssetManager.instance.ReleaseUnit(UnitVisualConfig, new(currentAssetReference.Key));
         (currentAssetReference, UnitVisualConfig) = (null, null);
     }
 
@@ -191,10 +196,10 @@ public sealed class UnitViewerImage : Component, INeedsRect
     {
         if (unitViewport.IsAlive())
             unitViewport.owner.Active = false;
-        if (isReleasePlanned || SceneFieldManager.instance is not { } scenes)
+        if (isReleasePlanned)
             return;
         isReleasePlanned = true;
-        scenes.sceneLoadedCallback += Release;
+        SceneFieldManager.instance.sceneLoadedCallback += Release;
     }
 
     public void Release()
@@ -210,8 +215,8 @@ public sealed class UnitViewerImage : Component, INeedsRect
 
     void KeepThroughSceneChange()
     {
-        if (isReleasePlanned && SceneFieldManager.instance is { } scenes)
-            scenes.sceneLoadedCallback -= Release;
+        if (isReleasePlanned)
+            SceneFieldManager.instance.sceneLoadedCallback -= Release;
         isReleasePlanned = false;
     }
 

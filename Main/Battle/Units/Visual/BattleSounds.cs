@@ -38,6 +38,6 @@ public static class BattleSounds
     public static void Play(BattleAudio? sound, float delay = 0)
     {
         if (sound != null)
-            SoundManager.instance?.PlayBattleSound(sound, delay);
+            SoundManager.instance.PlayBattleSound(sound, delay);
     }
 }

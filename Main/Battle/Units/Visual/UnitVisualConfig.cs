@@ -65,8 +65,9 @@ public sealed partial class UnitVisualConfig : Component
         isCurrentPlayerUnit = false;
         unit = null;
         teamSide = BattleSceneManager.TeamSide.Left;
-        if (!loadUlti || !Assets.IsKnown(ultimateGraphAssetReference) || AddressableAssetManager.instance is not { } assets)
+        if (!loadUlti || !Assets.IsKnown(ultimateGraphAssetReference))
             return;
+        var assets = AddressableAssetManager.instance;
         assets.LoadUltimatePortrait(ultimateGraphAssetReference!, portrait =>
         {
             if (this.IsAlive())
@@ -79,7 +80,7 @@ public sealed partial class UnitVisualConfig : Component
     public void ReleaseUltimatePortrait()
     {
         if (ultimateGraph != null)
-            AddressableAssetManager.instance?.ReleaseUltimatePortrait(ultimateGraphAssetReference!);
+            AddressableAssetManager.instance.ReleaseUltimatePortrait(ultimateGraphAssetReference!);
         ultimateGraph = null;
     }
 

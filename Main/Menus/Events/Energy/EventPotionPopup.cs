@@ -40,7 +40,7 @@ public sealed partial class EventPotionPopup : BasePopup
         title.text = EnergyName;
         energyIcon.LoadIcon(Energy.Item?.iconRef);
         adPart.Active = PlacementId.Length > 0;
-        AdsManager.instance?.Load(PlacementId);
+        AdsManager.instance.Load(PlacementId);
         RefreshPotion();
         StartRoutine(CountDown());
     }
@@ -175,7 +175,7 @@ public sealed partial class EventPotionPopup : BasePopup
         if (Purchase)
             AdRefillRequest();
         else
-            AdsManager.instance!.Watch(ad!.GetTrackingName(), PlacementId, AdRefillRequest, () => canClickToClose = true);
+            AdsManager.instance.Watch(ad!.GetTrackingName(), PlacementId, AdRefillRequest, () => canClickToClose = true);
     }
 
     void AdRefillRequest() =>

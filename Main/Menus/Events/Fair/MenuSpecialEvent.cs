@@ -55,7 +55,7 @@ public sealed partial class MenuSpecialEvent : MapMenu<SpecialMapUi>
         if (eventData == null)
             return;
         if (record.justStarted && eventData.startDialog is { } dialog)
-            DialogInterruption.instance?.AddDialog(ScreenType.SPECIAL_EVENT_MENU, dialog);
+            DialogInterruption.instance.AddDialog(ScreenType.SPECIAL_EVENT_MENU, dialog);
         record.justStarted = false;
         mapUi.Init(eventData);
         tiles.Init(eventData);

@@ -55,7 +55,7 @@ public abstract class EventItemUpdater(MenuEventItem item) : MenuEventItem.Updat
         if (scheduler?.data is not EventScheduleEventData { subEventStartTimeTicks: var opening })
             return null;
         if (opening <= 0)
-            opening = EventManager.instance?.GetEventGameplayStart(EventID) ?? 0;
+            opening = EventManager.instance.GetEventGameplayStart(EventID);
         return TimeSyncManager.GetTimeString((opening - PlayerFacts.Current.ServerTicks) / TimeSpan.TicksPerMillisecond, true);
     }
 
@@ -78,7 +78,7 @@ public abstract class EventItemUpdater(MenuEventItem item) : MenuEventItem.Updat
         );
     }
 
-    public override void Go() => EventManager.instance?.OnEventButton(data!);
+    public override void Go() => EventManager.instance.OnEventButton(data!);
 }
 
 /// The poster of a hero event, with the places of the player and the guild.
@@ -114,7 +114,7 @@ public sealed class HeroItemUpdater : EventItemUpdater
 /// The poster of a fair.
 public sealed class SpecialItemUpdater(MenuEventItem item) : EventItemUpdater(item)
 {
-    protected override string? PlayLeft => EventManager.instance?.GetRemainingGameplayTime(EventID);
+    protected override string? PlayLeft => EventManager.instance.GetRemainingGameplayTime(EventID);
 }
 
 /// The poster of a mine. Closed mines only tell what they will give.
@@ -147,7 +147,7 @@ public sealed class MiningItemUpdater : EventItemUpdater
 
     public override string Reason => IsAnnounce ? announceText.text : base.Reason;
 
-    public override void Go() => EventManager.instance?.GoMiningEvent(data!, -1);
+    public override void Go() => EventManager.instance.GoMiningEvent(data!, -1);
 
     protected override void RefreshTimer()
     {

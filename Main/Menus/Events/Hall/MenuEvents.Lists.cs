@@ -95,9 +95,7 @@ public sealed partial class MenuEvents
 
         void FileEvents(Type type)
         {
-            foreach (
-                var entry in EventManager.instance?.eventsCategory[(int)type].events.SelectMany(s => s.Values).SelectMany(l => l) ?? []
-            )
+            foreach (var entry in EventManager.instance.eventsCategory[(int)type].events.SelectMany(s => s.Values).SelectMany(l => l))
             {
                 if (entry.data is not EventScheduleEventData { eventId: var id })
                     continue;
@@ -153,7 +151,7 @@ public sealed partial class MenuEvents
         where calendar.IsUnlocked()
         let status = UserInfo.Get().DailyLoginManager.GetDailyLoginStatus(calendar.internalId)
         where status is { schedulerEventId: > 0 }
-        let entry = ScheduleManager.instance?.GetEventInfo(status.schedulerEventId)
+        let entry = ScheduleManager.instance.GetEventInfo(status.schedulerEventId)
         where entry != null
         select entry;
 }

@@ -25,7 +25,7 @@ public sealed partial class MenuEvents : TabMenu<EventTab>
     public override void Init(NavigationLayerData navigationData)
     {
         base.Init(navigationData);
-        EventManager.instance?.RefreshEvents();
+        EventManager.instance.RefreshEvents();
         var active = AddTab("MENU_EVENT_ACTIVE_TAB", [RUNNING, ENDING], null);
         var inactive = AddTab("MENU_EVENT_INACTIVE_TAB", [ENDED, NOT_STARTED], null);
         active.owner.SetParent(firstTabContainer);

@@ -44,7 +44,7 @@ public sealed partial class MenuMiningEvent : BaseMenu
         if (eventData == null)
             return;
         if (record.justStarted && eventData.startDialog is { } dialog)
-            DialogInterruption.instance?.AddDialog(ScreenType.MINING_EVENT_MENU, dialog);
+            DialogInterruption.instance.AddDialog(ScreenType.MINING_EVENT_MENU, dialog);
         record.justStarted = false;
         carouselView.OnIndexChange += OnIndexChange;
         InitBattleEntries(eventData);
@@ -116,7 +116,7 @@ public sealed partial class MenuMiningEvent : BaseMenu
     /// Waits until the screen is visible.
     protected override void OnFrame()
     {
-        if (!isLevelToOpen || SceneFieldManager.instance?.IsFadingInOrActive == true)
+        if (!isLevelToOpen || SceneFieldManager.instance.IsFadingInOrActive)
             return;
         isLevelToOpen = false;
         carouselView.OnMoveEnded += OnUnlockBattle;

@@ -58,7 +58,7 @@ public sealed class MenuHeroEvent : MenuCastle
         {
             record.justStarted = false;
             if (current.startDialog is { } dialog)
-                DialogInterruption.instance?.AddDialog(ScreenType.HERO_EVENT_MENU, dialog);
+                DialogInterruption.instance.AddDialog(ScreenType.HERO_EVENT_MENU, dialog);
         }
         tiles.Init(current);
         eventMenuInterrupt.Init(this, current);

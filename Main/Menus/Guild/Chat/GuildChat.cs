@@ -33,7 +33,7 @@ public sealed partial class GuildChat : Component
     ChatManager.ChatMessage? selected;
     Routine? waitToScroll;
 
-    static ChatManager Chat => ChatManager.instance!;
+    static ChatManager Chat => ChatManager.instance;
 
     static GuildManager Guilds => UserInfo.Get().GuildManager;
     static bool HasGuild => Guilds.HasGuild;
@@ -76,8 +76,7 @@ public sealed partial class GuildChat : Component
 
     protected override void OnDisable()
     {
-        if (ChatManager.instance is { } chat)
-            chat.OnConnection -= LateInit;
+        Chat.OnConnection -= LateInit;
         StopRoutine(waitToScroll);
         waitToScroll = null;
     }

@@ -103,7 +103,7 @@ public partial class DailyLoginPopup : BasePopup
         DelayReal(
             () =>
             {
-                DailyLoginPopupManager.instance?.OnPopupClose(today?.owner);
+                DailyLoginPopupManager.instance.OnPopupClose(today?.owner);
                 Close();
             },
             sealTime

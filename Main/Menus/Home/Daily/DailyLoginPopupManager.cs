@@ -56,7 +56,7 @@ public sealed class DailyLoginPopupManager : ScreenInterruption<DailyLoginPopupM
     public override void Run()
     {
         (IsRunning, IsWaiting) = (true, false);
-        PromoPopupInterruption.instance?.SkipVisit();
+        PromoPopupInterruption.instance.SkipVisit();
         if (ScheduleManager.instance is { Initialized: false } && Waiting.Any(c => c.unit != null))
             StartRoutine(WaitForSchedule());
         else
@@ -72,8 +72,8 @@ public sealed class DailyLoginPopupManager : ScreenInterruption<DailyLoginPopupM
     /// The release date of a hero comes with the schedule. If that does not load in time, the popup opens without it.
     IEnumerator WaitForSchedule()
     {
-        NetworkHelper.instance!.DisplayLoadingOverlay(true);
-        for (var end = Clock.Real + longestWait; !ScheduleManager.instance!.Initialized && Clock.Real < end; )
+        NetworkHelper.instance.DisplayLoadingOverlay(true);
+        for (var end = Clock.Real + longestWait; !ScheduleManager.instance.Initialized && Clock.Real < end; )
             yield return null;
         NetworkHelper.instance.DisplayLoadingOverlay(false);
         OpenPopups();

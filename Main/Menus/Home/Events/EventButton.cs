@@ -80,7 +80,7 @@ public class EventButton : Component
         var left = eventData switch
         {
             HeroEventData hero => UserInfo.Get().CastleHistoryManager.GetRemainingTimeOnAllCastle(hero.castleData.internalId),
-            SpecialEventData fair => EventManager.instance?.GetRemainingGameplayTime(fair.internalId),
+            SpecialEventData fair => EventManager.instance.GetRemainingGameplayTime(fair.internalId),
             _ => null,
         };
         if (eventData is not MiningEventData)
@@ -91,13 +91,13 @@ public class EventButton : Component
 
     public void OnClick()
     {
-        if (eventData == null || EventManager.instance is not { EventEnterRequested: false } events)
+        if (eventData == null)
             return;
         if (scheduleEvent != null && eventData.GetCurrentEventState(scheduleEvent) > EventData.EventState.ENDING)
             return;
         if (eventData is MiningEventData)
-            events.GoMiningEvent(eventData, -1);
+            EventManager.instance.GoMiningEvent(eventData, -1);
         else
-            events.OnEventButton(eventData);
+            EventManager.instance.OnEventButton(eventData);
     }
 }

@@ -41,11 +41,8 @@ public sealed class EventButtonsManager : Component
 
     protected override void OnEnable()
     {
-        if (EventManager.instance is { } events)
-        {
-            events.EventsRefreshed += RefreshButtons;
-            WhenDisabled(() => events.EventsRefreshed -= RefreshButtons);
-        }
+        EventManager.instance.EventsRefreshed += RefreshButtons;
+        WhenDisabled(() => EventManager.instance.EventsRefreshed -= RefreshButtons);
         RefreshButtons();
     }
 
@@ -84,7 +81,7 @@ public sealed class EventButtonsManager : Component
 
     /// The occurrence of each event that ends first, sorted by end.
     static IEnumerable<(ScheduleEvent Occurrence, EventData Record)> GetClosestScheduleEvent(EventType type, EventData.EventState state) =>
-        from occurrence in EventManager.instance?.eventsCategory[(int)type].events[(int)state].Values.SelectMany(l => l) ?? []
+        from occurrence in EventManager.instance.eventsCategory[(int)type].events[(int)state].Values.SelectMany(l => l)
         let id = (occurrence.data as EventScheduleEventData)?.eventId ?? -1
         group occurrence by id into ofEvent
         let closest = ofEvent.MinBy(o => o.endTimeTicks)

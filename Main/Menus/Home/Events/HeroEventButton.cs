@@ -13,7 +13,7 @@ public sealed class HeroEventButton(HeroEventData heroEventData) : EventButton
         var isTutorial = heroEventData.eventSharedData.isTutorial;
         var opening = isTutorial
             ? null
-            : ScheduleManager.instance?.eventList.Values.LastOrDefault(e =>
+            : ScheduleManager.instance.eventList.Values.LastOrDefault(e =>
                 e.IsAbout(ScheduleKind.PlayerEvent, heroEventData.schedulerId) && e.IsActiveAndRunning()
             );
         var state =

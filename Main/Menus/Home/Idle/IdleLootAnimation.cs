@@ -68,7 +68,7 @@ public sealed class IdleLootAnimation : Component
 
     bool IsReady =>
         Navigation.CurrentNavigationData?.screenType == ScreenType.HOME
-        && SceneFieldManager.instance?.fading?.IsInStandBy() != false
+        && SceneFieldManager.instance.fading?.IsInStandBy() != false
         && (PopupManager.IsDialogRunning || baseMapUi is { readyAndLoaded: true, actionsLocked: false });
 
     IEnumerator Drop()
@@ -143,7 +143,7 @@ public sealed class IdleLootAnimation : Component
                     return;
                 arrived();
                 if (owner.ActiveInHierarchy)
-                    SoundManager.instance?.PlayMenuSound(fillMoneySound);
+                    SoundManager.instance.PlayMenuSound(fillMoneySound);
             },
         };
     }

@@ -48,7 +48,7 @@ public sealed partial class IdlePopup
         if (!boostAvailable)
             Tell("IDLE_BOOST_FULL_ERROR");
         else if (GameDataManager.Current is { } catalogue)
-            AdsManager.instance!.Show(catalogue.IdleAdsTrackingName, catalogue.IdleAdsPlacementId, null, AdFinished);
+            AdsManager.instance.Show(catalogue.IdleAdsTrackingName, catalogue.IdleAdsPlacementId, null, AdFinished);
     }
 
     /// An advert that could not be shown counts as watched.

@@ -102,7 +102,7 @@ public abstract partial class BaseMapUi
         }
         if (!regionsInLoad.Add(index))
             return;
-        AddressableAssetManager.instance!.InstantiateRegionAsync(reference, worldMapTransform, region =>
+        AddressableAssetManager.instance.InstantiateRegionAsync(reference, worldMapTransform, region =>
         {
             regionsInLoad.Remove(index);
             if (region == null)
@@ -113,7 +113,7 @@ public abstract partial class BaseMapUi
             if (!this.IsAlive() || !worldMapTransform.IsAlive())
             {
                 region.owner.Destroy();
-                AddressableAssetManager.instance?.ReleaseRegion(reference);
+                AddressableAssetManager.instance.ReleaseRegion(reference);
                 return;
             }
             foreach (var layers in region.owner.GetAllBelow<Parallax>(true))

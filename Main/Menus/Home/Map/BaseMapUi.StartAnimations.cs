@@ -63,7 +63,7 @@ public abstract partial class BaseMapUi
     /// Waits until the curtain has risen.
     static IEnumerator CurtainUp()
     {
-        while (SceneFieldManager.instance?.GetFadingTransition()?.IsInStandBy() == false)
+        while (SceneFieldManager.instance.GetFadingTransition()?.IsInStandBy() == false)
             yield return null;
     }
 
@@ -181,7 +181,7 @@ public abstract partial class BaseMapUi
         playerTransform.Active = SelectedBattleNode != null;
         if (SelectedBattleNode != null)
         {
-            SoundManager.instance?.PlayMenuSound(crownAppearSound);
+            SoundManager.instance.PlayMenuSound(crownAppearSound);
             MapLook.Appear(playerTransform);
             yield return Wait.Seconds(animParams.unlockedBattleCrownAppearWaitTime);
             Tween.Shake(

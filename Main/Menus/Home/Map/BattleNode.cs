@@ -45,7 +45,7 @@ public sealed class BattleNode(SceneObject selection) : Component
             Tween.Shake(this, leaf, new(0, -0.08f), 1 / 0.3f, 0.3f);
     }
 
-    public void PlaySoundSelectNode() => SoundManager.instance?.PlayMenuSound(selectSound);
+    public void PlaySoundSelectNode() => SoundManager.instance.PlayMenuSound(selectSound);
 
-    public void PlayUnlockNode() => SoundManager.instance?.PlayMenuSound(unlockSound);
+    public void PlayUnlockNode() => SoundManager.instance.PlayMenuSound(unlockSound);
 }

@@ -87,15 +87,15 @@ public partial class MapCamera : Component
 
     protected override void OnFrame()
     {
-        if (SceneFieldManager.instance?.GetFadingTransition()?.IsInStay() == true)
+        if (SceneFieldManager.instance.GetFadingTransition()?.IsInStay() == true)
             return;
         if (CheckCameraChanges() && !isAutoScrolling)
             mapUi?.ShowPlayer();
         if (
             !lockInputs
             && !isAutoScrolling
-            && FtueManager.instance?.isComplete != false
-            && TutorialManager.instance?.isStepRunning != true
+            && FtueManager.instance.isComplete
+            && !TutorialManager.instance.isStepRunning
             && !Navigation.IsPopupActive
         )
         {

@@ -92,7 +92,7 @@ public sealed class UIBattleNodeMagicBeanCharacter(Label? levelText) : Component
             return;
         currentReference = reference;
         var mine = request;
-        AddressableAssetManager.instance!.InstantiateUnitAsync(
+        AddressableAssetManager.instance.InstantiateUnitAsync(
             reference,
             characterVisualNode,
             visual =>
@@ -116,7 +116,7 @@ public sealed class UIBattleNodeMagicBeanCharacter(Label? levelText) : Component
     {
         request++;
         if (currentReference != null)
-            AddressableAssetManager.instance?.ReleaseUnit(unitVisual, currentReference);
+            AddressableAssetManager.instance.ReleaseUnit(unitVisual, currentReference);
         (unitVisual, currentReference) = (null, null);
     }
 

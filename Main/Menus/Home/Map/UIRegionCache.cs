@@ -36,7 +36,7 @@ public sealed class UIRegionCache(UiRegion region, AssetReference reference)
     public void Release()
     {
         if (assetReference != null)
-            AddressableAssetManager.instance?.ReleaseRegion(assetReference);
+            AddressableAssetManager.instance.ReleaseRegion(assetReference);
         assetReference = null;
     }
 }

@@ -78,5 +78,5 @@ public sealed class UiBattleNodeCastle(BattleNode battleNode) : UiBattleNodeSpot
         );
     }
 
-    public void PlayTowerUnlockSound() => SoundManager.instance?.PlayMenuSound(unlockSound);
+    public void PlayTowerUnlockSound() => SoundManager.instance.PlayMenuSound(unlockSound);
 }

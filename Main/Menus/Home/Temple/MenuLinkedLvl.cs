@@ -140,11 +140,11 @@ public sealed partial class MenuLinkedLvl : BaseMenu
     /// The smallest offer that covers what is missing.
     ShopPromoPopupData? GetPopup(List<Cost> costs)
     {
-        if (costs is not [var cost, ..] || PromoPopupManager.instance is not { } promotions)
+        if (costs is not [var cost, ..])
             return null;
         var missing = cost.quantity - PlayerFacts.Current.GetQuantity(cost.item);
-        return promotions
-            .GetPopups<ShopPromoPopupData>(data!.screenType)
+        return PromoPopupManager
+            .instance.GetPopups<ShopPromoPopupData>(data!.screenType)
             .Select(offer => (Offer: offer, Left: offer.shops.SelectMany(s => s.loots).Sum(Gain) - missing))
             .Where(o => o.Left >= 0)
             .OrderBy(o => o.Left)

@@ -182,7 +182,7 @@ static class Room
         public override void OnEnter(Animator animator, StateInfo state) => begin();
     }
 
-    public static void Hear(string sound) => SoundManager.instance?.PlayMenuSound(BattleSounds.Of(sound));
+    public static void Hear(string sound) => SoundManager.instance.PlayMenuSound(BattleSounds.Of(sound));
 
     public static T On<T>(SceneObject thing)
         where T : class => thing.GetBelow<T>(inactive: true)!;

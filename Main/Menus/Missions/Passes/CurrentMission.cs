@@ -56,7 +56,7 @@ public sealed class CurrentMission : Component
 
     static IEnumerator WaitUntilSeen(Action show)
     {
-        while (Navigation.CurrentMenu?.IsReadyForDisplay != true || SceneFieldManager.instance?.IsFadingInOrActive == true)
+        while (Navigation.CurrentMenu?.IsReadyForDisplay != true || SceneFieldManager.instance.IsFadingInOrActive)
             yield return null;
         yield return null;
         show();

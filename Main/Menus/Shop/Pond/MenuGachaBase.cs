@@ -41,13 +41,14 @@ public abstract class MenuGachaBase : BaseMenu
         LoadDecoration(navData.skin?.bg, bgDefault);
         LoadDecoration(navData.skin?.fg, fgDefault);
         DressFrog();
-        SceneFieldManager.instance!.sceneWilleChangeCallback += OnSceneChange;
+        SceneFieldManager.instance.sceneWilleChangeCallback += OnSceneChange;
     }
 
     void LoadDecoration(AssetReference? reference, SceneObject usual)
     {
-        if (Template.Find(reference?.Key ?? "") == null || AddressableAssetManager.instance is not { } assets)
+        if (Template.Find(reference?.Key ?? "") == null)
             return;
+        var assets = AddressableAssetManager.instance;
         var holder = usual.Parent;
         usual.Destroy();
         loading++;
@@ -97,8 +98,7 @@ public abstract class MenuGachaBase : BaseMenu
 
     protected override void OnDestroy()
     {
-        if (SceneFieldManager.instance is { } scenes)
-            scenes.sceneWilleChangeCallback -= OnSceneChange;
+        SceneFieldManager.instance.sceneWilleChangeCallback -= OnSceneChange;
         Release();
     }
 
@@ -106,9 +106,9 @@ public abstract class MenuGachaBase : BaseMenu
     protected virtual void Release()
     {
         foreach (var reference in decorations)
-            AddressableAssetManager.instance?.ReleaseDecoration(reference);
+            AddressableAssetManager.instance.ReleaseDecoration(reference);
         decorations.Clear();
     }
 
-    protected static void Play(MenuSound sound) => SoundManager.instance?.PlayMenuSound(sound);
+    protected static void Play(MenuSound sound) => SoundManager.instance.PlayMenuSound(sound);
 }

@@ -40,7 +40,7 @@ public sealed partial class MenuItemOpening : MenuGachaBase
     /// Rewards that are neither heroes nor shards appear only in the list at the end.
     IEnumerator OpenNextLoot()
     {
-        while (SceneFieldManager.instance?.IsFadingInOrActive == true)
+        while (SceneFieldManager.instance.IsFadingInOrActive)
             yield return null;
         while (lootIdx < result.shownLoots.Count)
         {
@@ -101,7 +101,7 @@ public sealed partial class MenuItemOpening : MenuGachaBase
     void OnScreenFull(PlayableUnitData found)
     {
         newUnitMenuDisplayed = true;
-        SceneFieldManager.instance!.GetFadingTransition()?.SetTransitionAnimation(AnimatedTransition.NEW_UNIT_TRANSITION, transitionSound);
+        SceneFieldManager.instance.GetFadingTransition()?.SetTransitionAnimation(AnimatedTransition.NEW_UNIT_TRANSITION, transitionSound);
         Play(newUnitSound);
         Navigation.OpenMenu(new NewUnitMenuData(found, OnNewUnitClosed), Color.White);
     }

@@ -76,7 +76,7 @@ public sealed class UiFlowerItem : Component
     {
         if (IsOpen || menu.NewHeroScreenIsOpen)
             return;
-        SoundManager.instance?.PlayMenuSound(soundClickOnFlower);
+        SoundManager.instance.PlayMenuSound(soundClickOnFlower);
         IsOpen = true;
         if (!HoldsHero)
             menu.SwapWithUnitItem(this);
@@ -109,7 +109,7 @@ public sealed class UiFlowerItem : Component
         else
         {
             SceneFieldManager
-                .instance!.GetFadingTransition()
+                .instance.GetFadingTransition()
                 ?.SetTransitionAnimation(AnimatedTransition.NEW_UNIT_TRANSITION, transitionSound);
             Navigation.OpenMenu(new NewUnitMenuData(hero, OnNewUnitclosed), Color.White);
         }
@@ -125,7 +125,7 @@ public sealed class UiFlowerItem : Component
 
     void Show(SceneObject part)
     {
-        SoundManager.instance?.PlayMenuSound(soundOpenFlower);
+        SoundManager.instance.PlayMenuSound(soundOpenFlower);
         lotus.Reveal(part);
         menu.FlowerIsOpen();
     }

@@ -95,7 +95,7 @@ public sealed class PopupPromo : BasePopup
         if (!navData.seenNotIgnored)
             return;
         page.OnSeen();
-        PromoPopupManager.instance!.OnPopupSeen(page, navData.time);
+        PromoPopupManager.instance.OnPopupSeen(page, navData.time);
     }
 
     void End()
@@ -121,7 +121,7 @@ public sealed class PopupPromo : BasePopup
     /// Closes the popup; it opens again at the same page when the player comes back.
     public void TemporaryClose()
     {
-        PromoPopupManager.instance!.WaitingPopup(navData);
+        PromoPopupManager.instance.WaitingPopup(navData);
         End();
     }
 

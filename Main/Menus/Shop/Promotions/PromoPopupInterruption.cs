@@ -27,7 +27,7 @@ public sealed class PromoPopupInterruption : ScreenInterruption<PromoPopupInterr
     bool ignoreNext;
     ScreenType lastMenu;
 
-    static PromoPopupManager Manager => PromoPopupManager.instance!;
+    static PromoPopupManager Manager => PromoPopupManager.instance;
     static ScreenType Screen => Navigation.CurrentNavigationData?.screenType ?? ScreenType.NOTHING;
 
     protected override void OnStart() => this.Listen(OnNotification, Notification.Type.MENU_LOADED, Notification.Type.BATTLE_COMPLETED);
@@ -76,10 +76,7 @@ public sealed class PromoPopupInterruption : ScreenInterruption<PromoPopupInterr
 
     IEnumerator Open(PromoPopupNavigationData run)
     {
-        while (
-            SceneFieldManager.instance!.GetFadingTransition()?.IsInStandBy() == false
-            || NetworkHelper.instance?.IsLoadingOverlayActive() == true
-        )
+        while (SceneFieldManager.instance.GetFadingTransition()?.IsInStandBy() == false || NetworkHelper.instance.IsLoadingOverlayActive())
             yield return null;
         // Another screen has opened meanwhile: the popup waits for the next visit.
         if (Screen != lastMenu)
@@ -93,7 +90,7 @@ public sealed class PromoPopupInterruption : ScreenInterruption<PromoPopupInterr
     /// A page is shown only when its offers can be bought. The first offer with a limited time decides for its page.
     static bool CanDisplay(ShopPromoPopupData page)
     {
-        var shop = ShopManager.instance!;
+        var shop = ShopManager.instance;
         if (!page.IsAvailable() || !page.shops.Exists(s => shop.CanDoShop(s).IsAvailable))
             return false;
         foreach (var offer in page.shops)

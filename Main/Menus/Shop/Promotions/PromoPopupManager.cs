@@ -7,7 +7,7 @@ using Tarnwick.Records.Core;
 namespace Tarnwick.Main.Menus.Shop;
 
 /// Knows which promotion popups may open by themselves: when each was last seen, and the facts that their conditions need.
-public sealed class PromoPopupManager : Singleton<PromoPopupManager>
+public sealed class PromoPopupManager : Manager<PromoPopupManager>
 {
     /// By screen, sorted by priority.
     readonly Dictionary<ScreenType, List<PromoPopupData>> popups = [];
@@ -105,7 +105,7 @@ public sealed class PromoPopupManager : Singleton<PromoPopupManager>
     public static ShopSchedulerBase? GetPopupScheduler(int id)
     {
         var window = new ShopSchedulerBase();
-        window.Follow([.. ScheduleManager.instance?.eventList.Values.Where(e => e.IsAbout(ScheduleKind.ShopPopup, id)) ?? []]);
+        window.Follow([.. ScheduleManager.instance.eventList.Values.Where(e => e.IsAbout(ScheduleKind.ShopPopup, id))]);
         return window.schedulerEventId == 0 ? null : window;
     }
 }

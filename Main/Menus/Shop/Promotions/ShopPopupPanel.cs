@@ -94,7 +94,7 @@ public sealed class ShopPopupPanel : ShopDataDisplay
         foreach (var item in items.OfType<UIShopPromoUpdater>())
             if (item.Remaining > 0)
                 (item.ShopData.IsUnlock ? unlockBought : scheduledBought).Add(new(item.ShopData.internalId, item.ID, item.SubID));
-        ShopManager.instance?.AddItemSaves([.. unlockBought], [.. scheduledBought]);
+        ShopManager.instance.AddItemSaves([.. unlockBought], [.. scheduledBought]);
         unlockBought.Clear();
         scheduledBought.Clear();
         foreach (var item in items)
@@ -143,7 +143,7 @@ public sealed class ShopPopupPanel : ShopDataDisplay
             RefreshItem(item);
     }
 
-    public override int GetSectionId(ShopData shopData) => ShopManager.instance!.GetSectionByItemId(shopData.internalId);
+    public override int GetSectionId(ShopData shopData) => ShopManager.instance.GetSectionByItemId(shopData.internalId);
 
     public override void SelectPurchase(UIShopUpdaterBasic item)
     {

@@ -68,7 +68,7 @@ public sealed class UIShopPromoUpdater : UIShopUpdaterBasic
     /// Called when the calendar has changed.
     public void RefreshScheduler()
     {
-        if (ShopManager.instance?.GetShopScheduled(ShopData.SchedulerId) is { } window && window.IsActiveAndRunning())
+        if (ShopManager.instance.GetShopScheduled(ShopData.SchedulerId) is { } window && window.IsActiveAndRunning())
         {
             SecondInit(window, firstSaw);
             return;

@@ -13,7 +13,7 @@ public sealed class PendingIAPInterruptionManager : ScreenInterruption<PendingIA
     bool disableOnFirstBack;
     ScreenType lastMenu;
 
-    static ShopManager? Shop => ShopManager.instance;
+    static ShopManager Shop => ShopManager.instance;
 
     protected override void OnStart() => this.Listen(OnNotification, Notification.Type.MENU_LOADED);
 
@@ -37,7 +37,7 @@ public sealed class PendingIAPInterruptionManager : ScreenInterruption<PendingIA
         get
         {
             if (!disableOnFirstBack)
-                return !preventLoopWaiting && Shop?.IapListener?.HasWaitingReceipts() == true;
+                return !preventLoopWaiting && Shop.IapListener?.HasWaitingReceipts() == true;
             return disableOnFirstBack = false;
         }
     }
@@ -47,7 +47,7 @@ public sealed class PendingIAPInterruptionManager : ScreenInterruption<PendingIA
         // The remaining receipts belong to the account that was left.
         StopRoutines();
         if (IsRunning)
-            NetworkHelper.instance!.DisplayLoadingOverlay(false);
+            NetworkHelper.instance.DisplayLoadingOverlay(false);
         IsRunning = false;
         preventLoopWaiting = false;
         disableOnFirstBack = false;
@@ -63,20 +63,20 @@ public sealed class PendingIAPInterruptionManager : ScreenInterruption<PendingIA
     {
         lastMenu = Navigation.CurrentNavigationData?.screenType ?? ScreenType.NOTHING;
         IsRunning = true;
-        NetworkHelper.instance!.DisplayLoadingOverlay(true, true);
+        NetworkHelper.instance.DisplayLoadingOverlay(true, true);
         StartRoutine(ValidateWaitingReceiptsRoutine());
     }
 
     IEnumerator ValidateWaitingReceiptsRoutine()
     {
-        Shop!.ClearValidatePopups();
+        Shop.ClearValidatePopups();
         foreach (var receipt in Shop.IapListener?.WaitingReceipts.AsEnumerable().Reverse().ToList() ?? [])
         {
             Shop.ProcessPurchase(receipt, false);
             while (Shop.ValidationPending)
                 yield return null;
         }
-        NetworkHelper.instance!.DisplayLoadingOverlay(false);
+        NetworkHelper.instance.DisplayLoadingOverlay(false);
         if (Shop.PositiveIapValidate)
             GenericErrorPopup
                 .ShowError("IAP_REWARD_NOTIFICATION_TITLE", "POPUP_PURCHASE_PENDING_VALIDATION_MESSAGE", true, _ =>
@@ -91,7 +91,7 @@ public sealed class PendingIAPInterruptionManager : ScreenInterruption<PendingIA
     IEnumerator ShowValidatePopups()
     {
         var hasShownError = false;
-        foreach (var outcome in Shop!.GetValidatePopups().ToList())
+        foreach (var outcome in Shop.GetValidatePopups().ToList())
         {
             if (outcome.rewardsData != null)
                 Screens.Current.ShowRewards(outcome.rewardsData, ReceivableSourceEnum.SHOP);

@@ -55,9 +55,9 @@ public sealed class ShopPurchase
                 break;
             case RealCurrencyConfig:
                 confirmation?.OnReturnButton();
-                ShopManager.instance!.DoStorePurchase(shopData, SectionId);
+                ShopManager.instance.DoStorePurchase(shopData, SectionId);
                 break;
-            case ShopAdsConfig ads when AdsManager.instance?.IsAdPlaying == false:
+            case ShopAdsConfig ads when !AdsManager.instance.IsAdPlaying:
                 confirmation?.OnReturnButton();
                 if (ads.PlacementId.Length > 0)
                     AdsManager.instance.Show(ads.TrackingName, ads.PlacementId, StartAd, AdFinished);
@@ -67,7 +67,7 @@ public sealed class ShopPurchase
 
     bool IsRefused()
     {
-        var check = ShopManager.instance!.CanDoShop(shopData);
+        var check = ShopManager.instance.CanDoShop(shopData);
         if (check.atMaxPull)
             Refuse(dealTitle, "ERROR_SHOP_MAX_PULL");
         else if (check.lackingResource is { } lacking)
@@ -102,7 +102,7 @@ public sealed class ShopPurchase
             scope = (int)ShopData.Scope.GACHA,
         };
         purchaseRunning = true;
-        NetworkHelper.instance!.Execute(new NetworkConnection<ShopResponse>(Calls.BuyOffer, request) { isAnswerNeeded = true }, result =>
+        NetworkHelper.instance.Execute(new NetworkConnection<ShopResponse>(Calls.BuyOffer, request) { isAnswerNeeded = true }, result =>
         {
             purchaseRunning = false;
             if (!result.Succeeded(out ShopResponse? answer))

@@ -70,11 +70,11 @@ public sealed class UnitItemUtils
             return true;
         var gate = GameConstants.starsBattleId[row];
         var lessons = TutorialManager.instance;
-        if (gate == -1 || lessons?.StopForceMaxedOutUnits == true)
+        if (gate == -1 || lessons.StopForceMaxedOutUnits)
             return false;
         if (!history.IsBattleCompleted(gate))
             starsBattle = GameDataManager.Current?.GetBattleDataList().GetValueOrDefault(gate);
-        return lessons?.ForceMaxedOutUnits == true || !history.IsBattleCompleted(gate);
+        return lessons.ForceMaxedOutUnits || !history.IsBattleCompleted(gate);
     }
 
     public void UpdateLevelUp() => canLevelUp = unitConfig is { IsLinkedLvl: false } && unitConfig.CanIncreaseLevelWithCurrentResources();

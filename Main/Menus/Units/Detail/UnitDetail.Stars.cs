@@ -99,7 +99,7 @@ public sealed partial class UnitDetail
             customUnitList[place] = unitConfig;
         UserInfo.Get().MissionsStatusManager.SetSaveDependentDirty();
         SceneFieldManager
-            .instance!.GetFadingTransition()
+            .instance.GetFadingTransition()
             ?.SetTransitionAnimation(AnimatedTransition.NEW_UNIT_TRANSITION, BattleSounds.Of("hero-transition"));
         Navigation.OpenMenu(new NewUnitMenuData(hero, () =>
             {

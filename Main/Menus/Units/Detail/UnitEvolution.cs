@@ -71,7 +71,7 @@ public sealed partial class UnitEvolution : Component
         unitDetail.backgroundUnitViewer.Add(newStarBack = UnitDetailUIStarUp.CreateBack());
         if (unitDetail.unitViewer.Viewer?.UnitVisualConfig is { } hero)
             effect.Flare(hero);
-        SoundManager.instance?.PlayMenuSound(BattleSounds.Of("rank-up"));
+        SoundManager.instance.PlayMenuSound(BattleSounds.Of("rank-up"));
         celebration = new Sequence(this)
         {
             new Tween(this, gauge.alpha, 0, 0.2f, alpha => gauge.alpha = alpha),

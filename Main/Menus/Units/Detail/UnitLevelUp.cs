@@ -140,7 +140,7 @@ public sealed partial class UnitLevelUp : Component
         levelUpButtonUsed = true;
         levelIncreasePurchases.Add(before);
         stepSound = levelIncreasePurchases.Count > 1 ? stepSound?.next : BattleSounds.First("level-step");
-        SoundManager.instance?.PlayMenuSound(stepSound);
+        SoundManager.instance.PlayMenuSound(stepSound);
         unitDetail.UpdateUI();
         LevelUpFx();
         Tell(Notification.Type.UNIT_CONFIG_UPDATE, hero);

@@ -90,8 +90,7 @@ public sealed class UnitList : BaseMenu, IUnitList
         this.Listen(MarkChanged, changes);
         this.Listen(OnItem, Notification.Type.ITEM_UPDATE);
         // A lesson points at a fixed place.
-        unitList.Scroll =
-            (FtueManager.instance?.isComplete != false || UserHelper.IsFtueFinished()) && TutorialManager.instance?.isStepRunning != true;
+        unitList.Scroll = (FtueManager.instance.isComplete || UserHelper.IsFtueFinished()) && !TutorialManager.instance.isStepRunning;
     }
 
     void MarkChanged(Notification notification) => needsRedraw = true;

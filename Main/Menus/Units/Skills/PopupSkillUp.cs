@@ -42,7 +42,7 @@ public sealed class PopupSkillUp : BasePopup
         if (!isNew)
             skillCard.unlockedSkill = record.skill;
         if (Jingle is { clip: not null } jingle)
-            SoundManager.instance?.PlayJingle(jingle);
+            SoundManager.instance.PlayJingle(jingle);
     }
 
     void OnCardEvent(ClipEvent e)
@@ -79,7 +79,7 @@ public sealed class PopupSkillUp : BasePopup
         base.Close();
         var next = onPopupSkillUpCloseCallback;
         onPopupSkillUpCloseCallback = null;
-        SoundManager.instance?.StopJingle();
+        SoundManager.instance.StopJingle();
         next?.Invoke();
     }
 

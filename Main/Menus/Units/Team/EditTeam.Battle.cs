@@ -29,8 +29,8 @@ public sealed partial class EditTeam
             || editData.restriction != null
             || !teamViewer.IsTeamEdited()
             || teamViewer.CreateTeamConfig() is not { teamUnitIds.Count: > 0 } edited
-            || FtueManager.instance?.isComplete == false
-            || User.instance?.IsAccountLoaded() != true
+            || !FtueManager.instance.isComplete
+            || !User.instance.IsAccountLoaded()
         )
             return;
         UserInfo.Get().TeamManager.UpdateTeam(edited);
@@ -39,7 +39,7 @@ public sealed partial class EditTeam
             result =>
             {
                 // The server still has the old team.
-                if (result.error != null && User.instance?.IsAccountLoaded() == true)
+                if (result.error != null && User.instance.IsAccountLoaded())
                     User.instance.CatchUp();
             },
             displayLoading: false,
@@ -52,7 +52,7 @@ public sealed partial class EditTeam
         var battle = editData.battleData;
         var edited = teamViewer.IsTeamEdited() ? teamViewer.CreateTeamConfig() : null;
         // The first steps start their battles themselves.
-        if (FtueManager.instance?.isComplete == false)
+        if (!FtueManager.instance.isComplete)
         {
             KeepEdited();
             return;
@@ -185,10 +185,10 @@ public sealed partial class EditTeam
         )
         {
             eventData = eventData,
-            onWin = () => PromoPopupManager.instance?.OnBattleResult(mode, true),
-            onLoose = () => PromoPopupManager.instance?.OnBattleResult(mode, false),
+            onWin = () => PromoPopupManager.instance.OnBattleResult(mode, true),
+            onLoose = () => PromoPopupManager.instance.OnBattleResult(mode, false),
         };
-        SceneFieldManager.instance!.StartBattle(config, false);
+        SceneFieldManager.instance.StartBattle(config, false);
     }
 
     /// Counts the battle for each unit, which the player's profile shows.

@@ -26,7 +26,7 @@ public sealed partial class EditTeam
 
     void SetAutoUpgradeButton()
     {
-        var isWanted = FtueManager.instance?.isComplete != false && teamViewer.GetTeamUnitConfigs().Any(TeamUpgrade.IsPossible);
+        var isWanted = FtueManager.instance.isComplete && teamViewer.GetTeamUnitConfigs().Any(TeamUpgrade.IsPossible);
         if (isWanted == autoUpgradeButton.Active)
             return;
         autoUpgradeButton.Active = isWanted;
@@ -96,7 +96,7 @@ public sealed partial class EditTeam
                 return;
             foreach (var unit in plan.Units)
                 Celebrate(unit);
-            SoundManager.instance?.PlayMenuSound(
+            SoundManager.instance.PlayMenuSound(
                 plan.Units.Any(u => u.starLevel > 0) ? BattleSounds.Of("rank-up") : BattleSounds.First("level-step")
             );
             ShowTeam();

@@ -3,16 +3,15 @@ using BattleLib;
 using Tarnwick.Engine;
 using Tarnwick.Main;
 using Tarnwick.Main.Battle;
-using Tarnwick.Main.Core;
 using Tarnwick.Records;
-using Tarnwick.Tests.Client;
+using Tarnwick.Tests.Main.Core;
 using Xunit;
 using SkillEffectData = Tarnwick.Records.SkillEffectData;
 
 namespace Tarnwick.Tests.Main.Fights;
 
 /// A real battle between units that consist only of clips and numbers.
-public abstract class Field : CoreFixture
+public abstract class Field : WidgetFixture
 {
     const string effects = """
         {
@@ -29,11 +28,8 @@ public abstract class Field : CoreFixture
         }
         """;
 
-    protected readonly AddressableAssetManager assets = new();
-
     protected Field()
     {
-        root.Add(new SceneObject("Assets", assets));
         Template.AddAll(typeof(Game).Assembly);
         Template.Add("figures/tester", () => UnitTemplates.Create(Figure(), "tester"));
         BattleEffects.Connect(assets);
