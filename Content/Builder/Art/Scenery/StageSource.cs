@@ -41,6 +41,9 @@ public sealed class StageSource
     public float[][] heroes = [];
     public float[][] foes = [];
 
+    /// Other places of the enemies. A battle chooses the first of them with "enemyTeamSlotIndex": 1.
+    public float[][][] moreFoes = [];
+
     // A height, and the scale of fighters there.
     public float[] far = [560, 0.96f];
     public float[] near = [730, 1.04f];
@@ -82,6 +85,8 @@ public sealed class StageSource
             writer.LeaveOutHidden(SeenTo);
         writer.Place("heroes", [.. heroes.Select(p => new SKPoint(p[0], p[1]))]);
         writer.Place("foes", [.. foes.Select(p => new SKPoint(p[0], p[1]))]);
+        foreach (var (i, places) in moreFoes.Index())
+            writer.Place($"foes-{i + 1}", [.. places.Select(p => new SKPoint(p[0], p[1]))]);
         foreach (var (name, at) in anchors)
             writer.Place(name, new SKPoint(at[0], at[1]));
         writer.Place("far", new SKPoint(800, far[0]));
