@@ -202,10 +202,8 @@ sealed class Marathon(int seed)
             (unit.IsDead(), "dead"),
             (unit.IsIdle(), "idle"),
             (unit.HasPlayed(), "played"),
-            (unit.IsActionRunning(), "running"),
-            (unit.IsActionStart(), "started"),
+            (true, unit.Activity.ToString()),
             (unit.HasDelayedEffectsInQueue(), "effects"),
-            (unit.UnitIsPlaying(), "playing"),
         ];
         return $"{NameOf(unit)} ({string.Join(' ', states.Where(s => s.Item1).Select(s => s.Item2))})";
     }
@@ -215,14 +213,7 @@ sealed class Marathon(int seed)
     {
         var busy =
             runner.IsShowingTurnResults
-            || runner
-                .GetPlayers()
-                .SelectMany(p => p.GetUnitList())
-                .Any(s =>
-                    s.unitOnSpot is { } unit
-                    && unit.IsAlive()
-                    && (unit.IsActionRunning() || unit.IsActionStart() || unit.HasDelayedEffectsInQueue() || unit.WillCounter())
-                );
+            || runner.GetPlayers().SelectMany(p => p.GetUnitList()).Any(s => s.unitOnSpot is { } unit && unit.IsAlive() && unit.IsBusy);
         // A state that was late is corrected with the next action.
         var wasBusy = unitsWereBusy;
         unitsWereBusy = busy;

@@ -33,7 +33,7 @@ public sealed class BattleScriptActionLaunchSkill : ShownScriptAction
         isRunning = unit != null;
     }
 
-    public override void Update(float deltaTime) => isRunning = unit!.IsActionStart() || unit.IsActionRunning();
+    public override void Update(float deltaTime) => isRunning = unit!.Activity != UnitActivity.Waiting;
 
     public override void PreloadContent() => data.skill?.PreloadFx();
 

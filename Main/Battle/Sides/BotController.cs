@@ -33,7 +33,7 @@ public sealed class BotController(SideOfBattle side) : PlayerController(side)
             timeToWait -= Clock.Step;
             return;
         }
-        if (waitUntilEndOfScriptAction || !IsFree(SelectedUnit))
+        if (waitUntilEndOfScriptAction || !SelectedUnit.IsFree)
             return;
         timeToWait = DelayBeforeAction;
         RecordUnitAction(SelectedUnit.SlotSelecter, BattleTurnAction.SPECIAL_ACION_CODE_USE_AI, null);

@@ -23,7 +23,7 @@ public partial class HumanController
             unscaledTimeToWait -= Clock.UnscaledStep;
             return;
         }
-        if (IsFree(SelectedUnit))
+        if (SelectedUnit.IsFree)
             Decide(SelectedUnit);
     }
 
@@ -73,9 +73,8 @@ public partial class HumanController
             return;
         Hud.DeactivateAllTutorialArrows();
         var slot = unit.SlotSelecter;
-        unit.UseSkill(selectedAction, place);
-        // If the library refused the skill, the player can choose again.
-        if (!unit.UnitIsPlaying() && !unit.HasPlayed())
+        // The player can choose again.
+        if (!unit.UseSkill(selectedAction, place))
             return;
         RecordUnitAction(slot, (int)selectedAction, place);
         Hud.RemoveActionIcons();

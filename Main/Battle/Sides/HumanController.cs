@@ -195,10 +195,4 @@ public partial class HumanController : PlayerController, IHudControllerInterface
         foreach (var button in AllButtons)
             button.SetPreventPress(prevent);
     }
-
-    public override void SkipCurrentUnit()
-    {
-        if (SelectedUnit.IsAlive() && !SelectedUnit.UnitIsPlaying())
-            base.SkipCurrentUnit();
-    }
 }

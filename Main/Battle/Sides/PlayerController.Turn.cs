@@ -84,7 +84,7 @@ public partial class PlayerController
     /// Lets another unit act first. This one acts later in the same turn.
     public virtual void SkipCurrentUnit()
     {
-        if (IsActionRunning() || !SelectedUnit.IsAlive())
+        if (!SelectedUnit.IsAlive() || SelectedUnit.Activity != UnitActivity.Waiting)
             return;
         SelectedUnit.UnitTurnSkip();
         SelectedUnit = null;

@@ -69,15 +69,6 @@ public partial class PlayerController(SideOfBattle side) : Controller
 
     public bool IsActionRunning() => SelectedUnit.IsAlive() && SelectedUnit.IsActionRunning();
 
-    /// The selected unit is idle and waiting for a decision.
-    protected static bool IsFree(Unit unit) =>
-        !unit.HasPlayed()
-        && unit.IsIdle()
-        && !unit.IsActionRunning()
-        && !unit.IsActionStart()
-        && !unit.IsWaitingForResurrect()
-        && !unit.UnitIsPlaying();
-
     public Unit? GetFirstAliveEnemy()
     {
         foreach (var other in battleRunner.GetPlayers())

@@ -10,9 +10,6 @@ public sealed partial class Unit
     /// Counters that the unit still has to show. It does not die before.
     int willCounterCount;
 
-    /// The action in which others assist. The unit may react to their hits before it has ended.
-    UnitAction? assistedAction;
-
     static bool IsRanged(LinkedUnitSkillResult linked) => linked.skillResult?.skill?.IsFlagSet(SkillInfoFlags.Distance) != false;
 
     static float TimeFor(SkillResult? result) =>
@@ -38,8 +35,6 @@ public sealed partial class Unit
         foreach (var linked in next.result.linkedSkillResults)
             if (linked.linkedSkillType == LinkedSkillType.Assist && UnitOn(linked.unitSlot) is { } helper)
                 next.helpers.Add(helper);
-        if (next.helpers.Count > 0)
-            assistedAction = next;
         AddCounters(next.result);
         return next;
 
@@ -73,12 +68,11 @@ public sealed partial class Unit
         if (result.status == SkillResultStatus.Prevented)
         {
             OnSkillFailureEffectReceivedEvent?.Invoke(result.statusSourceEffect, false);
-            StartRoutine(ShowFailureAndEndTurn(result, false));
+            StartRoutine(ShowFailureAndEndTurn(result, null));
             assisted.OnAssistFinish(this);
             return;
         }
-        BeginSequence();
-        Take(new(result, place, result.skill, Finish) { isAssist = true });
+        Take(Begin(new(result, place, result.skill, Finish) { isAssist = true }));
         StartAction();
         currentUnitVisual?.UpdateUnitColor();
 
@@ -91,7 +85,7 @@ public sealed partial class Unit
 
     public void OnAssistFinish(Unit helper)
     {
-        if (assistedAction is { } assisted && assisted.helpers.Remove(helper) && assisted.helpers.Count == 0)
+        if (actions.Find(a => a.helpers.Remove(helper)) is { helpers.Count: 0 })
             OnUnitAssistFinished?.Invoke(this);
     }
 
@@ -118,47 +112,47 @@ public sealed partial class Unit
             {
                 if (!IsRanged(counter))
                 {
-                    while (other.IsAlive() && (!other.IsIdleOrDeath() || other.actionRunning && !other.IsStillAssisted()))
+                    while (other.IsAlive() && (!other.IsIdleOrDeath() || other.IsActionRunning() && !other.IsStillAssisted()))
                         yield return null;
                     yield return null;
                 }
                 if (!other.IsAlive())
                     continue;
-                other.ApplyCounter(PlaceOf(counter.target), counter.skillResult);
-                var blow = other.action;
-                while (!IsRanged(counter) && other.IsAlive() && other.action == blow)
+                var blow = other.ApplyCounter(PlaceOf(counter.target), counter.skillResult);
+                while (!IsRanged(counter) && other.IsAlive() && blow?.activity != UnitActivity.Waiting)
                     yield return null;
             }
         }
     }
 
-    public void ApplyCounter(SlotSelecter? place, SkillResult? result)
+    /// Returns the action that shows the counter, if it needs one.
+    public UnitAction? ApplyCounter(SlotSelecter? place, SkillResult? result)
     {
         if (result == null)
-            return;
+            return null;
         if (result.skill == null)
         {
             // A change without a skill only has to be shown.
             LaunchCurrentActionSkillEffectSequence(result, true);
-            return;
+            return null;
         }
         // Changes of a unit's own values are also shown by this method.
         if (result.skill.skillType == SkillType.Counter)
             BattleSounds.Play(BattleSounds.Of("counter"));
-        BeginSequence();
         if (result.skill.IsFlagSet(SkillInfoFlags.Distance))
         {
             // Without an animation, it does not replace an action that is still shown.
-            var shot = WithCompany(new(result, place, result.skill, Rest));
+            var shot = WithCompany(Begin(new(result, place, result.skill, Rest)));
             LaunchCurrentActionSkillEffectSequence(result, true);
-            StartRoutine(EndTurnWhenPossible(TimeFor(result), shot));
-            return;
+            EndAction(shot, TimeFor(result));
+            return shot;
         }
-        var blow = Take(new(result, place, BattleLibUnit.GetSkillFromType(SkillType.ActionA), Rest));
+        var blow = Take(Begin(new(result, place, BattleLibUnit.GetSkillFromType(SkillType.ActionA), Rest)));
         DecreaseWillCounterCount();
         if (incapacitatedStatus)
             currentUnitVisual?.animator.SetBool("Incapacitated", false);
         StartRoutine(WaitIdleToLaunchAction(blow));
+        return blow;
     }
 
     IEnumerator WaitIdleToLaunchAction(UnitAction next)

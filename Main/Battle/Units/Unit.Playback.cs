@@ -15,11 +15,10 @@ public sealed partial class Unit
     /// The number of visible effects of this unit's skills, on any unit, that have not been shown yet.
     int delayedEffectsInQueue;
 
-    /// A visual effect of the skill is playing and will show the result.
-    bool hasNotLaunchedEffectsYet;
+    /// Results that will be shown by a visual effect of their skill, which is playing.
+    readonly List<SkillResult> announced = [];
 
-    /// The last result that was shown. Several visual effects of a skill try to show the same one.
-    SkillResult? handedOver;
+    bool HasEffectsToShow => announced.Count > 0 || delayedEffectsInQueue > 0;
 
     public event Action<Unit, SkillEffect>? OnSkillEffectReceivedEvent;
     public event Action<Unit, SkillEffect>? OnSkillEffectEndEvent;
@@ -38,17 +37,16 @@ public sealed partial class Unit
     /// Starts the visual effects of a skill, one of which shows the result. Without any, the result is shown at once.
     public void PlaySkillFx(SkillResult result)
     {
-        hasNotLaunchedEffectsYet = true;
+        announced.Add(result);
         if ((result.skill?.clientRef as SkillData)?.skillFxData.PlayFx(this, action?.target, result) is null or 0)
             LaunchCurrentActionSkillEffectSequence(result, false);
     }
 
     public void LaunchCurrentActionSkillEffectSequence(SkillResult result, bool forceImmediateDamage)
     {
-        if (handedOver == result)
+        // A skill may have several visual effects, and each tries to show the result.
+        if (!announced.Remove(result) && !forceImmediateDamage)
             return;
-        handedOver = result;
-        hasNotLaunchedEffectsYet = false;
         foreach (var effects in result.unitEffects)
             if (PlaceOf(effects.unitSlot) is { } place)
                 (UnitOn(effects.unitSlot) ?? this).PlaySkillEffectResultSequence(effects.skillEffectResults, place, forceImmediateDamage);
@@ -250,14 +248,14 @@ public sealed partial class Unit
         OnSkillFailureEffectReceivedEvent?.Invoke(failure.GetFailureCause(), failure.IsCausedByOpposedEffect());
     }
 
-    IEnumerator ShowFailureAndEndTurn(SkillResult result, bool endTurn)
+    IEnumerator ShowFailureAndEndTurn(SkillResult result, UnitAction? turn)
     {
         // The message about the forced action is shown first.
         if (result.forcedActionSourceEffect != null)
             yield return Wait.Seconds(Pause);
         OnSkillFailureEffectReceivedEvent?.Invoke(result.statusSourceEffect, false);
-        if (endTurn)
-            StartRoutine(EndTurnWhenPossible(0));
+        if (turn != null)
+            EndAction(turn);
     }
 
     /// Shows a passive skill, which has no animation.

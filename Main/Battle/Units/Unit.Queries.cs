@@ -11,17 +11,14 @@ public sealed partial class Unit
 
     public UnitCustomAnimation UnitCustomActionAnimation => action?.customAnimation ?? UnitCustomAnimation.None;
 
-    public bool IsActionRunning() => actionRunning;
+    public bool IsActionRunning() => Activity == UnitActivity.Acting;
 
-    public bool IsActionStart() => actionIsStart;
+    /// The unit can act now.
+    public bool IsFree => !HasPlayed() && IsIdle() && Activity == UnitActivity.Waiting;
 
     public bool IsAssising() => action?.isAssist == true;
 
-    public bool IsStillAssisted() => assistedAction?.helpers.Count > 0;
-
-    public bool IsWaitingForResurrect() => isWaitingToResurrect;
-
-    public bool UnitIsPlaying() => unitIsPlaying;
+    public bool IsStillAssisted() => actions.Exists(static a => a.helpers.Count > 0);
 
     public bool UnitIsFreeze() => unitIsFreeze;
 

@@ -137,14 +137,12 @@ public sealed partial class Unit
             EndAction(played);
     }
 
-    void EndAction(UnitAction played) => StartRoutine(EndTurnWhenPossible(0, played));
-
     public void GoToTakeHitState(UnitDamageInfo info)
     {
         currentUnitVisual?.FlashUnit();
         if (CurrentState == State.Hit)
             ((UnitStateHit)stateMachine!.GetCurrentState()!).addDamage(info);
-        else if (!actionRunning && CurrentState == State.Idle)
+        else if (!IsActionRunning() && CurrentState == State.Idle)
             Enter(State.Hit, new UnitStateHitParameters(this, info));
     }
 

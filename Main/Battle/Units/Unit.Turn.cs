@@ -10,29 +10,26 @@ public sealed partial class Unit
 {
     const float waitWithoutChoice = 1;
 
-    /// Null while the unit does nothing.
+    /// From the choice of an action until everything that it has caused has been shown. A unit may assist or strike back meanwhile, so
+    /// several can overlap.
+    readonly List<UnitAction> actions = [];
+
+    /// The one whose animation the unit shows.
     UnitAction? action;
     SkillType forceNextSkillType;
-    bool isWaitingToResurrect;
-    bool unitIsPlaying;
     bool unitIsFreeze;
     bool incapacitatedStatus;
 
-    /// How many actions, assists and counters of this unit are being played. They may overlap.
-    int runningSequences;
+    public UnitActivity Activity =>
+        actions.Count == 0 ? UnitActivity.Waiting
+        : actions.Exists(static a => a.activity == UnitActivity.Acting) ? UnitActivity.Acting
+        : UnitActivity.ShowingResults;
 
-    /// How many of them have not ended yet, including everything that they triggered.
-    int openSequences;
-
-    bool actionRunning => runningSequences > 0;
-    bool actionIsStart => openSequences > 0;
-
-    /// Set until <see cref="EndTurnWhenPossible"/> ends the turn.
-    void BeginSequence()
+    /// <see cref="EndTurnWhenPossible"/> ends the action.
+    UnitAction Begin(UnitAction next)
     {
-        runningSequences++;
-        openSequences++;
-        handedOver = null;
+        actions.Add(next);
+        return next;
     }
 
     static SlotSelecter? PlaceOf(UnitSlot? slot) => slot?.clientRef as SlotSelecter;
@@ -41,7 +38,7 @@ public sealed partial class Unit
 
     public void PlayerTurnStart()
     {
-        if (BattleLibUnit.IsDead() || actionRunning || actionIsStart)
+        if (BattleLibUnit.IsDead() || Activity != UnitActivity.Waiting)
             return;
         currentUnitVisual?.animator.SetFloat("Idles", UnitRandomIdleAnimationBehaviour.Ready);
         currentUnitVisual?.animator.SetTrigger("Activate");
@@ -64,8 +61,7 @@ public sealed partial class Unit
     void LetTurnPass()
     {
         BattleLibUnit.DoNothingThisTurn();
-        BeginSequence();
-        StartRoutine(EndTurnWhenPossible(waitWithoutChoice));
+        EndAction(Begin(new(new(), null, null, FlagUnitHasPlayed)), waitWithoutChoice);
     }
 
     public void Select() => ShowSelection(true);
@@ -94,20 +90,23 @@ public sealed partial class Unit
 
     public bool SkillHasValidTarget(SkillType type) => Chances.HasTarget(BattleLibUnit, type);
 
-    /// Uses a skill that the player has chosen.
-    public void UseSkill(SkillType type, SlotSelecter place)
+    /// Uses a skill that the player has chosen. Returns false if the library refuses it.
+    public bool UseSkill(SkillType type, SlotSelecter place)
     {
         forceNextSkillType = SkillType.None;
-        if (!BattleLibUnit.CanUseSkill(type) || BattleLibUnit.UseSkill(type, place.unitSlot, out var result) is not { } chosen)
-            return;
-        unitIsPlaying = true;
-        Begin(PlaceOf(chosen), result);
+        if (
+            !BattleLibUnit.CanUseSkill(type)
+            || BattleLibUnit.UseSkill(type, place.unitSlot, out var result) is not { } chosen
+            || result == null
+        )
+            return false;
+        ActWhenAllStand(result, PlaceOf(chosen), UnitCustomAnimation.None);
+        return true;
     }
 
     /// Lets the AI act.
     public void PlayAI(SlotSelecter? defaultTarget)
     {
-        unitIsPlaying = true;
         UnitAIResult result;
         if (forceNextSkillType != SkillType.None)
             ForceSkill(out result, defaultTarget);
@@ -121,7 +120,7 @@ public sealed partial class Unit
             return;
         }
         var custom = (result.aiAction?.clientRef as UnitAIActionData)?.customAnimation ?? UnitCustomAnimation.None;
-        Begin(PlaceOf(result.target), result.skillResult, custom);
+        ActWhenAllStand(result.skillResult, PlaceOf(result.target), custom);
     }
 
     public void ForceSkill(out UnitAIResult result, SlotSelecter? defaultTarget)
@@ -137,38 +136,36 @@ public sealed partial class Unit
     public void UseScriptedSkill(Skill skill, SlotSelecter? place, UnitCustomAnimation customAnimation)
     {
         place ??= PlaceOf(BattleLibUnit.player.GetOpponent()?.GetUnitSlots().FirstOrDefault(s => s.unit?.IsDead() == false));
-        if (place == null || BattleLibUnit.UseSkill(skill, place.unitSlot, out var result, true) is not { } chosen)
+        if (place == null || BattleLibUnit.UseSkill(skill, place.unitSlot, out var result, true) is not { } chosen || result == null)
             return;
-        ApplyActionResult(PlaceOf(chosen), result, customAnimation, static () => { });
+        ApplyActionResult(Begin(new(result, PlaceOf(chosen), result.skill, static () => { }) { customAnimation = customAnimation }));
     }
 
-    void Begin(SlotSelecter? place, SkillResult? result, UnitCustomAnimation custom = UnitCustomAnimation.None)
+    /// Waits for units that are being revived, because the action may concern them.
+    void ActWhenAllStand(SkillResult result, SlotSelecter? place, UnitCustomAnimation custom)
     {
-        if (result != null && Battle.GetNumberOfResurrectingUnits() > 0)
-            StartRoutine(WaitResurrectingUnits(result, () => ApplyActionResult(place, result, custom, FlagUnitHasPlayed)));
+        var next = Begin(new(result, place, result.skill, FlagUnitHasPlayed) { customAnimation = custom });
+        if (Battle.GetNumberOfResurrectingUnits() > 0)
+            StartRoutine(WaitResurrectingUnits(next));
         else
-            ApplyActionResult(place, result, custom, FlagUnitHasPlayed);
+            ApplyActionResult(next);
     }
 
-    IEnumerator WaitResurrectingUnits(SkillResult result, Action then)
+    IEnumerator WaitResurrectingUnits(UnitAction next)
     {
-        if (isWaitingToResurrect)
-            yield break;
-        isWaitingToResurrect = true;
-        foreach (var effects in result.unitEffects)
+        foreach (var effects in next.result.unitEffects)
             while (effects.unitSlot.unit is { } unit && Battle.IsResurrecting(unit))
                 yield return null;
-        isWaitingToResurrect = false;
-        then();
+        ApplyActionResult(next);
     }
 
-    void ApplyActionResult(SlotSelecter? place, SkillResult? result, UnitCustomAnimation custom, Action then)
+    void ApplyActionResult(UnitAction next)
     {
+        var result = next.result;
         UnSelect();
-        BeginSequence();
-        if (result?.skill == null)
+        if (result.skill == null)
         {
-            StartRoutine(EndTurnWhenPossible(0));
+            EndAction(next);
             return;
         }
         if (result.forcedActionSourceEffect != null)
@@ -176,23 +173,22 @@ public sealed partial class Unit
         if (result.status == SkillResultStatus.Prevented)
         {
             OnSkillFailureEffectReceivedEvent?.Invoke(result.statusSourceEffect, false);
-            StartRoutine(ShowFailureAndEndTurn(result, true));
+            StartRoutine(ShowFailureAndEndTurn(result, next));
             return;
         }
-        var next = Take(new(result, place, result.skill, then) { customAnimation = custom });
+        Take(next);
         if (next.skillType == SkillType.Passive1)
         {
             PlayPassivAction(result);
             EndAction(next);
-            return;
         }
-        if (next.skillType == SkillType.Ultimate && Battle.ultimateSkillCinematicController is { } cinematic && cinematic.IsAlive())
+        else if (next.skillType == SkillType.Ultimate && Battle.ultimateSkillCinematicController is { } cinematic && cinematic.IsAlive())
         {
             if (ShouldDisplayUltimatePortait())
                 (Controller as IHudControllerInterface)?.GetHud()?.RefreshUltimateSkillEnergy();
             next.cinematic = cinematic;
             // The target is a position, because it may be empty, for example for a summon.
-            cinematic.StartAnimation(SlotSelecter, place ?? SlotSelecter, result);
+            cinematic.StartAnimation(SlotSelecter, next.target ?? SlotSelecter, result);
         }
         else
             StartAction();
@@ -204,35 +200,35 @@ public sealed partial class Unit
             EnterFirstState(action);
     }
 
-    /// Ends an action, an assist or a counter when everything that it triggered has been shown.
-    public IEnumerator EndTurnWhenPossible(float delay, UnitAction? played = null)
+    void EndAction(UnitAction played, float delay = 0) => StartRoutine(EndTurnWhenPossible(played, delay));
+
+    /// Ends an action, an assist or a counter when everything that it has caused has been shown.
+    IEnumerator EndTurnWhenPossible(UnitAction played, float delay)
     {
         if (incapacitatedStatus)
             currentUnitVisual?.animator.SetBool("Incapacitated", true);
-        while (played?.helpers.Count > 0)
+        while (played.helpers.Count > 0)
             yield return null;
         yield return null;
         if (delay > 0)
             yield return Wait.Seconds(delay);
         while (HasEffectsToShow)
             yield return null;
-        runningSequences = Math.Max(0, runningSequences - 1);
+        played.activity = UnitActivity.ShowingResults;
         DieIfDue();
-        if (played != null)
-            yield return ExecuteCounters(played);
+        yield return ExecuteCounters(played);
         while (HasEffectsToShow)
             yield return null;
         foreach (var side in Battle.GetPlayers())
             while (side.IsAlive() && !side.IsReady())
                 yield return null;
-        openSequences = Math.Max(0, openSequences - 1);
+        played.activity = UnitActivity.Waiting;
+        actions.Remove(played);
         DieIfDue();
         if (action == played)
             action = null;
-        (played?.then ?? FlagUnitHasPlayed)();
+        played.then();
     }
-
-    bool HasEffectsToShow => hasNotLaunchedEffectsYet || delayedEffectsInQueue > 0;
 
     void Rest()
     {
@@ -251,7 +247,6 @@ public sealed partial class Unit
     /// Ends the turn, or lets the unit act again if it can.
     public void FlagUnitHasPlayed()
     {
-        unitIsPlaying = false;
         Battle.LetHealthMeetLibrary();
         Battle.DestroyUnitIfNeeded();
         if (BattleLibUnit.hasPlayed || Battle.IsBattleOver())
@@ -272,7 +267,7 @@ public sealed partial class Unit
     }
 
     /// The unit is acting or still has results to show.
-    public bool IsBusy => HasEffectsToShow || actionRunning || actionIsStart || willCounterCount > 0;
+    public bool IsBusy => Activity != UnitActivity.Waiting || HasEffectsToShow || willCounterCount > 0;
 
     /// Plays the incapacitated animation while all skills are locked.
     public void CheckIncapacitatedAnimState()

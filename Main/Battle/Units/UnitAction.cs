@@ -3,6 +3,16 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.Battle;
 
+/// What a unit is doing. It can only act while it is waiting.
+public enum UnitActivity
+{
+    Waiting,
+    Acting,
+
+    /// Its animation is over, but not everything that it has caused has been shown.
+    ShowingResults,
+}
+
 /// One action that a unit shows: its own, an assist, a counter or one by a script. The animation is that of <paramref name="shownAs"/>.
 /// <paramref name="then"/> is called when everything has been shown.
 public sealed class UnitAction(SkillResult result, SlotSelecter? target, Skill? shownAs, Action then)
@@ -10,7 +20,10 @@ public sealed class UnitAction(SkillResult result, SlotSelecter? target, Skill? 
     public readonly SkillResult result = result;
     public readonly SlotSelecter? target = target;
     public readonly Action then = then;
-    public readonly SkillType skillType = result.skill!.skillType;
+    public readonly SkillType skillType = result.skill?.skillType ?? SkillType.None;
+
+    /// Waiting when it is over.
+    public UnitActivity activity = UnitActivity.Acting;
 
     /// The unit moves there first, and back afterwards.
     public readonly bool movesToTarget = target != null && shownAs?.IsFlagSet(SkillInfoFlags.Distance) != true;

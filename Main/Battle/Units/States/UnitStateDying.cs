@@ -81,7 +81,7 @@ sealed class UnitStateDead : UnitState<UnitStateParameters>
     void HideSkeleton()
     {
         grave!.OnDeadAnimationDone -= HideSkeleton;
-        if (unit.IsWaitingForResurrect() || !unit.IsDead())
+        if (unit.Battle.IsResurrecting(unit.BattleLibUnit) || !unit.IsDead())
             return;
         grave.owner.Active = false;
         unit.Battle.AddUnitToBeDestroyed(unit);

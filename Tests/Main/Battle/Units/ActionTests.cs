@@ -152,8 +152,7 @@ public sealed class ActionTests : Field
     {
         var bench = Begin([Fighter()], [Fighter()]);
         bench.Hero().BattleLibUnit.GetSkillFromType(SkillType.ActionB)!.currentCooldownValue = 2;
-        bench.Hero().UseSkill(SkillType.ActionB, bench.Hero().SlotSelecter);
-        Assert.False(bench.Hero().UnitIsPlaying());
+        Assert.False(bench.Hero().UseSkill(SkillType.ActionB, bench.Hero().SlotSelecter));
         Assert.True(bench.WaitsForOrder);
     }
 }

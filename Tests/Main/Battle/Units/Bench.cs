@@ -52,10 +52,10 @@ public sealed class Bench
 
     /// The opening is over, and the first hero can act.
     public bool WaitsForOrder =>
-        runner.HumanController?.SelectedUnit is { } unit && unit.IsAlive() && unit.IsIdle() && !unit.IsActionStart();
+        runner.HumanController?.SelectedUnit is { } unit && unit.IsAlive() && unit.IsIdle() && unit.Activity == UnitActivity.Waiting;
 
     /// All units are idle, and no effects are waiting to be shown.
-    public bool IsStill => Units.All(u => u.IsIdleOrDeath() && !u.IsActionRunning() && !u.IsActionStart() && !u.HasDelayedEffectsInQueue());
+    public bool IsStill => Units.All(u => u.IsIdleOrDeath() && u.Activity == UnitActivity.Waiting && !u.HasDelayedEffectsInQueue());
 
     /// Runs the game frame by frame.
     public static void Until(Func<bool> condition, float seconds = 30, [CallerArgumentExpression(nameof(condition))] string name = "")
@@ -84,7 +84,7 @@ public sealed class Bench
         string.Join(
             "; ",
             Units.Select(u =>
-                $"{u.UnitConfig.GetUnitData()!.unitNameReference} {u.CurrentState} {u.GetVisibleHP():0}{(u.IsActionRunning() ? " acts" : "")}{(u.IsActionStart() ? " busy" : "")}{(u.HasDelayedEffectsInQueue() ? " has effects to show" : "")}{(u.IsStillAssisted() ? " waits for help" : "")}{(u.WillCounter() ? " will counter" : "")}"
+                $"{u.UnitConfig.GetUnitData()!.unitNameReference} {u.CurrentState} {u.GetVisibleHP():0} {u.Activity}{(u.HasDelayedEffectsInQueue() ? " has effects to show" : "")}{(u.IsStillAssisted() ? " waits for help" : "")}{(u.WillCounter() ? " will counter" : "")}"
             )
         );
 }

@@ -60,7 +60,7 @@ public sealed class CinematicTests : Field
     {
         var bench = Open(out _);
         var front = bench.runner.FrontFxTransform!;
-        Bench.Until(() => listener.heard.Count == 2 && bench.Hero().IsIdle() && !bench.Hero().IsActionStart());
+        Bench.Until(() => listener.heard.Count == 2 && bench.WaitsForOrder);
         bench.Act(bench.Hero(), SkillType.Ultimate, bench.Foe(1));
         Bench.Until(() => listener.heard.Contains("end"));
         Assert.InRange(front.Depth, -5, 5);
