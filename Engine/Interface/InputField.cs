@@ -45,6 +45,11 @@ public class InputField : Control, IDrag, IDragAtOnce
     /// Shows dots, and copies nothing to the clipboard.
     public bool isSecret;
 
+    /// The first press selects the whole text, so that a typed number replaces the old one instead of growing by a digit.
+    public bool selectsAll;
+
+    bool hasJustSelectedAll;
+
     /// Raised for every change by the player.
     public readonly Listeners<string> onValueChanged = new();
 
@@ -132,11 +137,12 @@ public class InputField : Control, IDrag, IDragAtOnce
         base.OnPointerDown(e);
         if (!IsInteractable)
             return;
+        hasJustSelectedAll = selectsAll && !isFocused;
         Focus.Set(this);
         var at = IndexAt(e);
         if (Clock.Real - lastPress < DoublePress)
             edit.SelectWord(at);
-        else
+        else if (!hasJustSelectedAll)
             edit.Move(at, Input.Shift);
         lastPress = Clock.Real;
         Restart();
@@ -144,7 +150,7 @@ public class InputField : Control, IDrag, IDragAtOnce
 
     public void OnDrag(PointerEvent e)
     {
-        if (!isFocused)
+        if (!isFocused || hasJustSelectedAll)
             return;
         edit.Move(IndexAt(e), true);
         Restart();

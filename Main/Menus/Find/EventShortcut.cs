@@ -63,6 +63,6 @@ public sealed class EventShortcut : ShortcutPanel
             .EventHistoryManager.StartEvent(way.eventData, (_, isError) =>
             {
                 if (!isError && this.IsAlive() && battle is { costs: [var lamp, ..] })
-                    Navigation.OpenPopup(new MiningInstantFightData(battle, lamp.item.GetQuantity(), RefreshDisplay));
+                    Navigation.OpenPopup(new MiningInstantFightData(way.eventData, battle, lamp.item.GetQuantity(), RefreshDisplay));
             });
 }

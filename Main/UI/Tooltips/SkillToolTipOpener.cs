@@ -1,5 +1,4 @@
 using System.Text;
-using BattleLib;
 using Tarnwick.Engine;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
@@ -40,12 +39,11 @@ public class SkillToolTipOpener(Label text) : ClickToolTipOpener, IToolTipHandle
                 continue;
             var icon = Assets.IsKnown(data.iconRef) ? $"\u00A0<sprite name=\"{data.iconRef!.Key}\">" : "";
             var name = $"<color=#C9457C><b>{TextProvider.GetText(data.nameLoca)}</b></color>{icon}";
-            var turns = TurnsOf(data);
             var sentence = TextProvider.GetText(
-                effect.simplifiedDescription + (turns > 1 ? "_PLURAL" : ""),
+                effect.simplifiedDescription + (data.duration > 1 ? "_PLURAL" : ""),
                 name,
                 effect.hitChance.ToString(),
-                turns.ToString()
+                data.duration.ToString()
             );
             // A skill may have the same effect twice, which needs only one line.
             if (lines.Contains(sentence))
@@ -56,20 +54,6 @@ public class SkillToolTipOpener(Label text) : ClickToolTipOpener, IToolTipHandle
             text.Append(sentence.Replace(name, $"<link=\"{i}\">{name}</link>"));
         }
         return text.ToString();
-    }
-
-    /// The turn in which a skill is used counts for its own side, but only heals and damage at the end of turns act in it.
-    static int TurnsOf(SkillEffectData data)
-    {
-        var isForOwnSide =
-            data.target
-            is SkillEffectTarget.Self
-                or SkillEffectTarget.SelectedAlly
-                or SkillEffectTarget.AllAllyTeam
-                or SkillEffectTarget.OtherAllyExceptSender;
-        return isForOwnSide && data.type.Kind() is not (EffectKind.HealsInTurns or EffectKind.HurtsInTurns)
-            ? Math.Max(1, data.duration - 1)
-            : data.duration;
     }
 
     /// Gives the texts of several cards the same size. Only longer texts may be smaller.

@@ -20,6 +20,12 @@ public sealed class TextSlider : Component
     {
         slider.onValueChanged.Add(_ => OnSliderChange());
         inputQuantity.onEndEdit.Add(OnInput);
+        // What is typed counts at once, so that no button can spend another number than the one that is shown.
+        inputQuantity.onValueChanged.Add(typed =>
+        {
+            if (typed != "")
+                OnInput(typed);
+        });
         minusButton?.onButtonActionCallback = _ => AddToQuantity(-1);
         plusButton?.onButtonActionCallback = _ => AddToQuantity(1);
     }
@@ -42,14 +48,17 @@ public sealed class TextSlider : Component
     /// Ignores input that is not a number.
     public void OnInput(string typed)
     {
-        if (int.TryParse(typed, out var number))
+        if (long.TryParse(typed, out var number))
             slider.value = Math.Clamp(number, slider.minValue, slider.maxValue);
         OnSliderChange();
     }
 
     public void OnSliderChange()
     {
-        inputQuantity.SetTextWithoutNotify(Value.ToString(CultureInfo.InvariantCulture));
+        var text = Value.ToString(CultureInfo.InvariantCulture);
+        // Otherwise the caret would jump while somebody types.
+        if (inputQuantity.text != text)
+            inputQuantity.SetTextWithoutNotify(text);
         Allow(minusButton, Value > slider.minValue);
         Allow(plusButton, Value < slider.maxValue);
 
@@ -64,7 +73,13 @@ public sealed class TextSlider : Component
     {
         var width = rect.sizeDelta.X;
         var typed = Skin.Print("", 38);
-        var input = new InputField { textComponent = typed };
+        var input = new InputField
+        {
+            textComponent = typed,
+            accepts = char.IsAsciiDigit,
+            characterLimit = 9,
+            selectsAll = true,
+        };
         var bar = Skin.Slider(Skin.At(116, 96, width - 232, 36), out var slider);
         slider.wholeNumbers = true;
         RepeatButton minus = new(),
@@ -73,8 +88,8 @@ public sealed class TextSlider : Component
             more = Skin.Button("", Tone.Blue, () => { }, Skin.At(width - 96, 70, 96, 88), 40, "sign-next");
         less.Add(minus);
         more.Add(plus);
-        Label least = Skin.Print("", 26),
-            most = Skin.Print("", 26);
+        Label least = Skin.Print("", 26, wrap: false, smallest: 16),
+            most = Skin.Print("", 26, wrap: false, smallest: 16);
         quantity = new()
         {
             slider = slider,
@@ -92,8 +107,8 @@ public sealed class TextSlider : Component
             less,
             bar,
             more,
-            new SceneObject("Least", Skin.At(100, 150, 60, 34), least),
-            new SceneObject("Most", Skin.At(width - 160, 150, 60, 34), most),
+            new SceneObject("Least", Skin.At(80, 150, 100, 34), least),
+            new SceneObject("Most", Skin.At(width - 180, 150, 100, 34), most),
         };
     }
 }

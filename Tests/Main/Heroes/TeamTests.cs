@@ -111,6 +111,17 @@ public sealed class TeamTests : HeroGame
         Assert.DoesNotContain(UserInfo.Get().UnitManager.GetUnitList(), u => u.Locked || u.Boosted);
     }
 
+    [Fact]
+    public void Heroes_that_a_restriction_hides_stay_in_the_team()
+    {
+        EnterGame();
+        var editor = Open<EditTeam>(new EditTeamMenuData(Battle("attackers-only")));
+        Tap(editor, 4);
+        robot.Press("EDIT_TEAM_FIGHT");
+        Until(() => !editor.IsAlive());
+        Assert.Equal([101, 102, 103, 104], UserInfo.Get().TeamManager.GetDefaultActiveTeam()!.teamUnitIds);
+    }
+
     /// After a refused battle the team is saved when the player leaves. If that fails, too, the old one is shown again.
     [Theory]
     [InlineData("startBattle", 4, 2, 1)]

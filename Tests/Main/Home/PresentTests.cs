@@ -112,6 +112,16 @@ public sealed class PresentTests : OnlineGame
         Until(() => Popup<DailyLoginPopup>() != null);
         Popup<DailyLoginPopup>()!.OnCollect();
         Until(() => Gold == gold + 7);
+
+        // The next day has a present of each calendar.
+        server.Services.Clock.Offset += TimeSpan.FromDays(1);
+        TimeSyncManager.Update(server.Services.Clock.Milliseconds);
+        Until(() => Popup<DailyLoginPopup>() != null);
+        var first = Popup<DailyLoginPopup>()!;
+        first.OnCollect();
+        Until(() => Popup<DailyLoginPopup>() is { } next && next != first);
+        Popup<DailyLoginPopup>()!.OnCollect();
+        Until(() => Gold == gold + 114);
     }
 
     /// The calendar goes on where it stopped.

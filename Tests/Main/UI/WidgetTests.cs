@@ -201,7 +201,7 @@ public sealed class WidgetTests : WidgetFixture
     {
         root.Add(TextSlider.Create(Skin.Middle(600, 170), out var quantity));
         quantity.Init(1, 10, 3);
-        quantity.OnInput(typed);
+        quantity.inputQuantity.text = typed;
         Assert.Equal(
             (value, value > 1, value < 10),
             (quantity.Value, quantity.minusButton!.ButtonComp!.interactable, quantity.plusButton!.ButtonComp!.interactable)

@@ -55,6 +55,6 @@ public partial class MenuMiningEvent
     public void OnInstantFightButton()
     {
         if (CurrentBattleData is { costs: [var lamp, ..] } battle)
-            Navigation.OpenPopup(new MiningInstantFightData(battle, lamp.item.GetQuantity(), OnIndexChange));
+            Navigation.OpenPopup(new MiningInstantFightData(eventData!, battle, lamp.item.GetQuantity(), OnIndexChange));
     }
 }

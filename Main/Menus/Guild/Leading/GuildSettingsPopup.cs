@@ -14,7 +14,12 @@ public sealed class GuildSettingsPopup : GuildWritingPopup
     static readonly GuildInfo.VerificationMode[] verifValues = Enum.GetValues<GuildInfo.VerificationMode>();
 
     readonly Label verif = Skin.Print("", 36, wrap: false, smallest: 20);
-    readonly InputField lvl = new() { textComponent = Skin.Print("", 38), accepts = char.IsAsciiDigit };
+    readonly InputField lvl = new()
+    {
+        textComponent = Skin.Print("", 38),
+        accepts = char.IsAsciiDigit,
+        selectsAll = true,
+    };
     public readonly RepeatButton minusButton = new();
     public readonly RepeatButton plusButton = new();
     public readonly ProfanityCheck intro;
@@ -26,6 +31,11 @@ public sealed class GuildSettingsPopup : GuildWritingPopup
     GuildSettingsPopup()
     {
         lvl.onEndEdit.Add(OnLvlEdit);
+        lvl.onValueChanged.Add(typed =>
+        {
+            if (typed != "")
+                OnLvlEdit(typed);
+        });
         minusButton.onButtonActionCallback = _ => AddToQuantity(-1);
         plusButton.onButtonActionCallback = _ => AddToQuantity(1);
         ProfanityCheck.Create(

@@ -12,9 +12,6 @@ namespace Tarnwick.Main.Menus.Home;
 public sealed class DailyLoginPopupManager : ScreenInterruption<DailyLoginPopupManager>
 {
     const float longestWait = 10;
-
-    /// At most so many calendars open. The presents of the others are booked without being shown.
-    const int mostCalendars = 1;
     List<int> collectedDailyLoginIdList = [];
     UpdateAccountResponse? response;
 
@@ -40,7 +37,6 @@ public sealed class DailyLoginPopupManager : ScreenInterruption<DailyLoginPopupM
                 Log.Warning($"Received a daily login reward for an unknown daily: {id}");
             TrackingManager.TrackTransactionWithDailyLoginCollect(name, status.totalCollected, loots);
         }
-        collectedDailyLoginIdList = [.. Waiting.Take(mostCalendars).Select(c => c.internalId)];
         SetIsWaiting();
         if (!IsWaiting)
             Take();

@@ -77,7 +77,7 @@ static class RegionLook
     static SceneObject Node(BattleData battle, Vector2 towerPlace)
     {
         var selection = new SceneObject("Selection", new PieceRenderer("turn-ring", 92)).At(0, 0, 0.05f).Hidden();
-        var place = new BattleNode(selection);
+        var place = new BattleNode(selection) { stageNumber = Skin.Words("", 30, wrap: false) };
         place.SetBattleData(battle);
         var view = IsTower(battle) ? new UiBattleNodeCastle(place) : new UiBattleNodeSpot(place);
         var node = new SceneObject("Battle " + battle.GetNodeText(), place, new CircleShape { radius = 0.7f }, view);
@@ -93,6 +93,10 @@ static class RegionLook
             new SceneObject("Platform", new SkeletonRenderer(), view.platform),
             view.crownTransform.At(0, 0.06f, 0),
             view.notableRewardContainer.At(0.86f, 0.1f, -0.2f),
+            // Beside the plate, where nothing on the ground can hide it.
+            new SceneObject("Number", new Canvas { mode = CanvasMode.World, takesPresses = false }) { localScale = new(0.01f) }
+                .With(new SceneObject("Words", Skin.Middle(120, 44), place.stageNumber))
+                .At(-0.88f, 0.12f, -0.1f),
         ]);
         for (var i = 0; i < 3; i++)
         {

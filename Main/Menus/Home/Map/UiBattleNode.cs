@@ -89,10 +89,12 @@ public abstract class UiBattleNode(BattleNode battleNode) : Component
     {
         if (starRenderers.Count == 0)
             return;
+        // Empty ones tell what can be won.
+        var isVisible = numStars > 0 || battleNode.BattleData is { } battle && IsUnlocked(battle);
         for (var i = 0; i < starRenderers.Count; i++)
         {
             starRenderers[i].Piece = i < numStars ? "star-on" : "star-off";
-            starRenderers[i].owner.Active = numStars > 0;
+            starRenderers[i].owner.Active = isVisible;
         }
     }
 

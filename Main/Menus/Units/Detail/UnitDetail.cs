@@ -182,10 +182,15 @@ public sealed partial class UnitDetail : BaseMenu
         customUnitList!.Sort((a, b) => b.GetPower().CompareTo(a.GetPower()));
     }
 
-    /// Skips hidden heroes that the player does not have.
+    /// In the order of the list of heroes. Skips hidden heroes that the player does not have.
     void NextUnit(int way)
     {
-        var heroes = Content.GetSortedPlayableUnitDataList(sortingOrders, null, !isAlreadyChangeUnitList);
+        List<PlayableUnitData> heroes =
+        [
+            .. Content
+                .GetSortedPlayableUnitDataList(sortingOrders, null, !isAlreadyChangeUnitList)
+                .OrderByDescending(UnitItemUtils.CanBeFreed),
+        ];
         isAlreadyChangeUnitList = true;
         var (count, at) = (heroes.Count, heroes.IndexOf(unitData));
         for (var i = 0; i < count; i++)

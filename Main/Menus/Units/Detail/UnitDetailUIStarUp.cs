@@ -2,6 +2,7 @@ using System.Numerics;
 using Tarnwick.Engine;
 using Tarnwick.Main.Battle;
 using Tarnwick.Main.UI;
+using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Units;
 
@@ -18,10 +19,12 @@ public sealed class UnitDetailUIStarUp : Component
 
     int starLevel;
 
-    public void Init(int level, int rank, int diffStarLevel)
+    /// Stars of the next rank are counted from one again.
+    public void Init(int reached, int diffStarLevel)
     {
-        starLevel = level;
-        levelStarUpText.text = diffStarLevel < level ? $"{level - diffStarLevel}" : "";
+        var rank = (reached - 1) / GameConstants.starRange;
+        starLevel = reached - rank * GameConstants.starRange;
+        levelStarUpText.text = diffStarLevel < starLevel ? $"{starLevel - diffStarLevel}" : "";
         star.Name = pieces[Math.Min(rank, pieces.Length - 1)];
         var row = new Vector2(560, 40);
         _ = new Sequence(this)

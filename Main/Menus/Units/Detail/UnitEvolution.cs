@@ -64,10 +64,9 @@ public sealed partial class UnitEvolution : Component
     {
         if (unitDetail.StarLevel < 1 || !owner.ActiveInHierarchy)
             return;
-        var rank = (unitDetail.StarLevel - 1) / GameConstants.starRange;
         EndCelebration();
         unitDetail.frontUnitViewer.Add(newStar = UnitDetailUIStarUp.Create(out var effect));
-        effect.Init(unitDetail.StarLevel, rank, 1);
+        effect.Init(unitDetail.StarLevel, 1);
         unitDetail.backgroundUnitViewer.Add(newStarBack = UnitDetailUIStarUp.CreateBack());
         if (unitDetail.unitViewer.Viewer?.UnitVisualConfig is { } hero)
             effect.Flare(hero);

@@ -89,9 +89,11 @@ public sealed class UnitList : BaseMenu, IUnitList
     {
         this.Listen(MarkChanged, changes);
         this.Listen(OnItem, Notification.Type.ITEM_UPDATE);
-        // A lesson points at a fixed place.
-        unitList.Scroll = (FtueManager.instance.isComplete || UserHelper.IsFtueFinished()) && !TutorialManager.instance.isStepRunning;
     }
+
+    /// A lesson points at a fixed place. It may end, or begin, while the same list is in use.
+    protected override void OnFrame() =>
+        unitList.Scroll = (FtueManager.instance.isComplete || UserHelper.IsFtueFinished()) && !TutorialManager.instance.isStepRunning;
 
     void MarkChanged(Notification notification) => needsRedraw = true;
 

@@ -50,7 +50,9 @@ public sealed partial class EditTeam
     public void StartBattle()
     {
         var battle = editData.battleData;
-        var edited = teamViewer.IsTeamEdited() ? teamViewer.CreateTeamConfig() : null;
+        // A restriction hides heroes of the team that the story uses, too. They would be lost with this one.
+        var isBorrowed = editData.restriction != null && GetEventTeamType(battle.mode) == TeamType.DEFAULT;
+        var edited = !isBorrowed && teamViewer.IsTeamEdited() ? teamViewer.CreateTeamConfig() : null;
         // The first steps start their battles themselves.
         if (!FtueManager.instance.isComplete)
         {

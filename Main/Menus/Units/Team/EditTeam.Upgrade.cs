@@ -113,11 +113,7 @@ public sealed partial class EditTeam
         {
             var star = UnitDetailUIStarUp.Create(out var effect);
             place.owner.Add(new SceneObject("New star", Skin.Middle(0, 0, 0, 120)) { localScale = new(scaleStarup) }.With(star));
-            effect.Init(
-                (unit.grown.star - 1) % GameConstants.starRange + 1,
-                (unit.grown.star - 1) / GameConstants.starRange,
-                unit.starLevel
-            );
+            effect.Init(unit.grown.star, unit.starLevel);
             return;
         }
         var light = LoadedSkeleton.Create("things/level-up", RectTransform.At(Anchor.LowerCenter, 0, 60, 0, 0), out var skeleton);
