@@ -41,6 +41,10 @@ public class Screens
     /// While a scene loads, a question would disappear with the old one.
     public virtual bool IsChangingScene => false;
 
+    /// The player presses something that needs the server. If the answer is lost, the result shows the present screen anew: it may have
+    /// drawn wrong conclusions.
+    public virtual Action RememberScreen() => () => { };
+
     /// Returns to the title, with <paramref name="anew"/> also from the title's own menus.
     public virtual void ShowTitle(bool anew = false) { }
 

@@ -58,6 +58,7 @@ public static class Game
     {
         Screens.Current = new LiveScreens();
         user.SessionBegan += TutorialManager.instance.UpdateFromServer;
+        user.SessionBegan += PostBattleEventManager.instance.CatchUp;
         // The home screen has priority.
         user.SessionBegan += () => user.DelayReal(GameManager.PreloadAds, 5);
         user.LockedOut += SceneFieldManager.instance.LetTransitionEnd;

@@ -253,6 +253,10 @@ public sealed partial class User : Manager<User>
         UserInfo.Load(answer.account);
         NotificationManager.Post(new UnitConfigUpdateNotification(Notification.Type.UNIT_CONFIG_UPDATE), true);
         NotificationManager.Post(new Notification(Notification.Type.ACCOUNT_READ), true);
+        Network.ShowAnew();
+        // The answer to the deletion was lost, or it was asked for on another machine.
+        if (answer.account.toDelete)
+            Screens.Current.OfferToKeepAccount(() => KeepAccount(_ => CatchUp()), ClearLoadedAccountAndRedirectToSplashScreen);
     }
 
     void Enter()
@@ -272,6 +276,18 @@ public sealed partial class User : Manager<User>
     }
 
     public void CancelDeleteRequest() =>
+        KeepAccount(isKept =>
+        {
+            if (!isKept)
+            {
+                OnLoginFlowCancelled();
+                return;
+            }
+            Network.DisplayLoadingOverlay(true);
+            Enter();
+        });
+
+    static void KeepAccount(Action<bool> then) =>
         Network.Execute(
             new NetworkConnection<BaseResponse>(Calls.KeepAccount, new())
             {
@@ -279,14 +295,9 @@ public sealed partial class User : Manager<User>
             },
             result =>
             {
-                if (result.error != null)
-                {
-                    OnLoginFlowCancelled();
-                    return;
-                }
-                TrackingManager.RestartTracking();
-                Network.DisplayLoadingOverlay(true);
-                Enter();
+                if (result.error == null)
+                    TrackingManager.RestartTracking();
+                then(result.error == null);
             }
         );
 

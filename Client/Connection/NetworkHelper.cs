@@ -24,6 +24,9 @@ public sealed partial class NetworkHelper : Manager<NetworkHelper>
 
         /// An attempt got no response, so the server may have carried it out.
         public bool mayHaveCounted;
+
+        /// Shows the player's screen anew, for calls that change something.
+        public Action? showAnew;
         public Routine? attempt;
     }
 
@@ -52,6 +55,9 @@ public sealed partial class NetworkHelper : Manager<NetworkHelper>
 
     /// When to load the account, which a lost call may have changed. Null while game and server agree.
     double? nextReading;
+
+    /// What has to be shown anew as soon as the account has been loaded.
+    Action? whenRead;
     const double readingPause = 5;
     NetworkLoadingLayer? overlay;
 
@@ -142,6 +148,8 @@ public sealed partial class NetworkHelper : Manager<NetworkHelper>
         else if (connection.isAnswerNeeded)
             lost.RemoveAll(c => c.GetEndPoint() == connection.GetEndPoint());
         var entry = new QueuedNetworkConnection(connection, callback, displayLoading, canRetry);
+        if (displayLoading && ChangesAccount(connection.GetEndPoint()))
+            entry.showAnew = Screens.Current.RememberScreen();
         open.Add(entry);
         return entry;
     }
@@ -279,12 +287,51 @@ public sealed partial class NetworkHelper : Manager<NetworkHelper>
         User.instance.ReadAccount(_ =>
         {
             result.isAccountRead = nextReading == null;
-            Close(entry, result);
+            if (result.isAccountRead && ChangesGuild(connection.GetEndPoint()))
+                UserInfo.Get().GuildManager.Refresh(Finish);
+            else
+                Finish();
         });
+
+        void Finish()
+        {
+            // The account may be gone, or in use on another machine.
+            if (!open.Contains(entry))
+                return;
+            whenRead += entry.showAnew;
+            Close(entry, result);
+            if (nextReading == null)
+                ShowAnew();
+        }
+    }
+
+    /// Called when the account has been loaded.
+    internal void ShowAnew()
+    {
+        var show = whenRead;
+        whenRead = null;
+        show?.Invoke();
     }
 
     static bool ChangesAccount(ApiEndpoint endpoint) =>
-        endpoint != ApiEndpoint.ACCOUNT_LOAD && Calls.PathOf(endpoint).StartsWith("/accounts/", StringComparison.Ordinal);
+        endpoint == ApiEndpoint.ACCOUNT_DELETE
+        || ChangesGuild(endpoint)
+        || endpoint != ApiEndpoint.ACCOUNT_LOAD && Calls.PathOf(endpoint).StartsWith("/accounts/", StringComparison.Ordinal);
+
+    static bool ChangesGuild(ApiEndpoint endpoint) =>
+        endpoint
+            is ApiEndpoint.GUILD_ACCEPT_APPLICATION
+                or ApiEndpoint.GUILD_ANNOUNCE
+                or ApiEndpoint.GUILD_CANCEL_APPLICATION
+                or ApiEndpoint.GUILD_CHANGE_ROLE
+                or ApiEndpoint.GUILD_CREATE
+                or ApiEndpoint.GUILD_ICON
+                or ApiEndpoint.GUILD_JOIN
+                or ApiEndpoint.GUILD_LEAVE
+                or ApiEndpoint.GUILD_MAIL_ALL
+                or ApiEndpoint.GUILD_REFUSE_APPLICATION
+                or ApiEndpoint.GUILD_RENAME
+                or ApiEndpoint.GUILD_SETTINGS;
 
     void Close(QueuedNetworkConnection entry, NetworkResult result)
     {
@@ -331,6 +378,7 @@ public sealed partial class NetworkHelper : Manager<NetworkHelper>
             currentConnection = null;
         waitingRefreshConnections.Clear();
         lost.Clear();
+        whenRead = null;
         nextReading = null;
         RefreshingToken = false;
         User.instance.OnVornixTokenCallback = null;

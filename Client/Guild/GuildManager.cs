@@ -10,6 +10,9 @@ public sealed class GuildManager
     readonly Dictionary<long, GuildInfo> guilds = [];
     bool waiting;
 
+    /// Called when the state has been asked for.
+    Action? refreshed;
+
     public GuildInfo? Guild { get; private set; }
 
     /// The player's pending application.
@@ -64,8 +67,9 @@ public sealed class GuildManager
 
     public List<GuildInfo>? ProcessGuildList(IEnumerable<GuildInfo>? list) => list?.Select(g => UpdateGuild(g)!).ToList();
 
-    public void Refresh()
+    public void Refresh(Action? then = null)
     {
+        refreshed += then;
         if (waiting)
             return;
         waiting = true;
@@ -75,6 +79,9 @@ public sealed class GuildManager
                 if (result.Succeeded(out GuildStatusResponse? answer))
                     Set(answer.guild, answer.app, answer.role, answer.joinTime);
                 waiting = false;
+                var listeners = refreshed;
+                refreshed = null;
+                listeners?.Invoke();
             },
             false
         );

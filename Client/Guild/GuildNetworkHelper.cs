@@ -72,15 +72,21 @@ public static class GuildNetworkHelper
     public static void UpdateApplications(long id, List<string> players, bool accept, NetworkCallback callback) =>
         (accept ? Calls.AcceptApplications : Calls.RefuseApplications).Send(new() { guildId = id, playerIds = players }, callback);
 
-    /// Without a player, to the whole guild.
+    /// Without a player, to the whole guild. A letter whose answer was lost arrives only once if it is sent again.
     public static void Message(long id, string? player, string title, string body, NetworkCallback callback) =>
-        Calls.WriteToGuild.Send(
-            new()
+        NetworkHelper.instance.Execute(
+            new NetworkConnection<GuildApplicationResponse>(
+                Calls.WriteToGuild,
+                new GuildMailRequest
+                {
+                    guildId = id,
+                    playerId = player,
+                    title = title,
+                    body = body,
+                }
+            )
             {
-                guildId = id,
-                playerId = player,
-                title = title,
-                body = body,
+                isAnswerNeeded = true,
             },
             callback
         );

@@ -87,15 +87,29 @@ public sealed partial class Inbox
         {
             requestRunning = false;
             if (result.error == null)
+                Forget(ids);
+            else if (result.error == ServerError.NO_CONNECTION_ERROR)
             {
-                foreach (var id in ids)
-                    messages.Remove(id);
-                total -= ids.Count;
-                CheckExpiredMessage();
-                SaveLocal();
+                // Only the server knows which letters are left.
+                InboxNetworkHelper.ListNotificationIds(new(), left =>
+                {
+                    if (left.Succeeded(out NotificationsListResponse? answer))
+                        Forget([.. ids.Except(answer.notifications ?? [])]);
+                    callback?.Invoke(ids.Exists(messages.ContainsKey));
+                });
+                return;
             }
             callback?.Invoke(result.error != null);
         });
+    }
+
+    void Forget(List<long> ids)
+    {
+        foreach (var id in ids)
+            messages.Remove(id);
+        total -= ids.Count;
+        CheckExpiredMessage();
+        SaveLocal();
     }
 
     public void MarkMessageRead(Message message) => MarkRead([message]);

@@ -64,25 +64,39 @@ public sealed class DailyLoginManager
         if (!hasNews && lastCheckAccountTime >= today)
             return;
         Checking = true;
-        Calls.UpdateAccount.Send(
-            new() { platform = Versioning.GetPlatform() },
-            result =>
-            {
-                Checking = false;
-                if (!result.Succeeded(out UpdateAccountResponse? answer))
-                {
-                    Log.Error("Error Update Account");
-                    return;
-                }
-                (lastCheckAccountTime, unlockedDaily) = (today, unlocked);
-                if (answer.changes is { Count: > 0 })
-                    OnNewDay?.Invoke(answer, new Dictionary<int, DailyLoginStatus>(dailyCalendarMap));
-                // A day can count without bringing anything.
-                if (answer.dailyLoginManager is { } state)
-                    SetDailyLoginStatus(state.dailyCalendarMap);
-            },
-            canRetry: false
+        var before = new Dictionary<int, DailyLoginStatus>(dailyCalendarMap);
+        var isRepeated = false;
+        var call = new NetworkConnection<UpdateAccountResponse>(
+            Calls.UpdateAccount,
+            new UpdateAccountRequest { platform = Versioning.GetPlatform() }
         );
+        Ask();
+
+        void Ask() => NetworkHelper.instance.Execute(call, OnAnswered, canRetry: false);
+
+        void OnAnswered(NetworkResult result)
+        {
+            // The player has the presents, but only the lost answer tells which they are. The same call gets it again.
+            if (result.isAccountRead && !isRepeated)
+            {
+                isRepeated = true;
+                call.ResetRetryCount();
+                Ask();
+                return;
+            }
+            Checking = false;
+            if (!result.Succeeded(out UpdateAccountResponse? answer))
+            {
+                Log.Error("Error Update Account");
+                return;
+            }
+            (lastCheckAccountTime, unlockedDaily) = (today, unlocked);
+            if (answer.changes is { Count: > 0 })
+                OnNewDay?.Invoke(answer, before);
+            // A day can count without bringing anything.
+            if (answer.dailyLoginManager is { } state)
+                SetDailyLoginStatus(state.dailyCalendarMap);
+        }
     }
 
     public void Reset() => schedule.EndScheduleListening();

@@ -35,6 +35,8 @@ public sealed class LiveScreens : Screens
 
     public override bool IsChangingScene => SceneFieldManager.IsSceneLoading;
 
+    public override Action RememberScreen() => Navigation.Remember();
+
     public override void ShowTitle(bool anew)
     {
         if (anew || Scenes.CurrentSceneType != SceneType.SPLASH)
@@ -43,7 +45,10 @@ public sealed class LiveScreens : Screens
             (Navigation.CurrentMenu as MenuStart)?.ShowAccount();
     }
 
-    public override void OfferToKeepAccount(Action keep, Action leave) =>
+    public override void OfferToKeepAccount(Action keep, Action leave)
+    {
+        if (MenuManager.GetPopupInChildren<ConfirmTextPopup>() != null)
+            return;
         Navigation
             .OpenPopup(
                 new ConfirmTextPopup.ConfirmTextNavigationLayerData(
@@ -60,6 +65,7 @@ public sealed class LiveScreens : Screens
                 }
             )
             ?.SetCanClickToClose(false);
+    }
 
     public override Action CloseCurtain(bool showText)
     {

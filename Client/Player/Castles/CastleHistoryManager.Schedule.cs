@@ -32,19 +32,13 @@ public sealed partial class CastleHistoryManager
     {
         foreach (var (id, run) in runs.Where(r => r.Value.IsActiveAndRunning()))
             if (castles.GetValueOrDefault(id) is { } own && own.schedulerEventId == run.schedulerEventId)
-            {
-                isMapBehind |= id == currentCastleId && StateOf(own) != StateOf(run);
                 Take(run);
-            }
             else
             {
                 castles[id] = run;
                 expiredCastles.Remove(id);
                 waitingCastles.Remove(id);
             }
-
-        static (int, int, bool) StateOf(AccountCastle run) =>
-            (run.selectedCellHistory.Count, run.chooseOneBlessingList.Count, run.IsLastBattleUnfinished());
     }
 
     public void Reset() => calendar.EndScheduleListening();

@@ -13,9 +13,6 @@ public sealed partial class CastleHistoryManager
     /// The castle on screen; −1 for none.
     public int currentCastleId = -1;
     public CastleType currentCastleType;
-
-    /// The run on screen has changed since its map was drawn.
-    public bool isMapBehind;
     bool isLoaded;
 
     public AccountCastle? GetAccountCastle(int castleId) =>

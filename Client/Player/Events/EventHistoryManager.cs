@@ -60,6 +60,12 @@ public sealed partial class EventHistoryManager
 
     public EventData? GetCurrentEventData() => Records?.Find(currentEventId);
 
+    /// The chosen path, from 0; −1 before one is chosen. The account knows it for towers, and only this machine for fairs.
+    public static int GetPath(EventData record) =>
+        record is HeroEventData tower
+            ? Castles.GetAccountCastle(tower.castleData.internalId)?.difficulty ?? -1
+            : UserHelper.GetEventDifficulty(record.internalId).Difficulty;
+
     /// Whether the server must be called before the event can be shown.
     public bool DoesEventNeedStartRequest(EventData record)
     {

@@ -3,6 +3,7 @@ using Tarnwick.Client;
 using Tarnwick.Engine;
 using Tarnwick.Main.Core;
 using Tarnwick.Main.Onboarding;
+using Tarnwick.Main.Story;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Wire;
@@ -15,6 +16,15 @@ public partial class BattleRunner
 {
     bool battleEndRegistered;
     BasePopup? resultPopup;
+    int victoriesBefore;
+
+    /// How often the player has won this battle, or any in this castle.
+    int Victories =>
+        Data.mode == BattleModeEnum.CASTLE
+            ? UserInfo.Get().CastleHistoryManager is var castles && castles.GetAccountCastle(castles.currentCastleId) is { } run
+                ? run.victoryCount
+                : 0
+            : UserInfo.Get().BattleHistoryManager.GetBattleHistorySummary(Data)?.count ?? 0;
 
     public bool IsEndRegistered() => battleEndRegistered;
 
@@ -67,6 +77,8 @@ public partial class BattleRunner
             LaunchConfig.onWin?.Invoke();
             yield break;
         }
+        PostBattleEventManager.Expect(Data);
+        victoriesBefore = Victories;
         if (Data.mode == BattleModeEnum.CASTLE)
         {
             var ofCastle = CastleRequest(true);
@@ -93,8 +105,35 @@ public partial class BattleRunner
     {
         if (result.Succeeded(out EndBattleResponse? answer))
             OnPlayerWinRequestCallback(request, answer, score);
+        else if (result.isAccountRead)
+            LeaveWithWord();
         else
             LeaveUncounted(result);
+    }
+
+    /// The answer got lost, but the account tells whether the victory counts.
+    void LeaveWithWord()
+    {
+        var counts = Victories > victoriesBefore;
+        if (counts)
+            NotificationManager.Post(new BattleCompletedNotification(Data.internalId, Victories), true);
+        var popup = GenericErrorPopup.ShowError(
+            counts ? "GENERIC_NETWORK_ERROR_TITLE" : "ERROR_END_BATTLE_TITLE",
+            counts ? "BATTLE_COUNTS" : "BATTLE_DOES_NOT_COUNT",
+            true,
+            _ => Leave()
+        );
+        if (popup == null)
+            Leave();
+        else
+            popup.SetCanClickToClose(false);
+
+        void Leave()
+        {
+            Navigation.NavigationGoBack();
+            if (counts)
+                LaunchConfig.onWin?.Invoke();
+        }
     }
 
     /// The server rejected the battle. The player reads the reason and returns to the title.
@@ -145,7 +184,7 @@ public partial class BattleRunner
 
     static void OnLossTold(NetworkResult result)
     {
-        if (result.error != null)
+        if (result is { error: not null, isAccountRead: false })
             LeaveUncounted(result);
     }
 
@@ -172,7 +211,7 @@ public partial class BattleRunner
         else
             BattleNetworkHelper.EndBattle(Request(false), Data, result =>
             {
-                if (result.error != null)
+                if (result is { error: not null, isAccountRead: false })
                     LeaveUncounted(result);
                 else
                     StartBattle(OpenForfeit);

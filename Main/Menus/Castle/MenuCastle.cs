@@ -120,26 +120,7 @@ public partial class MenuCastle : BaseMenu
     {
         if (CanAppearPopup)
             ShowPopupReset();
-        else
-            VerifyMap();
     }
-
-    protected void VerifyMap()
-    {
-        if (!History.isMapBehind || !IsUndisturbed)
-            return;
-        History.isMapBehind = false;
-        Navigation.ActivePopup?.Close();
-        mapUi.OpenAnew();
-    }
-
-    /// The popup of blessings may be open: the server may have noted a choice whose answer was lost.
-    bool IsUndisturbed =>
-        Navigation.ActivePopup is null or CastleBlessingChoosePopup
-        && Navigation.CurrentMenu == this
-        && !SceneFieldManager.IsSceneLoading
-        && !SceneFieldManager.instance.IsFadingInOrActive
-        && IsReadyForDisplay;
 
     public void ShowPopupReset()
     {

@@ -25,21 +25,6 @@ public sealed partial class CrushMachinePopup : CrushMachineBasePopup
             Pieces.Get(picture, sprite => particleToHeader = ParticleToHeader.Handful(dust, sprite));
     }
 
-    protected override void OnStart() => this.Listen(_ => CountAgain(), Notification.Type.ACCOUNT_READ);
-
-    /// Items may have been crushed although the answer was lost.
-    void CountAgain()
-    {
-        // Closes by itself.
-        if (crushing)
-            return;
-        var held = selectedItem.GetQuantity();
-        if (held == 0)
-            Close();
-        else
-            slider.Init(0, held, Math.Min(quantity, held));
-    }
-
     public void OnSliderChange(float value)
     {
         quantity = (long)value;

@@ -44,8 +44,6 @@ public sealed partial class MenuCrushMachine : BaseMenu
 
     protected override void OnCreate() => crushFilter.Init(FilterChange);
 
-    protected override void OnStart() => this.Listen(_ => ForceRefresh(), Notification.Type.ACCOUNT_READ);
-
     protected override void OnEnable()
     {
         base.OnEnable();

@@ -13,7 +13,9 @@ public sealed class EventDifficultyButton : Component
     protected override void OnEnable()
     {
         // Shows the first path before one is chosen.
-        var chosen = Math.Max(0, UserHelper.GetEventDifficulty(UserInfo.Get().EventHistoryManager.currentEventId).Difficulty);
+        var chosen = UserInfo.Get().EventHistoryManager.GetCurrentEventData() is { } record
+            ? Math.Max(0, EventHistoryManager.GetPath(record))
+            : 0;
         lantern.Name = $"difficulty-{chosen + 1}";
         text.text = $"{chosen + 1}";
     }

@@ -113,7 +113,7 @@ public sealed partial class GuildMenu : TabMenu<Tab>
                     {
                         if (result.error != null)
                         {
-                            GenericErrorPopup.ShowError("GUILD_ICON_ERROR", result.error, true, null);
+                            GenericErrorPopup.ShowError("GUILD_ICON_ERROR", result.Reason, true, null);
                             return;
                         }
                         SoundAssets.Play("signed");

@@ -176,10 +176,6 @@ public sealed partial class GuildProfilePopup : GuildCDRelatedPopup
             case ServerError.ERR_JOIN_ON_COOLDOWN:
                 RefreshCooldown("GUILD_JOIN_FAILED");
                 return;
-            // The player may have joined.
-            case NetworkResult.AnswerLost:
-                guildManager.Refresh();
-                break;
             case ServerError.ERR_PLAYER_HAS_GUILD:
                 guildManager.Refresh();
                 Show(JoinState.HIDDEN);

@@ -104,6 +104,7 @@ public sealed partial class Homepage : MenuWithUnlockButtons
     }
 
     public override bool GreetsItself => true;
+    public override bool RenewsItself => true;
 
     public override void BeforeDestroyed() => mapUi.BeforeDestroyed();
 

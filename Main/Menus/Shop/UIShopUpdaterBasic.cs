@@ -12,7 +12,6 @@ public class UIShopUpdaterBasic : UiShopItemBase.Updater
         Notification.Type.SHOP_DONE,
         Notification.Type.TIME_CHANGED,
         Notification.Type.APPLICATION_RESUME,
-        Notification.Type.ACCOUNT_READ,
     ];
 
     UIShopItemTimerManager? timer;

@@ -32,7 +32,6 @@ public sealed partial class UiShopSection : ShopDataDisplay
     {
         this.Listen(OnShopDone, Notification.Type.SHOP_DONE);
         this.Listen(OnPromoPurchased, Notification.Type.PROMO_PURCHASED_UPDATE);
-        this.Listen(_ => items.ToList().ForEach(RefreshItem), Notification.Type.ACCOUNT_READ);
         UpdateScheduler();
     }
 

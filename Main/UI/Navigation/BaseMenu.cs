@@ -23,6 +23,9 @@ public abstract class BaseMenu : NavigationLayer
 
     /// Whether the menu plays a sound of its own each time it appears.
     public virtual bool GreetsItself => false;
+
+    /// It follows every change of the player's state, so it need not be made anew after a lost answer.
+    public virtual bool RenewsItself => false;
     protected Header? headerInstance;
 
     /// Whether the player may open other screens now.
@@ -77,6 +80,16 @@ public abstract class BaseMenu : NavigationLayer
     public virtual void OnReturnButton() => Back();
 
     public virtual void BeforeDestroyed() { }
+
+    /// Called when this menu takes the place of one that may show an old state: the player finds the same tab, the same part of each list
+    /// and what was typed.
+    public virtual void TakeOver(BaseMenu former)
+    {
+        foreach (var (mine, old) in owner.GetAllBelow<InputField>(true).Zip(former.owner.GetAllBelow<InputField>(true)))
+            mine.text = old.text;
+        foreach (var (mine, old) in owner.GetAllBelow<ScrollView>(true).Zip(former.owner.GetAllBelow<ScrollView>(true)))
+            mine.normalizedPosition = old.normalizedPosition;
+    }
 
     /// Whether the header may animate gains now.
     public virtual bool ShouldIncrementCurrency(ScreenType currentScreen, bool isPopup) => false;

@@ -6,8 +6,9 @@ namespace Tarnwick.Main.UI;
 /// The popups of the scene, with a dark layer behind the top one.
 public sealed partial class MenuManager
 {
-    /// Also true for popups that a new menu will cover as soon as the curtain is closed.
-    internal bool ShowsPopup => popupContainer.Children.Any(c => c.Active && c != popupOverlay && c.IsAlive());
+    /// Also true for popups that a new menu will cover as soon as the curtain is closed, but not for messages.
+    internal bool ShowsPopup =>
+        popupContainer.Children.Any(c => c.Active && c.IsAlive() && c.Get<BasePopup>() is not (null or GenericErrorPopup));
 
     public BasePopup CreatePopup(Template template, NavigationLayerData place)
     {

@@ -21,6 +21,9 @@ public sealed partial class MenuManager : Singleton<MenuManager>
     Action? onArrival;
     bool isShowing;
 
+    /// A menu that is being made anew, until the new one has taken over what the player did there.
+    BaseMenu? former;
+
     public event Action? OnMenuManagerDestruction;
 
     public Camera? MainCamera { get; set; }
@@ -70,7 +73,9 @@ public sealed partial class MenuManager : Singleton<MenuManager>
                 shown = Navigation.Ground;
                 if (shown is not { isMenu: true })
                     break;
-                var (isFirstVisit, isNew) = (!shown.WasOpen, shown.Screen == null);
+                var isFirstVisit = !shown.WasOpen;
+                var isNew = shown.Screen == null || shown.isOutdated;
+                former = isNew ? (BaseMenu?)shown.Screen : null;
                 if (isNew && !Make(shown))
                     continue;
                 var menu = (BaseMenu)shown.Screen!;
@@ -85,23 +90,28 @@ public sealed partial class MenuManager : Singleton<MenuManager>
                     RefreshVisibility();
                 while (shown == Navigation.Ground && !menu.IsReadyForDisplay)
                     yield return null;
+                if (former.IsAlive())
+                    menu.TakeOver(former);
+                former = null;
             }
             onArrival?.Invoke();
             onArrival = null;
             covering?.arrivalSound = sound;
             covering?.FadeOut();
-            if (covering == null)
+            // A message may have opened the curtain before.
+            if (covering?.IsInStay() != true)
                 Settle();
         }
         finally
         {
-            isShowing = false;
+            (isShowing, former) = (false, null);
         }
     }
 
     /// False if the menu throws while it is initialised. Then the player stays where he is.
     bool Make(NavigationLayerData place)
     {
+        place.isOutdated = false;
         place.within?.Resume();
         var created = MenuLoader.GetMenuPrefab(place.screenType)!.Create();
         menuContainer.Add(created);
@@ -135,7 +145,7 @@ public sealed partial class MenuManager : Singleton<MenuManager>
     void Settle()
     {
         foreach (var menu in menuContainer.Children.Select(c => c.Get<BaseMenu>()).OfType<BaseMenu>().ToList())
-            if (menu.IsAlive() && menu.Data?.Screen != menu)
+            if (menu.IsAlive() && menu.Data?.Screen != menu && menu != former)
             {
                 menu.BeforeDestroyed();
                 menu.owner.Destroy();

@@ -119,6 +119,28 @@ public static partial class Navigation
         SceneFieldManager.instance.ReconstructScene(target.sceneType);
     }
 
+    /// The result makes the present menu anew, and closes its popups. It does nothing for a menu that is only about to open: what that
+    /// sends by itself would be sent again and again.
+    internal static Action Remember()
+    {
+        if (Ground is not { Screen: BaseMenu menu } place || !SceneFieldManager.instance.fading!.IsInStandBy())
+            return () => { };
+        List<BasePopup> popups = [.. Popups];
+        return () => Renew(place, menu, popups);
+    }
+
+    static void Renew(NavigationLayerData place, BaseMenu menu, List<BasePopup> popups)
+    {
+        foreach (var popup in popups)
+            if (popup is not GenericErrorPopup && !popup.KeepsText)
+                popup.Close();
+        if (place.Screen != menu || menu.RenewsItself)
+            return;
+        place.isOutdated = true;
+        if (place == Ground)
+            Show(null);
+    }
+
     static void Return(NavigationLayerData place)
     {
         if (place.sceneType == SceneFieldManager.instance.CurrentSceneType)

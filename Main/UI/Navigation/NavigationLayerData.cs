@@ -28,6 +28,9 @@ public class NavigationLayerData(
         set => made = value;
     }
 
+    /// The screen may show an old state. It is made anew when the player sees it next.
+    internal bool isOutdated;
+
     /// Whether the player has seen it before.
     internal bool WasOpen => made is not null;
 

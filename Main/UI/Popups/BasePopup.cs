@@ -41,6 +41,9 @@ public abstract class BasePopup : NavigationLayer
     /// Called when the popup is in the history.
     public virtual void SecondInit() { }
 
+    /// The player writes something here that must not disappear with a lost answer.
+    public virtual bool KeepsText => false;
+
     public virtual bool CanClickToClose() => canClickToClose && !isClosing;
 
     public virtual void SetCanClickToClose(bool canclick) => canClickToClose = canclick;

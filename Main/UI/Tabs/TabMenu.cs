@@ -36,6 +36,13 @@ public abstract class TabMenu<T> : BaseMenu
         return tab;
     }
 
+    public override void TakeOver(BaseMenu former)
+    {
+        if (former is TabMenu<T> { selected: { } old } same && tabs.ElementAtOrDefault(same.tabs.IndexOf(old)) is { } tab)
+            OnSelect(tab);
+        base.TakeOver(former);
+    }
+
     public void OnSelect(T tab)
     {
         if (tab == selected)

@@ -93,6 +93,22 @@ public sealed class ResultTests : OnlineGame
 
     static BattleResultData? Result => Popup<BattleResultScreen>()?.Record;
 
+    [Theory]
+    [InlineData("DropAnswer", "BATTLE_COUNTS", 1)]
+    [InlineData("Drop", "BATTLE_DOES_NOT_COUNT", 0)]
+    public void After_a_victory_without_an_answer_the_player_hears_whether_it_counts(string trouble, string word, int victories)
+    {
+        Fight();
+        var battle = Runner.LaunchConfig.battle;
+        Fault(trouble, end, 2);
+        Runner.HumanController!.ToggleAutoBattle();
+        Question().OnCancel();
+        Until(() => Question().description.text == word);
+        Question().OnOk();
+        Until(() => Navigation.CurrentMenu is Tarnwick.Main.Menus.Home.Homepage);
+        Assert.Equal(victories, UserInfo.Get().BattleHistoryManager.GetBattleHistorySummary(battle)?.count ?? 0);
+    }
+
     [Fact]
     public void A_logged_battle_can_be_repeated_exactly()
     {

@@ -173,6 +173,22 @@ public sealed class CastleFloorTests : CastleGame
     }
 
     [Fact]
+    public void Tea_whose_answer_got_lost_is_not_offered_again()
+    {
+        EnterGame();
+        Open();
+        Change(run => run.GetPlayerUnit(7, CastleUnitType.OWNED).currentHp = 0);
+        CastlePotionPopup Tea() => Navigation.OpenPopup<CastlePotionPopup>(new(SceneType.MENU, ScreenType.CASTLE_POTION_POPUP))!;
+        Fault("DropAnswer", "/castle/usePotion", 2);
+        Tea().DrinkButton();
+        Question().OnOk();
+        Until(() => !Navigation.IsPopupActive && Menu!.IsReadyForDisplay && SceneFieldManager.instance.fading!.IsInStandBy());
+        Tea().DrinkButton();
+        Frames(30);
+        Assert.Equal(2, Requests(2, "/castle/usePotion").Length);
+    }
+
+    [Fact]
     public void After_a_victory_a_blessing_must_be_chosen()
     {
         EnterGame();

@@ -89,6 +89,23 @@ public sealed class PlayTests : OnlineGame
     }
 
     [Fact]
+    public void A_path_whose_answer_got_lost_is_the_chosen_one()
+    {
+        EnterGame();
+        Enter<EventDifficultyMenu>(3).OpenDifficulty(0);
+        Until(() => Navigation.CurrentMenu is MenuHeroEvent && SceneFieldManager.instance.fading!.IsInStandBy());
+        Navigation.OpenMenu(new DifficultyNavigation((IDifficultyEvent)Event(3), true, false));
+        Until(() => Navigation.CurrentMenu is EventDifficultyMenu && SceneFieldManager.instance.fading!.IsInStandBy());
+        Fault("DropAnswer", "/accounts/castle/difficulty", 2);
+        ((EventDifficultyMenu)Navigation.CurrentMenu!).OpenDifficulty(1);
+        Question().OnCancel();
+        Question().OnOk();
+        Until(() => SceneFieldManager.instance.fading!.IsInStandBy());
+        var paths = Navigation.CurrentMenu!.owner.GetAllBelow<EventDifficulty>();
+        Assert.Equal([false, true], paths.Take(2).Select(p => p.owner.Words().Contains("Continue")));
+    }
+
+    [Fact]
     public void Only_paths_that_open_after_the_choice_are_announced()
     {
         isOneSided = true;
@@ -175,7 +192,9 @@ public sealed class PlayTests : OnlineGame
         var run = account.player.accountCastleManager.accountCastleMap[((HeroEventData)Event(3)).castleData.internalId];
         (run.currentPosition, run.selectedCellHistory) = (new(1, 1, 4), [1, 1, 1]);
         server.Services.SaveAccount(account);
-        User.instance.CatchUp();
+        Fault("DropAnswer", "/accounts/collectIdleRewards", 2);
+        Calls.CollectIdle.Send(new());
+        Question().OnCancel();
         Until(() => Navigation.CurrentMenu is MenuHeroEvent { roof.Active: true });
         WaitFor<MenuHeroEvent>();
         Assert.False(robot.Sees("EVENT_TILE_DIFFICULTY"));

@@ -67,6 +67,26 @@ public sealed class SeasonTests : OnlineGame
     }
 
     [Fact]
+    public void A_reward_whose_answer_got_lost_is_not_offered_again()
+    {
+        EnterGame();
+        Earn(15);
+        var panel = Open();
+        Until(() => States(panel, s => s.free) == "COLLECT GO GO");
+        Fault("DropAnswer", "/accounts/completeMission", 2);
+        Until(() =>
+        {
+            ((SeasonStep)panel.strip.steps[0].Step).free.Collect();
+            return Popup<GenericErrorPopup>() != null;
+        });
+        Question().OnCancel();
+        Question().OnOk();
+        Until(() => !panel.IsAlive() && SceneFieldManager.instance.fading!.IsInStandBy());
+        panel = ((MenuSeasonPass)Navigation.CurrentMenu!).missionPanel;
+        Until(() => States(panel, s => s.free) == "CLAIMED GO GO");
+    }
+
+    [Fact]
     public void The_bar_continues_from_its_last_shown_value()
     {
         EnterGame();

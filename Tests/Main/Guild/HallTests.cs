@@ -103,6 +103,24 @@ public sealed class HallTests : OnlineGame
     }
 
     [Fact]
+    public void After_a_lost_answer_the_hall_keeps_its_tab_and_what_is_being_typed()
+    {
+        Found();
+        var hall = (GuildMenu)Navigation.CurrentMenu!;
+        static InputField Line(GuildMenu of) => of.hall.GetAllBelow<InputField>().Single();
+        hall.OnSelect(hall.owner.GetAllBelow<Tab>()[1]);
+        Line(hall).text = "Who has the";
+        Fault("DropAnswer", "/guilds/announcement", 2);
+        var notice = Open<GuildAnnouncementPopup>(ScreenType.GUILD_ANNOUNCEMENT_POPUP);
+        Write(notice.owner.GetBelow<ProfanityCheck>()!, "Fair tonight");
+        notice.OnConfirm();
+        Question().OnCancel();
+        Question().OnOk();
+        Until(() => !hall.IsAlive() && SceneFieldManager.instance.fading!.IsInStandBy());
+        Assert.Equal(("Fair tonight", "Who has the"), (Mine.Guild!.announcement, Line((GuildMenu)Navigation.CurrentMenu!).text));
+    }
+
+    [Fact]
     public void Whoever_leaves_without_an_answer_is_not_told_to_be_still_here()
     {
         Found();

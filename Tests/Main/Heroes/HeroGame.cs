@@ -104,7 +104,12 @@ public abstract class HeroGame : OnlineGame
         Account["player"]!["currencies"]![(int)currency]!["currentValue"]!.GetValue<long>();
 
     /// All answers have arrived, and the screen accepts taps again.
-    protected void Rest() => Until(() => NetworkHelper.instance.IsIdle && !NetworkHelper.instance.IsLoadingOverlayActive());
+    protected void Rest() =>
+        Until(() =>
+            NetworkHelper.instance.IsIdle
+            && !NetworkHelper.instance.IsLoadingOverlayActive()
+            && SceneFieldManager.instance.fading!.IsInStandBy()
+        );
 
     /// Whether a short message with this text is shown.
     protected bool IsSaid(string text)

@@ -139,6 +139,20 @@ public sealed class SettingsTests : OnlineGame
     }
 
     [Fact]
+    public void Whoever_gets_no_answer_to_a_deletion_is_asked_at_once_whether_to_stay()
+    {
+        EnterGame();
+        Fault("DropAnswer", "/api/delete/user", 2);
+        User.instance.DeleteRequest();
+        Question().OnCancel();
+        Until(() => Popup<ConfirmTextPopup>() != null);
+        Assert.True((bool)Account["toDelete"]!);
+        Popup<ConfirmTextPopup>()!.OnConfirm();
+        Until(() => !(bool)Account["toDelete"]! && NetworkHelper.instance.IsIdle);
+        Assert.True(Navigation.CurrentMenu is Homepage && !Navigation.IsPopupActive);
+    }
+
+    [Fact]
     public void Signing_in_needs_a_name_and_a_password_and_can_be_cancelled()
     {
         Until(() => CanStart);

@@ -64,7 +64,7 @@ public sealed partial class EventDifficultyMenu : BaseMenu
         icon.LoadIcon(Event.eventSharedData.icon);
         if (Record.eventData.DifficultyBg is { IsSet: true } ground)
             bg.Name = ground.Key;
-        var current = Record.justStarted ? -1 : UserHelper.GetEventDifficulty(Event.internalId).Difficulty;
+        var current = Record.justStarted ? -1 : EventHistoryManager.GetPath(Event);
         var colors = GameDataManager.Current!.eventDifficultySettings;
         foreach (var (i, level) in Record.eventData.Difficulties.Index())
         {
@@ -126,7 +126,7 @@ public sealed partial class EventDifficultyMenu : BaseMenu
                     null
                 )
                 ?.AddOnPostCloseCallback(OnReturnButton);
-        else if (Record.fromEvent && difficulty == UserHelper.GetEventDifficulty(Event.internalId).Difficulty)
+        else if (Record.fromEvent && difficulty == EventHistoryManager.GetPath(Event))
             OnReturnButton();
         else if (Event is HeroEventData tower)
             ChooseTower(tower.castleData.internalId, difficulty);

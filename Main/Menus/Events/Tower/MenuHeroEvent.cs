@@ -80,7 +80,7 @@ public sealed class MenuHeroEvent : MenuCastle
 
     protected override void OnCreate() { }
 
-    protected override void OnStart() => Repeat(VerifyMap, 1, 1);
+    protected override void OnStart() { }
 
     protected override void OnEnable()
     {

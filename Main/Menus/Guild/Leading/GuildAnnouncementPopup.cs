@@ -26,6 +26,7 @@ public sealed class GuildAnnouncementPopup : GuildWritingPopup
     }
 
     public override CostButton confirm { get; }
+    protected override bool HasArrived => guildManager.Guild?.announcement == profanity.Text;
 
     public override void Init(NavigationLayerData navigationData)
     {
@@ -54,7 +55,7 @@ public sealed class GuildAnnouncementPopup : GuildWritingPopup
                 Close();
             }
             else
-                ShowFailure("GUILD_ANNOUNCE_FAILED", result.error);
+                ShowFailure("GUILD_ANNOUNCE_FAILED", result.Reason);
         });
     }
 

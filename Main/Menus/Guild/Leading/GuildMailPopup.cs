@@ -79,7 +79,7 @@ public sealed class GuildMailPopup : GuildWritingPopup
             }
             if (result.error == ServerError.ERR_MEMBER_NOT_FOUND && recipient?.UserId is { } player)
                 TellWhereTheyAre(player);
-            ShowFailure("GUILD_MAIL_FAILED", result.error);
+            ShowFailure("GUILD_MAIL_FAILED", result.isAccountRead ? "GUILD_MAIL_LOST" : result.Reason);
         });
     }
 

@@ -128,12 +128,12 @@ public sealed class GuildManagePopup : BasePopup
             Close();
             return;
         }
-        // The player may have left: the answer can be lost.
-        Manager.Refresh();
         var isGone = result.error is ServerError.ERR_MEMBER_NOT_FOUND or ServerError.ERR_GUILD_NOT_FOUND;
-        GenericErrorPopup.ShowError("GUILD_LEAVE_ERROR", result.error, true, _ =>
+        if (isGone)
+            Manager.Refresh();
+        GenericErrorPopup.ShowError("GUILD_LEAVE_ERROR", result.Reason, true, _ =>
         {
-            if (isGone || !Manager.HasGuild)
+            if (isGone)
                 Close();
         });
     }

@@ -100,8 +100,7 @@ public abstract class GuildNameBasePopup : GuildCDRelatedPopup
                 break;
         }
         var popup = GenericErrorPopup.ShowError(ErrorTitle, result.Reason, true, null);
-        // The player has a guild already. It can also be the new one, if the answer was lost.
-        if (result.isAccountRead || result.error == ServerError.ERR_PLAYER_HAS_GUILD)
+        if (result.error == ServerError.ERR_PLAYER_HAS_GUILD)
         {
             guildManager.Refresh();
             popup?.AddOnPostCloseCallback(Close);

@@ -50,6 +50,7 @@ public sealed class GuildSettingsPopup : GuildWritingPopup
     }
 
     public override CostButton confirm { get; }
+    protected override bool HasArrived => guildManager.Guild is { } guild && !settings.HasChanged(guild.settings);
 
     public override void Init(NavigationLayerData navigationData)
     {
@@ -108,7 +109,7 @@ public sealed class GuildSettingsPopup : GuildWritingPopup
                     Close();
                 }
                 else
-                    ShowFailure("GUILD_SETTINGS_FAILED", result.error);
+                    ShowFailure("GUILD_SETTINGS_FAILED", result.Reason);
             });
     }
 

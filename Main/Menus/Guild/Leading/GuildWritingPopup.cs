@@ -10,6 +10,11 @@ public abstract class GuildWritingPopup : BasePopup
 {
     public abstract CostButton confirm { get; }
 
+    /// Whether the guild has this text.
+    protected virtual bool HasArrived => false;
+
+    public override bool KeepsText => !HasArrived;
+
     protected static GuildManager guildManager => UserInfo.Get().GuildManager;
 
     /// "-" disables the button; a press on it tells why.

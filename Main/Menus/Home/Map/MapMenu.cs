@@ -42,6 +42,13 @@ public abstract class MapMenu<T> : BaseMenu
         mapUi.BeforeDestroyed();
     }
 
+    public override void TakeOver(BaseMenu former)
+    {
+        if (((MapMenu<T>)former).mapUi.SelectedBattleNode?.BattleData is { } chosen)
+            mapUi.ShowBattle(chosen);
+        base.TakeOver(former);
+    }
+
     /// Only gains from a battle fly into the header.
     public override bool ShouldIncrementCurrency(ScreenType currentScreen, bool isPopup)
     {

@@ -44,8 +44,6 @@ public sealed partial class MenuLinkedLvl : BaseMenu
         Show();
     }
 
-    protected override void OnStart() => this.Listen(_ => Show(), Notification.Type.ACCOUNT_READ);
-
     public override void InitHeader()
     {
         base.InitHeader();

@@ -51,7 +51,6 @@ public sealed class ShopPopupPanel : ShopDataDisplay
     {
         this.Listen(OnShopDone, Notification.Type.SHOP_DONE);
         this.Listen(OnPromoPurchased, Notification.Type.PROMO_PURCHASED_UPDATE);
-        this.Listen(_ => items.ToList().ForEach(RefreshItem), Notification.Type.ACCOUNT_READ);
     }
 
     protected override void OnDestroy() => Leave();

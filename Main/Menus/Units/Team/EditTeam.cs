@@ -40,6 +40,9 @@ public sealed partial class EditTeam : BaseMenu, IUnitList
     int currentCastleId;
     int enemyPowerValue;
     bool startedBattle;
+
+    /// Another editor has taken over the team, and the heroes as they are in this battle.
+    bool isReplaced;
     Routine? showing;
 
     EditTeamMenuData editData => (EditTeamMenuData)data!;
@@ -248,11 +251,24 @@ public sealed partial class EditTeam : BaseMenu, IUnitList
         headerInstance?.SetPowerTeamComponent(power + counted.Sum(b => b.GetPower(power)), enemyPowerValue);
     }
 
+    public override void TakeOver(BaseMenu former)
+    {
+        var old = (EditTeam)former;
+        old.isReplaced = true;
+        foreach (var hero in teamViewer.GetTeamUnitConfigs().ToList())
+            SendHome(hero);
+        foreach (var hero in old.teamViewer.GetTeamUnitConfigs())
+            SelectUnit(hero);
+        base.TakeOver(former);
+    }
+
     protected override void OnDisable() => Header.instance?.DeactivateTeamComponent();
 
     /// Resets the settings for this battle, except for heroes who are about to fight it.
     protected override void OnDestroy()
     {
+        if (isReplaced)
+            return;
         KeepTeam();
         foreach (var hero in allUnits)
             if (!startedBattle || !teamViewer.TeamContains(hero))
