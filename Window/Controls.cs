@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Numerics;
 using System.Text;
 using Raylib_cs;
@@ -33,6 +34,7 @@ sealed class Controls
         (KeyboardKey.F11, Key.F11),
     ];
 
+    readonly Stopwatch untouched = Stopwatch.StartNew();
     readonly StringBuilder typed = new();
     readonly QuickPresses quickPresses = new();
 
@@ -45,6 +47,9 @@ sealed class Controls
         Input.ReadClipboard = () => Raylib.GetClipboardText_() ?? "";
         Input.WriteClipboard = Raylib.SetClipboardText;
     }
+
+    /// The time since the player has used the mouse or a key.
+    public TimeSpan Untouched => untouched.Elapsed;
 
     public void Report()
     {
@@ -77,6 +82,8 @@ sealed class Controls
             else if (Raylib.IsKeyReleased(native) || quick.Remove(key))
                 Input.SetKey(key, false);
         }
+        if (pressed.Count > 0 || Input.Touches.Count > 0 || Input.Wheel != default || Raylib.GetMouseDelta() != default)
+            untouched.Restart();
         typed.Clear();
         for (var character = Raylib.GetCharPressed(); character != 0; character = Raylib.GetCharPressed())
             if (Rune.IsValid(character))

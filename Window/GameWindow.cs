@@ -16,6 +16,22 @@ public sealed class GameWindow : IDisposable
     readonly ScreenKeeper keeper = new();
     readonly WindowPlace? place;
     readonly Stopwatch clock = Stopwatch.StartNew();
+    readonly int fullRate;
+
+    /// Frames a second. Without a graphics card there are fewer while the player only watches.
+    int rate;
+    const int CalmRate = 30;
+    static readonly TimeSpan calm = TimeSpan.FromSeconds(3);
+
+    /// Some systems forget the parts of a window that another one has covered. So a still picture is shown again after a while.
+    static readonly TimeSpan longestStill = TimeSpan.FromSeconds(1);
+
+    /// The time since a picture was shown.
+    readonly Stopwatch shown = Stopwatch.StartNew();
+    bool hadFocus;
+
+    /// Whether a picture was painted but not shown.
+    bool isLate = true;
 
     /// <paramref name="memory"/> is the file in which the size and position of the window are stored.
     public GameWindow(string title, int width = 1280, int height = 720, bool hidden = false, string? memory = null)
@@ -34,9 +50,9 @@ public sealed class GameWindow : IDisposable
             (place = new(memory)).Restore();
         // Escape leads back within the game and must not close the window.
         Raylib.SetExitKey(KeyboardKey.Null);
-        var rate = Raylib.GetMonitorRefreshRate(Raylib.GetCurrentMonitor());
-        Raylib.SetTargetFPS(rate > 0 ? rate : 60);
+        fullRate = Raylib.GetMonitorRefreshRate(Raylib.GetCurrentMonitor()) is > 0 and var known ? known : 60;
         painter = new();
+        SetRate();
         if (!hidden)
             sound = SoundDevice.Open();
         Measure();
@@ -93,16 +109,40 @@ public sealed class GameWindow : IDisposable
         World.SetPaused(Raylib.IsWindowMinimized());
         World.SetFocused(Raylib.IsWindowFocused());
         controls.Report();
+        SetRate();
         World.Frame(seconds);
         Draw();
+    }
+
+    void SetRate()
+    {
+        var wanted = painter.isDrawnByProcessor && controls.Untouched > calm ? Math.Min(CalmRate, fullRate) : fullRate;
+        if (rate != wanted)
+            Raylib.SetTargetFPS(rate = wanted);
     }
 
     public void Draw()
     {
         Picture.Compose();
         Raylib.BeginDrawing();
-        painter.Draw(Picture.Shots);
-        Raylib.EndDrawing();
+        var isDue = isLate || shown.Elapsed > longestStill || hadFocus != Raylib.IsWindowFocused();
+        if (painter.Draw(Picture.Shots, anew: isDue))
+        {
+            Raylib.EndDrawing();
+            (isLate, hadFocus) = (false, Raylib.IsWindowFocused());
+            shown.Restart();
+        }
+        else
+            Rest();
+    }
+
+    /// Waits as long as a frame takes, without showing the same picture again.
+    void Rest()
+    {
+        var left = 1000.0 / rate - clock.Elapsed.TotalMilliseconds;
+        if (left > 0)
+            Thread.Sleep((int)Math.Ceiling(left));
+        Raylib.PollInputEvents();
     }
 
     /// Brings the window to the front, if the system allows it.
@@ -116,11 +156,15 @@ public sealed class GameWindow : IDisposable
     /// All textures on the graphics card.
     public IEnumerable<(string Name, long Bytes)> Pictures => painter.Pictures;
 
-    /// The current picture of the window, as rows from the top with four bytes a pixel.
-    public unsafe (int Width, int Height, byte[] Pixels) Capture()
+    /// The current picture of the window, as rows from the top with four bytes a pixel. Normally only its changes are painted, as in a frame;
+    /// <paramref name="anew"/> paints everything.
+    public unsafe (int Width, int Height, byte[] Pixels) Capture(bool anew = false)
     {
+        if (anew)
+            painter.Forget();
         Picture.Compose(isComplete: true);
-        painter.Draw(Picture.Shots, isComplete: true);
+        painter.Draw(Picture.Shots, isComplete: true, anew: true);
+        isLate = true;
         int width = Raylib.GetRenderWidth(),
             height = Raylib.GetRenderHeight();
         var read = Rlgl.ReadScreenPixels(width, height);

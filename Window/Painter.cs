@@ -1,3 +1,4 @@
+using System.Numerics;
 using System.Runtime.InteropServices;
 using Raylib_cs;
 using Tarnwick.Engine;
@@ -5,7 +6,7 @@ using Tarnwick.Engine;
 namespace Tarnwick.Window;
 
 /// Draws with OpenGL: all vertices of a camera are sent at once, followed by one call for each batch.
-sealed unsafe class Painter : IDisposable
+sealed unsafe partial class Painter : IDisposable
 {
     /// The indices have 16 bits, so a buffer holds this many quads; more are drawn in several steps.
     const int MostQuads = 65536 / 4;
@@ -21,13 +22,24 @@ sealed unsafe class Painter : IDisposable
     readonly QuadShader shader;
     bool mayWait;
 
-    /// The render target for a window with more lines than are drawn, and the quad that stretches it.
-    Engine.Texture? small;
+    /// There is no graphics card.
+    public readonly bool isDrawnByProcessor = IsDrawnByProcessor();
+    readonly Changes changes = new();
+
+    /// The size of the window in the last picture.
+    Vector2 painted;
+
+    /// The part of the vertices that has been sent.
+    int sent;
+
+    /// Keeps the picture, if that is worth it: see <see cref="PrepareCanvas"/>.
+    Engine.Texture? canvas;
+
+    /// The quad that shows it.
     readonly DrawList stretched = new();
 
     public Painter()
     {
-        var isDrawnByProcessor = IsDrawnByProcessor();
         if (isDrawnByProcessor)
             DrawList.MostTextures = 1;
         // Graphics cards allocate textures quickly, and the uploader has not been tested with one.
@@ -72,59 +84,132 @@ sealed unsafe class Painter : IDisposable
         Rlgl.EnableVertexAttribute(index);
     }
 
-    /// Textures may appear some frames late, unless a curtain hides the screen or <paramref name="isComplete"/> is set.
-    public void Draw(ReadOnlySpan<Shot> shots, bool isComplete = false)
+    /// The next picture is painted from nothing.
+    public void Forget() => changes.Forget(Changes.Part.Whole);
+
+    /// Paints what has changed since the last picture, and returns whether that is anything. With <paramref name="anew"/> the window gets
+    /// the picture in any case. Textures may appear some frames late, unless a curtain hides the screen or <paramref name="isComplete"/> is
+    /// set.
+    public bool Draw(ReadOnlySpan<Shot> shots, bool isComplete = false, bool anew = false)
     {
         mayWait = !isComplete && !Picture.IsCovered;
+        PrepareCanvas();
+        // The window does not keep what was painted on it.
+        if (anew && canvas == null)
+            Forget();
+        changes.Find(shots, canvas == null ? 1 : Engine.Screen.Size.Y / canvas.Height);
+        KeepTextures(shots);
+        var isNew = anew || changes.Areas.Count > 0;
+        if (isNew)
+            Paint(shots);
+        textures.EndFrame();
+        return isNew;
+    }
+
+    void KeepTextures(ReadOnlySpan<Shot> shots)
+    {
+        foreach (var shot in shots)
+            for (var i = 0; i < shot.list.BatchCount; i++)
+                foreach (var texture in shot.list[i].textures)
+                    if (texture != null)
+                        textures.Keep(texture);
+    }
+
+    void Paint(ReadOnlySpan<Shot> shots)
+    {
         Rlgl.DrawRenderBatchActive();
         Rlgl.DisableBackfaceCulling();
         Rlgl.DisableDepthTest();
         // Colours are premultiplied: the factors are 1 and 1 - alpha, so additive light (alpha 0) needs no other state.
         Rlgl.SetBlendFactors(1, 0x0303, 0x8006);
         Rlgl.SetBlendMode(BlendMode.Custom);
-        Shrink();
-        if (small != null)
-            Rlgl.EnableFramebuffer(textures.Target(small));
+        if (canvas != null)
+            Rlgl.EnableFramebuffer(textures.Target(canvas));
         else
             Rlgl.DisableFramebuffer();
         // Vertices are in pixels of the target.
-        Rlgl.Viewport(0, 0, small?.Width ?? (int)Engine.Screen.Size.X, small?.Height ?? (int)Engine.Screen.Size.Y);
-        var cleared = false;
+        Rlgl.Viewport(0, 0, Width, Height);
+        Rlgl.EnableScissorTest();
+        var (cleared, quads) = (false, 0);
         foreach (var shot in shots)
         {
             if (shot.background != null || !cleared)
                 Clear(shot.background ?? Engine.Color.Black);
             cleared = true;
-            Draw(shot.list);
+            Draw(shot.list, quads);
+            quads += shot.list.Quads;
         }
+        Rlgl.DisableScissorTest();
         Rlgl.DisableFramebuffer();
         Rlgl.Viewport(0, 0, Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
-        if (small != null)
-            Stretch(small);
+        if (canvas != null)
+            Show(canvas);
         Rlgl.ActiveTextureSlot(0);
         Rlgl.DisableTexture();
         Rlgl.DisableShader();
         Rlgl.SetBlendMode(BlendMode.Alpha);
-        textures.EndFrame();
     }
 
-    static void Clear(Engine.Color color)
+    int Width => canvas?.Width ?? (int)Engine.Screen.Size.X;
+    int Height => canvas?.Height ?? (int)Engine.Screen.Size.Y;
+
+    /// Limits drawing to an area.
+    void Limit(Changes.Part area)
+    {
+        int left = area.Left * Width / Changes.Columns,
+            bottom = area.Bottom * Height / Changes.Rows;
+        Rlgl.Scissor(left, bottom, (area.Right + 1) * Width / Changes.Columns - left, (area.Top + 1) * Height / Changes.Rows - bottom);
+    }
+
+    void Clear(Engine.Color color)
     {
         var packed = color.Pack();
         Rlgl.ClearColor((byte)packed, (byte)(packed >> 8), (byte)(packed >> 16), (byte)(packed >> 24));
-        Rlgl.ClearScreenBuffers();
+        foreach (var area in changes.Areas)
+        {
+            Limit(area);
+            Rlgl.ClearScreenBuffers();
+        }
     }
 
-    void Shrink()
+    /// A processor paints so slowly that it is worth keeping the picture and painting only what changes. A window with more lines than are
+    /// drawn needs a smaller one.
+    void PrepareCanvas()
     {
         var size = Engine.Screen.Size;
-        var lines = Engine.Screen.MostLines > 0 && size.Y > Engine.Screen.MostLines ? Engine.Screen.MostLines : 0;
-        var width = lines > 0 ? (int)(size.X * lines / size.Y) : 0;
-        if (small?.Width == width && small.Height == lines || small == null && lines == 0)
+        var isLarge = Engine.Screen.MostLines > 0 && size.Y > Engine.Screen.MostLines;
+        var height =
+            isLarge ? Engine.Screen.MostLines
+            : isDrawnByProcessor ? (int)size.Y
+            : 0;
+        var width =
+            isLarge ? (int)(size.X * height / size.Y)
+            : height > 0 ? (int)size.X
+            : 0;
+        if (painted == size && (canvas?.Width ?? 0, canvas?.Height ?? 0) == (width, height))
             return;
-        small?.Release();
-        small = lines > 0 ? new("screen", width, lines) { IsTarget = true } : null;
+        painted = size;
+        canvas?.Release();
+        canvas = height > 0 ? new("screen", width, height) { IsTarget = true } : null;
+        Forget();
     }
+
+    void Show(Engine.Texture picture)
+    {
+        if ((picture.Width, picture.Height) == (Raylib.GetRenderWidth(), Raylib.GetRenderHeight()))
+        {
+            const int source = 0x8CA8;
+            const int colours = 0x4000;
+            Rlgl.BindFramebuffer(source, textures.Target(picture));
+            CopyPicture(0, 0, picture.Width, picture.Height, 0, 0, picture.Width, picture.Height, colours);
+            Rlgl.BindFramebuffer(source, 0);
+        }
+        else
+            Stretch(picture);
+    }
+
+    [LibraryImport("raylib", EntryPoint = "rlBlitFramebuffer")]
+    private static partial void CopyPicture(int fromX, int fromY, int fromRight, int fromTop, int x, int y, int right, int top, int what);
 
     void Stretch(Engine.Texture picture)
     {
@@ -155,37 +240,62 @@ sealed unsafe class Painter : IDisposable
             }
         );
         list.Arrange();
-        Draw(stretched);
+        shader.Use(list);
+        Rlgl.EnableVertexArray(array);
+        Choose(list[0].textures);
+        sent = -1;
+        Draw(list, 0, 1);
+        Rlgl.DisableVertexArray();
     }
 
-    void Draw(DrawList list)
+    /// Draws the changed areas. The quads of the shots before are <paramref name="earlier"/>.
+    void Draw(DrawList list, int earlier)
     {
         if (list.Quads == 0)
             return;
         shader.Use(list);
         Rlgl.EnableVertexArray(array);
-        var sent = -1;
+        sent = -1;
         for (var i = 0; i < list.BatchCount; i++)
         {
             var batch = list[i];
-            if (!Choose(batch.textures))
-                continue;
-            for (int quad = batch.firstQuad, end = quad + batch.quads; quad < end; )
-            {
-                var part = quad / MostQuads;
-                if (part != sent)
+            bool? isThere = null;
+            foreach (var area in changes.Areas)
+                for (int quad = batch.firstQuad, end = quad + batch.quads; quad < end; quad++)
                 {
-                    sent = part;
-                    var count = Math.Min(MostQuads, list.Quads - part * MostQuads);
-                    fixed (Vertex* data = &list.vertices[part * MostQuads * 4])
-                        Rlgl.UpdateVertexBuffer(corners, data, count * 4 * sizeof(Vertex), 0);
+                    if (!changes[earlier + quad].Touches(area))
+                        continue;
+                    if (!(isThere ??= Choose(batch.textures)))
+                    {
+                        changes.Forget(changes[earlier + quad]);
+                        continue;
+                    }
+                    var first = quad;
+                    while (quad + 1 < end && changes[earlier + quad + 1].Touches(area))
+                        quad++;
+                    Limit(area);
+                    Draw(list, first, quad + 1);
                 }
-                var last = Math.Min(end, (part + 1) * MostQuads);
-                Rlgl.DrawVertexArrayElements((quad - part * MostQuads) * 6, (last - quad) * 6, null);
-                quad = last;
-            }
         }
         Rlgl.DisableVertexArray();
+    }
+
+    void Draw(DrawList list, int quad, int end)
+    {
+        while (quad < end)
+        {
+            var part = quad / MostQuads;
+            if (part != sent)
+            {
+                sent = part;
+                var count = Math.Min(MostQuads, list.Quads - part * MostQuads);
+                fixed (Vertex* data = &list.vertices[part * MostQuads * 4])
+                    Rlgl.UpdateVertexBuffer(corners, data, count * 4 * sizeof(Vertex), 0);
+            }
+            var last = Math.Min(end, (part + 1) * MostQuads);
+            Rlgl.DrawVertexArrayElements((quad - part * MostQuads) * 6, (last - quad) * 6, null);
+            quad = last;
+        }
     }
 
     /// False while one of the textures is missing.

@@ -102,6 +102,13 @@ sealed unsafe class TextureStore : IDisposable
         return there.Id;
     }
 
+    /// A released texture stays as long as a picture contains it, also where that is not painted again.
+    public void Keep(Engine.Texture texture)
+    {
+        if (known.TryGetValue(texture, out var there))
+            there.used = now;
+    }
+
     /// The frame buffer for drawing into a texture.
     public uint Target(Engine.Texture texture)
     {

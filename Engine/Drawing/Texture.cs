@@ -11,6 +11,11 @@ public sealed class Texture
         this.pixels = pixels;
     }
 
+    static long last;
+
+    /// Unlike the name, it belongs to this texture alone.
+    public long Number { get; } = Interlocked.Increment(ref last);
+
     public string Name { get; }
     public int Width { get; }
     public int Height { get; }

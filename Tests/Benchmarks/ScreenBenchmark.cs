@@ -2,13 +2,12 @@ using System.Diagnostics;
 
 namespace Tarnwick.Benchmarks;
 
-/// Plays the real program on a virtual display, and prints its memory at home, and the frames that took longer than they may, unless a
+/// Plays the real program on a virtual display, and prints its memory at home and how long its frames took on two processors, unless a
 /// curtain hid them. The world must have been drawn before, and the current folder must be that of the project.
 static class ScreenBenchmark
 {
     const string script = """
         begin demo
-        slow 16
         draw
         enter
         home
@@ -20,6 +19,7 @@ static class ScreenBenchmark
         curtain 1
         press Market
         curtain 1
+        frames
         """;
 
     public static void Run()
@@ -46,9 +46,7 @@ static class ScreenBenchmark
         }
         var lines = output.Split('\n', StringSplitOptions.TrimEntries);
         Console.WriteLine($"  at home (at most 350 MB): {lines.First(l => l.Contains(" MB in all"))}");
-        var slow = lines.Where(l => l.StartsWith("frame ") && !l.Contains("behind the curtain")).ToList();
-        Console.WriteLine($"  {slow.Count} visible frames over 16 ms (none)");
-        slow.ForEach(frame => Console.WriteLine($"    {frame}"));
+        Console.WriteLine($"  {lines.First(l => l.Contains(" visible frames "))}");
     }
 
     static bool Succeeds(string program, string[] words, out string output)

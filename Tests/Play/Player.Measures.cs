@@ -1,5 +1,6 @@
 using System.Numerics;
 using Tarnwick.Engine;
+using Tarnwick.Main.UI;
 
 namespace Tarnwick.Tests.Play;
 
@@ -20,12 +21,20 @@ sealed partial class Player
                 (p, w) => p.TellCost(w.AreThere ? share => Input.SetPointer(Vector2.Lerp(w.Point(0), w.Point(2), share), share < 1) : null)
             ),
             new("slow MILLISECONDS", "from now on prints which frames take longer, and why", (_, w) => SlowFrames.Limit = w.Number(0)),
+            new("frames", "prints how long the visible frames took since the last time", (_, _) =>
+                Console.WriteLine($"        {SlowFrames.Tell()}")
+            ),
             new("draw", "from now on draws each frame, as in the real program; needed for the correct memory in \"cost\"", (p, _) =>
                 p.DrawEachFrame()
+            ),
+            new("proof", "draws each frame, and from now on reports pictures that differ from one that is painted anew", (p, _) =>
+                p.ProveEachFrame()
             ),
             new("batches", "prints the draw calls of a frame", (_, _) => TellBatches()),
             new("pictures", "prints all textures on the graphics card, the largest first", (p, _) => p.TellPictures()),
         ];
+
+    void ProveEachFrame() => Screens.Drawing = new Proof(window).Draw;
 
     void DrawEachFrame() => Screens.Drawing = window.Draw;
 
@@ -33,7 +42,7 @@ sealed partial class Player
     void TellCost(Action<float>? drag)
     {
         const int frames = 300;
-        var costs = new List<(double Game, double Picture, double Drawing, int Collections)>();
+        var costs = new List<(double Game, double Picture, double Drawing, double Painting, int Collections)>();
         var before = GC.GetAllocatedBytesForCurrentThread();
         for (var i = 0; i < frames; i++)
         {
@@ -41,13 +50,21 @@ sealed partial class Player
             // Loading in the background needs real time.
             if (drag != null)
                 Thread.Sleep(5);
-            var (start, collections) = (ThreadClock.Milliseconds, GC.CollectionCount(0));
+            var (start, painting, collections) = (ThreadClock.Milliseconds, ThreadClock.Painting, GC.CollectionCount(0));
             World.Frame(1 / 60f);
             var game = ThreadClock.Milliseconds;
             Picture.Compose();
             var picture = ThreadClock.Milliseconds;
             window.Draw();
-            costs.Add((game - start, picture - game, ThreadClock.Milliseconds - picture, GC.CollectionCount(0) - collections));
+            costs.Add(
+                (
+                    game - start,
+                    picture - game,
+                    ThreadClock.Milliseconds - picture,
+                    ThreadClock.Painting - painting,
+                    GC.CollectionCount(0) - collections
+                )
+            );
         }
         var (quads, batches) = CountPicture();
         var most = DrawList.MostTextures;
@@ -57,7 +74,7 @@ sealed partial class Player
         DrawList.MostTextures = most;
         var bytes = (GC.GetAllocatedBytesForCurrentThread() - before) / frames;
         Console.WriteLine(
-            $"        {costs.Average(c => c.Game + c.Picture):0.00} ms a frame and {costs.Average(c => c.Drawing):0.00} to draw it, {bytes} bytes; {quads} quads in {batches} batches, {mixed} on a graphics card; {Environment.WorkingSet >> 20} MB, {GC.GetTotalMemory(true) >> 20} MB of them managed"
+            $"        {costs.Average(c => c.Game + c.Picture):0.00} ms a frame and {costs.Average(c => c.Drawing):0.00} to draw it, {costs.Average(c => c.Painting):0.0} of the driver's threads; {bytes} bytes; {quads} quads in {batches} batches, {mixed} on a graphics card; {Environment.WorkingSet >> 20} MB, {GC.GetTotalMemory(true) >> 20} MB of them managed"
         );
         foreach (var (i, c) in costs.Index().OrderByDescending(c => c.Item.Game + c.Item.Picture + c.Item.Drawing).Take(3))
             Console.WriteLine(
@@ -92,6 +109,7 @@ sealed partial class Player
         Console.WriteLine(
             $"        {Environment.WorkingSet >> 20} MB in all, {heap.TotalCommittedBytes >> 20} MB for the managed heap with {heap.HeapSizeBytes >> 20} MB in it, {heap.FragmentedBytes >> 20} of them holes; {held.Sum(p => p.Bytes) >> 20} MB in {held.Count} pictures"
         );
+        Console.WriteLine($"        kept by screens: {string.Join(", ", Pieces.Held.Order())}");
         foreach (var (name, bytes) in held.Take(60))
             Console.WriteLine($"        {bytes / 1048576.0, 6:0.0} MB {name}");
     }

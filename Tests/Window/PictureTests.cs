@@ -140,6 +140,43 @@ public sealed class PictureTests : IDisposable
         Assert.Equal("00FF00", Convert.ToHexString(window.Capture().Pixels, 0, 3));
     }
 
+    /// Without a graphics card the window keeps its picture and only paints what has changed.
+    [Fact]
+    public void A_kept_picture_looks_like_one_that_is_painted_anew()
+    {
+        World.Reset();
+        using var window = new GameWindow("test", 640, 360, hidden: true);
+        var dice = new Random(7);
+        var things = Enumerable
+            .Range(0, 40)
+            .Select(i => new SceneObject("Thing", RectTransform.At(0, 0, 40 + i * 7, 30 + i * 3), new Image()))
+            .ToList();
+        var label = new Label("Once upon a time", 60);
+        var mask = new SceneObject("Mask", RectTransform.At(0, 0, 900, 500), new RectMask());
+        foreach (var thing in things)
+            mask.Add(thing);
+        Scenes.Active.Add(
+            new SceneObject("Canvas", new Canvas()) { mask, new SceneObject("Text", RectTransform.At(0, 0, 800, 200), label) }
+        );
+        for (var round = 0; round < 60; round++)
+        {
+            for (var frame = 0; frame < 3; frame++)
+            {
+                var thing = things[dice.Next(things.Count)];
+                thing.rect!.anchoredPosition = new(dice.Next(-900, 900), dice.Next(-500, 500));
+                thing.localScale = new(0.5f + dice.NextSingle());
+                things[dice.Next(things.Count)].Need<Image>().color = new(dice.NextSingle(), dice.NextSingle(), 1, dice.NextSingle());
+                things[dice.Next(things.Count)].Active = dice.Next(3) > 0;
+                label.text = $"Once upon {round * 37 % 100} times";
+                World.Frame(0.02f);
+                window.Draw();
+            }
+            if (round % 20 == 10)
+                GameWindow.Resize(500 + round * 5, 400);
+            Assert.Equal(window.Capture().Pixels, window.Capture(anew: true).Pixels);
+        }
+    }
+
     static Texture Striped(int size, byte red)
     {
         var pixels = new PixelBlock(size * size * 4);
