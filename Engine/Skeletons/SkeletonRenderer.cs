@@ -15,6 +15,12 @@ public sealed class SkeletonRenderer : Renderer, ISkeletonView
     /// Additive light in red, green and blue; its alpha is the share of grey. White makes a white silhouette.
     public Color effect = Color.Clear;
 
+    /// New poses a second, for slow movements that cover much of the screen. 0 has one in each frame.
+    public int rate;
+
+    /// The time since the last pose.
+    float waited;
+
     public Skeleton? Skeleton => skeleton;
     public SceneObject Place => owner;
     public float Scale => scale;
@@ -27,7 +33,15 @@ public sealed class SkeletonRenderer : Renderer, ISkeletonView
 
     protected override void OnEnable() => skeleton?.Calm();
 
-    protected override void OnAnimate() => skeleton?.Advance(Clock.Step, Matrix3x2.CreateScale(scale) * owner.World);
+    /// Figures of the same rate move in the same frames, so that the others need not paint them.
+    protected override void OnAnimate()
+    {
+        waited += Clock.Step;
+        if (rate > 0 && (long)(Clock.Now * rate) == (long)((Clock.Now - Clock.Step) * rate))
+            return;
+        skeleton?.Advance(waited, Matrix3x2.CreateScale(scale) * owner.World);
+        waited = 0;
+    }
 
     public override void Draw(DrawList list) => skeleton?.Draw(list, Matrix3x2.CreateScale(scale) * owner.World, color, effect);
 }

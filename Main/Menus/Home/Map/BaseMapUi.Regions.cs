@@ -272,8 +272,17 @@ public abstract partial class BaseMapUi
     static void Animate(SceneObject clouds, string clip, bool loop)
     {
         foreach (var cloud in clouds.Children)
-            if (cloud.Get<SkeletonRenderer>()?.Skeleton?.Tracks is { } tracks && tracks.Current()?.Clip.name != clip)
+            if (cloud.Get<SkeletonRenderer>() is { Skeleton.Tracks: var tracks } look && tracks.Current()?.Clip.name != clip)
+            {
                 tracks.Set(clip, loop);
+                // Fog that only drifts moves less than a pixel in most frames.
+                look.rate = clip switch
+                {
+                    "idle_fond" => 6,
+                    "idle" => 15,
+                    _ => 0,
+                };
+            }
     }
 
     /// Blends the light of two regions when both are in view.
