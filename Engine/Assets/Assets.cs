@@ -124,16 +124,24 @@ public static class Assets
         }
     }
 
-    /// Sets the current catalogue. Loaded assets stay as they are until they are released.
+    /// Sets the current catalogue. Loaded assets stay as they are until they are released; those that the new catalogue has unchanged are
+    /// still shared.
     internal static void Use(Catalogue? catalogue)
     {
         lock (gate)
         {
+            var before = Catalogue;
             Catalogue = catalogue;
             foreach (var bundle in open.Values)
                 bundle.Dispose();
             open.Clear();
-            loaded.Clear();
+            foreach (var (kind, key) in loaded.Keys)
+                if (
+                    before?.BundlesOf(key).ToList() is not { Count: > 0 } bundles
+                    || catalogue == null
+                    || !bundles.SequenceEqual(catalogue.BundlesOf(key))
+                )
+                    loaded.Remove((kind, key));
         }
     }
 }

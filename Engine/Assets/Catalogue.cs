@@ -52,6 +52,15 @@ public sealed class Catalogue
         && !name.Contains("..")
         && name.All(c => char.IsAsciiLetterOrDigit(c) || c is '.' or '-' or '_');
 
+    /// The names of the bundle of an asset and of those that it needs. Equal names have equal content. Empty if there is no such asset.
+    public IEnumerable<string> BundlesOf(string key)
+    {
+        var found = new HashSet<int>();
+        if (Assets.TryGetValue(Parts.GetValueOrDefault(key, key), out var index))
+            Take(index, found);
+        return found.Select(i => Bundles[i].Name).Order();
+    }
+
     /// The bundles with one of the labels, and all bundles that they need.
     public IReadOnlyCollection<BundleInfo> WithLabels(IEnumerable<string> labels)
     {
@@ -59,15 +68,15 @@ public sealed class Catalogue
         var found = new HashSet<int>();
         for (var i = 0; i < Bundles.Count; i++)
             if (Bundles[i].Labels.Any(wanted.Contains))
-                Take(i);
+                Take(i, found);
         return [.. found.Order().Select(i => Bundles[i])];
+    }
 
-        void Take(int index)
-        {
-            if (!found.Add(index))
-                return;
-            foreach (var need in Bundles[index].Needs ?? [])
-                Take(need);
-        }
+    void Take(int index, HashSet<int> found)
+    {
+        if (!found.Add(index))
+            return;
+        foreach (var need in Bundles[index].Needs ?? [])
+            Take(need, found);
     }
 }

@@ -154,6 +154,21 @@ public sealed class AssetTests : IDisposable
     }
 
     [Fact]
+    public void A_new_catalogue_still_shares_what_it_has_unchanged()
+    {
+        Publish("1", ("data", [("a", "A"), ("b", "B")]), ("art", [("c", noise)]));
+        Update();
+        Finish(AssetUpdates.DownloadDependencies("all"));
+        var (changed, unchanged) = (Finish(Assets.Load<string>("a")), Finish(Assets.Load<string>("c")));
+
+        Publish("2", ("data", [("a", "A2"), ("b", "B")]), ("art", [("c", noise)]));
+        Update();
+        Finish(AssetUpdates.DownloadDependencies("all"));
+        Assert.Equal(("A", "A2"), (changed.Result, Finish(Assets.Load<string>("a")).Result));
+        Assert.Same(unchanged.Result, Finish(Assets.Load<string>("c")).Result);
+    }
+
+    [Fact]
     public void Only_what_changed_is_downloaded_and_a_second_start_downloads_nothing()
     {
         Publish("1", ("data", [("a", "A"), ("b", "B")]), ("art", [("c", noise)]));
