@@ -104,7 +104,7 @@ public sealed class HudAutoUltimateButton(HudAutoUltimateController controller, 
         unit.OnUnitResurrectEvent += OnResurrect;
         // The small icon is already loaded. Loading the page with the large cards would delay a frame.
         if (unit.UnitConfig.GetUnitData()?.icon is { } icon && Assets.IsKnown(icon))
-            Pieces.Get(icon.Key, found => (unitImage.sprite, unitImage.color) = (found, Color.White));
+            Pieces.Get(icon.Key, owner, found => (unitImage.sprite, unitImage.color) = (found, Color.White));
         if (unit.IsDead())
             OnDeath();
     }

@@ -79,6 +79,6 @@ public sealed class PieceInWorld(string piece) : SpriteRenderer
     protected override void OnEnable()
     {
         if (sprite == null)
-            Pieces.Get(piece, found => sprite = found);
+            Pieces.Get(piece, owner, found => sprite = found);
     }
 }

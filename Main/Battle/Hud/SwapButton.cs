@@ -16,7 +16,7 @@ public sealed class SwapButton : Component
     {
         // The small icon is already loaded. Loading the page with the large cards would delay a frame.
         if (unit.UnitConfig.GetUnitData()?.icon is { } icon && Assets.IsKnown(icon))
-            Pieces.Get(icon.Key, found => (unitImage.sprite, unitImage.color) = (found, Color.White));
+            Pieces.Get(icon.Key, owner, found => (unitImage.sprite, unitImage.color) = (found, Color.White));
     }
 
     public void Show() => appearing.Show();

@@ -40,7 +40,7 @@ public sealed partial class CrushMachinePopup
         );
         foreach (var part in skeletonAnimations)
             part.whenThere = figure => figure.Tracks.Event += OnSkeletonEvent;
-        Pieces.Get("currencies/MAGIC_DUST", sprite => dust.sprite = sprite);
+        Pieces.Get("currencies/MAGIC_DUST", dust.owner, sprite => dust.sprite = sprite);
         var place = crushResult.owner.rect!;
         place.anchorMin = new(0, 1);
         place.anchorMax = new(0, 1);

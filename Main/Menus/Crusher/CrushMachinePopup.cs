@@ -22,7 +22,7 @@ public sealed partial class CrushMachinePopup : CrushMachineBasePopup
         slider.Init(0, quantity, quantity);
         slider.AddOnValueChangedCallback(OnSliderChange);
         if (selectedItem.conversion.item is { iconRef.Key: { Length: > 0 } picture } dust)
-            Pieces.Get(picture, sprite => particleToHeader = ParticleToHeader.Handful(dust, sprite));
+            Pieces.Get(picture, owner, sprite => particleToHeader = ParticleToHeader.Handful(dust, sprite));
     }
 
     public void OnSliderChange(float value)

@@ -130,7 +130,7 @@ sealed class FilmActor(FilmThing thing, Vector2 place) : Filmed
             spins = thing.spin != 0,
             isVeil = thing.art.Length == 0,
         };
-        Pieces.Get(thing.art, found => picture.sprite = found);
+        Pieces.Get(thing.art, made, found => picture.sprite = found);
         colour = color => picture.color = color;
         made.Add(picture);
     }

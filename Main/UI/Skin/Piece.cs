@@ -3,10 +3,8 @@ namespace Tarnwick.Main.UI;
 /// Shows a piece of <see cref="Pieces"/>.
 public sealed class Piece : Icon
 {
+    readonly PieceSlot slot = new();
     string pieceName;
-
-    /// The name of the loaded piece, which must be released.
-    string? taken;
 
     public Piece(string name) => pieceName = name;
 
@@ -35,20 +33,8 @@ public sealed class Piece : Icon
     protected override void OnDestroy()
     {
         base.OnDestroy();
-        if (taken != null)
-            Pieces.GiveBack(taken);
+        slot.Clear();
     }
 
-    void Look()
-    {
-        var (before, wanted) = (taken, pieceName);
-        var isThere = Pieces.Get(wanted, found =>
-        {
-            if (pieceName == wanted)
-                sprite = found;
-        });
-        taken = isThere ? wanted : null;
-        if (before != null)
-            Pieces.GiveBack(before);
-    }
+    void Look() => slot.Show(pieceName, found => sprite = found);
 }

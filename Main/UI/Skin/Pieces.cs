@@ -56,6 +56,21 @@ public static class Pieces
         return true;
     }
 
+    /// The same, until the object is destroyed.
+    public static void Get(string name, SceneObject user, Action<Sprite> callback)
+    {
+        if (Get(name, callback))
+            user.Add(new Use(name));
+    }
+
+    sealed class Use(string name) : Component
+    {
+        protected override void OnDestroy() => GiveBack(name);
+    }
+
+    /// The pieces that are in use and keep an atlas in memory that could be released otherwise.
+    public static IEnumerable<string> Held => all.Where(p => p.Value.users > 0 && BelongsToOneScreen(p.Key)).Select(p => p.Key);
+
     public static void GiveBack(string name)
     {
         if (all.TryGetValue(name, out var piece))

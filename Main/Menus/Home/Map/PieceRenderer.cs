@@ -8,6 +8,7 @@ namespace Tarnwick.Main.Menus.Home.Map;
 public sealed class PieceRenderer(string name, float height = 0) : Renderer
 {
     Sprite? sprite;
+    readonly PieceSlot slot = new();
     public Color color = Color.White;
 
     /// Added light; the alpha is the share of grey.
@@ -32,17 +33,17 @@ public sealed class PieceRenderer(string name, float height = 0) : Renderer
             Look();
     }
 
+    protected override void OnDestroy()
+    {
+        base.OnDestroy();
+        slot.Clear();
+    }
+
     void Look()
     {
-        var wanted = name;
-        if (wanted.Length == 0)
+        if (name.Length == 0)
             sprite = null;
-        else
-            Pieces.Get(wanted, found =>
-            {
-                if (name == wanted)
-                    sprite = found;
-            });
+        slot.Show(name, found => sprite = found);
     }
 
     public override void Draw(DrawList list)

@@ -18,18 +18,17 @@ sealed class Prop(string piece, float width = 0) : Renderer
     public bool glows;
 
     Sprite? sprite;
-    bool isTaken;
+    readonly PieceSlot slot = new();
 
     protected override void OnCreate()
     {
         base.OnCreate();
-        isTaken = Pieces.Get(piece, found => sprite = found);
+        slot.Show(piece, found => sprite = found);
     }
 
     protected override void OnDestroy()
     {
-        if (isTaken)
-            Pieces.GiveBack(piece);
+        slot.Clear();
         base.OnDestroy();
     }
 
