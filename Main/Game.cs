@@ -2,10 +2,12 @@ using Tarnwick.Client;
 using Tarnwick.Engine;
 using Tarnwick.Main.Battle;
 using Tarnwick.Main.Core;
+using Tarnwick.Main.Developer;
 using Tarnwick.Main.Menus.Events;
 using Tarnwick.Main.Menus.Home;
 using Tarnwick.Main.Menus.Minigames;
 using Tarnwick.Main.Menus.Shop;
+using Tarnwick.Main.Menus.Start;
 using Tarnwick.Main.Onboarding;
 using Tarnwick.Main.Story;
 using Tarnwick.Main.UI;
@@ -57,6 +59,7 @@ public static class Game
     static void Follow(User user, ShopManager shop)
     {
         Screens.Current = new LiveScreens();
+        ServerListManager.Enter = FtueManager.instance.Activate;
         user.SessionBegan += TutorialManager.instance.UpdateFromServer;
         user.SessionBegan += PostBattleEventManager.instance.CatchUp;
         // The home screen has priority.

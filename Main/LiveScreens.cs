@@ -1,9 +1,11 @@
 using Tarnwick.Client;
 using Tarnwick.Engine;
+using Tarnwick.Main.Menus.Start;
+using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
 
-namespace Tarnwick.Main.UI;
+namespace Tarnwick.Main;
 
 /// Shows what the player's state and its calls ask for.
 public sealed class LiveScreens : Screens

@@ -2,7 +2,7 @@ using System.Diagnostics;
 using System.Globalization;
 using System.Text.RegularExpressions;
 using Tarnwick.Engine;
-using Tarnwick.Main.UI;
+using Tarnwick.Main.Menus.Start;
 using Tarnwick.Window;
 
 namespace Tarnwick;

@@ -1,6 +1,7 @@
 using System.Collections;
 using Tarnwick.Engine;
 using Tarnwick.Main.Menus.Home;
+using Tarnwick.Main.Menus.Start;
 using Tarnwick.Main.UI;
 using Tarnwick.Server;
 

@@ -2,7 +2,7 @@ using System.Runtime.InteropServices;
 using Tarnwick;
 using Tarnwick.Client;
 using Tarnwick.Engine;
-using Tarnwick.Main.UI;
+using Tarnwick.Main.Menus.Start;
 using Tarnwick.Records.Core;
 using Tarnwick.Window;
 

@@ -1,3 +1,4 @@
+using Tarnwick.Records;
 using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Client;
@@ -7,6 +8,11 @@ public sealed class Guidance
 {
     public bool AreFirstStepsRunning { get; set; }
     public bool AreFirstStepsDone { get; set; }
+
+    /// True while the player must not leave the screen of the steps.
+    public bool AreFirstStepsLeading => AreFirstStepsRunning && !AreFirstStepsDone;
+
+    public FtueStepDataType FirstStep { get; set; } = FtueStepDataType.HOME;
 
     /// The finished lessons, and where the others were left.
     public TutorialState Lessons { get; } = new();
@@ -18,4 +24,8 @@ public sealed class Guidance
 
     /// A lesson leads the player at the moment.
     public bool IsLessonRunning { get; set; }
+
+    /// During some lessons heroes are shown as if they had the maximum level.
+    public bool ForceMaxedOutUnits { get; set; }
+    public bool StopForceMaxedOutUnits { get; set; }
 }

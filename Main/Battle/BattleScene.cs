@@ -1,5 +1,6 @@
 using Tarnwick.Engine;
 using Tarnwick.Main.UI;
+using Tarnwick.Records;
 
 namespace Tarnwick.Main.Battle;
 
@@ -34,5 +35,23 @@ static class BattleScene
             scenes.BlocksReturn += IsScriptRunning;
             WhenDestroyed(() => scenes.BlocksReturn -= IsScriptRunning);
         }
+    }
+}
+
+public static class WaysToBattle
+{
+    extension(SceneFieldManager scenes)
+    {
+        /// Opens the scene of a battle.
+        public void StartBattle(BattleLaunchConfig config, bool needOneOnHistory)
+        {
+            if (needOneOnHistory)
+                Navigation.NeedWayHome();
+            Navigation.TakeWayOfShortcut();
+            scenes.LeaveMenus(new("Battle"), SceneType.BATTLE, () => BattleRunner.Instance!.LoadBattle(config));
+        }
+
+        public void WatchBattle(BattleRecord log) =>
+            scenes.LeaveMenus(new("Replay"), SceneType.BATTLE, () => ((BattleReplayRunner)BattleRunner.Instance!).Watch(log));
     }
 }

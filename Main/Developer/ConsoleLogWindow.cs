@@ -1,7 +1,8 @@
 using System.Collections.Concurrent;
 using Tarnwick.Engine;
+using Tarnwick.Main.UI;
 
-namespace Tarnwick.Main.UI;
+namespace Tarnwick.Main.Developer;
 
 /// The last lines of the log.
 public sealed class ConsoleLogWindow : Component, IDebugWindow

@@ -3,9 +3,10 @@ using Tarnwick.Engine;
 using Tarnwick.Main.Battle;
 using Tarnwick.Main.Core;
 using Tarnwick.Main.Story;
+using Tarnwick.Main.UI;
 using Tarnwick.Records;
 
-namespace Tarnwick.Main.UI;
+namespace Tarnwick.Main.Developer;
 
 /// A menu for developers: frame rate, build, history of screens, and tools for the present scene. It exists only if it was requested at the
 /// start.
@@ -33,10 +34,12 @@ public sealed class DebugMenu : Singleton<DebugMenu>
 
     void UpdateFramerate()
     {
-        if (expanded)
-            framerate.text = FormattableString.Invariant(
-                $"Frame rate: {Framerate.FPS:0.} fps - {Framerate.FPSTime:0.0} ms (range={Framerate.Range}s)"
-            );
+        if (!expanded)
+            return;
+        framerate.text = FormattableString.Invariant(
+            $"Frame rate: {Framerate.FPS:0.} fps - {Framerate.FPSTime:0.0} ms (range={Framerate.Range}s)"
+        );
+        SetHistory(Navigation.History);
     }
 
     protected override void OnFrame()

@@ -5,7 +5,7 @@ using Tarnwick.Main.Battle;
 using Tarnwick.Records.Core;
 using Tarnwick.Records.Wire;
 
-namespace Tarnwick.Main.UI;
+namespace Tarnwick.Main.Developer;
 
 /// The actions of the debug menu.
 static class DebugTools

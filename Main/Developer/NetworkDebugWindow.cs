@@ -2,7 +2,7 @@ using System.Globalization;
 using Tarnwick.Client;
 using Tarnwick.Engine;
 
-namespace Tarnwick.Main.UI;
+namespace Tarnwick.Main.Developer;
 
 /// The duration of calls to the server.
 public sealed class NetworkDebugWindow : Component, IDebugWindow

@@ -1,7 +1,9 @@
 using Tarnwick.Client;
 using Tarnwick.Engine;
+using Tarnwick.Main.Menus.Start;
+using Tarnwick.Main.UI;
 
-namespace Tarnwick.Main.UI;
+namespace Tarnwick.Main.Developer;
 
 /// A button for a server. The first press checks whether it is online, the next one selects it.
 public sealed class UiServer : Component

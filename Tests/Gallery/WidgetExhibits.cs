@@ -1,4 +1,6 @@
 using Tarnwick.Engine;
+using Tarnwick.Main.Menus.Shop;
+using Tarnwick.Main.Menus.Start;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
 

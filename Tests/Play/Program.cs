@@ -2,7 +2,7 @@ using System.Runtime.InteropServices;
 using Tarnwick;
 using Tarnwick.Engine;
 using Tarnwick.Main.Battle;
-using Tarnwick.Main.UI;
+using Tarnwick.Main.Menus.Start;
 using Tarnwick.Tests.Play;
 using Tarnwick.Window;
 

@@ -1,5 +1,4 @@
 using Tarnwick.Engine;
-using Tarnwick.Main.Onboarding;
 using Tarnwick.Main.Story;
 using Tarnwick.Records;
 

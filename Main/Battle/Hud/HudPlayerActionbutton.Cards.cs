@@ -1,6 +1,5 @@
 using BattleLib;
 using Tarnwick.Engine;
-using Tarnwick.Main.Menus.Units;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;

@@ -1,7 +1,5 @@
 using Tarnwick.Client;
 using Tarnwick.Engine;
-using Tarnwick.Main.Menus.Settings;
-using Tarnwick.Main.Onboarding;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
@@ -58,7 +56,7 @@ public sealed class BattlePausePopup : BasePopup
         base.Init(navigationData);
         var config = Battle.LaunchConfig;
         var isOver = Battle.IsEndRegistered();
-        forfeitButton.interactable = !isOver && !FtueManager.IsLeading;
+        forfeitButton.interactable = !isOver && !UserInfo.Get().Guidance.AreFirstStepsLeading;
         retry.Init(
             config,
             isOver ? TextProvider.GetText("RETRY_CASTLE_LOST")
@@ -102,7 +100,7 @@ public sealed class RetryButton : Component
         var battle = config.battle;
         (costs, blocked) = (battle.costs, reason);
         cost.Event = config.eventData as IEnergyEvent;
-        if (FtueManager.instance is { isComplete: false } && !UserHelper.IsFtueFinished())
+        if (!UserInfo.Get().Guidance.AreFirstStepsDone && !UserHelper.IsFtueFinished())
             blocked = TextProvider.GetText("RETRY_FTUE_INCOMPLETE");
         else if (blocked == null && !User.instance.UserInfo.BattleHistoryManager.CanStart(battle))
             blocked = TextProvider.GetText("RETRY_MAX_BATTLE");

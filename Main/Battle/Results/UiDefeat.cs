@@ -1,9 +1,6 @@
 using Tarnwick.Client;
 using Tarnwick.Engine;
 using Tarnwick.Main.Core;
-using Tarnwick.Main.Menus.Castle;
-using Tarnwick.Main.Menus.Events;
-using Tarnwick.Main.Onboarding;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
@@ -42,7 +39,7 @@ public sealed class UiDefeat : Component
             text.UpdateKey("BATTLE_DEFEAT_ERRANDS_TEXT");
         // Events and castles have conditions of their own, which their maps know.
         teamButton.Active =
-            FtueManager.instance.isComplete
+            UserInfo.Get().Guidance.AreFirstStepsDone
             && Record.battleConfig.battle.mode is BattleModeEnum.NORMAL or BattleModeEnum.MIRROR or BattleModeEnum.MAGIC_BEAN;
         SoundManager.instance.PlayJingle(BattleSounds.Of("jingle-defeat"));
         RefreshRetry();

@@ -2,7 +2,6 @@ using System.Collections;
 using Tarnwick.Client;
 using Tarnwick.Engine;
 using Tarnwick.Main.Core;
-using Tarnwick.Main.Onboarding;
 using Tarnwick.Main.Story;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
@@ -29,8 +28,7 @@ public partial class BattleRunner
     public bool IsEndRegistered() => battleEndRegistered;
 
     /// The tutorial of a new player continues by itself.
-    static bool IsFirstLesson =>
-        FtueManager.instance is { isComplete: false } lessons && lessons.GetCurrentFtueStepDataType() == FtueStepDataType.BATTLE;
+    static bool IsFirstLesson => UserInfo.Get().Guidance is { AreFirstStepsDone: false, FirstStep: FtueStepDataType.BATTLE };
 
     bool IsOffline => LaunchConfig.offlineMode;
 

@@ -1,5 +1,6 @@
 using BattleLib;
 using Tarnwick.Engine;
+using Tarnwick.Main.Core;
 using Tarnwick.Records;
 
 namespace Tarnwick.Main.Battle;

@@ -1,5 +1,6 @@
 using BattleLib;
 using Tarnwick.Engine;
+using Tarnwick.Main.Core;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
 

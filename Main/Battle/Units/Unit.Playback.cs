@@ -1,6 +1,7 @@
 using System.Collections;
 using BattleLib;
 using Tarnwick.Engine;
+using Tarnwick.Main.Core;
 using Tarnwick.Records;
 using SkillEffectData = Tarnwick.Records.SkillEffectData;
 

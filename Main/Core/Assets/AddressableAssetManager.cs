@@ -3,9 +3,9 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Main.Core;
 
-/// Shares loaded templates and assets between their users, with a separate cache for each kind. The methods for units and regions are in
-/// other files of this class. What is already loaded is returned within the call, everything else in a later frame.
-public sealed partial class AddressableAssetManager : Manager<AddressableAssetManager>
+/// Shares loaded templates and assets between their users, with a separate cache for each kind. Units and regions have
+/// methods of their own beside them. What is already loaded is returned within the call, everything else in a later frame.
+public sealed class AddressableAssetManager : Manager<AddressableAssetManager>
 {
     readonly List<ICache> caches = [];
 
@@ -27,6 +27,10 @@ public sealed partial class AddressableAssetManager : Manager<AddressableAssetMa
         caches.Add(cache);
         return cache;
     }
+
+    /// The only cache of a kind. It is made when it is first needed.
+    public Cache<T> CacheOf<T>(Func<Cache<T>> make)
+        where T : class => caches.OfType<Cache<T>>().FirstOrDefault() ?? Add(make());
 
     protected override void OnStart()
     {

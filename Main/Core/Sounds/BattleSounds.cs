@@ -1,7 +1,6 @@
 using Tarnwick.Engine;
-using Tarnwick.Main.Core;
 
-namespace Tarnwick.Main.Battle;
+namespace Tarnwick.Main.Core;
 
 /// The short sounds of battles by name. "swing" stands for any of its recordings. Each one is loaded once and kept.
 public static class BattleSounds

@@ -43,9 +43,6 @@ public sealed class CastleMapUi : BaseMapUi
     }
 }
 
-/// Opens the castle from within, without the sound of its door.
-public sealed class WithinCastle(ScreenType screen) : NavigationLayerData(SceneType.MENU, screen, new());
-
 public sealed class CastleMapCamera : MapCamera
 {
     CastleMapUi? castleMap;

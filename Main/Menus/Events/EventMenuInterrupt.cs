@@ -1,7 +1,6 @@
 using System.Collections;
 using Tarnwick.Client;
 using Tarnwick.Engine;
-using Tarnwick.Main.Onboarding;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
 
@@ -98,7 +97,7 @@ public sealed class EventMenuInterrupt
         var popup = forceBack
             ? GenericErrorPopup.ShowError(title, text, true, null)
             : Navigation.OpenPopup(new RulesEventEndingLayerData(SceneType.MENU, ScreenType.HERO_EVENT_ENDING, eventData!));
-        TutorialManager.instance.StopCurrentTutorial();
+        ScreenInterruptionManager.instance.Stop(ScreenInterruptionType.TUTORIAL);
         if (popup == null)
             OnPopupClosed(forceBack);
         else

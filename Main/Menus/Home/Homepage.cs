@@ -3,7 +3,6 @@ using Tarnwick.Client;
 using Tarnwick.Engine;
 using Tarnwick.Main.Core;
 using Tarnwick.Main.Menus.Home.Map;
-using Tarnwick.Main.Onboarding;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
@@ -59,7 +58,7 @@ public sealed partial class Homepage : MenuWithUnlockButtons
             || Navigation.IsPopupActive
             || PopupManager.IsDialogRunning
             || ScreenInterruptionManager.instance.IsRunning
-            || TutorialManager.instance.IsRunning
+            || Info.Guidance.IsLessonRunning
         )
             return;
         CheckNewDay();

@@ -1,7 +1,7 @@
 using Tarnwick.Client;
-using Tarnwick.Main.Menus.Home;
+using Tarnwick.Main.UI;
 
-namespace Tarnwick.Main.UI;
+namespace Tarnwick.Main.Menus.Home;
 
 /// Shows one popup for all new levels of the player.
 public sealed class LevelUpPopupManager : ScreenInterruption<LevelUpPopupManager>

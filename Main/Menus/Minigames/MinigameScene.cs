@@ -1,6 +1,7 @@
 using Tarnwick.Engine;
 using Tarnwick.Main.Menus.Minigames.Rooms;
 using Tarnwick.Main.UI;
+using Tarnwick.Records;
 
 namespace Tarnwick.Main.Menus.Minigames;
 
@@ -40,5 +41,19 @@ static class MinigameScene
         );
         SceneFieldManager.instance.SceneReturn = () => MinigameManager.instance?.Close();
         return [manager.baseCamera, new SceneObject("Minigame", manager, manager.minigameController), screens];
+    }
+}
+
+public static class WayToMinigame
+{
+    extension(SceneFieldManager scenes)
+    {
+        public void StartMinigame(MinigameData minigame, bool showVictoryScreen)
+        {
+            Navigation.NeedWayHome();
+            scenes.LeaveMenus(new("Minigame"), SceneType.MINIGAME, () =>
+                MinigameManager.instance!.LaunchMinigame(minigame, showVictoryScreen)
+            );
+        }
     }
 }

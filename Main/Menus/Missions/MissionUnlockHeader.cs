@@ -1,4 +1,5 @@
 using Tarnwick.Engine;
+using Tarnwick.Main.Menus.Shop;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;

@@ -1,6 +1,5 @@
 using Tarnwick.Client;
 using Tarnwick.Engine;
-using Tarnwick.Main.Onboarding;
 using Tarnwick.Main.UI;
 using Tarnwick.Records.Core;
 using Tarnwick.Records.Wire;
@@ -47,7 +46,7 @@ public sealed class MenuAccountSetting : Component
         // Accounts cannot be linked during the first lessons.
         signinContainer.Active =
             provider == FederatedProvider.None
-            || provider == FederatedProvider.Guest && (UserHelper.IsFtueFinished() || FtueManager.instance.isComplete);
+            || provider == FederatedProvider.Guest && (UserHelper.IsFtueFinished() || UserInfo.Get().Guidance.AreFirstStepsDone);
         deleteAccountButton.Active = User.instance.IsAccountLoaded();
         accountIdText.text = UserHelper.LoadAccountUid();
         // The row of the account number, which new players do not have yet.

@@ -1,7 +1,6 @@
 using System.Collections;
 using Tarnwick.Client;
 using Tarnwick.Engine;
-using Tarnwick.Main.Onboarding;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
@@ -42,7 +41,7 @@ public sealed partial class MenuShop : TabMenu<ShopTab>
             EventItemComponent.Event = stallOf;
             EventEnergyComponent.Event = stallOf as IEnergyEvent;
         }
-        if (TutorialManager.instance.IsRunning)
+        if (UserInfo.Get().Guidance.IsLessonRunning)
         {
             isInTutorial = true;
             scroll.horizontal = false;
@@ -196,7 +195,7 @@ public sealed partial class MenuShop : TabMenu<ShopTab>
 
     protected override void OnFrame()
     {
-        if (isInTutorial && !TutorialManager.instance.IsRunning)
+        if (isInTutorial && !UserInfo.Get().Guidance.IsLessonRunning)
         {
             isInTutorial = false;
             scroll.horizontal = true;

@@ -1,10 +1,10 @@
 using Tarnwick.Client;
 using Tarnwick.Engine;
-using Tarnwick.Main.Menus.Shop;
+using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
 
-namespace Tarnwick.Main.UI;
+namespace Tarnwick.Main.Menus.Shop;
 
 /// The price of an offer on its button. If the offer is not available, a press tells the reason.
 public sealed class UIShopCost : Component

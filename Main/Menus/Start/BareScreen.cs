@@ -1,8 +1,9 @@
 using Tarnwick.Client;
 using Tarnwick.Engine;
+using Tarnwick.Main.UI;
 using Tarnwick.Records.Core;
 
-namespace Tarnwick.Main.UI;
+namespace Tarnwick.Main.Menus.Start;
 
 /// A screen for the time before there is any content. It only needs the fonts and texts that are built into the program.
 static class BareScreen

@@ -1,9 +1,10 @@
 using System.Numerics;
 using Tarnwick.Client;
 using Tarnwick.Engine;
+using Tarnwick.Main.UI;
 using Tarnwick.Records.Core;
 
-namespace Tarnwick.Main.UI;
+namespace Tarnwick.Main.Menus.Start;
 
 /// The progress of the download of the content.
 public sealed class DownloadingScreen : Component

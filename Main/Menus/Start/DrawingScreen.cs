@@ -1,8 +1,9 @@
 using System.Numerics;
 using Tarnwick.Engine;
+using Tarnwick.Main.UI;
 using Tarnwick.Records.Core;
 
-namespace Tarnwick.Main.UI;
+namespace Tarnwick.Main.Menus.Start;
 
 /// The title while the content is drawn: a bar shows the progress, and the stars come out one after the other.
 public sealed class DrawingScreen

@@ -1,7 +1,8 @@
 using Tarnwick.Engine;
+using Tarnwick.Main.UI;
 using Tarnwick.Records.Core;
 
-namespace Tarnwick.Main.UI;
+namespace Tarnwick.Main.Menus.Start;
 
 /// Tells why the game cannot start.
 public static class FailedStart

@@ -1,18 +1,16 @@
 using Tarnwick.Client;
 using Tarnwick.Engine;
+using Tarnwick.Main.Battle;
 using Tarnwick.Main.Core;
-using Tarnwick.Main.Onboarding;
+using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
 
-namespace Tarnwick.Main.UI;
+namespace Tarnwick.Main.Menus.Start;
 
 /// The start screen, which belongs to its scene.
 public sealed class MenuStart : BaseMenu
 {
-    /// Set after a download, so that the new content is not unloaded at once.
-    public static bool preventCleaningDuringNextLoad;
-
     static readonly MusicConfigAssetReference music = new("music/title");
 
     /// Hidden once the player has tapped.
@@ -72,12 +70,12 @@ public sealed class MenuStart : BaseMenu
         SoundManager.instance.PlayMusic(music);
         AddressableAssetManager.instance.ReleaseAllCachedUnits();
         AddressableAssetManager.instance.ReleaseAllCachedultiPortraits();
-        if (!User.instance.IsAccountLoaded() && !preventCleaningDuringNextLoad)
+        if (!User.instance.IsAccountLoaded() && !SceneFieldManager.preventCleaningDuringNextLoad)
         {
             AdsManager.instance.Forget();
             GameManager.instance.UnloadAddressableContent();
         }
-        preventCleaningDuringNextLoad = false;
+        SceneFieldManager.preventCleaningDuringNextLoad = false;
         FollowDownload(DLCManager.instance);
     }
 
@@ -131,7 +129,7 @@ public sealed class MenuStart : BaseMenu
             tapToStartObject.Active = false;
     }
 
-    static bool IsLeaving => FtueManager.instance.isRunning || ServerListManager.instance?.IsLoadingServer() != false;
+    static bool IsLeaving => UserInfo.Get().Guidance.AreFirstStepsRunning || ServerListManager.instance?.IsLoadingServer() != false;
 
     public void OnResetButton()
     {

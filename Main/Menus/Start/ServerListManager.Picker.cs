@@ -1,6 +1,7 @@
 using Tarnwick.Client;
+using Tarnwick.Main.UI;
 
-namespace Tarnwick.Main.UI;
+namespace Tarnwick.Main.Menus.Start;
 
 /// Lets developers change the server.
 public sealed partial class ServerListManager

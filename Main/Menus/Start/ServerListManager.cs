@@ -1,11 +1,11 @@
 using System.Collections;
 using Tarnwick.Client;
 using Tarnwick.Engine;
-using Tarnwick.Main.Onboarding;
+using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Wire;
 
-namespace Tarnwick.Main.UI;
+namespace Tarnwick.Main.Menus.Start;
 
 /// Controls the start screen: finds the servers, rejects outdated versions, and after the player's tap starts the download and the game.
 public sealed partial class ServerListManager : SingletonCurrentInstance<ServerListManager>
@@ -16,6 +16,9 @@ public sealed partial class ServerListManager : SingletonCurrentInstance<ServerL
     bool isLoadingServer;
     bool goToServerWhenReadyCalled;
     bool serverReturnedByRegistry;
+
+    /// Begins the game when its content is there.
+    public static Action Enter { get; set; } = () => { };
 
     /// Waits for the content. It continues while the download has a scene of its own.
     static Routine? entering;
@@ -131,14 +134,14 @@ public sealed partial class ServerListManager : SingletonCurrentInstance<ServerL
             scenes.OpenSplashScene();
             instance?.OnLoadingCancelled();
         }
-        else if (FtueManager.instance.isRunning)
+        else if (UserInfo.Get().Guidance.AreFirstStepsRunning)
             return;
         else
         {
             Log.Info("DLC check done, starting game");
             if (scenes.CurrentSceneType == SceneType.DLC)
             {
-                MenuStart.preventCleaningDuringNextLoad = true;
+                SceneFieldManager.preventCleaningDuringNextLoad = true;
                 scenes.OpenSplashScene();
             }
             EnterWhenReady();
@@ -154,10 +157,10 @@ public sealed partial class ServerListManager : SingletonCurrentInstance<ServerL
 
     static IEnumerator StartGameWhenReady()
     {
-        while (GameDataManager.Current == null || !FtueManager.instance.isReady)
+        while (GameDataManager.Current == null || !DLCManager.instance.IsTagDownloaded("data"))
             yield return null;
         Log.Info("start FTUE");
-        FtueManager.instance.Activate();
+        Enter();
     }
 
     public void OnLoadingCancelled()

@@ -1,7 +1,8 @@
 using System.Collections;
 using Tarnwick.Engine;
+using Tarnwick.Main.UI;
 
-namespace Tarnwick.Main.UI;
+namespace Tarnwick.Main.Menus.Start;
 
 /// The lake, the castle at the end of the road, and the name of the game above.
 static class StartScene

@@ -1,6 +1,7 @@
 using System.Collections;
 using Tarnwick.Client;
 using Tarnwick.Engine;
+using Tarnwick.Main.Menus.Home;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
 
@@ -10,7 +11,16 @@ namespace Tarnwick.Main.Onboarding;
 public sealed class FtueManager : Manager<FtueManager>
 {
     readonly List<FtueStepRunner> stepRunners = [];
-    int currentStepIndex;
+
+    int currentStepIndex
+    {
+        get;
+        set
+        {
+            field = value;
+            Guidance.FirstStep = Current?.stepDataType ?? FtueStepDataType.HOME;
+        }
+    }
     bool shouldLeave;
     bool isWaitingForAccountLoading;
 
@@ -28,17 +38,9 @@ public sealed class FtueManager : Manager<FtueManager>
         private set => Guidance.AreFirstStepsRunning = value;
     }
 
-    /// True while the player must not leave the screen of the steps.
-    public static bool IsLeading => instance is { isRunning: true, isComplete: false };
-
-    /// Whether the content is loaded.
-    public bool isReady => DLCManager.instance.IsTagDownloaded("data") && GameDataManager.Current != null;
-
     static List<FtueStepData> ftueSteps => GameDataManager.Current?.firstSteps?.stepList ?? [];
 
     FtueStepData? Current => ftueSteps.ElementAtOrDefault(currentStepIndex);
-
-    public FtueStepDataType GetCurrentFtueStepDataType() => Current?.stepDataType ?? FtueStepDataType.HOME;
 
     protected override void OnStart()
     {
@@ -51,10 +53,13 @@ public sealed class FtueManager : Manager<FtueManager>
     void OnDlcUpdateEnd(bool success)
     {
         // Steps that have begun need no new content.
-        if (success || IsLeading && SceneFieldManager.instance.CurrentSceneType is not (SceneType.SPLASH or SceneType.DLC))
+        if (
+            success
+            || Guidance.AreFirstStepsLeading && SceneFieldManager.instance.CurrentSceneType is not (SceneType.SPLASH or SceneType.DLC)
+        )
             return;
         isRunning = false;
-        ServerListManager.instance?.OnLoadingCancelled();
+        User.instance.LoginCancelled?.Invoke();
     }
 
     public void AddRunner(FtueStepRunner runner) => stepRunners.Add(runner);

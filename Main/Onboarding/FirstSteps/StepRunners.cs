@@ -1,6 +1,7 @@
 using System.Collections;
 using Tarnwick.Client;
 using Tarnwick.Engine;
+using Tarnwick.Main.Menus.Minigames;
 using Tarnwick.Main.Menus.Units;
 using Tarnwick.Main.Story;
 using Tarnwick.Main.UI;

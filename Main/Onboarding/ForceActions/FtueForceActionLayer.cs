@@ -48,3 +48,17 @@ public sealed class FtueForceActionLayer : ForceActionLayerBase
         };
     }
 }
+
+public static class LayerOverMenus
+{
+    extension(MenuManager menus)
+    {
+        /// The dark layer for a forced action.
+        public FtueForceActionLayer DisplayForceActionLayer()
+        {
+            var layer = FtueForceActionLayer.Create();
+            menus.owner.Add(layer);
+            return layer.Need<FtueForceActionLayer>();
+        }
+    }
+}

@@ -20,10 +20,6 @@ public sealed class TutorialManager : ScreenInterruption<TutorialManager>
     int currentStepIndex;
     bool accountLoaded;
 
-    /// During some lessons heroes are shown as if they had the maximum level.
-    public bool ForceMaxedOutUnits { get; set; }
-    public bool StopForceMaxedOutUnits { get; set; }
-
     static Guidance Guidance => UserInfo.Get().Guidance;
     static TutorialState Lessons => Guidance.Lessons;
 
@@ -112,7 +108,7 @@ public sealed class TutorialManager : ScreenInterruption<TutorialManager>
             validator.OnDestroy();
             validators.Remove(validator);
             currentSequence = validator.SequenceData;
-            ForceMaxedOutUnits = currentSequence.forceMaxedOutOnTuto;
+            Guidance.ForceMaxedOutUnits = currentSequence.forceMaxedOutOnTuto;
             IsRunning = true;
             var saved = Lessons.sequenceStates.GetValueOrDefault(currentSequence.sequenceName)?.stepName;
             currentStepIndex = saved == null ? 0 : Math.Max(0, currentSequence.steps.FindIndex(s => s.stepName == saved));
@@ -158,7 +154,7 @@ public sealed class TutorialManager : ScreenInterruption<TutorialManager>
             FtueNetworkHelper.CompleteTutorialSequence(new() { tutorialSequenceName = name }, static _ => { });
         }
         currentSequence = null;
-        ForceMaxedOutUnits = StopForceMaxedOutUnits = IsRunning = false;
+        Guidance.ForceMaxedOutUnits = Guidance.StopForceMaxedOutUnits = IsRunning = false;
     }
 
     /// Stops a lesson that cannot go on. It continues later at the saved step.
@@ -184,8 +180,10 @@ public sealed class TutorialManager : ScreenInterruption<TutorialManager>
         currentSequence = null;
         currentStepIndex = 0;
         accountLoaded = false;
-        ForceMaxedOutUnits = StopForceMaxedOutUnits = IsRunning = false;
+        Guidance.ForceMaxedOutUnits = Guidance.StopForceMaxedOutUnits = IsRunning = false;
     }
 
     public override void Reset() => ResetTutorialManager();
+
+    public override void Stop() => StopCurrentTutorial();
 }

@@ -62,7 +62,7 @@ public sealed class TutorialSequenceValidator(TutorialSequenceData sequence, Tut
         var hasChanged = false;
         foreach (var condition in sequence.conditions)
             if (news.GetValueOrDefault(condition.conditionType) == notification.notificationType && !filled.Contains(condition))
-                hasChanged |= IsConditionMet(condition, false);
+                hasChanged |= Check(condition, false);
         if (hasChanged)
             CheckIfSequenceReady();
     }
@@ -75,35 +75,33 @@ public sealed class TutorialSequenceValidator(TutorialSequenceData sequence, Tut
         manager.AddReadySequence(this);
     }
 
-    public bool CheckAllConditions(bool force) => sequence.conditions.TrueForAll(c => IsConditionMet(c, force));
+    public bool CheckAllConditions(bool force) => sequence.conditions.TrueForAll(c => Check(c, force));
 
-    bool IsConditionMet(TutorialLaunchCondition condition, bool force)
+    /// Remembers whether the condition holds, and prepares the page of a hero that it is about.
+    bool Check(TutorialLaunchCondition condition, bool force)
     {
         if (!force && filled.Contains(condition))
             return true;
-        // Conditions about the page of a hero keep their state while it is closed.
-        if (Detail(condition) is { } onPage)
+        if (IsConditionMet(condition))
         {
-            if (Navigation.GetCurrentMenu<UnitDetail>() is not { } page)
-                return filled.Contains(condition);
-            if (onPage(page) && Remember(condition, true))
-                Dress(page);
-            else
-                filled.Remove(condition);
-            return filled.Contains(condition);
-        }
-        return Remember(condition, Holds(condition));
-    }
-
-    bool Remember(TutorialLaunchCondition condition, bool met)
-    {
-        // The castle may have ended since.
-        if (met)
             filled.Add(condition);
-        else if (condition.conditionType != Kind.CASTLE_MODE_RUNNING)
+            if (Detail(condition) != null && Page is { } page)
+                Dress(page);
+            return true;
+        }
+        // The castle may have ended since.
+        if (condition.conditionType != Kind.CASTLE_MODE_RUNNING)
             filled.Remove(condition);
         return filled.Contains(condition);
     }
+
+    static UnitDetail? Page => Navigation.GetCurrentMenu<UnitDetail>();
+
+    /// Conditions about the page of a hero keep their state while it is closed.
+    bool IsConditionMet(TutorialLaunchCondition condition) =>
+        Detail(condition) is not { } onPage ? Holds(condition)
+        : Page is { } page ? onPage(page)
+        : filled.Contains(condition);
 
     static Func<UnitDetail, bool>? Detail(TutorialLaunchCondition condition) =>
         condition.conditionType switch
@@ -119,7 +117,7 @@ public sealed class TutorialSequenceValidator(TutorialSequenceData sequence, Tut
     {
         if (!sequence.forceMaxedOutOnTuto && !sequence.stopShowGears)
             return;
-        manager.ForceMaxedOutUnits |= sequence.forceMaxedOutOnTuto;
+        UserInfo.Get().Guidance.ForceMaxedOutUnits |= sequence.forceMaxedOutOnTuto;
         if (sequence.stopShowGears)
             UnitGearsDetails.StopShowGears = true;
         page.UpdateUI();

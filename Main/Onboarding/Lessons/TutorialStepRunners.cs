@@ -1,4 +1,5 @@
 using System.Collections;
+using Tarnwick.Client;
 using Tarnwick.Engine;
 using Tarnwick.Main.Menus.Home;
 using Tarnwick.Main.Menus.Units;
@@ -90,7 +91,7 @@ sealed class TutorialUnitDetailStepRunner(TutorialUnitDetailStepData step) : Tut
     {
         if (Navigation.GetCurrentMenu<UnitDetail>() is { } page)
         {
-            TutorialManager.instance.StopForceMaxedOutUnits = step.stopForceMaxedOutUnit;
+            UserInfo.Get().Guidance.StopForceMaxedOutUnits = step.stopForceMaxedOutUnit;
             UnitGearsDetails.StopShowGears = step.stopShowGearUnit;
             page.UpdateUI();
         }

@@ -143,3 +143,12 @@ static class CinematicScene
         return [camera, new SceneObject("Cinematic", new CinematicManager { baseCamera = camera }), screens];
     }
 }
+
+public static class WayToCinematic
+{
+    extension(SceneFieldManager scenes)
+    {
+        public void StartCinematic(CinematicConfig config) =>
+            scenes.LeaveMenus(new("Cinematic"), SceneType.CINEMATIC, () => CinematicManager.instance!.LaunchCinematic(config));
+    }
+}

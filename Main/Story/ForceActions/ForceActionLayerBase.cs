@@ -1,10 +1,9 @@
 using Tarnwick.Engine;
-using Tarnwick.Main.Story;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
 
-namespace Tarnwick.Main.Onboarding;
+namespace Tarnwick.Main.Story;
 
 /// How the player is led to an action. The templates replace the usual guide and speech bubble.
 public abstract class ForceActionConfig(ForceActionData data, Func<SceneObject>? charaTemplate, Func<SceneObject>? textTemplate)

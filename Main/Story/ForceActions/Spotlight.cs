@@ -1,6 +1,6 @@
 using Tarnwick.Engine;
 
-namespace Tarnwick.Main.Onboarding;
+namespace Tarnwick.Main.Story;
 
 /// Draws parts of a screen above a dark layer, where they can also be pressed. They keep their place in the layout.
 public sealed class Spotlight(int order)

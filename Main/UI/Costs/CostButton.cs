@@ -1,7 +1,6 @@
 using Tarnwick.Client;
 using Tarnwick.Engine;
 using Tarnwick.Main.Core;
-using Tarnwick.Main.Menus.Events;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
 

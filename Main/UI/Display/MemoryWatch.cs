@@ -1,7 +1,6 @@
 using Tarnwick.Engine;
-using Tarnwick.Main.UI;
 
-namespace Tarnwick.Main.Core;
+namespace Tarnwick.Main.UI;
 
 /// Tells caches to release unused items when the program uses too much memory; desktop systems have no such signal of their own. A full
 /// garbage collection takes longer than a frame, so it only runs while the screen is hidden by a transition.

@@ -1,5 +1,4 @@
 using Tarnwick.Client;
-using Tarnwick.Main.Menus.Events;
 using Tarnwick.Records;
 
 namespace Tarnwick.Main.UI;

@@ -1,6 +1,5 @@
 using Tarnwick.Client;
 using Tarnwick.Engine;
-using Tarnwick.Main.Onboarding;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
 
@@ -63,7 +62,7 @@ public sealed class ProfileComponent : HeaderComponent
         if (
             !Navigation.IsPopupActive
             && Navigation.CurrentMenu is { AreActionsLocked: false, IsReadyForDisplay: true }
-            && !FtueManager.instance.isRunning
+            && !UserInfo.Get().Guidance.AreFirstStepsRunning
             && PopupManager.GetPopupPrefab(ScreenType.PROFILE_POPUP) != null
         )
             Navigation.OpenPopup(new(SceneType.MENU, ScreenType.PROFILE_POPUP));

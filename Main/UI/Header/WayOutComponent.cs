@@ -1,5 +1,5 @@
+using Tarnwick.Client;
 using Tarnwick.Engine;
-using Tarnwick.Main.Onboarding;
 using Tarnwick.Records;
 
 namespace Tarnwick.Main.UI;
@@ -7,7 +7,9 @@ namespace Tarnwick.Main.UI;
 /// A button that leaves the screen. It is disabled during the first steps, and where it is visible above a popup.
 public abstract class WayOutComponent : HeaderComponent
 {
-    protected virtual bool IsResting => FtueManager.IsLeading || Navigation.ActivePopup?.isUnderHeader == true;
+    protected static bool IsLed => UserInfo.Get().Guidance.AreFirstStepsLeading;
+
+    protected virtual bool IsResting => IsLed || Navigation.ActivePopup?.isUnderHeader == true;
 
     public override void Refresh() => OnFrame();
 
@@ -24,7 +26,7 @@ public sealed class BackButtonComponent : WayOutComponent
 {
     public BackButtonComponent() => type = HeaderEnum.BACK_BUTTON;
 
-    protected override bool IsResting => FtueManager.IsLeading && !Navigation.IsPopupActive;
+    protected override bool IsResting => IsLed && !Navigation.IsPopupActive;
 
     public static void OnBack()
     {
@@ -60,7 +62,7 @@ public sealed class SettingButtonComponent : WayOutComponent
 
     public static void OnSetting()
     {
-        if (!Navigation.IsPopupActive && ServerListManager.instance?.IsLoadingServer() != true)
+        if (!Navigation.IsPopupActive)
             Navigation.BasicMenuOpen(ScreenType.SETTINGS);
     }
 }

@@ -1,3 +1,4 @@
+using Tarnwick.Main.Core;
 using Tarnwick.Records;
 
 namespace Tarnwick.Main.UI;
@@ -16,7 +17,7 @@ public sealed class HeroWelcomeManager : ScreenInterruption<HeroWelcomeManager>
         IsRunning = true;
         SceneFieldManager
             .instance.GetFadingTransition()
-            ?.SetTransitionAnimation(AnimatedTransition.NEW_UNIT_TRANSITION, Battle.BattleSounds.Of("hero-transition"));
+            ?.SetTransitionAnimation(AnimatedTransition.NEW_UNIT_TRANSITION, BattleSounds.Of("hero-transition"));
         Navigation.OpenMenu(new NewUnitMenuData(heroes.Dequeue(), () => IsRunning = false), Engine.Color.White);
     }
 

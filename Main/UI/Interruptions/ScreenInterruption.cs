@@ -29,6 +29,7 @@ public interface IScreenInterruption
     bool IsWaiting { get; set; }
     bool IsRunning { get; set; }
     void Run();
+    void Stop();
     void Reset();
 }
 
@@ -41,6 +42,9 @@ public abstract class ScreenInterruption<T> : Manager<T>, IScreenInterruption
 
     /// Must stop waiting or start running before it returns.
     public abstract void Run();
+
+    /// Ends what is shown, if that is possible.
+    public virtual void Stop() { }
 
     public virtual void Reset() => IsRunning = IsWaiting = false;
 }

@@ -1,7 +1,6 @@
 using System.Collections;
 using Tarnwick.Client;
 using Tarnwick.Engine;
-using Tarnwick.Main.Onboarding;
 using Tarnwick.Records;
 
 namespace Tarnwick.Main.UI;
@@ -30,7 +29,7 @@ public sealed class ScreenInterruptionManager : Manager<ScreenInterruptionManage
         var scenes = SceneFieldManager.instance;
         if (
             Navigation.CurrentNavigationData is not { } top
-            || !FtueManager.instance.isComplete
+            || !UserInfo.Get().Guidance.AreFirstStepsDone
             || scenes.CurrentSceneType != SceneType.MENU
         )
             return;
@@ -105,12 +104,15 @@ public sealed class ScreenInterruptionManager : Manager<ScreenInterruptionManage
 
     static bool IsCalm(SceneFieldManager scenes) =>
         !SceneFieldManager.IsSceneLoading
-        && FtueManager.instance.isComplete
+        && UserInfo.Get().Guidance.AreFirstStepsDone
         && DLCManager.instance.IsTagDownloaded("all")
         && !scenes.IsFadingInOrActive
         // During a call the player is about to leave the screen.
         && !NetworkHelper.instance.IsLoadingOverlayActive()
         && Navigation.CurrentMenu is { AreActionsLocked: false, IsReadyForDisplay: true };
+
+    /// Ends what a source shows at the moment.
+    public void Stop(ScreenInterruptionType type) => Source(type)?.Stop();
 
     public void Reset()
     {

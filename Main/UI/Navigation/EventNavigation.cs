@@ -1,8 +1,7 @@
 using Tarnwick.Client;
-using Tarnwick.Main.UI;
 using Tarnwick.Records;
 
-namespace Tarnwick.Main.Menus.Events;
+namespace Tarnwick.Main.UI;
 
 /// Opens the paths of an event.
 public sealed class DifficultyNavigation(IDifficultyEvent eventData, bool fromEvent, bool justStarted)
@@ -58,3 +57,6 @@ public sealed class EnergyEventLayerData(IEnergyEvent eventData) : NavigationLay
 {
     public readonly IEnergyEvent eventData = eventData;
 }
+
+/// Opens the castle from within, without the sound of its door.
+public sealed class WithinCastle(ScreenType screen) : NavigationLayerData(SceneType.MENU, screen, new());

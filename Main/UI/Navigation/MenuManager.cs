@@ -1,7 +1,6 @@
 using System.Collections;
 using Tarnwick.Client;
 using Tarnwick.Engine;
-using Tarnwick.Main.Onboarding;
 
 namespace Tarnwick.Main.UI;
 
@@ -166,14 +165,6 @@ public sealed partial class MenuManager : Singleton<MenuManager>
             current.owner.Active = true;
         }
         UncoverPopups();
-    }
-
-    /// The dark layer for a forced action.
-    public FtueForceActionLayer DisplayForceActionLayer()
-    {
-        var layer = FtueForceActionLayer.Create();
-        owner.Add(layer);
-        return layer.Need<FtueForceActionLayer>();
     }
 
     /// Plays an effect on a part of the screen.

@@ -107,10 +107,8 @@ public static partial class Navigation
             MenuLoadedNotification.Post(top);
     }
 
-    static void TellCrashReports()
-    {
-        var history = string.Concat(places.Select(p => p + "\n"));
-        CrashReportManager.AddKey("navigation histories", history);
-        DebugMenu.instance?.SetHistory(history);
-    }
+    /// All places, one a line.
+    public static string History => string.Concat(places.Select(p => p + "\n"));
+
+    static void TellCrashReports() => CrashReportManager.AddKey("navigation histories", History);
 }

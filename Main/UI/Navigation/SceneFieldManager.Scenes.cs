@@ -1,9 +1,6 @@
 using System.Collections;
 using Tarnwick.Engine;
-using Tarnwick.Main.Battle;
 using Tarnwick.Main.Core;
-using Tarnwick.Main.Menus.Minigames;
-using Tarnwick.Main.Story;
 using Tarnwick.Records;
 
 namespace Tarnwick.Main.UI;
@@ -13,6 +10,9 @@ public sealed partial class SceneFieldManager
 {
     static int newest;
     bool cleanupIsDue;
+
+    /// Set after a download, so that the title does not unload the new content at once.
+    public static bool preventCleaningDuringNextLoad;
 
     public static bool IsSceneLoading { get; private set; }
 
@@ -36,7 +36,7 @@ public sealed partial class SceneFieldManager
         if (!IsNewest(load))
         {
             if (type == SceneType.SPLASH)
-                MenuStart.preventCleaningDuringNextLoad = false;
+                preventCleaningDuringNextLoad = false;
             yield break;
         }
         // Separately, so that one that fails does not stop the change.
@@ -135,26 +135,5 @@ public sealed partial class SceneFieldManager
     }
 
     /// Opens another scene, and then calls <paramref name="launch"/>.
-    void LeaveMenus(SceneField scene, SceneType type, Action launch) => StartRoutine(OtherScene(scene, type, Begin(type), launch));
-
-    /// Opens the scene of a battle.
-    public void StartBattle(BattleLaunchConfig config, bool needOneOnHistory)
-    {
-        if (needOneOnHistory)
-            Navigation.NeedWayHome();
-        Navigation.TakeWayOfShortcut();
-        LeaveMenus(battleRunnerScene, SceneType.BATTLE, () => BattleRunner.Instance!.LoadBattle(config));
-    }
-
-    public void WatchBattle(BattleRecord log) =>
-        LeaveMenus(battleReplayScene, SceneType.BATTLE, () => ((BattleReplayRunner)BattleRunner.Instance!).Watch(log));
-
-    public void StartCinematic(CinematicConfig config) =>
-        LeaveMenus(cinematicScene, SceneType.CINEMATIC, () => CinematicManager.instance!.LaunchCinematic(config));
-
-    public void StartMinigame(MinigameData minigame, bool showVictoryScreen)
-    {
-        Navigation.NeedWayHome();
-        LeaveMenus(miniGameScene, SceneType.MINIGAME, () => MinigameManager.instance!.LaunchMinigame(minigame, showVictoryScreen));
-    }
+    public void LeaveMenus(SceneField scene, SceneType type, Action launch) => StartRoutine(OtherScene(scene, type, Begin(type), launch));
 }

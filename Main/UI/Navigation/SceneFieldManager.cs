@@ -2,7 +2,6 @@ using System.Collections;
 using Tarnwick.Client;
 using Tarnwick.Engine;
 using Tarnwick.Main.Core;
-using Tarnwick.Main.Onboarding;
 using Tarnwick.Records;
 
 namespace Tarnwick.Main.UI;
@@ -13,10 +12,6 @@ public sealed partial class SceneFieldManager : Manager<SceneFieldManager>
     public FadingTransition? fading;
     readonly SceneField splashScene = new("Start");
     readonly SceneField menuScene = new("Menu");
-    readonly SceneField battleRunnerScene = new("Battle");
-    readonly SceneField battleReplayScene = new("Replay");
-    readonly SceneField cinematicScene = new("Cinematic");
-    readonly SceneField miniGameScene = new("Minigame");
     readonly SceneField downloadingScene = new("Downloading");
 
     /// Called after each change of scene.
@@ -55,7 +50,7 @@ public sealed partial class SceneFieldManager : Manager<SceneFieldManager>
 
     /// In a battle the back key only pauses, also during the first steps.
     bool IsReturnBlocked =>
-        FtueManager.IsLeading && CurrentSceneType != SceneType.BATTLE
+        UserInfo.Get().Guidance.AreFirstStepsLeading && CurrentSceneType != SceneType.BATTLE
         || PopupManager.IsDialogRunning
         || BlocksReturn?.GetInvocationList().Any(b => ((Func<bool>)b)()) == true;
 

@@ -1,9 +1,8 @@
 using BattleLib;
 using Tarnwick.Engine;
-using Tarnwick.Main.UI;
 using Tarnwick.Records;
 
-namespace Tarnwick.Main.Menus.Units;
+namespace Tarnwick.Main.UI;
 
 /// A skill at one tier. An unlock level of −1 means that the hero has it.
 public sealed record SkillCardData(SkillData skill, int tier, int unlockLevel, SkillType skillType);

@@ -1,12 +1,11 @@
 using Tarnwick.Engine;
 using Tarnwick.Main.Core;
-using Tarnwick.Main.Story;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.UI;
 
-/// Finds the templates of popups, opens dialogs, shows short messages, and can block all presses. The key of a template, such as
+/// Finds the templates of popups, shows short messages, and can block all presses. The key of a template, such as
 /// "popup/CONFIRM_POPUP", contains the screen type.
 public sealed class PopupManager : Singleton<PopupManager>
 {
@@ -17,11 +16,11 @@ public sealed class PopupManager : Singleton<PopupManager>
 
     /// The parent of dialogs.
     public SceneObject? dialogNode;
-    DialogRunner? dialogRunner;
 
-    public DialogRunner? CurrentDialogRunner => dialogRunner.IsAlive() ? dialogRunner : null;
+    /// Asks the dialog whether it still runs.
+    public Func<bool> runsDialog = () => false;
 
-    public static bool IsDialogRunning => instance?.CurrentDialogRunner?.IsDialogRunning == true;
+    public static bool IsDialogRunning => instance?.runsDialog() == true;
 
     public static Template? GetPopupPrefab(ScreenType screen) =>
         Template.Find(
@@ -43,23 +42,6 @@ public sealed class PopupManager : Singleton<PopupManager>
     }
 
     public static void BlockInputs(bool block) => instance?.blockingPanel?.Active = block;
-
-    /// A dialog that cannot be shown ends at once, so that its callback is always called.
-    public static void LaunchDialog(DialogSequence? sequence, DialogRunnerCallback? callback)
-    {
-        if (sequence == null)
-            Log.Error("LaunchDialog - dialogSequence is null");
-        else if (instance?.dialogNode is not { } node)
-            Log.Error("LaunchDialog - No DialogNode available in scene to display the dialog");
-        else
-        {
-            if (instance.CurrentDialogRunner == null)
-                node.Add((instance.dialogRunner = DialogRunner.Create().Need<DialogRunner>()).owner);
-            instance.dialogRunner!.LaunchSequence(sequence, callback);
-            return;
-        }
-        callback?.Invoke(-1, 0, DialogStatus.NO_LINE_STARTED);
-    }
 
     public static void NotifyUserLoca(string key, params string[] inputs) => NotifyUser(TextProvider.GetText(key, inputs));
 

@@ -13,7 +13,7 @@ public class PopupResultRewards : BasePopup
 
     protected readonly UIRewardAnimationController anim = new();
     protected readonly ScrollView scroll;
-    readonly MenuSound? rewardSound = Battle.BattleSounds.First("reward-pop");
+    readonly MenuSound? rewardSound = BattleSounds.First("reward-pop");
 
     protected PopupResultRewards(RectTransform cells)
     {

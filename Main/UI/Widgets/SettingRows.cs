@@ -1,8 +1,7 @@
 using Tarnwick.Engine;
 using Tarnwick.Main.Core;
-using Tarnwick.Main.UI;
 
-namespace Tarnwick.Main.Menus.Settings;
+namespace Tarnwick.Main.UI;
 
 /// Builds rows with the name of a setting at the left and its control at the right. The pause of a battle uses them too.
 public static class SettingRows

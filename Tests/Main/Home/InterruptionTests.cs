@@ -23,6 +23,8 @@ public sealed class InterruptionTests : OnlineGame
             run(this);
         }
 
+        public void Stop() { }
+
         public void Reset() => IsWaiting = IsRunning = false;
     }
 

@@ -4,6 +4,7 @@ using Tarnwick.Client;
 using Tarnwick.Engine;
 using Tarnwick.Main;
 using Tarnwick.Main.Menus.Home;
+using Tarnwick.Main.Menus.Start;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;

@@ -1,4 +1,5 @@
 using Tarnwick.Engine;
+using Tarnwick.Main.Developer;
 using Tarnwick.Main.UI;
 using Tarnwick.Tests.Main.Core;
 using Xunit;

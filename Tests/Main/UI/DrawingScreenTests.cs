@@ -1,6 +1,6 @@
 using Tarnwick.Client;
 using Tarnwick.Engine;
-using Tarnwick.Main.UI;
+using Tarnwick.Main.Menus.Start;
 using Tarnwick.Records.Core;
 using Tarnwick.Tests.Main.Core;
 using Xunit;

@@ -1,6 +1,7 @@
 using System.Numerics;
 using BattleLib;
 using Tarnwick.Engine;
+using Tarnwick.Main.Core;
 using Tarnwick.Main.UI;
 
 namespace Tarnwick.Main.Battle;

@@ -1,4 +1,5 @@
 using Tarnwick.Engine;
+using Tarnwick.Main.Core;
 
 namespace Tarnwick.Main.Battle;
 

@@ -1,3 +1,5 @@
+using Tarnwick.Main.Core;
+
 namespace Tarnwick.Main.Battle;
 
 /// The reaction to a hit. Further hits extend it.

@@ -1,8 +1,8 @@
 using Tarnwick.Client;
-using Tarnwick.Main.Menus.Events;
+using Tarnwick.Main.UI;
 using Tarnwick.Records;
 
-namespace Tarnwick.Main.UI;
+namespace Tarnwick.Main.Menus.Events;
 
 /// Counts the leaderboards of an event on which the place of the player or the guild has changed since the last visit.
 public sealed class EventPlacesBadge : Badge

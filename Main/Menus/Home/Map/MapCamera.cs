@@ -2,7 +2,6 @@ using System.Numerics;
 using Tarnwick.Client;
 using Tarnwick.Engine;
 using Tarnwick.Main.Core;
-using Tarnwick.Main.Onboarding;
 using Tarnwick.Main.UI;
 
 namespace Tarnwick.Main.Menus.Home.Map;
@@ -94,8 +93,7 @@ public partial class MapCamera : Component
         if (
             !lockInputs
             && !isAutoScrolling
-            && FtueManager.instance.isComplete
-            && !TutorialManager.instance.isStepRunning
+            && UserInfo.Get().Guidance is { AreFirstStepsDone: true, IsLessonRunning: false }
             && !Navigation.IsPopupActive
         )
         {

@@ -1,6 +1,5 @@
 using System.Numerics;
 using Tarnwick.Engine;
-using Tarnwick.Main.Battle;
 using Tarnwick.Main.Core;
 using Tarnwick.Main.UI;
 

@@ -1,6 +1,5 @@
 using Tarnwick.Client;
 using Tarnwick.Engine;
-using Tarnwick.Main.Onboarding;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
 
@@ -69,7 +68,7 @@ public sealed class UnitItemUtils
         if (row >= GameConstants.starsBattleId.Count)
             return true;
         var gate = GameConstants.starsBattleId[row];
-        var lessons = TutorialManager.instance;
+        var lessons = UserInfo.Get().Guidance;
         if (gate == -1 || lessons.StopForceMaxedOutUnits)
             return false;
         if (!history.IsBattleCompleted(gate))

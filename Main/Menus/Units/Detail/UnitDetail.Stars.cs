@@ -1,6 +1,6 @@
 using Tarnwick.Client;
 using Tarnwick.Engine;
-using Tarnwick.Main.Battle;
+using Tarnwick.Main.Core;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Wire;

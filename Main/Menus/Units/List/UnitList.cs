@@ -1,6 +1,5 @@
 using Tarnwick.Client;
 using Tarnwick.Engine;
-using Tarnwick.Main.Onboarding;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
@@ -91,9 +90,11 @@ public sealed class UnitList : BaseMenu, IUnitList
         this.Listen(OnItem, Notification.Type.ITEM_UPDATE);
     }
 
+    static Guidance Guidance => UserInfo.Get().Guidance;
+
     /// A lesson points at a fixed place. It may end, or begin, while the same list is in use.
     protected override void OnFrame() =>
-        unitList.Scroll = (FtueManager.instance.isComplete || UserHelper.IsFtueFinished()) && !TutorialManager.instance.isStepRunning;
+        unitList.Scroll = (Guidance.AreFirstStepsDone || UserHelper.IsFtueFinished()) && !Guidance.IsLessonRunning;
 
     void MarkChanged(Notification notification) => needsRedraw = true;
 

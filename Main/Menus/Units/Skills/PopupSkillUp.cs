@@ -1,5 +1,4 @@
 using Tarnwick.Engine;
-using Tarnwick.Main.Battle;
 using Tarnwick.Main.Core;
 using Tarnwick.Main.UI;
 using Tarnwick.Records.Core;

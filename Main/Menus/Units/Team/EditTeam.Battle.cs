@@ -1,7 +1,6 @@
 using Tarnwick.Client;
 using Tarnwick.Main.Battle;
 using Tarnwick.Main.Menus.Shop;
-using Tarnwick.Main.Onboarding;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
@@ -29,7 +28,7 @@ public sealed partial class EditTeam
             || editData.restriction != null
             || !teamViewer.IsTeamEdited()
             || teamViewer.CreateTeamConfig() is not { teamUnitIds.Count: > 0 } edited
-            || !FtueManager.instance.isComplete
+            || !UserInfo.Get().Guidance.AreFirstStepsDone
             || !User.instance.IsAccountLoaded()
         )
             return;
@@ -54,7 +53,7 @@ public sealed partial class EditTeam
         var isBorrowed = editData.restriction != null && GetEventTeamType(battle.mode) == TeamType.DEFAULT;
         var edited = !isBorrowed && teamViewer.IsTeamEdited() ? teamViewer.CreateTeamConfig() : null;
         // The first steps start their battles themselves.
-        if (!FtueManager.instance.isComplete)
+        if (!UserInfo.Get().Guidance.AreFirstStepsDone)
         {
             KeepEdited();
             return;

@@ -1,8 +1,6 @@
 using Tarnwick.Client;
 using Tarnwick.Engine;
-using Tarnwick.Main.Battle;
 using Tarnwick.Main.Core;
-using Tarnwick.Main.Onboarding;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
@@ -26,7 +24,7 @@ public sealed partial class EditTeam
 
     void SetAutoUpgradeButton()
     {
-        var isWanted = FtueManager.instance.isComplete && teamViewer.GetTeamUnitConfigs().Any(TeamUpgrade.IsPossible);
+        var isWanted = UserInfo.Get().Guidance.AreFirstStepsDone && teamViewer.GetTeamUnitConfigs().Any(TeamUpgrade.IsPossible);
         if (isWanted == autoUpgradeButton.Active)
             return;
         autoUpgradeButton.Active = isWanted;

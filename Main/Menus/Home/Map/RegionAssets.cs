@@ -1,0 +1,18 @@
+using Tarnwick.Engine;
+using Tarnwick.Main.Core;
+
+namespace Tarnwick.Main.Menus.Home.Map;
+
+/// Loads the regions of the map.
+public static class RegionAssets
+{
+    extension(AddressableAssetManager assets)
+    {
+        Cache<UiRegion> Regions => assets.CacheOf(() => new Cache<UiRegion>(clearedByUpdates: true));
+
+        public void InstantiateRegionAsync(AssetReference reference, SceneObject parent, Action<UiRegion?> callback) =>
+            assets.Instantiate(assets.Regions, new ComponentReference<UiRegion>(reference.Key), parent, callback);
+
+        public void ReleaseRegion(AssetReference reference) => assets.Regions.Release(reference, nameof(ReleaseRegion));
+    }
+}
