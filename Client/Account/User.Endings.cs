@@ -21,7 +21,7 @@ public sealed partial class User
         OnLoginFlowCancelled();
         var isGuest = UserHelper.IsGuest;
         Logout(false);
-        Network.DisplayLoadingOverlay(false);
+        FederatedLogin.instance.OnProviderSignInFail();
         Screens.Tell(
             "LOGIN_ERROR_TITLE",
             (isGuest ? "GENERIC_LOGIN_ERROR_TEXT" : "GENERIC_LOGIN_LOGOUT_ERROR_TEXT", code),
@@ -69,7 +69,7 @@ public sealed partial class User
     public void OnUserDeleted()
     {
         Logout(false);
-        Network.DisplayLoadingOverlay(false);
+        FederatedLogin.instance.OnProviderSignInFail();
         Screens.Tell("LOGIN_ERROR_TITLE", "NO_GAME_DATA_TEXT", RedirectToSplashScreen);
     }
 

@@ -85,6 +85,8 @@ public sealed partial class ChatManager : Manager<ChatManager>
             }
             if (client.IsConnected || await Introduce(tells))
                 await ConnectChannel();
+            else
+                LoseLine();
         }
         catch (ChatServiceException failure)
         {

@@ -82,7 +82,8 @@ public static class EventEntering
             || !History.DoesEventNeedStartRequest(record) && entered.schedulerEventId == UserHelper.GetEventDifficulty(id).Run
         )
             return false;
-        Navigation.OpenMenu(new DifficultyNavigation(paths, false, justStarted));
+        // Who has gone back from the choice before has not heard the event's first dialog yet.
+        Navigation.OpenMenu(new DifficultyNavigation(paths, false, true));
         return true;
     }
 }

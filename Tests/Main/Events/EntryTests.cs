@@ -81,6 +81,13 @@ public sealed class EntryTests : OnlineGame
         Until(() => Started == 1);
         Until(() => History.GetLeaderboardRank(run.leaderboardKey) > 0);
 
+        // Who only looks at the paths hears the fair's first dialog at the next visit.
+        Frames(60);
+        SceneFieldManager.instance.OnReturnButton();
+        Until(() => Screen == ScreenType.HOME);
+        Enter(fair, ScreenType.EVENT_DIFFICULTY);
+        Assert.True(((DifficultyNavigation)Navigation.CurrentMenu!.Data!).justStarted);
+
         int Stars() => UserInfo.Get().BattleHistoryManager.GetStars(fair.difficulties[0].region.internalId);
         Beat(20);
         Assert.Equal((3, 3L, 3L), (Stars(), Lamps, fair.Score));

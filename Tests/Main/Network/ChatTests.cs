@@ -72,6 +72,13 @@ public sealed class ChatTests : OnlineGame
     }
 
     [Fact]
+    public void A_chat_whose_first_call_has_failed_opens_a_little_later()
+    {
+        Fault("Error", "/chat/get_token");
+        Enter();
+    }
+
+    [Fact]
     public void A_new_guild_does_not_show_lines_of_the_former_one()
     {
         Enter();

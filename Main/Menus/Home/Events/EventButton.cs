@@ -46,14 +46,6 @@ public class EventButton : Component
     protected EventData? eventData { get; private set; }
     protected ScheduleEvent? scheduleEvent { get; private set; }
 
-    public long Left => TimeLeft(eventData!, scheduleEvent);
-
-    /// In milliseconds. Events without an end, and those that are over and only sell, have all the time there is.
-    public static long TimeLeft(EventData record, ScheduleEvent? occurrence) =>
-        occurrence == null || record.GetCurrentEventState(occurrence) == EventData.EventState.ENDING
-            ? long.MaxValue
-            : occurrence.MillisecondsBeforeEnd;
-
     public void Init(ScheduleEvent? occurrence, EventData record, string key)
     {
         (scheduleEvent, eventData) = (occurrence, record);

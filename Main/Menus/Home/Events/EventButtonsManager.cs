@@ -7,7 +7,7 @@ using static Tarnwick.Records.EventData.EventState;
 
 namespace Tarnwick.Main.Menus.Home;
 
-/// The events that end soonest, at the right edge of the home screen. Hero events stand above the others.
+/// The current events at the right edge of the home screen. Hero events have places of their own, above the others.
 public sealed class EventButtonsManager : Component
 {
     /// Which states of an event type are shown, in this order.
@@ -22,14 +22,17 @@ public sealed class EventButtonsManager : Component
 
     readonly SceneObject container = new("Fairs", Skin.Middle(380, 124), new Column { spacing = 10 });
 
-    /// One for each hero event; they count towards <see cref="most"/>.
+    /// One for each hero event.
     readonly List<HeroEventButton> heroes =
     [
         .. (GameDataManager.Current?.registryEventData.Records ?? []).OfType<HeroEventData>().Select(e => new HeroEventButton(e)),
     ];
 
-    /// How many events fit on the screen.
-    const int most = 2;
+    /// How many other events are shown.
+    const int max = 2;
+
+    /// How many buttons fit on the screen.
+    const int room = 3;
 
     readonly List<EventButton> buttons = [];
 
@@ -49,16 +52,10 @@ public sealed class EventButtonsManager : Component
     public void RefreshButtons()
     {
         heroes.ForEach(h => h.CheckActivation());
-        var open = heroes.FindAll(h => h.owner.Active);
-        var others = displayRules
+        var shown = displayRules
             .SelectMany(rule => rule.order.SelectMany(state => GetClosestScheduleEvent(rule.type, state)))
-            .OrderBy(e => EventButton.TimeLeft(e.Record, e.Occurrence))
+            .Take(Math.Min(max, room - heroes.Count(h => h.owner.Active)))
             .ToList();
-        var times = open.Select(h => h.Left).Concat(others.Select(e => EventButton.TimeLeft(e.Record, e.Occurrence))).Order().ToList();
-        var longest = times.Count > most ? times[most - 1] : long.MaxValue;
-        foreach (var hero in open.Where(h => h.Left > longest))
-            hero.Clear();
-        var shown = others.Take(Math.Max(0, most - open.Count(h => h.owner.Active))).ToList();
         while (buttons.Count < shown.Count)
         {
             buttons.Add(new());
