@@ -19,7 +19,15 @@ public partial class MenuCastle
     };
 
     /// The last floor is done.
-    public virtual void ShowRoof() => roof.Active = true;
+    public virtual void ShowRoof()
+    {
+        if (roof.Active)
+            return;
+        roof.Active = true;
+        var stars = Falling.Create("star", 50, 16, 40);
+        owner.Add(stars);
+        stars.SiblingIndex = 0;
+    }
 
     /// A flash after the choice of a blessing.
     readonly CanvasGroup blessingFx = new() { blocksRaycasts = false };

@@ -1,5 +1,6 @@
 using Tarnwick.Client;
 using Tarnwick.Engine;
+using Tarnwick.Main.Core;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
 
@@ -13,6 +14,7 @@ public sealed class EventRankWidget : Component
     readonly Label guildRank = Skin.Words("", 34, align: HorizontalAlignment.Left, wrap: false, smallest: 20);
 
     RulesEventData? eventData;
+    int place;
 
     protected override void OnEnable()
     {
@@ -34,8 +36,21 @@ public sealed class EventRankWidget : Component
     void Refresh()
     {
         var (player, guild) = GetRanks(eventData);
+        if (player == 1 && place > 1)
+            Celebrate();
+        place = player;
         SetRank(rank, player);
         SetRank(guildRank, guild);
+    }
+
+    /// The player has just become the first.
+    void Celebrate()
+    {
+        PopupManager.NotifyUserLoca("EVENT_FIRST_PLACE");
+        SoundAssets.Play("crown");
+        var stars = Falling.Create("star", 50, 18, 46);
+        owner.GetAbove<BaseMenu>()?.owner.Add(stars);
+        _ = new Sequence(this) { 8, stars.Destroy };
     }
 
     /// 0 or less for unknown places. Tutorial events have a made-up leaderboard, and no guilds.

@@ -136,6 +136,25 @@ public sealed class PlayTests : OnlineGame
     }
 
     [Fact]
+    public void Who_becomes_the_first_of_an_event_is_celebrated_once()
+    {
+        EnterGame();
+        Enter<EventDifficultyMenu>(3).OpenDifficulty(0);
+        Until(() => Navigation.CurrentMenu is MenuHeroEvent && SceneFieldManager.instance!.fading!.IsInStandBy());
+        var history = UserInfo.Get().EventHistoryManager;
+        var board = history.GetCurrentLeaderboardPersonalKey(3)!;
+        bool IsToldAt(int rank)
+        {
+            history.SetLeaderboardRank(board, rank, 10);
+            Frames(30);
+            var isTold = robot.Sees("EVENT_FIRST_PLACE");
+            Frames(600);
+            return isTold;
+        }
+        Assert.Equal([false, true, false, false], new[] { 4, 1, 1, 2 }.Select(IsToldAt));
+    }
+
+    [Fact]
     public void A_victory_in_a_tower_counts_on_its_leaderboard_at_once()
     {
         EnterGame();
