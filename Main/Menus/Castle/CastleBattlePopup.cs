@@ -95,7 +95,7 @@ public sealed class CastleBattlePopup : BasePopup
             if (loot is { dropCalculationType: LootDropEnum.SIMPLE, isFirstLoot: false, simpleLootDataV2: { } simple })
                 RewardUtils.Create(true, simple.itemData, simple.quantity, rewardContent, () => UIReward.Create(140), true, false);
         floorNameText.text = Record.floorName;
-        battlePowerText.text = TextProvider.BigNumbers(Record.powerLevel);
+        battlePowerText.text = TextProvider.Power(Record.powerLevel);
         battleButton.Need<Button>().interactable = Record.accessible;
     }
 

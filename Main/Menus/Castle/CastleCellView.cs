@@ -131,6 +131,6 @@ public sealed partial class CastleCellView : Component
     public void SetEnemies(List<PlayableUnitConfig> enemies, int power)
     {
         (units, battlePower) = (enemies, power);
-        battleTextPower.text = TextProvider.BigNumbers(power);
+        battleTextPower.text = TextProvider.Power(power);
     }
 }
