@@ -134,11 +134,8 @@ public sealed class WorldTests : IDisposable
     )]
     public void An_error_is_reported_in_one_clear_line(string sound, string broken, string message, string file = "village.json")
     {
-        var village = Path.Combine(folder, "World");
-        Copy(Path.Combine(ArtTests.Sources, "../../Tests/Content/Village"), village);
+        var village = CopyOf(Path.Combine(ArtTests.Sources, "../../Tests/Content/Village"));
         Copy(Path.Combine(Sources, "Language"), Path.Combine(village, "Language"));
-        foreach (var part in (string[])["Art", "Sound"])
-            Directory.CreateSymbolicLink(Path.Combine(folder, part), Path.GetFullPath(Path.Combine(ArtTests.Sources, "..", part)));
         // The village breaks some rules because it is so small.
         var known = new WorldBuilder(village).Errors;
 
@@ -153,19 +150,25 @@ public sealed class WorldTests : IDisposable
     }
 
     [Fact]
-    public void A_number_is_never_given_twice()
+    public void New_records_get_new_numbers_as_soon_as_the_content_has_no_errors()
     {
-        var village = Path.Combine(folder, "World");
-        Copy(Path.Combine(ArtTests.Sources, "../../Tests/Content/Village"), village);
-        Copy(Path.Combine(Sources, "Language"), Path.Combine(village, "Language"));
-        File.WriteAllText(Path.Combine(village, "ids.json"), "{ \"skill gone\": 1000, \"skill forgotten\": 1007 }");
-        WorldBuilder.Build(village);
-        var numbers = System.Text.Json.JsonSerializer.Deserialize<Dictionary<string, int>>(
-            File.ReadAllText(Path.Combine(village, "ids.json"))
-        )!;
-        Assert.True(numbers.Count > 2);
-        Assert.Equal(numbers.Count, numbers.Values.Distinct().Count());
-        Assert.Equal(1007 + numbers.Count - 2, numbers.Values.Max());
+        var copy = CopyOf(Sources);
+        var file = Path.Combine(copy, "ids.json");
+        var old = Numbers();
+        var known = old.Where(n => n.Key is not ("hero wren" or "skill brackle-bite")).ToDictionary();
+        File.WriteAllText(file, System.Text.Json.JsonSerializer.Serialize(known));
+        var texts = Path.Combine(copy, "Texts", "en", "heroes.json");
+        File.Move(texts, texts + ".away");
+        Assert.NotEmpty(WorldBuilder.Build(copy).Errors);
+        Assert.Equal(known, Numbers());
+
+        File.Move(texts + ".away", texts);
+        Assert.Empty(WorldBuilder.Build(copy).Errors);
+        var numbers = Numbers();
+        Assert.Equal(old.Keys.Order(), numbers.Keys.Order());
+        Assert.Equal([1, 2], numbers.Where(n => !known.ContainsKey(n.Key)).Select(n => n.Value - known.Values.Max()).Order());
+
+        Dictionary<string, int> Numbers() => System.Text.Json.JsonSerializer.Deserialize<Dictionary<string, int>>(File.ReadAllText(file))!;
     }
 
     [Fact]
@@ -181,6 +184,16 @@ public sealed class WorldTests : IDisposable
         var (key, shown) = ("es-MX", texts.Languages.ToLocaSettings());
         Assert.Equal("The Green", shown.GetLoca(ref key, null)!["REGION_GREEN"]);
         Assert.Equal("es", key);
+    }
+
+    /// Beside the pictures and sounds of the real world.
+    string CopyOf(string world)
+    {
+        foreach (var part in (string[])["Art", "Sound"])
+            Directory.CreateSymbolicLink(Path.Combine(folder, part), Path.GetFullPath(Path.Combine(ArtTests.Sources, "..", part)));
+        var copy = Path.Combine(folder, "World");
+        Copy(world, copy);
+        return copy;
     }
 
     static void Copy(string from, string to)

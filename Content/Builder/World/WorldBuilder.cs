@@ -21,15 +21,13 @@ public sealed class WorldBuilder
     internal Pictures Pictures { get; }
 
     /// The catalogue as one JSON text, including all texts of the game; empty if the game could not be played with it. Other errors, such
-    /// as a missing text, are only reported. The numbers of new records are added to `ids.json`, which is committed.
+    /// as a missing text, are only reported. If there are none, the numbers of new records are added to `ids.json`, which is committed.
     public static (byte[] CatalogueJson, IReadOnlyList<ContentError> Errors) Build(string folder)
     {
         var world = new WorldBuilder(folder);
-        if (!world.CanBePlayed)
-            return ([], world.errors);
-        if (world.ids.HasNew)
+        if (world.errors.Count == 0 && world.ids.HasNew)
             world.ids.Save();
-        return (world.Pack(), world.errors);
+        return (world.CanBePlayed ? world.Pack() : [], world.errors);
     }
 
     public WorldBuilder(string folder)

@@ -23,12 +23,12 @@ public static class WorldCommands
     public static int Check(string[] arguments)
     {
         var folder = arguments.ElementAtOrDefault(0) ?? Folder;
-        var (catalogue, errors) = WorldBuilder.Build(folder);
+        var errors = new WorldBuilder(folder).Errors;
         foreach (var error in errors)
             Console.WriteLine(error);
         foreach (var (language, keys) in new Texts(Path.Combine(folder, "Texts"), []).Missing.Where(l => l.Value.Count > 0))
             Console.WriteLine($"{language}: {keys.Count} texts are missing and are shown in English, the first is {keys[0]}");
-        Console.WriteLine(errors.Count == 0 ? $"The content has no errors: {catalogue.Length / 1024} KB" : $"{errors.Count} errors");
+        Console.WriteLine(errors.Count == 0 ? "The content has no errors" : $"{errors.Count} errors");
         return errors.Count == 0 ? 0 : 1;
     }
 
