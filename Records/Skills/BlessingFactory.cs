@@ -5,8 +5,16 @@ namespace Tarnwick.Records;
 /// Creates the battle library's blessings from the content's records.
 public static class BlessingFactory
 {
-    public static Blessing CreateBlessing(BlessingData data, int battleCount) =>
-        new(SkillFactory.CreateSkill(data.skillData, false)!, data.GetIntValue(), data.targetUnit, battleCount);
+    /// A blessing without a skill changes nothing in the battle; it brings more of some rewards.
+    public static Blessing CreateBlessing(BlessingData data, int battleCount)
+    {
+        var skill = SkillFactory.CreateSkill(data.skillData, false) ?? new(-1, []);
+        if (data.cantTargetOwnedUnit)
+            skill.flags |= SkillInfoFlags.CannotTargetOwnedUnit;
+        if (data.cantTargetMercenary)
+            skill.flags |= SkillInfoFlags.CannotTargetMercenary;
+        return new(skill, data.GetIntValue(), data.targetUnit, battleCount);
+    }
 
     /// Of blessings that do not stack, only the rarest of each kind counts. The position in the list tells how many battles a blessing has
     /// seen.

@@ -101,15 +101,27 @@ sealed class Shorthand(Node habits, Node effects, Growth growth, Descriptions de
             .SelectMany(skills => skills.Items ?? [skills])
             .Select(skill => skill.Text);
 
-    /// A blessing can have effects of its own. They become a skill with its name.
+    /// A blessing can have effects of its own. They become a skill with its name. Without effects it only brings more of some rewards.
     Entry? SkillOf(Entry blessing)
     {
-        if (blessing.Fields.Take("effects") is not { } effects)
+        var key = "BLESSING_" + Entry.InCapitals(blessing.Name);
+        if (blessing.Fields.Take("effects") is not { Items.Count: > 0 } effects)
+        {
+            if (blessing.Fields["skill"] == null)
+                AddMissing(
+                    blessing.Fields,
+                    Node.Object(
+                        blessing.Line,
+                        ("customName", Node.Of(blessing.Line, key)),
+                        ("customDescription", Node.Of(blessing.Line, key + "_TEXT")),
+                        ("customIcon", blessing.Fields.Take("icon") ?? Node.Of(blessing.Line, ""))
+                    )
+                );
             return null;
+        }
         var name = "blessing-" + blessing.Name;
         blessing.Fields.Add("skill", Node.Of(blessing.Line, name));
         lasting[name] = "Buff, Blessing";
-        var key = "BLESSING_" + Entry.InCapitals(blessing.Name);
         var skill = Node.Object(
             blessing.Line,
             ("nameLoca", Node.Of(blessing.Line, key)),

@@ -40,8 +40,8 @@ public sealed partial class BlessingCard : SkillToolTipOpener
         skillImage.LoadIcon(data.GetIcon());
         ShowTarget();
         skillEffects = data.skillData?.skillEffectDatas ?? [];
-        if (skillEffects.Count == 0)
-            Log.Error($"No skill effect in skill: {data.skillData?.nameLoca}");
+        if (data.skillData != null && skillEffects.Count == 0)
+            Log.Error($"No skill effect in skill: {data.skillData.nameLoca}");
         detailText.SetText(data.GetCustomDescriptionLoca() is { Length: > 0 } own ? own : DescribeEffects());
         header.Active = !cardOnly;
         footer.Active = true;

@@ -111,7 +111,7 @@ static class EventRules
                 )
         )
             yield return (blessing, "it says that it is for some heroes, but works for all: its effects need startConditions");
-        foreach (var blessing in world.All<BlessingData>().Where(b => b.skillData == null))
+        foreach (var blessing in world.All<BlessingData>().Where(b => b.skillData == null && b.lootBoosts.Count == 0))
             yield return (blessing, "it does nothing");
     }
 
