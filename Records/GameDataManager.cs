@@ -138,6 +138,8 @@ public sealed partial class GameDataManager : DataAsset
 
     /// Shown for players without known data.
     public FakeLeaderboardData.PlayerData defaultPlayerData = new();
+
+    [Unread]
     public Color[] rarityHaloColors = new Color[Enum.GetValues<Rarity>().Length];
 
     /// The hours until a message without its own expiry date is removed.

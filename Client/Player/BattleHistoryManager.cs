@@ -34,8 +34,7 @@ public sealed partial class BattleHistoryManager : AccountProgress
         summary.count++;
         if (summary is MirrorBattleHistorySummary daily)
         {
-            var today = TimeSyncManager.GetServerNewDayTime();
-            (daily.dailyCount, daily.startTime) = (daily.PlaysOn(today) + 1, today);
+            daily.Count(TimeSyncManager.GetServerNewDayTime(), false);
             if (team is { Count: > 0 } && daily is SpecialBattleHistorySummary special)
                 special.team = [.. team];
             NotificationManager.Post(new Notification(Notification.Type.DAILY_REMAINING_BATTLE), true);
@@ -125,6 +124,9 @@ public sealed partial class BattleHistoryManager : AccountProgress
 
     /// How often a battle can still be won today.
     public int PlaysLeft(BattleData battle) => PlaysLeft(battle, TimeSyncManager.GetServerNewDayTime());
+
+    /// How many of these can be instant fights.
+    public int InstantsLeft(BattleData battle) => InstantsLeft(battle, TimeSyncManager.GetServerNewDayTime());
 
     public bool CanStart(BattleData battle) => PlaysLeft(battle) > 0;
 

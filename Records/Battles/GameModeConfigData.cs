@@ -13,11 +13,15 @@ public class InstantModeConfig : BattleModeConfig
     public List<int> numInstantFightPossible = [1, 2, 3];
 
     public virtual int NumPlaysPerDay => 99999;
+
+    /// How many of these can be instant fights.
+    public virtual int NumInstantsPerDay => 99999;
 }
 
 public sealed class FarmingModeConfig : InstantModeConfig
 {
     public override int NumPlaysPerDay => 3;
+    public override int NumInstantsPerDay => 3;
 }
 
 public sealed class MirrorModeConfig : InstantModeConfig
@@ -26,6 +30,7 @@ public sealed class MirrorModeConfig : InstantModeConfig
     public int numInstantsPerDay;
 
     public override int NumPlaysPerDay => numPlaysPerDay;
+    public override int NumInstantsPerDay => numInstantsPerDay;
 }
 
 [Short(nameof(costs))]
@@ -61,6 +66,7 @@ public sealed class GameModeConfigData : RegistryDataObject
     public InstantReplayConfigData instantReplayConfig = new();
 
     /// The item that pays for an instant fight.
+    [Unread]
     public ItemData? payItemData;
 
     public Cost? GetFirstCost(int index) => instantReplayConfig.GetFirstCost(index);

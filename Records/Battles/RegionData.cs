@@ -6,6 +6,7 @@ namespace Tarnwick.Records;
 /// A part of the map, with its battles in order.
 public sealed class RegionData : RegistryDataObject
 {
+    [Unread]
     public string nameLocal = "";
     public string regionNameLoca = "";
 
@@ -14,6 +15,7 @@ public sealed class RegionData : RegistryDataObject
     public BattleModeEnum mode;
 
     [Key("banner")]
+    [Unread]
     public AssetReference? regionBannerReference;
 
     [Key("battles")]

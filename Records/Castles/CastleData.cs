@@ -26,6 +26,8 @@ public sealed class CastlePowerCoefficient
     public float standardBattleCoeff = 1;
     public float eliteBattleCoeff = 1.2f;
     public float bossBattleCoeff = 1.5f;
+
+    [Unread]
     public float finalBossBattleCoeff = 2;
     public float mercenaryHireCoeff = 1.2f;
     public float positionIncrementCoeff = 1;
@@ -52,6 +54,8 @@ public sealed class CastleData : RegistryDataObject, IBoostConfig
     }
 
     public string castleName = "";
+
+    [Unread]
     public string castleSheetName = "";
 
     /// Restores the team's health.
@@ -63,6 +67,7 @@ public sealed class CastleData : RegistryDataObject, IBoostConfig
     public ItemData? shopResourceItem;
 
     /// The shop section in which the castle's coin is spent.
+    [Unread]
     public ShopSectionData? gachaCoins;
     public int playerPreviewRange = 2;
     public int playerViewRange = 1;

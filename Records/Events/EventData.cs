@@ -32,6 +32,8 @@ public sealed class EventSharedData
 
     [Key("guildLeaderboard")]
     public LeaderboardData? guildLeaderBoardData;
+
+    [Unread]
     public bool heroBonusOnlyWhenInBattle;
     public EventScore eventScore = new();
 

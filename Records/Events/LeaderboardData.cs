@@ -34,6 +34,8 @@ public sealed class LeaderboardData : RegistryDataObject
     public int eventInternalId = -1;
     public List<BracketData> brackets = [];
     public InboxNotificationData? rewardNotification;
+
+    [Unread]
     public LeaderboardTypeServerEnum leaderboardTypeServer;
     public LeaderboardTypeEnum leaderboardType;
 }
@@ -62,6 +64,8 @@ public sealed class RankingRewardObjective(RankingRewardObjectiveType type, int 
 {
     public RankingRewardObjectiveType type = type;
     public int goal = goal;
+
+    [Unread]
     public List<string> strParameters = [];
 
     public RankingRewardObjective()

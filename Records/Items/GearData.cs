@@ -27,6 +27,8 @@ public sealed class GearData() : ItemData(ItemType.GEAR)
     }
 
     public SlotType slotType;
+
+    [Unread]
     public int grade = 1;
     public int hpBonus;
     public int atkBonus;

@@ -82,6 +82,7 @@ public sealed class ShopItemData() : ItemData(ItemType.SHOP)
 
 public sealed class FeatureUnlockItemData() : ItemData(ItemType.FEATURE_UNLOCK)
 {
+    [Unread]
     public FeatureEnum featureType;
 }
 

@@ -4,6 +4,10 @@ namespace Tarnwick.Records;
 [AttributeUsage(AttributeTargets.Field)]
 public sealed class NotContentAttribute : Attribute;
 
+/// A setting that neither the game nor the server reads. In the content it is an error, like a misspelt one.
+[AttributeUsage(AttributeTargets.Field)]
+public sealed class UnreadAttribute : Attribute;
+
 /// An alternative, shorter key for a field in the content's text. It also lets the content set a field that is not public.
 [AttributeUsage(AttributeTargets.Field)]
 public sealed class KeyAttribute(string key) : Attribute

@@ -55,6 +55,8 @@ sealed class ContentReader(ContentNames names, List<ContentError> errors, string
                     json.Skip();
                     continue;
                 }
+                if (!field.HasEffect)
+                    throw new ContentFault($"\"{json.GetString()}\" has no effect");
                 json.Read();
                 if (json.TokenType != JsonTokenType.Null)
                     field.Set(target, ref json, this);

@@ -61,6 +61,8 @@ sealed class ContentField(FieldInfo info)
 
     public Type Type => info.FieldType;
 
+    public bool HasEffect { get; } = !info.IsDefined(typeof(UnreadAttribute));
+
     public void Set(object target, ref Utf8JsonReader json, ContentReader reader) =>
         info.SetValue(target, (read ??= raw ? ContentValues.RawOf(Type) : ContentValues.ReaderOf(Type))(ref json, reader));
 

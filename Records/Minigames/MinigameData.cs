@@ -6,6 +6,7 @@ namespace Tarnwick.Records;
 /// A short interactive scene. Its tree describes what the player has to do, and stores the progress of the current play.
 public sealed class MinigameData : RegistryDataObject
 {
+    [Unread]
     public string minigameName = "";
 
     [Key("title")]

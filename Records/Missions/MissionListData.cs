@@ -46,6 +46,8 @@ public sealed class MissionListData : RegistryDataObject
     public string listName = "";
     public string trackingName = "";
     public Type type;
+
+    [Unread]
     public bool isSaveDependent;
     public bool infinitScheduler;
     public ResultType resultType;
@@ -70,6 +72,8 @@ public sealed class MissionListData : RegistryDataObject
     public string titleLocalNotification = "";
     public string descriptionLocalNotification = "";
     public AssetReference? customBg;
+
+    [Unread]
     public AssetReference? customButtonBg;
 
     bool sorted;

@@ -26,6 +26,8 @@ public static class AdsMediation
 public class MediationAdsConfig
 {
     public string androidAdId = "";
+
+    [Unread]
     public string iosAdId = "";
     public string trackingName = "";
 

@@ -25,6 +25,8 @@ public sealed class RealCurrencyConfig() : CostConfig(ShopData.CurrencyMode.REAL
     /// The store's name for the product.
     public string IAPId = "";
     public string androidItemId = "";
+
+    [Unread]
     public string iOSItemId = "";
 }
 

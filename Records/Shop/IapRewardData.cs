@@ -29,6 +29,8 @@ public sealed class IapRewardData : RegistryDataObject
     }
 
     public List<RuleCompletion> ruleCompletion = [];
+
+    [Unread]
     public RuleDuration ruleDuration = new();
     public List<Loot> loots = [];
     public InboxNotificationData? notification;

@@ -6,6 +6,7 @@ namespace Tarnwick.Records;
 /// A group of offers.
 public sealed class ShopSectionData : RegistryDataObject
 {
+    [Unread]
     public string sectionName = "";
     public string title = "";
     public string sectionOfferNameLoca = "";
@@ -16,6 +17,8 @@ public sealed class ShopSectionData : RegistryDataObject
 
     /// Only shown while its entry of the schedule runs.
     public bool isScheduled;
+
+    [Unread]
     public int sectionTypeId;
 
     [Key("offers")]
@@ -23,6 +26,8 @@ public sealed class ShopSectionData : RegistryDataObject
     public int requiredBattleId;
 
     public AssetReference? prefab;
+
+    [Unread]
     public int prefabState = -1;
 
     /// The index in the offers' `prefabs`.

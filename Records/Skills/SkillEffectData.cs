@@ -20,6 +20,7 @@ public sealed class SkillEffectData : RegistryDataObject
     public AssetReference? iconRef;
 
     /// The icon within texts.
+    [Unread]
     public string iconName = "";
     public SkillEffectFxTarget ingameTextTarget;
     public string ingameText = "";

@@ -8,6 +8,7 @@ namespace Tarnwick.Records;
 [Short(nameof(skillList))]
 public sealed class MultiLevelSkill(List<SkillData?>? skillList = null)
 {
+    [Unread]
     public bool isCumulative;
     public List<SkillData?>? skillList = skillList;
 

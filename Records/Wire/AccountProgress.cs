@@ -27,6 +27,15 @@ public class AccountProgress
             ? limit - ((GetBattleHistorySummary(battle) as MirrorBattleHistorySummary)?.PlaysOn(day) ?? 0)
             : int.MaxValue;
 
+    /// How many of these can be instant fights.
+    public int InstantsLeft(BattleData battle, long day) =>
+        battle.GetInstantModeConfig()?.NumInstantsPerDay is > 0 and var limit
+            ? Math.Min(
+                PlaysLeft(battle, day),
+                limit - ((GetBattleHistorySummary(battle) as MirrorBattleHistorySummary)?.InstantsOn(day) ?? 0)
+            )
+            : PlaysLeft(battle, day);
+
     public int GetStars(int regionId) => battleHistorySummaries.GetValueOrDefault(regionId)?.totalStars ?? 0;
 
     public BattleHistorySummary? GetBattleHistorySummary(int battleId) =>

@@ -41,13 +41,19 @@ public class BattleHistorySummary
 /// A battle with a limited number of plays a day.
 public class MirrorBattleHistorySummary : BattleHistorySummary
 {
+    /// How many of the day's plays were instant fights.
     public int instantsCount;
     public int dailyCount;
 
-    /// The day to which the daily count belongs, in milliseconds.
+    /// The day to which both counts belong, in milliseconds.
     public long startTime;
 
     public int PlaysOn(long day) => startTime >= day ? dailyCount : 0;
+
+    public int InstantsOn(long day) => startTime >= day ? instantsCount : 0;
+
+    public void Count(long day, bool isInstant) =>
+        (dailyCount, instantsCount, startTime) = (PlaysOn(day) + 1, InstantsOn(day) + (isInstant ? 1 : 0), day);
 }
 
 public sealed class SpecialBattleHistorySummary : MirrorBattleHistorySummary

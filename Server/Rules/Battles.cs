@@ -29,7 +29,7 @@ static class Battles
     {
         var battle = Find(call, request.battleId);
         var player = call.Player;
-        Admit(call, battle, 1);
+        Admit(call, battle);
         var ids = request.unitIds;
         var team = IsLent(call, battle, ids) ? [] : Team(call, battle, ids);
         call.Changes.Pay(battle.costs);
@@ -91,16 +91,15 @@ static class Battles
             teams.Add(wanted);
     }
 
-    internal static void Admit(Call call, BattleData battle, int fights)
+    internal static void Admit(Call call, BattleData battle)
     {
         if (!Progress(call).CheckUnlockedBattle(battle))
             throw new Refusal("BATTLE_LOCKED");
         Events.Admit(call, battle);
-        if (PlaysLeft(call, battle) < fights)
+        if (Progress(call).PlaysLeft(battle, call.Today) < 1)
             throw new Refusal("NO_PLAYS_LEFT");
     }
 
-    internal static int PlaysLeft(Call call, BattleData battle) => Progress(call).PlaysLeft(battle, call.Today);
 
     static EndBattleResponse End(Call call, EndBattleRequest request)
     {
@@ -170,11 +169,9 @@ static class Battles
         battle.loots.Where(l => !l.isFirstLoot || summary.count == 1);
 
     /// Counts a victory, fought or instant, for the day and for missions.
-    internal static void Count(Call call, BattleData battle, BattleHistorySummary summary, int loots)
+    internal static void Count(Call call, BattleData battle, BattleHistorySummary summary, int loots, bool isInstant = false)
     {
-        var today = call.Today;
-        if (summary is MirrorBattleHistorySummary daily)
-            (daily.dailyCount, daily.startTime) = (daily.PlaysOn(today) + 1, today);
+        (summary as MirrorBattleHistorySummary)?.Count(call.Today, isInstant);
         call.Changes.Did(MissionObjectiveType.CLEAR_BATTLE_IN_MODE, (int)battle.mode);
         // Each loot counts as one item, whatever its quantity.
         call.Changes.Did(MissionObjectiveType.COLLECT_ITEM_IN_MODE, (int)battle.mode, loots);

@@ -23,13 +23,17 @@ static class InstantFights
             : throw new Refusal("BATTLE_LOCKED");
     }
 
+    static int InstantsLeft(Call call, BattleData battle) => Battles.Progress(call).InstantsLeft(battle, call.Today);
+
     static InstantFightRequestResponse Fight(Call call, InstantFightRequest request)
     {
         var (battle, mode, summary) = Find(call, request.battleId);
         var fights = mode.numInstantFightPossible.ElementAtOrDefault(request.countReplayId);
         if (fights <= 0)
             throw new Refusal("BAD_REQUEST");
-        Battles.Admit(call, battle, fights);
+        Battles.Admit(call, battle);
+        if (InstantsLeft(call, battle) < fights)
+            throw new Refusal("NO_PLAYS_LEFT");
         call.Changes.Check(battle.costs, fights);
         var loots = battle.loots.FindAll(l => !l.isFirstLoot);
         var team = (summary as SpecialBattleHistorySummary)?.team ?? [];
@@ -37,7 +41,7 @@ static class InstantFights
         for (var i = 0; i < fights; i++)
         {
             call.Changes.Pay(battle.costs);
-            Battles.Count(call, battle, summary, loots.Count);
+            Battles.Count(call, battle, summary, loots.Count, true);
             call.Changes.Give(Events.LootsOf(call, battle, loots, team), ReceivableSourceEnum.INSTANT_REPLAY);
         }
         return call.Changes.In(new InstantFightRequestResponse { battleHistorySummary = summary });
@@ -47,14 +51,14 @@ static class InstantFights
     static InstantFightRequestResponse Refresh(Call call, InstantFightRefreshRequest request)
     {
         var (battle, mode, summary) = Find(call, request.battleId);
-        if (summary is not MirrorBattleHistorySummary daily || Battles.PlaysLeft(call, battle) >= mode.numInstantFightPossible.Min())
+        if (summary is not MirrorBattleHistorySummary daily || InstantsLeft(call, battle) >= mode.numInstantFightPossible.Min())
             throw new Refusal("PLAYS_LEFT");
         var (history, today) = (Battles.Progress(call), call.Today);
         var prices = call.Catalogue.registryGameModeConfig.GetGameModeConfigData(battle.mode);
         if (prices?.GetCost(history.RefreshesOn(today)) is not { Count: > 0 } price)
             throw new Refusal("NO_PLAYS_LEFT");
         call.Changes.Pay(price);
-        daily.dailyCount = 0;
+        (daily.dailyCount, daily.instantsCount) = (0, 0);
         history.CountRefresh(today);
         return call.Changes.In(new InstantFightRequestResponse { battleHistorySummary = daily });
     }

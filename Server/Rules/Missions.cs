@@ -40,11 +40,11 @@ static class Missions
         }
         return call.Changes.Answer(source);
 
-        // Some objectives only the game can check.
+        // Some objectives only the game can check, and some missions are left to it.
         bool CanBeClaimed(MissionData mission) =>
             mission.IsOpen(list.internalId)
             && !call.Facts.IsMissionClaimed(list.internalId, mission.id)
-            && mission.objectives.TrueForAll(o => o.IsClientTrusted() || o.IsCompleted(list.internalId));
+            && mission.objectives.TrueForAll(o => mission.clientTrusted || o.IsClientTrusted() || o.IsCompleted(list.internalId));
     }
 
     static BaseLootResponse CollectChests(Call call, ChestCollectRequest request)

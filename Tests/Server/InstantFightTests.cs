@@ -26,8 +26,10 @@ public sealed class InstantFightTests : IAsyncLifetime
                 "id": 3, "mode": "MIRROR", "battleModeConfig": "glass", "enemy1": { "unit": "gnaw" }, "costs": ["10 gold"],
                 "loots": ["60 gold", "15 experience", "2 spoon", { "first": true, "simple": "20 hard" }],
             },
+            "mirror mode shy": { "mode": "MIRROR", "numPlaysPerDay": 4, "numInstantsPerDay": 1, "numInstantFightPossible": [1] },
+            "battle shy": { "id": 5, "mode": "MIRROR", "battleModeConfig": "shy", "enemy1": { "unit": "gnaw" } },
             "battle plain": { "id": 4, "enemy1": { "unit": "gnaw" } },
-            "region glassmere": { "id": 2, "mode": "MIRROR", "battles": ["battle mirror"] },
+            "region glassmere": { "id": 2, "mode": "MIRROR", "battles": ["battle mirror", "battle shy"] },
             "region kettledown": { "id": 3, "battles": ["battle plain"] },
             "game mode mirror": { "mode": "MIRROR", "regions": ["glassmere"], "instantReplayConfig": { "instantReplayCostsLists": [["20 hard"]] } },
             "game mode story": { "mode": "NORMAL", "regions": ["kettledown"] },
@@ -120,6 +122,16 @@ public sealed class InstantFightTests : IAsyncLifetime
         server.Services.Clock.Offset = TimeSpan.FromDays(1);
         await player.Renew();
         Assert.Null(await AtOnce(player, 3, 1));
+    }
+
+    [Fact]
+    public async Task A_mirror_can_allow_fewer_instant_fights_than_battles()
+    {
+        await Win(player, 5);
+        Assert.Null(await AtOnce(player, 5, 0));
+        Assert.Equal("NO_PLAYS_LEFT", await AtOnce(player, 5, 0));
+        var (_, begun) = await player.Post("/accounts/startBattle", new() { ["battleId"] = 5, ["unitIds"] = new JsonArray(7) });
+        Assert.Null(begun["error"]);
     }
 
     [Fact]

@@ -183,7 +183,7 @@ sealed class Shorthand(Node habits, Node effects, Growth growth, Descriptions de
         if (category != null && usual["flags"] is { } common && effect.Take("flags") is { } own)
             effect.Add("flags", Node.Of(own.Line, $"{own.Text}, {common.Text}"));
         AddMissing(effect, usual);
-        if (effect["icon"] is { } icon)
+        if (effect["icon"] != null)
         {
             var key = "EFFECT_" + Entry.InCapitals(word);
             AddMissing(
@@ -193,8 +193,7 @@ sealed class Shorthand(Node habits, Node effects, Growth growth, Descriptions de
                     ("nameLoca", Node.Of(written.Line, key)),
                     ("descriptionLoca", Node.Of(written.Line, key + "_TEXT")),
                     ("ingameText", Node.Of(written.Line, key)),
-                    ("ingameTextTarget", Node.Of(written.Line, "target")),
-                    ("iconName", Node.Of(written.Line, icon.Text.Split('/')[^1]))
+                    ("ingameTextTarget", Node.Of(written.Line, "target"))
                 )
             );
         }

@@ -29,7 +29,7 @@ public sealed class OfferShortcut : ShortcutPanel
     public override ShortcutEnum Kind => ShortcutEnum.Shop;
     protected override string Title => TextProvider.GetText("HOME_SHOP");
     protected override string Name => TextProvider.GetText(offer.nameLoca);
-    protected override AssetReference? Picture => offer.iconRef;
+    protected override AssetReference? Picture => Assets.IsKnown(offer.bannerRef) ? offer.bannerRef : offer.iconRef;
 
     /// A draw is shown as a flower, ten as a bunch.
     protected override SceneObject Drawing()

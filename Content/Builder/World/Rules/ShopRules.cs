@@ -51,8 +51,6 @@ static class ShopRules
     {
         foreach (var section in world.All<ShopSectionData>())
         {
-            if (section.sectionTypeId != section.internalId)
-                yield return (section, "sectionTypeId must be its own number");
             if (section.shopDatas.Distinct().Count() != section.shopDatas.Count)
                 yield return (section, "an offer stands here twice");
             foreach (var offer in section.shopDatas.Where(o => o.prefabs.Count <= section.itemPrefabConfig))

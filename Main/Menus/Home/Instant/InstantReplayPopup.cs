@@ -57,7 +57,7 @@ public partial class InstantReplayPopup : BasePopup
     /// The numbers of fights for which there is a button.
     protected virtual List<int> NumberInstantFightPossible => Mode?.numInstantFightPossible ?? [];
 
-    protected virtual long GetRemainingFights() => History.PlaysLeft(BattleData);
+    protected virtual long GetRemainingFights() => History.InstantsLeft(BattleData);
 
     public override void Init(NavigationLayerData navigationData)
     {

@@ -105,7 +105,7 @@ public sealed partial class BattleButton : Component
     void OnInstantReplayButton()
     {
         if (battle != null)
-            OpenInstantFights(refresh == true ? 0 : playsLeft, true);
+            OpenInstantFights(refresh == true ? 0 : History.InstantsLeft(battle), true);
     }
 
     void OpenInstantFights(long remaining, bool instantAfterRefresh)

@@ -44,14 +44,14 @@ public sealed class MenuNewUnit : BaseMenu
         }
         // Shrinks the row to fit its place.
         skillsContainer.localScale = new(Math.Min(1, 3f / skillsContainer.Children.Count));
-        StartRoutine(Enter());
+        StartRoutine(Enter(hero.newUnitScreenAnimationTrigger));
     }
 
-    IEnumerator Enter()
+    IEnumerator Enter(string trigger)
     {
         yield return Wait.For(() => unitTemple.IsThere);
         yield return Wait.Seconds(0.2f);
-        unitTemple.TriggerUnitAnimator("StartAction");
+        unitTemple.TriggerUnitAnimator(trigger);
     }
 
     static void ShowUnitSkillDetails(UnitDetailSkill icon)
