@@ -11,7 +11,6 @@ return args switch
     ["join", var file] => WorldCommands.Join(file),
     ["calendar"] => WorldCommands.Calendar(DateTime.UtcNow.Year),
     ["calendar", var word] when int.TryParse(word, out var year) => WorldCommands.Calendar(year),
-    ["balance", .. var rest] when rest.All(Directory.Exists) => WorldCommands.Balance(rest),
     _ => WorldCommands.Help(),
 };
 

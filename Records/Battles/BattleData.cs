@@ -18,6 +18,9 @@ public sealed class BattleData : RegistryDataObject
         public EnnemyTypeEnum ennemyType;
         public UnitAIData? ai;
         public float startingHpPercentage = 100;
+
+        /// Added to the skill levels of the unit, but only for the power that is shown.
+        public int skillBonus;
     }
 
     /// A battle that must be won first. Written as its name, or as an object when three stars are required.

@@ -42,6 +42,7 @@ public sealed class MobUnitConfig : AbstractUnitConfig
         starLevel = enemy.starLevel;
         startingHpPercentage = enemy.startingHpPercentage;
         SetupSkillsAndPlayableInfo();
+        overallSkillLevel += enemy.skillBonus;
     }
 
     public void SetupSkillsAndPlayableInfo()

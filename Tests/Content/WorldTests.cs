@@ -207,29 +207,4 @@ public sealed class WorldTests : IDisposable
     }
 
     static readonly Lazy<WorldBuilder> world = new(() => new(Sources));
-
-    static readonly Lazy<List<Balance.Result>> story = new(() => Balance.OfTheStory(world.Value, 60));
-
-    /// An event must not open for players who cannot win its first battle.
-    [Fact]
-    public void Players_can_win_the_first_battle_of_every_event_that_is_open_to_them()
-    {
-        var events = EventBalance.Of(world.Value, story.Value.ToDictionary(r => r.Battle), 30).DistinctBy(r => r.Event).ToList();
-        Assert.Equal(
-            world.Value.Catalogue.registryEventData.Records.OrderBy(e => e.name),
-            events.Select(r => r.Event).OrderBy(e => e.name)
-        );
-        Assert.All(events, r => Assert.True(r.Won >= 0.9, $"{r.Place} is too hard for {r.Team}: {r.Won:P0}"));
-    }
-
-    /// A player who plays every day gets through the story, most of them in a month, and loses hardly any battle of the first region.
-    [Fact]
-    public void The_story_can_be_won()
-    {
-        var results = story.Value;
-        var battles = world.Value.Catalogue.GetRegionList(BattleModeEnum.NORMAL)!.regionList.SelectMany(r => r.GetBattleDatas());
-        Assert.Equal(battles, results.Select(r => r.Battle));
-        Assert.All(results, r => Assert.True(r.Turns <= 20, $"{r.Battle.name} takes {r.Turns:0} turns"));
-        Assert.All(results.Take(6), r => Assert.True(r.Won >= 0.9, $"{r.Battle.name} is too hard: {r.Won:P0}"));
-    }
 }

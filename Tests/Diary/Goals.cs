@@ -17,34 +17,36 @@ static class Goals
                 $"{goal, -34}{string.Concat(kinds.Select(k => $"{Spread(k.Select(n => n.Measures().First(m => m.Goal == goal).Value)), 26}"))}"
             );
         foreach (var kind in kinds)
-            text.AppendLine(
-                $"{kind.Key.Name}, middle day of each battle and how long it was waited for on average: {string.Join(", ", kind.First().Way.Select(b => $"{b} {Middle(kind.Select(n => n.DayOf(b)))} ({Wait(kind, b)})"))}"
-            );
-        foreach (var kind in kinds)
-            text.AppendLine(
-                $"{kind.Key.Name} waited longest before {string.Join(", ", kind.Select(n => n.Waits().First().Battle).CountBy(b => b).OrderByDescending(b => b.Value).Select(b => $"{b.Key} ×{b.Value}"))}"
-            );
+            TellStory(text, kind.Key.Name, [.. kind]);
         return text.ToString();
     }
 
-    static string Wait(IEnumerable<Notes> lives, string battle) =>
-        lives
-            .SelectMany(n => n.Waits().Where(w => w.Battle == battle))
-            .Select(w => w.Days)
-            .DefaultIfEmpty()
-            .Average()
-            .ToString("0.0", CultureInfo.InvariantCulture);
+    /// As a table for a page.
+    static void TellStory(StringBuilder text, string name, List<Notes> lives)
+    {
+        text.AppendLine();
+        text.AppendLine($"| {name} | own power / theirs | chance | lost: middle, most | day |");
+        text.AppendLine("|---|---|---|---|---|");
+        foreach (var battle in lives[0].Way)
+        {
+            var tries = lives.Select(l => l.FirstTryOf(battle)).OfType<FirstTry>().ToList();
+            if (tries.Count == 0)
+                continue;
+            var lost = lives.Select(l => l.DefeatsIn(battle)).Order().ToList();
+            text.AppendLine(
+                $"| {battle} | {Middle(tries.Select(t => t.Own))} / {tries[0].Shown} | {Middle(tries.Select(t => t.Chance))} % | {lost[lost.Count / 2]}, {lost[^1]} | {Spread(lives.Select(l => l.DayOf(battle)))} |"
+            );
+        }
+    }
+
+    static int Middle(IEnumerable<int> values) => values.Order().ElementAt(values.Count() / 2);
 
     /// A goal that was never reached is shown as a dash.
     static string Spread(IEnumerable<int?> values)
     {
-        var sorted = Sorted(values);
+        var sorted = values.OrderBy(v => v ?? int.MaxValue).ToList();
         return string.Join(" / ", new[] { sorted[0], sorted[sorted.Count / 2], sorted[^1] }.Select(Text));
     }
-
-    static string Middle(IEnumerable<int?> values) => Text(Sorted(values)[values.Count() / 2]);
-
-    static List<int?> Sorted(IEnumerable<int?> values) => [.. values.OrderBy(v => v ?? int.MaxValue)];
 
     static string Text(int? value) => value?.ToString(CultureInfo.InvariantCulture) ?? "–";
 }

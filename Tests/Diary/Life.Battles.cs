@@ -12,7 +12,10 @@ sealed partial class Life
     const int patience = 2;
 
     /// The share of the enemies' power that the team must have.
-    const double hope = 0.85;
+    const double hope = 0.95;
+
+    /// So often a team fights a new battle in thought, to know its chance.
+    const int trials = 40;
 
     readonly Arena arena;
     readonly Tactics tactics;
@@ -46,9 +49,16 @@ sealed partial class Life
 
     /// Whether the two powers that the game shows before a battle leave hope.
     bool Dares(BattleData battle) =>
-        habit.IsStubborn
-        || UnitStatsHelpers.ComputePlayerTeamPower(TeamFor(battle, null))
-            >= hope * UnitStatsHelpers.ComputeEnemyTeamPower(battle.GetEnemyList());
+        habit.IsStubborn || UnitStatsHelpers.ComputePlayerTeamPower(TeamFor(battle, null)) >= hope * PowerOf(battle);
+
+    static int PowerOf(BattleData battle) => UnitStatsHelpers.ComputeEnemyTeamPower(battle.GetEnemyList());
+
+    FirstTry Judge(BattleData battle, List<PlayableUnitConfig> team) =>
+        new(
+            UnitStatsHelpers.ComputePlayerTeamPower(team),
+            PowerOf(battle),
+            100 * Enumerable.Range(1, trials).Count(seed => arena.Play(team, battle, seed).Won) / trials
+        );
 
     /// Repeats a battle with fewer than three stars, or else the last one that was won.
     void FightForErrands()
@@ -84,6 +94,8 @@ sealed partial class Life
         var isFirst = !Facts.IsBattleCompleted(battle);
         if (Ask(Calls.StartBattle, new() { battleId = battle.internalId, unitIds = ids }) is not { } started)
             return null;
+        if (Notes.Way.Contains(battle.name) && Notes.FirstTryOf(battle.name) == null)
+            Notes.Meet(battle.name, Judge(battle, team));
         var runner = arena.Fight(
             new()
             {
@@ -112,7 +124,8 @@ sealed partial class Life
                 aliveUnitIds = result.victory ? alive : [],
             }
         );
-        tactics.Learn(battle, result.victory);
+        if (!habit.IsStubborn)
+            tactics.Learn(battle, result.victory);
         if (!result.victory)
             Notes.Lose(battle.name);
         else if (isFirst)

@@ -13,6 +13,8 @@ sealed partial class Life
     /// With less health, and without tea, the climb ends for this visit.
     const float healthForBreak = 30;
 
+    public static string FloorOf(CastleData castle, int floor) => $"{castle.name}, floor {floor}";
+
     void ClimbCastle() => ClimbCastle(World.castleId);
 
     bool IsCastleDone => RunOf(World.castleId)?.IsCompleted() == true;
@@ -64,6 +66,7 @@ sealed partial class Life
         if (hasMoved && type == CastleCellType.FLOOR_END_CHEST)
         {
             Notes.New(castle.name, at.floor == code.FloorCount ? "the roof" : $"floor {at.floor}");
+            Notes.Reach(FloorOf(castle, at.floor));
             if (castle.internalId == World.castleId)
                 Notes.Climb(at.floor);
         }

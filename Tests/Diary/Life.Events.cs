@@ -22,7 +22,10 @@ sealed partial class Life
                 continue;
             // Mines open every day, so they are only noted once.
             if (entered.Add((happening.internalId, happening is MiningEventData ? 0 : run.schedulerEventId)))
+            {
                 Notes.New("opens", happening.name);
+                Notes.Reach(happening.name);
+            }
             switch (happening)
             {
                 case HeroEventData hero:

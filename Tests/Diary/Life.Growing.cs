@@ -1,4 +1,3 @@
-using Tarnwick.Content.Builder.World;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
 using Tarnwick.Records.Wire;

@@ -3,6 +3,11 @@ using System.Text;
 
 namespace Tarnwick.Diary;
 
+/// <param name="Own">The power of the team.</param>
+/// <param name="Shown">The power of the enemies.</param>
+/// <param name="Chance">How often such a team wins, in percent.</param>
+sealed record FirstTry(int Own, int Shown, int Chance);
+
 /// The diary of a simulated player: for each day what was new, earned, spent and lost, and how many popups came before the first touch.
 sealed class Notes
 {
@@ -22,6 +27,7 @@ sealed class Notes
 
     /// Before the first victory. The story goes on only after it, so these were in a row.
     readonly Dictionary<string, int> defeats = [];
+    readonly Dictionary<string, FirstTry> firstTries = [];
     readonly Dictionary<string, long> held = [];
     readonly SortedDictionary<int, int> floors = [];
 
@@ -29,9 +35,6 @@ sealed class Notes
 
     /// The battles of the story in their order.
     public IReadOnlyList<string> Way { get; set; } = [];
-
-    /// The battles up to the end of the second region.
-    IEnumerable<string> FirstEvenings => Way.TakeWhile(b => b != Milestones[1]).Append(Milestones[1]);
 
     /// The battles and other goals that <see cref="Goals"/> lists.
     public IReadOnlyList<string> Milestones { get; set; } = [];
@@ -61,6 +64,13 @@ sealed class Notes
         if (!reached.ContainsKey(battle))
             defeats[battle] = defeats.GetValueOrDefault(battle) + 1;
     }
+
+    public void Meet(string battle, FirstTry how) => firstTries[battle] = how;
+
+    public FirstTry? FirstTryOf(string battle) => firstTries.GetValueOrDefault(battle);
+
+    /// Before the first victory.
+    public int DefeatsIn(string battle) => defeats.GetValueOrDefault(battle);
 
     public void Evening(string how) => Today.Evening = how;
 
@@ -123,7 +133,8 @@ sealed class Notes
         foreach (var goal in Milestones)
             yield return ($"day of {goal}", DayOf(goal));
         yield return ("days of the longest wait", Waits().First().Days);
-        yield return ($"most defeats in a row up to {Milestones[1]}", FirstEvenings.Max(defeats.GetValueOrDefault));
+        yield return ("lost battles of the story", Way.Sum(DefeatsIn));
+        yield return ("most defeats in one of them", Way.Max(DefeatsIn));
         yield return ("days with nothing new", pages.Values.Count(p => p.News.Count == 0));
         yield return ("popups before the first touch", pages.Values.Max(p => p.Popups.Count));
         for (var floor = 1; floor <= 5; floor++)

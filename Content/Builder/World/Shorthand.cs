@@ -300,7 +300,8 @@ sealed class Shorthand(Node habits, Node effects, Growth growth, Descriptions de
                 line,
                 ("unit", Node.Of(line, words[0])),
                 ("level", Node.Of(line, own)),
-                ("starLevel", Node.Of(line, Growth.StarsAt(own)))
+                ("starLevel", Node.Of(line, Growth.StarsAt(own))),
+                ("skillBonus", Node.Of(line, growth.SkillBonus(!enemies.ContainsKey(words[0]), own, places.Count(p => p.Text != ""))))
             );
             if (enemies.TryGetValue(words[0], out var stats))
             {

@@ -14,8 +14,7 @@ public sealed class WorldBuilder
 
     public GameDataManager Catalogue { get; }
     public Texts Texts { get; }
-    internal Node Curves { get; private set; } = Node.Object(1);
-    internal Growth Growth { get; private set; } = new(0, 0);
+    internal Growth Growth { get; private set; } = new(0, 0, 0, 0);
     internal IReadOnlyDictionary<string, (double Health, double Attack)> FirstStats { get; private set; } =
         new Dictionary<string, (double, double)>();
     internal Pictures Pictures { get; }
@@ -93,8 +92,7 @@ public sealed class WorldBuilder
             || Read("Language/curves.json") is not { } curves
         )
             return;
-        Curves = curves;
-        Growth = new(Share("per level"), Share("per star"));
+        Growth = new(Share("per level"), Share("per star"), Share("enemy per level"), Share("enemy skill per level"));
         var shorthand = new Shorthand(habits, effects, Growth, new(Texts, effects));
         FirstStats = shorthand.Enemies;
         if (entries.Find(e => e.Kind == "game") is { } game)

@@ -14,7 +14,6 @@ public static class WorldCommands
             heroes [level]    prints what each hero does for a team, and against which enemies
             calendar [year]   prints what is on each day of a year
             join FILE         writes the catalogue into a file, as the game reads it
-            balance [folder]  simulates four kinds of players for a hundred days, and prints their battles, purses and wishes
             """
         );
         return 1;
@@ -37,13 +36,6 @@ public static class WorldCommands
         var (catalogue, errors) = WorldBuilder.Build(Folder);
         File.WriteAllBytes(file, catalogue);
         return errors.Count == 0 ? 0 : 1;
-    }
-
-    public static int Balance(string[] arguments)
-    {
-        var world = new WorldBuilder(arguments.ElementAtOrDefault(0) ?? Folder);
-        World.Balance.Tell(world, Console.Out);
-        return 0;
     }
 
     public static int Calendar(int year)

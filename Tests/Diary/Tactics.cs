@@ -1,9 +1,10 @@
+using Tarnwick.Content.Builder.World;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
 
-namespace Tarnwick.Content.Builder.World;
+namespace Tarnwick.Diary;
 
-/// How a simulated player chooses teams, and learns from defeats. `Tests/Diary` uses it, too.
+/// How a simulated player chooses teams, and learns from defeats.
 sealed class Tactics(Arena arena, Random dice)
 {
     /// A hero of the usual team is only replaced by one who is stronger by this factor.
