@@ -100,7 +100,6 @@ static class Battles
             throw new Refusal("NO_PLAYS_LEFT");
     }
 
-
     static EndBattleResponse End(Call call, EndBattleRequest request)
     {
         var open = call.Account.server.battle;

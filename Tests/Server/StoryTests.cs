@@ -1,6 +1,6 @@
 using Tarnwick.Diary;
 using Tarnwick.Records;
-using Tarnwick.Server;
+using Tarnwick.Tests.Client;
 using Xunit;
 
 namespace Tarnwick.Tests.Server;
@@ -16,9 +16,7 @@ public sealed class StoryTests : IDisposable
     public async Task The_story_can_be_won_in_a_month_and_each_event_from_the_day_on_which_it_opens()
     {
         RealWorld.Publish(Path.Combine(folder, "published"));
-        await using var server = await GameServer.StartAsync(
-            new() { DataFolder = Path.Combine(folder, "data"), ContentFolder = Path.Combine(folder, "published") }
-        );
+        await using var server = await TestServer.Start(folder);
         var notes = await Task.Factory.StartNew(
             () =>
             {
