@@ -29,6 +29,32 @@ public sealed partial class User
         );
     }
 
+    public void OnRefused(string error)
+    {
+        OnVornixTokenCallback = null;
+        if (error == ServerError.LOCK_ERROR)
+            OnLockedOut();
+        else if (error == ServerError.MAINTENANCE_MODE)
+            OnMaitenance();
+        else
+            OnInvalidGameVersion();
+    }
+
+    /// During the first steps nothing can go on without the answer.
+    public bool EndsWithoutAnswer()
+    {
+        if (!IsAccountLoaded() || !UserInfo.Guidance.AreFirstStepsRunning)
+            return false;
+        ClearLoadedAccountAndRedirectToSplashScreen();
+        return true;
+    }
+
+    void ForgetCalls()
+    {
+        Network.ClearCurrentConnections();
+        OnVornixTokenCallback = null;
+    }
+
     /// Another device has signed in to the account.
     public void OnLockedOut()
     {
@@ -75,7 +101,7 @@ public sealed partial class User
 
     void ClearLocalData()
     {
-        Network.ClearCurrentConnections();
+        ForgetCalls();
         UserInfo.Reset();
         UserInfo = new();
         UserGeneratedContentHelper.Reset();
@@ -118,7 +144,7 @@ public sealed partial class User
     {
         LoginCancelled?.Invoke();
         Network.DisplayLoadingOverlay(false);
-        Network.ClearCurrentConnections();
+        ForgetCalls();
     }
 
     public void RedirectToSplashScreen()

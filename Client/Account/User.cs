@@ -5,7 +5,7 @@ using Tarnwick.Records.Wire;
 namespace Tarnwick.Client;
 
 /// The player's session: from an identity to a game session to a loaded account, and the ways back when something fails.
-public sealed partial class User : Manager<User>
+public sealed partial class User : Manager<User>, ISession
 {
     public const string appId = GameConstants.appId;
 
@@ -20,7 +20,7 @@ public sealed partial class User : Manager<User>
     Account? distributed;
     readonly ServerAlarm letterExpires;
 
-    /// Continues the queue once there is a new session. Code that removes it must free the queue itself.
+    /// Continues the queue of calls once there is a new session. Null if nobody waits for one.
     public Action? OnVornixTokenCallback;
 
     bool hasBegunAgain;
@@ -28,6 +28,12 @@ public sealed partial class User : Manager<User>
     static NetworkHelper Network => NetworkHelper.instance;
 
     public User() => letterExpires = new(this);
+
+    protected override void OnStart()
+    {
+        Network.Session = this;
+        DLCManager.instance.RestartNeeded += ClearLoadedAccountAndRedirectToSplashScreen;
+    }
 
     /// The inbox counts again when its next letter expires.
     public void CheckRemainingMessage(long milliseconds) => letterExpires.SetIn(milliseconds, Inbox.CheckExpiredMessage);
@@ -189,8 +195,11 @@ public sealed partial class User : Manager<User>
                 return;
             }
             hasBegunAgain = false;
-            if (OnVornixTokenCallback != null)
-                OnVornixTokenCallback();
+            if (OnVornixTokenCallback is { } goOn)
+            {
+                OnVornixTokenCallback = null;
+                goOn();
+            }
             else
                 Load();
         });
@@ -239,9 +248,25 @@ public sealed partial class User : Manager<User>
     /// Loads the account again, after the server may have changed it unnoticed.
     public void CatchUp() => Network.Execute(AccountCall, OnAccountRead, displayLoading: false, canRetry: false);
 
-    /// The same without queueing, for a queued call that waits for it.
-    public void ReadAccount(NetworkCallback callback) =>
-        Network.ExecuteImmediately(AccountCall, OnAccountRead + callback, displayLoading: false, canRetry: false);
+    public int ReadCount => UserInfo.ReadCount;
+
+    /// Without queueing, for a queued call that waits for it.
+    public void ReadAccount(bool withGuild, Action<bool> then) =>
+        Network.ExecuteImmediately(
+            AccountCall,
+            result =>
+            {
+                var before = ReadCount;
+                OnAccountRead(result);
+                var isRead = ReadCount != before;
+                if (isRead && withGuild)
+                    UserInfo.GuildManager.Refresh(() => then(true));
+                else
+                    then(isRead);
+            },
+            displayLoading: false,
+            canRetry: false
+        );
 
     static NetworkConnection<AccountLoadResponse> AccountCall => new(Calls.LoadAccount, UserHelper.GetLoadRequest());
 
@@ -315,6 +340,13 @@ public sealed partial class User : Manager<User>
                 ClearLoadedAccountAndRedirectToSplashScreen();
             }
         );
+
+    public void Renew(string reason, Action then)
+    {
+        LoginLog(reason);
+        OnVornixTokenCallback = then;
+        RefreshVornixToken();
+    }
 
     /// The session ends soon, or has ended: the chain runs again and the queue goes on with what waited.
     public void RefreshVornixToken()

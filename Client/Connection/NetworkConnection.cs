@@ -2,6 +2,7 @@ using System.Collections;
 using System.Globalization;
 using System.Text.RegularExpressions;
 using Tarnwick.Engine;
+using Tarnwick.Records.Core;
 using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Client;
@@ -58,7 +59,7 @@ public sealed class NetworkConnection<T>(WireCall call, BaseRequest? requestData
         if (currentTry > 0)
             yield return Wait.RealSeconds(currentTry);
         currentTry++;
-        readBefore ??= UserInfo.Get().ReadCount;
+        readBefore ??= NetworkHelper.instance.Session?.ReadCount;
         using var request = CreateWebRequest();
         var record = new NetworkDebugLog(endpoint);
         NetworkResult? answer = null;
@@ -97,7 +98,7 @@ public sealed class NetworkConnection<T>(WireCall call, BaseRequest? requestData
             request.Body = Json.WriteBytes(requestData);
         request.SetHeader("content-type", "application/json; charset=utf-8");
         request.SetHeader("accept", "application/json;");
-        request.SetHeader("x-zq-appid", User.appId);
+        request.SetHeader("x-zq-appid", GameConstants.appId);
         request.SetHeader("x-zq-app-ver", Versioning.GetGameVersionWithoutPatch());
         if (idempotencyEnabled)
         {

@@ -1,4 +1,5 @@
 using Tarnwick.Engine;
+using Tarnwick.Records.Core;
 using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Client;
@@ -46,7 +47,7 @@ public sealed partial class NetworkHelper
                 numRetries = 3,
                 idempotencyEnabled = false,
                 getAdditionalData =
-                    $"?appId={User.appId}&version={Uri.EscapeDataString(Versioning.GetBuildBranch())}-{Versioning.GetGameVersion()}-{Versioning.GetPlatform()}",
+                    $"?appId={GameConstants.appId}&version={Uri.EscapeDataString(Versioning.GetBuildBranch())}-{Versioning.GetGameVersion()}-{Versioning.GetPlatform()}",
             },
             callback,
             displayLoading: false,
@@ -71,7 +72,7 @@ public sealed partial class NetworkHelper
             {
                 numRetries = canRetry ? 3 : 0,
                 idempotencyEnabled = false,
-                getAdditionalData = "?appId=" + User.appId,
+                getAdditionalData = "?appId=" + GameConstants.appId,
             },
             callback,
             displayLoading: false,
@@ -85,12 +86,15 @@ public sealed partial class NetworkHelper
             {
                 idempotencyEnabled = false,
                 targetUrl = server.GetStatusEndpoint(),
-                getAdditionalData = "?appId=" + User.appId,
+                getAdditionalData = "?appId=" + GameConstants.appId,
             },
             callback,
             displayLoading: false,
             canRetry: false
         );
+
+    /// The servers and their content have been checked again.
+    public event Action<AppEnvInfo>? EnvironmentRead;
 
     /// Checks for a changed server address and newer content.
     public void CheckAndUpdateCurrentEnvironment(bool force)
@@ -103,12 +107,12 @@ public sealed partial class NetworkHelper
             {
                 if (!result.Succeeded(out ServerStatusResponse? status))
                     return;
-                DLCManager.instance.GetActiveRevisionFromAppEnvInfo(status.app);
+                EnvironmentRead?.Invoke(status.app);
                 foreach (var service in status.app.endpoints)
                     if (service.name == Service.GAME && service.urlPrefix != activeBaseServerUrl)
                     {
-                        if (User.instance.IsAccountLoaded())
-                            User.instance.OnServerUpdate();
+                        if (HasAccount)
+                            Session!.OnServerUpdate();
                         else
                             activeBaseServerUrl = service.urlPrefix;
                     }

@@ -45,8 +45,6 @@ public sealed partial class NetworkHelper : Manager<NetworkHelper>
     /// All calls that have not ended, oldest first.
     readonly List<QueuedNetworkConnection> open = [];
 
-    /// Open calls that wait for a new session.
-    readonly List<QueuedNetworkConnection> waitingRefreshConnections = [];
     QueuedNetworkConnection? currentConnection;
 
     /// Calls whose response was lost. If the same call is made again, the first one is repeated: the server returns the lost response, and
@@ -70,7 +68,12 @@ public sealed partial class NetworkHelper : Manager<NetworkHelper>
     /// Called with the endpoint of every successful call, after the caller's callback.
     public Action<ApiEndpoint>? OnConnectionCallback;
 
-    public bool RefreshingToken { get; private set; }
+    /// Null until somebody can sign in.
+    public ISession? Session { get; set; }
+
+    /// Somebody is signed in.
+    public bool HasAccount => Session?.IsAccountLoaded() == true;
+
     public float MinTresholdResponseTime { get; set; }
     public float MaxTresholdResponseTime { get; set; } = 10;
 
@@ -91,7 +94,7 @@ public sealed partial class NetworkHelper : Manager<NetworkHelper>
         if (nextReading <= Clock.Real && !open.Exists(c => c.connection.GetEndPoint() == ApiEndpoint.ACCOUNT_LOAD))
         {
             nextReading = Clock.Real + readingPause;
-            User.instance.CatchUp();
+            Session?.CatchUp();
         }
         CoverScreen();
     }
@@ -154,46 +157,7 @@ public sealed partial class NetworkHelper : Manager<NetworkHelper>
         return entry;
     }
 
-    /// These calls are sent during a renewal of the session. Most are part of it.
-    static bool IsFreeOfSession(QueuedNetworkConnection entry) =>
-        entry.connection.GetEndPoint() is var endpoint
-        && (IsWithoutSession(endpoint) || endpoint is ApiEndpoint.API_STEAL_LOCK or ApiEndpoint.API_LOCK);
-
-    void Run(QueuedNetworkConnection entry)
-    {
-        if (IsFreeOfSession(entry))
-            Try(entry);
-        else if (RefreshingToken)
-            waitingRefreshConnections.Add(entry);
-        else if (User.instance.IsAccountLoaded() && UserHelper.ShouldRefreshToken())
-        {
-            User.instance.LoginLog("Should refresh token");
-            RefreshSession(entry);
-        }
-        else
-            Try(entry);
-    }
-
     void Try(QueuedNetworkConnection entry) => entry.attempt = StartRoutine(entry.connection.Execute(result => Handle(entry, result)));
-
-    /// One renewal serves all calls that wait for it.
-    void RefreshSession(QueuedNetworkConnection entry)
-    {
-        waitingRefreshConnections.Add(entry);
-        if (RefreshingToken)
-            return;
-        RefreshingToken = true;
-        User.instance.OnVornixTokenCallback = () =>
-        {
-            User.instance.OnVornixTokenCallback = null;
-            RefreshingToken = false;
-            var waiting = waitingRefreshConnections.ToArray();
-            waitingRefreshConnections.Clear();
-            foreach (var held in waiting)
-                Run(held);
-        };
-        User.instance.RefreshVornixToken();
-    }
 
     void Handle(QueuedNetworkConnection entry, NetworkResult result)
     {
@@ -203,24 +167,15 @@ public sealed partial class NetworkHelper : Manager<NetworkHelper>
         {
             // The login handles this error of its own calls.
             case ServerError.TTL_ERROR when !IsFreeOfSession(entry):
-                User.instance.LoginLog($"TTL ERROR {connection.GetEndPoint()}");
                 connection.DecrementCurrentTry();
                 if (connection.GetNumRetriesLeft() < 0)
                     HandleError(entry, result);
                 else
-                    RefreshSession(entry);
+                    RefreshSession(entry, $"TTL ERROR {connection.GetEndPoint()}");
                 break;
-            case ServerError.LOCK_ERROR:
+            case ServerError.LOCK_ERROR or ServerError.MAINTENANCE_MODE or ServerError.INVALID_GAME_VERSION:
                 ClearCurrentConnections();
-                User.instance.OnLockedOut();
-                break;
-            case ServerError.MAINTENANCE_MODE:
-                ClearCurrentConnections();
-                User.instance.OnMaitenance();
-                break;
-            case ServerError.INVALID_GAME_VERSION:
-                ClearCurrentConnections();
-                User.instance.OnInvalidGameVersion();
+                Session?.OnRefused(result.error);
                 break;
             case ServerError.NO_CONNECTION_ERROR when connection.GetNumRetriesLeft() >= 0:
                 Run(entry);
@@ -248,9 +203,7 @@ public sealed partial class NetworkHelper : Manager<NetworkHelper>
             }),
             Cancel = Once(() =>
             {
-                if (User.instance.IsAccountLoaded() && UserInfo.Get().Guidance.AreFirstStepsRunning)
-                    User.instance.ClearLoadedAccountAndRedirectToSplashScreen();
-                else
+                if (Session?.EndsWithoutAnswer() != true)
                     End(entry, result);
             }),
             // If the scene closes with the question, the call has failed and the queue continues.
@@ -277,24 +230,16 @@ public sealed partial class NetworkHelper : Manager<NetworkHelper>
         var connection = entry.connection;
         var isLost = result.error == null ? result.responseData == null : entry.mayHaveCounted;
         lost.Remove(connection);
-        if (!isLost || !ChangesAccount(connection.GetEndPoint()) || !User.instance.IsAccountLoaded())
+        if (!isLost || !ChangesAccount(connection.GetEndPoint()) || !HasAccount)
         {
             Close(entry, result);
             return;
         }
         lost.Add(connection);
         nextReading = Clock.Real + readingPause;
-        User.instance.ReadAccount(_ =>
+        Session!.ReadAccount(ChangesGuild(connection.GetEndPoint()), isRead =>
         {
-            result.isAccountRead = nextReading == null;
-            if (result.isAccountRead && ChangesGuild(connection.GetEndPoint()))
-                UserInfo.Get().GuildManager.Refresh(Finish);
-            else
-                Finish();
-        });
-
-        void Finish()
-        {
+            result.isAccountRead = isRead;
             // The account may be gone, or in use on another machine.
             if (!open.Contains(entry))
                 return;
@@ -302,7 +247,7 @@ public sealed partial class NetworkHelper : Manager<NetworkHelper>
             Close(entry, result);
             if (nextReading == null)
                 ShowAnew();
-        }
+        });
     }
 
     /// Called when the account has been loaded.
@@ -340,10 +285,7 @@ public sealed partial class NetworkHelper : Manager<NetworkHelper>
             currentConnection = null;
         var endpoint = entry.connection.GetEndPoint();
         if (result.error == null)
-        {
-            ParseMetadata(result.responseMetadata);
             genericNetworkCallback?.Invoke(result);
-        }
         entry.callback?.Invoke(result);
         if (result.error != null)
             return;
@@ -351,12 +293,6 @@ public sealed partial class NetworkHelper : Manager<NetworkHelper>
         // The server can be reached again.
         if (nextReading != null)
             nextReading = 0;
-    }
-
-    static void ParseMetadata(BaseResponseMetadata? metadata)
-    {
-        if (metadata?.activeDataRevision is { Length: > 1 } revision)
-            DLCManager.instance.SetDLCActiveDataRevision(revision);
     }
 
     /// The loaded account includes the effects of all lost calls.
@@ -381,7 +317,6 @@ public sealed partial class NetworkHelper : Manager<NetworkHelper>
         whenRead = null;
         nextReading = null;
         RefreshingToken = false;
-        User.instance.OnVornixTokenCallback = null;
     }
 
     static bool IsOfSession(QueuedNetworkConnection entry) =>

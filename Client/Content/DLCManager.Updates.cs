@@ -29,6 +29,9 @@ public sealed partial class DLCManager
     public long CurrentDownloadSize { get; private set; }
     public long CurrentDownloadedSize { get; private set; }
 
+    /// The content in use is gone, so the game has to begin anew.
+    public event Action? RestartNeeded;
+
     /// A download is about to start, so everyone must release the content in use.
     public event Action? OnDlcUpdateStartPreparation;
     public event Action? OnDlcUpdateStart;
@@ -95,7 +98,7 @@ public sealed partial class DLCManager
         totalDownloadSize = size.Result;
         if (totalDownloadSize < 1)
         {
-            if (User.instance.IsAccountLoaded())
+            if (NetworkHelper.instance.HasAccount)
                 ShowLoading(false);
             OnDownloadFinished(true);
             yield break;
@@ -138,7 +141,7 @@ public sealed partial class DLCManager
         {
             ShowLoading(false);
             preventPopupDisplay = false;
-            User.instance.ClearLoadedAccountAndRedirectToSplashScreen();
+            RestartNeeded?.Invoke();
         }
         else
         {
@@ -197,7 +200,7 @@ public sealed partial class DLCManager
             if (finishedWithErrors)
                 yield break;
         }
-        if (User.instance.IsAccountLoaded())
+        if (NetworkHelper.instance.HasAccount)
             ShowLoading(false);
         alreadyDownloadedSize += CurrentDownloadSize;
         CurrentDownloadedSize = 0;
@@ -277,9 +280,9 @@ public sealed partial class DLCManager
     IEnumerator ClearCachedDownloadsAsync(bool displayPopup)
     {
         isClearing = true;
-        if (User.instance.IsAccountLoaded())
+        if (NetworkHelper.instance.HasAccount)
         {
-            User.instance.ClearLoadedAccountAndRedirectToSplashScreen();
+            RestartNeeded?.Invoke();
             yield return null;
         }
         while (Screens.Current.IsChangingScene)

@@ -86,18 +86,6 @@ public sealed partial class DLCManager : Manager<DLCManager>
         return $"{server}{dlcGenModeFlag}/Android/{location.Replace('\\', '/').Split('/')[^1]}";
     }
 
-    static bool CanInterrupt => UserInfo.Get().Guidance is { AreFirstStepsDone: true, IsLessonRunning: false };
-
-    /// There is a newer revision, and nothing leads the player at the moment.
-    public bool HasPendingDLCRevisionUpdate() => dlcNextRevisionTag.Length > 0 && dlcNextRevisionTag != dlcRevisionTagFull && CanInterrupt;
-
-    /// Informs the player that there is newer content, and restarts the game with it. While there is none, the server is asked for it from
-    /// time to time.
-    public void OfferUpdate()
-    {
-        if (HasPendingDLCRevisionUpdate())
-            Screens.Tell("DLC_UPDATE_TITLE", "DLC_UPDATE_TEXT", User.instance.ClearLoadedAccountAndRedirectToSplashScreen);
-        else if (CanInterrupt)
-            NetworkHelper.instance.CheckAndUpdateCurrentEnvironment(false);
-    }
+    /// There is a newer revision than that in use.
+    public bool IsOutdated => dlcNextRevisionTag.Length > 0 && dlcNextRevisionTag != dlcRevisionTagFull;
 }

@@ -42,6 +42,7 @@ public sealed class GameManager : Manager<GameManager>
         TimeSyncManager.ServerTimeMoved += OnServerTimeMoved;
         WhenDestroyed(() => TimeSyncManager.ServerTimeMoved -= OnServerTimeMoved);
         var content = DLCManager.instance;
+        network.EnvironmentRead += content.GetActiveRevisionFromAppEnvInfo;
         content.OnDlcUpdateStartPreparation += UnloadAddressableContent;
         content.OnDlcStepDownloadCompleted += OnDlcUpdateStepCompleted;
         content.OnDlcUpdateEnd += success =>
@@ -57,6 +58,8 @@ public sealed class GameManager : Manager<GameManager>
     {
         if (result.responseData is { serverTime: not 0 and var time })
             TimeSyncManager.Update(time);
+        if (result.responseMetadata?.activeDataRevision is { Length: > 1 } revision)
+            DLCManager.instance.SetDLCActiveDataRevision(revision);
     }
 
     static void OnServerTimeMoved(long difference) => NotificationManager.Post(new TimeChangeNotification(difference));

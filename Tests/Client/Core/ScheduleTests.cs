@@ -14,7 +14,7 @@ public sealed class ScheduleTests : CoreFixture
 
     public ScheduleTests()
     {
-        root.Add(new SceneObject("Managers", new NetworkHelper(), new User(), schedule));
+        root.Add(new SceneObject("Managers", new NetworkHelper(), new DLCManager(), new User(), schedule));
         TimeSyncManager.Update((long)(noon - DateTime.UnixEpoch).TotalMilliseconds);
         bus.AddListener(Notification.Type.SCHEDULEDEVENT_UPDATED, n => told.Add((SchedulerNotification)n));
     }

@@ -21,6 +21,8 @@ public sealed class PictureTests : WidgetFixture
         string[] names = ["moon", "star", "sun"];
         foreach (var name in names)
             gates[name] = new();
+        // Otherwise the pictures of the test before would still be there.
+        Assets.Use(null);
         Assets.Use(
             new()
             {
