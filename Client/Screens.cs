@@ -25,9 +25,13 @@ public class Screens
     /// Returns false if the question cannot be shown.
     public virtual bool Ask(Question question) => false;
 
-    /// Shows a message that has to be read, after which something happens.
-    public static void Tell(TextProvider.LocaInfo title, TextProvider.LocaInfo text, Action then) =>
-        Current.Ask(new(title, text) { Ok = then });
+    /// Shows a message that has to be read, after which something happens. It also happens if there is no screen for the message, or if the
+    /// message goes with its scene.
+    public static void Tell(TextProvider.LocaInfo title, TextProvider.LocaInfo text, Action then)
+    {
+        if (!Current.Ask(new(title, text) { Ok = then, Gone = then }))
+            then();
+    }
 
     public static void Tell(TextProvider.LocaInfo title, TextProvider.LocaInfo text) =>
         Current.Ask(new(title, text) { Ok = () => { }, CanBeClosed = true });

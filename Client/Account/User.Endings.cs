@@ -13,8 +13,26 @@ public sealed partial class User
             code.EndsWith(ServerError.DISK_ERROR, StringComparison.Ordinal) ? "DISK_ERROR_TEXT"
             : code is "2008" or ServerError.NO_CONNECTION_ERROR ? "GENERIC_LOGIN_ERROR_TEXT"
             : ("LOGIN_ERROR_TEXT", code);
-        Screens.Current.Ask(new("LOGIN_ERROR_TITLE", text) { Retry = CheckAccount, Cancel = RedirectToSplashScreen });
+        var question = new Question("LOGIN_ERROR_TITLE", text)
+        {
+            Retry = CheckAccount,
+            Cancel = RedirectToSplashScreen,
+            Gone = GoOnRenewing,
+        };
+        if (!Screens.Current.Ask(question))
+            GoOnRenewing();
     }
+
+    /// A change of scene has taken the question away, but calls still wait for the new session.
+    void GoOnRenewing() =>
+        DelayReal(
+            () =>
+            {
+                if (OnVornixTokenCallback != null)
+                    CheckAccount();
+            },
+            1
+        );
 
     void LogoutPopup(string code)
     {

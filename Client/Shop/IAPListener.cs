@@ -62,6 +62,7 @@ public sealed class IAPListener(ShopManager shopManager)
     /// Handles a receipt that the server has rejected. Returns false if there is nothing to tell the player.
     public bool ManageValidateError(PurchaseReceipt receipt, string error)
     {
+        shopFlow = false;
         switch (error)
         {
             case ServerError.NO_CONNECTION_ERROR:

@@ -20,6 +20,8 @@ public sealed class OnlineTests : IDisposable
         SmallWorld.Publish(Path.Combine(folder, "published"), "0123456789ab");
         server = TestServer.Start(folder, isDeveloper: true).GetAwaiter().GetResult();
         World.Reset();
+        // Another test may have left its records.
+        GameDataManager.Current = null;
         AssetCache.Folder = Path.Combine(folder, "cache");
         GameClient.Start(new() { RegistryUrl = server.Address, DataFolder = folder });
         NetworkHelper.instance.GetCurrentServerFromRegistry(result =>

@@ -35,7 +35,7 @@ sealed partial class Player
             ),
         ];
 
-    void WaitFor(string text) => robot.Listen(() => robot.Sees(Spoken(text)), 120);
+    void WaitFor(string text) => robot.Listen(() => robot.Sees(Spoken(text)), 120, $"\"{text}\"");
 
     void Welcome(string text)
     {

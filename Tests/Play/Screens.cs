@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using System.Numerics;
+using System.Runtime.CompilerServices;
 using Tarnwick.Client;
 using Tarnwick.Engine;
 using Tarnwick.Main.Battle;
@@ -183,12 +184,12 @@ static class Screens
             : null;
 
     /// Waits until a condition is true. Meanwhile it continues dialogs and does what lessons ask for.
-    public static Robot Listen(this Robot robot, Func<bool> until, float atMost)
+    public static Robot Listen(this Robot robot, Func<bool> until, float atMost, [CallerArgumentExpression(nameof(until))] string name = "")
     {
         for (var end = Clock.UnscaledNow + atMost; !until(); )
         {
             robot
-                .WaitUntil(() => until() || IsDialogRunning || Wanted != null || Markable != null, (float)(end - Clock.UnscaledNow))
+                .WaitUntil(() => until() || IsDialogRunning || Wanted != null || Markable != null, (float)(end - Clock.UnscaledNow), name)
                 .Wait(0.1f);
             if (until())
                 break;

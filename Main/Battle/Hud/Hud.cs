@@ -44,8 +44,10 @@ public sealed partial class Hud : Component
     public void Restart()
     {
         group.alpha = 1;
-        // Scripts of the previous attempt may have locked the button.
+        // Scripts of the previous attempt may have locked or hidden buttons.
         preventUserAction = preventAutoButtonPress = preventAutoButtonPressForBattle = false;
+        autoUltimateControllerVisible = true;
+        ForceSkipButtonHidden(false);
         autoButton.SetDisplayMode(HudSystemButtonMode.Auto_Off);
         foreach (var text in hudUnitTextDamageList.Values.Concat(hudUnitTextHealList.Values))
             if (text.IsAlive())

@@ -127,12 +127,14 @@ public sealed class FlowTests : Field
     [Fact]
     public void A_new_attempt_opens_like_the_first()
     {
-        var runner = Begin([Brawler(1)], [Brawler(1)]).runner;
+        var runner = Begin([Brawler(1), Brawler(1)], [Brawler(1)]).runner;
         var begun = 0.0;
         List<double> turns = [];
         runner.OnBattleStartEvent += () => begun = Clock.Now;
         runner.OnNewTurnEvent += _ => turns.Add(Clock.Now - begun);
         runner.PreventAutoModeForBattle();
+        runner.SetAutoUltimateVisible(false, false);
+        runner.EnableUnitSwapButton(false);
         // The player gives up at the end of a turn, and again during the opening.
         for (var attempt = 0; attempt < 2; attempt++)
         {
@@ -144,7 +146,9 @@ public sealed class FlowTests : Field
         }
         Bench.Until(() => turns.Count > 0);
         Assert.True(turns[0] > 2, $"The first turn came after {turns[0]} seconds");
-        Assert.False(runner.HumanController!.Hud.PreventAutoButtonPressForBattle());
+        var hud = runner.HumanController!.Hud;
+        Assert.Equal((false, true), (hud.PreventAutoButtonPressForBattle(), hud.autoUltimateControllerVisible));
+        Bench.Until(() => hud.SwapButton.owner.Need<Appearing>().IsShown);
     }
 
     [Fact]

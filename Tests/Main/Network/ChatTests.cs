@@ -158,9 +158,10 @@ public sealed class ChatTests : OnlineGame
         var panel = new GuildChat(Skin.Middle(900, 700)).owner;
         Scenes.Persistent.Add(new SceneObject("Screen", new Canvas { sortingOrder = 900 }) { panel });
         var (me, chat) = (long.Parse(UserHelper.GetUserId()), server.Services.Chat);
-        chat.Ban(me, server.Services.Clock.Milliseconds + 2000);
+        chat.Ban(me, server.Services.Clock.Milliseconds + 60_000);
         Until(() => ChatManager.instance.IsBanned);
         panel.GetBelow<InputField>()!.text = "I am sorry.";
+        server.Services.Clock.Offset += TimeSpan.FromMinutes(1);
         Until(() => !ChatManager.instance.IsBanned && chat.BannedUntil(me) == 0);
         robot.Press(panel.GetBelow<MultiStateButton>()!.owner);
         Until(() => heard.Contains("I am sorry."));

@@ -1,4 +1,5 @@
 using Tarnwick.Client;
+using Tarnwick.Engine;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
@@ -93,6 +94,31 @@ public sealed class SessionTests : OnlineGame
         Frames(50);
         Assert.Same(popup, Popup<GenericErrorPopup>());
         Assert.False(User.instance.IsAccountLoaded());
+    }
+
+    /// Between two scenes there is nothing that could show a message.
+    [Fact]
+    public void A_session_that_ends_between_two_scenes_leads_to_the_title()
+    {
+        EnterGame();
+        SceneFieldManager.instance!.OpenMenuScene();
+        Until(() => !MenuManager.instance.IsAlive());
+        User.instance!.OnMaitenance();
+        Until(() => CanStart);
+    }
+
+    [Fact]
+    public void Calls_go_on_although_the_question_about_their_session_went_with_its_scene()
+    {
+        EnterGame();
+        Fault("Error", "/auth/authorize");
+        UserHelper.SetZQTokenTTL("0");
+        string? answer = null;
+        FtueNetworkHelper.CompleteFtue(result => answer = result.error ?? "fine");
+        Question();
+        SceneFieldManager.instance!.OpenMenuScene();
+        Until(() => answer == "fine");
+        Until(() => !SceneFieldManager.IsSceneLoading && NetworkHelper.instance!.IsIdle);
     }
 
     /// Gains can wait for the screen that shows them.

@@ -201,6 +201,11 @@ public sealed class PurchaseTests : SmallMarket
         robot.WaitFor("TEST_STORE_LATER").Wait(0.5f).Press("TEST_STORE_LATER");
         Assert.Equal(["POPUP_PURCHASE_VALIDATION_DELAY_MESSAGE"], HearOut());
         Assert.Equal(0, Purse(CurrencyEnum.HARD_PAID));
+        // Another purchase is refused meanwhile, so the player waits for nothing.
+        Fault("Error", "/iap/validate", 1, "RECEIPT_INVALID", 400);
+        Buy(chest);
+        robot.WaitFor("TEST_STORE_BUY").Wait(0.5f).Press("TEST_STORE_BUY");
+        Assert.Equal(["POPUP_PURCHASE_VALIDATION_DECLINED_MESSAGE"], HearOut());
         server.Services.Clock.Offset += TimeSpan.FromMinutes(2);
         robot.Wait(65);
         Assert.Equal(["POPUP_PURCHASE_PENDING_VALIDATION_MESSAGE", "PopupResultRewards"], HearOut());
