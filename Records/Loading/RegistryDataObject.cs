@@ -9,7 +9,8 @@ public abstract class RegistryDataObject : DataAsset
     [NotContent]
     public bool isLocked;
 
-    /// Records with the same id are equal, even from two loads of the catalogue. Records without an id are only compared by reference.
+    /// Records with the same id are equal, even from two loads of the catalogue. Records without an id are all equal to each
+    /// other: compare those by reference (<see cref="ReferenceEqualityComparer"/>).
     public override bool Equals(object? other) =>
         other is RegistryDataObject record && record.GetType() == GetType() && record.internalId == internalId;
 

@@ -43,6 +43,7 @@ public sealed class UIShopShortcut : Component
         var left = Left;
         label.text = left > 0 ? TimeSyncManager.GetTimeString(left, true)! : TextProvider.GetText("SHOP_FREE");
         var status = left > 0 ? NOT_READY : READY;
+        icon.Get<Piece>()!.color = Color.White.WithAlpha(status == READY ? 1 : 0.5f);
         if (status == shortcutStatus || SceneFieldManager.instance.GetFadingTransition()?.IsInStandBy() == false)
             return;
         UserHelper.SetShortcutStatus(shortcutStatus = status);

@@ -13,7 +13,7 @@ public class UiHomeButton : Component, IUnlockButton
     readonly BattleModeEnum mode;
     readonly Label title;
     readonly Label condition = Skin.Words("", 25, smallest: 16, wrap: false);
-    readonly LockedShade shade = new(RectTransform.Fill(6, 6, 6, 9), Skin.Middle(56, 56, 0, -14));
+    readonly LockedShade shade = new(RectTransform.Fill(6, 6, 6, 9), Skin.Middle(44, 44, 0, 0));
 
     protected IUnlockButton.State state { get; private set; }
 
@@ -23,7 +23,7 @@ public class UiHomeButton : Component, IUnlockButton
         this.openType = openType;
         this.mode = mode;
         Skin.Tile(icon ?? "modes/" + mode, name ?? "GAMEMODE_" + mode, OnPress, rect, out title)
-            .With(shade.owner, Skin.Text(condition, Skin.At(4, 77, rect.sizeDelta.X - 8, 34)))
+            .With(shade.owner, Skin.Text(condition, Skin.At(4, 6, rect.sizeDelta.X - 8, 30)))
             .Add(this);
     }
 
@@ -40,7 +40,6 @@ public class UiHomeButton : Component, IUnlockButton
         var isLocked = state is IUnlockButton.State.LOCKED or IUnlockButton.State.OPENING;
         shade.Show(isLocked || state == IUnlockButton.State.MISSING, isLocked);
         condition.owner.Active = isLocked;
-        title.owner.Active = !isLocked;
     }
 
     public void Unlock() => shade.Open(() => Init(IUnlockButton.State.BASIC, condition.text));

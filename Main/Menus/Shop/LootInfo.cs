@@ -10,16 +10,15 @@ static class LootInfo
 {
     public static SceneObject Create(ItemData item, long quantity)
     {
-        var picture = LoadedImage.Create(Skin.At(20, 14, 86, 86), out var icon);
-        icon.LoadIcon(item.iconRef);
+        var cell = UIReward.Create(106);
+        cell.Init(item, 0);
         var amount =
             quantity == 0 ? ""
             : item is IdleHoursItem ? TextProvider.GetText(RewardUtils.GetIdleHoursKey(quantity), TextProvider.BigNumbers(quantity))
             : "x" + TextProvider.BigNumbers(quantity);
         return new("Reward", Skin.Middle(736, 114), new Piece("panel-inset") { raycastTarget = false })
         {
-            new SceneObject("Frame", Skin.At(10, 4, 106, 106), new Piece(UIRarity.FrameOf(item.Rarity)) { raycastTarget = false }),
-            picture,
+            new SceneObject("Picture", Skin.At(10, 4, 106, 106)) { cell.owner },
             Skin.Text(
                 Skin.Print(TextProvider.GetText(item.nameLoca), 42, wrap: false, smallest: 24, align: HorizontalAlignment.Left),
                 Skin.At(140, 26, 420, 62)

@@ -21,8 +21,8 @@ public sealed partial class UiShopItemBase
         new Row { childAlignment = Anchor.MiddleRight }
     );
 
-    /// Several hourglasses, beside their hours.
-    readonly SceneObject glasses = new("Hourglasses", RectTransform.At(Anchor.LowerLeft, 22, 136, 40, 76), new Column());
+    /// Several hourglasses, before the hours that all of them hold.
+    readonly SceneObject glasses = new("Hourglasses", RectTransform.At(Anchor.LowerLeft, 22, 136, 80, 40), new Row());
     public readonly Label countText = Skin.Words("", 44, Color.Hex("#FFE081"), wrap: false, align: HorizontalAlignment.Right);
     public readonly Label noteText = Skin.Words("", 36, Color.Hex("#FFE081"), smallest: 18, align: HorizontalAlignment.Right);
     public readonly Label titleText;
@@ -148,7 +148,7 @@ public sealed partial class UiShopItemBase
             else if (item is IdleHoursItem && !isSmall && !offer.IsIAP)
                 Show(item, items.Count > 1 ? glasses : coins, items.Count > 1 ? 38 : 58);
         if (glasses.Children.Count > 0)
-            noteText.owner.rect!.offsetMin = new(60, 136);
+            noteText.owner.rect!.offsetMin = new(106, 136);
 
         static void Show(ItemData item, SceneObject where, float size)
         {
@@ -186,6 +186,7 @@ public sealed partial class UiShopItemBase
         {
             line = noteText.text + "\n" + line;
             coins.rect!.anchoredPosition = coins.rect.anchoredPosition with { Y = 218 };
+            glasses.rect!.anchoredPosition = glasses.rect.anchoredPosition with { Y = 174 };
         }
         noteText.text = line;
     }

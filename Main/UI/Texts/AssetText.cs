@@ -23,6 +23,8 @@ public sealed class AssetText : Component
     public static Label AddIcons(Label label)
     {
         label.icons = name => Find(name, label);
+        // It may have been laid out before.
+        label.Changed();
         return label;
     }
 

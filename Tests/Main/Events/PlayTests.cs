@@ -220,7 +220,7 @@ public sealed class PlayTests : OnlineGame
     }
 
     [Fact]
-    public void The_two_events_that_end_first_stand_at_home_and_open_with_a_tap()
+    public void Hero_events_and_two_others_stand_at_home_and_open_with_a_tap()
     {
         EnterGame();
         Until(() => EventManager.instance.FindEventState(Event(2)) == EventData.EventState.RUNNING);
@@ -228,13 +228,12 @@ public sealed class PlayTests : OnlineGame
         List<EventButton> Buttons() =>
             [.. World.All<EventButton>().Where(b => b.owner.ActiveInHierarchy).OrderByDescending(b => b.owner.position.Y)];
         string Shown() => string.Join(" / ", Buttons().Select(b => b.owner.Words().Split(" | ")[^1]));
-        Assert.Equal("EVENT_HERO_MOON_NAME / MINING_EVENT_GOLD_TITLE", Shown());
+        Assert.Equal("EVENT_HERO_MOON_NAME / REGIONAL_FAIR_NAME / MINING_EVENT_GOLD_TITLE", Shown());
         server.Services.Clock.Offset += TimeSpan.FromDays(1);
         TimeSyncManager.Update(server.Services.Clock.Milliseconds);
-        Until(() => Shown().StartsWith("MINING_EVENT_GOLD_TITLE / ", StringComparison.Ordinal));
-        Assert.Equal("MINING_EVENT_GOLD_TITLE / REGIONAL_FAIR_NAME", Shown());
+        Until(() => Shown() == "REGIONAL_FAIR_NAME / MINING_EVENT_GOLD_TITLE");
         Frames(60);
-        robot.Press(Buttons()[0].owner);
+        robot.Press(Buttons()[1].owner);
         Until(() => Navigation.CurrentMenu is MenuMiningEvent);
     }
 

@@ -10,6 +10,9 @@ namespace Tarnwick.Main.Menus.Home;
 /// Watching an advert doubles the idle rewards for some hours. It can be watched again before that time has run out.
 public sealed partial class IdlePopup
 {
+    /// The colour of doubled rates, that of the boost's bar.
+    static readonly Color boosted = Color.Hex("#7B3FC4");
+
     bool boost;
     bool boostAvailable = true;
 

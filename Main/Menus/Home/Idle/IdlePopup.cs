@@ -89,6 +89,7 @@ public sealed partial class IdlePopup : BasePopup
         }
         foreach (var (currency, rate) in rates)
         {
+            rate.color = boost ? boosted : Skin.Gain;
             var line = GameDataManager.Current.GetCurrencyItemData(currency) is { } item
                 ? loot.GetLoot((int)ItemType.CURRENCY, item.internalId)
                 : null;

@@ -37,7 +37,7 @@ public sealed class MenuNewUnit : BaseMenu
                 continue;
             var icon = UnitDetailSkill.Create(150, ShowUnitSkillDetails);
             skillsContainer.Add(icon.owner);
-            icon.Init(skills, 1, type);
+            icon.Init(skills, skills.Count, type);
             icon.UpdateUI();
             // The kind of the skill in the place of its level.
             icon.levelText.text = UnitStatsHelpers.GetTextOfSkill(UnitStatsHelpers.GetSkillModel(type, skill));
@@ -56,7 +56,7 @@ public sealed class MenuNewUnit : BaseMenu
 
     static void ShowUnitSkillDetails(UnitDetailSkill icon)
     {
-        var skill = icon.SkillDatas[0]!;
+        var skill = icon.SkillDatas[^1]!;
         Navigation.OpenPopup(
             new SkillCardPopupData(
                 SceneType.MENU,

@@ -44,7 +44,7 @@ public sealed class PopupSkillCard : BasePopup
     static SceneObject Create()
     {
         var popup = new PopupSkillCard();
-        return new("Skill cards", RectTransform.Fill(), popup, new WindowMotion())
+        return new("Skill cards", RectTransform.Fill(), popup, new WindowMotion(), new ComesWhole())
         {
             popup.hero.With(
                 new SceneObject("Place", Skin.At(45, 0, 240, 248)) { popup.unitIcon.owner },
