@@ -60,6 +60,13 @@ sealed unsafe class Changes
             }
     }
 
+    /// Takes the whole picture as changed.
+    public void FindAll()
+    {
+        Areas.Clear();
+        Areas.Add(Part.Whole);
+    }
+
     bool IsChanged(int column, int row) => cells[row * Columns + column] != before[row * Columns + column];
 
     /// Joins a row of changed cells with each area that it touches, or that is so near that one area costs less than two.

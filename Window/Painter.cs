@@ -94,12 +94,12 @@ sealed unsafe partial class Painter : IDisposable
     {
         mayWait = !isComplete && !Picture.IsCovered;
         PrepareCanvas();
-        // The window does not keep what was painted on it.
-        if (anew && canvas == null)
-            Forget();
         changes.Find(shots, canvas == null ? 1 : Engine.Screen.Size.Y / canvas.Height);
         KeepTextures(shots);
         var isNew = anew || changes.Areas.Count > 0;
+        // The window does not keep what was painted on it.
+        if (isNew && canvas == null)
+            changes.FindAll();
         if (isNew)
             Paint(shots);
         textures.EndFrame();
