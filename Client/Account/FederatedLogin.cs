@@ -97,7 +97,7 @@ public sealed class FederatedLogin : Manager<FederatedLogin>
             else
             {
                 OnProviderSignInFail();
-                Screens.Tell("LOGIN_ERROR_TITLE", "BIND_ERROR_TEXT");
+                Screens.Tell("LOGIN_ERROR_TITLE", "BIND_ERROR_TEXT", () => { });
             }
         });
 

@@ -270,7 +270,7 @@ public sealed partial class User : Manager<User>, ISession
 
     static NetworkConnection<AccountLoadResponse> AccountCall => new(Calls.LoadAccount, UserHelper.GetLoadRequest());
 
-    void OnAccountRead(NetworkResult result)
+    void OnAccountRead(NetworkResult<AccountLoadResponse> result)
     {
         if (!result.Succeeded(out AccountLoadResponse? answer) || answer.account == null)
             return;

@@ -105,7 +105,7 @@ public sealed partial class ScheduleManager
         Send(connection, time, page, known);
     }
 
-    void Send(INetworkConnection connection, DateTime time, int page, List<ScheduleEvent> known) =>
+    void Send(NetworkConnection<SchedulerSearchResponse> connection, DateTime time, int page, List<ScheduleEvent> known) =>
         NetworkHelper.instance.ExecuteLowPrio(
             connection,
             result =>
@@ -120,7 +120,7 @@ public sealed partial class ScheduleManager
                     if (TimeSyncManager.GetCurrentServerTimeAsUTCDateTime() >= knownUntil || page > 0)
                         StartRoutine(Retry(connection, time, page, known));
                 }
-                else if (result.GetResponse<SchedulerSearchResponse>() is not { } answer || page == 0 && answer.events == null)
+                else if (!result.Succeeded(out SchedulerSearchResponse? answer) || page == 0 && answer.events == null)
                     Log.Error($"The calendar cannot be read: {result.rawResponseData}");
                 else
                 {
@@ -138,7 +138,7 @@ public sealed partial class ScheduleManager
             canRetry: false
         );
 
-    IEnumerator Retry(INetworkConnection connection, DateTime time, int page, List<ScheduleEvent> known)
+    IEnumerator Retry(NetworkConnection<SchedulerSearchResponse> connection, DateTime time, int page, List<ScheduleEvent> known)
     {
         connection.ResetRetryCount();
         retryRoutineRunning = true;

@@ -9,7 +9,7 @@ public static class CallExtensions
     public static void Send<TRequest, TResponse>(
         this Call<TRequest, TResponse> call,
         TRequest request,
-        NetworkCallback? callback = null,
+        Action<NetworkResult<TResponse>>? callback = null,
         bool displayLoading = true,
         bool canRetry = true
     )

@@ -9,7 +9,7 @@ namespace Tarnwick.Client;
 
 /// One call to a server and the record that it answers with. It may be sent several times: a repetition carries the same "Request-Id", so
 /// the server acts once. Most calls need none of its options: <see cref="CallExtensions.Send"/> makes and queues them.
-public sealed class NetworkConnection<T>(WireCall call, BaseRequest? requestData = null) : INetworkConnection
+public sealed class NetworkConnection<T>(WireCall<T> call, BaseRequest? requestData = null) : INetworkConnection
     where T : BaseResponse
 {
     readonly int idempotencyTag = RandomHelper.GetNext(0, int.MaxValue);
@@ -122,8 +122,8 @@ public sealed class NetworkConnection<T>(WireCall call, BaseRequest? requestData
     NetworkResult Parse(WebRequest request)
     {
         if (request.IsConnectionError)
-            return new() { error = ServerError.NO_CONNECTION_ERROR };
-        var result = new NetworkResult
+            return new NetworkResult<T> { error = ServerError.NO_CONNECTION_ERROR };
+        var result = new NetworkResult<T>
         {
             responseCode = request.Status,
             rawResponseData = request.Text,

@@ -40,7 +40,7 @@ public sealed partial class NetworkHelper
                 or ApiEndpoint.FEDERATED_AUTH
                 or ApiEndpoint.FEDERATED_BIND;
 
-    public void GetCurrentServerFromRegistry(NetworkCallback callback) =>
+    public void GetCurrentServerFromRegistry(Action<NetworkResult<DefaultServerResponse>> callback) =>
         Execute(
             new NetworkConnection<DefaultServerResponse>(Calls.FindServer)
             {
@@ -66,7 +66,7 @@ public sealed partial class NetworkHelper
         }
     }
 
-    public void GetCurrentEnvironmentStatus(NetworkCallback callback, bool canRetry) =>
+    public void GetCurrentEnvironmentStatus(Action<NetworkResult<ServerStatusResponse>> callback, bool canRetry) =>
         Execute(
             new NetworkConnection<ServerStatusResponse>(Calls.GetStatus)
             {
@@ -80,7 +80,7 @@ public sealed partial class NetworkHelper
         );
 
     /// Checks whether a server is available.
-    public static void GetEnvironmentStatus(ServerEnvironment server, NetworkCallback callback) =>
+    public static void GetEnvironmentStatus(ServerEnvironment server, Action<NetworkResult<ServerStatusResponse>> callback) =>
         instance.Execute(
             new NetworkConnection<ServerStatusResponse>(Calls.GetStatusOf)
             {

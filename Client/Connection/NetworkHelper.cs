@@ -111,27 +111,35 @@ public sealed partial class NetworkHelper : Manager<NetworkHelper>
     /// A renewal of the session covers the screen only if a call that does so waits for it.
     bool IsWaitedFor(QueuedNetworkConnection entry) => entry.displayLoading && !(RefreshingToken && IsFreeOfSession(entry));
 
-    public void Execute(INetworkConnection connection, NetworkCallback? callback = null, bool displayLoading = true, bool canRetry = true)
+    public void Execute<T>(
+        NetworkConnection<T> connection,
+        Action<NetworkResult<T>>? callback = null,
+        bool displayLoading = true,
+        bool canRetry = true
+    )
+        where T : BaseResponse
     {
-        Open(connection, callback, displayLoading, canRetry).isInLine = true;
+        Open(connection, Untyped(callback), displayLoading, canRetry).isInLine = true;
         CoverScreen();
     }
 
     /// Sends the call without queueing it.
-    public void ExecuteImmediately(
-        INetworkConnection connection,
-        NetworkCallback? callback = null,
-        bool displayLoading = true,
-        bool canRetry = true
-    ) => Run(Open(connection, callback, displayLoading, canRetry));
-
-    /// Sends the call when the queue is empty.
-    public void ExecuteLowPrio(
-        INetworkConnection connection,
-        NetworkCallback? callback = null,
+    public void ExecuteImmediately<T>(
+        NetworkConnection<T> connection,
+        Action<NetworkResult<T>>? callback = null,
         bool displayLoading = true,
         bool canRetry = true
     )
+        where T : BaseResponse => Run(Open(connection, Untyped(callback), displayLoading, canRetry));
+
+    /// Sends the call when the queue is empty.
+    public void ExecuteLowPrio<T>(
+        NetworkConnection<T> connection,
+        Action<NetworkResult<T>>? callback = null,
+        bool displayLoading = true,
+        bool canRetry = true
+    )
+        where T : BaseResponse
     {
         StartRoutine(WhenIdle());
 
@@ -142,6 +150,10 @@ public sealed partial class NetworkHelper : Manager<NetworkHelper>
             ExecuteImmediately(connection, callback, displayLoading, canRetry);
         }
     }
+
+    /// A connection answers with its own type.
+    static NetworkCallback? Untyped<T>(Action<NetworkResult<T>>? callback)
+        where T : BaseResponse => callback == null ? null : result => callback((NetworkResult<T>)result);
 
     QueuedNetworkConnection Open(INetworkConnection connection, NetworkCallback? callback, bool displayLoading, bool canRetry)
     {

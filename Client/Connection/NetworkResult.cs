@@ -7,7 +7,7 @@ namespace Tarnwick.Client;
 public delegate void NetworkCallback(NetworkResult result);
 
 /// How a call ended. No error and no data means that the answer could not be read: callers that need the data treat it as a failure.
-public sealed class NetworkResult
+public abstract class NetworkResult
 {
     public string? error;
     public long responseCode;
@@ -26,10 +26,14 @@ public sealed class NetworkResult
 
     public T? GetResponse<T>()
         where T : BaseResponse => responseData as T;
+}
 
+/// The same with the type of the answer.
+public sealed class NetworkResult<T> : NetworkResult
+    where T : BaseResponse
+{
     /// The answer, when the call did what it should.
-    public bool Succeeded<T>([NotNullWhen(true)] out T? response)
-        where T : BaseResponse
+    public bool Succeeded([NotNullWhen(true)] out T? response)
     {
         response = error == null ? responseData as T : null;
         return response != null;

@@ -111,7 +111,7 @@ public sealed partial class DLCManager
     {
         Log.Error($"DLC catalog update error. {error}");
         ShowLoading(false);
-        Screens.Tell("DLC_NETWORK_ERROR_TITLE", "DLC_NETWORK_ERROR_TEXT");
+        Screens.Tell("DLC_NETWORK_ERROR_TITLE", "DLC_NETWORK_ERROR_TEXT", () => { });
         finishedWithErrors = true;
         OnDownloadFinished(false);
     }

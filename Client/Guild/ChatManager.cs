@@ -35,7 +35,7 @@ public sealed partial class ChatManager : Manager<ChatManager>
     readonly ChatClient client = new();
     ChatChannel? channel;
     bool isConnecting;
-    TaskCompletionSource<NetworkResult>? introduction;
+    TaskCompletionSource<NetworkResult<ChatResponse>>? introduction;
     float patience = 1;
 
     public Action? OnConnection { get; set; }

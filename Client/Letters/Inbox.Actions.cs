@@ -47,7 +47,7 @@ public sealed partial class Inbox
         });
     }
 
-    void Collected(List<long> ids, NetworkResult result)
+    void Collected(List<long> ids, NetworkResult<BaseLootResponse> result)
     {
         if (result.Succeeded(out BaseLootResponse? answer))
         {

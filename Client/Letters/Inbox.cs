@@ -57,7 +57,7 @@ public sealed partial class Inbox
         CheckGuildRefresh();
     }
 
-    void UpdateStat(NetworkResult result)
+    void UpdateStat(NetworkResult<NotificationsListResponse> result)
     {
         requestRunning = false;
         if (!result.Succeeded(out NotificationsListResponse? answer) || answer.notifications is not { Count: > 0 } ids)
@@ -79,13 +79,13 @@ public sealed partial class Inbox
         Reload();
     }
 
-    void Reload(NetworkCallback? done = null)
+    void Reload(Action<NetworkResult<NotificationsLoadResponse>>? done = null)
     {
         Log.Info("Launch load inbox");
         Ask(() => InboxNetworkHelper.LoadNotificationMessages(new() { outputStatus = true }, UpdateNotifications + done));
     }
 
-    void UpdateNotifications(NetworkResult result)
+    void UpdateNotifications(NetworkResult<NotificationsLoadResponse> result)
     {
         requestRunning = false;
         if (!result.Succeeded(out NotificationsLoadResponse? answer) || answer.notifications is not { Count: > 0 } letters)

@@ -10,7 +10,12 @@ public static class BattleNetworkHelper
     /// −1 when no battle is open.
     static int battleToken;
 
-    public static void StartBattle(StartBattleRequest request, BattleData battle, NetworkCallback callback, EventData? eventData = null)
+    public static void StartBattle(
+        StartBattleRequest request,
+        BattleData battle,
+        Action<NetworkResult<StartBattleResponse>> callback,
+        EventData? eventData = null
+    )
     {
         var openCurtain = Screens.Current.CloseCurtain(false);
         NetworkHelper.instance.Execute(
@@ -30,7 +35,12 @@ public static class BattleNetworkHelper
         );
     }
 
-    public static void EndBattle(EndBattleRequest request, BattleData battle, NetworkCallback callback, EventData? eventData = null)
+    public static void EndBattle(
+        EndBattleRequest request,
+        BattleData battle,
+        Action<NetworkResult<EndBattleResponse>> callback,
+        EventData? eventData = null
+    )
     {
         request.battleToken = battleToken;
         Calls.EndBattle.Send(request, result =>

@@ -74,7 +74,7 @@ public sealed class DailyLoginManager
 
         void Ask() => NetworkHelper.instance.Execute(call, OnAnswered, canRetry: false);
 
-        void OnAnswered(NetworkResult result)
+        void OnAnswered(NetworkResult<UpdateAccountResponse> result)
         {
             // The player has the presents, but only the lost answer tells which they are. The same call gets it again.
             if (result.isAccountRead && !isRepeated)

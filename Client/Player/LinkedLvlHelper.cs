@@ -24,7 +24,7 @@ public static class LinkedLvlHelper
 
     static void Fail(NetworkResult result, string title) => Screens.Tell(title, result.Reason);
 
-    static void Moved(NetworkResult result, string errorTitle, Action? succeeded)
+    static void Moved(NetworkResult<LinkedLvlResponse> result, string errorTitle, Action? succeeded)
     {
         if (!result.Succeeded(out LinkedLvlResponse? answer))
         {
@@ -35,7 +35,7 @@ public static class LinkedLvlHelper
         succeeded?.Invoke();
     }
 
-    static void Paid(NetworkResult result, string errorTitle, string transaction, Action? succeeded)
+    static void Paid(NetworkResult<LinkedLvlCostResponse> result, string errorTitle, string transaction, Action? succeeded)
     {
         if (!result.Succeeded(out LinkedLvlCostResponse? answer))
         {

@@ -22,11 +22,6 @@ public sealed class UGCUploadRequest(PlayerData data) : BaseRequest
     public PlayerData data = data;
 }
 
-public sealed class UGCDownloadResponse : BaseResponse
-{
-    public PlayerData? data;
-}
-
 /// Uploads the player's profile when it has changed, and loads those of others, each at most once a day.
 public static class UserGeneratedContentHelper
 {
@@ -188,7 +183,7 @@ public static class UserGeneratedContentHelper
                 result =>
                 {
                     processingData.Remove(userId);
-                    var profile = result.Succeeded(out UGCDownloadResponse? answer) ? answer.data : null;
+                    var profile = result.Succeeded(out UGCDownloadResponse? answer) ? Read(answer) : null;
                     if (profile != null)
                     {
                         profile.accountUserid = userId;
@@ -209,6 +204,20 @@ public static class UserGeneratedContentHelper
                 displayLoading: false,
                 canRetry: false
             );
+        }
+    }
+
+    /// Null if another version of the game has written something else.
+    static PlayerData? Read(UGCDownloadResponse file)
+    {
+        try
+        {
+            return file.data is { } written ? Json.Read(typeof(PlayerData), written) as PlayerData : null;
+        }
+        catch (JsonRecordException error)
+        {
+            Log.Warning($"[UGC] A public profile cannot be read: {error.Message}");
+            return null;
         }
     }
 

@@ -76,7 +76,7 @@ public static partial class Calls
 
     /// The server does not interpret the file.
     public static readonly Call<BaseRequest, StoredResponse> WriteFile = new(PUT, API_UGC_WRITE, "/api/ugc/file/{0}");
-    public static readonly Call<BaseRequest, StoredFileResponse> ReadFile = new(GET, API_UGC_READ, "/api/ugc/file/{0}");
+    public static readonly Call<BaseRequest, UGCDownloadResponse> ReadFile = new(GET, API_UGC_READ, "/api/ugc/file/{0}");
 
     // Letters.
     public static readonly Call<NotificationsListRequest, NotificationsLoadResponse> ReadInbox = new(

@@ -76,7 +76,7 @@ public sealed class OnlineTimeResponse : BaseResponse
 }
 
 /// The public profile of a player.
-public sealed class StoredFileResponse : BaseResponse
+public sealed class UGCDownloadResponse : BaseResponse
 {
     public JsonElement? data;
 }

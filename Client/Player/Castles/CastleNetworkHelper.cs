@@ -8,7 +8,7 @@ public static class CastleNetworkHelper
 {
     static int battleToken;
 
-    public static void StartCastleBattle(CastleStartBattleRequest request, NetworkCallback callback)
+    public static void StartCastleBattle(CastleStartBattleRequest request, Action<NetworkResult<StartBattleResponse>> callback)
     {
         var openCurtain = Screens.Current.CloseCurtain(true);
         Calls.StartCastleBattle.Send(
@@ -31,7 +31,7 @@ public static class CastleNetworkHelper
     public static void EndCastleBattle(
         CastleEndBattleRequest request,
         BattleData battle,
-        NetworkCallback callback,
+        Action<NetworkResult<EndCastleBattleResponse>> callback,
         EventData? eventData = null
     )
     {

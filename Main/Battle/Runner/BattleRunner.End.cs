@@ -99,9 +99,10 @@ public partial class BattleRunner
         BattleNetworkHelper.EndBattle(request, Data, result => EndBattleResponse(result, request, score), LaunchConfig.eventData);
     }
 
-    void EndBattleResponse(NetworkResult result, EndBattleRequest request, BattleResultData.Score? score)
+    void EndBattleResponse<T>(NetworkResult<T> result, EndBattleRequest request, BattleResultData.Score? score)
+        where T : EndBattleResponse
     {
-        if (result.Succeeded(out EndBattleResponse? answer))
+        if (result.Succeeded(out var answer))
             OnPlayerWinRequestCallback(request, answer, score);
         else if (result.isAccountRead)
             LeaveWithWord();

@@ -4,6 +4,7 @@ using Tarnwick.Main.Core;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
+using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Menus.Guild;
 
@@ -109,7 +110,7 @@ public sealed partial class GuildMenu : TabMenu<Tab>
                         popup?.Close();
                         return;
                     }
-                    GuildNetworkHelper.ChangeIcon(icon, guild.id, result =>
+                    Calls.ChangeGuildIcon.Send(new() { guildId = guild.id, icon = icon.Serialize() }, result =>
                     {
                         if (result.error != null)
                         {

@@ -92,7 +92,7 @@ public sealed partial class GuildProfilePopup : GuildCDRelatedPopup
             new ConfirmPopupData(
                 "",
                 TextProvider.GetText("GUILD_APPLICATION_CANCEL"),
-                () => GuildNetworkHelper.CancelApplication(pending.guildId, pending.id, result =>
+                () => Calls.CancelApplication.Send(new() { guildId = pending.guildId, id = pending.id }, result =>
                     {
                         if (result.error == null)
                         {
@@ -115,7 +115,7 @@ public sealed partial class GuildProfilePopup : GuildCDRelatedPopup
             CDError("GUILD_JOIN_FAILED");
             return;
         }
-        GuildNetworkHelper.Join(guild!.id, result =>
+        Calls.JoinGuild.Send(new() { guildId = guild!.id }, result =>
         {
             if (result.Succeeded(out GuildJoinResponse? answer))
                 OnJoined(answer);

@@ -103,7 +103,7 @@ public sealed class GuildSearchPanel : Component
         loading.Active = true;
         container.Active = false;
         nobody.Active = false;
-        GuildNetworkHelper.Search(asked, result =>
+        Calls.SearchGuilds.Send(new() { name = asked }, result =>
         {
             if (!this.IsAlive())
                 return;

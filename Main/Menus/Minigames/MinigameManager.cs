@@ -82,7 +82,7 @@ public sealed partial class MinigameManager : SingletonCurrentInstance<MinigameM
         Calls.EndMinigame.Send(new() { minigameId = minigameData!.internalId }, OnEndAnswered, canRetry: false);
     }
 
-    void OnEndAnswered(NetworkResult result)
+    void OnEndAnswered(NetworkResult<MinigameRequestResponse> result)
     {
         if (!this.IsAlive() || minigameData is not { } data)
             return;

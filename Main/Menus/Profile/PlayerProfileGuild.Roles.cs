@@ -48,7 +48,7 @@ public sealed partial class PlayerProfileGuild
         }
         Navigation.OpenPopup(
             new ConfirmPopupData("", TextProvider.GetText(description), () =>
-                GuildNetworkHelper.ChangeRole(where.id, PlayerId, newRole, result =>
+                Calls.ChangeGuildRole.Send(new() { guildId = where.id, member = new(PlayerId, newRole) }, result =>
                 {
                     if (result.Succeeded(out GuildChangeRoleResponse? answer))
                     {

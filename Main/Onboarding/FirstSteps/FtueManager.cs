@@ -4,6 +4,7 @@ using Tarnwick.Engine;
 using Tarnwick.Main.Menus.Home;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
+using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Onboarding;
 
@@ -172,7 +173,7 @@ public sealed class FtueManager : Manager<FtueManager>
         // The player may have signed out since the last attempt.
         if (!isComplete)
             return;
-        FtueNetworkHelper.CompleteFtue(result =>
+        Calls.CompleteFtue.Send(new(), result =>
         {
             if (result.error != null)
             {

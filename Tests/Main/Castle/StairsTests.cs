@@ -14,13 +14,13 @@ public sealed class StairsTests : CastleGame
 
     static int BoostedFloor => PlayerFacts.Current.GetCastleFloor(castle);
 
-    void Do<T>(Action<NetworkCallback> call)
+    void Do<T>(Action<Action<NetworkResult<T>>> call)
         where T : BaseLootResponse
     {
-        NetworkResult? answer = null;
+        NetworkResult<T>? answer = null;
         call(r => answer = r);
         Until(() => answer != null);
-        Assert.True(answer!.Succeeded(out T? news), answer.error);
+        Assert.True(answer!.Succeeded(out var news), answer.error);
         UserInfo.Get().TakeLoots(news);
     }
 

@@ -34,7 +34,7 @@ public sealed class CastleTests : OnlineGame
 
     string? MoveTo(int line, int cell, CastleCellType type)
     {
-        NetworkResult? answer = null;
+        NetworkResult<CastleMoveToCellResponse>? answer = null;
         Calls.MoveToCell.Send(
             new()
             {
@@ -45,7 +45,7 @@ public sealed class CastleTests : OnlineGame
             r => answer = r
         );
         Until(() => answer != null);
-        if (answer!.Succeeded(out BaseLootResponse? moved))
+        if (answer!.Succeeded(out var moved))
             UserInfo.Get().TakeLoots(moved);
         return answer.error;
     }

@@ -218,7 +218,7 @@ public abstract class OnlineGame : IDisposable
     /// Dorabel wins a battle, with all its calls.
     protected void Beat(int id)
     {
-        NetworkResult? end = null;
+        NetworkResult<EndBattleResponse>? end = null;
         var battle = GameDataManager.Current!.GetBattleDataList()[id];
         BattleNetworkHelper.StartBattle(new() { battleId = id, unitIds = [7] }, battle, _ => BattleNetworkHelper.EndBattle(
                 new()
@@ -232,7 +232,7 @@ public abstract class OnlineGame : IDisposable
                 r => end = r
             ));
         Until(() => end != null);
-        Assert.True(end!.Succeeded(out EndBattleResponse? answer), end.error);
+        Assert.True(end!.Succeeded(out var answer), end.error);
         // As the battle scene does before it closes.
         UserInfo.Get().BattleHistoryManager.UpdateBattleHistorySummary(answer!.battleHistorySummary!, battle, true);
         SceneFieldManager.instance.GetFadingTransition()!.Transition(true, false);

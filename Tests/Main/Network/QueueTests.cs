@@ -47,7 +47,7 @@ public sealed class QueueTests : OnlineGame
 
     static NetworkResult? LevelUp(Action<NetworkResult>? done = null)
     {
-        UnitNetworkHelper.LevelUpUnit(new(hero, 2), r => done?.Invoke(r));
+        Calls.LevelUpUnit.Send(new(hero, 2), r => done?.Invoke(r));
         return null;
     }
 
@@ -68,7 +68,7 @@ public sealed class QueueTests : OnlineGame
         var answers = new List<string?>();
         Fault("Error", "unitLevelUp", 2);
         LevelUp(r => answers.Add(r.error));
-        FtueNetworkHelper.CompleteFtue(r => answers.Add("next"));
+        Calls.CompleteFtue.Send(new(), r => answers.Add("next"));
         Question().OnRetry();
         Frames(20);
         Assert.Empty(answers);
@@ -112,7 +112,7 @@ public sealed class QueueTests : OnlineGame
             Done
         );
         LevelUp(Done);
-        FtueNetworkHelper.CompleteFtue(Done);
+        Calls.CompleteFtue.Send(new(), Done);
         var before = Requests(1, "authorize/firebase").Length;
         Until(() => answers.Count == 4);
         Assert.All(answers, Assert.Null);
@@ -152,8 +152,8 @@ public sealed class QueueTests : OnlineGame
     public void An_exception_in_a_callback_does_not_stop_other_calls()
     {
         var isNextAnswered = false;
-        FtueNetworkHelper.CompleteFtue(_ => throw new InvalidOperationException("broken"));
-        FtueNetworkHelper.CompleteFtue(_ => isNextAnswered = true);
+        Calls.CompleteFtue.Send(new(), _ => throw new InvalidOperationException("broken"));
+        Calls.CompleteFtue.Send(new(), _ => isNextAnswered = true);
         Until(() => isNextAnswered);
     }
 

@@ -88,7 +88,7 @@ public sealed class SessionTests : OnlineGame
         server.Services.Faults.Maintenance = title == "MANTENANCE_ERROR_TITLE";
         server.Services.Faults.AllowedVersions = title == "MANTENANCE_ERROR_TITLE" ? [] : ["0.9"];
         for (var i = 0; i < 3; i++)
-            FtueNetworkHelper.CompleteFtue(_ => Assert.Fail("Nobody is called back"));
+            Calls.CompleteFtue.Send(new(), _ => Assert.Fail("Nobody is called back"));
         var popup = Question();
         Assert.Equal(TextProvider.GetText(title), popup.title.text);
         Frames(50);
@@ -114,7 +114,7 @@ public sealed class SessionTests : OnlineGame
         Fault("Error", "/auth/authorize");
         UserHelper.SetZQTokenTTL("0");
         string? answer = null;
-        FtueNetworkHelper.CompleteFtue(result => answer = result.error ?? "fine");
+        Calls.CompleteFtue.Send(new(), result => answer = result.error ?? "fine");
         Question();
         SceneFieldManager.instance!.OpenMenuScene();
         Until(() => answer == "fine");

@@ -5,6 +5,7 @@ using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
 using Tarnwick.Records.Guilds;
+using Tarnwick.Records.Wire;
 using Tarnwick.Server.Company;
 using Tarnwick.Tests.Client;
 using Xunit;
@@ -35,7 +36,7 @@ public sealed class GuildTests : ScreenGame
         Begin();
         AtServer(() => Give(1000, "hard"));
         var emblem = new GuildInfo.Icon();
-        GuildNetworkHelper.Create("The Owls", emblem, _ => Mine.Refresh());
+        Calls.CreateGuild.Send(new() { name = "The Owls", icon = emblem.Serialize() }, _ => Mine.Refresh());
         Until(() => Mine.HasGuild);
     }
 

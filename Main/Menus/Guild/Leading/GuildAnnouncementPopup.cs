@@ -3,6 +3,7 @@ using Tarnwick.Engine;
 using Tarnwick.Main.Core;
 using Tarnwick.Main.UI;
 using Tarnwick.Records.Core;
+using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Menus.Guild;
 
@@ -45,7 +46,7 @@ public sealed class GuildAnnouncementPopup : GuildWritingPopup
             return;
         }
         var text = profanity.Text;
-        GuildNetworkHelper.Announce(text, guild.id, result =>
+        Calls.AnnounceInGuild.Send(new() { guildId = guild.id, ann = text }, result =>
         {
             if (result.error == null)
             {

@@ -127,10 +127,12 @@ public sealed partial class GuildApplicationsPopup : BasePopup
     public void UpdateApplications(List<string> ids, bool accept)
     {
         if (ids.Count > 0 && guildManager.Guild is { } mine)
-            GuildNetworkHelper.UpdateApplications(mine.id, ids, accept, result => UpdateApplicationCallback(ids, result));
+            (accept ? Calls.AcceptApplications : Calls.RefuseApplications).Send(new() { guildId = mine.id, playerIds = ids }, result =>
+                UpdateApplicationCallback(ids, result)
+            );
     }
 
-    void UpdateApplicationCallback(List<string> ids, NetworkResult result)
+    void UpdateApplicationCallback(List<string> ids, NetworkResult<GuildUpdateApplicationResponse> result)
     {
         if (!this.IsAlive() || guild == null)
             return;

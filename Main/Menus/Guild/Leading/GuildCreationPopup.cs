@@ -68,7 +68,7 @@ public sealed class GuildCreationPopup : GuildNameBasePopup
         else
         {
             var name = profanity.Text;
-            GuildNetworkHelper.Create(name, icon!, result => OnResponseReceived(name, result));
+            Calls.CreateGuild.Send(new() { name = name, icon = icon!.Serialize() }, result => OnResponseReceived(name, result));
         }
     }
 

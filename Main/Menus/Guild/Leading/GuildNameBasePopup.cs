@@ -70,7 +70,7 @@ public abstract class GuildNameBasePopup : GuildCDRelatedPopup
 
     protected abstract void UpdateGuildManager(GuildCreateResponse answer);
 
-    protected void OnResponseReceived(string name, NetworkResult result)
+    protected void OnResponseReceived(string name, NetworkResult<GuildCreateResponse> result)
     {
         if (result.Succeeded(out GuildCreateResponse? answer))
         {

@@ -39,7 +39,7 @@ public sealed class GuildRenamePopup : GuildNameBasePopup
             return;
         }
         requestName = profanity.Text;
-        GuildNetworkHelper.Rename(guild.id, requestName, result => OnResponseReceived(requestName, result));
+        Calls.RenameGuild.Send(new() { guildId = guild.id, name = requestName }, result => OnResponseReceived(requestName, result));
     }
 
     [Template("popup/GUILD_RENAME_POPUP")]

@@ -4,6 +4,7 @@ using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
 using Tarnwick.Records.Guilds;
+using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Menus.Guild;
 
@@ -100,7 +101,7 @@ public sealed class GuildSettingsPopup : GuildWritingPopup
         else if (!valid)
             intro.Notify();
         else
-            GuildNetworkHelper.Settings(settings, guild.id, result =>
+            Calls.ChangeGuildSettings.Send(new() { guildId = guild.id, settings = settings }, result =>
             {
                 if (result.error == null)
                 {

@@ -64,7 +64,7 @@ public sealed partial class IdlePopup
             Tell("ADS_ERROR_SKIPPED");
             return;
         }
-        IdleModeNetworkHelper.ActivateBoost(result =>
+        Calls.BoostIdle.Send(new(), result =>
         {
             if (result.Succeeded(out CollectIdleRewardsResponse? answer))
             {

@@ -105,7 +105,7 @@ public sealed partial class IdlePopup : BasePopup
         if (!canClickToClose)
             return;
         canClickToClose = false;
-        IdleModeNetworkHelper.CollectRewards(result =>
+        Calls.CollectIdle.Send(new(), result =>
         {
             canClickToClose = true;
             if (!result.Succeeded(out CollectIdleRewardsResponse? answer))

@@ -73,7 +73,7 @@ public sealed partial class UnitDetail
         var hero = unitData;
         Tell(Notification.Type.UNIT_CONFIG_UPDATE, hero.internalId);
         CustomUnitListDirty = true;
-        UnitNetworkHelper.UnlockUnit(new(hero.internalId), result =>
+        Calls.UnlockUnit.Send(new(hero.internalId), result =>
         {
             isUpgrading = false;
             if (result.Succeeded(out UnitLevelUpResponse? _) || result.isAccountRead && Heroes.HasUnit(hero.internalId))
@@ -115,7 +115,7 @@ public sealed partial class UnitDetail
         var id = hero.unitData!.internalId;
         Tell(Notification.Type.UNIT_CONFIG_UPDATE, id);
         CustomUnitListDirty = true;
-        UnitNetworkHelper.UpgradeUnit(new() { unitId = id, targetStarLevel = hero.star }, result =>
+        Calls.UpgradeUnit.Send(new() { unitId = id, targetStarLevel = hero.star }, result =>
         {
             isUpgrading = false;
             if (result.Succeeded(out UnitLevelUpResponse? answer))

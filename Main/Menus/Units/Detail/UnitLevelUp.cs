@@ -156,10 +156,10 @@ public sealed partial class UnitLevelUp : Component
         (levelUpButtonUsed, levelUpRequestPending) = (false, true);
         UpdateLevelUpButtonStatus();
         GameDataManager.Current!.InvalidateSortedPlayableUnitDataListOrder();
-        UnitNetworkHelper.LevelUpUnit(new(hero.unitData!.internalId, hero.level), result => LevelUpCallback(result, hero));
+        Calls.LevelUpUnit.Send(new(hero.unitData!.internalId, hero.level), result => LevelUpCallback(result, hero));
     }
 
-    void LevelUpCallback(NetworkResult result, PlayableUnitConfig hero)
+    void LevelUpCallback(NetworkResult<UnitLevelUpResponse> result, PlayableUnitConfig hero)
     {
         if (result.Succeeded(out UnitLevelUpResponse? answer))
             TakeAnswer(answer, hero);

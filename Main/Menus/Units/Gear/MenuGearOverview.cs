@@ -123,7 +123,7 @@ public sealed partial class MenuGearOverview : BaseMenu
     }
 
     public void Equip() =>
-        UnitNetworkHelper.EquipGear(new() { unitId = Record.unitConfig.unitData!.internalId, gearId = Gear.internalId }, result =>
+        Calls.EquipGear.Send(new() { unitId = Record.unitConfig.unitData!.internalId, gearId = Gear.internalId }, result =>
         {
             if (GearAnswers.Take(result, "Gear_Equip_Transaction", "GEAR_EQUIP_FAIL") && this.IsAlive())
                 Delay(ReturnToHero, timeUntilReturn);
@@ -136,15 +136,11 @@ public sealed partial class MenuGearOverview : BaseMenu
             Back();
     }
 
-    public void Craft() => UnitNetworkHelper.CraftGear(new(Gear.internalId), result =>
+    public void Craft() => Calls.CraftGear.Send(new(Gear.internalId), result =>
         {
-            if (!GearAnswers.Take(result, "Gear_Craft_Transaction", "GEAR_CRAFT_FAIL"))
+            if (!GearAnswers.Take(result, "Gear_Craft_Transaction", "GEAR_CRAFT_FAIL") || !result.Succeeded(out var answer))
                 return;
-            var rewards = new ResultRewardsData(
-                ScreenType.SHOP_RESULT_POPUP,
-                result.GetResponse<BaseLootResponse>()!.loots,
-                ReceivableSourceEnum.UNIT_DETAILS_SPENDING
-            );
+            var rewards = new ResultRewardsData(ScreenType.SHOP_RESULT_POPUP, answer.loots, ReceivableSourceEnum.UNIT_DETAILS_SPENDING);
             if (rewards.shownLoots.Count > 0)
                 Navigation.OpenPopup(rewards);
             if (this.IsAlive())

@@ -140,7 +140,7 @@ public sealed class UnitGearsDetails : Component
             PopupManager.NotifyUserLoca("GEAR_FUSE_EQUIP_NOTIFICATION");
     }
 
-    public void UpgradeTier() => UnitNetworkHelper.MergeGear(new(unitId), result =>
+    public void UpgradeTier() => Calls.MergeGear.Send(new(unitId), result =>
         {
             if (!GearAnswers.Take(result, "Gear_TierUp_Transaction", "GEAR_MERGE_FAIL") || !this.IsAlive())
                 return;
@@ -174,9 +174,10 @@ public sealed class UnitGearsDetails : Component
 static class GearAnswers
 {
     /// False when the server refused; the player has been told why.
-    public static bool Take(NetworkResult result, string transaction, string refusal)
+    public static bool Take<T>(NetworkResult<T> result, string transaction, string refusal)
+        where T : BaseLootResponse
     {
-        if (!result.Succeeded(out BaseLootResponse? answer))
+        if (!result.Succeeded(out var answer))
         {
             GenericErrorPopup.ShowError(refusal, result.Reason, true, null);
             return false;

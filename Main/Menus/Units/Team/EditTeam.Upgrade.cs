@@ -72,7 +72,7 @@ public sealed partial class EditTeam
                 level = u.grown.level,
             }),
         ]);
-        UnitNetworkHelper.UpgradeMultipleUnits(request, result =>
+        Calls.UpgradeMultipleUnits.Send(request, result =>
         {
             networkCall = false;
             if (!result.Succeeded(out UpgradeMultipleUnitsResponse? answer))
