@@ -18,12 +18,15 @@ public sealed class LinkedLvlManager
 
     public IReadOnlyDictionary<int, AccountLinkedLvlSlot> Slots => temple.slots;
 
+    /// The level that heroes borrow; −1 while there are too few others.
+    public int LinkedLvl { get; private set; } = -1;
+
     /// The heroes that decide the level, strongest first.
     public IReadOnlyList<PlayableUnitConfig> Highest => highest;
 
     public void Init(AccountLinkedLvlManager record)
     {
-        PlayableUnitConfig.LinkedLvl = -1;
+        LinkedLvl = -1;
         linked.Clear();
         if (!listen)
             foreach (var type in occasions)
@@ -47,9 +50,9 @@ public sealed class LinkedLvlManager
         var now = record.LinkedIds.Select(Heroes.GetUnitConfig).OfType<PlayableUnitConfig>().ToList();
         var left = linked.Except(now).ToList();
         foreach (var hero in left)
-            hero.IsLinkedLvl = false;
+            hero.LinkedLvl = null;
         foreach (var hero in now)
-            hero.IsLinkedLvl = true;
+            hero.LinkedLvl = LinkedLvl;
         var changed = left.Concat(now.Except(linked)).ToList();
         linked.Clear();
         linked.AddRange(now);
@@ -77,10 +80,13 @@ public sealed class LinkedLvlManager
 
     void UpdateLinkedLvl(int level)
     {
-        if (PlayableUnitConfig.LinkedLvl == level)
+        if (LinkedLvl == level)
             return;
-        PlayableUnitConfig.LinkedLvl = level;
+        LinkedLvl = level;
         foreach (var hero in linked)
+        {
+            hero.LinkedLvl = level;
             hero.ComputeStatsValues();
+        }
     }
 }

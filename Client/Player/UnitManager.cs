@@ -33,7 +33,7 @@ public sealed class UnitManager
             if (!unitDataMap.TryGetValue(unit.id, out var data) || HasUnit(unit.id))
                 continue;
             var config = known?.Find(u => u.unitData!.internalId == unit.id) ?? new();
-            config.IsLinkedLvl = false;
+            config.LinkedLvl = null;
             config.Init(data, unit.starLevel, unit.level, unit.tier, unit.equippedSlots, unit.battleCount);
             unitList.Add(config);
             NotificationManager.Post(new UnitConfigUpdateNotification(Notification.Type.UNIT_INVENTORY_UPDATE, data.internalId), true);

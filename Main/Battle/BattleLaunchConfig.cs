@@ -46,12 +46,6 @@ public sealed class BattleLaunchConfig(
 
     public void StartBattle(Action<string?> done) => restartBattle?.Invoke(done);
 
-    public void ResetBattleSpecificConfig()
-    {
-        foreach (var unit in playerUnitList)
-            unit?.ResetBattleSpecificConfig();
-    }
-
     /// Adds the battle to crash reports.
     public void TrackBattle()
     {

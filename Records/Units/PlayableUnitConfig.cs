@@ -1,5 +1,6 @@
 using BattleLib;
 using Tarnwick.Records.Core;
+using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Records;
 
@@ -47,22 +48,17 @@ public sealed partial class PlayableUnitConfig : AbstractUnitConfig
     public int tier;
     public List<SlotType> equippedSlots = [];
 
-    [ThreadStatic]
-    static int linkedLvl;
+    /// The level that the temple lends to the hero; −1 while it has none to lend, and null for heroes with their own level.
+    public int? LinkedLvl { get; set; }
 
-    /// The level that the temple lends; −1 until it is known. One per thread, like the player's state.
-    public static int LinkedLvl
-    {
-        get => linkedLvl == 0 ? -1 : linkedLvl;
-        set => linkedLvl = value;
-    }
+    public bool IsLinkedLvl => LinkedLvl != null;
 
-    /// Whether the hero uses the temple's level instead of its own.
-    public bool IsLinkedLvl { get; set; }
+    /// Whether the event of the battle boosts the hero.
+    public bool Boosted { get; private set; }
 
-    /// Whether the event of the next battle boosts the hero.
-    public bool Boosted { get; set; }
-    public bool Locked { get; set; }
+    /// Whether the hero may not take part in the battle.
+    public bool Locked { get; private set; }
+
     public bool HasUsedGear => tier > 0 || equippedSlots.Count > 0;
 
     public override void OnEnabled() => Init();
@@ -150,7 +146,7 @@ public sealed partial class PlayableUnitConfig : AbstractUnitConfig
     }
 
     /// The level in battle. <see cref="level"/> decides the price of the next level.
-    public int GetLevel() => IsLinkedLvl && LinkedLvl > 0 ? LinkedLvl : level;
+    public int GetLevel() => LinkedLvl is > 0 and var lent ? lent : level;
 
     public void IncreaseLevel() => UpdateLevel(level + 1);
 
@@ -166,11 +162,31 @@ public sealed partial class PlayableUnitConfig : AbstractUnitConfig
 
     public void BattleStarted() => battleCount++;
 
-    public void ResetBattleSpecificConfig()
+    /// The hero as it is in one battle, with its health in percent. The player's own hero never carries these values.
+    public PlayableUnitConfig ForBattle(float health = 100, bool boosted = false, bool locked = false)
     {
-        Boosted = false;
-        Locked = false;
-        startingHpPercentage = 100;
+        var fighter = (PlayableUnitConfig)MemberwiseClone();
+        fighter.startingHpPercentage = health;
+        (fighter.Boosted, fighter.Locked) = (boosted, locked);
+        return fighter;
+    }
+
+    /// After an upgrade of the player's own hero.
+    public void TakeGrowthOf(PlayableUnitConfig own)
+    {
+        LinkedLvl = own.LinkedLvl;
+        UpdateStats(own.star, own.level, own.tier, own.equippedSlots, own.battleCount);
+    }
+
+    /// A unit of a castle run, which may be a mercenary.
+    public void InitMercenary(AccountCastlePlayerUnit castleUnit)
+    {
+        startingHpPercentage = castleUnit.currentHp;
+        castleUnitType = castleUnit.unitType;
+        level = castleUnit.level;
+        star = castleUnit.starLevel;
+        unitData = GameDataManager.Current!.GetPlayableUnitDataList().GetValueOrDefault(castleUnit.id);
+        Init();
     }
 
     static int At(List<int> levels, int slot) => slot < levels.Count ? levels[slot] : -1;

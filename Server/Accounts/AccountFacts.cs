@@ -36,9 +36,11 @@ sealed class AccountFacts(Call call) : PlayerFacts
         if (call.Catalogue.GetPlayableUnitDataList().GetValueOrDefault(unit.id) is not { } data)
             return null;
         var temple = Player.accountCelestialTempleManager;
-        var config = new PlayableUnitConfig { IsLinkedLvl = temple.LinkedIds.Contains(unit.id) };
-        var lent = config.IsLinkedLvl ? temple.GetLinkedLvl(Player.unitInventory.content) : -1;
-        config.Init(data, unit.starLevel, lent > 0 ? lent : unit.level, unit.tier, unit.equippedSlots, unit.battleCount);
+        var config = new PlayableUnitConfig
+        {
+            LinkedLvl = temple.LinkedIds.Contains(unit.id) ? temple.GetLinkedLvl(Player.unitInventory.content) : null,
+        };
+        config.Init(data, unit.starLevel, unit.level, unit.tier, unit.equippedSlots, unit.battleCount);
         return config;
     }
 

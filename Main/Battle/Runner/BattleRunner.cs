@@ -234,7 +234,6 @@ public partial class BattleRunner : Component, IScriptedBattle
             Clock.Scale = previousTimeScale;
             foreach (var blessing in (LaunchConfig.blessingsList ?? []).SelectMany(side => side))
                 blessing.skillData?.UnloadFx();
-            LaunchConfig.ResetBattleSpecificConfig();
         }
         battleScriptRunner?.UnloadPreloadedContent();
         sceneAsyncLoadHandler?.Release();

@@ -17,9 +17,12 @@ public sealed partial class CastlePotionPopup : BasePopup
 
     static readonly List<UnitSortingOrders> defaultSortingOrder = [UnitSortingOrders.ORDER_BY_POWER_DESCENDING];
 
+    /// With their health in this castle.
     readonly List<PlayableUnitConfig> units = [];
     AdsConfig? potionAd;
     bool waitingAnim;
+
+    static UnitManager Heroes => UserInfo.Get().UnitManager;
 
     static CastleData castleData => GameDataManager.Current!.registryCastleData.Find(UserInfo.Get().CastleHistoryManager.currentCastleId)!;
 
@@ -51,10 +54,10 @@ public sealed partial class CastlePotionPopup : BasePopup
     void ShowHeroes()
     {
         IBoostConfig boosts = Event is { } favours ? favours : castleData;
-        foreach (var unit in UserInfo.Get().UnitManager.GetFilteredUnits(defaultSortingOrder, null, true).ToList())
+        units.Clear();
+        foreach (var hero in Heroes.GetFilteredUnits(defaultSortingOrder, null, true))
         {
-            unit.startingHpPercentage = Run.GetUnitHp(unit.unitData!.internalId);
-            unit.Boosted = boosts.IsUnitBoosted(unit.unitData);
+            var unit = hero.ForBattle(Run.GetUnitHp(hero.unitData!.internalId), boosts.IsUnitBoosted(hero.unitData));
             units.Add(unit);
             unitList.Create().Init(unit, false, () => SelectUnit(unit));
         }
@@ -71,14 +74,6 @@ public sealed partial class CastlePotionPopup : BasePopup
         Layout.Rebuild(unitList.scroll.content);
         unitList.ScrollValue = place;
         UpdateTimer();
-    }
-
-    /// The list shows the player's own heroes, whose wounds count in the castle only.
-    protected override void OnDisable()
-    {
-        foreach (var unit in units)
-            unit.ResetBattleSpecificConfig();
-        units.Clear();
     }
 
     void UpdateTimer()
@@ -176,6 +171,8 @@ public sealed partial class CastlePotionPopup : BasePopup
     void SelectUnit(PlayableUnitConfig unit)
     {
         if (!waitingAnim && !isClosing)
-            Navigation.OpenMenu(new UnitDetailMenuData(unit, null, units.ToList()));
+            Navigation.OpenMenu(new UnitDetailMenuData(Own(unit), null, units.ConvertAll(Own)));
+
+        static PlayableUnitConfig Own(PlayableUnitConfig shown) => Heroes.GetUnitConfig(shown.unitData!)!;
     }
 }

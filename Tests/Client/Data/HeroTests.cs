@@ -81,17 +81,10 @@ public sealed class HeroTests
         var hero = team.Owns("full", 59, 3);
         Assert.Equal([2, 2, 2, 2, 1, 2, 1, 0, 0], [.. hero.actionsSkillLevel, hero.ultimateSkillLevel, .. hero.passiveSkillLevel]);
         Assert.Equal(12, hero.GetOverallSkillLevel());
-        try
-        {
-            (PlayableUnitConfig.LinkedLvl, hero.IsLinkedLvl) = (120, true);
-            hero.UpdateLevel(30);
-            Assert.Equal([3, 3, 3, 3, 3, 3, 2, 1, 1], [.. hero.actionsSkillLevel, hero.ultimateSkillLevel, .. hero.passiveSkillLevel]);
-            Assert.Equal((22, 120, 30, true), (hero.GetOverallSkillLevel(), hero.GetLevel(), hero.level, hero.IsNotMaxLevel()));
-        }
-        finally
-        {
-            PlayableUnitConfig.LinkedLvl = -1;
-        }
+        hero.LinkedLvl = 120;
+        hero.UpdateLevel(30);
+        Assert.Equal([3, 3, 3, 3, 3, 3, 2, 1, 1], [.. hero.actionsSkillLevel, hero.ultimateSkillLevel, .. hero.passiveSkillLevel]);
+        Assert.Equal((22, 120, 30, true), (hero.GetOverallSkillLevel(), hero.GetLevel(), hero.level, hero.IsNotMaxLevel()));
     }
 
     [Fact]
@@ -142,13 +135,20 @@ public sealed class HeroTests
     {
         using var team = new Team(Full);
         var (strong, weak, hired) = (team.Owns("dorabel", 20), team.Owns("dorabel"), team.Owns("full"));
-        hired.castleUnitType = CastleUnitType.MERCENARY;
+        hired.InitMercenary(
+            new(50, CastleUnitType.MERCENARY)
+            {
+                id = hired.unitData!.internalId,
+                level = 1,
+                starLevel = 1,
+            }
+        );
         List<PlayableUnitConfig?> list = [null, weak, strong, hired];
         Assert.Equal([hired, strong, weak, null], list.Order(PlayableUnitConfig.GetComparer(UnitSortingOrders.ORDER_BY_POWER_DESCENDING)!));
-        strong.Locked = true;
+        list[2] = strong.ForBattle(locked: true);
         Assert.Equal([hired, weak], list.Order(PlayableUnitConfig.GetComparer(UnitSortingOrders.ORDER_BY_POWER_DESCENDING)!).Take(2));
         Assert.Null(PlayableUnitConfig.GetComparer(UnitSortingOrders.ORDER_DEFAULT));
-        (strong.Locked, weak.battleCount) = (false, 2);
+        weak.battleCount = 2;
         List<UnitSortingOrders> orders = [UnitSortingOrders.ORDER_BY_BATTLE_COUNT, UnitSortingOrders.ORDER_BY_POWER_DESCENDING];
         Assert.Equal([weak, hired, strong], UnitManager.Sort(orders, [strong, weak, hired]));
     }

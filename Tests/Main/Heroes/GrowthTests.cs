@@ -169,10 +169,10 @@ public sealed class GrowthTests : HeroGame
         UserInfo.Get().CurrencyManager.SetCurrency(CurrencyEnum.MILK, 3, ReceivableSourceEnum.BATTLE, ReceivableSourceEnum.BATTLE);
         page.UpdateUI();
         Says("MATERIALS_ERROR_INSUFFICIENT");
-        (PlayableUnitConfig.LinkedLvl, Hero(1).IsLinkedLvl) = (50, true);
+        Hero(1).LinkedLvl = 50;
         page.UpdateUI();
         Says("LINKED_LVL_BLOCK_LVL_UP");
-        Hero(1).IsLinkedLvl = false;
+        Hero(1).LinkedLvl = null;
         Assert.Empty(Requests(0, "unitLevelUp"));
 
         void Says(string reason)

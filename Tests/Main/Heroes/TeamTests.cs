@@ -94,7 +94,7 @@ public sealed class TeamTests : HeroGame
     }
 
     [Fact]
-    public void Marks_of_restricted_heroes_are_removed_with_the_screen()
+    public void The_marks_of_a_battle_are_not_on_the_players_own_heroes()
     {
         EnterGame();
         var editor = Open<EditTeam>(new EditTeamMenuData(Battle("attackers-only")) { boostConfig = new Favour() });
@@ -105,9 +105,7 @@ public sealed class TeamTests : HeroGame
         robot.Wait(0.1f).Press(editor.unitList[^1].owner);
         Assert.Equal([4, 2], Team(editor));
         Assert.True(IsSaid("EDIT_TEAM_NOT_ADMITTED"));
-        Assert.True(Hero(1).Locked && Hero(2).Boosted);
-        editor.Back();
-        Until(() => !editor.IsAlive());
+        Assert.Contains(editor.teamViewer.GetTeamUnitConfigs(), u => u.Boosted);
         Assert.DoesNotContain(UserInfo.Get().UnitManager.GetUnitList(), u => u.Locked || u.Boosted);
     }
 

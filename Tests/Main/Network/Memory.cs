@@ -76,7 +76,6 @@ static class Memory
                 if (parent.IsGenericType && parent.GetGenericTypeDefinition() == typeof(Singleton<>))
                     yield return (type.Name, parent.GetField("instance")!.GetValue(null));
         }
-        yield return ("LinkedLvl", PlayableUnitConfig.LinkedLvl);
     }
 
     static string NameOf(FieldInfo field) => field.Name.Split('<', '>') is ["", var property, ..] ? property : field.Name;

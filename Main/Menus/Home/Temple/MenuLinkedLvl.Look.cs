@@ -52,7 +52,7 @@ public sealed partial class MenuLinkedLvl
     {
         var enough = Temple.Highest.Count == GameConstants.linkedLvlCount;
         countError.Reset(enough ? "" : "LINKED_LVL_COUNT_ERROR", GameConstants.linkedLvlCount.ToString());
-        lvlText.text = enough ? PlayableUnitConfig.LinkedLvl.ToString() : "?";
+        lvlText.text = enough ? Temple.LinkedLvl.ToString() : "?";
         if (shownLenders.SequenceEqual(Temple.Highest))
             return;
         shownLenders.Clear();

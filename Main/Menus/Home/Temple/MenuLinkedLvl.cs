@@ -75,7 +75,7 @@ public sealed partial class MenuLinkedLvl : BaseMenu
                 .Get()
                 .UnitManager.GetUnitList()
                 .Where(h => !h.IsLinkedLvl && !Temple.Highest.Contains(h))
-                .OrderByDescending(h => h.level < PlayableUnitConfig.LinkedLvl)
+                .OrderByDescending(h => h.level < Temple.LinkedLvl)
                 .ThenBy(AtLentLevel, PlayableUnitConfig.GetComparer(UnitSortingOrders.ORDER_BY_POWER_DESCENDING))
                 .Select(AtLentLevel),
         ];
@@ -99,7 +99,7 @@ public sealed partial class MenuLinkedLvl : BaseMenu
     static PlayableUnitConfig AtLentLevel(PlayableUnitConfig hero)
     {
         var copy = new PlayableUnitConfig();
-        var level = Math.Max(hero.level, PlayableUnitConfig.LinkedLvl);
+        var level = Math.Max(hero.level, Temple.LinkedLvl);
         copy.Init(hero.unitData, hero.star, level, hero.tier, hero.equippedSlots, hero.battleCount);
         return copy;
     }
@@ -165,7 +165,7 @@ public sealed partial class MenuLinkedLvl : BaseMenu
         }
         Navigation.OpenPopup(
             new UnitSelectData(
-                TextProvider.GetText("LINKED_LVL_CHOOSE", PlayableUnitConfig.LinkedLvl.ToString()),
+                TextProvider.GetText("LINKED_LVL_CHOOSE", Temple.LinkedLvl.ToString()),
                 1,
                 true,
                 picks =>

@@ -196,7 +196,7 @@ public sealed partial class EditTeam
     public static void UpdateConfigs(IEnumerable<PlayableUnitConfig> units)
     {
         foreach (var unit in units)
-            unit.BattleStarted();
+            Heroes.GetUnitConfig(unit.unitData!)?.BattleStarted();
         UserGeneratedContentHelper.SetDirty(UGCDataDirty.UnitList);
     }
 }

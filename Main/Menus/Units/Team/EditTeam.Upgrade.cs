@@ -92,6 +92,9 @@ public sealed partial class EditTeam
             UserGeneratedContentHelper.SetDirty(UGCDataDirty.UnitList);
             if (!this.IsAlive())
                 return;
+            // Others may have gained a level, too, in the temple.
+            foreach (var hero in allUnits)
+                hero.TakeGrowthOf(Heroes.GetUnitConfig(hero.unitData!)!);
             foreach (var unit in plan.Units)
                 Celebrate(unit);
             SoundManager.instance.PlayMenuSound(

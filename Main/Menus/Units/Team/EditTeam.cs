@@ -33,6 +33,8 @@ public sealed partial class EditTeam : BaseMenu, IUnitList
     const float timeToWaitBetweenFilter = 0.03f;
 
     readonly FilterList filters = new();
+
+    /// The player's heroes as they are in this battle.
     List<PlayableUnitConfig> allUnits = [];
     TeamConfig? team;
     List<AccountCastlePlayerUnit>? castleTeam;
@@ -133,15 +135,10 @@ public sealed partial class EditTeam : BaseMenu, IUnitList
 
     void InitUI()
     {
-        allUnits = [.. Heroes.GetFilteredUnits(defaultSortingOrder, null, true)];
-        foreach (var hero in allUnits)
-        {
-            var data = hero.unitData!;
-            if (editData.boostConfig != null)
-                hero.Boosted = editData.boostConfig.IsUnitBoosted(data);
-            if (editData.restriction != null)
-                hero.Locked = !editData.restriction.Validate(data.classMask, data.raceMask, data.unitNameReference);
-        }
+        // Sorted twice, because all locked heroes are equal.
+        var strongestFirst = UnitManager.Sort(defaultSortingOrder, Heroes.GetUnitListCopy());
+        allUnits = UnitManager.Sort(defaultSortingOrder, strongestFirst.ConvertAll(ForThisBattle));
+        teamViewer.heroes = allUnits;
         unitFilter.callback = UpdateMask;
         unitFilter.owner.Active = allUnits.Count >= minUnitsForFilter;
         if (castleTeam != null)
@@ -155,11 +152,21 @@ public sealed partial class EditTeam : BaseMenu, IUnitList
         fightButton.interactable = teamViewer.GetTeamUnitConfigs().Count > 0;
     }
 
+    PlayableUnitConfig ForThisBattle(PlayableUnitConfig hero)
+    {
+        var data = hero.unitData!;
+        return hero.ForBattle(
+            isCastleBattle ? Run.GetUnitHp(data.internalId) : 100,
+            editData.boostConfig?.IsUnitBoosted(data) == true,
+            editData.restriction?.Validate(data.classMask, data.raceMask, data.unitNameReference) == false
+        );
+    }
+
     /// A new place begins with the story's team, without those who cannot fight here.
     void TakeUsualTeam()
     {
         foreach (var id in UserInfo.Get().TeamManager.GetDefaultActiveTeam()?.teamUnitIds ?? [])
-            if (Heroes.GetUnitConfig(id) is { Locked: false } hero && (!isCastleBattle || Run.GetUnitHp(id) > 0))
+            if (allUnits.Find(h => h.unitData!.internalId == id) is { Locked: false, startingHpPercentage: > 0 } hero)
                 teamViewer.AddUnit(hero);
     }
 
@@ -185,12 +192,9 @@ public sealed partial class EditTeam : BaseMenu, IUnitList
     public void Display(bool firstDisplay, bool maskChange)
     {
         unitList.Clear();
-        var heroes = Heroes.GetFilteredUnits(defaultSortingOrder, filters, maskChange).ToList();
-        if (isCastleBattle)
-            foreach (var hero in heroes)
-                hero.startingHpPercentage = Run.GetUnitHp(hero.unitData!.internalId);
+        var heroes = allUnits.FindAll(h => filters.ValidateFilter(h.unitData!.classMask, h.unitData.raceMask));
         // Fallen heroes come last.
-        foreach (var hero in heroes.OrderBy(h => isCastleBattle && h.startingHpPercentage == 0))
+        foreach (var hero in heroes.OrderBy(h => h.startingHpPercentage == 0))
         {
             var card = unitList.Create(isCastleBattle ? castleTemplate : null);
             card.Init(hero, teamViewer.TeamContains(hero), () => SelectUnit(hero));
@@ -219,7 +223,7 @@ public sealed partial class EditTeam : BaseMenu, IUnitList
     /// Adds the hero to the team or removes it. In a full team it replaces the member who is last in the list.
     public void SelectUnit(PlayableUnitConfig hero)
     {
-        if (isCastleBattle && hero.startingHpPercentage == 0)
+        if (hero.startingHpPercentage == 0)
             return;
         if (teamViewer.TeamContains(hero))
             SendHome(hero);
@@ -257,21 +261,17 @@ public sealed partial class EditTeam : BaseMenu, IUnitList
         old.isReplaced = true;
         foreach (var hero in teamViewer.GetTeamUnitConfigs().ToList())
             SendHome(hero);
-        foreach (var hero in old.teamViewer.GetTeamUnitConfigs())
-            SelectUnit(hero);
+        foreach (var id in old.teamViewer.GetUnitIds())
+            if (allUnits.Find(h => h.unitData!.internalId == id) is { } hero)
+                SelectUnit(hero);
         base.TakeOver(former);
     }
 
     protected override void OnDisable() => Header.instance?.DeactivateTeamComponent();
 
-    /// Resets the settings for this battle, except for heroes who are about to fight it.
     protected override void OnDestroy()
     {
-        if (isReplaced)
-            return;
-        KeepTeam();
-        foreach (var hero in allUnits)
-            if (!startedBattle || !teamViewer.TeamContains(hero))
-                hero.ResetBattleSpecificConfig();
+        if (!isReplaced)
+            KeepTeam();
     }
 }

@@ -1,29 +1,24 @@
-using Tarnwick.Client;
 using Tarnwick.Records;
 using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Menus.Units;
 
-/// The heroes of a team, in their order of battle.
-public sealed class TeamHandler
+/// A team in its order of battle, chosen from these heroes.
+public sealed class TeamHandler(IReadOnlyList<PlayableUnitConfig> heroes)
 {
     readonly List<PlayableUnitConfig> unitConfigs = [];
 
-    static UnitManager Heroes => UserInfo.Get().UnitManager;
-
     /// Skips heroes that are locked here or no longer owned.
-    public void Init(TeamConfig? team)
-    {
-        foreach (var id in team?.teamUnitIds ?? [])
-            if (Heroes.GetUnitConfig(id) is { Locked: false } hero)
-                AddUnit(hero);
-    }
+    public void Init(TeamConfig? team) => Add(team?.teamUnitIds ?? []);
 
     /// The team of a castle run, without its mercenaries.
-    public void Init(List<AccountCastlePlayerUnit> castleTeam)
+    public void Init(List<AccountCastlePlayerUnit> castleTeam) =>
+        Add(castleTeam.Where(u => u.unitType == CastleUnitType.OWNED).Select(u => u.id));
+
+    void Add(IEnumerable<int> ids)
     {
-        foreach (var unit in castleTeam)
-            if (unit.unitType == CastleUnitType.OWNED && Heroes.GetUnitConfig(unit.id) is { Locked: false } hero)
+        foreach (var id in ids)
+            if (heroes.FirstOrDefault(h => h.unitData!.internalId == id) is { Locked: false } hero)
                 AddUnit(hero);
     }
 

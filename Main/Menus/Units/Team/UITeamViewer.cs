@@ -18,7 +18,7 @@ public sealed class UITeamViewer : Component
 
     readonly List<EditTeamUnitViewer> unitList = [];
     List<bool> layersEmpty = [];
-    TeamHandler team = new();
+    TeamHandler team = new([]);
     TeamConfig? teamConfig;
     Action<PlayableUnitConfig>? onUnitClickCallback;
     IBoostConfig? boostConfig;
@@ -32,6 +32,9 @@ public sealed class UITeamViewer : Component
     public List<int> GetUnitIds() => team.GetUnitIds();
 
     public bool TeamContains(PlayableUnitConfig config) => team.Contains(config);
+
+    /// The heroes to choose from.
+    public IReadOnlyList<PlayableUnitConfig> heroes = [];
 
     public void Init(TeamConfig? stored, Action<PlayableUnitConfig>? click, IBoostConfig? boosts)
     {
@@ -47,7 +50,7 @@ public sealed class UITeamViewer : Component
         Setup();
         boostConfig = boosts;
         onUnitClickCallback = click;
-        team = new();
+        team = new(heroes);
         layersEmpty = [.. Enumerable.Repeat(true, managedLayers)];
         load(team);
         foreach (var hero in team.GetTeamUnitConfigs())
