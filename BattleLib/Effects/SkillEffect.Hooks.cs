@@ -1,6 +1,7 @@
 namespace BattleLib;
 
-/// The hooks of an effect. Each class overrides only those that it needs.
+/// The hooks of an effect. Each class overrides only those that it needs. Most are called during an action only, because they may roll dice
+/// or use up the effect, as a shield does; the interface may ask the questions below at any time.
 public abstract partial class SkillEffect
 {
     public virtual int CompareTo(SkillEffect? other) => priority - (other?.priority ?? 0);
@@ -66,14 +67,12 @@ public abstract partial class SkillEffect
     public virtual float ApplyReceivedEffectProcResistance(SkillEffectData received, float currentValue, float originalValue) =>
         currentValue - ResistanceCauseByIncompatibleEffect(received, originalValue);
 
-    // Restrictions on the holder's skills and on skills against it.
+    // Questions, which change nothing.
 
     public virtual bool PreventSkills(SkillType skillType, UnitActionTargetSide skillSide) => false;
 
     /// The holder cannot counter skills.
     public virtual bool PreventsAnswers => false;
-
-    public virtual bool IsSkillLaunchPrevented(Skill skill, Unit? baseTarget) => false;
 
     public virtual bool PreventTargetingForSide(UnitActionTargetSide skillSide) => false;
 
@@ -82,10 +81,13 @@ public abstract partial class SkillEffect
 
     public virtual bool CanBeLaunchOnEmptySlot() => false;
 
-    // Reactions to actions.
-
     /// Whether the holder can react although it is dead.
     public virtual bool AnswersFromTheGround => false;
+
+    // Reactions to actions.
+
+    /// Called when the holder uses a skill. It may roll for it.
+    public virtual bool IsSkillLaunchPrevented(Skill skill, Unit? baseTarget) => false;
 
     /// Called when a skill targets the holder, before the first roll.
     public virtual void OnUnitTargeted(UnitSlot sourceUnitSlot) { }

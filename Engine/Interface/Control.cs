@@ -103,6 +103,10 @@ public abstract class Control : Component, INeedsRect, IPointerDown, IPointerUp,
         ShowState();
     }
 
+    /// Set while the control stands for something behind the interface, such as a figure in the world. Keys then reach it wherever the
+    /// interface does not cover it, although there is nothing to press.
+    public virtual bool IsBehindInterface => false;
+
     /// Whether the control uses the keys for text, so that they do not move the focus.
     internal virtual bool TakesKeys => false;
 

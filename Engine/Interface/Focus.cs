@@ -16,6 +16,9 @@ public static class Focus
     static Texture? ring;
     static bool byKeyboard;
 
+    /// Whether the player has moved the focus with keys, and sees where it is.
+    public static bool IsVisible => byKeyboard && Current != null;
+
     /// The control with the keyboard focus.
     public static Control? Current { get; private set; }
 
@@ -51,8 +54,16 @@ public static class Focus
             Go(way);
         if (!byKeyboard || Current == null)
         {
-            if (Input.WasPressed(Key.Enter))
-                Control.All.OfType<Button>().FirstOrDefault(b => b.isMain && CanReach(b))?.OnSubmit();
+            if (!Input.WasPressed(Key.Enter))
+                return;
+            if (Control.All.OfType<Button>().FirstOrDefault(b => b.isMain && CanReach(b)) is { } main)
+                main.OnSubmit();
+            // Otherwise it shows where the focus would be, if there is little doubt.
+            else if (
+                Control.All.Where(CanReach).ToList() is var reachable
+                && (reachable.Count == 1 || reachable.Exists(c => c.IsBehindInterface))
+            )
+                Go(1);
             return;
         }
         if (!Input.WasPressed(Key.Enter) && !Input.WasPressed(Key.Space))
@@ -87,7 +98,9 @@ public static class Focus
         var middle = Middle(control);
         if (!new Area(Vector2.Zero, Screen.Size).Contains(middle))
             return false;
-        for (var o = Canvas.At(middle)?.owner; o != null; o = o.Parent)
+        if (Canvas.At(middle) is not { } top)
+            return control.IsBehindInterface;
+        for (var o = top.owner; o != null; o = o.Parent)
             if (o == control.owner)
                 return true;
         return false;
@@ -104,6 +117,12 @@ public static class Focus
         // Rows are as high as a button, so that controls side by side follow each other.
         var row = Screen.Size.Y / 12;
         reachable = [.. reachable.OrderBy(c => -MathF.Round(Middle(c).Y / row)).ThenBy(c => Middle(c).X)];
+        // Figures are what their screen is about, so they come first.
+        if (Current == null && reachable.Find(c => c.IsBehindInterface) is { } figure)
+        {
+            Set(figure, true);
+            return;
+        }
         var at =
             Current == null
                 ? by > 0

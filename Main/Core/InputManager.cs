@@ -27,7 +27,7 @@ public sealed class InputManager : Component
     /// The action of the back key. The navigation sets it.
     public static Action? BackKey { get; set; }
 
-    /// Whether the current touch started on the interface. It does not change while the finger moves.
+    /// Whether the last touch began on the interface. For where the pointer is now see <see cref="Pointer.IsOverInterface"/>.
     public static bool IsPointerOverSceneObject() => pointerIsOverUI;
 
     protected override void OnFrame()

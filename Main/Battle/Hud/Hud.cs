@@ -12,6 +12,7 @@ public sealed partial class Hud : Component
 {
     readonly Dictionary<Unit, HudLifeBar> unitToLifeBarMap = [];
     readonly Dictionary<SlotSelecter, HudActionIcon> unitToActionIconMap = [];
+    readonly Dictionary<SlotSelecter, HudTarget> targets = [];
     Unit? autoTargetUnit;
 
     public IHudControllerInterface Controller { get; }
@@ -82,6 +83,17 @@ public sealed partial class Hud : Component
         var icon = unitToActionIconMap[slot] = new(this, slot);
         markLayer.Add(icon.Build());
         icon.HideActionIcon();
+        var target = targets[slot] = new(this, slot);
+        barLayer.Add(target.Build());
+    }
+
+    /// Moves the keyboard focus to a possible target, if possible to this one.
+    public void FocusTarget(SlotSelecter? preferred)
+    {
+        if (preferred != null && targets[preferred].IsBehindInterface)
+            Focus.Set(targets[preferred], true);
+        else if (targets.Values.FirstOrDefault(t => t.IsBehindInterface) is { } other)
+            Focus.Set(other, true);
     }
 
     public void RegisterUnit(Unit unit)

@@ -98,7 +98,8 @@ public sealed class BattleScriptActionForceButton : BattleScriptHUDAction
 
     protected override string What => data.buttonName;
 
-    public Button? GetButton() => button = button.IsAlive() ? button : World.Find(data.buttonName)?.GetBelow<Button>();
+    public Button? GetButton() =>
+        button = button.IsAlive() ? button : Battle.HumanController?.Hud.owner.FindDeep(data.buttonName)?.GetBelow<Button>();
 
     /// A hidden button cannot be pressed. For example, the swap button is hidden if there is only one unit.
     static bool IsSeen(Button button) => button.owner.Get<Appearing>() is not { IsShown: false };

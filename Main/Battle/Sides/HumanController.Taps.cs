@@ -4,12 +4,24 @@ using Tarnwick.Main.Core;
 
 namespace Tarnwick.Main.Battle;
 
-/// Detects taps on positions: a press and a release on the same one, without leaving it.
+/// Detects taps on positions: a press and a release on the same one, without leaving it, or a choice with the keyboard.
 public partial class HumanController
 {
     SlotSelecter? tappedUnit;
 
+    /// Chosen with the keyboard in this frame.
+    SlotSelecter? keyedUnit;
+
+    /// The last choice with the keyboard. Null while the player uses the pointer.
+    SlotSelecter? lastKeyed;
+
     protected override void OnFrame()
+    {
+        Play();
+        keyedUnit = null;
+    }
+
+    void Play()
     {
         // Auto battle would act during a pause, because its delays are in real time.
         if (battleRunner.globalTimeScale <= 0)
@@ -36,8 +48,29 @@ public partial class HumanController
             UseSkillOn(unit, place);
     }
 
+    public void TapWithKey(SlotSelecter place)
+    {
+        keyedUnit = lastKeyed = place;
+        Focus.Set(null);
+    }
+
+    /// For players with a keyboard, so that the next press of Enter uses the skill.
+    void FocusTarget()
+    {
+        if (Focus.Current == null ? lastKeyed != null : Focus.IsVisible && Focus.Current.Get<HudPlayerActionbutton>() != null)
+            Hud.FocusTarget(lastKeyed);
+    }
+
+    /// A tap on the position would have an effect now.
+    public bool CanTap(SlotSelecter place) =>
+        isAutoBattleRunning
+            ? !preventPlayerAction && place.controller != this && place.unitOnSpot is { } unit && unit.IsAlive() && !unit.IsVisuallyDead()
+            : isMyTurn && SelectedUnit.IsAlive() && SelectedUnit.IsFree && CanUseSkillOn(SelectedUnit, place);
+
     SlotSelecter? ReadTap()
     {
+        if (keyedUnit != null)
+            return keyedUnit;
         var finger = InputManager.InputEvent;
         if (finger.inputType == InputType.None)
             return null;
@@ -45,6 +78,7 @@ public partial class HumanController
         switch (finger.inputType)
         {
             case InputType.Press:
+                lastKeyed = null;
                 tappedUnit = below;
                 return null;
             case InputType.Move:
@@ -58,18 +92,19 @@ public partial class HumanController
         }
     }
 
-    /// The interface covers the positions below it.
+    /// The position at a point of the screen, with or without a unit. The interface covers the positions below it.
     public SlotSelecter? GetUnitUnderSelector(System.Numerics.Vector2 screen) =>
         InputManager.IsPointerOverSceneObject()
             ? null
             : Engine.Shape.At(playerCamera.Camera, screen, SlotSelecter.TouchLayer)?.owner.GetAbove<SlotSelecter>();
 
+    bool CanUseSkillOn(Unit unit, SlotSelecter place) =>
+        (selectedAction != SkillType.Ultimate || battleLibPlayer.IsUltimateSkillReady())
+        && Aims.At(unit, selectedAction, place) is Aim.Possible or Aim.Forced;
+
     void UseSkillOn(Unit unit, SlotSelecter place)
     {
-        if (
-            selectedAction == SkillType.Ultimate && !battleLibPlayer.IsUltimateSkillReady()
-            || Aims.At(unit, selectedAction, place) is not (Aim.Possible or Aim.Forced)
-        )
+        if (!CanUseSkillOn(unit, place))
             return;
         Hud.DeactivateAllTutorialArrows();
         var slot = unit.SlotSelecter;

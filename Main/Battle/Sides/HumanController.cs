@@ -173,8 +173,10 @@ public partial class HumanController : PlayerController, IHudControllerInterface
     /// Not in auto battle, where only one enemy is marked.
     void ShowTargets()
     {
-        if (SelectedUnit.IsAlive() && !isAutoBattleRunning)
-            Hud.SetActionIcon(SelectedUnit, selectedAction);
+        if (!SelectedUnit.IsAlive() || isAutoBattleRunning)
+            return;
+        Hud.SetActionIcon(SelectedUnit, selectedAction);
+        FocusTarget();
     }
 
     public void ShowActionButtons()

@@ -4,7 +4,7 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.Battle;
 
-/// One position of a side. It connects the position in the scene, the slot in the simulation and the current unit.
+/// One position of a side, which the player can tap. It connects the position in the scene, the slot in the simulation and the current unit.
 public sealed class SlotSelecter(PlayerController controller, BattleUnitSlot place) : Component
 {
     /// The layer of positions, so that taps find nothing else.

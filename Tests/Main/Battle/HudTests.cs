@@ -267,6 +267,18 @@ public sealed class HudTests : Field
     }
 
     [Fact]
+    public void Keys_choose_a_target_which_stays_chosen_for_the_next_hero()
+    {
+        var bench = Begin([Fighter(), Fighter()], [Fighter(), Fighter()]);
+        var robot = new Robot();
+        robot.Press(Key.Enter).Press(Key.Right).Press(Key.Enter);
+        Bench.Until(() => bench.finished.Count == 1 && bench.WaitsForOrder);
+        robot.Press(Key.Enter);
+        Bench.Until(() => bench.finished.Count == 2);
+        Assert.Equal((1000, 998), (bench.Foe().GetVisibleHP(), bench.Foe(1).GetVisibleHP()));
+    }
+
+    [Fact]
     public void An_arrow_on_a_button_waits_until_the_button_can_be_pressed()
     {
         var bench = Begin([Fighter()], [Fighter()]);

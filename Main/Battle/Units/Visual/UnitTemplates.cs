@@ -69,7 +69,7 @@ static class UnitTemplates
         foreach (var layer in layers)
             root.Add(layer);
         var ranges = (figure?.reach ?? new Dictionary<string, float>())
-            .Select(r => new UnitVisualConfig.ActionAttackRangeConfig(Enum.Parse<SkillType>(r.Key), Node(r.Key, r.Value / 100, 0)))
+            .Select(r => new UnitVisualConfig.ActionAttackRangeConfig(Enum.Parse<SkillType>(r.Key), Node("AttackRange", r.Value / 100, 0)))
             .ToList();
         foreach (var range in ranges)
             root.Add(range.transform);
