@@ -38,7 +38,7 @@ public sealed class ContentTextTests
             {
                 // A comment.
                 "game tarnwick": {
-                    "castleId": 3, "rarityHaloColors": ["#fff", "#00f", "#f0f", "#ff0", "#f00"],
+                    "castleId": 3,
                     "unitLevelingCostJson": { "list": [["100 gold", "50 milk"], ["200 gold"]] },
                 },
                 "battle hollow-1": {
