@@ -19,7 +19,8 @@ public sealed partial class CastleMapView : Component
     /// Half the distance of two cells in a column, so that neighbours of the next column touch along an edge.
     const float distanceForEachRow = 0.98f;
 
-    const float distanceOfCloud = 1;
+    /// Wide windows show more of the hall.
+    static float distanceOfCloud => 1 + Math.Max(0, Screen.Size.X / Screen.Size.Y - 16 / 9f) * 2.8f;
 
     /// The boss cell is larger.
     const float lastCellSizeCoef = 1.2f;

@@ -31,6 +31,7 @@ public sealed class GuildSearchPanel : Component
             cellSize = new(246, 326),
             spacing = new(15, 8),
             padding = new(10, 10, 4, 20),
+            childAlignment = Anchor.UpperCenter,
         }
     );
     public readonly SceneObject loading = Skin.Art("sign-clock", Skin.Middle(90, 90, 0, 60), new SlowTurn()).Hidden();
