@@ -66,8 +66,7 @@ public sealed class RulesBonusPanel : Component, IRulesRewardsPanel
             .Values.Where(u => !u.hideInUnitList && blessing.IsBoostedByBlessing(u))
             .OrderBy(u => OwnOf(u) != null)
             .ToList();
-        var place = Skin.Framed(RulesRewardsMenu.Column(500, 232, 610, 64), LoadedImage.Create(Skin.Middle(1200, 675), out var picture));
-        picture.LoadIcon(ground);
+        var place = Skin.Framed(RulesRewardsMenu.Column(500, 232, 610, 64), Skin.Ground(ground.Key));
         var rows = helped.Chunk(Math.Max(1, (helped.Count + 1) / 2)).ToList();
         foreach (var (row, heroes) in rows.Index())
         foreach (var (i, hero) in heroes.Index())
