@@ -22,6 +22,9 @@ sealed class Evening(Robot robot)
     const int mostBattles = 40;
     const int mostTries = 300;
 
+    /// Battles that have no dice of their own.
+    readonly HashSet<BattleData> diced = [];
+
     /// Called with the number of each battle during the battle.
     public Action<int>? Fighting { get; init; }
 
@@ -123,7 +126,7 @@ sealed class Evening(Robot robot)
 
     /// Selects the next battle on the way to the goal on the map. If only stars are missing, it is the battle of that region with the
     /// fewest.
-    static void FindTheWay(BattleData goal)
+    static BattleData? FindTheWay(BattleData goal)
     {
         static int Stars(BattleData battle) => History.GetBattleHistorySummary(battle)?.GetBestBattleStarCount() ?? 0;
         var way = GameDataManager
@@ -137,11 +140,14 @@ sealed class Evening(Robot robot)
             : way.FirstOrDefault(b => !History.IsBattleFinished(b));
         if (World.All<BattleNode>().FirstOrDefault(n => n.BattleData == next) is { } node)
             World.First<MapUi>()!.SelectBattleNode(node);
+        return next;
     }
 
     void Fight(BattleData goal, int number)
     {
-        FindTheWay(goal);
+        // The same dice in each run of a script, but others for each attempt.
+        if (FindTheWay(goal) is { } battle && (battle.fixedRandomSeedValue == 0 ? diced.Add(battle) : diced.Contains(battle)))
+            battle.fixedRandomSeedValue = number;
         robot.Press(GetText("BUTTON_BATTLE"));
         FightWithTheBest(number);
         robot.Listen(() => Menu is Homepage && Screens.IsOpen, 60);
