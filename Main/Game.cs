@@ -50,6 +50,7 @@ public static class Game
         Menus.Missions.MenuMissions.Connect();
         EventEntering.Connect();
         ShopFacts.Current = new LivePopupFacts();
+        DLCManager.instance.OnDlcUpdateStartPreparation += Pieces.Renew;
         Interrupt(ScreenInterruptionManager.instance);
         Follow(User.instance, ShopManager.instance);
         Scenes.Load("Start");

@@ -10,6 +10,9 @@ public static class Pieces
     {
         public Sprite? sprite;
         public AssetHandle<Sprite>? handle;
+
+        /// Since the last change of the content nobody has asked for it.
+        public bool isOld;
         public int users;
         public readonly List<Action<Sprite>> waiting = [];
     }
@@ -36,6 +39,13 @@ public static class Pieces
         coming = 0;
     }
 
+    /// To be called when the content changes: each piece is loaded anew when it is wanted next. Until then it stays as it is.
+    public static void Renew()
+    {
+        foreach (var piece in all.Values)
+            piece.isOld = piece.handle != null;
+    }
+
     /// Calls back when the piece is loaded, which may be at once. Returns false, without a callback, for an unknown name.
     /// The piece stays loaded until it has been released as often as it was requested.
     public static bool Get(string name, Action<Sprite> callback)
@@ -48,6 +58,8 @@ public static class Pieces
             all[name] = piece = new();
             Load(name, piece);
         }
+        else if (piece.isOld && Assets.IsKnown(name))
+            Load(name, piece);
         piece.users++;
         if (piece.sprite != null)
             callback(piece.sprite);
@@ -80,12 +92,16 @@ public static class Pieces
     static void Load(string name, Loaded piece)
     {
         coming++;
+        // Who still shows the old picture keeps it.
+        var former = piece.users > 0 ? null : piece.handle;
+        (piece.sprite, piece.isOld) = (null, false);
         var loading = piece.handle = Assets.Load<Sprite>(name);
         loading.Completed += () =>
         {
             if (all.GetValueOrDefault(name) != piece)
                 return;
             coming--;
+            former?.Release();
             if (loading.Result is not { } loaded)
             {
                 all.Remove(name);

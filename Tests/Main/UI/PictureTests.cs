@@ -23,14 +23,7 @@ public sealed class PictureTests : WidgetFixture
             gates[name] = new();
         // Otherwise the pictures of the test before would still be there.
         Assets.Use(null);
-        Assets.Use(
-            new()
-            {
-                Revision = "test",
-                Bundles = [new("b", 0, new('0', 64), ["all"])],
-                Assets = names.ToDictionary(n => n, _ => 0),
-            }
-        );
+        Publish("first");
         Assets.Register(s => textures[s.Key] = new Texture(s.Key, 1, 1));
         Assets.Register(s =>
         {
@@ -47,6 +40,16 @@ public sealed class PictureTests : WidgetFixture
         root.Add(place);
         Pass(0.02f);
     }
+
+    static void Publish(string bundle) =>
+        Assets.Use(
+            new()
+            {
+                Revision = "test",
+                Bundles = [new(bundle, 0, new('0', 64), ["all"])],
+                Assets = gates.Keys.ToDictionary(n => n, _ => 0),
+            }
+        );
 
     void Arrives(string name)
     {
@@ -140,6 +143,21 @@ public sealed class PictureTests : WidgetFixture
         root.Add(new SceneObject("Hall", new Piece("sun")));
         Arrives("sun");
         Settles(() => textures["moon"].IsReleased && !textures["star"].IsReleased);
+    }
+
+    [Fact]
+    public void New_content_replaces_the_pictures_of_the_old_one()
+    {
+        Pieces.Clear();
+        root.Add(new SceneObject("Pond", new Piece("moon")));
+        Arrives("moon");
+        var old = textures["moon"];
+        Publish("second");
+        Pieces.Renew();
+        root.Add(new SceneObject("Mirror", new Piece("moon")));
+        Arrives("moon");
+        Settles(() => textures["moon"] != old);
+        Assert.False(old.IsReleased || textures["moon"].IsReleased);
     }
 
     [Fact]
