@@ -29,7 +29,7 @@ public sealed class CompanyTests(CompanyTests.Everything everything) : IClassFix
         /// Each test begins at the same time, whatever the tests before it have done to the clock.
         public Services Begin()
         {
-            Server.Services.Clock.Offset = default;
+            Server.Services.Clock.Now = TestServer.Tuesday;
             return Server.Services;
         }
 

@@ -172,7 +172,9 @@ public sealed class GuildTests(CompanyTests.Everything everything) : IClassFixtu
         var before = services.Clock.Offset;
         try
         {
-            services.Clock.Offset += TimeSpan.FromHours(2);
+            // On some afternoons nobody speaks.
+            services.Clock.Offset += TimeSpan.FromDays(1);
+            await master.Renew();
             List<string> Said() =>
                 [
                     .. services
