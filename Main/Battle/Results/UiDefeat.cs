@@ -33,7 +33,12 @@ public sealed class UiDefeat : Component
             text.UpdateKey("BATTLE_FORFEIT_TEXT");
         }
         // Reminds players of level-ups that they can afford, or else of rewards that bring gold and milk.
-        else if (UserInfo.Get().UnitManager.GetUnitListCopy().Exists(u => Fought(u) && u.CanIncreaseLevelWithCurrentResources()))
+        else if (
+            UserInfo
+                .Get()
+                .UnitManager.GetUnitListCopy()
+                .Exists(u => Fought(u) && !u.IsLinkedLvl && u.CanIncreaseLevelWithCurrentResources())
+        )
             text.UpdateKey("BATTLE_DEFEAT_MILK_TEXT");
         else if (UserInfo.Get().MissionsStatusManager.GetNumberOfClaimableMissions(false) > 0)
             text.UpdateKey("BATTLE_DEFEAT_ERRANDS_TEXT");
