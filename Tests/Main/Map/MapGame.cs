@@ -9,11 +9,14 @@ using Tarnwick.Tests.Main.Network;
 namespace Tarnwick.Tests.Main.Map;
 
 /// The whole game with five regions of three battles each, without pictures. Battle 12 is the second one of the first region; the third one
-/// of each region is a tower. In the last region the second one is a side battle, which requires more stars than the player can have.
+/// of each region is a tower. In the last region the second one is a side battle, which opens nothing.
 public abstract class MapGame : OnlineGame
 {
     /// Battles that are won before the account is created.
     protected virtual int[] Won => [];
+
+    /// What the side battle of the last region requires.
+    protected virtual int StarsOfSideBattle => 99;
 
     static MapGame()
     {
@@ -37,9 +40,14 @@ public abstract class MapGame : OnlineGame
         }
     }
 
-    /// Revisions are identified by their names, so each set of won battles needs its own.
+    /// Revisions are identified by their names, so each world needs its own.
     protected override void Publish(string revision) =>
-        SmallWorld.Publish(Path.Combine(folder, "published"), $"3a93a93a93a{Won.Length:x}", SmallWorld.Heroes, Places());
+        SmallWorld.Publish(
+            Path.Combine(folder, "published"),
+            $"3a93a93a9{StarsOfSideBattle:x2}{Won.Length:x}",
+            SmallWorld.Heroes,
+            Places()
+        );
 
     string Places()
     {
@@ -55,7 +63,7 @@ public abstract class MapGame : OnlineGame
                     : land > 1 ? (land - 1) * 10 + 3
                     : 0;
                 text.Append(
-                    $$""" "battle b{{land * 10 + i}}": { "id": {{land * 10 + i}}, "nameLoca": "B{{land * 10 + i}}", "nodeType": "{{(i == 3 ? "CASTLE" : isBeside ? "SPOT_STAR" : "SPOT")}}", "numUnlockStars": {{(isBeside ? 99 : 0)}}, "enemy1": { "unit": "gnaw" }, "costs": ["10 gold"], "unlockConditions": [{{(before > 0 ? $"\"b{before}\"" : "")}}] },"""
+                    $$""" "battle b{{land * 10 + i}}": { "id": {{land * 10 + i}}, "nameLoca": "B{{land * 10 + i}}", "nodeType": "{{(i == 3 ? "CASTLE" : isBeside ? "SPOT_STAR" : "SPOT")}}", "numUnlockStars": {{(isBeside ? StarsOfSideBattle : 0)}}, "enemy1": { "unit": "gnaw" }, "costs": ["10 gold"], "unlockConditions": [{{(before > 0 ? $"\"b{before}\"" : "")}}] },"""
                         + "\n"
                 );
             }

@@ -109,6 +109,24 @@ public class SpotTests : MapGame
     public void A_locked_side_battle_does_not_block_the_way() => Assert.Equal(53, Home().SelectedBattleNode!.BattleData!.internalId);
 }
 
+/// A player who can choose between the tower and the side battle.
+public class SideBattleTests : MapGame
+{
+    protected override int[] Won => [11, 12, 13, 21, 22, 23, 31, 32, 33, 41, 42, 43, 51];
+    protected override int StarsOfSideBattle => 0;
+
+    [Fact]
+    public void After_a_side_battle_the_story_goes_on()
+    {
+        isOneSided = true;
+        Home();
+        Win(52);
+        OpenHome();
+        Until(() => Navigation.CurrentMenu?.Get<MapUi>() is { readyAndLoaded: true, actionsLocked: true });
+        Assert.Equal(53, Map<MapUi>().SelectedBattleNode!.BattleData!.internalId);
+    }
+}
+
 /// A player in the third region, before its tower.
 public class LandsTests : MapGame
 {
