@@ -229,6 +229,8 @@ public sealed partial class ShopManager
             );
         NotificationManager.Post(new IAPPurchasedNotification(currentShopData));
         CheckIf(changed);
+        // Some purchases bring a letter with a gift.
+        User.instance.Inbox.CheckUpdateStats();
         (ValidationPending, PositiveIapValidate) = (false, true);
     }
 
