@@ -134,7 +134,8 @@ public sealed class GrowthTests : HeroGame
         EnterGame();
         Assert.Equal([(SkillType.ActionD, 1, false), (SkillType.Ultimate, 1, false)], CardsAfter(4, 0.1f));
         Assert.Equal([(SkillType.ActionA, 2, true)], CardsAfter(3, 0.7f));
-        Assert.Equal(21, Hero(3).level);
+        // The hold has ended with the new tier.
+        Assert.Equal(20, Hero(3).level);
 
         List<(SkillType, int, bool)> CardsAfter(int number, float hold)
         {

@@ -1,6 +1,5 @@
 using Tarnwick.Client;
 using Tarnwick.Main.UI;
-using Tarnwick.Records;
 using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.Menus.Units;
@@ -19,12 +18,9 @@ public sealed partial class UnitDetail
             return;
         var wasEmpty = skillUpPopupDatas.Count == 0;
         for (var level = levelUpRangeStart; level <= levelUpRangeEnd; level++)
-            foreach (var (type, skills, levels) in SkillLook.SlotsOf(unitData))
+            foreach (var (type, skill, tier, before) in SkillLook.NewAt(unitData, level))
             {
-                var tier = UnitStatsHelpers.ComputeSkillLevel(level, levels, skills);
-                if (tier <= 0 || levels[tier - 1] != level || skills[tier - 1] is not { } skill)
-                    continue;
-                skillUpPopupDatas.Enqueue(new(skill, tier, type, unitPortrait.Sprite, tier > 1 ? skills[tier - 2] : null));
+                skillUpPopupDatas.Enqueue(new(skill, tier, type, unitPortrait.Sprite, before));
                 NotificationManager.Post(new UnitSkillUnlockedNotification(type), true);
             }
         if (wasEmpty)

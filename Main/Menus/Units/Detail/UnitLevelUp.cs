@@ -8,7 +8,7 @@ using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Main.Menus.Units;
 
-/// Raises the level while the button is held. The server is called once, on release; if it refuses, everything is reverted.
+/// Raises the level while the button is held, up to the next new skill. The server is called once, on release; if it refuses, everything is reverted.
 public sealed partial class UnitLevelUp : Component
 {
     public enum LevelUpState
@@ -144,6 +144,9 @@ public sealed partial class UnitLevelUp : Component
         LevelUpFx();
         Tell(Notification.Type.UNIT_CONFIG_UPDATE, hero);
         unitDetail.CustomUnitListDirty = true;
+        // The player sees a new skill before the purse is empty.
+        if (SkillLook.NewAt(hero.unitData!, hero.level).Any())
+            levelUpButton.Interrupt();
     }
 
     static void Tell(Notification.Type type, PlayableUnitConfig hero) =>

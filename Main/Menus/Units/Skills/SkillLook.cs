@@ -40,4 +40,12 @@ static class SkillLook
             if (hero.GetPassiveSkills(i) is { Count: > 0 } skills)
                 yield return (SkillSlots.PassiveAt(i), skills, GameConstants.passiveSkillUpgrading[i]);
     }
+
+    /// The skills that a hero gets or improves at this level, with their tiers and what they replace.
+    public static IEnumerable<(SkillType Type, SkillData Skill, int Tier, SkillData? Before)> NewAt(PlayableUnitData hero, int level)
+    {
+        foreach (var (type, skills, levels) in SlotsOf(hero))
+            if (ComputeSkillLevel(level, levels, skills) is > 0 and var tier && levels[tier - 1] == level && skills[tier - 1] is { } skill)
+                yield return (type, skill, tier, tier > 1 ? skills[tier - 2] : null);
+    }
 }
