@@ -32,8 +32,10 @@ public sealed class UnitItem : UIUnit
     readonly ShardCount shard = ShardCount.Create(24);
     readonly Row shardPlace = new();
 
-    /// Shown when the hero can get a level or a star.
-    readonly SceneObject badge = Skin.Art("badge", RectTransform.At(Anchor.UpperRight, 4, 6, 44, 44));
+    /// Shown when the hero can get a star, or more quietly when it can only get a level.
+    readonly SceneObject badge = new("Badge", RectTransform.At(Anchor.UpperRight, 4, 6, 44, 44));
+    readonly Piece badgeShape = new("badge") { raycastTarget = false };
+    readonly Label badgeMark = new("!", 26) { horizontal = HorizontalAlignment.Center };
 
     /// By `State`.
     readonly MultiStateUI.State[] states;
@@ -77,6 +79,7 @@ public sealed class UnitItem : UIUnit
         nameText.text = unitData.GetNameLoca();
         shard?.Init(utils!.shardCountText, utils.upgradeAvailable);
         badge.Active = utils!.upgradeAvailable || utils.canLevelUp;
+        (badgeShape.Name, badgeMark.text) = utils.upgradeAvailable ? ("badge", "!") : ("badge-level", "+");
         if (config == null)
             return;
         lvl.Set(TextProvider.GetText("UNIT_LIST_LEVEL") + config.GetLevel(), config.IsLinkedLvl);
@@ -166,7 +169,8 @@ public sealed class UnitItem : UIUnit
                 },
                 new SceneObject("Lock", RectTransform.At(Anchor.UpperCenter, 0, 34 - height * 0.34f, 68, 68), item.padlock),
                 item.badge.With(
-                    new SceneObject("Mark", RectTransform.Fill(0, 0, 0, 3), new Label("!", 26) { horizontal = HorizontalAlignment.Center })
+                    new SceneObject("Shape", RectTransform.Fill(), item.badgeShape),
+                    new SceneObject("Mark", RectTransform.Fill(0, 0, 0, 3), item.badgeMark)
                 )
             ),
         }.Add(item);
