@@ -1,6 +1,7 @@
 using Tarnwick.Engine;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
+using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Client;
 
@@ -58,7 +59,12 @@ public sealed class GameManager : Manager<GameManager>
     {
         if (result.responseData is { serverTime: not 0 and var time })
             TimeSyncManager.Update(time);
-        if (result.responseMetadata?.activeDataRevision is { Length: > 1 } revision)
+        ParseMetadata(result.responseMetadata);
+    }
+
+    static void ParseMetadata(BaseResponseMetadata? metadata)
+    {
+        if (metadata?.activeDataRevision is { Length: > 1 } revision)
             DLCManager.instance.SetDLCActiveDataRevision(revision);
     }
 

@@ -12,7 +12,7 @@ public sealed class Guidance
     /// True while the player must not leave the screen of the steps.
     public bool AreFirstStepsLeading => AreFirstStepsRunning && !AreFirstStepsDone;
 
-    public FtueStepDataType FirstStep { get; set; } = FtueStepDataType.HOME;
+    public FtueStepDataType CurrentFtueStepDataType { get; set; } = FtueStepDataType.HOME;
 
     /// The finished lessons, and where the others were left.
     public TutorialState Lessons { get; } = new();

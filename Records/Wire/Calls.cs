@@ -47,12 +47,12 @@ public static partial class Calls
         "/api/delete/user/config"
     );
     public static readonly Call<BaseRequest, BaseResponse> CompleteFtue = new(POST, ACCOUNT_FTUE_COMPLETE, "/accounts/completeFtue");
-    public static readonly Call<TutorialSequenceRequest, BaseResponse> SaveTutorialSequence = new(
+    public static readonly Call<TutorialSequenceRequest, BaseResponse> CompleteTutorialSequence = new(
         POST,
         ACCOUNT_TUTORIAL_SAVE_SEQUENCE,
         "/accounts/saveTutorialSequence"
     );
-    public static readonly Call<TutorialStepRequest, BaseResponse> SaveTutorialStep = new(
+    public static readonly Call<TutorialStepRequest, BaseResponse> SaveTutorialCurrentStep = new(
         POST,
         ACCOUNT_TUTORIAL_SAVE_STEP,
         "/accounts/saveTutorialStep"
@@ -215,7 +215,7 @@ public static partial class Calls
         ACCOUNT_COLLECT_IDLE_REWARDS,
         "/accounts/collectIdleRewards"
     );
-    public static readonly Call<BaseRequest, CollectIdleRewardsResponse> BoostIdle = new(
+    public static readonly Call<BaseRequest, CollectIdleRewardsResponse> ActivateBoost = new(
         POST,
         ACCOUNT_IDLE_BOOST_ADS_REWARDED,
         "/accounts/applyAdsBoost"

@@ -34,7 +34,7 @@ static class Idle
             Restart(call, left);
             return Answer(call);
         });
-        routes.On(Calls.BoostIdle, Access.Account, (call, _) =>
+        routes.On(Calls.ActivateBoost, Access.Account, (call, _) =>
         {
             var boosts = call.Player.idleManager.idleBoosts;
             var now = call.ServerTime;

@@ -32,14 +32,14 @@ static class Logins
             Letters.FromTheHouse(call, "welcome");
             return new();
         });
-        routes.On(Calls.SaveTutorialSequence, Access.Account, (call, request) =>
+        routes.On(Calls.CompleteTutorialSequence, Access.Account, (call, request) =>
         {
             var (lessons, name) = (call.Player.tutorialState, Name(request.tutorialSequenceName));
             lessons.finishedSequences.Add(name);
             lessons.sequenceStates.Remove(name);
             return new();
         });
-        routes.On(Calls.SaveTutorialStep, Access.Account, (call, request) =>
+        routes.On(Calls.SaveTutorialCurrentStep, Access.Account, (call, request) =>
         {
             var sequence = Name(request.tutorialSequenceName);
             call.Player.tutorialState.sequenceStates[sequence] = new()

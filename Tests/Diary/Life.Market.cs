@@ -70,7 +70,7 @@ sealed partial class Life
                 Ask(Calls.ReserveAdvert, new() { shopId = offer.internalId, listId = offer.FindSection() }) is { } agreed
                 && Ask(Calls.RewardAdvert, new() { reservedToken = agreed.reservedToken }) != null
             ) { }
-        Ask(Calls.BoostIdle, new());
+        Ask(Calls.ActivateBoost, new());
     }
 
     /// First what costs the money of a whole week.

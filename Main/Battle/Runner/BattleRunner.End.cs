@@ -28,7 +28,7 @@ public partial class BattleRunner
     public bool IsEndRegistered() => battleEndRegistered;
 
     /// The tutorial of a new player continues by itself.
-    static bool IsFirstLesson => UserInfo.Get().Guidance is { AreFirstStepsDone: false, FirstStep: FtueStepDataType.BATTLE };
+    static bool IsFirstLesson => UserInfo.Get().Guidance is { AreFirstStepsDone: false, CurrentFtueStepDataType: FtueStepDataType.BATTLE };
 
     bool IsOffline => LaunchConfig.offlineMode;
 

@@ -19,7 +19,7 @@ public sealed class FtueManager : Manager<FtueManager>
         set
         {
             field = value;
-            Guidance.FirstStep = Current?.stepDataType ?? FtueStepDataType.HOME;
+            Guidance.CurrentFtueStepDataType = Current?.stepDataType ?? FtueStepDataType.HOME;
         }
     }
     bool shouldLeave;

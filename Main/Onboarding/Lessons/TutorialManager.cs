@@ -127,7 +127,7 @@ public sealed class TutorialManager : ScreenInterruption<TutorialManager>
         if (step.shouldBeSaved)
         {
             Lessons.UpdateSequenceState(currentSequence.sequenceName, step.stepName);
-            Calls.SaveTutorialStep.Send(
+            Calls.SaveTutorialCurrentStep.Send(
                 new() { tutorialSequenceName = currentSequence.sequenceName, tutorialStepName = step.stepName },
                 static _ => { }
             );
@@ -151,7 +151,7 @@ public sealed class TutorialManager : ScreenInterruption<TutorialManager>
         {
             Lessons.finishedSequences.Add(name);
             Lessons.sequenceStates.Remove(name);
-            Calls.SaveTutorialSequence.Send(new() { tutorialSequenceName = name }, static _ => { });
+            Calls.CompleteTutorialSequence.Send(new() { tutorialSequenceName = name }, static _ => { });
         }
         currentSequence = null;
         Guidance.ForceMaxedOutUnits = Guidance.StopForceMaxedOutUnits = IsRunning = false;

@@ -108,7 +108,7 @@ public sealed class QueueTests : OnlineGame
         void Done(NetworkResult r) => answers.Add(r.error);
         NetworkHelper.instance.ExecuteImmediately(new NetworkConnection<CollectIdleRewardsResponse>(Calls.CollectIdle, new()), Done);
         NetworkHelper.instance.ExecuteImmediately(
-            new NetworkConnection<BaseResponse>(Calls.SaveTutorialSequence, new TutorialSequenceRequest { tutorialSequenceName = "a" }),
+            new NetworkConnection<BaseResponse>(Calls.CompleteTutorialSequence, new TutorialSequenceRequest { tutorialSequenceName = "a" }),
             Done
         );
         LevelUp(Done);
@@ -190,7 +190,7 @@ public sealed class QueueTests : OnlineGame
         Until(() => NetworkHelper.instance.IsIdle && !NetworkHelper.instance.IsLoadingOverlayActive());
         var (answers, isCovered) = (0, false);
         Fault("Expired", "saveTutorialSequence");
-        Calls.SaveTutorialSequence.Send(new() { tutorialSequenceName = "a" }, _ => answers++, displayLoading: false);
+        Calls.CompleteTutorialSequence.Send(new() { tutorialSequenceName = "a" }, _ => answers++, displayLoading: false);
         UserGeneratedContentHelper.DownloadPublicProfile("100000009", _ => answers++);
         Until(() =>
         {
@@ -224,7 +224,7 @@ public sealed class QueueTests : OnlineGame
         // The call before it, or the renewal of its session, is never answered.
         Fault("Expired", "unitLevelUp");
         Fault("Hang", silent);
-        Calls.SaveTutorialSequence.Send(new() { tutorialSequenceName = "a" }, displayLoading: false);
+        Calls.CompleteTutorialSequence.Send(new() { tutorialSequenceName = "a" }, displayLoading: false);
         LevelUp(_ => Assert.Fail("Nobody is called back"));
         Assert.True(NetworkHelper.instance.IsLoadingOverlayActive());
         Requests(silent == "saveTutorialSequence" ? 0 : 1, "unitLevelUp");

@@ -64,7 +64,7 @@ public sealed partial class IdlePopup
             Tell("ADS_ERROR_SKIPPED");
             return;
         }
-        Calls.BoostIdle.Send(new(), result =>
+        Calls.ActivateBoost.Send(new(), result =>
         {
             if (result.Succeeded(out CollectIdleRewardsResponse? answer))
             {

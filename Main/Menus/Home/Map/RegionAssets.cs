@@ -8,11 +8,11 @@ public static class RegionAssets
 {
     extension(AddressableAssetManager assets)
     {
-        Cache<UiRegion> Regions => assets.CacheOf(() => new Cache<UiRegion>(clearedByUpdates: true));
+        Cache<UiRegion> regionCache => assets.CacheOf(() => new Cache<UiRegion>(clearedByUpdates: true));
 
         public void InstantiateRegionAsync(AssetReference reference, SceneObject parent, Action<UiRegion?> callback) =>
-            assets.Instantiate(assets.Regions, new ComponentReference<UiRegion>(reference.Key), parent, callback);
+            assets.Instantiate(assets.regionCache, new ComponentReference<UiRegion>(reference.Key), parent, callback);
 
-        public void ReleaseRegion(AssetReference reference) => assets.Regions.Release(reference, nameof(ReleaseRegion));
+        public void ReleaseRegion(AssetReference reference) => assets.regionCache.Release(reference, nameof(ReleaseRegion));
     }
 }
