@@ -93,7 +93,7 @@ sealed class Marathon(int seed)
         config.onWin += () => won = true;
         config.onLoose += () => won = false;
         var previous = BattleRunner.Instance;
-        SceneFieldManager.instance!.StartBattle(config, true);
+        SceneFieldManager.instance.StartBattle(config, true);
         BattleRunner? runner = null;
         while (won == null)
         {

@@ -140,7 +140,7 @@ public sealed class PlayTests : OnlineGame
     {
         EnterGame();
         Enter<EventDifficultyMenu>(3).OpenDifficulty(0);
-        Until(() => Navigation.CurrentMenu is MenuHeroEvent && SceneFieldManager.instance!.fading!.IsInStandBy());
+        Until(() => Navigation.CurrentMenu is MenuHeroEvent && SceneFieldManager.instance.fading!.IsInStandBy());
         var history = UserInfo.Get().EventHistoryManager;
         var board = history.GetCurrentLeaderboardPersonalKey(3)!;
         bool IsToldAt(int rank)

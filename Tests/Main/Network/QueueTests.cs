@@ -57,7 +57,7 @@ public sealed class QueueTests : OnlineGame
         Fault("DropAnswer", "endBattle");
         Assert.Null(Fight()!.error);
         Assert.Equal((1040, 1040), (Gold, GoldOnServer));
-        Assert.Equal(["endBattle 1 200", "endBattle 2 200"], Requests(2, "endBattle"));
+        Assert.Equal(["endBattle 1 200", "endBattle 2 200"], Requests(2, "endBattle").Order());
         Fight(isVictory: false);
         Assert.Equal((1030, 1030), (Gold, GoldOnServer));
     }

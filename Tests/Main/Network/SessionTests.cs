@@ -101,9 +101,9 @@ public sealed class SessionTests : OnlineGame
     public void A_session_that_ends_between_two_scenes_leads_to_the_title()
     {
         EnterGame();
-        SceneFieldManager.instance!.OpenMenuScene();
+        SceneFieldManager.instance.OpenMenuScene();
         Until(() => !MenuManager.instance.IsAlive());
-        User.instance!.OnMaitenance();
+        User.instance.OnMaitenance();
         Until(() => CanStart);
     }
 
@@ -116,9 +116,9 @@ public sealed class SessionTests : OnlineGame
         string? answer = null;
         Calls.CompleteFtue.Send(new(), result => answer = result.error ?? "fine");
         Question();
-        SceneFieldManager.instance!.OpenMenuScene();
+        SceneFieldManager.instance.OpenMenuScene();
         Until(() => answer == "fine");
-        Until(() => !SceneFieldManager.IsSceneLoading && NetworkHelper.instance!.IsIdle);
+        Until(() => !SceneFieldManager.IsSceneLoading && NetworkHelper.instance.IsIdle);
     }
 
     /// Gains can wait for the screen that shows them.
