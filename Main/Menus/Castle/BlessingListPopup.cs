@@ -55,13 +55,7 @@ public sealed class BlessingListPopup : BasePopup
             ),
         ];
         var cards = new List<BlessingCard>();
-        var heroes = UserInfo.Get().UnitManager.GetUnitListCopy();
-        foreach (
-            var blessing in ids.Select(content.registryBlessingData.Find)
-                .OfType<BlessingData>()
-                // A blessing for one hero is shown once that hero has come.
-                .Where(b => b.targetType != BlessingData.TargetType.SpecificUnit || heroes.Exists(h => b.IsBoostedByBlessing(h.unitData!)))
-        )
+        foreach (var blessing in ids.Select(content.registryBlessingData.Find).OfType<BlessingData>())
         {
             var card = BlessingCard.Create();
             scrollRect.content.owner.Add(card.owner);

@@ -40,7 +40,7 @@ public sealed partial class LeaderboardPanel
         var (view, datas) = (Begin(), currentDatas);
         if (datas is { topPlayersData: { } known, dataNeedsRefresh: false })
         {
-            ShowPlayerList(known, 1);
+            Show(known);
             return;
         }
         datas.dataNeedsRefresh = false;
@@ -49,8 +49,14 @@ public sealed partial class LeaderboardPanel
             datas.topPlayersData = found;
             datas.dataNeedsRefresh = datas.IsDisparate;
             if (view == views)
-                ShowPlayerList(found, 1);
+                Show(found);
         });
+
+        void Show(List<EntityScore> players)
+        {
+            ShowPlayerList(players, 1);
+            StartRoutine(WaitForScroll(1));
+        }
     }
 
     /// Shows the places above and below the player.
