@@ -46,6 +46,11 @@ public sealed class IAPListener(ShopManager shopManager)
             OnPurchaseFailed(PurchaseFailureReason.PurchasingUnavailable);
     }
 
+    /// What the player has left for such offers, as a price is written. Empty until the store has answered.
+    public string Purse => store?.Purse ?? "";
+
+    public void CountPurse(Action counted) => store?.CountPurse(counted);
+
     /// Closes the connection to the store.
     public void Leave() => store?.Close();
 

@@ -36,6 +36,9 @@ public sealed class StoreService(IAPListener listener, Component runner)
     readonly Dictionary<string, IAPData> products = [];
     readonly HashSet<string> delivered = [];
 
+    /// What the player has left, as a price is written. Empty until the store has answered.
+    public string Purse { get; private set; } = "";
+
     /// Closes the window that asks for the payment.
     Action? takeBack;
     bool isClosed;
@@ -49,7 +52,7 @@ public sealed class StoreService(IAPListener listener, Component runner)
         yield return request.Send();
         if (isClosed)
             yield break;
-        var shelf = Read<Shelf>(request);
+        var shelf = ReadShelf(request);
         if (wanted != null && shelf == null)
             listener.OnInitializeFailed();
         else if (wanted != null)
@@ -61,6 +64,28 @@ public sealed class StoreService(IAPListener listener, Component runner)
         }
         foreach (var receipt in shelf?.purchases ?? [])
             Deliver(receipt);
+    }
+
+    Shelf? ReadShelf(WebRequest request)
+    {
+        var shelf = Read<Shelf>(request);
+        if (shelf != null)
+            Purse = shelf.Write(shelf.purse);
+        return shelf;
+    }
+
+    /// Asks again what the player has left, after a purchase or in a new week.
+    public void CountPurse(Action counted)
+    {
+        runner.StartRoutine(Count());
+
+        IEnumerator Count()
+        {
+            using var request = Ask("products", new { });
+            yield return request.Send();
+            if (!isClosed && ReadShelf(request) != null)
+                counted();
+        }
     }
 
     void Deliver(PurchaseReceipt receipt)
@@ -84,8 +109,8 @@ public sealed class StoreService(IAPListener listener, Component runner)
         yield return request.Send();
         if (isClosed)
             yield break;
-        if (Read<Shelf>(request) is { } shelf)
-            takeBack = Screens.Current.AskForPayment(product, shelf.Write(shelf.purse), shelf.purse >= product.priceValue, outcome =>
+        if (ReadShelf(request) is { } shelf)
+            takeBack = Screens.Current.AskForPayment(product, Purse, shelf.purse >= product.priceValue, outcome =>
                 runner.StartRoutine(Buy(product, outcome))
             );
         else

@@ -81,6 +81,7 @@ public sealed partial class MenuShop : TabMenu<ShopTab>
         Refresh();
         InitHeader();
         this.Listen(OnSchedule, Notification.Type.SHOP_UPDATE, Notification.Type.SHOP_REMOVE);
+        this.Listen(_ => CountPurse(), Notification.Type.IAP_PURCHASE_DONE);
         Layout.Rebuild(scroll.content);
         yield return null;
         if ((opened ?? tabs.FirstOrDefault()) is { } first)
@@ -174,7 +175,27 @@ public sealed partial class MenuShop : TabMenu<ShopTab>
     public override void InitHeader()
     {
         base.InitHeader();
-        headerInstance?.SetTitle(TextProvider.GetText(defaultTitle));
+        ShowTitle();
+        if (SellsForMoney)
+            CountPurse();
+    }
+
+    bool SellsForMoney => ShopData.tabs.Exists(t => t.sections.Exists(s => s.shopDatas.Exists(o => o.IsIAP)));
+
+    void CountPurse() =>
+        ShopManager.instance.IapListener?.CountPurse(() =>
+        {
+            if (this.IsAlive() && Navigation.CurrentMenu == this)
+                ShowTitle();
+        });
+
+    /// The store's own money has no counter in the header, and stands below the title.
+    void ShowTitle()
+    {
+        var title = TextProvider.GetText(defaultTitle);
+        if (SellsForMoney && ShopManager.instance.IapListener?.Purse is { Length: > 0 } purse)
+            title += $"\n<size=60%><color=#FFE081>{TextProvider.GetText("SHOP_PURSE", purse)}</color></size>";
+        headerInstance?.SetTitle(title);
     }
 
     public override bool ShouldIncrementCurrency(ScreenType currentScreen, bool isPopup) =>
