@@ -27,6 +27,8 @@ public sealed class CastleMapUi : BaseMapUi
     {
         if (castleMapView.CanMoveToCell(cell))
             castleMapView.ShowCell(cell);
+        else if (castleMapView.IsBesideTheWay(cell))
+            PopupManager.NotifyUserLoca("CASTLE_TOO_FAR");
     }
 
     public void OnStairsPress()

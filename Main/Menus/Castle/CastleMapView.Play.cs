@@ -47,6 +47,16 @@ public sealed partial class CastleMapView
             && cell.cellType != CastleCellType.MERCENARY_CAMP;
     }
 
+    /// Whether a cell looks as open as the next ones, but cannot be entered from here.
+    public bool IsBesideTheWay(CastleCellView cell) =>
+        cell.canInteract
+        && cell.cellColumn == playerColumn + 1
+        && !IsReachable(cell)
+        && userCanInteract
+        && menuCastle.UserCanInteractWithCastle
+        && !blessingNeedToBeChoose
+        && Run?.IsLastBattleUnfinished() == false;
+
     public void ShowCell(CastleCellView cell)
     {
         if (!userCanInteract || !cell.canInteract || !menuCastle.UserCanInteractWithCastle || Run is not { } run)
