@@ -57,7 +57,8 @@ public partial class HumanController
     /// For players with a keyboard, so that the next press of Enter uses the skill.
     void FocusTarget()
     {
-        if (Focus.Current == null ? lastKeyed != null : Focus.IsVisible && Focus.Current.Get<HudPlayerActionbutton>() != null)
+        var hasPrepared = Focus.Current?.Get<HudPlayerActionbutton>() != null || Focus.Current?.Get<SwapButton>() != null;
+        if (Focus.Current == null ? lastKeyed != null : Focus.IsVisible && hasPrepared)
             Hud.FocusTarget(lastKeyed);
     }
 

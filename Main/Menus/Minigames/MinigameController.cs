@@ -73,6 +73,23 @@ public sealed class MinigameController : Component
         }
     }
 
+    /// Keys cannot drag, so Enter or the space bar does the next step.
+    protected override void OnFrame()
+    {
+        var isPressed = Input.WasPressed(Key.Enter) || Input.WasPressed(Key.Space);
+        if (!isPressed || grabObject != null || Canvas.At(Screen.Size / 2) != null)
+            return;
+        var next = MinigameManager.instance?.GetMinigameActionSequences().Find(n => !n.SequenceIsValidated() && n.minigameAction != null);
+        if (next?.minigameAction is not { } action)
+            return;
+        var name = action.actionType == MinigameInteractionType.Tap ? action.tapObject : action.dragObject;
+        if (World.Find(name)?.Get<AbstractMinigameItem>() is not { } item)
+            return;
+        if (action.actionType == MinigameInteractionType.DragDrop && World.Find(action.targetObject) is { } target)
+            item.owner.position = target.position;
+        Try(a => a == action, item);
+    }
+
     /// The pointer may have been released while the window had no focus.
     protected override void OnFocus(bool focused)
     {

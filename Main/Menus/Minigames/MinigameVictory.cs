@@ -55,13 +55,15 @@ public sealed class MinigameVictory : BasePopup
     static SceneObject Create()
     {
         var popup = new MinigameVictory { genericSoundOnAppear = GenericButtonSfxEnum.None };
+        var ok = Skin.CloseButton("BUTTON_OK", Tone.Green, Skin.Middle(380, 112, 0, 260), 54);
+        ok.GetBelow<Button>()?.isMain = true;
         return new("WellDone", RectTransform.Fill(), popup, popup.rewardAnimController)
         {
             new SceneObject("Rays", Skin.Middle(1200, 1200), new Piece("rays") { raycastTarget = false }, new SlowTurn()),
             Skin.Art("warm-glow", Skin.Middle(760, 760)),
             Skin.Art("ribbon", Skin.Middle(1000, 116, 0, -130)).With(Skin.Text(popup.textEndSentence, RectTransform.Fill(90, 90, 0, 26))),
             popup.rewardContainer,
-            Skin.CloseButton("BUTTON_OK", Tone.Green, Skin.Middle(380, 112, 0, 260), 54),
+            ok,
         };
     }
 }

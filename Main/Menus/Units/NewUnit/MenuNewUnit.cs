@@ -73,13 +73,15 @@ public sealed class MenuNewUnit : BaseMenu
     static SceneObject Create()
     {
         var menu = new MenuNewUnit();
+        var ok = Skin.Button("BUTTON_OK", Tone.Green, menu.Back, Skin.Middle(540, 116, 466, 368), 64);
+        ok.Need<Button>().isMain = true;
         return new("New hero", RectTransform.Fill(), menu)
         {
             new SceneObject("Backdrop", RectTransform.Fill(), new Piece("backdrop")),
             menu.unitTemple.owner,
             new SceneObject("Paper", Skin.Middle(556, 296, 466, 142), new Piece("panel-page") { raycastTarget = false }),
             menu.skillsContainer,
-            Skin.Button("BUTTON_OK", Tone.Green, menu.Back, Skin.Middle(540, 116, 466, 368), 64),
+            ok,
         };
     }
 }
