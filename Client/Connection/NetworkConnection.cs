@@ -59,13 +59,15 @@ public sealed class NetworkConnection<T>(WireCall<T> call, BaseRequest? requestD
         if (currentTry > 0)
             yield return Wait.RealSeconds(currentTry);
         currentTry++;
-        readBefore ??= NetworkHelper.instance.Session?.ReadCount;
+        var read = NetworkHelper.instance.Session?.ReadCount;
+        readBefore ??= read;
         using var request = CreateWebRequest();
         var record = new NetworkDebugLog(endpoint);
         NetworkResult? answer = null;
         request.Answered = () => answer = Parse(request);
         yield return request.Send();
         var result = answer ?? Parse(request);
+        result.isAgeUnknown = read != readBefore;
         if (result.error == null || GetNumRetriesLeft() <= 0)
         {
             record.SentSize = request.BytesSent;

@@ -303,7 +303,7 @@ public sealed partial class NetworkHelper : Manager<NetworkHelper>
             return;
         OnConnectionCallback?.Invoke(endpoint);
         // The server can be reached again.
-        if (nextReading != null)
+        if (nextReading != null || result.isAgeUnknown)
             nextReading = 0;
     }
 

@@ -18,6 +18,9 @@ public abstract class NetworkResult
     /// The response was lost, and the account has been loaded since: the game's state is the server's, so nothing must be reverted.
     public bool isAccountRead;
 
+    /// The account has been loaded between two attempts, so nobody knows whether it includes what the call has done.
+    public bool isAgeUnknown;
+
     /// The text for a lost response after which the account has been loaded.
     public const string AnswerLost = "ANSWER_LOST";
 

@@ -154,7 +154,9 @@ public sealed partial class ShopManager
 
     /// Sends a receipt to the server. With <paramref name="displayPopup"/> the player sees the result at once, otherwise it is kept for
     /// <see cref="GetValidatePopups"/>.
-    public void ProcessPurchase(PurchaseReceipt receipt, bool displayPopup)
+    public void ProcessPurchase(PurchaseReceipt receipt, bool displayPopup) => ProcessPurchase(receipt, displayPopup, false);
+
+    void ProcessPurchase(PurchaseReceipt receipt, bool displayPopup, bool isRepeated)
     {
         var network = NetworkHelper.instance;
         network.DisplayLoadingOverlay(false);
@@ -170,6 +172,12 @@ public sealed partial class ShopManager
             result =>
             {
                 network.DisplayLoadingOverlay(false);
+                // The player has the goods, but only the lost answer tells which they are. The same call gets it again.
+                if (result.isAccountRead && !isRepeated)
+                {
+                    ProcessPurchase(receipt, displayPopup, true);
+                    return;
+                }
                 iapCurrentReservation = null;
                 if (result.Succeeded(out IapChangesResponse? answer) && answer.iapChanges is { baseLoot: { } loot } changes)
                 {

@@ -27,10 +27,14 @@ public sealed class PresentTests : OnlineGame
 
     /// The game has received the present, and the player has not collected it yet.
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void A_present_is_counted_once(bool isReadAnew)
+    [InlineData(false, "")]
+    [InlineData(true, "")]
+    [InlineData(false, "DropAnswer")]
+    [InlineData(false, "Drop")]
+    public void A_present_is_counted_once(bool isReadAnew, string trouble)
     {
+        if (trouble.Length > 0)
+            Fault(trouble, "/updateAccount", 2);
         EnterGame();
         Until(() => Popup<DailyLoginPopup>() != null);
         if (isReadAnew)

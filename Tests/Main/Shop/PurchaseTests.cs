@@ -184,9 +184,7 @@ public sealed class PurchaseTests : SmallMarket
         Fault("DropAnswer", "/iap/validate", 2);
         Buy(chest);
         robot.WaitFor("TEST_STORE_BUY").Press("TEST_STORE_BUY");
-        var told = HearOut();
-        Assert.Equal("POPUP_PURCHASE_NO_ANSWER_MESSAGE", told[0]);
-        Assert.Equal(["POPUP_PURCHASE_PENDING_VALIDATION_MESSAGE", "PopupResultRewards"], told.Skip(1));
+        Assert.Equal(["PopupResultRewards"], HearOut());
         Assert.Equal(600, Purse(CurrencyEnum.HARD_PAID));
         Assert.False(Shop.CanBuyIAP(Offer(chest), UserInfo.Get().AccountShopManager));
     }
@@ -271,7 +269,7 @@ public sealed class PurchaseTests : SmallMarket
     {
         EnterGame();
         PaidBefore("gems", "chest", "gems");
-        Fault("Drop", "/iap/validate", 2);
+        Fault("Drop", "/iap/validate", 4);
         Start();
         EnterGame();
         var told = HearOut();
