@@ -75,6 +75,7 @@ public static class Game
         user.LevelRaised += LevelUpPopupManager.instance.Show;
         user.HeroComes += MinigamePopupManager.instance.UnitUnlock;
         user.ItemCame += MinigamePopupManager.instance.ItemUnlock;
+        user.NewDayCame += DailyLoginPopupManager.instance.OnNewDay;
         user.LetterArrived += () => SoundAssets.Play("notification");
         user.GainsReleased += () => Header.instance?.IncrementCurrencies();
 

@@ -1,3 +1,5 @@
+using Tarnwick.Records.Wire;
+
 namespace Tarnwick.Client;
 
 /// What happens to the player and to the session, for the screens' managers, which the game connects at its start.
@@ -23,6 +25,9 @@ public sealed partial class User
 
     /// Called with the item's id after the player has got it.
     public Action<int>? ItemCame;
+
+    /// A new day has brought rewards: the response, and the calendars before it.
+    public Action<UpdateAccountResponse, IReadOnlyDictionary<int, DailyLoginStatus>>? NewDayCame;
 
     /// More letters are unread than before.
     public Action? LetterArrived;

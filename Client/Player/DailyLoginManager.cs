@@ -15,9 +15,6 @@ public sealed class DailyLoginManager
 
     public DailyLoginManager() => schedule = new(ScheduleKind.DailyLogin, RefreshScheduledEvent);
 
-    /// Raised when a new day brings rewards, with the response and the calendars before it.
-    public event Action<UpdateAccountResponse, IReadOnlyDictionary<int, DailyLoginStatus>>? OnNewDay;
-
     public bool Checking { get; private set; }
     public int TotalCollected => dailyCalendarMap.Values.Sum(s => s.totalCollected);
 
@@ -92,7 +89,7 @@ public sealed class DailyLoginManager
             }
             (lastCheckAccountTime, unlockedDaily) = (today, unlocked);
             if (answer.changes is { Count: > 0 })
-                OnNewDay?.Invoke(answer, before);
+                User.instance.NewDayCame?.Invoke(answer, before);
             // A day can count without bringing anything.
             if (answer.dailyLoginManager is { } state)
                 SetDailyLoginStatus(state.dailyCalendarMap);

@@ -85,6 +85,9 @@ sealed class Walker : IDisposable
         }
         server.Services.Faults.Clear();
         GoHome();
+        // A new day is greeted within seconds, and its presents count when the player has collected them.
+        robot.Wait(6).WaitUntil(() => NetworkHelper.instance.IsIdle).Wait(2);
+        GoHome();
         Console.WriteLine("        seen: " + string.Join(", ", seen.Select(s => $"{s.Key} {s.Value}")));
     }
 

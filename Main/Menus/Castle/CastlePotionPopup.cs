@@ -30,7 +30,8 @@ public sealed partial class CastlePotionPopup : BasePopup
     long numberPotion => castleData.regenUnitsItemData?.GetQuantity() ?? 0;
 
     AccountCastle Run => UserInfo.Get().CastleHistoryManager.GetAccountCastle(castleData.internalId)!;
-    static bool IsRunning => UserInfo.Get().CastleHistoryManager.GetAccountCastle(castleData.internalId) != null;
+    static bool IsRunning =>
+        UserInfo.Get().CastleHistoryManager is var castles && castles.GetAccountCastle(castles.currentCastleId) != null;
     bool HasFreePotion => castleData.freeRegenTimer > 0 && Run.freePotionRefreshTime > 0;
     bool IsFree => Run.IsFreePotionAvailable(castleData, TimeSyncManager.GetCurrentServerTime());
 

@@ -128,6 +128,23 @@ public sealed class PresentTests : OnlineGame
         Until(() => Gold == gold + 114);
     }
 
+    [Fact]
+    public void Who_has_signed_in_anew_gets_presents_like_before()
+    {
+        EnterGame();
+        Until(() => Popup<DailyLoginPopup>() != null);
+        Popup<DailyLoginPopup>()!.OnCollect();
+        Until(() => Popup<DailyLoginPopup>() == null);
+        User.instance.ClearLoadedAccountAndRedirectToSplashScreen();
+        Frames(60);
+        server.Services.Clock.Offset += TimeSpan.FromDays(1);
+        EnterGame();
+        Until(() => Popup<DailyLoginPopup>() != null);
+        Popup<DailyLoginPopup>()!.OnCollect();
+        Until(() => Popup<DailyLoginPopup>() == null);
+        Until(() => Gold == GoldOnServer);
+    }
+
     /// The calendar goes on where it stopped.
     [Fact]
     public void After_a_pause_of_some_days_the_next_present_follows()

@@ -15,8 +15,6 @@ public sealed class DailyLoginPopupManager : ScreenInterruption<DailyLoginPopupM
     List<int> collectedDailyLoginIdList = [];
     UpdateAccountResponse? response;
 
-    protected override void OnStart() => UserInfo.Get().DailyLoginManager.OnNewDay += OnNewDay;
-
     public void OnNewDay(UpdateAccountResponse response, IReadOnlyDictionary<int, DailyLoginStatus> currentStatuses)
     {
         // The previous day's presents may not have been shown yet.
