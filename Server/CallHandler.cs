@@ -24,6 +24,7 @@ sealed class CallHandler(Services services)
             Access.Chat => ChatService.SessionOf(services, request),
             _ => null,
         };
+        context.Features.Set(session);
         var call = new Call
         {
             Services = services,

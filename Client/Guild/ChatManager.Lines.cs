@@ -118,33 +118,48 @@ public sealed partial class ChatManager
         static void Tell(ChatMessage message) => NotificationManager.Post(new ReceiveMessageNotification(message), true);
     }
 
+    /// A line that could not be sent.
+    public sealed record UnsentLine(long Guild, string Text, string Id, DateTime Date);
+
+    readonly List<UnsentLine> unsent = [];
+
+    /// They stay until they can be sent, or until the player has another guild.
+    public IEnumerable<UnsentLine> Unsent => unsent.Where(l => l.Guild == Guilds.Guild?.id);
+
     /// Sends a line. A repeated line keeps its id, so that it only appears once.
     /// <param name="callback">whether it was sent, and whether it was accepted</param>
     public async void Send(string text, string id, Action<bool, bool> callback)
     {
+        var (sent, isFine) = await Send(text, id);
+        if (sent)
+            unsent.RemoveAll(l => l.Id == id);
+        else if (Guilds.Guild is { } guild && !unsent.Exists(l => l.Id == id))
+            unsent.Add(new(guild.id, text, id, DateTime.Now));
+        callback(sent, isFine);
+    }
+
+    async Task<(bool Sent, bool IsFine)> Send(string text, string id)
+    {
         if (!client.IsConnected || channel == null)
             await UpdateChannelAsync(false);
         if (channel is not { } held)
-        {
-            callback(false, false);
-            return;
-        }
+            return (false, false);
         try
         {
             var line = await client.Say(held.Guild, text, id);
             if (line.type == GuildLine.Kind.Error)
                 ShowError(line.text);
-            callback(true, line.type != GuildLine.Kind.Error);
+            return (true, line.type != GuildLine.Kind.Error);
         }
         catch (ChatServiceException failure)
         {
             if (failure.Code == ChatRefusal.NotAMember)
                 Guilds.Refresh();
-            callback(false, false);
+            return (false, false);
         }
         catch (Exception failure) when (IsOfTheLine(failure) || failure is InvalidOperationException)
         {
-            callback(false, false);
+            return (false, false);
         }
     }
 

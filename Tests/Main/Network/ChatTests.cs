@@ -168,6 +168,43 @@ public sealed class ChatTests : OnlineGame
     }
 
     [Fact]
+    public void No_line_is_lost_neither_while_it_is_typed_nor_when_it_could_not_be_sent()
+    {
+        Enter();
+        SceneObject Open()
+        {
+            var opened = new GuildChat(Skin.Middle(900, 700)).owner;
+            Scenes.Persistent.Add(new SceneObject("Screen", new Canvas { sortingOrder = 900 }) { opened });
+            return opened;
+        }
+        var panel = Open();
+        var field = panel.GetBelow<InputField>()!;
+        void Send(string line)
+        {
+            field.text = line;
+            robot.Press(panel.GetBelow<MultiStateButton>()!.owner);
+        }
+        Fault("Slow", "/chat/say");
+        Send("The first line.");
+        field.text = "The second line.";
+        Until(() => heard.Contains("The first line."));
+        Frames(20);
+        Assert.Equal("The second line.", field.text);
+
+        Fault("Error", "/chat/say");
+        Send("Where is everybody?");
+        Until(() => ChatManager.instance!.Unsent.Any());
+        panel.Parent!.Destroy();
+        Frames(2);
+        panel = Open();
+        Until(() => robot.Sees("Where is everybody?"));
+        Frames(10);
+        robot.Press("Where is everybody?");
+        Until(() => heard.Contains("Where is everybody?"));
+        Assert.Empty(ChatManager.instance!.Unsent);
+    }
+
+    [Fact]
     public void Deleted_lines_disappear_for_all_players()
     {
         Enter();

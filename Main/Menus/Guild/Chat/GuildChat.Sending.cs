@@ -20,30 +20,49 @@ public sealed partial class GuildChat
             return;
         }
         isSending = true;
+        message.SetTextWithoutNotify("");
         RefreshState();
         Chat.Send(text, id, (sent, fine) =>
         {
             if (!this.IsAlive())
                 return;
             isSending = false;
-            // Refused text stays in the field, to be changed.
-            if (!sent || fine)
-                message.SetTextWithoutNotify("");
-            if (!sent)
-                KeepForLater(text, id);
+            if (sent && !fine)
+                TakeBack(text);
+            ShowUnsent();
             RefreshState();
-            // Sending has ended the input, but the next line often follows.
-            if (Focus.Current == null && owner.ActiveInHierarchy)
-                message.Activate();
         });
+        // The Enter key ends the input, but the next line often follows.
+        Delay(WriteOn, 0);
     }
 
-    void KeepForLater(string text, string id)
+    void WriteOn()
     {
-        var line = UIPlayerChatMessage.Create();
-        scroll.content.owner.Add(line.owner);
-        line.Init(UserHelper.GetUserId(), Written(DateTime.Now), text, DateTime.Now, () => Retry(line, text, id), true);
-        ScrollToEnd();
+        if (Focus.Current == null && owner.ActiveInHierarchy)
+            message.Activate();
+    }
+
+    /// Refused words return to the field, to be changed, unless the next line has begun there.
+    bool TakeBack(string text)
+    {
+        if (message.text.Length > 0)
+            return false;
+        message.SetTextWithoutNotify(text);
+        return true;
+    }
+
+    /// Adds the lines that could not be sent, also those of an earlier visit.
+    void ShowUnsent()
+    {
+        foreach (var (_, text, id, date) in Chat.Unsent)
+        {
+            if (unsent.ContainsKey(id))
+                continue;
+            var line = unsent[id] = UIPlayerChatMessage.Create();
+            scroll.content.owner.Add(line.owner);
+            line.Init(UserHelper.GetUserId(), Written(date), text, date, () => Retry(line, text, id), true);
+            ScrollToEnd();
+        }
     }
 
     public void Retry(UIPlayerChatMessage line, string text, string id)
@@ -60,7 +79,7 @@ public sealed partial class GuildChat
         {
             if (!this.IsAlive())
                 return;
-            if (sent && fine && line.IsAlive())
+            if (sent && (fine || TakeBack(text)) && line.IsAlive())
                 line.owner.Destroy();
             waitToRetry.Remove(line);
             RefreshState();

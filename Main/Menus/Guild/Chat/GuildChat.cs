@@ -25,6 +25,7 @@ public sealed partial class GuildChat : Component
     readonly List<ChatLog> messages = [];
     readonly Dictionary<string, ChatLog> messagesDisplayed = [];
     readonly HashSet<ChatLog> waitToRetry = [];
+    readonly Dictionary<string, UIPlayerChatMessage> unsent = [];
     bool loaded;
     bool isSending;
 
@@ -95,6 +96,7 @@ public sealed partial class GuildChat : Component
         messages.Clear();
         messagesDisplayed.Clear();
         waitToRetry.Clear();
+        unsent.Clear();
     }
 
     void InitNow()
@@ -131,6 +133,7 @@ public sealed partial class GuildChat : Component
             return;
         foreach (var line in list.AsEnumerable().Reverse())
             Create(line);
+        ShowUnsent();
         ScrollToEnd();
     }
 
