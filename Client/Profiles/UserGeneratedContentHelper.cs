@@ -162,11 +162,12 @@ public static class UserGeneratedContentHelper
         return saved?.IsExpired == false ? saved : null;
     }
 
-    public static void DownloadPublicProfile(string userId, Action<PlayerData?> callback)
+    /// <param name="isFresh">loads it even if it is known already</param>
+    public static void DownloadPublicProfile(string userId, Action<PlayerData?> callback, bool isFresh = false)
     {
         if (userId == UserHelper.GetUserId())
             callback(RefreshMine());
-        else if (GetSavedPublicProfile(userId) is { } saved)
+        else if (!isFresh && GetSavedPublicProfile(userId) is { } saved)
             callback(saved);
         else if (!processingData.Add(userId))
             NetworkHelper.instance.StartRoutine(WaitFor(userId, callback));
@@ -192,6 +193,7 @@ public static class UserGeneratedContentHelper
                         profile.ttl =
                             TimeSyncManager.GetCurrentServerTimeAsUTCDateTimeTicks()
                             + (isNameless ? TimeSpan.TicksPerMinute : TimeSpan.TicksPerDay);
+                        ugcDatas.RemoveAll(p => p.accountUserid == userId);
                         ugcDatas.Add(profile);
                     }
                     else

@@ -37,15 +37,27 @@ public sealed partial class ProfilePopup : BasePopup
             part.Active = isSelf;
         guildPart.owner.Active = !isSelf;
         if (record?.playerData is { } player)
-            ShowOther(player, record);
+        {
+            playerId = player.UserId ?? "";
+            ShowOther(player);
+            guildPart.Init(player, record.guildData);
+            // What the lists know may be a day old.
+            if (player is PlayerData)
+                UserGeneratedContentHelper.DownloadPublicProfile(playerId, Renew, isFresh: true);
+        }
         else
             ShowMine();
         opened.Add(this);
     }
 
-    void ShowOther(IPlayerData player, ProfilePopupData record)
+    void Renew(PlayerData? player)
     {
-        playerId = player.UserId ?? "";
+        if (player != null && this.IsAlive())
+            ShowOther(player);
+    }
+
+    void ShowOther(IPlayerData player)
+    {
         var isUnknown = player.GetLevel() == -1;
         SetStats(player.GetFriendlyName(), player.GetAccountUid(), isUnknown ? "???" : $"{player.GetLevel()}");
         icon.LoadPlayerPicture(player.GetPictureId());
@@ -59,7 +71,6 @@ public sealed partial class ProfilePopup : BasePopup
         );
         team.Init(player.GetUnitList());
         InitCollections(player.GetUnitList(), GameDataManager.Current!, isUnknown);
-        guildPart.Init(player, record.guildData);
     }
 
     void ShowMine()

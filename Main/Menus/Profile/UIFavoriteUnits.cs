@@ -12,6 +12,7 @@ namespace Tarnwick.Main.Menus.Profile;
 public sealed class UIFavoriteUnits : Component
 {
     readonly SceneObject container = new("Heroes", RectTransform.Fill(), new Row { childAlignment = Anchor.MiddleCenter });
+    List<(int Hero, int Star, long Power, int Battles)> shown = [];
     public readonly Label teamPower = Skin.Words("", 32, wrap: false);
 
     public UIFavoriteUnits() => new SceneObject("Favourites", RectTransform.Fill()) { container }.Add(this);
@@ -22,13 +23,19 @@ public sealed class UIFavoriteUnits : Component
             .Sort([UnitSortingOrders.ORDER_BY_BATTLE_COUNT, UnitSortingOrders.ORDER_BY_POWER_DESCENDING], [.. units])
             .Take(GameConstants.maxUnitsPerTeam)
             .ToList();
+        teamPower.text = TextProvider.BigNumbers(UnitStatsHelpers.ComputePlayerTeamPower(best));
+        var now = best.ConvertAll(h => (h.unitData!.internalId, h.star, (long)h.GetPower(), h.battleCount));
+        if (now.SequenceEqual(shown))
+            return;
+        shown = now;
+        foreach (var old in container.Children.ToArray())
+            old.Destroy();
         foreach (var hero in best)
         {
             var place = new FavoriteUnit();
             container.Add(place.owner);
             place.Init(hero);
         }
-        teamPower.text = TextProvider.BigNumbers(UnitStatsHelpers.ComputePlayerTeamPower(best));
     }
 }
 

@@ -135,6 +135,28 @@ public sealed class ProfileTests : OnlineGame
     }
 
     [Fact]
+    public void An_opened_profile_shows_what_has_changed_since_the_list()
+    {
+        EnterGame();
+        var services = server.Services;
+        services.Store.Execute("INSERT INTO accounts (id) VALUES (8)");
+        void Call(string name)
+        {
+            var other = services.LoadAccount(long.Parse(UserHelper.GetAccountId()))!;
+            (other.id, other.player.name) = (8, name);
+            services.SaveAccount(other);
+        }
+        Call("Wick");
+        PlayerData? listed = null;
+        UserGeneratedContentHelper.DownloadPublicProfile("100000008", p => listed = p);
+        Until(() => listed != null);
+        Call("Maren");
+        var profile = ProfilePopup.Open(new(listed))!;
+        Assert.Equal("Wick", profile.uiName.text);
+        Until(() => profile.uiName.text == "Maren");
+    }
+
+    [Fact]
     public void A_player_without_a_name_is_looked_up_again_soon()
     {
         EnterGame();
