@@ -252,8 +252,9 @@ public sealed class HallTests : OnlineGame
         Until(() => Rows() == 0 && Rests);
         Assert.Single(guilds.Members(id));
 
+        // The open list follows what the chat tells.
         Knock();
-        popup.Refresh();
+        guilds.Note(id, server.Services.Clock.Milliseconds, "KNOCK", knocking[0]);
         Until(() => Rows() == 3);
         popup.UpdateApplications([$"{knocking[0]}"], false);
         Until(() => Rows() == 2 && robot.Reaches("GUILD_ACCEPT_ALL"));

@@ -35,10 +35,12 @@ public sealed partial class LeaderboardPanel : LeaderboardDependentPanel, IRules
         public int closePlayerTopRankPosition;
         public int playerRankPosition;
 
-        /// Whether the two lists have different points for the same entry, which means that one of them is outdated.
+        /// Whether one of the two lists is outdated: the top has other points for an entry, or lacks one that belongs there.
         public bool IsDisparate =>
-            topPlayersData != null
-            && closePlayersData?.Exists(close => topPlayersData.Find(close.IsSame) is { } top && top.score != close.score) == true;
+            topPlayersData is { } tops
+            && closePlayersData?.Exists(close =>
+                tops.Find(close.IsSame) is { } top ? top.score != close.score : tops.Exists(t => t.score < close.score)
+            ) == true;
     }
 
     readonly ScrollView scrollRect;

@@ -150,6 +150,8 @@ public sealed partial class GuildApplicationsPopup : BasePopup
         if (answer.guild != null)
             guild.Update(answer.guild);
         RefreshCount(null);
+        if (ids.Count == 1 && answer.issues.Exists(i => i.errMsg == ServerError.ERR_NO_APPLICATION_UPDATE_PERFORMED))
+            PopupManager.NotifyUserLoca(ServerError.ERR_NO_APPLICATION_UPDATE_PERFORMED);
         // Applications that were withdrawn or already answered are removed.
         var left = answer
             .issues.Where(i => i.errMsg is not ("" or ServerError.ERR_MEMBER_NOT_FOUND or ServerError.ERR_NO_APPLICATION_UPDATE_PERFORMED))
@@ -182,11 +184,10 @@ public sealed partial class GuildApplicationsPopup : BasePopup
         RefreshCount(null);
     }
 
+    /// Somebody may have knocked, or the player may no longer answer.
     void OnMyNotif(Notification _)
     {
-        if (guildManager.Guild?.id == guild?.id)
-            RefreshCount(null);
-        else if (!guildManager.HasGuild)
+        if (!guildManager.HasGuild || guildManager.Role > GuildInfo.Role.OFFICER)
             Close();
         else
         {
