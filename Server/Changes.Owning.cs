@@ -6,23 +6,18 @@ namespace Tarnwick.Server;
 /// Currencies and items: how much the player has, and whether it pays a price.
 public sealed partial class Changes
 {
-    /// What is bought or given as a present may exceed the cap.
-    public bool IgnoresCap { get; set; }
-
-    /// How much more of an item the player can hold.
+    /// How much more of an item fits below its cap. Only what the towers produce stops there.
     public long RoomFor(ItemData item) =>
         item is CurrencyItemData { itemType: ItemType.CURRENCY, currencyType: not CurrencyEnum.PLAYER_XP and var currency }
         && Player.currencies[(int)currency] is { currentMaxValue: >= 0 } purse
             ? Math.Max(0, purse.GetMaxValue() - purse.currentValue)
             : long.MaxValue;
 
-    /// A negative amount takes. What exceeds the cap is lost, unless <see cref="IgnoresCap"/>.
+    /// A negative amount takes.
     public void Currency(CurrencyEnum currency, long amount, int source = -1)
     {
         var purse = Player.currencies[(int)currency];
         var old = purse.currentValue;
-        if (amount > 0 && purse.currentMaxValue >= 0 && !IgnoresCap)
-            amount = Math.Clamp(purse.GetMaxValue() - old, 0, amount);
         purse.currentValue += amount;
         if (amount > 0)
             purse.totalCurrency += amount;

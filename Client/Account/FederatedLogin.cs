@@ -147,7 +147,7 @@ public sealed class FederatedLogin : Manager<FederatedLogin>
             error switch
             {
                 IdentityError.NetworkRequestFailed => "NETWORK_ERROR_TEXT",
-                IdentityError.UserNotFound => "LOGIN_FORGOTTEN_TEXT",
+                IdentityError.UserNotFound => UserHelper.IsGuest ? "LOGIN_FORGOTTEN_TEXT" : "LOGIN_FORGOTTEN_NAME_TEXT",
                 IdentityError.WrongSecret => "LOGIN_WRONG_SECRET_TEXT",
                 _ => (isSignedOut ? "GENERIC_LOGIN_LOGOUT_ERROR_TEXT" : "GENERIC_LOGIN_ERROR_TEXT", $"{(int)error}"),
             },

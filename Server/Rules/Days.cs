@@ -10,7 +10,6 @@ static class Days
     [Rules]
     static void AddTo(Routes routes) => routes.On(Calls.UpdateAccount, Access.Account, (call, _) =>
         {
-            call.Changes.IgnoresCap = true;
             var (player, today) = (call.Player, call.Today);
             foreach (var calendar in call.Catalogue.GetDailyLoginList().Values)
             {

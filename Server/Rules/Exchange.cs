@@ -17,7 +17,6 @@ static class Exchange
                 throw new Refusal("BAD_ITEM");
             var price = call.Catalogue.conversionCosts.GetCosts(conversion.type);
             call.Changes.Pay([(item, request.quantity), .. price.Select(c => (c.item, (long)c.quantity))]);
-            call.Changes.IgnoresCap = true;
             call.Changes.Give(result, request.quantity * conversion.amount, (int)ReceivableSourceEnum.CRUSH_MACHINE);
             return call.Changes.In(new ShopResponse { baseSource = ReceivableSourceEnum.CRUSH_MACHINE });
         });

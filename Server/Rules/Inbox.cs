@@ -32,7 +32,6 @@ static class Inbox
         });
         routes.On(Calls.CollectGifts, Access.Account, (call, request) =>
         {
-            call.Changes.IgnoresCap = true;
             foreach (var gift in Open(call).Where(m => request.notificationId.Contains(m.id) && m is { IsGift: true, consumed: false }))
             {
                 gift.consumed = true;

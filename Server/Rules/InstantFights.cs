@@ -37,7 +37,7 @@ static class InstantFights
         call.Changes.Check(battle.costs, fights);
         var loots = battle.loots.FindAll(l => !l.isFirstLoot);
         var team = (summary as SpecialBattleHistorySummary)?.team ?? [];
-        // One after the other, because a full purse or a new level counts for the fights after it.
+        // Each counts as a battle of its own.
         for (var i = 0; i < fights; i++)
         {
             call.Changes.Pay(battle.costs);

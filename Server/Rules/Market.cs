@@ -66,7 +66,6 @@ static class Market
             call.Changes.Unlocked.Add(entry);
         }
         Tell(call, offer);
-        call.Changes.IgnoresCap = true;
         foreach (var loot in offer.loots.Where(l => !l.isFirstLoot || record.count == 1))
             for (var i = 0; i < loot.numDrops; i++)
                 foreach (var (item, amount) in LootDice.Roll(loot))

@@ -27,7 +27,6 @@ static class Missions
     static BaseLootResponse CollectMissions(Call call, MissionCollectRequest request)
     {
         var (list, page) = Find(call, request.missionListId);
-        call.Changes.IgnoresCap = true;
         var source = list.type == MissionListData.Type.ACHIEVEMENT ? ReceivableSourceEnum.ACHIEVEMENT : ReceivableSourceEnum.MISSION;
         // Claiming one may open another, so their order in the request does not matter.
         for (var wanted = request.missionIds.ToHashSet(); wanted.Count > 0; )
@@ -50,7 +49,6 @@ static class Missions
     static BaseLootResponse CollectChests(Call call, ChestCollectRequest request)
     {
         var (list, page) = Find(call, request.missionListId);
-        call.Changes.IgnoresCap = true;
         var chest = list.chestData;
         foreach (var index in request.chestIds.Distinct())
         {

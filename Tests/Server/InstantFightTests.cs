@@ -5,7 +5,7 @@ using Xunit;
 
 namespace Tarnwick.Tests.Server;
 
-/// A mirror that allows a dozen battles a day, ten of them in one call. These fill the purse and bring a new level.
+/// A mirror that allows a dozen battles a day, ten of them in one call. These bring more than the purse holds, and a new level.
 public sealed class InstantFightTests : IAsyncLifetime
 {
     const string places = """

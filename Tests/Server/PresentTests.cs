@@ -51,12 +51,12 @@ public sealed class PresentTests()
         Assert.Equal("2 heroes, 80 shards, 1180 gold, 0 of 100 milk", await Play(83));
         Assert.Equal("2 heroes, 80 shards, 1180 gold, 0 of 200 milk", await Play(84));
         Assert.Equal("2 heroes, 80 shards, 1360 gold, 6 of 200 milk", await Play(85));
-        Assert.Equal("2 heroes, 80 shards, 1360 gold, 200 of 200 milk", await Play(86));
+        Assert.Equal("2 heroes, 80 shards, 1360 gold, 506 of 200 milk", await Play(86));
     }
 
     /// There is room for 100.
     [Fact]
-    public async Task Rewards_that_are_collected_fit_into_a_full_purse()
+    public async Task Rewards_fit_into_a_full_purse()
     {
         var account = server.Services.LoadAccount(long.Parse(player.Account))!;
         account.player.currencies[(int)CurrencyEnum.MILK].currentValue = 100;
@@ -73,14 +73,14 @@ public sealed class PresentTests()
         const string chest = """{ "missionListId": 9, "chestIds": [0] }""";
         (string What, string Path, string Body, string? Refusal, long Milk)[] cases =
         [
-            ("a little game", "endMinigame", """{ "minigameId": 80 }""", null, 100),
-            ("a letter", "inbox/collectGift", """{ "notificationId": [77] }""", null, 101),
-            ("a chest, too early", "collectChest", chest, "MISSION_CHEST_CLOSED", 101),
-            ("an errand", "completeMission", """{ "missionListId": 9, "missionIds": [1] }""", null, 102),
-            ("its chest", "collectChest", chest, null, 103),
-            ("and again", "collectChest", chest, "MISSION_CHEST_CLOSED", 103),
-            ("the next one", "collectChest", """{ "missionListId": 9, "chestIds": [1] }""", "MISSION_CHEST_CLOSED", 103),
-            ("an exchange", "item/exchange", """{ "itemId": 30, "quantity": 1 }""", null, 104),
+            ("a little game", "endMinigame", """{ "minigameId": 80 }""", null, 101),
+            ("a letter", "inbox/collectGift", """{ "notificationId": [77] }""", null, 102),
+            ("a chest, too early", "collectChest", chest, "MISSION_CHEST_CLOSED", 102),
+            ("an errand", "completeMission", """{ "missionListId": 9, "missionIds": [1] }""", null, 103),
+            ("its chest", "collectChest", chest, null, 104),
+            ("and again", "collectChest", chest, "MISSION_CHEST_CLOSED", 104),
+            ("the next one", "collectChest", """{ "missionListId": 9, "chestIds": [1] }""", "MISSION_CHEST_CLOSED", 104),
+            ("an exchange", "item/exchange", """{ "itemId": 30, "quantity": 1 }""", null, 105),
         ];
         foreach (var (what, path, body, refusal, milk) in cases)
             Assert.Equal((what, refusal, milk), (what, await Refusal(path, body), await Purse(CurrencyEnum.MILK)));

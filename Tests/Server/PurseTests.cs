@@ -24,18 +24,15 @@ public sealed class PurseTests()
     async Task<int> Level() => (int)(await player.Load())["level"]!;
 
     [Fact]
-    public async Task A_purse_is_filled_up_to_its_limit_which_grows_with_the_level()
+    public async Task A_full_purse_takes_what_was_won_and_a_new_level_makes_it_larger()
     {
-        Assert.Equal(1000, await Purse(CurrencyEnum.GOLD));
         await Play(81);
-        Assert.Equal(1050, await Purse(CurrencyEnum.GOLD));
-        // Bought gold may exceed the limit, and is kept.
-        Change(p => p.currencies[(int)CurrencyEnum.GOLD].currentValue = 1100);
+        Assert.Equal(1500, await Purse(CurrencyEnum.GOLD));
         await Play(82);
-        Assert.Equal((1, 1100), (await Level(), await Purse(CurrencyEnum.GOLD)));
+        Assert.Equal(1, await Level());
         await Play(83);
-        // The new limit already applies to the present for the level.
-        Assert.Equal((2, 1600), (await Level(), await Purse(CurrencyEnum.GOLD)));
+        Assert.Equal((2, 2000), (await Level(), await Purse(CurrencyEnum.GOLD)));
+        Assert.Equal(5000, (int)(await player.Load())["currencies"]![(int)CurrencyEnum.GOLD]!["currentMaxValue"]!);
         Assert.Equal(0, await Purse(CurrencyEnum.PLAYER_XP));
         Assert.Equal(100, (int)(await player.Load())["currencies"]![(int)CurrencyEnum.PLAYER_XP]!["totalCurrency"]!);
     }
