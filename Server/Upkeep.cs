@@ -1,3 +1,5 @@
+using Tarnwick.Server.Accounts;
+
 namespace Tarnwick.Server;
 
 /// Deletes what nobody needs any more, and copies the accounts: soon after the start, and then once a day.
@@ -51,6 +53,7 @@ public sealed class Upkeep : IDisposable
             // Older programs stored profiles as players sent them.
             store.Execute("DELETE FROM files WHERE name NOT LIKE 'upload/%'");
             services.Boards.Forget();
+            Deletions.Sweep(services);
             return true;
         });
 

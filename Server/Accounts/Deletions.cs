@@ -12,9 +12,15 @@ static class Deletions
             call.ServerTime + (long)Grace.TotalMilliseconds
         );
 
-    public static void Forget(Call call) => call.Store.Execute("DELETE FROM deletions WHERE account = $1", call.AccountId);
+    /// Too late once the time is over, even if the account has not been erased yet.
+    public static void Forget(Call call)
+    {
+        if (call.Store.Scalar("SELECT 1 FROM deletions WHERE account = $1 AND time <= $2", call.AccountId, call.ServerTime) != null)
+            throw new Refusal("ACCOUNT_DOES_NOT_EXIST", 404);
+        call.Store.Execute("DELETE FROM deletions WHERE account = $1", call.AccountId);
+    }
 
-    /// Erases accounts whose time is over. Called when somebody signs in.
+    /// Erases accounts whose time is over. Called when somebody signs in, and once a day.
     public static void Sweep(Services services)
     {
         foreach (var row in services.Store.Rows("SELECT account FROM deletions WHERE time <= $1", services.Clock.Milliseconds))

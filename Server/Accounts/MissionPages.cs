@@ -1,6 +1,7 @@
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
 using Tarnwick.Records.Wire;
+using Tarnwick.Server.Rules;
 
 namespace Tarnwick.Server.Accounts;
 
@@ -11,7 +12,8 @@ static class MissionPages
     public static void Open(Call call)
     {
         foreach (var list in call.Catalogue.GetMissionListDataList().Values)
-            Of(call, list);
+            if (Of(call, list) == null)
+                SendRest(call, list);
     }
 
     /// The progress in the present window; null for a list that does not run.
@@ -22,6 +24,7 @@ static class MissionPages
         var pages = call.Player.accountMissionsManager.missions;
         if (!pages.TryGetValue(list.internalId, out var page) || page.eventId != window.Id)
         {
+            SendRest(call, list);
             pages[list.internalId] = page = new()
             {
                 eventId = window.Id,
@@ -35,6 +38,23 @@ static class MissionPages
             if ((!objective.IsSaveDependent() || list.shopUnlockShortcut != null) && page.Find(objective) == null)
                 page.criteriaStatuses.Add(new() { type = (int)objective.type, parameters = [.. objective.parameters] });
         return page;
+    }
+
+    /// The steps of a pass take weeks, so those that were reached and not collected in time come by letter.
+    static void SendRest(Call call, MissionListData list)
+    {
+        if (!list.HasTicket || call.Player.accountMissionsManager.missions.GetValueOrDefault(list.internalId) is not { } page)
+            return;
+        var loots = new List<Loot>();
+        while (list.missions.Find(m => m.IsOpen(list.internalId) && !IsCollected(m) && m.IsCompleted(list.internalId)) is { } step)
+        {
+            page.missionStatus[step.id] = new() { collected = true };
+            loots.AddRange(step.loots);
+        }
+        if (loots.Count > 0)
+            Letters.SendGift(call, new() { title = "LETTER_REST_TITLE", content = "LETTER_REST_TEXT" }, loots);
+
+        bool IsCollected(MissionData mission) => page.missionStatus.GetValueOrDefault(mission.id)?.collected == true;
     }
 
     /// Raises every counter that a deed concerns, and returns them with their old values. A counter without parameters counts all deeds of

@@ -24,10 +24,17 @@ static class Letters
         inbox.Add(letter);
     }
 
+    /// To the player who calls. A gift tells until when it can be collected.
+    static void Send(Call call, InboxMessage letter)
+    {
+        if (letter.IsGift)
+            letter.expirationTime = TimeSyncManager.ToServerTimeString(call.Now.AddHours(call.Catalogue.hourAutoExpire).Ticks)!;
+        Send(call.Account, call.Now, letter);
+    }
+
     public static void SendGift(Call call, InboxNotificationData words, IEnumerable<Loot> loots) =>
         Send(
-            call.Account,
-            call.Now,
+            call,
             new()
             {
                 kind = "Gift",
@@ -64,8 +71,7 @@ static class Letters
         InboxNotificationData? words = null
     ) =>
         Send(
-            call.Account,
-            call.Now,
+            call,
             new()
             {
                 kind = happening is HeroEventData ? "HERO_EVENT" : "LEADERBOARD_REWARD",
@@ -90,8 +96,7 @@ static class Letters
             select (item, long.Parse(words[0], System.Globalization.CultureInfo.InvariantCulture)),
         ];
         Send(
-            call.Account,
-            call.Now,
+            call,
             new()
             {
                 kind = gifts.Count > 0 ? "Gift" : "TEXT",

@@ -78,10 +78,15 @@ public sealed class AccountTests(CompanyTests.Everything everything) : IClassFix
         var before = services.Clock.Offset;
         try
         {
-            services.Clock.Offset += TimeSpan.FromDays(6);
+            services.Clock.Offset += TimeSpan.FromDays(6.9);
             await sure.Renew();
             Assert.True((bool)(await sure.Post("/accounts/load", [])).Answer["account"]!["toDelete"]!);
-            services.Clock.Offset += TimeSpan.FromDays(2);
+            services.Clock.Offset += TimeSpan.FromDays(0.2);
+            var (_, late) = await sure.Send(HttpMethod.Put, "/api/delete/user/cancel/" + sure.User, []);
+            Assert.Equal("ACCOUNT_DOES_NOT_EXIST", (string?)late["error"]);
+            // Also while nobody signs in.
+            Upkeep.Tidy(services);
+            Assert.False(services.HasState(long.Parse(sure.Account)));
             await hasty.Renew();
             await sure.Renew();
             Assert.False((bool)(await hasty.Post("/accounts/load", [])).Answer["account"]!["toDelete"]!);

@@ -42,4 +42,19 @@ public sealed class PassTests()
             await player.Load();
         }
     }
+
+    [Fact]
+    public async Task What_was_reached_and_not_collected_comes_by_letter()
+    {
+        await Ask("endMinigame", """{ "minigameId": 80 }""");
+        await Ask("gacha", """{ "shopId": 20, "listId": -1 }""");
+        await Ask("completeMission", """{ "missionListId": 9, "missionIds": [1] }""");
+        await Later(7 * 24);
+        await player.Load();
+        await player.Load();
+        var letters = (await Ask("/api/notification/inbox/read/full"))["notifications"]!.AsArray();
+        var rest = Assert.Single(letters, l => (string?)l!["title"] == "LETTER_REST_TITLE");
+        await Ask("inbox/collectGift", $$"""{ "notificationId": [{{rest!["id"]}}] }""");
+        Assert.Equal(2, await Purse(Records.CurrencyEnum.MILK));
+    }
 }
