@@ -1,5 +1,4 @@
 using System.Buffers;
-using System.Collections.Concurrent;
 using System.IO.Compression;
 using Tarnwick.Engine;
 using Tarnwick.Records.Core;
@@ -95,15 +94,12 @@ public sealed class Services : IDisposable
             ? name
             : ServerTexts.Get("PLAYER_SOMEBODY", language);
 
-    /// Accounts that were saved lately, with the bytes as written. Parsing an account takes as long as the rest of a call.
-    readonly ConcurrentDictionary<long, (byte[] Written, StoredAccount Account)> recent = [];
-    const int mostRecent = 256;
+    readonly RecentAccounts recent = new();
 
     /// The caller has the account for itself, and must not touch it after saving it.
     public StoredAccount? LoadAccount(long id) =>
         Store.Scalar("SELECT state FROM accounts WHERE id = $1", id) is not byte[] state ? null
-        // The bytes differ when another server has written the account, or when a call was undone.
-        : recent.TryRemove(id, out var last) && state.AsSpan().SequenceEqual(last.Written) ? last.Account
+        : recent.Take(id, state) is { } known ? known
         : Json.Read<StoredAccount>(Unpack(state)) is { } stored ? OlderAccounts.Renew(stored)
         : null;
 
@@ -115,9 +111,7 @@ public sealed class Services : IDisposable
             throw new Refusal("SERVICE_UNAVAILABLE", 507);
         var state = Pack(json);
         Store.Execute("UPDATE accounts SET state = $2, name = $3 WHERE id = $1", account.id, state, account.player.name);
-        if (recent.Count >= mostRecent)
-            recent.Clear();
-        recent[account.id] = (state, account);
+        recent.Keep(account, state, json.Length);
     }
 
     static byte[] Pack(byte[] json)
