@@ -19,7 +19,7 @@ static class Limits
     /// A body must have come after this time.
     public static readonly TimeSpan BodyTime = TimeSpan.FromSeconds(10);
 
-    /// New players from one address in an hour.
+    /// New players from one address in a day.
     public const int NewPlayers = 300;
 
     /// Letters of one player to members of the guild in an hour.

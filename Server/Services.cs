@@ -29,7 +29,7 @@ public sealed class Services : IDisposable
         boards = new(() => new(Store, Clock, World, company));
         (Guilds, Chat) = (new(this), new(this));
         PasswordTries = new(Clock);
-        NewPlayers = new(Clock, Limits.NewPlayers, TimeSpan.FromHours(1));
+        NewPlayers = new(Clock, Limits.NewPlayers, TimeSpan.FromDays(1));
         GuildLetters = new(Clock, Limits.GuildLetters, TimeSpan.FromHours(1));
         HouseLetters = new(Clock, Limits.HouseLetters, TimeSpan.FromHours(1));
         upkeep = new(this);

@@ -5,9 +5,6 @@ namespace Tarnwick.Server;
 /// Deletes what nobody needs any more, and copies the accounts: soon after the start, and then once a day.
 public sealed class Upkeep : IDisposable
 {
-    /// The most lines that a guild's chat keeps.
-    const int mostLines = 1000;
-
     /// A program that has got no answer asks again within this time.
     static readonly TimeSpan answersLast = TimeSpan.FromDays(7);
 
@@ -45,10 +42,6 @@ public sealed class Upkeep : IDisposable
         {
             var store = services.Store;
             store.Execute("DELETE FROM answers WHERE time < $1", services.Clock.Milliseconds - (long)answersLast.TotalMilliseconds);
-            store.Execute(
-                "DELETE FROM chat_lines WHERE id IN (SELECT id FROM (SELECT id, row_number() OVER (PARTITION BY guild ORDER BY id DESC) AS place FROM chat_lines) WHERE place > $1)",
-                mostLines
-            );
             store.Execute("DELETE FROM chat_reports WHERE line NOT IN (SELECT id FROM chat_lines)");
             // Older programs stored profiles as players sent them.
             store.Execute("DELETE FROM files WHERE name NOT LIKE 'upload/%'");

@@ -147,7 +147,9 @@ public sealed class FederatedLogin : Manager<FederatedLogin>
             error switch
             {
                 IdentityError.NetworkRequestFailed => "NETWORK_ERROR_TEXT",
-                IdentityError.UserNotFound => UserHelper.IsGuest ? "LOGIN_FORGOTTEN_TEXT" : "LOGIN_FORGOTTEN_NAME_TEXT",
+                IdentityError.UserNotFound => Identity.CurrentUser is { providers.Count: > 0 }
+                    ? "LOGIN_FORGOTTEN_NAME_TEXT"
+                    : "LOGIN_FORGOTTEN_TEXT",
                 IdentityError.WrongSecret => "LOGIN_WRONG_SECRET_TEXT",
                 _ => (isSignedOut ? "GENERIC_LOGIN_LOGOUT_ERROR_TEXT" : "GENERIC_LOGIN_ERROR_TEXT", $"{(int)error}"),
             },

@@ -20,6 +20,9 @@ public sealed class GuildChat(Services services)
     /// Each listener's share of readers' lines is computed at most this often, in milliseconds: it takes longer than most calls.
     const long talkPause = 5000;
 
+    /// The most lines that a guild keeps.
+    const int most = 1000;
+
     TaskCompletionSource bell = new(TaskCreationOptions.RunContinuationsAsynchronously);
 
     Store Store => services.Store;
@@ -27,7 +30,7 @@ public sealed class GuildChat(Services services)
     /// Completes when something new was said.
     public Task Bell => bell.Task;
 
-    public void Ring() => Interlocked.Exchange(ref bell, new(TaskCreationOptions.RunContinuationsAsynchronously)).TrySetResult();
+    void Ring() => Interlocked.Exchange(ref bell, new(TaskCreationOptions.RunContinuationsAsynchronously)).TrySetResult();
 
     /// The last lines before a moment.
     public GuildLines Before(long guild, long time, int count, long player)
@@ -183,6 +186,35 @@ public sealed class GuildChat(Services services)
     string NameOf(string player, string language) =>
         services.Company.Find(player)?.Name ?? (Sessions.AccountOf(player) is { } account ? services.NameOf(account, language) : "");
 
+    /// Adds something that the guild itself notes.
+    public void Note(long guild, long time, string content)
+    {
+        Add(guild, GuildLine.Owner, "", content, null, time);
+        Ring();
+    }
+
+    void Add(long guild, string author, string text, string? content, string? nonce, long time)
+    {
+        Store.Execute(
+            "INSERT INTO chat_lines (guild, author, text, content, nonce, time) VALUES ($1, $2, $3, $4, $5, $6)",
+            guild,
+            author,
+            text,
+            content,
+            nonce,
+            time
+        );
+        if (Random.Shared.Next(50) == 0)
+            Shorten(guild);
+    }
+
+    void Shorten(long guild) =>
+        Store.Execute(
+            "DELETE FROM chat_lines WHERE guild = $1 AND time < (SELECT time FROM chat_lines WHERE guild = $1 ORDER BY time DESC LIMIT 1 OFFSET $2)",
+            guild,
+            most - 1
+        );
+
     /// Stores a line, or returns why not. A line with a known id counts once, so that it can be repeated.
     public GuildLine Say(long player, GuildSpeech speech)
     {
@@ -208,14 +240,7 @@ public sealed class GuildChat(Services services)
                 reason ??= "GUILD_CHAT_TOO_FAST";
             if (reason != null)
                 return new GuildLine { type = GuildLine.Kind.Error, text = reason };
-            Store.Execute(
-                "INSERT INTO chat_lines (guild, author, text, nonce, time) VALUES ($1, $2, $3, $4, $5)",
-                speech.guild,
-                author,
-                text,
-                speech.id,
-                now
-            );
+            Add(speech.guild, author, text, null, speech.id, now);
             return new()
             {
                 id = $"{Store.Scalar("SELECT last_insert_rowid()")}",
@@ -243,15 +268,10 @@ public sealed class GuildChat(Services services)
                 ) == null
             )
                 return false;
-            Store.Execute(
-                "INSERT INTO chat_lines (guild, author, text, content, time) VALUES ($1, $2, '', $3, $4)",
-                guild,
-                author,
-                deleted + line,
-                services.Clock.Milliseconds
-            );
+            Add(guild, author, "", deleted + line, null, services.Clock.Milliseconds);
             Store.Execute("DELETE FROM chat_lines WHERE id = $1 AND id NOT IN (SELECT line FROM chat_reports)", line);
             Store.Execute("UPDATE chat_lines SET guild = 0 WHERE id = $1", line);
+            Shorten(0);
             return true;
         });
         if (isDone)

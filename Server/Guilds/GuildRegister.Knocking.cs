@@ -1,6 +1,5 @@
 using Tarnwick.Engine;
 using Tarnwick.Records.Core;
-using Tarnwick.Records.Wire;
 using Tarnwick.Server.Company;
 using static Tarnwick.Records.Guilds.GuildInfo;
 
@@ -80,15 +79,6 @@ public sealed partial class GuildRegister
     }
 
     /// Adds a note to the chat: what happened, to whom, and the new role.
-    public void Note(long guild, long time, string what, long player, Role role = Role.KICK)
-    {
-        Store.Execute(
-            "INSERT INTO chat_lines (guild, author, text, content, time) VALUES ($1, $2, '', $3, $4)",
-            guild,
-            GuildLine.Owner,
-            what + (player == 0 ? "" : $";{player}") + (role == Role.KICK ? "" : $";{role}"),
-            time
-        );
-        services.Chat.Ring();
-    }
+    public void Note(long guild, long time, string what, long player, Role role = Role.KICK) =>
+        services.Chat.Note(guild, time, what + (player == 0 ? "" : $";{player}") + (role == Role.KICK ? "" : $";{role}"));
 }
