@@ -200,8 +200,7 @@ public sealed class ChatTests : OnlineGame
         Until(() => robot.Sees("Where is everybody?"));
         Frames(10);
         robot.Press("Where is everybody?");
-        Until(() => heard.Contains("Where is everybody?"));
-        Assert.Empty(ChatManager.instance!.Unsent);
+        Until(() => heard.Contains("Where is everybody?") && !ChatManager.instance!.Unsent.Any());
     }
 
     [Fact]
