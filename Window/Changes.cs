@@ -11,7 +11,7 @@ sealed unsafe class Changes
     public const int Rows = 36;
 
     /// Painting one more area costs about as much as painting this many cells again.
-    const int CellsOfArea = 24;
+    const int CellsOfArea = 8;
 
     /// Cells, with both ends included.
     public readonly record struct Part(byte Left, byte Bottom, byte Right, byte Top)

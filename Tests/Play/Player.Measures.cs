@@ -30,9 +30,23 @@ sealed partial class Player
             new("proof", "draws each frame, and from now on reports pictures that differ from one that is painted anew", (p, _) =>
                 p.ProveEachFrame()
             ),
+            new("kept", "fails if more pieces are held than at the first time: screens that are gone must have released theirs", (p, _) =>
+                p.CheckKept()
+            ),
             new("batches", "prints the draw calls of a frame", (_, _) => TellBatches()),
             new("pictures", "prints all textures on the graphics card, the largest first", (p, _) => p.TellPictures()),
         ];
+
+    HashSet<string>? kept;
+
+    void CheckKept()
+    {
+        var held = Pieces.Held.ToHashSet();
+        kept ??= held;
+        held.ExceptWith(kept);
+        if (held.Count > 0)
+            throw new InvalidOperationException($"Nobody has released {string.Join(", ", held.Order())}");
+    }
 
     void ProveEachFrame() => Screens.Drawing = new Proof(window).Draw;
 
