@@ -33,32 +33,24 @@ public sealed class PowerTests
         ],
     };
 
-    static List<PlayableUnitConfig> Team(string names, int level) =>
-        [
-            .. names
-                .Split(' ')
-                .Select(name =>
-                {
-                    var hero = new PlayableUnitConfig();
-                    var stars = 1 + (level - 1) / GameConstants.maxLevelPerStarLevel;
-                    hero.Init(
-                        world.Catalogue.names.Find<PlayableUnitData>(name)!,
-                        Math.Max(stars, Math.Min(5, stars + 1)),
-                        level,
-                        0,
-                        [],
-                        0
-                    );
-                    return hero;
-                })
-                .OrderBy(h => h.unitData!.positionPriority),
-        ];
+    static PlayableUnitConfig Hero(string name, int level)
+    {
+        var hero = new PlayableUnitConfig();
+        var stars = 1 + (level - 1) / GameConstants.maxLevelPerStarLevel;
+        hero.Init(world.Catalogue.names.Find<PlayableUnitData>(name)!, Math.Max(stars, Math.Min(5, stars + 1)), level, 0, [], 0);
+        return hero;
+    }
 
-    /// The team at the first level at which it has this power. Null if it has more at the first.
-    static List<PlayableUnitConfig>? TeamOf(string names, double power) =>
-        UnitStatsHelpers.ComputePlayerTeamPower(Team(names, 1)) > power
-            ? null
-            : Enumerable.Range(1, 199).Select(level => Team(names, level)).First(t => UnitStatsHelpers.ComputePlayerTeamPower(t) >= power);
+    /// The weakest team with this power whose levels differ by one at most. Null if it has more at the first level.
+    static List<PlayableUnitConfig>? TeamOf(string names, double power)
+    {
+        var team = names.Split(' ').Select(name => Hero(name, 1)).OrderBy(h => h.unitData!.positionPriority).ToList();
+        if (UnitStatsHelpers.ComputePlayerTeamPower(team) > power)
+            return null;
+        for (var next = 0; UnitStatsHelpers.ComputePlayerTeamPower(team) < power; next = (next + 1) % team.Count)
+            team[next] = Hero(team[next].unitData!.name, team[next].level + 1);
+        return team;
+    }
 
     static bool Wins(BattleData battle, List<PlayableUnitConfig> team, int seed)
     {
