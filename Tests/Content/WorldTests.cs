@@ -95,6 +95,7 @@ public sealed class WorldTests : IDisposable
     [InlineData("\"unlockConditions\": [\"green-1\"]", "\"unlockConditions\": [\"green-2\"]", "nothing that can be won opens this battle")]
     [InlineData("\"weight\": 2", "\"weight\": 0.7", "weights are whole numbers above 0")]
     [InlineData("\"region\": \"pit\", ", "", "it needs \"region\"")]
+    [InlineData("\"mode\": \"FARMING\", ", "\"mode\": \"FARMING\", \"nameLocal\": \"pit\", ", "\"nameLocal\" has no effect")]
     [InlineData("fbc be B E", "fbc b B E", "\"b\" must have an even number of cells, or no path leads there")]
     [InlineData("LEVEL_UP_UNIT 3", "LEVEL_UP_UNIT 0", "mission 1 has no goal")]
     [InlineData("\"button\": \"HeroesButton\"", "\"button\": \"Heros\"", "the step \"look\" points at \"Heros\", which no screen has")]

@@ -17,7 +17,7 @@ sealed record Habit(string Name, string Plays, int[] Hours)
     /// Only plays the story, with the heroes that it brings. Looks into a mine when one is open, and into the market only for what is free.
     public bool OnlyStory { get; init; }
 
-    /// Does not look at the power of the enemies.
+    /// Neither looks at the power of the enemies nor learns from defeats.
     public bool IsStubborn { get; init; }
 
     /// Spends each week's pocket money in the store.
@@ -36,7 +36,7 @@ sealed record Habit(string Name, string Plays, int[] Hours)
     [
         .. Usual,
         new("newcomer", "follows the story, in the evening", [20, 21]) { OnlyStory = true },
-        new("stubborn", "plays daily, and tries each battle until it is won", [8, 20]) { Errands = true, IsStubborn = true },
+        new("stubborn", "plays daily, and tries each battle with the same team until it is won", [8, 20]) { Errands = true, IsStubborn = true },
         new("spender", "plays daily, and spends the pocket money", [8, 20]) { Errands = true, PocketMoney = true },
     ];
 }

@@ -31,7 +31,7 @@ static class HeaderParts
             EventEnergy(),
             Boost(),
             Time("Event time", new EventTimerComponent(HeaderEnum.EVENT_TIMER), timer => new EventTimer { timer = timer }, 20),
-            Time("Tower time", new EventTimerComponent(HeaderEnum.HERO_EVENT_TIME), timer => new HeroEventTimer { timer = timer }),
+            Time("Tower time", new EventTimerComponent(HeaderEnum.HERO_EVENT_TIME), timer => new HeroEventTimer { timer = timer }, 226),
             new IconListHeader(),
         ];
 
