@@ -36,7 +36,11 @@ sealed record Habit(string Name, string Plays, int[] Hours)
     [
         .. Usual,
         new("newcomer", "follows the story, in the evening", [20, 21]) { OnlyStory = true },
-        new("stubborn", "plays daily, and tries each battle with the same team until it is won", [8, 20]) { Errands = true, IsStubborn = true },
+        new("stubborn", "plays daily, and tries each battle with the same team until it is won", [8, 20])
+        {
+            Errands = true,
+            IsStubborn = true,
+        },
         new("spender", "plays daily, and spends the pocket money", [8, 20]) { Errands = true, PocketMoney = true },
     ];
 }
