@@ -33,8 +33,15 @@ public sealed class TeamTests : HeroGame
         var weakest = Enumerable.Range(1, 4).MinBy(n => Hero(n).GetPower());
         Tap(editor, 5);
         Assert.Equal([5, .. new[] { 4, 3, 2, 1 }.Where(n => n != weakest)], Team(editor));
+        // Nobody moves while others leave.
+        var last = editor.teamViewer.GetUnitViewer(Hero(Team(editor)[^1]))!.owner;
+        var place = last.rect!.anchoredPosition;
         foreach (var member in Team(editor))
+        {
+            Assert.Equal(place, last.rect.anchoredPosition);
             Tap(editor, member);
+            robot.Wait(0.1f);
+        }
         Assert.False(editor.fightButton.interactable);
         Tap(editor, 7);
         Assert.True(editor.fightButton.interactable);

@@ -48,6 +48,7 @@ public sealed class EditTeamUnitViewer : Component
     public const float Height = 500;
 
     const float sealFadeDuration = 0.7f;
+    const float emptySeal = 0.6f;
 
     readonly UnitViewerSimple unitViewer = new() { viewer = UnitViewerImage.Create(RectTransform.At(Anchor.LowerCenter, 0, 24, 330, 368)) };
 
@@ -70,8 +71,8 @@ public sealed class EditTeamUnitViewer : Component
         Dictionary<string, BoostData>? boosts
     )
     {
-        owner.Active = true;
         FadeSeal(0, 0);
+        unitViewer.viewer!.owner.Active = true;
         unitViewer.Init(unitData, config, 1, unitData.teamViewerScaleModifier * 1.14f, layer, true);
         unitViewer.Viewer!.SetOnClickCallback(click == null ? null : hero => click(hero!));
         FadeSeal(1, sealFadeDuration);
@@ -99,14 +100,15 @@ public sealed class EditTeamUnitViewer : Component
             sealTween = new(this, unitSealSkeleton.color.A, alpha, duration, Show);
     }
 
+    /// The empty place stays where it is, so that the others do not move under the player's finger.
     public void Deactivate()
     {
-        sealTween?.Kill();
+        FadeSeal(emptySeal, 0);
         sealTween = null;
-        owner.Active = false;
         foreach (var line in editTeamBoostUnits)
             line.owner.Active = false;
         unitViewer.Viewer!.Deactivate();
+        unitViewer.Viewer.owner.Active = false;
     }
 
     public UnitData? GetUnitData() => unitViewer.UnitData;

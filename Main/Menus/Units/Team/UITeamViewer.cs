@@ -115,7 +115,7 @@ public sealed class UITeamViewer : Component
     void SortTeam()
     {
         team.Sort();
-        nobody.Active = team.GetTeamUnitConfigs().Count == 0;
+        ShowWhetherEmpty();
         foreach (var hero in team.GetTeamUnitConfigs())
             if (GetUnitViewer(hero) is { } place)
                 place.owner.SiblingIndex = 0;
@@ -140,8 +140,14 @@ public sealed class UITeamViewer : Component
             ReleaseLayer(place.GetLayer());
             place.Deactivate();
         }
-        nobody.Active = team.GetTeamUnitConfigs().Count == 0;
+        ShowWhetherEmpty();
         teamEdited = true;
+    }
+
+    void ShowWhetherEmpty()
+    {
+        nobody.Active = team.GetTeamUnitConfigs().Count == 0;
+        places.Active = !nobody.Active;
     }
 
     /// The stored team with the current heroes.
