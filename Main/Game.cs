@@ -205,7 +205,7 @@ public static class Game
             shield = shield,
             layer = layer,
             textObject = text,
-            animatedConfigs = [new(), new() { curtain = curtain }, new()],
+            animatedConfigs = [new(), new() { curtain = curtain }, new(), new() { maxAlpha = 0 }],
         };
         var made = new SceneObject("Curtain", new Canvas { sortingLayer = SortingLayer.AboveAll, sortingOrder = 10 }, fading)
         {

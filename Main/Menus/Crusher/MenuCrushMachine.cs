@@ -42,6 +42,8 @@ public sealed partial class MenuCrushMachine : BaseMenu
         disableDuringLoading = false;
     }
 
+    public override bool IsReadyForDisplay => totalElements > 0 && base.IsReadyForDisplay;
+
     protected override void OnCreate() => crushFilter.Init(FilterChange);
 
     protected override void OnEnable()

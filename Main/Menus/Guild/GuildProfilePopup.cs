@@ -100,8 +100,8 @@ public sealed partial class GuildProfilePopup : GuildCDRelatedPopup
                             if (this.IsAlive())
                                 Join();
                         }
-                        else if (result.error == ServerError.ERR_PLAYER_HAS_GUILD)
-                            guildManager.Refresh();
+                        else if (this.IsAlive())
+                            OnRefused(result.Reason);
                     }),
                 confirmKey: "OK_BUTTON"
             )

@@ -218,6 +218,13 @@ public sealed partial class MenuMissions : TabMenu<MissionTab>
         Navigation.OpenPopup<PopupShopConfirmation>(new ShopPurchaseData(offer))?.SetValidationCallback(purchase.OnPurchaseConfirmed);
     }
 
+    public override void TakeOver(BaseMenu former)
+    {
+        base.TakeOver(former);
+        missions.Forget();
+        Display(true, true, ((MenuMissions)former).missions.ScrollValue, forcedMission);
+    }
+
     /// Ends a running collection before it goes back.
     public override void Back()
     {

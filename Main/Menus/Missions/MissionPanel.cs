@@ -49,6 +49,9 @@ public sealed class MissionPanel : Component, IMissionPanel
     /// Leaving meanwhile collects all the same.
     protected override void OnDisable() => Back(null);
 
+    /// The next list begins where it is told, with all rows at once, even if it is the same one.
+    public void Forget() => currentList = null;
+
     public void DisplayMissions(
         MissionListData missionList,
         int eventId,

@@ -48,6 +48,14 @@ public abstract class UIBaseFilter : Component
         }
     }
 
+    /// Selects what is selected there.
+    public void TakeOver(UIBaseFilter other)
+    {
+        foreach (var (value, button) in filterButtons)
+            if (other.filterSelected.Contains(value) != filterSelected.Contains(value))
+                button.ChangeValueToggle();
+    }
+
     public void FilterButtonChange(Enum value)
     {
         if (!filterSelected.Remove(value))

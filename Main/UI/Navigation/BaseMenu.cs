@@ -81,14 +81,29 @@ public abstract class BaseMenu : NavigationLayer
 
     public virtual void BeforeDestroyed() { }
 
-    /// Called when this menu takes the place of one that may show an old state: the player finds the same tab, the same part of each list
-    /// and what was typed.
+    /// Called when this menu takes the place of one that may show an old state: the player finds the same tab, the same filters, the same
+    /// part of each list and what was typed.
     public virtual void TakeOver(BaseMenu former)
     {
-        foreach (var (mine, old) in owner.GetAllBelow<InputField>(true).Zip(former.owner.GetAllBelow<InputField>(true)))
+        foreach (var (mine, old) in Counterparts<UIBaseFilter>(former))
+            mine.TakeOver(old);
+        foreach (var (mine, old) in Counterparts<InputField>(former))
             mine.text = old.text;
-        foreach (var (mine, old) in owner.GetAllBelow<ScrollView>(true).Zip(former.owner.GetAllBelow<ScrollView>(true)))
+        Layout.Rebuild(owner.rect!);
+        foreach (var (mine, old) in Counterparts<ScrollView>(former))
             mine.normalizedPosition = old.normalizedPosition;
+    }
+
+    /// Parts with the same names above them. Of several, such as the rows of a list, the first belongs to the first.
+    IEnumerable<(T Mine, T Old)> Counterparts<T>(BaseMenu former)
+        where T : Component
+    {
+        var old = ByPath(former);
+        return ByPath(this).SelectMany(same => same.Zip(old[same.Key]));
+
+        static ILookup<string, T> ByPath(BaseMenu menu) => menu.owner.GetAllBelow<T>(true).ToLookup(part => Path(part.owner, menu.owner));
+        static string Path(SceneObject? part, SceneObject top) =>
+            part == null || part == top ? "" : $"{Path(part.Parent, top)}/{part.name}";
     }
 
     /// Whether the header may animate gains now.

@@ -8,18 +8,22 @@ public enum AnimatedTransition
     NEW_UNIT_TRANSITION,
     SCENE_TRANSITION,
     LOADING_TRANSITION,
+
+    /// Only blocks presses: the old screen is seen until the new one takes its place.
+    RENEWAL,
 }
 
 /// The look of one kind of transition.
 public sealed class AnimatedTransitionConfig
 {
-    public readonly float maxAlpha = 1;
+    public float maxAlpha = 1;
     public readonly float fadeOutDuration = 0.26f;
 
     /// An animated curtain that replaces the plain colour.
     public LoadedSkeleton? curtain;
 
     internal bool HasCurtain => curtain is { IsThere: true };
+    internal bool IsSeen => maxAlpha > 0;
 }
 
 /// Covers the screen while screens and scenes change. Meanwhile nothing can be pressed.
@@ -93,14 +97,14 @@ public sealed class FadingTransition : Component
     public void Transition(bool autoFadeOut, bool showText)
     {
         (canFadeOut, this.showText) = (autoFadeOut, showText);
-        if (state is State.FADE_IN or State.STAY)
+        if (state is State.FADE_IN or State.STAY && Look.IsSeen)
             return;
-        if (state == State.FADE_OUT)
+        if (state != State.STAND_BY)
         {
             NullCheck.SetActive(Look.curtain, false);
             selected = null;
         }
-        if (!isHeard && state == State.STAND_BY)
+        if (!isHeard && state == State.STAND_BY && Look.IsSeen)
             SoundAssets.Play("curtain-close");
         state = State.FADE_IN;
         elapsedTime = 0;
@@ -146,7 +150,7 @@ public sealed class FadingTransition : Component
                     : Look.maxAlpha * Math.Min(1, elapsedTime / Math.Max(0.001f, fadeInDuration));
                 break;
             case State.STAY:
-                if (textObject is { Active: false } && elapsedTime >= 0.5f)
+                if (textObject is { Active: false } && elapsedTime >= 0.5f && Look.IsSeen)
                     textObject.Active = true;
                 if (elapsedTime < stayDuration || !canFadeOut)
                     break;
@@ -177,7 +181,7 @@ public sealed class FadingTransition : Component
     {
         if (arrivalSound.Length > 0)
             SoundAssets.Play(arrivalSound);
-        else if (!isHeard && Navigation.CurrentMenu?.GreetsItself != true)
+        else if (!isHeard && Look.IsSeen && Navigation.CurrentMenu?.GreetsItself != true)
             SoundAssets.Play("curtain-open");
         (arrivalSound, isHeard) = ("", false);
     }
@@ -185,7 +189,7 @@ public sealed class FadingTransition : Component
     void Change(State to)
     {
         (state, elapsedTime) = (to, 0);
-        Picture.IsCovered = to == State.STAY;
+        Picture.IsCovered = to == State.STAY && Look.IsSeen;
         callback?.Invoke(to);
     }
 

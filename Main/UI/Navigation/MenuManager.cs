@@ -90,7 +90,11 @@ public sealed partial class MenuManager : Singleton<MenuManager>
                 while (shown == Navigation.Ground && !menu.IsReadyForDisplay)
                     yield return null;
                 if (former.IsAlive())
+                {
+                    // Lists have a position only while they are shown.
+                    menu.owner.Active = true;
                     menu.TakeOver(former);
+                }
                 former = null;
             }
             onArrival?.Invoke();

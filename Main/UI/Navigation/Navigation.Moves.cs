@@ -137,8 +137,10 @@ public static partial class Navigation
         if (place.Screen != menu || menu.RenewsItself)
             return;
         place.isOutdated = true;
-        if (place == Ground)
-            Show(null);
+        if (place != Ground)
+            return;
+        SceneFieldManager.instance.fading?.SetTransitionAnimation(AnimatedTransition.RENEWAL, null);
+        Show(null);
     }
 
     static void Return(NavigationLayerData place)

@@ -86,7 +86,7 @@ public sealed partial class SceneFieldManager : Manager<SceneFieldManager>
     public void LetTransitionEnd()
     {
         if (IsFadingInOrActive)
-            GetFadingTransition()?.Transition(true, false);
+            FadeOut();
     }
 
     public static bool IsMenuWaitingToBeReadyAndActionUnlocked() =>

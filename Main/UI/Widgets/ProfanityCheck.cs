@@ -101,7 +101,8 @@ public sealed partial class ProfanityCheck : Component
     void Ask()
     {
         var asked = current!;
-        Calls.CheckProfanity.Send(new() { text = asked }, result =>
+        // The field shows that it is being read. The player goes on writing meanwhile.
+        Calls.CheckProfanity.Send(new() { text = asked }, displayLoading: false, callback: result =>
         {
             if (!this.IsAlive() || current != asked)
                 return;
