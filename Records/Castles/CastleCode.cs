@@ -42,51 +42,24 @@ public sealed class CastleCode
     /// The columns of all floors below this one, or below the last one for any number beyond.
     public int ColumnsBefore(int floor) => Enumerable.Range(0, Math.Clamp(floor, 0, FloorCount - 1)).Sum(ColumnsOf);
 
-    /// Encodes floors that are written in letters, column by column: "s bb bcb bb f E".
-    public static string Write(IEnumerable<string> floors) =>
-        Write([
-            .. floors.Select(floor =>
-                (IReadOnlyList<IReadOnlyList<CastleCellType>>)
-                    [.. floor.Split(' ', StringSplitOptions.RemoveEmptyEntries).Where(c => c != "E").Select(c => c.Select(CellOf).ToList())]
-            ),
-        ]);
-
-    static CastleCellType CellOf(char letter) =>
-        letter switch
-        {
-            's' => CastleCellType.START_NODE,
-            'b' => CastleCellType.STANDARD_BATTLE,
-            'e' => CastleCellType.ELITE_BATTLE,
-            'B' => CastleCellType.BOSS_BATTLE,
-            'c' => CastleCellType.CHEST,
-            'f' => CastleCellType.CAMP_FIRE,
-            'a' => CastleCellType.ALCHEMIC_CIRCLE,
-            'm' => CastleCellType.MERCENARY_CAMP,
-            _ => CastleCellType.EMPTY,
-        };
-
-    /// Encodes floors of columns of cells. The end of each floor is added.
-    public static string Write(IReadOnlyList<IReadOnlyList<IReadOnlyList<CastleCellType>>> floors)
+    /// Encodes the layouts of floors.
+    public static string Write(IEnumerable<string> layouts)
     {
-        var slices = floors
-            .Select(floor =>
+        var floors = layouts
+            .Select(CastleRooms.Read)
+            .Select(columns =>
                 (byte[])
-                    [
-                        (byte)(floor.Count + 1),
-                        .. floor.SelectMany(column => column.Select(c => (byte)c).Prepend((byte)column.Count)),
-                        1,
-                        (byte)CastleCellType.FLOOR_END_CHEST,
-                    ]
+                    [(byte)columns.Count, .. columns.SelectMany(column => column.Select(room => (byte)room).Prepend((byte)column.Count))]
             )
             .ToList();
         var code = new List<byte> { 1, 0, 0, (byte)floors.Count };
         var start = table + 2 * floors.Count + 1;
-        foreach (var slice in slices)
+        foreach (var floor in floors)
         {
             code.AddRange([(byte)(start & 0x7F), (byte)(start / 128)]);
-            start += slice.Length;
+            start += floor.Length;
         }
-        return Convert.ToBase64String([.. code, .. slices.SelectMany(s => s)]);
+        return Convert.ToBase64String([.. code, .. floors.SelectMany(floor => floor)]);
     }
 
     /// The content of a cell, all numbers counted from 0. Null if there is no such cell.

@@ -32,6 +32,15 @@ public sealed class CastlePowerCoefficient
     public float mercenaryHireCoeff = 1.2f;
     public float positionIncrementCoeff = 1;
     public float powerRandomRangeCoeff = 3;
+
+    public float GetCoeff(CastleBattleType battle) =>
+        battle switch
+        {
+            CastleBattleType.Standard => standardBattleCoeff,
+            CastleBattleType.Elite => eliteBattleCoeff,
+            CastleBattleType.Boss => bossBattleCoeff,
+            _ => throw new ArgumentOutOfRangeException(nameof(battle)),
+        };
 }
 
 /// A castle that is climbed floor by floor, with its enemies, mercenaries, chests and blessings.
@@ -100,15 +109,9 @@ public sealed class CastleData : RegistryDataObject, IBoostConfig
     /// What a whole climb brings of an item, with the harder room wherever there is a choice.
     public long GetMost(ItemData item) =>
         floorDatas.Sum(floor =>
-            floor
-                .mapString.Split(' ')
-                .SelectMany(column =>
-                    column.Contains('B') ? floor.GetLootsOfBattle(CastleBattleType.Boss)
-                    : column.Contains('e') ? floor.GetLootsOfBattle(CastleBattleType.Elite)
-                    : column.Contains('b') ? floor.GetLootsOfBattle(CastleBattleType.Standard)
-                    : column.Contains('E') ? floor.lootEndChest
-                    : []
-                )
+            CastleRooms
+                .Read(floor.mapString)
+                .SelectMany(column => floor.GetLootsOfRoom(column.MaxBy(type => type.Room.Battle)))
                 .Select(l => l.GetLootData())
                 .OfType<SimpleLootData>()
                 .Where(l => l.itemData == item)

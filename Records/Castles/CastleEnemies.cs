@@ -1,5 +1,6 @@
 using Tarnwick.Engine;
 using Tarnwick.Records.Core;
+using Tarnwick.Records.Wire;
 
 namespace Tarnwick.Records;
 
@@ -18,6 +19,14 @@ public static class CastleEnemies
     public static int SeedOf(long castleSeed, int floor, int column, int cellId) =>
         unchecked((int)castleSeed + floor * 100 + column * 1000 * cellId + 100);
 
+    /// The enemies where the player stands.
+    public static (List<PlayableUnitConfig> Units, int Target, int Power) Of(CastleData castle, AccountCastle run)
+    {
+        var (floor, column) = (run.GetFloorId(), run.GetCurrentColumn());
+        var seed = SeedOf(run.castleSeed, floor, column, run.currentPosition.cell);
+        return Of(castle, run.GetRoom(), seed, floor, run.GetColumnCompletedCountInPreviousFloors(), column, run.playerPowerAtStart);
+    }
+
     /// Empty for rooms without a fight. <paramref name="columnsBefore"/> is the number of columns on all floors below.
     public static (List<PlayableUnitConfig> Units, int Target, int Power) Of(
         CastleData castle,
@@ -30,17 +39,10 @@ public static class CastleEnemies
     )
     {
         var rules = castle.powerCoefficients;
-        var (coefficient, group) = type switch
-        {
-            CastleCellType.STANDARD_BATTLE => (
-                rules.standardBattleCoeff,
-                castle.GetCastleBattleData(floor, CastleBattleType.Standard).units
-            ),
-            CastleCellType.ELITE_BATTLE => (rules.eliteBattleCoeff, castle.GetCastleBattleData(floor, CastleBattleType.Elite).units),
-            CastleCellType.BOSS_BATTLE => (rules.bossBattleCoeff, castle.GetCastleBattleData(floor, CastleBattleType.Boss).units),
-            CastleCellType.MERCENARY_CAMP => (rules.mercenaryHireCoeff, castle.mercenariesList),
-            _ => (0, null),
-        };
+        var (coefficient, group) =
+            type.Room.Battle is { } battle ? (rules.GetCoeff(battle), castle.GetCastleBattleData(floor, battle).units)
+            : type == CastleCellType.MERCENARY_CAMP ? (rules.mercenaryHireCoeff, castle.mercenariesList)
+            : (0, null);
         RandomHelper.SetDetermenisticSeed(seed);
         var power = rules.startingPowerCoeff * startingPower * coefficient;
         if (power == 0 || group == null)

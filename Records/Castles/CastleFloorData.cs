@@ -10,7 +10,7 @@ public sealed class CastleFloorData : DataAsset
     [Key("visual")]
     public AssetReference? prefabFloorRef;
 
-    /// One letter for each cell.
+    /// One letter for each cell, see <see cref="CastleRooms.Read"/>.
     public string mapString = "";
     public List<Loot> lootEndChest = [];
 
@@ -21,4 +21,10 @@ public sealed class CastleFloorData : DataAsset
     public CastleBattleData GetCastleBattleData(CastleBattleType type) => variousCastleBattles[(int)type];
 
     public IReadOnlyCollection<Loot> GetLootsOfBattle(CastleBattleType type) => GetCastleBattleData(type).lootBattle;
+
+    /// What a battle or the chest at the end brings. Other chests are the same on all floors.
+    public IReadOnlyCollection<Loot> GetLootsOfRoom(CastleCellType type) =>
+        type.Room.Battle is { } battle ? GetLootsOfBattle(battle)
+        : type == CastleCellType.FLOOR_END_CHEST ? lootEndChest
+        : [];
 }

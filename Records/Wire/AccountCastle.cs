@@ -109,6 +109,10 @@ public sealed class AccountCastle : ScheduledWindow
 
     public int GetCurrentColumn() => currentPosition.GetLine();
 
+    /// The kind of room where the player stands.
+    public CastleCellType GetRoom() =>
+        CastleCode.Read(castleCode)?.CellAt(GetFloorId(), GetCurrentColumn(), currentPosition.cell - 1) ?? CastleCellType.EMPTY;
+
     /// Moves to a cell of the next column.
     public void MoveToOtherCell(int cell)
     {

@@ -108,15 +108,11 @@ sealed class CastleRace : Race
         difficulties = [.. e.difficulties.Select(d => d.scoreBoost).DefaultIfEmpty()];
         (castle, somebody) = (e.castleData, world.GetPlayableUnitDataList().Values.First());
         var rules = castle.powerCoefficients;
-        float[] strengths = [rules.standardBattleCoeff, rules.eliteBattleCoeff, rules.bossBattleCoeff];
         foreach (var floor in castle.floorDatas)
-        foreach (var column in floor.mapString.Split(' ').Skip(1))
-            rooms.Add(column == "E" ? [(Points(floor.lootEndChest, e.ScoreItem), 0)] : [.. column.Select(room => OfRoom(floor, room))]);
+        foreach (var column in CastleRooms.Read(floor.mapString).Skip(1))
+            rooms.Add([.. column.Select(type => (Points(floor.GetLootsOfRoom(type), e.ScoreItem), StrengthOf(type)))]);
 
-        (int, float) OfRoom(CastleFloorData floor, char room) =>
-            "beB".IndexOf(room) is >= 0 and var battle
-                ? (Points(floor.variousCastleBattles[battle].lootBattle, e.ScoreItem), rules.startingPowerCoeff * strengths[battle])
-                : (0, 0);
+        float StrengthOf(CastleCellType type) => type.Room.Battle is { } battle ? rules.startingPowerCoeff * rules.GetCoeff(battle) : 0;
     }
 
     /// The power of a team as far as the reader's.

@@ -54,22 +54,4 @@ static partial class Castles
         (run.difficulty, run.playerPowerAtStart) = (request.difficulty, paths[request.difficulty]);
         return new() { castle = run };
     }
-
-    /// The power of the enemies in the present room.
-    static int PowerOfEnemies(CastleData castle, AccountCastle run)
-    {
-        var (floor, column, cell) = (run.GetFloorId(), run.GetCurrentColumn(), run.currentPosition.cell);
-        var code = CastleCode.Read(run.castleCode)!;
-        return CastleEnemies
-            .Of(
-                castle,
-                code.CellAt(floor, column, cell - 1) ?? CastleCellType.EMPTY,
-                CastleEnemies.SeedOf(run.castleSeed, floor, column, cell),
-                floor,
-                code.ColumnsBefore(floor),
-                column,
-                run.playerPowerAtStart
-            )
-            .Power;
-    }
 }

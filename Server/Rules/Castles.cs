@@ -94,18 +94,35 @@ static partial class Castles
             || to.line != at.line + 1
             || code.CellAt(to.floor - 1, to.line - 1, to.cell - 1) is not { } type
             || (int)type != request.actionData.actionId
-            || type is CastleCellType.EMPTY or CastleCellType.MERCENARY_CAMP or CastleCellType.START_NODE
+            || type.Room.IsClosed
             || !code.IsNext(at.floor - 1, at.line - 1, at.cell - 1, to.cell - 1)
         )
             throw new Refusal("CASTLE_MOVE_NOT_ALLOWED");
         run.MoveToOtherCell(to.cell);
-        switch (type)
+        if (type.Room.Battle == null)
+        {
+            Visit(call, run, castle, type);
+            return call.Changes.In(new CastleMoveToCellResponse());
+        }
+        run.lastCastleBattle = new()
+        {
+            lastBattleUnfinished = true,
+            battleToken = Random.Shared.Next(1, int.MaxValue),
+            ultimate = run.lastCastleBattle.ultimate,
+        };
+        return call.Changes.In(new CastleMoveToCellResponse { baseSource = null, battleToken = run.lastCastleBattle.battleToken });
+    }
+
+    /// What happens in a room without a battle.
+    static void Visit(Call call, AccountCastle run, CastleData castle, CastleCellType room)
+    {
+        switch (room)
         {
             case CastleCellType.CHEST:
                 call.Changes.Give(castle.chestLoots, ReceivableSourceEnum.CASTLE_CHEST);
                 break;
             case CastleCellType.FLOOR_END_CHEST:
-                call.Changes.Give(castle.GetFloorData(to.floor - 1).lootEndChest, ReceivableSourceEnum.CASTLE_CHEST);
+                call.Changes.Give(castle.GetFloorData(run.GetFloorId()).lootEndChest, ReceivableSourceEnum.CASTLE_CHEST);
                 break;
             case CastleCellType.CAMP_FIRE:
                 Heal(call, run, u => u.currentHp > 0 ? Math.Min(100, u.currentHp + CastleData.Warmth) : 0);
@@ -113,18 +130,9 @@ static partial class Castles
             case CastleCellType.ALCHEMIC_CIRCLE:
                 Heal(call, run, u => u.currentHp > 0 ? u.currentHp : CastleData.Awakening);
                 break;
-            case CastleCellType.STANDARD_BATTLE or CastleCellType.ELITE_BATTLE or CastleCellType.BOSS_BATTLE:
-                run.lastCastleBattle = new()
-                {
-                    lastBattleUnfinished = true,
-                    battleToken = Random.Shared.Next(1, int.MaxValue),
-                    ultimate = run.lastCastleBattle.ultimate,
-                };
-                return call.Changes.In(new CastleMoveToCellResponse { baseSource = null, battleToken = run.lastCastleBattle.battleToken });
             default:
-                throw new NotSupportedException($"Nothing is known of what happens in {type}");
+                throw new NotSupportedException($"Nothing is known of what happens in {room}");
         }
-        return call.Changes.In(new CastleMoveToCellResponse());
     }
 
     static void Heal(Call call, AccountCastle run, Func<AccountCastlePlayerUnit, float> health)
@@ -162,21 +170,10 @@ static partial class Castles
             castleId = run.castleId,
             unitIds = team.ConvertAll(u => u.Unit.id),
             difficulty = run.difficulty,
-            enemyPower = PowerOfEnemies(Castle(call, run.castleId), run),
+            enemyPower = CastleEnemies.Of(Castle(call, run.castleId), run).Power,
         };
         return call.Changes.In(new StartBattleResponse { baseSource = null, battleToken = token });
     }
-
-    static CastleBattleType TypeOf(AccountCastle run) =>
-        CastleCode
-            .Read(run.castleCode)!
-            .CellAt(run.currentPosition.floor - 1, run.currentPosition.line - 1, run.currentPosition.cell - 1) switch
-        {
-            CastleCellType.BOSS_BATTLE => CastleBattleType.Boss,
-            CastleCellType.ELITE_BATTLE => CastleBattleType.Elite,
-            CastleCellType.STANDARD_BATTLE => CastleBattleType.Standard,
-            var room => throw new NotSupportedException($"There is no battle in {room}"),
-        };
 
     static EndCastleBattleResponse EndBattle(Call call, CastleEndBattleRequest request)
     {
@@ -196,7 +193,7 @@ static partial class Castles
         if (request.isVictory)
         {
             var castle = Castle(call, request.castleId);
-            var type = TypeOf(run);
+            var type = run.GetRoom().Room.Battle ?? throw new NotSupportedException($"There is no battle in {run.GetRoom()}");
             run.lastCastleBattle.Reset(false);
             run.victoryCount++;
             call.Changes.Did(MissionObjectiveType.COMPLETE_CASTLE_TYPE, (int)castle.missionTag);

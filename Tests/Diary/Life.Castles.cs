@@ -47,7 +47,7 @@ sealed partial class Life
         }
     }
 
-    /// Chooses the easiest of the next rooms: chests first, then rooms that heal, then battles.
+    /// Chooses the easiest of the next rooms, if possible one without a battle.
     bool MoveOn(CastleData castle, AccountCastle run)
     {
         var (code, at) = (CastleCode.Read(run.castleCode)!, run.currentPosition);
@@ -57,11 +57,12 @@ sealed partial class Life
             .Range(1, code.CellsIn(at.floor - 1, at.line))
             .Where(next => code.IsNext(at.floor - 1, at.line - 1, at.cell - 1, next - 1))
             .Select(next => (Cell: next, Type: code.CellAt(at.floor - 1, at.line, next - 1)!.Value))
-            .Where(way => EffortOf(way.Type) < 9)
+            .Where(way => !way.Type.Room.IsClosed)
+            .OrderBy(way => way.Type.Room.Battle)
             .ToList();
         if (ways.Count == 0)
             return false;
-        var (cell, type) = ways.MinBy(way => EffortOf(way.Type));
+        var (cell, type) = ways[0];
         var hasMoved = Move(castle, new(at.floor, cell, at.line + 1), type);
         if (hasMoved && type == CastleCellType.FLOOR_END_CHEST)
         {
@@ -84,17 +85,6 @@ sealed partial class Life
             }
         ) != null;
 
-    static int EffortOf(CastleCellType type) =>
-        type switch
-        {
-            CastleCellType.FLOOR_END_CHEST => 0,
-            CastleCellType.CHEST => 1,
-            CastleCellType.CAMP_FIRE or CastleCellType.ALCHEMIC_CIRCLE => 2,
-            CastleCellType.STANDARD_BATTLE => 3,
-            CastleCellType.ELITE_BATTLE or CastleCellType.BOSS_BATTLE => 4,
-            _ => 9,
-        };
-
     /// False if the heroes are too weak to continue.
     bool FightInRoom(CastleData castle, AccountCastle run)
     {
@@ -108,17 +98,7 @@ sealed partial class Life
             else if (team.Count < 3 || team.Average(h => h.startingHpPercentage) < healthForBreak)
                 return false;
         }
-        var (code, at) = (CastleCode.Read(run.castleCode)!, run.currentPosition);
-        var (floor, column) = (at.floor - 1, at.line - 1);
-        var (enemies, _, power) = CastleEnemies.Of(
-            castle,
-            code.CellAt(floor, column, at.cell - 1)!.Value,
-            CastleEnemies.SeedOf(run.castleSeed, floor, column, at.cell),
-            floor,
-            code.ColumnsBefore(floor),
-            column,
-            run.playerPowerAtStart
-        );
+        var (enemies, _, power) = CastleEnemies.Of(castle, run);
         foreach (var (enemy, i) in enemies.Select((e, i) => (e, i)))
             enemy.startingHpPercentage = run.lastCastleBattle.mapEnemyHp.GetValueOrDefault(i, 100);
         var health = team.ConvertAll(h => new UnitBattleData { id = h.unitData!.internalId, currentHp = h.startingHpPercentage });
@@ -158,7 +138,7 @@ sealed partial class Life
             }
         );
         if (!result.victory)
-            Notes.Lose($"{castle.name} floor {at.floor}");
+            Notes.Lose($"{castle.name} floor {run.currentPosition.floor}");
         // A battle that reaches the limit of turns would repeat itself for ever.
         return result.victory || result.turnCount < BattleRunnerInstant.MostTurns;
     }

@@ -74,7 +74,8 @@ sealed class Climb(Robot robot)
                 Console.WriteLine($"        {Where}");
                 continue;
             }
-            if (World.All<CastleCellView>().Where(c => c.handPointer.Active).OrderBy(Effort).FirstOrDefault() is not { } next)
+            // Rooms without a battle come first.
+            if (World.All<CastleCellView>().Where(c => c.handPointer.Active).MinBy(c => (int?)c.cellType.Room.Battle ?? -1) is not { } next)
             {
                 Console.WriteLine("        That is the roof");
                 return;
@@ -96,15 +97,6 @@ sealed class Climb(Robot robot)
     static string Where =>
         $"floor {Run.currentPosition.floor}, column {Run.currentPosition.line}, room {Run.currentPosition.cell}; {Run.blessingList.Count} blessings, gauge {Run.lastCastleBattle.ultimate}; "
         + string.Join(", ", Run.unitList.Where(u => u.currentHp < 100).Select(u => $"{u.id}: {u.currentHp:0}%"));
-
-    static int Effort(CastleCellView cell) =>
-        cell.cellType switch
-        {
-            CastleCellType.CAMP_FIRE or CastleCellType.ALCHEMIC_CIRCLE => 0,
-            CastleCellType.CHEST => 1,
-            CastleCellType.STANDARD_BATTLE => 2,
-            _ => 3,
-        };
 
     void Tap(SceneObject thing, float height)
     {

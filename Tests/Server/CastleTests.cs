@@ -8,7 +8,7 @@ namespace Tarnwick.Tests.Server;
 /// Playing through a castle. The tower has two floors; the hut has a camp fire and an alchemic circle beside each other.
 public sealed class CastleTests()
     : SmallServer(
-        """
+        $$"""
         "castle tower": {
             "id": 1, "floors": ["cellar", "attic"], "chestLoots": ["7 gold"], "regenUnitsItemData": "tea", "freeRegenTimer": 60,
             "blessingList": ["luck", "might", "calm"], "battlesGivingBlessings": "Standard",
@@ -21,13 +21,21 @@ public sealed class CastleTests()
         "blessing thrift": { "skill": "thick-skin", "lootBoosts": ["0.5 gold"] },
         "blessing missed": { "skill": "thick-skin", "targetType": "SpecificUnit", "targetUnit": "wren", "lootBoosts": ["2 gold"] },
         "castle floor keep": { "mapString": "s bm e BB E", "battles": [{ "loots": ["2 gold"] }, { "loots": ["20 gold"] }, { "loots": ["200 gold"] }] },
+        "castle house": { "id": 4, "floors": ["house"] },
+        "castle floor house": { "mapString": "s {{string.Join(
+            ' ',
+            quiet.Select(t => $"{t.Room.Letter}{t.Room.Letter} {t.Room.Letter}")
+        )}} E" },
         "blessing luck": { "skill": "thick-skin" }, "blessing might": { "skill": "thick-skin" }, "blessing calm": { "skill": "thick-skin" },
         "gear tea": { "id": 421 },
-        "timetable year": { "opens": { "castle tower": "every Monday", "castle hut": "every Monday", "castle keep": "every Monday" } },
+        "timetable year": { "opens": { "castle tower": "every Monday", "castle hut": "every Monday", "castle keep": "every Monday", "castle house": "every Monday" } },
         """,
         levels: "{ \"id\": 1, \"castleInitialPower\": 5000 }"
     )
 {
+    /// The kinds of rooms without a battle.
+    static readonly CastleCellType[] quiet = [.. Enum.GetValues<CastleCellType>().Where(t => t.Room is { IsClosed: false, Battle: null })];
+
     int castle = 1;
     int token;
     float gauge = 6;
@@ -189,6 +197,18 @@ public sealed class CastleTests()
             ("to the room", () => To(room, 3, room == CastleCellType.CAMP_FIRE ? 1 : 2), null)
         );
         Assert.Equal(after, (float)Assert.Single((await Run())["unitList"]!.AsArray())!["currentHp"]!);
+    }
+
+    [Fact]
+    public async Task Something_happens_in_every_kind_of_room()
+    {
+        castle = 4;
+        await Run();
+        foreach (var (place, type) in quiet.Index())
+            await Live(
+                ("to one of two", () => To(type, 2 * place + 2, 1), null),
+                ("to the one behind", () => To(type, 2 * place + 3, 1), null)
+            );
     }
 
     [Fact]

@@ -83,11 +83,7 @@ public sealed class MissionTests : IAsyncLifetime
         var (code, at) = (CastleCode.Read(run.castleCode)!, run.currentPosition);
         if (run.chooseOneBlessingList is [var blessing, ..])
             await Ask("/accounts/castle/selectBlessing", About(("blessingId", blessing)));
-        for (
-            var type = CastleCellType.START_NODE;
-            type is not (CastleCellType.STANDARD_BATTLE or CastleCellType.ELITE_BATTLE or CastleCellType.BOSS_BATTLE);
-
-        )
+        for (var type = CastleCellType.START_NODE; type.Room.Battle == null; )
         {
             if (at.line == code.ColumnsOf(at.floor - 1))
                 (at, type) = (new(at.floor + 1, 1, 1), CastleCellType.START_NODE);

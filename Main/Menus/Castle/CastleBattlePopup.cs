@@ -35,7 +35,6 @@ public sealed class CastleBattlePopup : BasePopup
 
     /// By kind of battle.
     static readonly string[] titles = ["CASTLE_BATTLE_STANDARD", "CASTLE_BATTLE_ELITE", "CASTLE_BATTLE_BOSS"];
-    static readonly CastleCellType[] guards = [CastleCellType.STANDARD_BATTLE, CastleCellType.ELITE_BATTLE, CastleCellType.BOSS_BATTLE];
 
     readonly Label titlePopupText = Skin.Words("", 58);
     readonly Label floorNameText = Skin.Words("", 34, wrap: false);
@@ -76,14 +75,14 @@ public sealed class CastleBattlePopup : BasePopup
     public override void Init(NavigationLayerData navigationData)
     {
         base.Init(navigationData);
-        var kind = (int)Record.castleBattleType;
-        titlePopupText.text = TextProvider.GetText(titles[kind]);
-        var tall = CastleCellView.HeightOf(guards[kind]) * 1.2f;
+        titlePopupText.text = TextProvider.GetText(titles[(int)Record.castleBattleType]);
+        var room = CastleRooms.RoomOf(Record.castleBattleType);
+        var tall = room.Height * 1.2f;
         banner.Add(
             new SceneObject(
                 "Guard",
                 RectTransform.At(Anchor.LowerCenter, 0, 0, tall, tall),
-                new Piece(CastleCellView.PieceOf(guards[kind])) { raycastTarget = false, preserveAspect = true }
+                new Piece(room.Piece) { raycastTarget = false, preserveAspect = true }
             )
         );
         backgroundUnits.Name = Record.background;

@@ -27,14 +27,15 @@ public sealed class CastleCellDetailPopup : BasePopup
         base.Init(navigationData);
         title.text = TextProvider.GetText($"CASTLE_CELL_{Record.castleCellType}_TITLE");
         text.text = TextProvider.GetText($"CASTLE_CELL_{Record.castleCellType}_TEXT", $"{CastleData.Warmth}", $"{CastleData.Awakening}");
-        var tall = CastleCellView.HeightOf(Record.castleCellType) * 1.5f;
+        var room = Record.castleCellType.Room;
+        var tall = room.Height * 1.5f;
         iconPopup.Add([
             Skin.Art($"castle-cell-{Record.look + 1}-on", Skin.Middle(420, 303, 0, 40)),
             Skin.Art("ground-shadow", Skin.Middle(184, 56, 0, 12)),
             new SceneObject(
                 "Thing",
                 Skin.Middle(tall * 1.4f, tall, 0, 30 - tall / 2),
-                new Piece(CastleCellView.PieceOf(Record.castleCellType)) { raycastTarget = false, preserveAspect = true }
+                new Piece(room.Piece) { raycastTarget = false, preserveAspect = true }
             ),
         ]);
     }

@@ -18,18 +18,6 @@ public sealed partial class CastleCellView
     static readonly Color dusk = Color.Hex("#A99FCB");
     static readonly Color duskLight = new(0, 0, 0.02f, 0.45f);
 
-    static readonly Dictionary<CastleCellType, (string Piece, float Tall)> decorations = new()
-    {
-        [CastleCellType.STANDARD_BATTLE] = ("castle-battle", 148),
-        [CastleCellType.ELITE_BATTLE] = ("castle-elite", 160),
-        [CastleCellType.BOSS_BATTLE] = ("castle-boss", 197),
-        [CastleCellType.CHEST] = ("chest-closed", 112),
-        [CastleCellType.CAMP_FIRE] = ("castle-fire", 146),
-        [CastleCellType.ALCHEMIC_CIRCLE] = ("castle-circle", 150),
-        [CastleCellType.MERCENARY_CAMP] = ("castle-camp", 160),
-        [CastleCellType.FLOOR_END_CHEST] = ("castle-chest-end", 150),
-    };
-
     public readonly SceneObject haloChildTransform = new SceneObject("Halo").At(0, -0.04f, 0.05f);
     public readonly SceneObject handPointer = new SceneObject("Hand", new PieceRenderer("castle-hand", 85)).Hidden();
     readonly Label battleTextPower = Skin.Words("", 30, wrap: false);
@@ -56,11 +44,6 @@ public sealed partial class CastleCellView
     readonly float phase = Dice.Any.Between(0, 3);
     bool isFalling;
 
-    /// The picture for a kind of room. Empty for rooms with nothing in them.
-    public static string PieceOf(CastleCellType type) => decorations.GetValueOrDefault(type, ("", 0)).Piece;
-
-    public static float HeightOf(CastleCellType type) => decorations.GetValueOrDefault(type, ("", 0)).Tall;
-
     string FloorPiece =>
         state switch
         {
@@ -74,19 +57,19 @@ public sealed partial class CastleCellView
         floor.Piece = FloorPiece;
         foreach (var old in thing.Children.ToList())
             old.Destroy();
-        if (state is State.REGULAR or State.PREVIEW && decorations.TryGetValue(cellType, out var look))
+        if (state is State.REGULAR or State.PREVIEW && cellType.Room is { Piece: not "" } look)
         {
-            var isSeen = state == State.REGULAR || neverHidden.Contains(cellType);
+            var isSeen = state == State.REGULAR || look.NeverHidden;
             thing.Add([
-                new SceneObject("Shadow", new PieceRenderer("ground-shadow", look.Tall * 0.3f)).At(0, 0.1f, 0.1f),
+                new SceneObject("Shadow", new PieceRenderer("ground-shadow", look.Height * 0.3f)).At(0, 0.1f, 0.1f),
                 new SceneObject(
                     "Picture",
-                    new PieceRenderer(look.Piece, look.Tall)
+                    new PieceRenderer(look.Piece, look.Height)
                     {
                         color = isSeen ? Color.White : dusk,
                         effect = isSeen ? Color.Clear : duskLight,
                     }
-                ).At(0, feet + look.Tall / 200, 0),
+                ).At(0, feet + look.Height / 200, 0),
             ]);
         }
         battlePowerContent.Active = state == State.REGULAR && IsBattle;

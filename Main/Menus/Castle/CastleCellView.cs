@@ -22,16 +22,6 @@ public sealed partial class CastleCellView : Component
         INVALID,
     }
 
-    /// These are visible from any distance.
-    static readonly CastleCellType[] neverHidden =
-    [
-        CastleCellType.BOSS_BATTLE,
-        CastleCellType.MERCENARY_CAMP,
-        CastleCellType.ALCHEMIC_CIRCLE,
-        CastleCellType.CAMP_FIRE,
-        CastleCellType.FLOOR_END_CHEST,
-    ];
-
     public int idCastleCellView;
     public int cellColumn;
     public int seed;
@@ -44,15 +34,9 @@ public sealed partial class CastleCellView : Component
     public bool canInteract;
     public State state = State.INVALID;
 
-    public bool IsBattle => cellType is CastleCellType.STANDARD_BATTLE or CastleCellType.ELITE_BATTLE or CastleCellType.BOSS_BATTLE;
+    public bool IsBattle => cellType.Room.Battle != null;
 
-    public CastleBattleType GetCastleBattleType() =>
-        cellType switch
-        {
-            CastleCellType.BOSS_BATTLE => CastleBattleType.Boss,
-            CastleCellType.ELITE_BATTLE => CastleBattleType.Elite,
-            _ => CastleBattleType.Standard,
-        };
+    public CastleBattleType GetCastleBattleType() => cellType.Room.Battle ?? CastleBattleType.Standard;
 
     /// Whether it is the player's cell or a neighbour in the next column.
     public bool IsAccessibleFromPosition(int column, int cellId, float position) =>
@@ -68,7 +52,7 @@ public sealed partial class CastleCellView : Component
         state =
             playerRange <= 0 ? State.COMPLETED
             : viewRange >= playerRange ? State.REGULAR
-            : previewRange >= playerRange || neverHidden.Contains(type) ? State.PREVIEW
+            : previewRange >= playerRange || type.Room.NeverHidden ? State.PREVIEW
             : State.EMPTY;
         canInteract = state == State.REGULAR;
         UpdateView();

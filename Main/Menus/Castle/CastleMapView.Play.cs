@@ -16,7 +16,6 @@ public sealed partial class CastleMapView
     const float timeBeforeEditTeam = 1;
 
     static readonly MenuSound hopSound = SoundAssets.Sound("hop");
-    static readonly MenuSound takenSound = SoundAssets.Sound("room-taken");
     static readonly MenuSound fallSound = SoundAssets.Sound("room-falls", 0.08f);
     static readonly MenuSound stairsSound = SoundAssets.Sound("stairs");
 
@@ -44,7 +43,7 @@ public sealed partial class CastleMapView
             && userCanInteract
             && cell.canInteract
             && menuCastle.UserCanInteractWithCastle
-            && cell.cellType != CastleCellType.MERCENARY_CAMP;
+            && !cell.cellType.Room.IsClosed;
     }
 
     /// Whether a cell looks as open as the next ones, but cannot be entered from here.
@@ -59,22 +58,22 @@ public sealed partial class CastleMapView
 
     public void ShowCell(CastleCellView cell)
     {
-        if (!userCanInteract || !cell.canInteract || !menuCastle.UserCanInteractWithCastle || Run is not { } run)
+        if (
+            !userCanInteract
+            || !cell.canInteract
+            || cell.cellType.Room.IsClosed
+            || !menuCastle.UserCanInteractWithCastle
+            || Run is not { } run
+        )
             return;
         if (blessingNeedToBeChoose)
         {
             ChooseBlessingPopup(run.chooseOneBlessingList);
             return;
         }
-        NavigationLayerData? popup = cell.cellType switch
-        {
-            CastleCellType.CHEST or CastleCellType.CAMP_FIRE or CastleCellType.ALCHEMIC_CIRCLE or CastleCellType.FLOOR_END_CHEST =>
-                new CastleCellDetailPopupData(cell.cellType, castleFloor.indexSkinCell, () => MoveToOtherCell(cell)),
-            _ when cell.IsBattle => BattlePopup(run, cell),
-            _ => null,
-        };
-        if (popup == null)
-            return;
+        NavigationLayerData popup = cell.IsBattle
+            ? BattlePopup(run, cell)
+            : new CastleCellDetailPopupData(cell.cellType, castleFloor.indexSkinCell, () => MoveToOtherCell(cell));
         (userCanInteract, currentShownCell) = (false, cell);
         Navigation.OpenPopup(popup)?.AddOnCloseCallback(() => userCanInteract = true);
     }
@@ -161,7 +160,7 @@ public sealed partial class CastleMapView
         playerColumn = cell.cellColumn;
         currentCellId = cell.idCastleCellView;
         PutToken(cell, true);
-        SoundManager.instance.PlayMenuSound(SoundOf(cell.cellType));
+        SoundAssets.Play(cell.cellType.Room.Sound);
         StartRoutine(FallCells(playerColumn, cell.idCastleCellView, null));
         Header.instance?.IncrementCurrencies();
         foreach (var other in castleCells.ToList())
@@ -176,15 +175,6 @@ public sealed partial class CastleMapView
             CheckForEndOfEvent();
         }
     }
-
-    static MenuSound SoundOf(CastleCellType type) =>
-        type switch
-        {
-            CastleCellType.CAMP_FIRE => SoundAssets.Sound("campfire"),
-            CastleCellType.ALCHEMIC_CIRCLE => SoundAssets.Sound("alchemy"),
-            CastleCellType.CHEST or CastleCellType.FLOOR_END_CHEST => SoundAssets.Sound("chest-open"),
-            _ => takenSound,
-        };
 
     public void OnStartBattle()
     {

@@ -309,7 +309,7 @@ public sealed partial class CastleMapView : Component
             if (
                 ignoreAccessibility
                 || cell.IsAccessibleFromPosition(playerColumn, currentCellId, here.positionCell)
-                    && cell.cellType != CastleCellType.MERCENARY_CAMP
+                    && !cell.cellType.Room.IsClosed
                     && menuCastle.UserCanInteractWithCastle
             )
                 cell.AppearHand();

@@ -1,17 +1,17 @@
+using Tarnwick.Records;
+
 namespace Tarnwick.Content.Builder.World;
 
 /// The layout of a castle's floor, such as "s bb bcb bb f E": a word for each column, and a letter for each cell.
 static class CastleFloors
 {
-    const string letters = "sbeBcfamE.";
-
     /// Null if the floor can be completed.
     public static string? FaultOf(string layout)
     {
         var columns = layout.Split(' ');
         if (columns is not ["s", .., "E"])
             return "a floor begins with \"s\" and ends with \"E\"";
-        if (layout.FirstOrDefault(c => c != ' ' && !letters.Contains(c)) is not '\0' and var unknown)
+        if (layout.FirstOrDefault(c => c != ' ' && CastleRooms.Find(c) == null) is not '\0' and var unknown)
             return $"\"{unknown}\" is no kind of cell";
         for (var i = 0; i < columns.Length - 1; i++)
             if (columns[i].Length % 2 == i % 2)

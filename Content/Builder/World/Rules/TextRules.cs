@@ -60,6 +60,11 @@ static partial class TextRules
         if (record is BlessingData blessing)
             foreach (var boost in blessing.lootBoosts)
                 yield return "EFFECT_BONUS_" + boost.itemData.nameLoca;
+        if (record is CastleFloorData floor)
+            foreach (var type in floor.mapString.Select(CastleRooms.Find).OfType<CastleCellType>().Distinct())
+                if (type.Room is { IsClosed: false, Battle: null })
+                    foreach (var end in (string[])["TITLE", "TEXT"])
+                        yield return $"CASTLE_CELL_{type}_{end}";
         if (record is SkillData skill)
             foreach (var effect in skill.skillEffectDatas.Where(e => e.skillEffectData.duration > 1 && e.simplifiedDescription != ""))
                 yield return effect.simplifiedDescription + "_PLURAL";
