@@ -100,7 +100,7 @@ sealed class Climb(Robot robot)
 
     void Tap(SceneObject thing, float height)
     {
-        var camera = ((MenuCastle)Menu!).mapUi.GetMapCamera();
+        var camera = ((MenuCastle)Menu!).mapUi.MapCamera.MyCamera;
         robot.Press(camera.WorldToScreen(new Vector2(thing.position.X, thing.position.Y + height)));
     }
 

@@ -1,27 +1,28 @@
 using Tarnwick.Client;
+using Tarnwick.Engine;
 using Tarnwick.Main.Menus.Home.Map;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
-using Shape = Tarnwick.Engine.Shape;
 
 namespace Tarnwick.Main.Menus.Castle;
 
 /// The castle's floor behind its screen.
-public sealed class CastleMapUi : BaseMapUi
+public sealed class CastleMapUi : Component
 {
+    readonly MapStage stage;
     public readonly CastleMapView castleMapView;
 
     public CastleMapUi(MenuCastle menu)
-        : base(CastleMapView.Create(menu)) => castleMapView = worldMapTransform.Need<CastleMapView>();
+    {
+        stage = new(CastleMapView.Create(menu));
+        castleMapView = stage.world.Need<CastleMapView>();
+    }
 
-    public MapCamera MapCamera => mapCamera;
+    public MapCamera MapCamera => stage.camera;
 
-    /// The map view builds the floor, not the base class.
-    protected override void OnStart() { }
+    protected override void OnCreate() => owner.Add(stage);
 
-    protected override void OnFrame() { }
-
-    public override void ShowPlayer() => castleMapView.ShowPlayer();
+    public void BeforeDestroyed() => stage.world.Destroy();
 
     public void SetCurrentCellView(CastleCellView cell)
     {
@@ -45,21 +46,20 @@ public sealed class CastleMapUi : BaseMapUi
     }
 }
 
-public sealed class CastleMapCamera : MapCamera
+public sealed class CastleMapCamera(MenuCastle menu) : MapCamera
 {
-    CastleMapUi? castleMap;
+    CastleMapUi castleMap => menu.mapUi;
 
-    public override void SetMapUi(BaseMapUi map)
-    {
-        base.SetMapUi(map);
-        castleMap = map as CastleMapUi;
-    }
+    /// A floor begins at its left end.
+    protected override bool IsReversed(int axis) => false;
+
+    protected override void ShowPlayer() => castleMap.castleMapView.ShowPlayer();
 
     protected override void OnPressNode(Shape hit)
     {
         if (hit.Get<CastleCellView>() is { } cell)
-            castleMap?.SetCurrentCellView(cell);
+            castleMap.SetCurrentCellView(cell);
         else if (hit.Get<CastleCellStairs>() != null)
-            castleMap?.OnStairsPress();
+            castleMap.OnStairsPress();
     }
 }

@@ -29,7 +29,7 @@ public sealed partial class CastleMapView
         var view = new CastleMapView(menu);
         return new("WorldMap", view)
         {
-            MapLook.Camera(new CastleMapCamera()),
+            MapLook.Camera(new CastleMapCamera(menu)),
             view.castleFloor.owner,
             view.centerOfMap,
             view.playerToken,

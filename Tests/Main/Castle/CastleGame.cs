@@ -75,5 +75,5 @@ public abstract class CastleGame : OnlineGame
     protected static MenuCastle? Menu => Navigation.CurrentMenu as MenuCastle;
 
     protected void Tap(CastleCellView room) =>
-        robot.Press(Menu!.mapUi.GetMapCamera().WorldToScreen(new(room.owner.position.X, room.owner.position.Y))).Wait(0.1f);
+        robot.Press(Menu!.mapUi.MapCamera.MyCamera.WorldToScreen(new(room.owner.position.X, room.owner.position.Y))).Wait(0.1f);
 }

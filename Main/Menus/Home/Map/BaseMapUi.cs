@@ -37,6 +37,7 @@ public abstract partial class BaseMapUi : Component
     protected List<RegionData> regionList = [];
     protected BattleNode? currentStartingBattleNode;
     protected UiRegion? currentRegion;
+    readonly MapStage stage;
     protected readonly SceneObject worldMapTransform;
     protected readonly SceneObject playerTransform;
     protected readonly MapCamera mapCamera;
@@ -44,7 +45,6 @@ public abstract partial class BaseMapUi : Component
     readonly SceneObject? rightClouds;
     Vector2 currentCameraPosition;
     Vector3 initialCameraPosition;
-    bool areCamerasLinked;
     bool fogIsAnimated;
 
     public BattleNode? SelectedBattleNode { get; private set; }
@@ -64,10 +64,17 @@ public abstract partial class BaseMapUi : Component
         playerTransform = world.Find("PlayerToken")!;
         leftClouds = world.Find("LeftClouds");
         rightClouds = world.Find("RightClouds");
-        mapCamera = world.GetBelow<MapCamera>(true)!;
+        stage = new(world);
+        mapCamera = stage.camera;
+        mapCamera.SetMapUi(this);
     }
 
-    protected override void OnCreate() => MenuManager.instance!.worldTransform!.Add(worldMapTransform);
+    protected override void OnCreate()
+    {
+        owner.Add(stage);
+        mapCamera.allowedDirections = cameraAllowedMoves;
+        initialCameraPosition = mapCamera.owner.position;
+    }
 
     /// The selected battle's name over its <paramref name="button"/>, in the lower right corner, with room for another line
     /// <paramref name="above"/>.
@@ -80,33 +87,6 @@ public abstract partial class BaseMapUi : Component
                 .Hidden(),
             button
         );
-
-    protected override void OnEnable()
-    {
-        worldMapTransform.Active = true;
-        if (!areCamerasLinked)
-        {
-            areCamerasLinked = true;
-            mapCamera.SetMapUi(this);
-            initialCameraPosition = mapCamera.owner.position;
-            mapCamera.allowedDirections = cameraAllowedMoves;
-        }
-        SwitchMainCamera();
-    }
-
-    protected override void OnDisable()
-    {
-        if (worldMapTransform.IsAlive())
-            worldMapTransform.Active = false;
-        SwitchMainCamera();
-    }
-
-    /// The map's camera draws the world while a map is shown, so the scene's main camera is off.
-    static void SwitchMainCamera()
-    {
-        if (MenuManager.instance?.MainCamera is { } camera && camera.IsAlive())
-            camera.owner.Active = World.First<BaseMapUi>() == null;
-    }
 
     protected virtual List<RegionData> Regions => GameDataManager.Current?.GetRegionList(gameMode)?.regionList ?? [];
 
@@ -219,7 +199,7 @@ public abstract partial class BaseMapUi : Component
 
     Vector2 CameraPlace => new Vector2(playerTransform.position.X, playerTransform.position.Y) + LookAhead;
 
-    public virtual void ShowPlayer()
+    public void ShowPlayer()
     {
         if (readyAndLoaded && playerTransform.Active)
             mapCamera.SnapTo(CameraPlace);
@@ -236,8 +216,6 @@ public abstract partial class BaseMapUi : Component
     protected override void OnDestroy()
     {
         World.LowMemory -= OnLowMemory;
-        if (worldMapTransform.IsAlive())
-            worldMapTransform.Destroy();
         foreach (var region in loadedRegionCache.Values)
             region.Release();
         loadedRegionCache.Clear();

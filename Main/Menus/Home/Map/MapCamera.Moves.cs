@@ -12,11 +12,6 @@ public partial class MapCamera
         min = max = Place;
         (aspect, orthoSize) = (MyCamera.Aspect, MyCamera.size);
         ratio = orthoSize * aspect;
-        bool[] reversed =
-        [
-            mapUi == null || !mapUi.NoRegionLoad && mapUi.MinAnchorIsMaxPosX,
-            mapUi == null || !mapUi.NoRegionLoad && mapUi.MinAnchorIsMaxPosY,
-        ];
         var half = new Vector2(ratio, orthoSize);
         List<SceneObject> minAnchors = World.FindTagged("MinAnchor"),
             maxAnchors = World.FindTagged("MaxAnchor");
@@ -25,16 +20,16 @@ public partial class MapCamera
         {
             if (!Allows(axis))
                 continue;
-            var (hasMin, hasMax) = (false, false);
+            var (hasMin, hasMax, isReversed) = (false, false, IsReversed(axis));
             if (preview != null)
             {
                 var edge = new Vector2(preview.position.X, preview.position.Y)[axis];
-                if (reversed[axis])
+                if (isReversed)
                     (min[axis], hasMin) = (edge - half[axis], true);
                 else
                     (max[axis], hasMax) = (edge + half[axis], true);
             }
-            var (lower, upper) = reversed[axis] ? (maxAnchors, minAnchors) : (minAnchors, maxAnchors);
+            var (lower, upper) = isReversed ? (maxAnchors, minAnchors) : (minAnchors, maxAnchors);
             if (!hasMin && lower.Count > 0)
                 min[axis] = lower.Min(a => axis == 0 ? a.position.X : a.position.Y);
             if (!hasMax && upper.Count > 0)
@@ -45,6 +40,10 @@ public partial class MapCamera
             max[axis] -= half[axis] - shift;
         }
     }
+
+    /// Whether the map begins at its right or upper end.
+    protected virtual bool IsReversed(int axis) =>
+        mapUi == null || !mapUi.NoRegionLoad && (axis == 0 ? mapUi.MinAnchorIsMaxPosX : mapUi.MinAnchorIsMaxPosY);
 
     public void RegionListChanged() => InitMinMax();
 

@@ -79,7 +79,10 @@ public partial class MapCamera : Component
             InitMinMax();
     }
 
-    public virtual void SetMapUi(BaseMapUi map) => mapUi = map;
+    public void SetMapUi(BaseMapUi map) => mapUi = map;
+
+    /// Called when the window has changed its shape.
+    protected virtual void ShowPlayer() => mapUi?.ShowPlayer();
 
     bool Allows(int axis) =>
         (allowedDirections & (axis == 0 ? MapCameraAllowedDirections.Horizontal : MapCameraAllowedDirections.Vertical)) != 0;
@@ -89,7 +92,7 @@ public partial class MapCamera : Component
         if (SceneFieldManager.instance.GetFadingTransition()?.IsInStay() == true)
             return;
         if (CheckCameraChanges() && !isAutoScrolling)
-            mapUi?.ShowPlayer();
+            ShowPlayer();
         if (
             !lockInputs
             && !isAutoScrolling
