@@ -64,7 +64,7 @@ public sealed class DailyLoginManager
         var before = new Dictionary<int, DailyLoginStatus>(dailyCalendarMap);
         var isRepeated = false;
         var call = new NetworkConnection<UpdateAccountResponse>(
-            Calls.UpdateAccount,
+            Calls.ClaimDailyRewards,
             new UpdateAccountRequest { platform = Versioning.GetPlatform() }
         );
         Ask();

@@ -63,6 +63,7 @@ public sealed class BlessingData : RegistryDataObject
             _ => -1,
         };
 
+    /// The key of its name. A description of its own is given as text.
     public string GetNameLoca() => customName != "" ? customName : skillData?.nameLoca ?? "";
 
     public string GetCustomDescriptionLoca() => TextProvider.GetText(customDescription);

@@ -6,6 +6,7 @@ public abstract class RegistryDataObject : DataAsset
     [NotContent]
     public int internalId = -1;
 
+    /// Published: players can meet the record, so its id is locked for good.
     [NotContent]
     public bool isLocked;
 

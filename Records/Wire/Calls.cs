@@ -34,7 +34,7 @@ public static partial class Calls
     // The account.
     public static readonly Call<AccountRegisterRequest, AccountLoadResponse> CreateAccount = new(POST, ACCOUNT_CREATE, "/accounts/create");
     public static readonly Call<AccountLoadRequest, AccountLoadResponse> LoadAccount = new(POST, ACCOUNT_LOAD, "/accounts/load");
-    public static readonly Call<UpdateAccountRequest, UpdateAccountResponse> UpdateAccount = new(
+    public static readonly Call<UpdateAccountRequest, UpdateAccountResponse> ClaimDailyRewards = new(
         POST,
         UPDATE_ACCOUNT,
         "/accounts/updateAccount"

@@ -8,7 +8,7 @@ namespace Tarnwick.Server.Rules;
 static class Days
 {
     [Rules]
-    static void AddTo(Routes routes) => routes.On(Calls.UpdateAccount, Access.Account, (call, _) =>
+    static void AddTo(Routes routes) => routes.On(Calls.ClaimDailyRewards, Access.Account, (call, _) =>
         {
             var (player, today) = (call.Player, call.Today);
             foreach (var calendar in call.Catalogue.GetDailyLoginList().Values)

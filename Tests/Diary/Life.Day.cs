@@ -16,7 +16,7 @@ sealed partial class Life
     {
         place = "calendars";
         var before = Me.accountDailyLoginManager.dailyCalendarMap.ToDictionary(c => c.Key, c => (c.Value.eventId, c.Value.totalCollected));
-        if (Ask(Calls.UpdateAccount, new()) is not { dailyLoginManager: { } calendars })
+        if (Ask(Calls.ClaimDailyRewards, new()) is not { dailyLoginManager: { } calendars })
             return;
         var opened = new List<DailyLoginData>();
         foreach (var (id, status) in calendars.dailyCalendarMap)

@@ -74,13 +74,13 @@ public sealed class CostButton : UICostList
             Enter(State.CUSTOM_FREE);
             return;
         }
-        var lacking = GetLackingNow(costs, block);
+        var lacking = WatchLacking(costs, block);
         Notif = lacking == null ? null : TellLacking(lacking);
         Enter(block || lacking != null ? State.CAN_NOT_BUY : State.CAN_BUY);
     }
 
     /// Includes energy that has refilled since the last answer of the server, and checks again when there is more.
-    ItemData? GetLackingNow(IReadOnlyList<ILongItemReward>? costs, bool block)
+    ItemData? WatchLacking(IReadOnlyList<ILongItemReward>? costs, bool block)
     {
         var lacking = GetLacking(costs);
         lackingEnergy = false;

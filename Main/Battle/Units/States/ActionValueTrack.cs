@@ -43,7 +43,7 @@ public sealed class ActionValueTrack
     public bool AllIsApplied() => alreadyApplied == total;
 
     /// A hit without any effect is also shown, but only once.
-    public bool IsInVain()
+    public bool ShowInVainOnce()
     {
         var first = total == 0 && !toldInVain;
         toldInVain = true;

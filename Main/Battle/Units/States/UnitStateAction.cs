@@ -155,7 +155,7 @@ sealed class UnitStateAction : UnitState<UnitStateAttackParameters>
         {
             if (track.Failure is { } failure)
                 receiver.ApplySkillFail(failure);
-            else if (track.ApplyWeight(weight) is var slice && (slice > 0 || track.IsInVain()))
+            else if (track.ApplyWeight(weight) is var slice && (slice > 0 || track.ShowInVainOnce()))
                 Pay(
                     receiver,
                     track,
@@ -202,7 +202,7 @@ sealed class UnitStateAction : UnitState<UnitStateAttackParameters>
                 listener.OnTriggerEventReceived -= OnAnimationTriggerEvent;
             foreach (var (tracks, heal) in (ReadOnlySpan<(Dictionary<Unit, ActionValueTrack>, bool)>)[(damages, false), (heals, true)])
             foreach (var (receiver, track) in tracks)
-                if (track.Failure == null && track.GetLeftToApply() is var left && (left > 0 || track.IsInVain()))
+                if (track.Failure == null && track.GetLeftToApply() is var left && (left > 0 || track.ShowInVainOnce()))
                     Pay(receiver, track, left, heal, false);
             PlayEffects();
         }

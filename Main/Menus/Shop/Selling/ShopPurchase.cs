@@ -45,7 +45,7 @@ public sealed class ShopPurchase
     /// The confirmation must be the active popup.
     public void OnPurchaseConfirmed()
     {
-        if (purchaseRunning || IsRefused())
+        if (purchaseRunning || TellRefusal())
             return;
         var confirmation = Navigation.ActivePopup;
         switch (shopData.costConfig)
@@ -65,7 +65,8 @@ public sealed class ShopPurchase
         }
     }
 
-    bool IsRefused()
+    /// Tells the player why the offer cannot be bought. False if it can.
+    bool TellRefusal()
     {
         var check = ShopManager.instance.CanDoShop(shopData);
         if (check.atMaxPull)
