@@ -285,6 +285,8 @@ sealed class Shorthand(Node habits, Node effects, Growth growth, Descriptions de
     void WriteOutEnemies(Node battle)
     {
         var level = (int)Number(battle.Take("level"));
+        // What the enemies alone do not tell: a limit of turns, or somebody who joins later.
+        var harder = (int)Number(battle.Take("harder"));
         if (battle.Take("enemies") is not { Items: { } places })
             return;
         for (var i = 0; i < places.Count; i++)
@@ -301,7 +303,10 @@ sealed class Shorthand(Node habits, Node effects, Growth growth, Descriptions de
                 ("unit", Node.Of(line, words[0])),
                 ("level", Node.Of(line, own)),
                 ("starLevel", Node.Of(line, Growth.StarsAt(own))),
-                ("skillBonus", Node.Of(line, growth.SkillBonus(!enemies.ContainsKey(words[0]), own, places.Count(p => p.Text != ""))))
+                (
+                    "skillBonus",
+                    Node.Of(line, harder + growth.SkillBonus(!enemies.ContainsKey(words[0]), own, places.Count(p => p.Text != "")))
+                )
             );
             if (enemies.TryGetValue(words[0], out var stats))
             {
