@@ -49,7 +49,7 @@ sealed partial class Life
 
     /// Whether the two powers that the game shows before a battle leave hope.
     bool Dares(BattleData battle) =>
-        habit.IsStubborn || UnitStatsHelpers.ComputePlayerTeamPower(TeamFor(battle, null)) >= hope * PowerOf(battle);
+        habit.IsStubborn || UnitStatsHelpers.ComputePlayerTeamPower(Tactics.Strongest(Allowed(battle, null))) >= hope * PowerOf(battle);
 
     static int PowerOf(BattleData battle) => UnitStatsHelpers.ComputeEnemyTeamPower(battle.GetEnemyList());
 
@@ -136,17 +136,15 @@ sealed partial class Life
         return result.victory;
     }
 
-    List<PlayableUnitConfig> TeamFor(BattleData battle, EventData? happening) =>
-        tactics.Against(
-            battle,
-            Heroes()
-                .FindAll(h =>
-                    h.unitData is { } hero
-                    && happening?.IsUnitAllowed(hero) != false
-                    && battle.restrictions.Validate(hero.classMask, hero.raceMask, hero.unitNameReference)
-                ),
-            battle.HasRestrictions || happening?.HasRestrictions == true
-        );
+    List<PlayableUnitConfig> TeamFor(BattleData battle, EventData? happening) => tactics.Against(battle, Allowed(battle, happening));
+
+    List<PlayableUnitConfig> Allowed(BattleData battle, EventData? happening) =>
+        Heroes()
+            .FindAll(h =>
+                h.unitData is { } hero
+                && happening?.IsUnitAllowed(hero) != false
+                && battle.restrictions.Validate(hero.classMask, hero.raceMask, hero.unitNameReference)
+            );
 
     List<PlayableUnitConfig> Heroes() => [.. Facts.GetUnitList()];
 

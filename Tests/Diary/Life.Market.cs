@@ -100,10 +100,10 @@ sealed partial class Life
             Buy("sack-of-gold");
     }
 
-    /// Buys shards for heroes who need another star for their next level.
+    /// Buys shards for heroes who need another star for their next level. Those in the temple wait for them, too.
     void HelpTheStuck()
     {
-        foreach (var hero in Team().Where(h => h.level == Tactics.CapOf(h) && h.star < GameConstants.starRange))
+        foreach (var hero in Tactics.Lenders(Team(), Heroes()).Where(h => h.level == Tactics.CapOf(h) && h.star < GameConstants.starRange))
         foreach (var offer in World.GetShopDataList().Values.Where(o => Sells(o, hero.unitData!.shard)).ToList())
             while (Facts.GetQuantity(hero.unitData!.shard!) < PriceOfStar(hero.star + 1) && Buy(offer.name)) { }
 

@@ -7,8 +7,11 @@ namespace Tarnwick.Diary;
 /// How a simulated player chooses teams, and learns from defeats.
 sealed class Tactics(Arena arena, Random dice)
 {
-    /// A hero of the usual team is only replaced by one who is stronger by this factor.
-    const double loyalty = 1.15;
+    /// A hero of the usual team who can still grow is only replaced by one who is stronger by this factor.
+    const double loyalty = 1.3;
+
+    /// So many levels a hero can catch up within a day or two.
+    const int reach = 25;
 
     /// After a defeat all teams of so many heroes are compared in simulated battles.
     const int candidates = 7;
@@ -30,20 +33,25 @@ sealed class Tactics(Arena arena, Random dice)
     List<PlayableUnitData> usual = [];
 
     /// The four heroes who are upgraded first: a Defender, a Support, and the strongest others. They are compared at the same level, as far
-    /// as their stars allow it.
+    /// as their stars allow it and as they can catch up soon.
     public List<PlayableUnitConfig> Usual(IReadOnlyCollection<PlayableUnitConfig> heroes)
     {
         var top = heroes.Max(h => h.level) + 3;
-        var team = Choose(heroes, h => Grown(h, Math.Min(CapOf(h), top)).GetPower() * (usual.Contains(h.unitData!) ? loyalty : 1));
+        var team = Choose(heroes, h => Soon(h).GetPower() * (usual.Contains(h.unitData!) && h.level < CapOf(h) ? loyalty : 1));
         usual = Names(team);
         return team;
+
+        PlayableUnitConfig Soon(PlayableUnitConfig h) => Grown(h, Math.Min(CapOf(h), Math.Min(h.level + reach, top)));
     }
 
-    /// The usual team. After a defeat it is the team with the best chance in simulated battles, as an experienced player would choose it.
-    public List<PlayableUnitConfig> Against(BattleData battle, List<PlayableUnitConfig> heroes, bool isRestricted)
+    /// The team that shows the most power today.
+    public static List<PlayableUnitConfig> Strongest(IReadOnlyCollection<PlayableUnitConfig> heroes) => Choose(heroes, h => h.GetPower());
+
+    /// The strongest team. After a defeat it is the team with the best chance in simulated battles, as an experienced player would choose it.
+    public List<PlayableUnitConfig> Against(BattleData battle, List<PlayableUnitConfig> heroes)
     {
         if (!lost.TryGetValue(battle, out var known))
-            return isRestricted ? Choose(heroes, h => h.GetPower()) : Usual(heroes);
+            return Strongest(heroes);
         if ((known.Defeats - 1) % defeatsPerTeam == 0)
             lost[battle] = known = (known.Defeats, Names(Counter(battle, heroes)));
         return InOrder(heroes.Where(h => known.Plan.Contains(h.unitData!)));
