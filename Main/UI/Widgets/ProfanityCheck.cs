@@ -101,8 +101,7 @@ public sealed partial class ProfanityCheck : Component
     void Ask()
     {
         var asked = current!;
-        // The field shows that it is being read. The player goes on writing meanwhile.
-        Calls.CheckProfanity.Send(new() { text = asked }, displayLoading: false, callback: result =>
+        Calls.CheckProfanity.Send(new() { text = asked }, result =>
         {
             if (!this.IsAlive() || current != asked)
                 return;
