@@ -47,4 +47,36 @@ public sealed class CrusherTests : OnlineGame
         Assert.Equal((5, 35), (hat.GetQuantity(), info.CurrencyManager.GetCurrency(CurrencyEnum.HARD)));
         Assert.Equal(gold - 100, Gold);
     }
+
+    [Fact]
+    public void After_a_lost_answer_a_new_screen_looks_as_the_player_left_the_old_one()
+    {
+        EnterGame();
+        Give(12, "hat");
+        Navigation.BasicMenuOpen(ScreenType.CRUSH_MACHINE_MENU);
+        var curtain = SceneFieldManager.instance.fading!;
+        Until(() => Navigation.CurrentMenu is MenuCrushMachine && curtain.IsInStandBy());
+        var old = Navigation.CurrentMenu!;
+        old.owner.GetAllBelow<FilterButton>()[1].ChangeValueToggle();
+        Until(() => old.owner.Words().EndsWith("12", StringComparison.Ordinal));
+        old.owner.GetBelow<ScrollView>()!.verticalNormalizedPosition = 0;
+        var popup = Navigation.OpenPopup<CrushMachinePopup>(
+            new CrushMachineNavigationData(GameDataManager.Current!.names.Find<ItemData>("hat")!)
+        )!;
+        popup.OnSliderChange(7);
+        Fault("DropAnswer", "/accounts/item/exchange", 2);
+        popup.OnCrushButton();
+        Popup<CrushMachineConfirmPopup>()?.OnOkButton();
+        Question().OnCancel();
+        Question().OnOk();
+        Until(() =>
+        {
+            Assert.Equal(0, curtain.image.color.A);
+            return Navigation.CurrentMenu != old && curtain.IsInStandBy();
+        });
+        var now = Navigation.CurrentMenu!.owner;
+        Until(() => now.Words().EndsWith("5", StringComparison.Ordinal));
+        Assert.Equal([false, true, false], now.GetAllBelow<FilterButton>().Take(3).Select(b => b.IsOn));
+        Assert.Equal(0, now.GetBelow<ScrollView>()!.verticalNormalizedPosition, 0.01f);
+    }
 }
