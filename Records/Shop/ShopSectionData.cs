@@ -27,7 +27,7 @@ public sealed class ShopSectionData : RegistryDataObject
 
     public AssetReference? prefab;
 
-    [Unread]
+    /// The awning: one of `awnings` in `UiShopSection.Look.cs`. −1 is that of the shop.
     public int prefabState = -1;
 
     /// The index in the offers' `prefabs`.

@@ -70,7 +70,7 @@ public sealed partial class UiShopSection
         var stall = Skin.Stall(
             Skin.Middle(shelf.WidthOf(section.Count) + 48 + shelf.Aside, 612),
             Skin.Words(TextProvider.GetText(data.title), 38),
-            Tint(shop),
+            Tint(shop, data),
             out var boards,
             shop.sectionBgColor == Color.White ? null : shop.sectionBgColor
         );
@@ -127,6 +127,11 @@ public sealed partial class UiShopSection
         return place;
     }
 
-    /// White means "not set": the market's colour.
-    static Color Tint(MenuShopData shop) => shop.sectionHeaderColor == Color.White ? Color.Hex("#F0689A") : shop.sectionHeaderColor;
+    /// The awnings that a section can ask for. The first one is that of shops without a colour.
+    static readonly Color[] awnings = [Color.Hex("#F0689A"), Color.Hex("#4FA8E8"), Color.Hex("#F2A93B"), Color.Hex("#5FBF7F")];
+
+    static Color Tint(MenuShopData shop, ShopSectionData section) =>
+        section.prefabState >= 0 && section.prefabState < awnings.Length ? awnings[section.prefabState]
+        : shop.sectionHeaderColor == Color.White ? awnings[0]
+        : shop.sectionHeaderColor;
 }
