@@ -84,9 +84,15 @@ public sealed partial class BattleHistoryManager : AccountProgress
             if (!battleHistorySummaries.ContainsKey(id))
                 continue;
             battleHistorySummaries[id] = region;
-            unlockedBattles.Remove(id);
-            allBattles.Remove(id);
+            CloseRegion(id);
         }
+    }
+
+    /// Its battles are checked again when a map shows it.
+    public void CloseRegion(int id)
+    {
+        unlockedBattles.Remove(id);
+        allBattles.Remove(id);
     }
 
     public bool IsBattleCompleted(int battleId) => battleHistorySummaries.Values.Any(r => r.IsBattleCompleted(battleId));

@@ -93,8 +93,13 @@ public sealed partial class EventHistoryManager
         }
         Calls.StartEvent.Send(new() { playerEventId = record.internalId }, result =>
         {
+            // Only the answer was lost: the run has just begun.
             if (result.isAccountRead && !DoesEventNeedStartRequest(record))
-                GoOn(record, callback);
+            {
+                foreach (var path in (record as SpecialEventData)?.difficulties ?? [])
+                    UserInfo.Get().BattleHistoryManager.CloseRegion(path.region.internalId);
+                GoOn(record, (_, isError) => callback(!isError, isError));
+            }
             else if (!result.Succeeded(out EventStartResponse? answer) || answer.accountEvent is not { } run)
                 Fail(result.Reason);
             else if (!run.IsFinished())

@@ -70,6 +70,31 @@ public sealed class EntryTests : OnlineGame
     int Started => Requests().Count(r => r.Contains("/accounts/startEvent"));
 
     [Fact]
+    public void The_next_fair_begins_anew_even_if_the_answer_is_lost()
+    {
+        EnterGame();
+        var fair = (SpecialEventData)Event(2);
+        Enter(fair, ScreenType.EVENT_DIFFICULTY);
+        var history = UserInfo.Get().BattleHistoryManager;
+        bool IsNextOpen()
+        {
+            history.RegisterRegion(fair.difficulties[0].region);
+            return history.IsUnlocked(GameDataManager.Current!.GetBattleDataList()[21]);
+        }
+        Beat(20);
+        Assert.True(IsNextOpen());
+
+        At(11, 12);
+        Until(() => EventManager.instance.GetCurrentGameplaySchedulerId(2) != History.enteredEvents[2].gamePlayEventId);
+        Fault("DropAnswer", "/accounts/startEvent", 2);
+        var (isOver, isNew) = (false, false);
+        EventManager.instance.Enter(fair, (isStarted, isError) => (isOver, isNew) = (true, isStarted && !isError));
+        Question().OnCancel();
+        Until(() => isOver);
+        Assert.Equal((true, false), (isNew, IsNextOpen()));
+    }
+
+    [Fact]
     public void Two_taps_enter_a_fair_once_and_the_next_one_begins_anew()
     {
         EnterGame();
