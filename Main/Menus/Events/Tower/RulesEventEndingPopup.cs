@@ -13,6 +13,7 @@ public sealed class RulesEventEndingPopup : BasePopup
     readonly Label title = Skin.Print("", 46, smallest: 30);
     readonly Label description = Skin.Sentence("", 34, smallest: 24);
     readonly LoadedImage icon = LoadedImage.Create(Skin.At(360, 70, 180, 180));
+    int place;
 
     public override void Init(NavigationLayerData navigationData)
     {
@@ -23,11 +24,16 @@ public sealed class RulesEventEndingPopup : BasePopup
         icon.LoadIcon(record.eventSharedData.icon);
         Describe(record);
         Repeat(() => Describe(record), 1, 1);
+        // The known place may be hours old.
+        if (record is RulesEventData rules)
+            UserInfo.Get().EventHistoryManager.RefreshEventCurrentRanks(rules);
     }
 
     void Describe(EventData record)
     {
-        var place = EventRankWidget.GetRanks(record as RulesEventData).Player;
+        // Below 0 while it is being requested.
+        if (EventRankWidget.GetRanks(record as RulesEventData).Player is >= 0 and var now)
+            place = now;
         var left = UserInfo.Get().EventHistoryManager.GetRemainingTime(record.internalId) ?? "";
         description.text =
             place > 0
