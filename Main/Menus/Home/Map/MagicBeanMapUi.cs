@@ -1,4 +1,6 @@
 using System.Numerics;
+using Tarnwick.Engine;
+using Tarnwick.Main.UI;
 using Tarnwick.Records;
 
 namespace Tarnwick.Main.Menus.Home.Map;
@@ -7,6 +9,16 @@ namespace Tarnwick.Main.Menus.Home.Map;
 public sealed class MagicBeanMapUi : BaseMapUi
 {
     BattleData? selectedBattle;
+
+    /// Stands in place of the button when the last leaf is won.
+    public readonly SceneObject top = new SceneObject(
+        "Top",
+        Skin.AtBottomRight(24, 32, 620, 92),
+        new Piece("panel-glass") { raycastTarget = false }
+    )
+    {
+        Skin.Text(Skin.Words("", 34, smallest: 22), RectTransform.Fill(28, 28, 6, 8), "MAGIC_BEAN_TOP"),
+    }.Hidden();
 
     public MagicBeanMapUi()
         : base(MapLook.World())
@@ -35,6 +47,7 @@ public sealed class MagicBeanMapUi : BaseMapUi
             }
         playerTransform.Active = SelectedBattleNode != null;
         stageLauncherObject.Active = SelectedBattleNode != null;
+        top.Active = SelectedBattleNode == null;
     }
 
     public override void OnBattleButton()
