@@ -153,7 +153,8 @@ public sealed partial class MenuCrushMachine : BaseMenu
 
     public override void OnHeaderShopButton()
     {
-        Navigation.ActivePopup?.Close();
+        foreach (var popup in Navigation.Popups.Reverse().ToList())
+            popup.Close();
         MenuShop.Open(GameDataManager.Current!.GetCurrencyItemData(CurrencyEnum.MAGIC_DUST));
     }
 }

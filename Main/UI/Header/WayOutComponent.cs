@@ -4,7 +4,7 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.UI;
 
-/// A button that leaves the screen. It is disabled during the first steps, and where it is visible above a popup.
+/// A button that leaves the screen. It is disabled during the first steps, and mostly where it is visible above a popup.
 public abstract class WayOutComponent : HeaderComponent
 {
     protected static bool IsLed => UserInfo.Get().Guidance.AreFirstStepsLeading;
