@@ -53,15 +53,6 @@ sealed class Dawn : Component
         new("Night", RectTransform.Fill(-40, -40, -40, -40), new Image { color = Skin.Night, raycastTarget = false }, new Dawn());
 }
 
-/// Scales up and down slowly, to attract attention.
-public sealed class Breathing : Component
-{
-    const float period = 1.6f;
-    const float strength = 0.04f;
-
-    protected override void OnFrame() => owner.localScale = new(1 + strength * MathF.Sin((float)Clock.UnscaledNow * MathF.Tau / period));
-}
-
 /// A hero on the start screen, who sometimes plays another animation.
 public sealed class Greeter : Component
 {

@@ -20,6 +20,14 @@ public sealed partial class MenuItemOpening
     readonly Label unitSentence = Skin.Sentence("", 25, smallest: 18, align: HorizontalAlignment.Left);
     readonly ShardProgressBar shardProgressBar;
 
+    /// Invites to tap.
+    readonly SceneObject next = new SceneObject(
+        "Next",
+        RectTransform.At(Anchor.LowerRight, 22, -22, 84, 84),
+        new Piece("sign-next") { raycastTarget = false },
+        new Breathing()
+    ).Hidden();
+
     /// Covers the pond while the player is led back to the shop.
     readonly SceneObject blackMask = new SceneObject("Mask", RectTransform.Fill(), new Image { color = Skin.Night }).Hidden();
 
@@ -44,6 +52,7 @@ public sealed partial class MenuItemOpening
             new SceneObject("Sentence", Skin.At(226, 76, 710, 70), unitSentence),
             UIStarContainer.Create(Skin.At(694, 34, 240, 48), 44, out var stars),
             ShardProgressBar.Create(Skin.At(250, 154, 682, 44), stars, out shardProgressBar),
+            next,
         }.Hidden();
     }
 

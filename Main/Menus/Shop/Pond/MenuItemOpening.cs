@@ -70,8 +70,10 @@ public sealed partial class MenuItemOpening : MenuGachaBase
         {
             ShowShards(loot, found);
             isRead = false;
+            Delay(() => next.Active = !isRead, 2);
             for (var end = Clock.Real + longestReading; !isRead && Clock.Real < end; )
                 yield return null;
+            next.Active = false;
         }
     }
 
