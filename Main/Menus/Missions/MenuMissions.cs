@@ -98,6 +98,7 @@ public sealed partial class MenuMissions : TabMenu<MissionTab>
         {
             RefreshBadges();
             Display(true, true, 1, forcedMission);
+            missions.ScrollToTop();
         }
         this.ListenWhileEnabled(OnMissionListUpdate, Notification.Type.MISSION_LIST_UPDATE);
         this.ListenWhileEnabled(OnFeatureUnlockItem, Notification.Type.FEATURE_UNLOCK_ITEM);

@@ -74,6 +74,8 @@ public sealed class MissionPanel : Component, IMissionPanel
             StartRoutine(ScrollReset(scroll));
     }
 
+    public void ScrollToTop() => missionScrollRect.verticalNormalizedPosition = 1;
+
     IEnumerator ScrollReset(float value)
     {
         yield return null;
