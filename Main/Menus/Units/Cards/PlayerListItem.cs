@@ -16,11 +16,18 @@ public class PlayerListItem : Component
     public required PlayerPicture icon;
     public Label? powerText;
 
+    /// Most players are known sooner than this, in seconds; then there is no icon.
+    const float patience = 0.4f;
+
+    readonly SceneObject loadingIcon = Skin.Art("sign-clock", Skin.Middle(56, 56), new SlowTurn()).Hidden();
+
     protected IPlayerData? player;
 
     protected bool IsMine => player?.UserId == UserHelper.GetUserId();
 
     public long Power { get; private set; }
+
+    protected override void OnCreate() => owner.Add(loadingIcon);
 
     /// The player is not known yet.
     public virtual void Init()
@@ -28,6 +35,7 @@ public class PlayerListItem : Component
         player = null;
         if (infosHolder != null)
             infosHolder.alpha = 0;
+        DelayReal(() => loadingIcon.Active = infosHolder?.alpha == 0, patience);
     }
 
     public void Init(IPlayerData shown)
@@ -68,6 +76,7 @@ public class PlayerListItem : Component
         yield return null;
         if (player == null)
             yield break;
+        loadingIcon.Active = false;
         if (infosHolder != null)
             infosHolder.alpha = 1;
     }
