@@ -28,9 +28,8 @@ public sealed partial class GuildProfile
     /// The answer is shown by all open views of this guild.
     public void RefreshMembers()
     {
-        var (asked, shown) = (TimeSyncManager.GetCurrentServerTime(), guild!);
-        if (lastRefresh >= asked)
-            return;
+        // The server's clock may have been set back since the last list.
+        var (asked, shown) = (Math.Max(TimeSyncManager.GetCurrentServerTime(), lastRefresh + 1), guild!);
         ClearMembers();
         // The loading overlay appears only for the first list, and only while the list is visible.
         GuildNetworkHelper.GetMembers(shown.id, displayLoading: lastRefresh == 0 && membersContainer.ActiveInHierarchy, result =>
