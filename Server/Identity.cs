@@ -12,6 +12,9 @@ static class Identity
     /// On so many machines a player can stay signed in.
     const int machines = 10;
 
+    /// With so many names at providers a player can sign in.
+    const int names = 10;
+
     [Rules]
     static void AddTo(Routes routes)
     {
@@ -46,8 +49,11 @@ static class Identity
             return () =>
             {
                 var id = Check(call);
-                if (OwnerOf(call, credential) is { } other && other != id)
+                var owner = OwnerOf(call, credential);
+                if (owner != null && owner != id)
                     throw new Refusal("CREDENTIAL_ALREADY_IN_USE");
+                if (owner == null && (long)call.Store.Scalar("SELECT count(*) FROM credentials WHERE identity = $1", id)! >= names)
+                    throw new Refusal("SERVICE_UNAVAILABLE", 503);
                 Link(call, id, credential, password);
                 return new() { ["providers"] = Providers(call, id) };
             };

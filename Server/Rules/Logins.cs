@@ -34,19 +34,19 @@ static class Logins
         });
         routes.On(Calls.CompleteTutorialSequence, Access.Account, (call, request) =>
         {
-            var (lessons, name) = (call.Player.tutorialState, Name(request.tutorialSequenceName));
-            lessons.finishedSequences.Add(name);
+            var (lessons, name) = (call.Player.tutorialState, request.tutorialSequenceName);
+            if (IsLesson(call, name))
+                lessons.finishedSequences.Add(name);
             lessons.sequenceStates.Remove(name);
             return new();
         });
         routes.On(Calls.SaveTutorialCurrentStep, Access.Account, (call, request) =>
         {
-            var sequence = Name(request.tutorialSequenceName);
-            call.Player.tutorialState.sequenceStates[sequence] = new()
-            {
-                sequenceName = sequence,
-                stepName = Name(request.tutorialStepName),
-            };
+            var (lesson, step) = (request.tutorialSequenceName, request.tutorialStepName);
+            if (step.Length is 0 or > 100)
+                throw new Refusal("BAD_REQUEST");
+            if (IsLesson(call, lesson))
+                call.Player.tutorialState.sequenceStates[lesson] = new() { sequenceName = lesson, stepName = step };
             return new();
         });
         routes.On(Calls.GetDeletionRules, Access.Session, (_, _) => new() { delay = (int)Deletions.Grace.TotalMinutes });
@@ -54,7 +54,8 @@ static class Logins
         routes.On(Calls.KeepAccount, Access.Account, (call, _) => MarkForDeletion(call, false));
     }
 
-    static string Name(string name) => name.Length is > 0 and < 100 ? name : throw new Refusal("BAD_REQUEST");
+    /// Others are not kept. The game may have one that new content has dropped since.
+    static bool IsLesson(Call call, string name) => call.Catalogue.lessons?.sequences.Exists(l => l.sequenceName == name) == true;
 
     /// Only for the player's own account.
     static BaseResponse MarkForDeletion(Call call, bool delete)

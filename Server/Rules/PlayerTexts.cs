@@ -17,11 +17,13 @@ static partial class PlayerTexts
         "merd(e|eux|ique)s?|conn(ard|asse|e)s?|encul[ée](r|s|es)?|put(e|ain)s?|salop(e|ard|erie)s?|salauds?|niqu(e|er|é)|couilles?|foutre"
         + "|p[ée]d[ée]s?|b[âa]tards?|gouines?|n[èe]gres?|ta gueule|idiote?s?";
 
-    /// Latin letters only: the game's fonts have no others, and some of them look like Latin ones.
-    [GeneratedRegex($@"^{Letter}(({Letter}|[ '’_.-])*{Letter})?$")]
+    /// Latin or Cyrillic letters, which the game's fonts have. Never both, because some of them look alike.
+    [GeneratedRegex($@"^({Latin}(({Latin}|{Between})*{Latin})?|{Cyrillic}(({Cyrillic}|{Between})*{Cyrillic})?)$")]
     private static partial Regex PlainName();
 
-    const string Letter = @"[\p{L}\p{N}-[\u0250-\uFFFF]]";
+    const string Latin = @"[\p{L}\p{N}-[\u0250-\uFFFF]]";
+    const string Cyrillic = @"[0-9\u0400-\u045F\u0490-\u04FF]";
+    const string Between = "[ '’_.-]";
 
     /// The most lines of a text. More would leave the paper, and look as if somebody else had written them.
     const int lines = 8;

@@ -121,7 +121,7 @@ static class ServerBenchmark
             var (changes, empty) = (new List<double>(), new List<double>());
             for (var round = 0; round < 36; round++)
             {
-                JsonObject Step() => new() { ["tutorialSequenceName"] = "benchmark", ["tutorialStepName"] = $"{round}" };
+                JsonObject Step() => new() { ["tutorialSequenceName"] = "munch", ["tutorialStepName"] = $"{round}" };
                 changes.Add(await Rate(player => Ask(player, "/accounts/saveTutorialStep", Step())));
                 empty.Add(await Rate(player => player.Send(HttpMethod.Get, "/api/status/app", [])));
             }

@@ -99,12 +99,12 @@ public sealed class AccountTests(CompanyTests.Everything everything) : IClassFix
     }
 
     [Fact]
-    public async Task A_name_that_belongs_to_another_account_cannot_be_taken()
+    public async Task A_player_has_a_few_names_but_none_of_another_player()
     {
         using var player = await Caller.SignIn(everything.Server.Address);
-        async Task<string?> Link(string name)
+        async Task<JsonObject> Somebody() => (await player.Post("/identity/anonymous", [])).Answer;
+        async Task<string?> Link(JsonObject who, string name)
         {
-            var (_, who) = await player.Post("/identity/anonymous", []);
             JsonObject link = new()
             {
                 ["userId"] = (string)who["userId"]!,
@@ -115,8 +115,13 @@ public sealed class AccountTests(CompanyTests.Everything everything) : IClassFix
             };
             return (string?)(await player.Post("/identity/link", link)).Answer["error"];
         }
-        Assert.Null(await Link("wick"));
-        Assert.Equal("CREDENTIAL_ALREADY_IN_USE", await Link("wick"));
+        var (first, second) = (await Somebody(), await Somebody());
+        Assert.Null(await Link(first, "wick"));
+        Assert.Equal("CREDENTIAL_ALREADY_IN_USE", await Link(second, "wick"));
+        for (var i = 0; i < 9; i++)
+            services.Store.Execute("INSERT INTO credentials VALUES ($1, $2)", $"google.com:wick {i}", (string)first["userId"]!);
+        Assert.Equal("SERVICE_UNAVAILABLE", await Link(first, "wick 9"));
+        Assert.Null(await Link(first, "wick"));
     }
 
     [Fact]

@@ -7,7 +7,7 @@ using Xunit;
 namespace Tarnwick.Tests.Server;
 
 /// One person who asks for too much.
-public sealed class LimitTests() : SmallServer("")
+public sealed class LimitTests() : SmallServer(withLessons)
 {
     async Task<HttpStatusCode> Save(string lesson) =>
         (
@@ -22,9 +22,14 @@ public sealed class LimitTests() : SmallServer("")
     public async Task An_account_does_not_grow_without_end()
     {
         Change(p => p.tutorialState.finishedSequences.UnionWith(Enumerable.Range(0, 5100).Select(i => $"{i}".PadLeft(97, 'x'))));
+        Assert.Equal(HttpStatusCode.OK, await Save("no lesson"));
+        Assert.DoesNotContain(
+            "no lesson",
+            server.Services.LoadAccount(long.Parse(player.Account))!.player.tutorialState.sequenceStates.Keys
+        );
         var answers = new List<HttpStatusCode>();
-        for (var i = 0; i < 200 && answers.LastOrDefault() != HttpStatusCode.InsufficientStorage; i++)
-            answers.Add(await Save($"{i}".PadLeft(99, 'x')));
+        foreach (var lesson in lessons.TakeWhile(_ => answers.LastOrDefault() != HttpStatusCode.InsufficientStorage))
+            answers.Add(await Save(lesson));
         Assert.InRange(answers.Count, 2, 199);
         // These answers would take ten megabytes.
         for (var i = 0; i < 20; i++)

@@ -11,6 +11,7 @@ public sealed class ProfileAndLetterTests()
         "battle first": { "id": 3, "enemy1": { "unit": "gnaw" } }, "region kettledown": { "id": 2, "battles": ["battle first"] },
         "battle last": { "id": 4, "enemy1": { "unit": "gnaw" } }, "region inkspill": { "id": 5, "battles": ["battle last"] },
         "region list story": { "regions": ["kettledown", "inkspill"] }, "game mode normal": { "mode": "NORMAL", "regions": "story" },
+        "lessons later": { "sequences": [{ "name": "munch" }, { "name": "stars" }] },
         "missions season": { "id": 6, "type": "SEASON_PASS" }, "timetable year": { "opens": { "missions season": "every 4 weeks" } },
         """
     )
@@ -34,6 +35,7 @@ public sealed class ProfileAndLetterTests()
     [InlineData("L’Été", "L’Été")]
     [InlineData("Encre & Becs", null, "ERR_NAME_HAS_TAG")]
     [InlineData("Nіght Owl", null, "ERR_NAME_HAS_TAG")] // with a Cyrillic і
+    [InlineData("Ночной Ёж 7", "Ночной Ёж 7")]
     [InlineData("Al", null)]
     [InlineData("A name of 20 letters", "A name of 20 letters")]
     [InlineData("A name of 21 letters1", null)]
@@ -153,6 +155,8 @@ public sealed class ProfileAndLetterTests()
         await Ask("saveTutorialStep", Step("munch", "first"));
         await Ask("saveTutorialStep", Step("munch", "second"));
         await Ask("saveTutorialStep", Step("stars", "first"));
+        await Ask("saveTutorialStep", Step("unknown", "first"));
+        await Ask("saveTutorialSequence", Step("unknown", ""));
         await Ask("saveTutorialSequence", Step("stars", ""));
         var lessons = (await player.Load())["tutorialState"]!;
         Assert.Equal("second", (string?)Assert.Single(lessons["sequenceStates"]!.AsObject()).Value!["stepName"]);

@@ -13,6 +13,17 @@ namespace Tarnwick.Tests.Server;
 /// A server with a small world for one subject, and one player, who owns Dorabel.
 public abstract class SmallServer : IAsyncLifetime
 {
+    /// Names of lessons, each of which takes a hundred bytes in an account, also in a packed one.
+    private protected static readonly List<string> lessons =
+    [
+        .. Enumerable.Range(0, 200).Select(_ => string.Concat(Enumerable.Range(0, 3).Select(_ => Guid.NewGuid().ToString("N")))),
+    ];
+
+    /// The record with these lessons.
+    private protected static readonly string withLessons = $$"""
+        "lessons later": { "sequences": [{{string.Join(", ", lessons.Select(l => $$"""{ "name": "{{l}}" }"""))}}] },
+        """;
+
     readonly string folder = Directory.CreateTempSubdirectory("tarnwick-small").FullName;
     readonly string world;
     readonly TimeSpan day;
@@ -39,7 +50,7 @@ public abstract class SmallServer : IAsyncLifetime
         world = $$"""
             {
                 "game tarnwick": {
-                    {{game}}
+                    {{game}} {{(records.Contains("\"lessons later\"") ? "\"lessons\": \"later\"," : "")}}
                     "playerLevelJson": { "list": [{{levels}}] }, "idleModeJson": { "list": [{{idle}}] },
                     "unitLevelingCostJson": { "list": [["1 gold"]{{string.Concat(Enumerable.Repeat(", [\"100 gold\"]", 24))}}] },
                     "unitUpgradingCostJson": { "list": [{ "quantity": 1 }, { "quantity": 10 }] },

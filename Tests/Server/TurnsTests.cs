@@ -4,7 +4,7 @@ using Xunit;
 namespace Tarnwick.Tests.Server;
 
 /// Calls that come at the same time share a transaction.
-public sealed class TurnsTests() : SmallServer("")
+public sealed class TurnsTests() : SmallServer(withLessons)
 {
     /// Saves steps of many lessons at once. Answers with the lessons whose calls were accepted.
     async Task<HashSet<string>> Save(IEnumerable<string> lessons, string step, HttpStatusCode otherwise)
@@ -24,13 +24,10 @@ public sealed class TurnsTests() : SmallServer("")
 
     HashSet<string> Stored() => [.. server.Services.LoadAccount(long.Parse(player.Account))!.player.tutorialState.sequenceStates.Keys];
 
-    static List<string> Lessons(int count) =>
-        [.. Enumerable.Range(0, count).Select(_ => string.Concat(Enumerable.Range(0, 3).Select(_ => Guid.NewGuid().ToString("N"))))];
-
     [Fact]
     public async Task A_refused_call_undoes_no_other_one()
     {
-        var (good, bad) = (Lessons(40), Lessons(40));
+        var (good, bad) = (lessons[..40], lessons[40..80]);
         var saved = await Task.WhenAll(Save(good, "one", HttpStatusCode.OK), Save(bad, "", HttpStatusCode.BadRequest));
         Assert.Empty(saved[1]);
         Assert.Equal(good.Order(), Stored().Order());
@@ -39,7 +36,7 @@ public sealed class TurnsTests() : SmallServer("")
     [Fact]
     public async Task A_full_disk_loses_nothing_that_was_answered()
     {
-        var (store, lessons) = (server.Services.Store, Lessons(200));
+        var store = server.Services.Store;
         store.Execute($"PRAGMA max_page_count = {store.Scalar("PRAGMA page_count")}");
         var saved = await Save(lessons, "one", HttpStatusCode.ServiceUnavailable);
         Assert.True(saved.Count < lessons.Count);
