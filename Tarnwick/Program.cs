@@ -6,6 +6,7 @@ using Tarnwick.Main.Menus.Start;
 using Tarnwick.Records.Core;
 using Tarnwick.Window;
 
+NativeHeap.KeepSmall();
 if (args is [ReminderProcess.Order, var watched])
 {
     ReminderProcess.Run(watched);

@@ -52,6 +52,7 @@ public sealed class GameWindow : IDisposable
         Raylib.SetExitKey(KeyboardKey.Null);
         fullRate = Raylib.GetMonitorRefreshRate(Raylib.GetCurrentMonitor()) is > 0 and var known ? known : 60;
         painter = new();
+        World.LowMemory += NativeHeap.GiveBack;
         SetRate();
         if (!hidden)
             sound = SoundDevice.Open();

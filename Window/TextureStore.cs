@@ -1,6 +1,5 @@
 using System.Collections.Concurrent;
 using System.Diagnostics;
-using System.Runtime.InteropServices;
 using Tarnwick.Engine;
 
 namespace Tarnwick.Window;
@@ -22,26 +21,6 @@ sealed unsafe class TextureStore : IDisposable
     /// A software driver may need a whole frame to allocate this much. A frame that has already taken long leaves it to the next one.
     const int LargeRoom = 4 << 20;
     const double MillisecondsBeforeRoom = 10;
-
-    /// Software drivers keep textures in the heap of the program, which cannot shrink below its last used block. So large blocks get
-    /// pages of their own, and the free end of the heap is kept, because drivers need it again in the next frame.
-    static TextureStore()
-    {
-        const int M_MMAP_THRESHOLD = -3;
-        const int M_TRIM_THRESHOLD = -1;
-        const int M_TOP_PAD = -2;
-        if (
-            OperatingSystem.IsLinux()
-            && NativeLibrary.TryLoad("libc.so.6", out var library)
-            && NativeLibrary.TryGetExport(library, "mallopt", out var set)
-        )
-        {
-            var mallopt = (delegate* unmanaged<int, int, int>)set;
-            mallopt(M_MMAP_THRESHOLD, 256 << 10);
-            mallopt(M_TRIM_THRESHOLD, 32 << 20);
-            mallopt(M_TOP_PAD, 2 << 20);
-        }
-    }
 
     readonly Dictionary<Engine.Texture, CardTexture> known = [];
     readonly ConcurrentQueue<Engine.Texture> awaited = [];

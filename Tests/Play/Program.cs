@@ -6,6 +6,7 @@ using Tarnwick.Main.Menus.Start;
 using Tarnwick.Tests.Play;
 using Tarnwick.Window;
 
+NativeHeap.KeepSmall();
 if (args.Length == 0)
 {
     Console.WriteLine(Player.Help);

@@ -18,7 +18,17 @@ public static class Pieces
     }
 
     /// Large atlases that are loaded early, but can be released.
-    static readonly string[] large = ["title.atlas", "cards.atlas", "skillcards.atlas", "backdrops.atlas"];
+    static readonly string[] large =
+    [
+        "title.atlas",
+        "cards.atlas",
+        "skillcards.atlas",
+        "backdrops.atlas",
+        "other-icons.atlas",
+        "foe-portraits.atlas",
+        "foes.atlas",
+        "story.atlas",
+    ];
 
     static readonly Dictionary<string, Loaded> all = [];
     static int coming;
