@@ -10,11 +10,11 @@ public sealed class CarouselView : Component, IBeginDrag, IDrag, IEndDrag
     public CarouselPoints? points;
 
     /// A drag over this share of the width turns the page.
-    const float swipeThrustHold = 0.1f;
+    public float swipeThrustHold = 0.1f;
 
     /// Seconds until the next page comes by itself; 0 for never.
     public float autoSwap = 4;
-    const float speed = 0.2f;
+    public float speed = 0.2f;
 
     public event Action? OnIndexChange;
     public event Action? OnMoveEnded;
@@ -39,7 +39,11 @@ public sealed class CarouselView : Component, IBeginDrag, IDrag, IEndDrag
     public int CurrentId => currentId;
 
     /// The scroll position in pages.
-    public float Position => pos;
+    public float Position => container.inversed ? -pos : pos;
+
+    int ComputedEndPos => container.inversed ? -currentId : currentId;
+
+    float PointerPosition => Input.Pointer[(int)container.axis];
 
     protected override void OnCreate() => currentSpeed = speed;
 
@@ -60,7 +64,7 @@ public sealed class CarouselView : Component, IBeginDrag, IDrag, IEndDrag
     {
         currentId = page;
         lerpTimer = 0;
-        endPos = pos = lastPos = startPos = currentId;
+        endPos = pos = lastPos = startPos = ComputedEndPos;
         container.ShowFrom(pos);
         Tell();
         currentSpeed = speed;
@@ -71,7 +75,7 @@ public sealed class CarouselView : Component, IBeginDrag, IDrag, IEndDrag
         moving = true;
         currentId = page;
         lerpTimer = 0;
-        (startPos, endPos) = (pos, currentId);
+        (startPos, endPos) = (pos, ComputedEndPos);
         Tell();
     }
 
@@ -92,8 +96,8 @@ public sealed class CarouselView : Component, IBeginDrag, IDrag, IEndDrag
     {
         if (endingMovementCurve != null)
             return;
-        pressPos = e.pressPosition.X;
-        size = container.GetScreenWidth();
+        pressPos = e.pressPosition[(int)container.axis];
+        size = container.GetScreenSize()[(int)container.axis];
         dragged = moving = true;
         lerpTimer = 0;
     }
@@ -139,7 +143,7 @@ public sealed class CarouselView : Component, IBeginDrag, IDrag, IEndDrag
 
     void Follow()
     {
-        var way = (Input.Pointer.X - pressPos) / size;
+        var way = (PointerPosition - pressPos) / size;
         pos -= way;
         if (MathF.Abs(way) <= swipeThrustHold)
             return;
@@ -147,8 +151,8 @@ public sealed class CarouselView : Component, IBeginDrag, IDrag, IEndDrag
         dragged = false;
         lastPos = pos;
         lerpTimer = 0;
-        currentId = Math.Clamp(currentId + (way > 0 ? -1 : 1), 0, itemCount - 1);
-        endPos = currentId;
+        currentId = Math.Clamp(currentId + (way > 0 == container.inversed ? 1 : -1), 0, itemCount - 1);
+        endPos = ComputedEndPos;
         Tell();
     }
 }

@@ -44,7 +44,7 @@ public sealed class CarouselTests : WidgetFixture
     {
         var from = Screen.Size / 2;
         view.OnBeginDrag(new() { pressPosition = from });
-        Input.SetPointer(from + new Vector2(way * view.container.GetScreenWidth(), 0), true);
+        Input.SetPointer(from + new Vector2(way * view.container.GetScreenSize().X, 0), true);
         World.Frame(0.02f);
     }
 
