@@ -42,7 +42,8 @@ static class ReminderProcess
                 if (LeftReminders.Read(folder)?.name != left.name)
                     return;
             }
-            DesktopMessage.Show(next.title, next.text);
+            if (!(next.until <= DateTime.UtcNow))
+                DesktopMessage.Show(next.title, next.text);
         }
         LeftReminders.TakeAway(folder);
     }

@@ -8,4 +8,7 @@ public sealed class LocalNotification
 
     /// In UTC, by the server's clock while the game runs.
     public DateTime fireTime;
+
+    /// From then on it is no longer true. This matters when the computer was asleep. Null if it stays true.
+    public DateTime? until;
 }

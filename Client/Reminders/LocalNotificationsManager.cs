@@ -39,8 +39,12 @@ public sealed class LocalNotificationsManager : Manager<LocalNotificationsManage
     {
         while (true)
         {
-            foreach (var due in planned.Where(n => n.fireTime <= Now))
+            // Several are due at once when the computer was asleep. Each must be seen.
+            foreach (var due in planned.Where(n => n.fireTime <= Now && !(n.until <= Now)))
+            {
                 Show(due);
+                yield return Wait.RealSeconds(secondsBetweenPlans);
+            }
             planned = IsReady ? Plan() : [];
             yield return Wait.RealSeconds(secondsBetweenPlans);
         }
@@ -83,7 +87,7 @@ public sealed class LocalNotificationsManager : Manager<LocalNotificationsManage
         var later = Plan().Concat(comeBack).ToList();
         // The server's clock stops with the game, so times are converted to the local clock.
         var shift = DateTime.UtcNow - Now;
-        later.ForEach(n => n.fireTime += shift);
+        later.ForEach(n => (n.fireTime, n.until) = (n.fireTime + shift, n.until + shift));
         return later;
     }
 
@@ -130,14 +134,23 @@ public sealed class LocalNotificationsManager : Manager<LocalNotificationsManage
                 .MinBy(l => l.Time) is
             { List: { } list, Time: var time }
         )
-            Add(Reminder.Missions, time, list.titleLocalNotification, list.descriptionLocalNotification);
+            Add(
+                Reminder.Missions,
+                time,
+                list.titleLocalNotification,
+                list.descriptionLocalNotification,
+                list.minuteBeforeNotification * TimeUnit.MIN_IN_MS
+            );
         return plan;
 
-        // Ignores times that have passed or are not limited.
-        void Add(Reminder reminder, long milliseconds, string title, string text)
+        // Ignores times that have passed or are not limited. The reminder is true for another <paramref name="holds"/> milliseconds.
+        void Add(Reminder reminder, long milliseconds, string title, string text, long? holds = null)
         {
-            if (milliseconds is > 0 and < tooFar && UserHelper.IsReminded(reminder))
-                plan.Add(In(TimeSpan.FromMilliseconds(milliseconds), title, text));
+            if (milliseconds is not (> 0 and < tooFar) || !UserHelper.IsReminded(reminder))
+                return;
+            var notification = In(TimeSpan.FromMilliseconds(milliseconds), title, text);
+            notification.until = holds is { } valid ? notification.fireTime.AddMilliseconds(valid) : null;
+            plan.Add(notification);
         }
     }
 
