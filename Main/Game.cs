@@ -197,24 +197,29 @@ public static class Game
             new TextDotsAnimation()
         );
         text.Active = false;
-        var stage = LoadedSkeleton.Create("things/curtain", Skin.Middle(0, 0), out var curtain);
-        stage.Active = false;
+        AnimatedTransitionConfig[] looks =
+        [
+            AnimatedTransitionConfig.Create("things/starlight", Color.White),
+            AnimatedTransitionConfig.Create("things/curtain", Skin.Plum),
+            AnimatedTransitionConfig.Create("things/page", Skin.Cream),
+        ];
         fading = new()
         {
             image = cloth,
             shield = shield,
             layer = layer,
             textObject = text,
-            animatedConfigs = [new(), new() { curtain = curtain }, new(), new() { maxAlpha = 0 }],
+            animatedConfigs = [.. looks, new() { maxAlpha = 0 }],
         };
         var made = new SceneObject("Curtain", new Canvas { sortingLayer = SortingLayer.AboveAll, sortingOrder = 10 }, fading)
         {
             new SceneObject("Cloth", RectTransform.Fill(), layer, cloth),
             new SceneObject("Shield", RectTransform.Fill(), shield),
-            stage,
+            looks.Select(l => l.curtain!.owner),
             text,
         };
-        curtain.Load();
+        foreach (var look in looks)
+            look.curtain!.Load();
         return made;
     }
 
@@ -226,15 +231,6 @@ public static class Game
             new Image { color = Color.Clear }
         )
         {
-            new SceneObject("Wait", RectTransform.Fill(), new Image { color = Skin.Night.WithAlpha(0.45f) })
-            {
-                new SceneObject("Page", RectTransform.At(0, 0, 120, 140), new Piece("page") { raycastTarget = false }, new Turning()),
-            },
+            new SceneObject("Wait", RectTransform.Fill(), new Image { color = Skin.Night.WithAlpha(0.45f) }) { TurningPage.Create() },
         };
-
-    /// A page that turns while the player waits.
-    sealed class Turning : Component
-    {
-        protected override void OnFrame() => owner.localScale = new(MathF.Cos((float)Clock.UnscaledNow * 4), 1);
-    }
 }

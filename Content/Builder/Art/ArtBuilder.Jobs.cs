@@ -181,7 +181,9 @@ public sealed partial class ArtBuilder
 
     IEnumerable<Job> ThingJobs()
     {
-        var pieces = new Pieces(Source("Pieces/Screens"), Source("Pieces/Battle"), Source("Pieces/Map"), Source("Pieces/Market"));
+        var pieces = new Pieces([
+            .. from folder in (string[])["Screens", "Battle", "Map", "Market", "Story"] select Source("Pieces/" + folder),
+        ]);
         var parts = Path.Combine(Source("Figures"), "Parts");
         var painter = new Lazy<PartPainter>(() => new(new(parts)));
         Directory.CreateDirectory(Path.Combine(target, "things"));

@@ -15,7 +15,7 @@ public sealed class MinigameNavigationLayerData(SceneType sceneType, MinigameDat
 public sealed class MinigamePopup : BasePopup
 {
     readonly Label minigameTitle = Skin.Print("", 44, smallest: 28);
-    readonly LoadedImage minigameImage = LoadedImage.Create(RectTransform.Fill());
+    readonly LoadedImage minigameImage = LoadedImage.CreateLarge(RectTransform.Fill());
 
     public override void Init(NavigationLayerData navigationData)
     {

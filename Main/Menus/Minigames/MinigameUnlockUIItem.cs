@@ -11,7 +11,7 @@ namespace Tarnwick.Main.Menus.Minigames;
 public sealed class MinigameUnlockUIItem : Component
 {
     readonly MinigameData minigame;
-    readonly LoadedImage picture = LoadedImage.Create(RectTransform.Fill());
+    readonly LoadedImage picture = LoadedImage.CreateLarge(RectTransform.Fill());
 
     public MinigameUnlockUIItem(MinigameData minigame, MinigameStatuses status)
     {

@@ -26,4 +26,13 @@ public class LoadedImage : LoadedPicture<Image>
     }
 
     public static SceneObject Create(RectTransform rect, out LoadedImage image) => (image = Create(rect)).owner;
+
+    /// A large picture, which shows when it takes longer to load.
+    public static LoadedImage CreateLarge(RectTransform rect)
+    {
+        var image = Create(rect);
+        image.loading = TurningPage.Create(patience: 0.4f).Hidden();
+        image.owner.Add(image.loading);
+        return image;
+    }
 }

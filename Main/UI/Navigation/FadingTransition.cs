@@ -22,8 +22,18 @@ public sealed class AnimatedTransitionConfig
     /// An animated curtain that replaces the plain colour.
     public LoadedSkeleton? curtain;
 
+    /// Beside the curtain, which is narrower than very wide windows.
+    public Color cloth;
+
     internal bool HasCurtain => curtain is { IsThere: true };
     internal bool IsSeen => maxAlpha > 0;
+
+    public static AnimatedTransitionConfig Create(string figure, Color cloth)
+    {
+        var curtain = LoadedSkeleton.Create(figure, Skin.Middle(0, 0));
+        curtain.owner.Active = false;
+        return new() { curtain = curtain, cloth = cloth };
+    }
 }
 
 /// Covers the screen while screens and scenes change. Meanwhile nothing can be pressed.
@@ -142,7 +152,6 @@ public sealed class FadingTransition : Component
                     Change(State.STAY);
                     break;
                 }
-                // An animated curtain is narrower than very wide windows: when it is closed, the colour covers the rest.
                 alpha = Look.HasCurtain
                     ? elapsedTime < curtainClose
                         ? 0
@@ -193,5 +202,5 @@ public sealed class FadingTransition : Component
         callback?.Invoke(to);
     }
 
-    void Show() => image.color = Color.WithAlpha(alpha);
+    void Show() => image.color = (Look.HasCurtain ? Look.cloth : Color).WithAlpha(alpha);
 }

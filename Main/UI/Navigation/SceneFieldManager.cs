@@ -68,13 +68,13 @@ public sealed partial class SceneFieldManager : Manager<SceneFieldManager>
             SceneReturn?.Invoke();
     }
 
-    /// The transition, by default in plum.
+    /// The transition, by default in black.
     public FadingTransition? GetFadingTransition(Color? color = null)
     {
         if (!fading.IsAlive())
             return null;
         fading.owner.Active = true;
-        fading.Color = color ?? Skin.Plum;
+        fading.Color = color ?? Color.Black;
         return fading;
     }
 

@@ -13,7 +13,7 @@ static class LockedPoster
     public static SceneObject Create(EventData record)
     {
         var condition = TextProvider.GetText("LOCKED_MODE_BUTTON", record.eventSharedData.unlockCondtion!.battleToUnlock!.GetNodeText());
-        var picture = LoadedImage.Create(RectTransform.Fill());
+        var picture = LoadedImage.CreateLarge(RectTransform.Fill());
         picture.icon!.preserveAspect = false;
         picture.LoadIcon(record.eventSharedData.customBackground);
         var shade = new LockedShade(RectTransform.Fill(), Skin.Middle(120, 120, 0, -24));

@@ -9,7 +9,7 @@ namespace Tarnwick.Main.Menus.Events;
 
 public sealed partial class MenuEventItem
 {
-    readonly LoadedImage bg = LoadedImage.Create(RectTransform.Fill());
+    readonly LoadedImage bg = LoadedImage.CreateLarge(RectTransform.Fill());
 
     /// Darkens the picture of events that cannot be played now.
     readonly Image shade = new() { color = Color.Clear, raycastTarget = false };

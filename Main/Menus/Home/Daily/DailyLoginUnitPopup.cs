@@ -19,7 +19,7 @@ public sealed class DailyLoginUnitPopup : DailyLoginPopup
     };
 
     /// For heroes without a figure.
-    readonly LoadedImage unitSprite = LoadedImage.Create(Skin.Middle(420, 420, -290, -100));
+    readonly LoadedImage unitSprite = LoadedImage.CreateLarge(Skin.Middle(420, 420, -290, -100));
     long releaseTimestamp;
 
     DailyLoginUnitPopup()
