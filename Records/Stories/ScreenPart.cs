@@ -17,4 +17,5 @@ public enum ScreenPart
     ConfirmButton,
     Gems,
     StallButton,
+    SkeletonCastle,
 }

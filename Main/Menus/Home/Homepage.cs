@@ -10,7 +10,7 @@ using Tarnwick.Records.Core;
 namespace Tarnwick.Main.Menus.Home;
 
 /// The home screen: the story's map, with buttons for everything else.
-public sealed partial class Homepage : MenuWithUnlockButtons
+public sealed partial class Homepage : MenuWithUnlockButtons, IMapScreen
 {
     /// Winning this battle unlocks the advert that doubles idle rewards.
     const int battleIdToUnlockIdleBoost = 11;
@@ -23,6 +23,7 @@ public sealed partial class Homepage : MenuWithUnlockButtons
     public static AssetsAhead WayHome { get; } = new("home");
 
     readonly MapUi mapUi = new();
+    BaseMapUi IMapScreen.Map => mapUi;
     Routine? appearSound;
     ScreenType previousScreen;
     long greetedDay;
@@ -149,6 +150,18 @@ public sealed partial class Homepage : MenuWithUnlockButtons
     }
 
     public void ShowBattle(BattleData battle) => mapUi.ShowBattle(battle);
+
+    static MapCastle? GetCastleSkeleton()
+    {
+        var castle = World.Find(MapCastle.SkeletonCastle)?.Get<MapCastle>();
+        if (castle == null)
+            Log.Error("There is no castle on this part of the map");
+        return castle;
+    }
+
+    public static void SetCastleAnimationOpen() => GetCastleSkeleton()?.Open();
+
+    public static void SetCastleAnimationClose() => GetCastleSkeleton()?.Close();
 
     public static void OnHeroesButton() => Navigation.OpenMenu(new UnitListMenuData());
 

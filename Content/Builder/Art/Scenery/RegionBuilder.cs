@@ -80,6 +80,12 @@ sealed class RegionBuilder(RegionSource region, Dictionary<string, CoatSpec[]> s
             // The game draws the towers, freed or in thorns.
             if (name == "tower")
                 writer.Set("towerHeight", size);
+            // Its windows light up when it opens.
+            else if (name == "castle")
+            {
+                writer.Set("castleHeight", size);
+                writer.Place("castle", new SKPoint(x, y));
+            }
             else
                 writer.Stand(name, x, y, high, tint: Dusk(y - 40));
         }
@@ -103,7 +109,7 @@ sealed class RegionBuilder(RegionSource region, Dictionary<string, CoatSpec[]> s
             .Select(t => t.Split(' ')[0])
             .Concat(region.patches.Concat(region.scatter).SelectMany(s => s.of.Split(' ')))
             .Append("ground-shadow")
-            .Where(n => n != "tower")
+            .Where(n => n is not ("tower" or "castle"))
             .Distinct();
 
     /// The land from its border with the region before; it continues under the region after it.

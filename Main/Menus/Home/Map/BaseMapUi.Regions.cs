@@ -25,7 +25,7 @@ public abstract partial class BaseMapUi
 
     UiRegion? Cached(int index) => loadedRegionCache.GetValueOrDefault(index)?.GetRegion;
 
-    int PreviewIndex => playerHigestUnlockedRegion + 1;
+    int PreviewIndex => playerHigestUnlockedRegion + regionPreviewCount + 1;
 
     /// How far the camera may go into the fog behind the last region.
     public virtual float RoomBehindEnd => 0;
@@ -157,7 +157,8 @@ public abstract partial class BaseMapUi
             StartRoutine(WaitForInitialRegionLoadedAndReady());
         if (currentRegionIndex > 0)
             LoadRegion(currentRegionIndex - 1, currentRegion, false, null);
-        if (currentRegionIndex < Math.Min(regionList.Count - 1, playerHigestUnlockedRegion + (addPartialAccessibilityNextRegion ? 1 : 0)))
+        var last = PreviewIndex - (addPartialAccessibilityNextRegion ? 0 : 1);
+        if (currentRegionIndex < Math.Min(regionList.Count - 1, last))
             LoadRegion(currentRegionIndex + 1, currentRegion, true, null);
     }
 

@@ -28,6 +28,10 @@ public abstract partial class BaseMapUi : Component
     public readonly CanvasGroup regionTextGroup = new() { alpha = 0, blocksRaycasts = false };
     public BattleModeEnum gameMode;
 
+    /// How many regions beyond the furthest one are shown.
+    public int regionPreviewCount;
+
+    /// Shows the beginning of one more region, in the fog.
     public bool addPartialAccessibilityNextRegion;
 
     public MapCameraAllowedDirections cameraAllowedMoves = MapCameraAllowedDirections.Horizontal;
@@ -203,6 +207,16 @@ public abstract partial class BaseMapUi : Component
     {
         if (readyAndLoaded && playerTransform.Active)
             mapCamera.SnapTo(CameraPlace);
+    }
+
+    public void ScrollTo(float regionPercentage) => mapCamera.ScrollTo(regionPercentage);
+
+    public void ScrollTo(Vector2 position) => mapCamera.ScrollTo(position);
+
+    public void SnapTo(float regionPercentage)
+    {
+        mapCamera.SnapTo(regionPercentage);
+        ComputeLighting();
     }
 
     public void SnapTo(Vector2 position)

@@ -5,10 +5,11 @@ using Tarnwick.Records.Core;
 namespace Tarnwick.Main.Menus.Home.Map;
 
 /// A screen that consists of a map.
-public abstract class MapMenu<T> : BaseMenu
+public abstract class MapMenu<T> : BaseMenu, IMapScreen
     where T : BaseMapUi, new()
 {
     public readonly T mapUi = new();
+    BaseMapUi IMapScreen.Map => mapUi;
     readonly string title;
 
     protected MapMenu(string title)

@@ -53,6 +53,8 @@ static class RegionLook
                 .At(at.X, at.Y, label)
                 .With(new SceneObject("Name", RectTransform.At(0, 0, 700, 70), title)),
         };
+        if (scenery.places.TryGetValue("castle", out var hill))
+            made.Add(MapCastle.Create(scenery.numbers["castleHeight"]).At(hill[0].X / 100, hill[0].Y / 100, onGround + beforeThings));
         region.placeBattles = data => PlaceBattles(made, scenery, data.GetBattleDatas());
         return made;
     }
