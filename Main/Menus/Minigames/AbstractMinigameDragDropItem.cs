@@ -8,6 +8,8 @@ namespace Tarnwick.Main.Menus.Minigames;
 /// An object that can be dragged, within the limits of its action.
 public abstract class AbstractMinigameDragDropItem : AbstractMinigameItem, IBeginDrag, IDrag, IEndDrag, IDragAtOnce
 {
+    /// Goes back to its start after its action, so that it can be given again.
+    public bool itemResetPositionOnValidation;
     MinigameInteractionConstraintType movementContrainst;
     Shape? targetCollider2D;
 
@@ -51,5 +53,7 @@ public abstract class AbstractMinigameDragDropItem : AbstractMinigameItem, IBegi
     public override void Validation()
     {
         base.Validation();
+        if (itemResetPositionOnValidation)
+            ResetPos();
     }
 }

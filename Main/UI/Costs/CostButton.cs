@@ -16,8 +16,12 @@ public sealed class CostButton : UICostList
         CUSTOM_FREE,
     }
 
+    /// Shows costs in their order. Otherwise each <see cref="UICost"/> has a fixed item.
+    public bool dynamic = true;
+
     /// Uses <see cref="State.CUSTOM_FREE"/> for an empty price.
     public bool customFreeState;
+    public bool hideCostIfCantBuy;
     public MultiStateButton? multiState;
 
     /// By <see cref="State"/>.
@@ -45,11 +49,16 @@ public sealed class CostButton : UICostList
     {
         blockNotif = block;
         UpdateState(costs, !string.IsNullOrEmpty(block));
-        foreach (var (i, place) in uiCosts.Index())
-            if (i < costs?.Count)
-                place.Init(costs[i]);
-            else
-                place.UpdateUI(0);
+        if (hideCostIfCantBuy && CurrentState == State.CAN_NOT_BUY)
+            UpdateUI(null);
+        else if (!dynamic)
+            UpdateUI(costs);
+        else
+            foreach (var (i, place) in uiCosts.Index())
+                if (i < costs?.Count)
+                    place.Init(costs[i]);
+                else
+                    place.UpdateUI(0);
         if (priceField.IsAlive())
             priceField.Active = uiCosts.Exists(c => c.owner.Active);
         CompareEnergy();

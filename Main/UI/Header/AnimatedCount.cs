@@ -10,6 +10,9 @@ public sealed class AnimatedCount : Component
     public required Label text;
     public float duration = 1;
 
+    /// Abbreviates large numbers.
+    public bool bigNumbersMode = true;
+
     /// A format with the number as {0}. Empty for the number alone.
     public string Text = "";
 
@@ -66,7 +69,7 @@ public sealed class AnimatedCount : Component
         // The player may already have spent a gain that is still to be shown.
         value = Math.Max(0, value);
         current = value;
-        var number = TextProvider.BigNumbers(value);
+        var number = bigNumbersMode ? TextProvider.BigNumbers(value) : value.ToString("n0", TextProvider.nfi);
         text.text = Text.Length > 0 ? TextProvider.Format(Text, number) : number;
     }
 }

@@ -8,6 +8,7 @@ namespace Tarnwick.Main.UI;
 public sealed class CurrencyComponent : ResourceComponent
 {
     public CurrencyEnum currency;
+    public bool showDecrement = true;
     public bool showMax;
 
     static CurrencyManager Purse => UserInfo.Get().CurrencyManager;
@@ -29,6 +30,12 @@ public sealed class CurrencyComponent : ResourceComponent
         Refresh();
         if (incrementManager.GetIncrement(currency) is not { } increment)
             return;
+        if (increment.newValue < increment.oldValue && !showDecrement)
+        {
+            count.Forget();
+            count.DisplayValue(increment.newValue);
+            return;
+        }
         Run(increment);
     }
 }

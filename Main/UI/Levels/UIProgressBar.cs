@@ -7,6 +7,9 @@ public class UIProgressBar : ProgressText
 {
     public required ProgressBar fill;
 
+    /// Shown when the goal is reached.
+    public SceneObject? fullAnimation;
+
     /// A goal that is not above the minimum counts as reached.
     protected static float Share(long value, long floor, long goal) => goal <= floor ? 1 : (value - floor) / (float)(goal - floor);
 
@@ -14,6 +17,7 @@ public class UIProgressBar : ProgressText
     {
         fill.owner.Active = true;
         fill.Value = Share(current, 0, goal);
+        NullCheck.SetActive(fullAnimation, fill.Value >= 1);
         Set(current, goal);
     }
 
@@ -35,14 +39,22 @@ public class UIProgressBar : ProgressText
     public static SceneObject Create(RectTransform rect, out UIProgressBar progress, string look = "green")
     {
         var (words, fill, made) = Build(rect, look);
+        var star = new SceneObject(
+            "Full",
+            RectTransform.At(Anchor.MiddleRight, rect.sizeDelta.Y * 0.35f, 0, rect.sizeDelta.Y * 1.3f, rect.sizeDelta.Y * 1.3f),
+            new Piece("star-on") { raycastTarget = false },
+            new OpacityFadeIn { autoFade = true, fadeTime = 0.3f }
+        );
         made.Add(
             progress = new()
             {
                 text = words,
                 fill = fill,
                 color = Skin.Cream,
+                fullAnimation = star,
             }
         );
+        made.Add(star);
         return made;
     }
 }

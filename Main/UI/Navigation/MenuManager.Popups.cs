@@ -55,7 +55,7 @@ public sealed partial class MenuManager
             hasChanged = true;
         }
         if (hasChanged)
-            BasePopup.FilterMusic(seen.Count > 0);
+            BasePopup.FilterMusic(Navigation.ActivePopup);
         ClosePopup();
     }
 

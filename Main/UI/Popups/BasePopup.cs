@@ -7,7 +7,7 @@ namespace Tarnwick.Main.UI;
 public abstract class BasePopup : NavigationLayer
 {
     /// The audio filter while it is open. Empty for none.
-    const string audioFilterName = "Popup";
+    public string audioFilterName = "Popup";
 
     /// The header stays visible above it.
     public bool isUnderHeader;
@@ -22,7 +22,7 @@ public abstract class BasePopup : NavigationLayer
     public override void Init(NavigationLayerData navigationData)
     {
         base.Init(navigationData);
-        FilterMusic(true);
+        FilterMusic(this);
         var sounds = SoundManager.instance;
         if (genericSoundOnAppear != GenericButtonSfxEnum.None)
             sounds.PlayGenericButtonSound(genericSoundOnAppear);
@@ -30,10 +30,10 @@ public abstract class BasePopup : NavigationLayer
             sounds.PlayMenuSound(appearSound);
     }
 
-    internal static void FilterMusic(bool isOn)
+    internal static void FilterMusic(BasePopup? popup)
     {
-        if (isOn)
-            SoundManager.instance.SetPopupMusicSnapshot(audioFilterName);
+        if (popup != null)
+            SoundManager.instance.SetPopupMusicSnapshot(popup.audioFilterName);
         else
             SoundManager.instance.RestoreCurrentMusicSnapshot();
     }
@@ -80,7 +80,7 @@ public abstract class BasePopup : NavigationLayer
         closeStarted = true;
         onCloseCallback?.Invoke();
         isClosing = true;
-        FilterMusic(false);
+        FilterMusic(null);
         owner.Destroy();
         Navigation.NavigationPopBack(data);
         onPostCloseCallback?.Invoke();

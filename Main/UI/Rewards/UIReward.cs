@@ -12,6 +12,9 @@ public sealed class UIReward : LoadedImage, IToolTipHandler
     /// The opacity of a cell without an item.
     const float inactiveValue = 0.4f;
     public Label? amountText;
+
+    /// Shows the item's name.
+    public Label? description;
     public UIRarity? rarity;
     public LoadedSkeleton? frontFX;
     public LoadedSkeleton? backFX;
@@ -44,6 +47,7 @@ public sealed class UIReward : LoadedImage, IToolTipHandler
         {
             LoadIcon(itemData.iconRef);
             InitAmount(quantity, key, swapQuantity);
+            description?.text = TextProvider.GetText(itemData.nameLoca);
         }
         else
             ForceSprite(null);

@@ -13,6 +13,9 @@ public class SkillToolTipOpener(Label text) : ClickToolTipOpener, IToolTipHandle
 
     protected readonly AssetText detailText = new() { text = text };
 
+    /// By default the one that all menus share.
+    public UIToolTip? toolTip;
+
     /// The links contain indices of this list.
     public IReadOnlyList<SkillEffectDataWithChance> skillEffects = [];
 
@@ -26,7 +29,7 @@ public class SkillToolTipOpener(Label text) : ClickToolTipOpener, IToolTipHandle
     string IToolTipHandler.DescKey => shown?.descriptionLoca ?? "";
     RectTransform IToolTipHandler.IconTransform => detailText.RectTransform;
     bool IToolTipHandler.ToolTipCondition => shown != null;
-    UIToolTip? IToolTipHandler.ToolTip => MenuManager.instance?.rewardDetail;
+    UIToolTip? IToolTipHandler.ToolTip => toolTip ?? MenuManager.instance?.rewardDetail;
 
     /// One sentence for each effect that has a text.
     protected string DescribeEffects()

@@ -3,13 +3,15 @@ using Tarnwick.Engine;
 
 namespace Tarnwick.Main.UI;
 
-/// Opens the tooltip of a handler on the same object.
+/// Opens the tooltip of a handler, by default the one on the same object.
 public class ToolTipOpener : Component
 {
+    public IToolTipHandler? handlerObj;
+
     /// False when there is nothing to explain now.
     public bool Open(Vector2 pressPosition)
     {
-        if (Get<IToolTipHandler>() is not { ToolTipCondition: true, ToolTip: { } panel } handler)
+        if ((handlerObj ?? Get<IToolTipHandler>()) is not { ToolTipCondition: true, ToolTip: { } panel } handler)
             return false;
         var rect = handler.IconTransform;
         panel.Open(pressPosition, rect.owner.ToWorld(Beside(rect, pressPosition)), handler);

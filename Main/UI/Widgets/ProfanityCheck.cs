@@ -19,6 +19,8 @@ public sealed partial class ProfanityCheck : Component
     public readonly SceneObject ok;
     public readonly SceneObject error;
 
+    public bool allowTag;
+
     string? last;
     string? current;
     string? err;
@@ -80,7 +82,7 @@ public sealed partial class ProfanityCheck : Component
             Show(ok);
             onCheck?.Invoke(true);
         }
-        else if (Tag().IsMatch(text))
+        else if (!allowTag && Tag().IsMatch(text))
         {
             err = "ERR_NAME_HAS_TAG";
             Show(error);

@@ -47,12 +47,15 @@ public class ProgressText : Component
     public bool hidesReachedMaximum;
     public required Label text;
 
+    /// Colours the value instead of the maximum.
+    public bool inversed;
+
     public void Set(long value, long max)
     {
         var tone = value < max && useNotFillColor ? notFillColor : color;
         text.text =
-            hidesReachedMaximum && value >= max
-                ? $"<color=#{ProgressUtils.Hex(tone)}>{TextProvider.BigNumbers(value)}</color>"
-                : ProgressUtils.GetText(value, max, tone);
+            hidesReachedMaximum && value >= max ? $"<color=#{ProgressUtils.Hex(tone)}>{TextProvider.BigNumbers(value)}</color>"
+            : inversed ? ProgressUtils.GetInverseText(value, max, tone)
+            : ProgressUtils.GetText(value, max, tone);
     }
 }

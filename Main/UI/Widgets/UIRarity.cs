@@ -10,9 +10,16 @@ public sealed class UIRarity : Component
 
     public required Piece frame;
 
+    /// Ignores changes of the rarity.
+    public bool Blocked { get; set; }
+
     public static string FrameOf(Rarity rarity) => frames[(int)rarity];
 
-    public void Set(Rarity rarity) => frame.Name = FrameOf(rarity);
+    public void Set(Rarity rarity)
+    {
+        if (!Blocked)
+            frame.Name = FrameOf(rarity);
+    }
 
     public void Clear() => frame.Name = "cell-empty";
 }
