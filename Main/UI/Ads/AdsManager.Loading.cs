@@ -111,7 +111,12 @@ public sealed partial class AdsManager
         Load(placementId);
     }
 
-    protected override void OnStart() => DLCManager.instance.OnDlcUpdateStartPreparation += Forget;
+    protected override void OnStart()
+    {
+        DLCManager.instance.OnDlcUpdateStartPreparation += Forget;
+        // Otherwise the back key would reach the popup behind the advert.
+        SceneFieldManager.instance.BlocksReturn += () => IsAdPlaying;
+    }
 
     /// Forgets all loaded adverts, because the content is about to be replaced.
     public void Forget()
