@@ -60,7 +60,7 @@ public sealed partial class Inbox
     void UpdateStat(NetworkResult<NotificationsListResponse> result)
     {
         requestRunning = false;
-        if (!result.Succeeded(out NotificationsListResponse? answer) || answer.notifications is not { Count: > 0 } ids)
+        if (!result.Succeeded(out NotificationsListResponse? answer) || answer.notifications is not { } ids)
             return;
         total = ids.Count;
         var listed = ids.ToHashSet();

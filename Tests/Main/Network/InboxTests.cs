@@ -204,6 +204,18 @@ public sealed class InboxTests : OnlineGame
     }
 
     [Fact]
+    public void Letters_that_were_all_deleted_on_another_machine_are_not_offered_here()
+    {
+        EnterGame();
+        Load();
+        var ids = Letters.messages.Keys.ToList();
+        Assert.NotEmpty(ids);
+        InboxNetworkHelper.DeleteNotificationMessages(new() { ids = ids }, _ => Letters.CheckUpdateStats());
+        Until(() => Letters.messages.Count == 0);
+        Assert.Equal(0, Letters.numUnRead);
+    }
+
+    [Fact]
     public void Letters_move_to_the_other_tab_when_they_were_read_or_emptied()
     {
         EnterGame();
