@@ -165,9 +165,8 @@ public static partial class UserHelper
     public static void SetAutoModeKeepForBattleSave(BattleModeEnum mode, bool keep) =>
         SetUserKeyValue($"{BATTLE_AUTO_SAVE}_{mode}", keep ? 1 : 0);
 
-    /// Until it has been set in a mode, it is as in the story.
-    public static bool GetAutoModeKeepForBattleSave(BattleModeEnum mode) =>
-        GetUserKeyIntValue($"{BATTLE_AUTO_SAVE}_{mode}", GetUserKeyIntValue($"{BATTLE_AUTO_SAVE}_{BattleModeEnum.NORMAL}")) == 1;
+    /// Whether it was left on in the last battle of that mode.
+    public static bool GetAutoModeKeepForBattleSave(BattleModeEnum mode) => GetUserKeyIntValue($"{BATTLE_AUTO_SAVE}_{mode}") == 1;
 
     // These two are saved inverted, so that the default is true.
     public static void SetBattleSaveScreen(bool value) => SetUserKeyValue(BATTLE_SCREEN_SAVE, value ? 0 : 1);

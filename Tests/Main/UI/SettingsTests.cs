@@ -80,12 +80,12 @@ public sealed class SettingsTests : OnlineGame
     }
 
     [Fact]
-    public void Auto_battle_is_as_in_the_story_until_it_is_changed()
+    public void Auto_battle_is_remembered_for_each_mode()
     {
         UserHelper.SetAutoModeKeepForBattleSave(BattleModeEnum.NORMAL, true);
         UserHelper.SetAutoModeKeepForBattleSave(BattleModeEnum.MIRROR, false);
         Assert.Equal(
-            [true, false, true],
+            [true, false, false],
             new[] { BattleModeEnum.NORMAL, BattleModeEnum.MIRROR, BattleModeEnum.CASTLE }.Select(UserHelper.GetAutoModeKeepForBattleSave)
         );
     }
