@@ -17,6 +17,12 @@ public sealed partial class MenuMissions
         title = Skin.Words("", 36, wrap: false, smallest: 22),
         badge = new(),
         timer = new() { timerText = Skin.Words("", 28, Gold, wrap: false, align: HorizontalAlignment.Left) },
+        bg = LoadedImage.Create(RectTransform.Fill()),
+        defaultBg = new SceneObject("Heroine", RectTransform.Fill())
+        {
+            Skin.Art("rays", Skin.Middle(420, 420, 0, -10)),
+            Skin.Figure("tempest", RectTransform.At(Anchor.LowerCenter, 0, 22, 10, 10), 0.72f),
+        },
     };
     readonly Label missionListTitle = Skin.Words("", 40, wrap: false, smallest: 24, align: HorizontalAlignment.Left);
     readonly MissionListTimer timer = new()
@@ -142,8 +148,8 @@ public sealed partial class MenuMissions
         {
             new SceneObject("Picture", RectTransform.Fill(14, 14, 14, 22), new RectMask())
             {
-                Skin.Art("rays", Skin.Middle(420, 420, 0, -10)),
-                Skin.Figure("tempest", RectTransform.At(Anchor.LowerCenter, 0, 22, 10, 10), 0.72f),
+                seasonTab.defaultBg,
+                seasonTab.bg!.owner,
                 new SceneObject(
                     "Shade",
                     new RectTransform

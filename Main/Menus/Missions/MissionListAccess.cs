@@ -13,6 +13,10 @@ public sealed class MissionListAccess : Component
     public required Badge badge;
     public LoadedImage? icon;
 
+    /// Shows the list's own picture, in place of <see cref="defaultBg"/>.
+    public LoadedImage? bg;
+    public SceneObject? defaultBg;
+
     /// Shown on locked lists.
     public SceneObject? padlock;
     public MissionListTimer? timer;
@@ -44,6 +48,8 @@ public sealed class MissionListAccess : Component
         if (IsActive && timer != null && !list.infinitScheduler)
             timer.SetMissionList(list, Status, true);
         NullCheck.SetActive(padlock, !list.IsUnlocked());
+        bg?.LoadIcon(list.customButtonBg);
+        NullCheck.SetActive(defaultBg, list.customButtonBg == null);
         UpdateBadge();
     }
 

@@ -117,7 +117,10 @@ public static class MissionNetworkHelper
             }
             answer.baseSource = source;
             succeeded(infos, answer);
-            TrackingManager.TrackTransaction(missionList.trackingName + "_Transaction", source, answer, transactionSource, null);
+            var eventData = UserInfo.Get().EventHistoryManager.GetCurrentEventData();
+            if (eventData?.MissionList != missionList)
+                eventData = null;
+            TrackingManager.TrackTransaction(missionList.trackingName + "_Transaction", source, answer, transactionSource, eventData);
         });
 
     /// To be called once the server has answered: it has marked these rewards as claimed, too.
