@@ -43,6 +43,9 @@ public sealed partial class DLCManager
 
     public bool IsDownloading { get; private set; }
 
+    /// The share of the running step, from 0 to 1.
+    public float GetDownloadPercentage => currentStepDownloadPercentCompleted;
+
     public bool IsTagDownloaded(string tag) => downloadedTags.Contains(tag.ToLowerInvariant());
 
     /// While a scene loads, a popup would disappear with the old scene.

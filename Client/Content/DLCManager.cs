@@ -41,8 +41,8 @@ public sealed partial class DLCManager : Manager<DLCManager>
     {
         if (revision == dlcNextRevisionTag)
             return;
-        // The revision becomes part of URLs.
-        if (!revision.All(c => char.IsAsciiLetterOrDigit(c) || c is '.' or '_' or '-'))
+        // It begins with a letter for the folder and a separator. The rest becomes part of URLs.
+        if (revision.Length < 3 || !revision.All(c => char.IsAsciiLetterOrDigit(c) || c is '.' or '_' or '-'))
         {
             Log.Error($"\"{revision}\" is no revision");
             return;
@@ -53,7 +53,7 @@ public sealed partial class DLCManager : Manager<DLCManager>
 
     void ApplyPendingRevision()
     {
-        if (dlcNextRevisionTag.Length < 3)
+        if (dlcNextRevisionTag.Length == 0)
             return;
         dlcRevisionTagFull = dlcNextRevisionTag;
         dlcGenModeFlag = "/" + dlcNextRevisionTag[0];

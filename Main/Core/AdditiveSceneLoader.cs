@@ -78,7 +78,7 @@ public sealed class AdditiveSceneLoader : Manager<AdditiveSceneLoader>
             yield return Scenes.Unload(loaded);
         loadedScenes.Remove(scene);
         if (shouldUnloadResources)
-            AssetUpdates.DropOldBundles();
+            World.RaiseLowMemory();
         NotificationManager.Post(new AdditiveSceneNotification(scene, AdditiveSceneNotification.Status.UNLOADED));
         if (all)
             UnloadAll(shouldUnloadResources);

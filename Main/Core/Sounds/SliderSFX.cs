@@ -7,7 +7,8 @@ public sealed class SliderSFX : Component
 {
     const int marks = 10;
 
-    static readonly MenuSound tick = SoundAssets.Sound("slider");
+    // Not shared: at the title of a first start the sound is not there yet.
+    readonly MenuSound tick = SoundAssets.Sound("slider");
     int passed;
 
     protected override void OnStart()

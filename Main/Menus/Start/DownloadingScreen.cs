@@ -35,8 +35,9 @@ public sealed class DownloadingScreen : Component
 
     protected override void OnStart()
     {
-        OnPercentChange(0);
         var content = Content;
+        // In the first steps the screen opens in the middle of a download.
+        OnPercentChange(content.GetDownloadPercentage);
         content.OnDlcUpdatePercentChange += OnPercentChange;
         WhenDestroyed(() => content.OnDlcUpdatePercentChange -= OnPercentChange);
         SceneFieldManager.instance.FadeOut();
