@@ -19,6 +19,9 @@ public sealed class InventoryManager : ItemInventories
 
     public long GetQuantityOfItem(ItemType type, int itemId) => Find(type, itemId)?.quantity ?? 0;
 
+    /// All that the player has ever got.
+    public long GetTotalOfItem(ItemType type, int itemId) => Find(type, itemId)?.total ?? 0;
+
     public ItemData? GetItemData(ItemType type, int itemId) => Find(type, itemId)?.itemData;
 
     static int HeroOf(ItemStack stack) => stack.itemData is ShardItemData shard ? shard.GetPlayableUnitData()?.internalId ?? 0 : 0;

@@ -8,16 +8,10 @@ public class AccountPlayerUnit
     public int starLevel;
     public int level;
     public int tier;
+
+    [OnWire("battlePlayed")]
     public int battleCount;
     public List<SlotType> equippedSlots = [];
-
-    /// The battle count is also sent under this name.
-    [OnWire]
-    int battlePlayed
-    {
-        get => battleCount;
-        set => battleCount = value;
-    }
 
     public AccountPlayerUnit() { }
 

@@ -71,6 +71,8 @@ sealed partial class Player
 
     void Compare()
     {
+        if (!User.instance.IsAccountLoaded())
+            throw new InvalidOperationException("No account is loaded");
         // After a lost answer the game asks every few seconds until it knows.
         List<string> differences = [];
         for (var waited = 0; waited < 10; waited++)

@@ -75,8 +75,7 @@ public sealed partial class MenuLinkedLvl : BaseMenu
                 .Get()
                 .UnitManager.GetUnitList()
                 .Where(h => !h.IsLinkedLvl && !Temple.Highest.Contains(h))
-                .OrderByDescending(h => h.level < Temple.LinkedLvl)
-                .ThenBy(AtLentLevel, PlayableUnitConfig.GetComparer(UnitSortingOrders.ORDER_BY_POWER_DESCENDING))
+                .OrderBy(AtLentLevel, PlayableUnitConfig.GetComparer(UnitSortingOrders.ORDER_BY_POWER_DESCENDING))
                 .Select(AtLentLevel),
         ];
         var canBuy = true;
