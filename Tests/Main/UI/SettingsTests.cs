@@ -1,3 +1,4 @@
+using System.Text.Json.Nodes;
 using Tarnwick.Client;
 using Tarnwick.Engine;
 using Tarnwick.Main.Core;
@@ -9,6 +10,7 @@ using Tarnwick.Records;
 using Tarnwick.Records.Core;
 using Tarnwick.Tests.Main.Network;
 using Xunit;
+using World = Tarnwick.Engine.World;
 
 namespace Tarnwick.Tests.Main.UI;
 
@@ -110,6 +112,21 @@ public sealed class SettingsTests : OnlineGame
             Assert.Equal([name], settings.Where((s, i) => s.IsOn() != before[i]).Select(s => s.Name));
         }
         Screen.CanStayAwake = false;
+    }
+
+    /// All others come with the download, so a new player would see an empty place.
+    [Fact]
+    public void The_settings_at_the_start_show_icons_that_come_with_the_program()
+    {
+        Until(() => CanStart);
+        MenuStart.OnSettingButton();
+        Until(Stands<MenuSettings>);
+        var sources = Path.GetFullPath("../../../../../Content/Art/Icons/icons.json", AppContext.BaseDirectory);
+        var icons = JsonNode.Parse(File.ReadAllText(sources))!;
+        var shown = World.All<Piece>().Select(p => p.Name).Where(n => n.Contains('/')).Distinct().ToList();
+        Assert.Contains("menus/Music", shown);
+        var late = shown.Where(n => icons[n.Split('/')[0]]![n.Split('/')[1]]!["start"] == null);
+        Assert.True(!late.Any(), $"These need \"start\": true in {sources}: {string.Join(", ", late)}");
     }
 
     [Fact]
