@@ -37,24 +37,29 @@ static class Screens
             {
                 record = Go(order);
             }
-            catch (InvalidCastException)
-            {
-                refusal = new FormatException($"{order.Split(' ')[0]} shows something chosen before: go there by presses");
-            }
             catch (Exception error)
             {
                 refusal = error;
             }
         });
+        Log.Written += Hear;
         var (frames, longest) = Live(() =>
             refusal != null
             || record != null
                 && (ReferenceEquals(Navigation.CurrentMenu?.Data, record) || ReferenceEquals(Navigation.ActivePopup?.Data, record))
                 && !SceneFieldManager.instance.IsFadingInOrActive
         );
+        Log.Written -= Hear;
         if (refusal != null)
             throw refusal;
         Console.WriteLine($"        The curtain rose after {frames} frames; the longest took {longest:0.0} ms");
+
+        // The game logs a screen that fails, and stays where it is.
+        void Hear(LogLevel level, string text)
+        {
+            if (level == LogLevel.Error)
+                refusal ??= new FormatException($"{order} has failed. A screen that shows something chosen before is reached by presses.");
+        }
     }
 
     public static void Buy(string name)
