@@ -110,7 +110,10 @@ public abstract partial class ScreenGame
         }
         var (before, now) = (File.ReadAllLines(file), lines.Skip(1).ToList());
         string[] changes = [.. before.Except(now).Select(l => "- " + l), .. now.Except(before).Select(l => "+ " + l)];
-        Assert.True(changes.Length == 0, $"The screens differ from {book}.txt:\n{string.Join('\n', changes)}");
+        Assert.True(
+            changes.Length == 0,
+            $"The screens differ from {book}.txt. If they should, delete it, and this test writes it anew:\n{string.Join('\n', changes)}"
+        );
         Assert.Equal(before, now);
     }
 
