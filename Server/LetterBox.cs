@@ -43,7 +43,10 @@ static class LetterBox
     static Task Take(Services services, IFormCollection form, HttpContext context)
     {
         var letter = form.ToDictionary(f => f.Key, f => f.Value.ToString());
-        if (letter.GetValueOrDefault("letter")?.Trim() is not { Length: > 0 and <= 2 * longest })
+        if (
+            letter.GetValueOrDefault("letter")?.Trim() is not { Length: > 0 and <= 2 * longest }
+            || letter.Sum(f => f.Key.Length + f.Value.Length) > 3 * longest
+        )
         {
             context.Response.StatusCode = 400;
             return Ask(context);

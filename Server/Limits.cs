@@ -14,7 +14,7 @@ static class Limits
     public const int Body = 64 << 10;
 
     /// Bytes of a battle's log. Those of long battles have some 100,000.
-    public const int BattleLog = 512 << 10;
+    public const int BattleLog = 256 << 10;
 
     /// A body must have come after this time.
     public static readonly TimeSpan BodyTime = TimeSpan.FromSeconds(10);

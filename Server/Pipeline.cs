@@ -1,3 +1,4 @@
+using Microsoft.AspNetCore.HttpOverrides;
 using Tarnwick.Records.Wire;
 using Tarnwick.Server.Guilds;
 
@@ -10,6 +11,8 @@ sealed class Pipeline(Services services)
 
     public void Build(IApplicationBuilder app)
     {
+        // Only a proxy on this machine is believed when it tells whose request it passes on.
+        app.UseForwardedHeaders(new() { ForwardedHeaders = ForwardedHeaders.XForwardedFor });
         app.Use(services.Log.Note);
         app.Use(TellFailures);
         app.Use(services.Faults.Strike);

@@ -52,6 +52,11 @@ public sealed class LetterBoxTests(CompanyTests.Everything everything) : IClassF
         }
         Assert.Equal(5_000_000, new FileInfo(box + ".old").Length);
         Assert.Equal((HttpStatusCode.OK, HttpStatusCode.InsufficientStorage), (answers[0], answers[^1]));
+        // A proxy passes on the letters of several people.
+        http.DefaultRequestHeaders.Add("X-Forwarded-For", "192.168.1.7");
+        using (var letter = new FormUrlEncodedContent(new Dictionary<string, string> { ["letter"] = "Another one" }))
+        using (var answer = await http.PostAsync("/letters", letter))
+            Assert.Equal(HttpStatusCode.OK, answer.StatusCode);
         everything.Server.Services.Clock.Offset += TimeSpan.FromHours(1.1);
         File.Delete(box);
     }
