@@ -19,7 +19,8 @@ public sealed class MemoryWatch : Component
 
     protected override void OnFrame()
     {
-        var isCurtainDown = SceneFieldManager.instance.fading?.IsInStay() == true;
+        // An old scene holds its pictures until the new one is there.
+        var isCurtainDown = SceneFieldManager.instance.fading?.IsInStay() == true && !SceneFieldManager.IsSceneLoading;
         if (Clock.Real < (isCurtainDown ? nextTidying : next))
             return;
         next = Clock.Real + pause;
