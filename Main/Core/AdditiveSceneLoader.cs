@@ -5,10 +5,8 @@ using Tarnwick.Engine;
 namespace Tarnwick.Main.Core;
 
 /// The name of a scene, for use in data.
-public sealed class SceneField(string sceneName)
+public sealed record SceneField(string sceneName)
 {
-    public readonly string sceneName = sceneName;
-
     public static implicit operator string(SceneField field) => field.sceneName;
 }
 

@@ -96,8 +96,6 @@ public sealed class FtueDialogStepData : FtueStepData
 {
     [Key("dialog")]
     public DialogSequence? dialogSequence;
-    public bool waitForTransitionComplete;
-    public float defaultDelay = 2;
 
     public FtueDialogStepData() => stepDataType = FtueStepDataType.DIALOG;
 }
@@ -132,8 +130,6 @@ public sealed class FtueFxStepData : FtueStepData
     public AssetReference? fxToDisplay;
     public bool fitScaleWithParent = true;
     public float timeToNextStep;
-    public bool waitForTransitionComplete;
-    public float defaultDelay = 2;
 
     public FtueFxStepData() => stepDataType = FtueStepDataType.FX;
 }

@@ -11,5 +11,9 @@ public abstract class StepData
     [Key("params")]
     public List<MultichoiceData> additionalParams = [];
 
+    /// Waits until the screen is visible. The curtain may start to rise only within the delay.
+    public bool waitForTransitionComplete;
+    public float defaultDelay = 2;
+
     public MultichoiceData? GetParams(string name) => additionalParams.Find(p => p.name == name);
 }

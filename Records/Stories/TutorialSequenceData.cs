@@ -101,8 +101,6 @@ public class TutorialStepData : StepData
 
     /// An interrupted tutorial continues here.
     public bool shouldBeSaved;
-    public bool waitForTransitionComplete;
-    public float defaultDelay = 2;
 }
 
 public sealed class TutorialCinematicStepData : TutorialStepData

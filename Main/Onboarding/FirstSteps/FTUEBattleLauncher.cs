@@ -1,4 +1,5 @@
 using Tarnwick.Client;
+using Tarnwick.Engine;
 using Tarnwick.Main.Battle;
 using Tarnwick.Main.Menus.Units;
 using Tarnwick.Main.UI;
@@ -8,21 +9,23 @@ using Tarnwick.Records.Wire;
 namespace Tarnwick.Main.Onboarding;
 
 /// Starts the battles of the first steps. The first ones are played without the server. Lost battles are repeated.
-public sealed class FTUEBattleLauncher : FtueStepRunner
+sealed class FTUEBattleLauncher(FtueBattleStepData step) : FtueStepRunner
 {
     /// The seed of battles without a server, which are the same for all players.
     const int offlineToken = 785691460;
 
-    public override bool CanHandleStepType(FtueStepDataType type) => type == FtueStepDataType.BATTLE;
-
     protected override bool NeedsScreen => false;
 
-    protected override void OnNavigationCompleted() => LaunchBattle(false);
+    protected override void OnScreenLoaded() => LaunchBattle(false);
 
     void LaunchBattle(bool tryAgain)
     {
-        if (stepData is not FtueBattleStepData { battle: { } battle } step)
+        if (step.battle is not { } battle)
+        {
+            Log.Error("A battle is missing");
+            End();
             return;
+        }
         TeamConfig? team = null;
         List<PlayableUnitConfig?> units = [.. step.units];
         if (step.usePlayerTeam)
@@ -45,7 +48,7 @@ public sealed class FTUEBattleLauncher : FtueStepRunner
         };
         if (step.offlineBattle)
         {
-            Start(config, step, tryAgain);
+            Start(config, tryAgain);
             return;
         }
         var request = new StartBattleRequest
@@ -57,12 +60,12 @@ public sealed class FTUEBattleLauncher : FtueStepRunner
         BattleNetworkHelper.StartBattle(request, battle, result =>
         {
             // The first steps may have been left meanwhile.
-            if (stepData != step)
+            if (State != FtueStepState.STARTED)
                 return;
             if (result.Succeeded(out StartBattleResponse? answer))
             {
                 config.battleToken = answer.battleToken;
-                Start(config, step, tryAgain);
+                Start(config, tryAgain);
                 return;
             }
             var popup = GenericErrorPopup.ShowError("ERROR_START_BATTLE_TITLE", result.Reason, false, null);
@@ -71,7 +74,7 @@ public sealed class FTUEBattleLauncher : FtueStepRunner
         });
     }
 
-    static void Start(BattleLaunchConfig config, FtueBattleStepData step, bool tryAgain)
+    void Start(BattleLaunchConfig config, bool tryAgain)
     {
         if (step.requireNavigationPopBack && !tryAgain)
             Navigation.NavigationPopBack();

@@ -11,8 +11,7 @@ namespace Tarnwick.Main.Onboarding;
 /// Plays the first steps for new players, and leads all others home.
 public sealed class FtueManager : Manager<FtueManager>
 {
-    readonly List<FtueStepRunner> stepRunners = [];
-
+    TutorialStepRunner? stepRunner;
     int currentStepIndex
     {
         get;
@@ -63,8 +62,6 @@ public sealed class FtueManager : Manager<FtueManager>
         User.instance.LoginCancelled?.Invoke();
     }
 
-    public void AddRunner(FtueStepRunner runner) => stepRunners.Add(runner);
-
     public void Activate()
     {
         isRunning = true;
@@ -114,16 +111,16 @@ public sealed class FtueManager : Manager<FtueManager>
             User.instance.CheckAccount();
             return;
         }
-        if (stepRunners.Find(r => r.CanHandleStepType(step.stepDataType)) is not { } runner || !HasScreen(step))
+        if (!HasScreen(step))
         {
-            Log.Warning($"The game has nothing for the step \"{step.stepName}\" ({step.stepDataType}): it is left out");
+            Log.Warning($"The game has no screen for the step \"{step.stepName}\": it is left out");
             OnStepEnded();
             return;
         }
         // The check for new content leaves the loading overlay on for the login, which may come much later.
         DLCManager.instance.DisableLoadingOverlay();
-        runner.Init(step);
-        runner.Begin();
+        stepRunner = TutorialStepRunner.For(step);
+        stepRunner.Begin(step, owner, OnStepEnded);
     }
 
     static bool HasScreen(FtueStepData step) =>
@@ -146,7 +143,7 @@ public sealed class FtueManager : Manager<FtueManager>
             UserHelper.SaveFtueStepName(step.stepName);
     }
 
-    public void OnStepEnded()
+    void OnStepEnded()
     {
         if (Current is { } step)
             TrackingManager.TrackFtue(step, currentStepIndex);
@@ -250,11 +247,7 @@ public sealed class FtueManager : Manager<FtueManager>
             Complete();
     }
 
-    public void OnFTUEBreak()
-    {
-        foreach (var runner in stepRunners)
-            runner.OnFTUEBreak();
-    }
+    public void OnFTUEBreak() => stepRunner?.ForceEnd();
 
     public void ResetFtueStatus()
     {

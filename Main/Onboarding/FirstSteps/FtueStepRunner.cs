@@ -8,75 +8,41 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.Onboarding;
 
-public enum FtueStepState
+/// Plays one of the first steps. They lead the player through the game, so each opens its own screen.
+public abstract class FtueStepRunner : TutorialStepRunner
 {
-    IN_QUEUE,
-    STARTED,
-    FINISHED,
-}
-
-/// Plays one kind of step: opens its screen, runs it and reports its end.
-public abstract class FtueStepRunner : Component
-{
-    static readonly Dictionary<string, SceneField> scenes = [];
-
-    protected FtueStepData? stepData;
-    bool fireNavigationCompleted;
-
-    public FtueStepState State { get; private set; }
-
     /// False for steps that open a scene of their own.
     protected virtual bool NeedsScreen => true;
 
-    protected override void OnStart() => FtueManager.instance.AddRunner(this);
-
-    public virtual void Init(FtueStepData data) => (stepData, State) = (data, FtueStepState.IN_QUEUE);
-
-    public abstract bool CanHandleStepType(FtueStepDataType type);
-
-    /// Called when the player leaves the step before its end.
-    public virtual void OnFTUEBreak()
+    protected override IEnumerator Navigate(StepData data)
     {
-        StopRoutines();
-        (stepData, fireNavigationCompleted) = (null, false);
-    }
-
-    public void Begin()
-    {
-        if (stepData is not { } step)
-            return;
-        State = FtueStepState.STARTED;
-        if (IsDone(step))
+        var step = (FtueStepData)data;
+        if (IsSuperfluous(step))
+        {
             End();
-        else
-            StartRoutine(Navigate(step));
+            yield break;
+        }
+        var target = step.navigationData;
+        if (!target.IsAnywhere && !IsThere(target))
+        {
+            yield return NavigateScene(target.sceneType);
+            if (target.menuType != ScreenType.NOTHING && !IsThere(target))
+                yield return NavigateScreen(target.menuType, step);
+        }
+        while (NeedsScreen && SceneFieldManager.IsMenuWaitingToBeReadyAndActionUnlocked())
+            yield return null;
+        foreach (var asset in step.additiveAssets)
+            yield return Load(asset);
+        yield return Wait.EndOfFrame;
+        FtueManager.instance.SaveStartedStep();
     }
 
     /// A step that gives a hero is skipped if the player has the hero; a step about a hero is skipped without the hero.
-    static bool IsDone(FtueStepData step)
+    static bool IsSuperfluous(FtueStepData step)
     {
         var heroes = UserInfo.Get().UnitManager;
         return step.additionalParams.Exists(p => p.name == "BypassConditionUnitOwned" && heroes.HasUnit(p.intData))
             || step.GetParams("UnitId") is { } wanted && !heroes.HasUnit(wanted.intData);
-    }
-
-    IEnumerator Navigate(FtueStepData step)
-    {
-        var target = step.navigationData;
-        if (!target.IsAnywhere && !IsThere(target))
-        {
-            yield return GoToScene(target.sceneType);
-            if (target.menuType != ScreenType.NOTHING && !IsThere(target))
-                yield return GoToScreen(target.menuType, step);
-        }
-        while (NeedsScreen && SceneFieldManager.IsMenuWaitingToBeReadyAndActionUnlocked())
-            yield return null;
-        var loader = AdditiveSceneLoader.instance;
-        loader.scenes.AddRange(step.additiveAssets.Select(SceneOf));
-        loader.LoadAll();
-        while (!step.additiveAssets.TrueForAll(a => loader.IsLoaded(SceneOf(a))))
-            yield return null;
-        fireNavigationCompleted = true;
     }
 
     static NavigationLayerData? Here => Navigation.CurrentNavigationData;
@@ -84,7 +50,7 @@ public abstract class FtueStepRunner : Component
     static bool IsThere(FtueNavigationData target) => Here?.sceneType == target.sceneType && Here.screenType == target.menuType;
 
     /// Battles, films and minigames open their own scenes.
-    static IEnumerator GoToScene(SceneType scene)
+    static IEnumerator NavigateScene(SceneType scene)
     {
         var scenes = SceneFieldManager.instance;
         if (scenes.CurrentSceneType == scene || scene is not (SceneType.MENU or SceneType.SPLASH))
@@ -100,7 +66,7 @@ public abstract class FtueStepRunner : Component
     }
 
     /// All screens are opened from the home screen.
-    IEnumerator GoToScreen(ScreenType screen, FtueStepData step)
+    static IEnumerator NavigateScreen(ScreenType screen, FtueStepData step)
     {
         while (SceneFieldManager.IsMenuWaitingToBeReadyAndActionUnlocked())
             yield return null;
@@ -126,29 +92,13 @@ public abstract class FtueStepRunner : Component
         );
     }
 
-    static SceneField SceneOf(FtueAdditiveAsset asset) =>
-        scenes.TryGetValue(asset.scene, out var known) ? known : scenes[asset.scene] = new(asset.scene);
-
-    protected override void OnAfterAnimation()
+    IEnumerator Load(FtueAdditiveAsset asset)
     {
-        if (!fireNavigationCompleted)
-            return;
-        fireNavigationCompleted = false;
-        FtueManager.instance.SaveStartedStep();
-        OnNavigationCompleted();
-    }
-
-    /// Called when the screen of the step is open.
-    protected abstract void OnNavigationCompleted();
-
-    protected void End()
-    {
-        if (stepData is not { } step)
-            return;
-        (State, stepData) = (FtueStepState.FINISHED, null);
-        foreach (var asset in step.additiveAssets)
-            if (asset.unloadAfterStep)
-                AdditiveSceneLoader.instance.Unload(SceneOf(asset), asset.unloadUnusedResources);
-        FtueManager.instance.OnStepEnded();
+        var (loader, scene) = (AdditiveSceneLoader.instance, new SceneField(asset.scene));
+        loader.Load(scene);
+        while (!loader.IsLoaded(scene))
+            yield return null;
+        if (asset.unloadAfterStep)
+            WhenDestroyed(() => loader.Unload(scene, asset.unloadUnusedResources));
     }
 }

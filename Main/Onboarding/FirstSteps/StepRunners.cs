@@ -3,18 +3,15 @@ using Tarnwick.Client;
 using Tarnwick.Engine;
 using Tarnwick.Main.Menus.Minigames;
 using Tarnwick.Main.Menus.Units;
-using Tarnwick.Main.Story;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
 
 namespace Tarnwick.Main.Onboarding;
 
 /// The terms must be accepted before data of the player is stored.
-public sealed class PopupTermStepRunner : FtueStepRunner
+sealed class PopupTermStepRunner : FtueStepRunner
 {
-    public override bool CanHandleStepType(FtueStepDataType type) => type == FtueStepDataType.POPUP;
-
-    protected override void OnNavigationCompleted() => StartRoutine(Ask());
+    protected override void OnScreenLoaded() => StartRoutine(Ask());
 
     IEnumerator Ask()
     {
@@ -29,34 +26,27 @@ public sealed class PopupTermStepRunner : FtueStepRunner
     }
 }
 
-public sealed class TimelineRunner : FtueStepRunner
+sealed class TimelineRunner(FtueTimelineStepData step) : FtueStepRunner
 {
-    public override bool CanHandleStepType(FtueStepDataType type) => type == FtueStepDataType.STARTUP_TIMELINE;
-
     /// It may follow the download, a scene without screens.
     protected override bool NeedsScreen => false;
 
-    protected override void OnNavigationCompleted() => Acts.PlayTimeline(((FtueTimelineStepData)stepData!).timelineName, End);
+    protected override void OnScreenLoaded() => PlayTimeline(step.timelineName);
 }
 
-public sealed class CinematicStepRunner : FtueStepRunner
+sealed class CinematicStepRunner(FtueCinematicStepData step) : FtueStepRunner
 {
-    public override bool CanHandleStepType(FtueStepDataType type) => type == FtueStepDataType.CINEMATIC;
-
     protected override bool NeedsScreen => false;
 
-    protected override void OnNavigationCompleted() => Acts.PlayCinematic(((FtueCinematicStepData)stepData!).cinematicData, End);
+    protected override void OnScreenLoaded() => PlayCinematic(step.cinematicData);
 }
 
-public sealed class MinigameStepRunner : FtueStepRunner
+sealed class MinigameStepRunner(FtueMinigameStepData step) : FtueStepRunner
 {
-    public override bool CanHandleStepType(FtueStepDataType type) => type == FtueStepDataType.MINIGAME;
-
     protected override bool NeedsScreen => false;
 
-    protected override void OnNavigationCompleted()
+    protected override void OnScreenLoaded()
     {
-        var step = (FtueMinigameStepData)stepData!;
         if (step.minigameData is not { } minigame)
         {
             Log.Error("A minigame is missing");
@@ -66,85 +56,42 @@ public sealed class MinigameStepRunner : FtueStepRunner
         var isFirst = UserInfo.Get().MinigameStatusManager.GetCompletedCount() == 0;
         minigame.onComplete = () =>
         {
-            // The record is shared with the list of minigames, which must not call this step.
-            minigame.onComplete = null;
             if (isFirst)
                 TrackingManager.FirstMiniGameCompletedEvent();
             End();
         };
+        // The record is shared with the list of minigames, which must not call this step.
+        WhenDestroyed(() => minigame.onComplete = null);
         SceneFieldManager.instance.StartMinigame(minigame, step.showVictoryScreen);
     }
-
-    public override void OnFTUEBreak()
-    {
-        if (stepData is FtueMinigameStepData { minigameData: { } minigame })
-            minigame.onComplete = null;
-        base.OnFTUEBreak();
-    }
 }
 
-public sealed class DialogStepRunner : FtueStepRunner
+sealed class DialogStepRunner(FtueDialogStepData step) : FtueStepRunner
 {
-    public override bool CanHandleStepType(FtueStepDataType type) => type == FtueStepDataType.DIALOG;
-
-    protected override void OnNavigationCompleted() => StartRoutine(Speak((FtueDialogStepData)stepData!));
-
-    IEnumerator Speak(FtueDialogStepData step)
-    {
-        if (step.waitForTransitionComplete)
-            yield return Acts.UntilSeen(step.defaultDelay);
-        PopupManager.LaunchDialog(step.dialogSequence, DialogRunner.AtEnd(End));
-    }
+    protected override void OnScreenLoaded() => Speak(step.dialogSequence);
 }
 
-public sealed class ForceActionStepRunner : FtueStepRunner
+sealed class ForceActionStepRunner(FtueForceActionStepData step) : FtueStepRunner
 {
-    UIForceAction? uiForceAction;
-
-    public override bool CanHandleStepType(FtueStepDataType type) => type == FtueStepDataType.FORCE_ACTION;
-
-    protected override void OnNavigationCompleted()
-    {
-        uiForceAction = new() { onActionComplete = OnActionComplete };
-        owner.Add(uiForceAction);
-        uiForceAction.Init(ForcedActions.ConfigOf((FtueForceActionStepData)stepData!));
-    }
-
-    void OnActionComplete()
-    {
-        Drop();
-        End();
-    }
-
-    void Drop()
-    {
-        var done = uiForceAction;
-        uiForceAction = null;
-        if (done.IsAlive())
-            done.Destroy();
-    }
-
-    public override void OnFTUEBreak()
-    {
-        base.OnFTUEBreak();
-        Drop();
-    }
+    protected override void OnScreenLoaded() =>
+        Force(
+            new(step.forceActionData, ForcedActions.TargetOf(step))
+            {
+                clickAnywhere = step is FtueForceButtonStepData { clickAnywhere: true },
+                isSingleActionButton = step is not FtueForceLevelUpStepData,
+            }
+        );
 }
 
-/// Waits until the player has seen the results of a draw.
-public sealed class WaitGachaStepRunner : FtueStepRunner
+sealed class WaitGachaStepRunner : FtueStepRunner
 {
-    public override bool CanHandleStepType(FtueStepDataType type) => type == FtueStepDataType.WAIT_GACHA;
-
-    protected override void OnNavigationCompleted() => StartRoutine(Acts.AfterDraw(End));
+    protected override void OnScreenLoaded() => AwaitDraw();
 }
 
 /// Waits until a hero has got a level, and the popups about its skills are closed.
-public sealed class WaitSkillUpStepRunner : FtueStepRunner
+sealed class WaitSkillUpStepRunner : FtueStepRunner
 {
-    public override bool CanHandleStepType(FtueStepDataType type) => type == FtueStepDataType.WAIT_SKILLUP;
-
-    protected override void OnNavigationCompleted() => StartRoutine(Watch());
+    protected override void OnScreenLoaded() => StartRoutine(Watch());
 
     IEnumerator Watch()
     {
@@ -157,28 +104,7 @@ public sealed class WaitSkillUpStepRunner : FtueStepRunner
     }
 }
 
-public sealed class FtueFxStepRunner : FtueStepRunner
+sealed class FtueFxStepRunner(FtueFxStepData step) : FtueStepRunner
 {
-    public override bool CanHandleStepType(FtueStepDataType type) => type == FtueStepDataType.FX;
-
-    protected override void OnNavigationCompleted() => StartRoutine(Sparkle((FtueFxStepData)stepData!));
-
-    IEnumerator Sparkle(FtueFxStepData step)
-    {
-        if (step.waitForTransitionComplete)
-            yield return Acts.UntilSeen(step.defaultDelay);
-        Acts.ShowFx(step.uiNames, step.fxToDisplay, step.fitScaleWithParent);
-        // Blocks presses until the next step begins.
-        PopupManager.BlockInputs(true);
-        yield return Wait.Seconds(step.timeToNextStep);
-        PopupManager.BlockInputs(false);
-        End();
-    }
-
-    public override void OnFTUEBreak()
-    {
-        if (stepData != null)
-            PopupManager.BlockInputs(false);
-        base.OnFTUEBreak();
-    }
+    protected override void OnScreenLoaded() => ShowFx(step.uiNames, step.fxToDisplay, step.fitScaleWithParent, step.timeToNextStep);
 }

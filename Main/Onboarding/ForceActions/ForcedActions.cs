@@ -82,41 +82,19 @@ sealed class ForcedHero(PlayableUnitData? hero, bool skipIfAbsent = false) : IAc
     public override string ToString() => "The hero " + hero?.internalId;
 }
 
-/// Makes actions from the records of first steps and lessons.
 static class ForcedActions
 {
-    public static UIForceActionConfig ConfigOf(FtueForceActionStepData step) =>
-        new(
-            step.forceActionData,
-            step switch
-            {
-                FtueForceLevelUpStepData grow => new ForcedLevelUp(grow),
-                FtueForceButtonCustomLevelUpStepData two => new ForcedUntilLevel(two),
-                FtueForceButtonStepData button => new ForcedButton(button.buttonName),
-                FtueForceShopItemStepData item => new ForcedOffer(item.shopData),
-                FtueForceUnitItemStepData hero => new ForcedHero(hero.unitData),
-                _ => throw new ArgumentException($"Nobody knows what {step.GetType().Name} points at"),
-            }
-        )
+    public static IActionStepData TargetOf(StepData step) =>
+        step switch
         {
-            clickAnywhere = step is FtueForceButtonStepData { clickAnywhere: true },
-            isSingleActionButton = step is not FtueForceLevelUpStepData,
-        };
-
-    public static UIForceActionConfig ConfigOf(TutorialForceActionStepData step) =>
-        new(
-            step.forceActionData,
-            step switch
-            {
-                TutorialForceButtonStepData button => new ForcedButton(button.buttonName, step.skipIfAbsent),
-                TutorialForceShopItemStepData item => new ForcedOffer(item.shopData, step.skipIfAbsent),
-                TutorialForceUnitItemStepData hero => new ForcedHero(hero.unitData, step.skipIfAbsent),
-                _ => throw new ArgumentException($"Nobody knows what {step.GetType().Name} points at"),
-            }
-        )
-        {
-            clickAnywhere = step.clickAnywhere,
-            needAConnectionCallback = step.needConnectionValidation,
-            apiEndPointConnection = step.apiEndPointConnection,
+            FtueForceLevelUpStepData grow => new ForcedLevelUp(grow),
+            FtueForceButtonCustomLevelUpStepData two => new ForcedUntilLevel(two),
+            FtueForceButtonStepData button => new ForcedButton(button.buttonName),
+            FtueForceShopItemStepData item => new ForcedOffer(item.shopData),
+            FtueForceUnitItemStepData hero => new ForcedHero(hero.unitData),
+            TutorialForceButtonStepData button => new ForcedButton(button.buttonName, button.skipIfAbsent),
+            TutorialForceShopItemStepData item => new ForcedOffer(item.shopData, item.skipIfAbsent),
+            TutorialForceUnitItemStepData hero => new ForcedHero(hero.unitData, hero.skipIfAbsent),
+            _ => throw new ArgumentException($"Nobody knows what {step.GetType().Name} points at"),
         };
 }

@@ -133,13 +133,11 @@ public sealed class TutorialManager : ScreenInterruption<TutorialManager>
             );
         }
         currentRunner = TutorialStepRunner.For(step);
-        owner.Add(currentRunner);
-        currentRunner.Begin();
+        currentRunner.Begin(step, owner, OnStepFinished);
     }
 
-    public void OnStepFinished()
+    void OnStepFinished()
     {
-        currentRunner?.Destroy();
         currentRunner = null;
         currentStepIndex++;
         RunStep();
@@ -165,6 +163,8 @@ public sealed class TutorialManager : ScreenInterruption<TutorialManager>
         currentSequence = null;
         Watch(sequence);
         runner.ForceEnd();
+        currentRunner = null;
+        FinishSequence();
     }
 
     /// For a change of the account or of the content.
@@ -175,7 +175,7 @@ public sealed class TutorialManager : ScreenInterruption<TutorialManager>
         validators.Clear();
         inactive.Clear();
         ready.Clear();
-        currentRunner?.Destroy();
+        currentRunner?.ForceEnd();
         currentRunner = null;
         currentSequence = null;
         currentStepIndex = 0;

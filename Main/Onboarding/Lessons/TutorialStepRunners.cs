@@ -3,7 +3,6 @@ using Tarnwick.Client;
 using Tarnwick.Engine;
 using Tarnwick.Main.Menus.Home;
 using Tarnwick.Main.Menus.Units;
-using Tarnwick.Main.Story;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
 
@@ -11,54 +10,40 @@ namespace Tarnwick.Main.Onboarding;
 
 sealed class TutorialForceActionRunner(TutorialForceActionStepData step) : TutorialStepRunner
 {
-    UIForceAction? uiForceAction;
-
-    protected override void OnScreenLoaded()
-    {
-        uiForceAction = new() { onActionComplete = End };
-        owner.Add(uiForceAction);
-        uiForceAction.Init(ForcedActions.ConfigOf(step));
-    }
-
-    public override void ForceEnd()
-    {
-        if (uiForceAction.IsAlive())
-            uiForceAction.Close();
-        else
-            End();
-    }
-
-    protected override void OnDestroy()
-    {
-        if (uiForceAction.IsAlive())
-            uiForceAction.Destroy();
-    }
+    protected override void OnScreenLoaded() =>
+        Force(
+            new(step.forceActionData, ForcedActions.TargetOf(step))
+            {
+                clickAnywhere = step.clickAnywhere,
+                needAConnectionCallback = step.needConnectionValidation,
+                apiEndPointConnection = step.apiEndPointConnection,
+            }
+        );
 }
 
 sealed class TutorialDialogRunner(TutorialDialogStepData step) : TutorialStepRunner
 {
-    protected override void OnScreenLoaded() => PopupManager.LaunchDialog(step.dialogSequence, DialogRunner.AtEnd(End));
-
-    public override void ForceEnd()
-    {
-        PopupManager.instance?.CurrentDialogRunner?.Clear();
-        End();
-    }
+    protected override void OnScreenLoaded() => Speak(step.dialogSequence);
 }
 
 sealed class TutorialTimelineRunner(TutorialTimelineStepData step) : TutorialStepRunner
 {
-    protected override void OnScreenLoaded() => Acts.PlayTimeline(step.timelineName, End);
+    protected override void OnScreenLoaded() => PlayTimeline(step.timelineName);
 }
 
 sealed class TutorialCinematicRunner(TutorialCinematicStepData step) : TutorialStepRunner
 {
-    protected override void OnScreenLoaded() => Acts.PlayCinematic(step.cinematicData, End);
+    protected override void OnScreenLoaded() => PlayCinematic(step.cinematicData);
 }
 
 sealed class TutorialWaitGachaRunner : TutorialStepRunner
 {
-    protected override void OnScreenLoaded() => StartRoutine(Acts.AfterDraw(End));
+    protected override void OnScreenLoaded() => AwaitDraw();
+}
+
+sealed class TutorialFxRunner(TutorialFxStepData step) : TutorialStepRunner
+{
+    protected override void OnScreenLoaded() => ShowFx(step.uiNames, step.fxToDisplay, step.fitScaleWithParent, step.timeToNextStep);
 }
 
 /// Opens a popup on the home screen: for something unlocked, or the rating.
@@ -96,15 +81,6 @@ sealed class TutorialUnitDetailStepRunner(TutorialUnitDetailStepData step) : Tut
             page.UpdateUI();
         }
         Delay(End, step.delayToNextStep);
-    }
-}
-
-sealed class TutorialFxRunner(TutorialFxStepData step) : TutorialStepRunner
-{
-    protected override void OnScreenLoaded()
-    {
-        Acts.ShowFx(step.uiNames, step.fxToDisplay, step.fitScaleWithParent);
-        Delay(End, step.timeToNextStep);
     }
 }
 
