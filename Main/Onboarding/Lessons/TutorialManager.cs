@@ -1,4 +1,5 @@
 using Tarnwick.Client;
+using Tarnwick.Main.Menus.Units;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
@@ -90,8 +91,22 @@ public sealed class TutorialManager : ScreenInterruption<TutorialManager>
 
     public void AddReadySequence(TutorialSequenceValidator validator)
     {
-        ready.AddInKey(validator.SequenceData.startTutorialScreen, validator);
+        var lesson = validator.SequenceData;
+        ready.AddInKey(lesson.startTutorialScreen, validator);
+        // At once, so that the screen does not change under the player's eyes.
+        if (!IsRunning && lesson.startTutorialScreen == Here)
+            Dress(lesson);
         NotificationManager.Post(new ScreenInterruptionNotification(ScreenInterruptionType.TUTORIAL), true);
+    }
+
+    /// Shows heroes as the lesson needs them.
+    static void Dress(TutorialSequenceData lesson)
+    {
+        Guidance.ForceMaxedOutUnits = lesson.forceMaxedOutOnTuto;
+        if (!lesson.forceMaxedOutOnTuto && !lesson.stopShowGears || Navigation.GetCurrentMenu<UnitDetail>() is not { } page)
+            return;
+        UnitGearsDetails.StopShowGears = lesson.stopShowGears;
+        page.UpdateUI();
     }
 
     /// Begins the first lesson of this screen whose conditions still hold.
@@ -102,13 +117,13 @@ public sealed class TutorialManager : ScreenInterruption<TutorialManager>
             queue.RemoveAt(0);
             if (IsFinished(validator.SequenceData.ignoreIfTutorialCompleted) || !validator.CheckAllConditions(true))
             {
-                validator.IsReady = false;
+                validator.IsReady = Guidance.ForceMaxedOutUnits = false;
                 continue;
             }
             validator.OnDestroy();
             validators.Remove(validator);
             currentSequence = validator.SequenceData;
-            Guidance.ForceMaxedOutUnits = currentSequence.forceMaxedOutOnTuto;
+            Dress(currentSequence);
             IsRunning = true;
             var saved = Lessons.sequenceStates.GetValueOrDefault(currentSequence.sequenceName)?.stepName;
             currentStepIndex = saved == null ? 0 : Math.Max(0, currentSequence.steps.FindIndex(s => s.stepName == saved));

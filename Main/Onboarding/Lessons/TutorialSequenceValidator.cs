@@ -77,50 +77,32 @@ public sealed class TutorialSequenceValidator(TutorialSequenceData sequence, Tut
 
     public bool CheckAllConditions(bool force) => sequence.conditions.TrueForAll(c => Check(c, force));
 
-    /// Remembers whether the condition holds, and prepares the page of a hero that it is about.
     bool Check(TutorialLaunchCondition condition, bool force)
     {
         if (!force && filled.Contains(condition))
             return true;
         if (IsConditionMet(condition))
-        {
             filled.Add(condition);
-            if (Detail(condition) != null && Page is { } page)
-                Dress(page);
-            return true;
-        }
-        // The castle may have ended since.
-        if (condition.conditionType != Kind.CASTLE_MODE_RUNNING)
+        // The lesson about the castle is given even if the castle has closed since.
+        else if (condition.conditionType != Kind.CASTLE_MODE_RUNNING)
             filled.Remove(condition);
         return filled.Contains(condition);
     }
 
-    static UnitDetail? Page => Navigation.GetCurrentMenu<UnitDetail>();
-
     /// Conditions about the page of a hero keep their state while it is closed.
-    bool IsConditionMet(TutorialLaunchCondition condition) =>
-        Detail(condition) is not { } onPage ? Holds(condition)
-        : Page is { } page ? onPage(page)
-        : filled.Contains(condition);
-
-    static Func<UnitDetail, bool>? Detail(TutorialLaunchCondition condition) =>
-        condition.conditionType switch
-        {
-            Kind.UNIT_DETAIL_STAR => page => page.StarLevel >= condition.Number("StarLevel"),
-            Kind.UNIT_DETAIL_LEVEL => page => page.UnitLevel >= condition.Number("UnitLevel"),
-            Kind.UNIT_DETAIL_HAVE_GEAR_SET => page => page.UnitData.gearSet != null,
-            _ => null,
-        };
-
-    /// Sets the page of the hero up for the lesson.
-    void Dress(UnitDetail page)
+    bool IsConditionMet(TutorialLaunchCondition condition)
     {
-        if (!sequence.forceMaxedOutOnTuto && !sequence.stopShowGears)
-            return;
-        UserInfo.Get().Guidance.ForceMaxedOutUnits |= sequence.forceMaxedOutOnTuto;
-        if (sequence.stopShowGears)
-            UnitGearsDetails.StopShowGears = true;
-        page.UpdateUI();
+        var page = Navigation.GetCurrentMenu<UnitDetail>();
+        return condition.conditionType switch
+        {
+            Kind.UNIT_DETAIL_STAR or Kind.UNIT_DETAIL_LEVEL or Kind.UNIT_DETAIL_HAVE_GEAR_SET when page == null => filled.Contains(
+                condition
+            ),
+            Kind.UNIT_DETAIL_STAR => page!.StarLevel >= condition.Number("StarLevel"),
+            Kind.UNIT_DETAIL_LEVEL => page!.UnitLevel >= condition.Number("UnitLevel"),
+            Kind.UNIT_DETAIL_HAVE_GEAR_SET => page!.UnitData.gearSet != null,
+            _ => Holds(condition),
+        };
     }
 
     static bool Holds(TutorialLaunchCondition condition)
