@@ -6,8 +6,10 @@ using Tarnwick.Main.Developer;
 using Tarnwick.Main.Menus.Events;
 using Tarnwick.Main.Menus.Home;
 using Tarnwick.Main.Menus.Minigames;
+using Tarnwick.Main.Menus.Missions;
 using Tarnwick.Main.Menus.Shop;
 using Tarnwick.Main.Menus.Start;
+using Tarnwick.Main.Menus.Units;
 using Tarnwick.Main.Onboarding;
 using Tarnwick.Main.Story;
 using Tarnwick.Main.UI;
@@ -21,7 +23,7 @@ public static class Game
     public static void Start(GameOptions options)
     {
         GameClient.Start(options);
-        NetworkHelper.instance.overlayPrefab = LoadingLayer;
+        NetworkHelper.instance.overlayPrefab = SceneParts.LoadingLayer;
         StoreWindow.IsForDevelopers = options.Developer;
         if (options.Developer)
         {
@@ -46,8 +48,8 @@ public static class Game
         Scenes.Active.Add(Managers(options));
         SoundManager.instance.LoadStartingAudioMixer();
         BattleEffects.Connect(AddressableAssetManager.instance);
-        Menus.Shop.MenuShop.Connect();
-        Menus.Missions.MenuMissions.Connect();
+        MenuShop.Connect();
+        MenuMissions.Connect();
         EventEntering.Connect();
         ShopFacts.Current = new LivePopupFacts();
         DLCManager.instance.OnDlcUpdateStartPreparation += Pieces.Renew;
@@ -86,7 +88,7 @@ public static class Game
 
     static SceneObject Managers(GameOptions options)
     {
-        var curtain = Curtain(out var fading);
+        var curtain = SceneParts.Curtain(out var fading);
         return new SceneObject(
             "Game",
             new DontDestroy(),
@@ -136,7 +138,7 @@ public static class Game
         };
         interruptions.interruptionsConfig = new()
         {
-            [Records.ScreenType.HOME] =
+            [ScreenType.HOME] =
             [
                 ScreenInterruptionType.LEVEL_UP_POPUP,
                 ScreenInterruptionType.POST_BATTLE_EVENT,
@@ -146,17 +148,17 @@ public static class Game
                 ScreenInterruptionType.PENDING_IAP,
                 ScreenInterruptionType.SHOP_POPUP,
             ],
-            [Records.ScreenType.SHOP] = [ScreenInterruptionType.SHOP_POPUP],
-            [Records.ScreenType.MIRROR] =
+            [ScreenType.SHOP] = [ScreenInterruptionType.SHOP_POPUP],
+            [ScreenType.MIRROR] =
             [
                 ScreenInterruptionType.LEVEL_UP_POPUP,
                 ScreenInterruptionType.POST_BATTLE_EVENT,
                 ScreenInterruptionType.MINIGAME_POPUP,
             ],
-            [Records.ScreenType.MAGIC_BEAN] = [ScreenInterruptionType.LEVEL_UP_POPUP, ScreenInterruptionType.MINIGAME_POPUP],
-            [Records.ScreenType.HERO_EVENT_MENU] = [ScreenInterruptionType.DIALOG, ScreenInterruptionType.EVENT_DIFFICULTY],
-            [Records.ScreenType.MINING_EVENT_MENU] = [ScreenInterruptionType.DIALOG],
-            [Records.ScreenType.SPECIAL_EVENT_MENU] =
+            [ScreenType.MAGIC_BEAN] = [ScreenInterruptionType.LEVEL_UP_POPUP, ScreenInterruptionType.MINIGAME_POPUP],
+            [ScreenType.HERO_EVENT_MENU] = [ScreenInterruptionType.DIALOG, ScreenInterruptionType.EVENT_DIFFICULTY],
+            [ScreenType.MINING_EVENT_MENU] = [ScreenInterruptionType.DIALOG],
+            [ScreenType.SPECIAL_EVENT_MENU] =
             [
                 ScreenInterruptionType.POST_BATTLE_EVENT,
                 ScreenInterruptionType.DIALOG,
@@ -171,56 +173,6 @@ public static class Game
         var world = new SceneObject("World") { localPosition = new(0, 1000, 0) };
         var screens = SceneParts.Screens(out _);
         screens.Get<MenuManager>()!.worldTransform = world;
-        return [SceneParts.MainCamera(), world, screens, new("Faces", new Menus.Units.HeroFaces())];
+        return [SceneParts.MainCamera(), world, screens, new("Faces", new HeroFaces())];
     }
-
-    static SceneObject Curtain(out FadingTransition fading)
-    {
-        Image cloth = new() { color = Color.Clear, raycastTarget = false },
-            shield = new() { color = Color.Clear };
-        var layer = new Canvas { overrideSorting = true };
-        var text = new SceneObject(
-            "Hint",
-            RectTransform.At(Anchor.LowerCenter, 0, 80, 1400, 70),
-            Skin.Words("", 40),
-            new RandomText("LOADING_HINT_", 8, "LOADING_TEXT") { isWanted = () => FtueManager.instance.isComplete },
-            new TextDotsAnimation()
-        );
-        text.Active = false;
-        AnimatedTransitionConfig[] looks =
-        [
-            AnimatedTransitionConfig.Create("things/starlight", Color.White),
-            AnimatedTransitionConfig.Create("things/curtain", Skin.Plum),
-            AnimatedTransitionConfig.Create("things/page", Skin.Cream),
-        ];
-        fading = new()
-        {
-            image = cloth,
-            shield = shield,
-            layer = layer,
-            textObject = text,
-            animatedConfigs = [.. looks, new() { maxAlpha = 0 }],
-        };
-        var made = new SceneObject("Curtain", new Canvas { sortingLayer = SortingLayer.AboveAll, sortingOrder = 10 }, fading)
-        {
-            new SceneObject("Cloth", RectTransform.Fill(), layer, cloth),
-            new SceneObject("Shield", RectTransform.Fill(), shield),
-            looks.Select(l => l.curtain!.owner),
-            text,
-        };
-        foreach (var look in looks)
-            look.curtain!.Load();
-        return made;
-    }
-
-    static SceneObject LoadingLayer() =>
-        new(
-            "Loading",
-            new Canvas { sortingLayer = SortingLayer.AboveAll, sortingOrder = 5 },
-            new NetworkLoadingLayer(),
-            new Image { color = Color.Clear }
-        )
-        {
-            new SceneObject("Wait", RectTransform.Fill(), new Image { color = Skin.Night.WithAlpha(0.45f) }) { TurningPage.Create() },
-        };
 }

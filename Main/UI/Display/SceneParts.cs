@@ -3,7 +3,7 @@ using Tarnwick.Engine;
 namespace Tarnwick.Main.UI;
 
 /// The parts of all scenes with screens: camera, header, and the containers for menus, popups and messages.
-static class SceneParts
+static partial class SceneParts
 {
     /// A landscape behind the screens, and its camera.
     public static SceneObject Landscape(string key) => new("Landscape", new LandscapeView(key)) { MainCamera() };
