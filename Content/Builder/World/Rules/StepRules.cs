@@ -32,28 +32,7 @@ static class StepRules
             yield return $"waits for a download \"{step.dlcName}\"; there are start, data and all";
         if (step.stepName.Length > 0 && step.navigationData.IsAnywhere && !HasPlaceOfItsOwn(step))
             yield return "has a name, but no screen on which it could continue";
-        var missing = step switch
-        {
-            FtueDialogStepData { dialogSequence: null } => "a dialog",
-            FtueCinematicStepData { cinematicData: null } => "a cinematic",
-            FtueBattleStepData { battle: null } => "a battle",
-            FtueMinigameStepData { minigameData: null } => "a minigame",
-            FtueForceUnitItemStepData { unitData: null } or FtueForceLevelUpStepData { unitData: null } => "a hero",
-            FtueForceShopItemStepData { shopData: null } => "an offer",
-            { stepDataType: FtueStepDataType.HOME or FtueStepDataType.GACHA } => "a kind that the game supports",
-            _ => null,
-        };
-        if (missing != null)
-            yield return $"lacks {missing}";
-        IEnumerable<string> parts = step switch
-        {
-            FtueForceButtonStepData { clickAnywhere: true } => [],
-            FtueForceButtonCustomLevelUpStepData two => [two.buttonName, two.secondArrowButtonName],
-            FtueForceButtonStepData button => [button.buttonName],
-            FtueFxStepData sparkle => sparkle.uiNames,
-            _ => [],
-        };
-        foreach (var fault in Unknown(parts.Concat((step as FtueForceActionStepData)?.forceActionData.additionnalHighlights ?? [])))
+        foreach (var fault in FaultsOfActs(step))
             yield return fault;
     }
 
@@ -68,10 +47,49 @@ static class StepRules
             yield return "fights before there is an account: such battles must be offline, with lent heroes";
     }
 
-    static IEnumerable<string> Unknown(IEnumerable<string> parts) =>
-        parts
-            .Where(p => !Enum.TryParse<ScreenPart>(p, out _))
-            .Select(p => $"points at \"{p}\", which no screen has; there are {string.Join(", ", Enum.GetNames<ScreenPart>())}");
+    static IEnumerable<string> FaultsOfActs(StepData step)
+    {
+        var missing = step switch
+        {
+            FtueDialogStepData { dialogSequence: null } or TutorialDialogStepData { dialogSequence: null } => "a dialog",
+            FtueCinematicStepData { cinematicData: null } or TutorialCinematicStepData { cinematicData: null } => "a cinematic",
+            FtueBattleStepData { battle: null } => "a battle",
+            FtueMinigameStepData { minigameData: null } => "a minigame",
+            FtueForceUnitItemStepData { unitData: null }
+            or FtueForceLevelUpStepData { unitData: null }
+            or TutorialForceUnitItemStepData { unitData: null } => "a hero",
+            FtueForceShopItemStepData { shopData: null } or TutorialForceShopItemStepData { shopData: null } => "an offer",
+            TutorialWaitStepData { screenToWait: ScreenType.NOTHING } => "a screen to wait for",
+            TutorialWaitStepData => null,
+            FtueStepData { stepDataType: FtueStepDataType.HOME or FtueStepDataType.GACHA }
+            or TutorialStepData { stepDataType: TutorialStepType.NONE } => "a kind that the game supports",
+            _ => null,
+        };
+        if (missing != null)
+            yield return $"lacks {missing}";
+        var guide = step switch
+        {
+            FtueForceActionStepData press => press.forceActionData,
+            TutorialForceActionStepData press => press.forceActionData,
+            _ => null,
+        };
+        foreach (var part in PartsOf(step).Concat(guide?.additionnalHighlights ?? []).Where(p => !Enum.TryParse<ScreenPart>(p, out _)))
+            yield return $"points at \"{part}\", which no screen has; there are {string.Join(", ", Enum.GetNames<ScreenPart>())}";
+    }
+
+    /// The names of the parts of the screen that the step needs.
+    static IEnumerable<string> PartsOf(StepData step) =>
+        step switch
+        {
+            FtueForceButtonStepData { clickAnywhere: true } or TutorialForceButtonStepData { clickAnywhere: true } => [],
+            FtueForceButtonCustomLevelUpStepData two => [two.buttonName, two.secondArrowButtonName],
+            FtueForceButtonStepData button => [button.buttonName],
+            TutorialForceButtonStepData button => [button.buttonName],
+            FtueFxStepData sparkle => sparkle.uiNames,
+            TutorialFxStepData sparkle => sparkle.uiNames,
+            TutorialScriptStepData script => script.uiNames,
+            _ => [],
+        };
 
     public static IEnumerable<(DataAsset, string)> LessonsCanBeDone(WorldBuilder world)
     {
@@ -102,30 +120,7 @@ static class StepRules
             )
         )
             yield return "waits for something that is not reported to it: add a battle or another condition";
-        foreach (var step in lesson.steps)
-        {
-            var missing = step switch
-            {
-                TutorialDialogStepData { dialogSequence: null } => "a dialog",
-                TutorialCinematicStepData { cinematicData: null } => "a cinematic",
-                TutorialForceUnitItemStepData { unitData: null } => "a hero",
-                TutorialForceShopItemStepData { shopData: null } => "an offer",
-                TutorialWaitStepData { screenToWait: ScreenType.NOTHING } => "a screen to wait for",
-                TutorialWaitStepData => null,
-                { stepDataType: TutorialStepType.NONE } => "a kind that the game supports",
-                _ => null,
-            };
-            if (missing != null)
-                yield return $"lacks {missing}";
-            IEnumerable<string> parts = step switch
-            {
-                TutorialForceButtonStepData { clickAnywhere: false } button => [button.buttonName],
-                TutorialFxStepData sparkle => sparkle.uiNames,
-                TutorialScriptStepData script => script.uiNames,
-                _ => [],
-            };
-            foreach (var fault in Unknown(parts.Concat((step as TutorialForceActionStepData)?.forceActionData.additionnalHighlights ?? [])))
-                yield return fault;
-        }
+        foreach (var fault in lesson.steps.SelectMany(FaultsOfActs))
+            yield return fault;
     }
 }
