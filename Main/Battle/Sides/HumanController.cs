@@ -36,7 +36,7 @@ public partial class HumanController : PlayerController, IHudControllerInterface
 
     public PlayerController GetController() => this;
 
-    Hud? IHudControllerInterface.GetHud() => Hud;
+    public override Hud GetHud() => Hud;
 
     public PlayerCamera GetPlayerCamera() => playerCamera;
 

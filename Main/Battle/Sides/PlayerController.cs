@@ -52,6 +52,9 @@ public partial class PlayerController(SideOfBattle side) : Controller
 
     public virtual BattleLib.Player GetBattleLibPlayer() => battleLibPlayer;
 
+    /// Only the player's side has one.
+    public virtual Hud? GetHud() => null;
+
     public int CurrentUnitIndex => currentUnitIndex;
 
     public void SetWaitUntilEndOfScriptAction(bool value) => waitUntilEndOfScriptAction = value;

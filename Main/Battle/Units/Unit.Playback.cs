@@ -181,7 +181,7 @@ public sealed partial class Unit
                 break;
             case EffectKind.ChangesGauge:
                 if (UnitOn(source.target) is { } earner && earner.ShouldDisplayUltimatePortait())
-                    (earner.Controller as IHudControllerInterface)?.GetHud()?.AddUltimateSkillEnergy(result.value, null);
+                    earner.Controller.GetHud()?.AddUltimateSkillEnergy(result.value, null);
                 break;
         }
         if (source.PreventsAnswers)
@@ -282,9 +282,7 @@ public sealed partial class Unit
     {
         var own = ShouldDisplayUltimatePortait();
         var side = own ? Controller : Battle.GetPlayers().FirstOrDefault();
-        (side as IHudControllerInterface)
-            ?.GetHud()
-            ?.AddUltimateSkillEnergy(own ? result.ultimateSkillEnergy : result.enemyUltimateSkillEnergy, own ? this : null);
+        side?.GetHud()?.AddUltimateSkillEnergy(own ? result.ultimateSkillEnergy : result.enemyUltimateSkillEnergy, own ? this : null);
     }
 
     public void AddGenericHitFx(bool bigHit)

@@ -185,7 +185,7 @@ public sealed partial class Unit
         else if (next.skillType == SkillType.Ultimate && Battle.ultimateSkillCinematicController is { } cinematic && cinematic.IsAlive())
         {
             if (ShouldDisplayUltimatePortait())
-                (Controller as IHudControllerInterface)?.GetHud()?.RefreshUltimateSkillEnergy();
+                Controller.GetHud()?.RefreshUltimateSkillEnergy();
             next.cinematic = cinematic;
             // The target is a position, because it may be empty, for example for a summon.
             cinematic.StartAnimation(SlotSelecter, next.target ?? SlotSelecter, result);
