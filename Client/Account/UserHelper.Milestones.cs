@@ -33,4 +33,8 @@ public static partial class UserHelper
         SetDone(name);
         return true;
     }
+
+    public static bool IsFirst(string name) => GetUserKeyIntValue(name) == 0;
+
+    public static void SetDone(string name) => SetUserKeyValue(name, 1);
 }
