@@ -5,7 +5,7 @@ using Tarnwick.Records;
 namespace Tarnwick.Server;
 
 /// The published content, which the game reads, too.
-public sealed class World(string folder)
+public sealed class PublishedWorld(string folder)
 {
     sealed record Edition(string Revision, GameDataManager Catalogue, Timetable Timetable);
 

@@ -3,7 +3,7 @@ using System.Text.RegularExpressions;
 namespace Tarnwick.Server;
 
 /// The published revisions of the content. Each has a "catalog_TAG.json" beside its bundles.
-sealed partial class Revisions(Store store, World world)
+sealed partial class Revisions(Store store, PublishedWorld world)
 {
     [GeneratedRegex("^[A-Za-z0-9][A-Za-z0-9._]?-?[A-Za-z0-9][A-Za-z0-9._-]{0,60}$")]
     private static partial Regex Safe();

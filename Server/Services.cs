@@ -41,7 +41,7 @@ public sealed class Services : IDisposable
     public ServerClock Clock { get; }
     public Faults Faults { get; }
     public RequestLog Log { get; }
-    public World World { get; }
+    public PublishedWorld World { get; }
     internal Revisions Revisions { get; }
     internal Turns Turns { get; }
 

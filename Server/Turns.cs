@@ -12,10 +12,10 @@ sealed class Turns
 
     readonly Store store;
     readonly ServerClock clock;
-    readonly World world;
+    readonly PublishedWorld world;
     readonly FairQueue<Turn> waiting = new();
 
-    public Turns(Store store, ServerClock clock, World world)
+    public Turns(Store store, ServerClock clock, PublishedWorld world)
     {
         (this.store, this.clock, this.world) = (store, clock, world);
         Task.Run(Work);

@@ -11,7 +11,7 @@ namespace Tarnwick.Server.Company;
 ///     boards.Standings(key)                 everybody on a board, highest first
 ///     boards.StateOf(key, user)             one player's place, as answers to battles carry it
 ///     boards.Note(account, item)            an account now holds another number of points; `Changes` says so by itself
-public sealed class Boards(Store store, ServerClock clock, World world, Lazy<ReadersCompany> company)
+public sealed class Boards(Store store, ServerClock clock, PublishedWorld world, Lazy<ReadersCompany> company)
 {
     public readonly record struct Standing(string Player, long Score, int Rank);
 

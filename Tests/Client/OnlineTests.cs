@@ -5,7 +5,6 @@ using Tarnwick.Records.Core;
 using Tarnwick.Records.Wire;
 using Tarnwick.Server;
 using Xunit;
-using World = Tarnwick.Engine.World;
 
 namespace Tarnwick.Tests.Client;
 

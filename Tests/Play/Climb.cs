@@ -11,7 +11,6 @@ using Tarnwick.Records;
 using Tarnwick.Records.Core;
 using Tarnwick.Records.Wire;
 using static Tarnwick.Records.Core.TextProvider;
-using World = Tarnwick.Engine.World;
 
 namespace Tarnwick.Tests.Play;
 

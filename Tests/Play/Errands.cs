@@ -3,7 +3,6 @@ using Tarnwick.Engine;
 using Tarnwick.Main.Menus.Missions;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
-using World = Tarnwick.Engine.World;
 
 namespace Tarnwick.Tests.Play;
 

@@ -12,7 +12,6 @@ using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
 using static Tarnwick.Records.Core.TextProvider;
-using World = Tarnwick.Engine.World;
 
 namespace Tarnwick.Tests.Play;
 

@@ -2,8 +2,6 @@ using System.Numerics;
 using Tarnwick.Engine;
 using Tarnwick.Main.Menus.Minigames;
 using Tarnwick.Records;
-using Shape = Tarnwick.Engine.Shape;
-using World = Tarnwick.Engine.World;
 
 namespace Tarnwick.Tests.Play;
 

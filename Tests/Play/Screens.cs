@@ -18,7 +18,6 @@ using Tarnwick.Records.Core;
 using Tarnwick.Records.Wire;
 using Tarnwick.Server;
 using Tarnwick.Server.Accounts;
-using World = Tarnwick.Engine.World;
 
 namespace Tarnwick.Tests.Play;
 

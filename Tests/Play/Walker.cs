@@ -7,7 +7,6 @@ using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Core;
 using Tarnwick.Server;
-using World = Tarnwick.Engine.World;
 
 namespace Tarnwick.Tests.Play;
 

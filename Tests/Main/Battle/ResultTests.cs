@@ -10,7 +10,6 @@ using Tarnwick.Tests.Main.Core;
 using Tarnwick.Tests.Main.Network;
 using Tarnwick.Tests.Main.Screens;
 using Xunit;
-using World = Tarnwick.Engine.World;
 
 namespace Tarnwick.Tests.Main.Fights;
 

@@ -1,4 +1,5 @@
 using Tarnwick.Client;
+using Tarnwick.Engine;
 using Tarnwick.Main.Menus.Castle;
 using Tarnwick.Main.Menus.Home;
 using Tarnwick.Main.Menus.Units;
@@ -8,7 +9,6 @@ using Tarnwick.Records.Core;
 using Tarnwick.Records.Wire;
 using Tarnwick.Tests.Main.Core;
 using Xunit;
-using World = Tarnwick.Engine.World;
 
 namespace Tarnwick.Tests.Main.Castle;
 

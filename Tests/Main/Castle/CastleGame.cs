@@ -1,10 +1,10 @@
 using Tarnwick.Client;
+using Tarnwick.Engine;
 using Tarnwick.Main.Menus.Castle;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Tests.Client;
 using Tarnwick.Tests.Main.Network;
-using World = Tarnwick.Engine.World;
 
 namespace Tarnwick.Tests.Main.Castle;
 

@@ -1,4 +1,5 @@
 using Tarnwick.Client;
+using Tarnwick.Engine;
 using Tarnwick.Main.Menus.Shop;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
@@ -6,7 +7,6 @@ using Tarnwick.Records.Core;
 using Tarnwick.Tests.Client;
 using Tarnwick.Tests.Main.Network;
 using Xunit;
-using World = Tarnwick.Engine.World;
 
 namespace Tarnwick.Tests.Main.Core;
 

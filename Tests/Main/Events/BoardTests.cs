@@ -6,7 +6,6 @@ using Tarnwick.Records;
 using Tarnwick.Tests.Client;
 using Tarnwick.Tests.Main.Network;
 using Xunit;
-using World = Tarnwick.Engine.World;
 
 namespace Tarnwick.Tests.Main.Events;
 

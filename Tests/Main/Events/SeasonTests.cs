@@ -9,7 +9,6 @@ using Tarnwick.Tests.Client;
 using Tarnwick.Tests.Main.Core;
 using Tarnwick.Tests.Main.Network;
 using Xunit;
-using World = Tarnwick.Engine.World;
 
 namespace Tarnwick.Tests.Main.Events;
 

@@ -10,7 +10,6 @@ using Tarnwick.Tests.Main.Core;
 using Tarnwick.Tests.Main.Network;
 using Xunit;
 using static Tarnwick.Records.Guilds.GuildInfo;
-using World = Tarnwick.Engine.World;
 
 namespace Tarnwick.Tests.Main.Guild;
 

@@ -8,8 +8,6 @@ using Tarnwick.Records;
 using Tarnwick.Records.Wire;
 using Tarnwick.Tests.Main.Network;
 using Xunit;
-using Robot = Tarnwick.Engine.Robot;
-using World = Tarnwick.Engine.World;
 
 namespace Tarnwick.Tests.Main.Minigames;
 

@@ -1,4 +1,5 @@
 using Tarnwick.Client;
+using Tarnwick.Engine;
 using Tarnwick.Main.Menus.Home;
 using Tarnwick.Main.Menus.Home.Map;
 using Tarnwick.Main.Menus.Missions;
@@ -9,7 +10,6 @@ using Tarnwick.Tests.Client;
 using Tarnwick.Tests.Main.Core;
 using Tarnwick.Tests.Main.Network;
 using Xunit;
-using World = Tarnwick.Engine.World;
 
 namespace Tarnwick.Tests.Main.Missions;
 

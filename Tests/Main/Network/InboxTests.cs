@@ -1,5 +1,6 @@
 using System.Net.Http.Json;
 using Tarnwick.Client;
+using Tarnwick.Engine;
 using Tarnwick.Main.Menus.Letters;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
@@ -7,7 +8,6 @@ using Tarnwick.Records.Core;
 using Tarnwick.Records.Wire;
 using Tarnwick.Tests.Main.Core;
 using Xunit;
-using World = Tarnwick.Engine.World;
 
 namespace Tarnwick.Tests.Main.Network;
 

@@ -13,7 +13,6 @@ using Tarnwick.Server;
 using Tarnwick.Tests.Client;
 using Tarnwick.Tests.Play;
 using Xunit;
-using World = Tarnwick.Engine.World;
 
 namespace Tarnwick.Tests.Main.Network;
 

@@ -6,7 +6,6 @@ using Tarnwick.Records.Core;
 using Tarnwick.Records.Guilds;
 using Tarnwick.Records.Wire;
 using Xunit;
-using World = Tarnwick.Engine.World;
 
 namespace Tarnwick.Tests.Main.Network;
 

@@ -6,7 +6,6 @@ using Tarnwick.Main.Story;
 using Tarnwick.Main.UI;
 using Tarnwick.Tests.Client;
 using Tarnwick.Tests.Main.Network;
-using World = Tarnwick.Engine.World;
 
 namespace Tarnwick.Tests.Main.Onboarding;
 

@@ -6,7 +6,6 @@ using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Wire;
 using Xunit;
-using World = Tarnwick.Engine.World;
 
 namespace Tarnwick.Tests.Main.Onboarding;
 

@@ -4,7 +4,6 @@ using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Server;
 using Xunit;
-using World = Tarnwick.Engine.World;
 
 namespace Tarnwick.Tests.Main.Screens;
 

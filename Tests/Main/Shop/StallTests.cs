@@ -1,10 +1,10 @@
 using Tarnwick.Client;
+using Tarnwick.Engine;
 using Tarnwick.Main.Menus.Shop;
 using Tarnwick.Main.UI;
 using Tarnwick.Tests.Client;
 using Tarnwick.Tests.Main.Core;
 using Xunit;
-using World = Tarnwick.Engine.World;
 
 namespace Tarnwick.Tests.Main.Shop;
 

@@ -5,7 +5,6 @@ using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Tests.Main.Network;
 using Xunit;
-using World = Tarnwick.Engine.World;
 
 namespace Tarnwick.Tests.Main.Story;
 

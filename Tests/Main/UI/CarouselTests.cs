@@ -3,7 +3,6 @@ using Tarnwick.Engine;
 using Tarnwick.Main.UI;
 using Tarnwick.Tests.Main.Core;
 using Xunit;
-using World = Tarnwick.Engine.World;
 
 namespace Tarnwick.Tests.Main.UI;
 

@@ -5,7 +5,6 @@ using Tarnwick.Records;
 using Tarnwick.Tests.Client;
 using Tarnwick.Tests.Main.Core;
 using Xunit;
-using World = Tarnwick.Engine.World;
 
 namespace Tarnwick.Tests.Main.UI;
 
