@@ -1,6 +1,6 @@
 namespace BattleLib;
 
-/// A condition for an AI's action. It always refers to the acting unit, not to the target.
+/// A condition for an AI's action. HpAbove and HpBelow are about the acting unit, not about the target.
 public abstract class UnitAICondition
 {
     public UnitAIAction? parent;

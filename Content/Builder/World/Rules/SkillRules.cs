@@ -150,6 +150,10 @@ static class SkillRules
                 )
             )
                 yield return (mind, "an ultimate needs the condition UltimateGaugeFull");
+            // Without a class the condition would always hold.
+            foreach (var condition in mind.actionList.SelectMany(a => a.conditions))
+                if (UnitAIFactory.CreateUnitAICondition(condition) == null)
+                    yield return (mind, $"UnitAIFactory does not know the condition {condition.conditionType}");
         }
     }
 
