@@ -9,11 +9,13 @@ namespace Tarnwick.Main.Menus.Castle;
 /// The castle's floor behind its screen.
 public sealed class CastleMapUi : Component
 {
+    readonly MenuCastle menuCastle;
     readonly MapStage stage;
     public readonly CastleMapView castleMapView;
 
     public CastleMapUi(MenuCastle menu)
     {
+        menuCastle = menu;
         stage = new(CastleMapView.Create(menu));
         castleMapView = stage.world.Need<CastleMapView>();
     }
@@ -26,6 +28,8 @@ public sealed class CastleMapUi : Component
 
     public void SetCurrentCellView(CastleCellView cell)
     {
+        if (cell.canInteract && TellThatBattlesAreOver())
+            return;
         if (castleMapView.CanMoveToCell(cell))
             castleMapView.ShowCell(cell);
         else if (castleMapView.IsBesideTheWay(cell))
@@ -34,8 +38,17 @@ public sealed class CastleMapUi : Component
 
     public void OnStairsPress()
     {
-        if (castleMapView.UserCanInteract)
+        if (castleMapView.UserCanInteract && !TellThatBattlesAreOver())
             castleMapView.OnStairsPress();
+    }
+
+    /// Only castles of events close before the player leaves them.
+    bool TellThatBattlesAreOver()
+    {
+        if (menuCastle.UserCanInteractWithCastle)
+            return false;
+        PopupManager.NotifyUserLoca("GAMEPLAY_END");
+        return true;
     }
 
     /// Opens the screen anew, with the run's present floor.

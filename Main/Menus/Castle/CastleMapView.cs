@@ -315,6 +315,13 @@ public sealed partial class CastleMapView : Component
                 cell.AppearHand();
     }
 
+    /// No cell can be entered any more.
+    public void DisappearHands()
+    {
+        foreach (var cell in castleCells)
+            cell.DisappearHand();
+    }
+
     /// The castle's name and the number of the floor.
     public static string GetHeaderTitle() =>
         GameDataManager.Current?.registryCastleData.Find(CastleId) is { floorDatas.Count: > 0 } castle && Run is { } run

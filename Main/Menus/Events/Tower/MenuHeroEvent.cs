@@ -25,6 +25,8 @@ public sealed class MenuHeroEvent : MenuCastle
             new(HeaderEnum.EVENT_GACHA_ITEM, HeaderSide.RIGHT),
         ];
         musicConfigAsset = new("music/event");
+        eventMenuInterrupt.onGameplayEnd += tiles.ClosePaths;
+        eventMenuInterrupt.onGameplayEnd += mapUi.castleMapView.DisappearHands;
         increment.AddSource(ReceivableSourceEnum.SHOP);
         increment.AddSource(ReceivableSourceEnum.MISSION);
         increment.AddScreen(ScreenType.EVENT_PASS);
