@@ -29,14 +29,17 @@ public class EventTimer : HeaderTimer
     }
 }
 
-/// How long the tower of an event can be played, and after that how long its shop stays open.
+/// How long the tower of an event can be climbed, and after that how long its shop stays open.
 public sealed class HeroEventTimer : EventTimer
 {
-    public override bool RefreshTimer() =>
-        Shown is HeroEventData tower
-        && UserInfo.Get().CastleHistoryManager.GetRemainingTimeOnAllCastle(tower.castleData.internalId) is { } left
-            ? Show(left)
-            : base.RefreshTimer();
+    public override bool RefreshTimer()
+    {
+        if (Shown is not HeroEventData tower)
+            return base.RefreshTimer();
+        return UserInfo.Get().CastleHistoryManager.GetRemainingTimeOnAllCastle(tower.castleData.internalId) is { } left
+            ? Show(TextProvider.GetText("EVENT_HERO_CASTLE_TIME", left))
+            : base.RefreshTimer() && Show(TextProvider.GetText("EVENT_HERO_EVENT_TIME", timer.timerText.text));
+    }
 }
 
 /// Hidden for events without an end.

@@ -301,6 +301,7 @@ public sealed class PlayTests : OnlineGame
         EnterGame();
         Write(
             "HERO_EVENT_DIFFICULTY_LVL {0}",
+            "EVENT_HERO_CASTLE_TIME {0}",
             "EVENT_HERO_ENDING_TITLE {0}",
             "EVENT_HERO_ENDING_NO_PLACE {0}",
             "MINING_EVENT_ENTRY_LEVEL_TITLE {0}",
@@ -314,7 +315,7 @@ public sealed class PlayTests : OnlineGame
         );
         paths.OpenDifficulty(1);
         Until(() => Navigation.CurrentMenu is MenuHeroEvent && SceneFieldManager.instance.fading!.IsInStandBy());
-        Assert.StartsWith("12:00 | ", Header.instance!.owner.Words());
+        Assert.StartsWith("EVENT_HERO_CASTLE_TIME 12:00 | ", Header.instance!.owner.Words());
 
         // The prizes for each group of places, with a frame around the player's own.
         UserInfo.Get().EventHistoryManager.SetLeaderboardRank(UserInfo.Get().EventHistoryManager.enteredEvents[3].leaderboardKey, 3, 5);

@@ -17,7 +17,7 @@ public sealed class RulesPanel : Component, IRulesRewardsPanel
     {
         rules.paragraphSpace = 16;
         var time = Skin.Words("", 40, wrap: false, smallest: 24);
-        var clock = new SceneObject("Time", Skin.AtBottom(418, 100, 348, 84), new Piece("panel-dusk") { raycastTarget = false })
+        var clock = new SceneObject("Time", Skin.AtBottom(362, 100, 460, 84), new Piece("panel-dusk") { raycastTarget = false })
         {
             new SceneObject("Middle", RectTransform.Fill(20, 20, 0, 8), new Row { spacing = 16, childAlignment = Anchor.MiddleCenter })
             {
