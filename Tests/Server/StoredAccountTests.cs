@@ -16,10 +16,12 @@ public sealed class StoredAccountTests
         Assert.Empty(Lost(JsonNode.Parse(text), read, ""));
     }
 
+    /// The battles of a hero once stood twice, also as "battlePlayed", which is still there.
     internal static IEnumerable<string> Lost(JsonNode? old, JsonNode? now, string place) =>
         (old, now) switch
         {
-            (JsonObject a, JsonObject b) => a.SelectMany(p => Lost(p.Value, b[p.Key], $"{place}/{p.Key}")),
+            (JsonObject a, JsonObject b) => a.Where(p => p.Key != "battleCount")
+                .SelectMany(p => Lost(p.Value, b[p.Key], $"{place}/{p.Key}")),
             (JsonArray a, JsonArray b) when a.Count == b.Count => a.Zip(b).SelectMany((p, i) => Lost(p.First, p.Second, $"{place}/{i}")),
             _ => JsonNode.DeepEquals(old, now) ? [] : [$"{place}: {old} became {now}"],
         };
