@@ -28,7 +28,7 @@ public sealed class PointingHand : Component
     /// Text that the hand must not cover.
     public SceneObject? words;
 
-    /// The offset from the middle of the target.
+    /// Moves only the hand. The light and the ring stay on the target.
     public Vector2 shift;
 
     PointingHand(SceneObject target)
@@ -43,7 +43,7 @@ public sealed class PointingHand : Component
         if (!target.IsAlive() || target.rect is not { } area)
             return;
         var layer = owner.Parent!.rect!;
-        var place = layer.ScreenToLocal(area.LocalToScreen(area.Area.Center)) + shift;
+        var place = layer.ScreenToLocal(area.LocalToScreen(area.Area.Center));
         owner.rect!.anchoredPosition = place - layer.Area.Center;
         // For long targets the rings only cover the middle.
         var size = Math.Min(Math.Max(area.Size.X, area.Size.Y), 1.6f * Math.Min(area.Size.X, area.Size.Y));
@@ -60,7 +60,7 @@ public sealed class PointingHand : Component
             from = Vector2.Normalize(new(page.ScreenToLocal(layer.LocalToScreen(place)).X < page.Area.Center.X ? -1 : 1, 0.4f));
         var time = (float)(Clock.UnscaledNow % beat) / beat;
         var away = Edge(area.Size, from) + 24 * (0.5f + 0.5f * MathF.Cos(time * MathF.Tau));
-        hand.rect!.anchoredPosition = from * away;
+        hand.rect!.anchoredPosition = from * away + shift;
         hand.localRotation = MathF.Atan2(from.Y, from.X) * (180 / MathF.PI) + 47;
         foreach (var (i, ring) in rings.Index())
         {

@@ -21,22 +21,26 @@ public sealed partial class Hud
         if ((isUnit ? World.Find(nodeName) : owner.FindDeep(nodeName)) is not { } target)
             return;
         TryRemovingTutorialArrow(nodeName);
-        var arrow = tutorialArrows[nodeName] = NewArrow();
+        var isFromBelow = !isUnit && !HasRoomAbove(target.rect!);
+        var arrow = tutorialArrows[nodeName] = NewArrow(isFromBelow);
         (isUnit ? markLayer : target).Add(arrow);
         // Above the head, where there is no other icon.
         var top = target.Get<Unit>()?.currentUnitVisual?.topIndicatorPosition ?? target;
         Place(
             arrow,
-            isUnit ? PlaceOf(top.position) + new System.Numerics.Vector2(0, 30) - markLayer.rect!.Size / 2 : default,
+            isUnit ? PlaceOf(top.position) + new System.Numerics.Vector2(0, 30) - markLayer.rect!.Size / 2 : new(0, isFromBelow ? -30 : 0),
             displacement
         );
     }
 
-    /// A finger that points down, again and again.
-    static SceneObject NewArrow()
+    bool HasRoomAbove(RectTransform button) =>
+        owner.rect!.ScreenToLocal(button.LocalToScreen(button.Area.Center)).Y + 160 < owner.rect.Area.Max.Y;
+
+    /// A finger that points at something again and again, usually from above.
+    static SceneObject NewArrow(bool isFromBelow)
     {
         var finger = Skin.Art("finger", Skin.Middle(128, 140), new Tapping());
-        (finger.rect!.pivot, finger.localRotation) = (new(0.12f, 0.89f), 137);
+        (finger.rect!.pivot, finger.localRotation) = (new(0.12f, 0.89f), isFromBelow ? -43 : 137);
         return new("Arrow", Skin.Middle(88, 88)) { finger };
     }
 

@@ -15,6 +15,9 @@ public sealed class FtueForceActionLayer : ForceActionLayerBase
     };
     public readonly SceneObject clickAnywhereButton = Skin.Area("Anywhere", RectTransform.Fill(), static () => { }).Hidden();
 
+    /// What the hand points at when a press anywhere counts.
+    readonly SceneObject middle = new("Middle", Skin.Middle(160, 160));
+
     PointingHand? hand;
 
     public void InitWithUIConfig(UIForceActionConfig config)
@@ -31,7 +34,7 @@ public sealed class FtueForceActionLayer : ForceActionLayerBase
     {
         if (hand.IsAlive())
             hand.owner.DestroyNow();
-        hand = PointTo(target);
+        hand = PointTo(config.clickAnywhere ? middle : target);
         hand.shift = new(config.guide.arrowShiftX, config.guide.arrowShiftY);
         hand.owner.Active = false;
         if (config.guide.showArrow)
@@ -45,6 +48,7 @@ public sealed class FtueForceActionLayer : ForceActionLayerBase
         {
             Mask().Hidden(),
             layer.clickAnywhereButton,
+            layer.middle,
         };
     }
 }
