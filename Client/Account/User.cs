@@ -293,11 +293,13 @@ public sealed partial class User : Manager<User>, ISession
     void OfferToKeepAccount()
     {
         Network.DisplayLoadingOverlay(false);
-        Screens.Current.OfferToKeepAccount(CancelDeleteRequest, () =>
-        {
-            ClearLocalData();
-            OnLoginFlowCancelled();
-        });
+        Screens.Current.OfferToKeepAccount(CancelDeleteRequest, StayOutside);
+    }
+
+    void StayOutside()
+    {
+        ClearLocalData();
+        OnLoginFlowCancelled();
     }
 
     public void CancelDeleteRequest() =>
@@ -305,7 +307,7 @@ public sealed partial class User : Manager<User>, ISession
         {
             if (!isKept)
             {
-                OnLoginFlowCancelled();
+                StayOutside();
                 return;
             }
             Network.DisplayLoadingOverlay(true);

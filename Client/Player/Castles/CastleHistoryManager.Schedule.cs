@@ -81,12 +81,8 @@ public sealed partial class CastleHistoryManager
     void StartCastle(int castleId, Action callback, Action? failed, int requests)
     {
         currentCastleId = -1;
-        if (castles.GetValueOrDefault(castleId)?.IsActiveAndRunning() == true)
-        {
-            (currentCastleId, currentCastleType) = (castleId, CastleType.NORMAL);
-            callback();
+        if (Continues())
             return;
-        }
         Calls.StartCastle.Send(new() { castleId = castleId }, result =>
         {
             if (result.Succeeded(out CastleStartResponse? answer) && answer.castle is { } run)
@@ -105,9 +101,21 @@ public sealed partial class CastleHistoryManager
                     return;
                 }
             }
+            // The castle is open, although its answer got lost.
+            if (result.isAccountRead && Continues())
+                return;
             Screens.Tell("CASTLE_ERROR_TITLE", "CASTLE_ERROR");
             failed?.Invoke();
         });
+
+        bool Continues()
+        {
+            if (castles.GetValueOrDefault(castleId)?.IsActiveAndRunning() != true)
+                return false;
+            (currentCastleId, currentCastleType) = (castleId, CastleType.NORMAL);
+            callback();
+            return true;
+        }
     }
 
     public void UpdateAccountCastle(int castleId, AccountCastle run)

@@ -139,4 +139,16 @@ public sealed class CastleTests : OnlineGame
         Until(() => begun);
         Assert.True(Run.IsActiveAndRunning());
     }
+
+    [Fact]
+    public void A_castle_is_entered_although_the_answer_got_lost()
+    {
+        EnterGame();
+        Fault("DropAnswer", "startCastle", 2);
+        var begun = false;
+        History.StartCastle(castle, () => begun = true, () => Assert.Fail("The castle is open"));
+        Question().OnCancel();
+        Until(() => begun);
+        Assert.Equal(castle, History.currentCastleId);
+    }
 }

@@ -142,18 +142,29 @@ public sealed class SettingsTests : OnlineGame
         }
     }
 
-    [Fact]
-    public void The_deletion_of_an_account_can_be_cancelled()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_deletion_of_an_account_can_be_cancelled(bool isAnswerLost)
     {
         EnterGame();
         User.instance.DeleteRequest();
         Until(() => CanStart);
         Assert.True((bool)Account["toDelete"]!);
         ServerListManager.instance!.GoToServer();
-        Until(() => Navigation.ActivePopup is not null and not TermsPopup);
-        User.instance.CancelDeleteRequest();
+        Until(() => Popup<ConfirmTextPopup>() != null);
+        if (isAnswerLost)
+            Fault("DropAnswer", "/api/delete/user/cancel", 2);
+        Popup<ConfirmTextPopup>()!.OnConfirm();
+        if (isAnswerLost)
+        {
+            Question().OnCancel();
+            Until(() => CanStart);
+            ServerListManager.instance!.GoToServer();
+        }
         Until(Stands<Homepage>);
         Assert.False((bool)Account["toDelete"]!);
+        Assert.Equal(GoldOnServer, Gold);
     }
 
     [Fact]
