@@ -73,6 +73,13 @@ public sealed partial class ProfilePopup : BasePopup
         InitCollections(player.GetUnitList(), GameDataManager.Current!, isUnknown);
     }
 
+    public override bool ShowAnew()
+    {
+        if (isSelf)
+            ShowMine();
+        return isSelf;
+    }
+
     void ShowMine()
     {
         var (info, content) = (UserInfo.Get(), GameDataManager.Current!);

@@ -132,7 +132,7 @@ public static partial class Navigation
     static void Renew(NavigationLayerData place, BaseMenu menu, List<BasePopup> popups)
     {
         foreach (var popup in popups)
-            if (popup is not GenericErrorPopup && !popup.KeepsText)
+            if (popup.IsAlive() && !popup.ShowAnew())
                 popup.Close();
         if (place.Screen != menu || menu.RenewsItself)
             return;

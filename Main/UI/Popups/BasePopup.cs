@@ -41,8 +41,8 @@ public abstract class BasePopup : NavigationLayer
     /// Called when the popup is in the history.
     public virtual void SecondInit() { }
 
-    /// The player writes something here that must not disappear with a lost answer.
-    public virtual bool KeepsText => false;
+    /// After a lost answer: shows the present state, or returns false to be closed.
+    public virtual bool ShowAnew() => false;
 
     public virtual bool CanClickToClose() => canClickToClose && !isClosing;
 

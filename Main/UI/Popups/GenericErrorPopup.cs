@@ -54,6 +54,8 @@ public sealed partial class GenericErrorPopup : BasePopup
         (title.text, description.text) = (record.title, record.description);
     }
 
+    public override bool ShowAnew() => true;
+
     /// Ends everything that covers the popup, because the player has to answer it.
     protected override void OnFrame()
     {

@@ -13,7 +13,8 @@ public abstract class GuildWritingPopup : BasePopup
     /// Whether the guild has this text.
     protected virtual bool HasArrived => false;
 
-    public override bool KeepsText => !HasArrived;
+    /// What the player has written must not disappear.
+    public override bool ShowAnew() => !HasArrived;
 
     protected static GuildManager guildManager => UserInfo.Get().GuildManager;
 
