@@ -57,24 +57,27 @@ sealed partial class Player
     {
         const int frames = 300;
         var costs = new List<(double Game, double Picture, double Drawing, double Painting, int Collections)>();
-        var before = GC.GetAllocatedBytesForCurrentThread();
+        var allocated = 0L;
         for (var i = 0; i < frames; i++)
         {
             drag?.Invoke((i + 1f) / frames);
             // Loading in the background needs real time.
             if (drag != null)
                 Thread.Sleep(5);
-            var (start, painting, collections) = (ThreadClock.Milliseconds, ThreadClock.Painting, GC.CollectionCount(0));
+            var (painting, start, collections) = (ThreadClock.Painting, ThreadClock.Milliseconds, GC.CollectionCount(0));
+            var before = GC.GetAllocatedBytesForCurrentThread();
             World.Frame(1 / 60f);
             var game = ThreadClock.Milliseconds;
             Picture.Compose();
             var picture = ThreadClock.Milliseconds;
             window.Draw();
+            var drawing = ThreadClock.Milliseconds;
+            allocated += GC.GetAllocatedBytesForCurrentThread() - before;
             costs.Add(
                 (
                     game - start,
                     picture - game,
-                    ThreadClock.Milliseconds - picture,
+                    drawing - picture,
                     ThreadClock.Painting - painting,
                     GC.CollectionCount(0) - collections
                 )
@@ -86,9 +89,8 @@ sealed partial class Player
         Picture.Compose();
         var mixed = CountPicture().Batches;
         DrawList.MostTextures = most;
-        var bytes = (GC.GetAllocatedBytesForCurrentThread() - before) / frames;
         Console.WriteLine(
-            $"        {costs.Average(c => c.Game + c.Picture):0.00} ms a frame and {costs.Average(c => c.Drawing):0.00} to draw it, {costs.Average(c => c.Painting):0.0} of the driver's threads; {bytes} bytes; {quads} quads in {batches} batches, {mixed} on a graphics card; {Environment.WorkingSet >> 20} MB, {GC.GetTotalMemory(true) >> 20} MB of them managed"
+            $"        {costs.Average(c => c.Game + c.Picture):0.00} ms a frame and {costs.Average(c => c.Drawing):0.00} to draw it, {costs.Average(c => c.Painting):0.0} of the driver's threads; {allocated / frames} bytes; {quads} quads in {batches} batches, {mixed} on a graphics card; {Environment.WorkingSet >> 20} MB, {GC.GetTotalMemory(true) >> 20} MB of them managed"
         );
         foreach (var (i, c) in costs.Index().OrderByDescending(c => c.Item.Game + c.Item.Picture + c.Item.Drawing).Take(3))
             Console.WriteLine(

@@ -7,9 +7,6 @@ namespace Tarnwick.Main.Core;
 /// methods of their own beside them. What is already loaded is returned within the call, everything else in a later frame.
 public sealed class AddressableAssetManager : Manager<AddressableAssetManager>
 {
-    /// Each takes up to 40 MB, and its pictures are only read when it is shown.
-    const int mostIdlePortraits = 1;
-
     readonly List<ICache> caches = [];
 
     public readonly Cache<Component> unlockAssetCache;
@@ -20,7 +17,8 @@ public sealed class AddressableAssetManager : Manager<AddressableAssetManager>
     {
         unlockAssetCache = Add(new Cache<Component>());
         decorations = Add(new Cache<Component>(clearedByUpdates: true));
-        ultimateAssets = Add(new Cache<SkeletonData>(clearedByUpdates: true, purged: true, mostIdle: mostIdlePortraits));
+        // Each takes up to 40 MB. Keeping them saves little, because their pictures are only read when they are shown.
+        ultimateAssets = Add(new Cache<SkeletonData>(clearedByUpdates: true, purged: true, mostIdle: 0));
     }
 
     /// Registers a cache for another kind.
