@@ -63,7 +63,8 @@ static class ServerBenchmark
         }
         Directory.Delete(folder, true);
         await LookAround();
-        await Crowd();
+        await Crowd(200);
+        await Crowd(1000);
     }
 
     /// The small world, with a hero who can rise by as many levels as are measured.
@@ -109,15 +110,15 @@ static class ServerBenchmark
         Directory.Delete(folder, true);
     }
 
-    /// Two hundred players who call without a pause. Calls that change an account take turns with calls that do nothing.
-    static async Task Crowd()
+    /// Players who call without a pause, each from a machine of his own. Calls that change an account take turns with calls that do nothing.
+    static async Task Crowd(int size)
     {
         var folder = Directory.CreateTempSubdirectory("tarnwick-bench").FullName;
         await using (var server = await GameServer.StartAsync(new() { DataFolder = folder, ContentFolder = Published.Folder }))
         {
             var crowd = new List<Caller>();
-            for (var i = 0; i < 200; i++)
-                crowd.Add(await Caller.SignIn(server.Address));
+            for (var i = 0; i < size; i++)
+                crowd.Add(await Caller.SignInFrom($"10.0.{i / 250}.{1 + i % 250}", server.Address));
             var (changes, empty) = (new List<double>(), new List<double>());
             for (var round = 0; round < 36; round++)
             {

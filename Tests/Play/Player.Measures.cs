@@ -74,13 +74,7 @@ sealed partial class Player
             var drawing = ThreadClock.Milliseconds;
             allocated += GC.GetAllocatedBytesForCurrentThread() - before;
             costs.Add(
-                (
-                    game - start,
-                    picture - game,
-                    drawing - picture,
-                    ThreadClock.Painting - painting,
-                    GC.CollectionCount(0) - collections
-                )
+                (game - start, picture - game, drawing - picture, ThreadClock.Painting - painting, GC.CollectionCount(0) - collections)
             );
         }
         var (quads, batches) = CountPicture();

@@ -24,15 +24,24 @@ sealed class Caller : IDisposable
 
     Caller(string address) => Address = address;
 
-    public static async Task<Caller> SignIn(string address, string? template = null)
+    public static Task<Caller> SignIn(string address, string? template = null) => new Caller(address).Begin(template);
+
+    /// From another machine, for which a proxy passes on the calls.
+    public static Task<Caller> SignInFrom(string machine, string address)
     {
         var client = new Caller(address);
-        var (_, me) = await client.Post("/identity/anonymous", []);
-        (client.identity, client.secret) = ((string)me["userId"]!, (string)me["secret"]!);
-        await client.Renew();
-        await client.Post("/api/auth/lock", []);
-        await client.Post("/accounts/create", new() { ["deviceId"] = "test", ["desiredPlayerTemplate"] = template });
-        return client;
+        client.http.DefaultRequestHeaders.Add("X-Forwarded-For", machine);
+        return client.Begin(null);
+    }
+
+    async Task<Caller> Begin(string? template)
+    {
+        var (_, me) = await Post("/identity/anonymous", []);
+        (identity, secret) = ((string)me["userId"]!, (string)me["secret"]!);
+        await Renew();
+        await Post("/api/auth/lock", []);
+        await Post("/accounts/create", new() { ["deviceId"] = "test", ["desiredPlayerTemplate"] = template });
+        return this;
     }
 
     /// Signs in on another device.

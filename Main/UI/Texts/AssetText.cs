@@ -19,32 +19,32 @@ public sealed class AssetText : Component
     /// The id of the link under a point of the screen.
     public string? FindIntersectingLink(Vector2 position) => text.FindLinkOnScreen(position);
 
-    /// Lets a label show icons by tags such as <c>&lt;sprite name="GOLD"&gt;</c>.
+    /// Lets a label show icons by tags such as <c>&lt;sprite name="GOLD"&gt;</c>. It holds each until it is destroyed.
     public static Label AddIcons(Label label)
     {
-        label.icons = name => Find(name, label);
+        var icons = new Dictionary<string, Sprite?>();
+        label.icons = name =>
+        {
+            if (!icons.ContainsKey(name) && places.Select(place => place + name).FirstOrDefault(Assets.IsKnown) is { } piece)
+                Load(piece, found => icons[name] = found);
+            return icons.GetValueOrDefault(name);
+        };
         // It may have been laid out before.
         label.Changed();
         return label;
-    }
 
-    static Sprite? Find(string name, Label label)
-    {
-        foreach (var place in places)
+        void Load(string piece, Action<Sprite?> show)
         {
-            if (!Assets.IsKnown(place + name))
-                continue;
-            Sprite? found = null;
-            var late = false;
-            Pieces.Get(place + name, sprite =>
-            {
-                found = sprite;
-                if (late && label.IsAlive())
-                    label.Changed();
-            });
-            late = true;
-            return found;
+            show(null);
+            var isLate = false;
+            if (Pieces.Get(piece, found =>
+                {
+                    show(found);
+                    if (isLate && label.IsAlive())
+                        label.Changed();
+                }))
+                label.WhenDestroyed(() => Pieces.GiveBack(piece));
+            isLate = true;
         }
-        return null;
     }
 }
