@@ -31,6 +31,12 @@ public abstract class FtueStepRunner : TutorialStepRunner
         }
         while (NeedsScreen && SceneFieldManager.IsMenuWaitingToBeReadyAndActionUnlocked())
             yield return null;
+        yield return OnNavigationCompleted(step);
+    }
+
+    /// From now on an interrupted player continues with this step.
+    IEnumerator OnNavigationCompleted(FtueStepData step)
+    {
         foreach (var asset in step.additiveAssets)
             yield return Load(asset);
         yield return Wait.EndOfFrame;
