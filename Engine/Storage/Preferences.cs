@@ -1,3 +1,4 @@
+using System.Text.Encodings.Web;
 using System.Text.Json;
 
 namespace Tarnwick.Engine;
@@ -13,7 +14,8 @@ public static class Preferences
         public Dictionary<string, float> Floats { get; set; } = [];
     }
 
-    static readonly JsonSerializerOptions options = new() { WriteIndented = true };
+    /// Escaping the + of encoded values would take six times their memory.
+    static readonly JsonSerializerOptions options = new() { WriteIndented = true, Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
     static Values values = new();
     static string? path;
     static bool changed;
