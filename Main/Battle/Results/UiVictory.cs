@@ -135,8 +135,7 @@ public sealed class UiVictory : Component
                 shown++;
             if (cell != null && item is UnitItemData)
                 AddRays(cell);
-            if (item is UnitItemData card && card.GetPlayableUnitData() is { } hero)
-                HeroWelcomeManager.instance.Expect(hero);
+            HeroWelcomeManager.instance.Expect(item);
             rewardAnimController.AddReward(cell);
             if (item is not EventItemData { isScore: true })
                 continue;

@@ -3,14 +3,19 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.UI;
 
-/// Introduces heroes who have joined in a battle, once the player is back at home.
+/// Introduces heroes who have joined in a battle, after a purchase or with a letter, once the player is back at home.
 public sealed class HeroWelcomeManager : ScreenInterruption<HeroWelcomeManager>
 {
     readonly Queue<PlayableUnitData> heroes = [];
 
     public override bool IsWaiting => heroes.Count > 0;
 
-    public void Expect(PlayableUnitData hero) => heroes.Enqueue(hero);
+    /// Heroes whom the player already had come as shards, so a card is always a new one.
+    public void Expect(ItemData reward)
+    {
+        if (reward is UnitItemData card && card.GetPlayableUnitData() is { } hero)
+            heroes.Enqueue(hero);
+    }
 
     public override void Run()
     {
