@@ -15,9 +15,16 @@ public sealed class IapRewardsButtonsManager : Component
 
     protected override void OnStart() => this.ListenFromLast(OnPurchase, Notification.Type.IAP_PURCHASE_DONE);
 
-    void OnPurchase(Notification notification) => toCheck = true;
+    void OnPurchase(Notification notification)
+    {
+        toCheck = true;
+        if (IsActiveAndEnabled)
+            CheckAfterPurchase();
+    }
 
-    protected override void OnEnable()
+    protected override void OnEnable() => CheckAfterPurchase();
+
+    void CheckAfterPurchase()
     {
         if (toCheck)
             CheckButtons();
