@@ -188,6 +188,8 @@ public sealed partial class UiShopItemBase
             coins.rect!.anchoredPosition = coins.rect.anchoredPosition with { Y = 218 };
             glasses.rect!.anchoredPosition = glasses.rect.anchoredPosition with { Y = 174 };
         }
+        else if (countText.text.Length > 0)
+            countText.owner.rect!.anchoredPosition += new Vector2(0, 44);
         noteText.text = line;
     }
 
