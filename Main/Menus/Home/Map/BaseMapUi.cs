@@ -82,8 +82,10 @@ public abstract partial class BaseMapUi : Component
 
     /// The selected battle's name over its <paramref name="button"/>, in the lower right corner, with room for another line
     /// <paramref name="above"/>.
-    public SceneObject Launcher(SceneObject button, float above = 0) =>
-        stageLauncherObject.With(
+    public SceneObject Launcher(SceneObject button, float above = 0)
+    {
+        button.Need<Button>().isMain = true;
+        return stageLauncherObject.With(
             Skin.Art("panel-glass", Skin.At(0, -above, 368, 66 + above)),
             new SceneObject("Name", Skin.At(12, 6, 344, 50), battleTitle),
             Skin.Art("panel-glass", Skin.At(0, -50 - above, 368, 46))
@@ -91,6 +93,7 @@ public abstract partial class BaseMapUi : Component
                 .Hidden(),
             button
         );
+    }
 
     protected virtual List<RegionData> Regions => GameDataManager.Current?.GetRegionList(gameMode)?.regionList ?? [];
 

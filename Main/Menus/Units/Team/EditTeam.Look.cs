@@ -53,6 +53,7 @@ public sealed partial class EditTeam
         castleTemplate = () => UnitMiniItem.Create(width, true);
         var place = Skin.AtBottomRight(24, 24, 344, FightHeight);
         fightButton = Skin.Button("EDIT_TEAM_FIGHT", Tone.Honey, OnStartButton, place, 70, "menus/Battle").Need<Button>();
+        fightButton.isMain = true;
         fightButton.onRefused.Add(() => PopupManager.NotifyUserLoca("EDIT_TEAM_EMPTY"));
         place = Skin.AtBottomRight(24, 202, 344, 76);
         autoUpgradeButton = Skin.Button("EDIT_TEAM_UPGRADE", Tone.Green, OnAutoUpgradeButton, place, 40, "sign-up").Hidden();
