@@ -10,7 +10,7 @@ namespace Tarnwick.Main.Menus.Home.Temple;
 public sealed partial class MenuLinkedLvl
 {
     /// Feet and size of the heroes who lend their level, the strongest first.
-    static readonly (float X, float Y, float Size)[] clouds = [(200, 816, 0.86f), (590, 816, 0.88f), (190, 500, 0.78f), (610, 500, 0.8f)];
+    static readonly (float X, float Y, float Size)[] clouds = [(200, 836, 0.8f), (590, 836, 0.8f), (190, 456, 0.74f), (610, 456, 0.74f)];
 
     const float nicheHeight = 295;
     const float nicheGap = 7;
