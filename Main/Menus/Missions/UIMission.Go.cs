@@ -66,6 +66,9 @@ public sealed partial class UIMission
 
     public void GO()
     {
+        // After a collection the rows move up, perhaps below the next press.
+        if (Navigation.GetCurrentMenu<MenuMissions>()?.missions.IsClaiming == true)
+            return;
         switch (missionData!.missionGoType)
         {
             case MissionGoScreenType.HOMEPAGE:
