@@ -6,9 +6,13 @@ namespace Tarnwick.Main.UI;
 /// The remaining time of a castle.
 public sealed class CastleTimer : HeaderTimer
 {
+    /// Shows the castle that everybody can enter, even while the player is in that of an event.
+    public bool useGameDataCastleId;
+
     public override bool IsValid => User.instance.IsAccountLoaded();
 
-    public override bool RefreshTimer() => Show(UserInfo.Get().CastleHistoryManager.GetRemainingTime());
+    public override bool RefreshTimer() =>
+        Show(UserInfo.Get().CastleHistoryManager.GetRemainingTime(useGameDataCastleId ? GameDataManager.Current!.castleId : -1));
 }
 
 /// Hidden for castles without an end.

@@ -38,6 +38,8 @@ public sealed partial class UnitVisualConfig : Component
     /// By `FxLayerEnum`.
     public SceneObject?[] fxAttachNodes = new SceneObject?[Enum.GetValues<FxLayerEnum>().Length];
 
+    /// What the camera follows during the ultimate; by default the middle of the figure.
+    public SceneObject? ultimateCameraFollowNode;
     public bool hasUltimateCameraAnimation = true;
     public float ultimateCameraZoom = 1.3f;
     public float graveScale = 1;
@@ -126,7 +128,7 @@ public sealed partial class UnitVisualConfig : Component
             ? ultimateRange
             : customAttackRange.Find(c => (c.skillTypes & type) != 0)?.transform ?? attackRange;
 
-    public SceneObject GetUltimateCameraFollowNode() => GetFxAttachNodes(FxLayerEnum.MiddleFront);
+    public SceneObject GetUltimateCameraFollowNode() => ultimateCameraFollowNode ?? GetFxAttachNodes(FxLayerEnum.MiddleFront);
 
     public BattleAudio? GetActionSound(int id) => actionSound.ElementAtOrDefault(id);
 
@@ -159,6 +161,7 @@ public sealed partial class UnitVisualConfig : Component
             targetPoint,
             attackRange,
             ultimateRange,
+            ultimateCameraFollowNode,
             textPosition,
             lifeBarPosition,
             topIndicatorPosition,

@@ -14,6 +14,9 @@ public abstract class LeaderboardDependentPanel : Component
         GUILD,
     }
 
+    /// Called after each switch to another leaderboard.
+    public Action? OnLeaderboardSwitched { get; set; }
+
     /// Null where only one board is ever shown.
     protected MultiStateButton? switchButton;
 
@@ -67,6 +70,7 @@ public abstract class LeaderboardDependentPanel : Component
         shownLbType = shownLeaderboards[next % shownLeaderboards.Count];
         FindLeaderboardData();
         shownEntity = shownLbType == LeaderboardTypeEnum.PERSONAL ? EntityType.PLAYER : EntityType.GUILD;
+        OnLeaderboardSwitched?.Invoke();
         switchButton?.ChangeState(states[(int)shownLbType]);
     }
 
