@@ -23,7 +23,7 @@ public sealed partial class MenuItemOpening
     /// Invites to tap.
     readonly SceneObject next = new SceneObject(
         "Next",
-        RectTransform.At(Anchor.LowerRight, 22, -22, 84, 84),
+        RectTransform.At(Anchor.MiddleRight, 100, 0, 84, 84),
         new Piece("sign-next") { raycastTarget = false },
         new Breathing()
     ).Hidden();
