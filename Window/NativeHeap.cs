@@ -33,11 +33,19 @@ public static unsafe class NativeHeap
         setOption(M_ARENA_MAX, 2);
     }
 
+    /// Whether the screen was hidden the last time.
+    static bool wasCovered;
+
     /// Returns unused pages between used ones to the system, after some screens 60 MB. It may take longer than a frame, so it waits for a moment
-    /// in which the screen is hidden.
+    /// in which the screen is hidden. Once more it happens in the background, when the next screen has loaded its pictures.
     internal static void GiveBack()
     {
-        if (Picture.IsCovered && trim != null)
+        if (trim == null)
+            return;
+        if (Picture.IsCovered)
             trim(0);
+        else if (wasCovered)
+            Task.Run(() => trim(0));
+        wasCovered = Picture.IsCovered;
     }
 }
