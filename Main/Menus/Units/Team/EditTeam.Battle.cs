@@ -39,7 +39,7 @@ public sealed partial class EditTeam
             {
                 // The server still has the old team.
                 if (result.error != null && User.instance.IsAccountLoaded())
-                    User.instance.CatchUp();
+                    NetworkHelper.instance.CatchUp();
             },
             displayLoading: false,
             canRetry: false
