@@ -21,7 +21,7 @@ sealed partial class Player
                 (p, w) => new FirstEvening(p.robot, p.TakePicture).Play(w[0], w[1])
             ),
             new("home", "at home: collects all presents and closes all popups", (p, _) => new Evening(p.robot).ComeHome()),
-            new("open SCREEN NAME", "opens a screen, for the hero, battle or shop of that name; see also \"buy\"", (_, w) =>
+            new("open SCREEN NAME", "opens a screen, for the hero, battle, shop or offer of that name; see also \"buy\"", (_, w) =>
                 Screens.Open(w.Text)
             ),
             new("buy OFFER", "buys an offer", (_, w) => Screens.Buy(w.Text)),

@@ -240,6 +240,10 @@ static class Screens
                 Find<PlayableUnitData>()
             ),
             ScreenType.NEW_UNIT => new NewUnitMenuData(Find<PlayableUnitData>()),
+            ScreenType.SHOP when content.names.Find<ShopData>(rest) is { internalId: var offer } => new MenuShopLayerData(
+                ShopManager.instance.GetMenuShopByItemId(offer) ?? throw new FormatException($"No open stall has \"{rest}\""),
+                ShopManager.instance.GetForceSectionByItemId(offer)
+            ),
             ScreenType.SHOP => new MenuShopLayerData(rest == "" ? ShopManager.instance.GetMenuShop(0)! : Find<MenuShopData>()),
             ScreenType.EDIT_TEAM => new EditTeamMenuData(Find<BattleData>()),
             ScreenType.GACHA_RATES_DETAILS => new ShopLayerData(Find<ShopData>(), SceneType.MENU, ScreenType.GACHA_RATES_DETAILS),
