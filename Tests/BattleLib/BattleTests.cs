@@ -389,7 +389,7 @@ public sealed class BattleTests
         var field = new Field([Fighter(a: hit)], [Fighter()]);
         field.battle.StartTurn();
         field.Use(field.L(), field.R());
-        field.Use(field.L(), field.R());
+        Assert.Null(field.L().UseSkill(SkillType.ActionA, field.R().unitSlot, out _));
         Assert.Equal(80, field.R().currentHp);
         field.L().AddAllowedActions(1);
         field.Use(field.L(), field.R());

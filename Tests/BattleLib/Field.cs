@@ -1,4 +1,5 @@
 using BattleLib;
+using Xunit;
 using static BattleLib.SkillEffectTarget;
 
 namespace Tarnwick.Tests.Battles;
@@ -92,6 +93,7 @@ sealed class Field
 
     public SkillResult Use(Unit unit, Unit at, SkillType type = SkillType.ActionA)
     {
+        Assert.False(unit.HasPlayed(), "This unit has already acted in this turn");
         unit.UseSkill(type, at.unitSlot, out var result);
         return result!;
     }
