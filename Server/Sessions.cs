@@ -50,6 +50,7 @@ static class Sessions
         return new();
     }
 
+    /// The number by which other players, guilds and boards know the player of this account.
     public static long UserNumberOf(long account) => 100_000_000 + account;
 
     public static string UserOf(long account) => UserNumberOf(account).ToString();

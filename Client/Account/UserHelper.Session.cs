@@ -36,6 +36,7 @@ public static partial class UserHelper
 
     public static string GetAccountId() => GetUserKeyStringValue(ACCOUNT_ID_PARAM);
 
+    /// The number by which other players, guilds and boards know the player. That of the account is another one.
     public static string GetUserId() => GetUserKeyStringValue(ACCOUNT_USER_ID);
 
     public static void SaveAccountUid(string uid) => SetUserKeyValue(ACCOUNT_UID_PARAM, uid);
