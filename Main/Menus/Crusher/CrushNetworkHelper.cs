@@ -24,7 +24,7 @@ public static class CrushNetworkHelper
                 return;
             }
             answer.baseSource = ReceivableSourceEnum.CRUSH_MACHINE;
-            UserInfo.Get().TakeLoots(answer, new BaseTransactionData(transactionName, answer, mode));
+            UserInfo.Get().TakeLoots(answer, new BaseTransactionData(transactionName, answer, mode), boundingText: true);
             succeded(answer);
         });
 }

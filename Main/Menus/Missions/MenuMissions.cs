@@ -71,17 +71,19 @@ public sealed partial class MenuMissions : TabMenu<MissionTab>
     {
         var door = MissionTab.Create();
         door.Init(list);
-        door.button.onClick.Add(() =>
-        {
-            if (!Runs(list))
-                Notify("EVENT_IS_ALREADY_ENDED");
-            else if (UIMission.WhyLocked(list) is { } reason)
-                PopupManager.NotifyUser(reason);
-            else
-                Navigation.OpenMenu(new PassNavigation(ScreenType.EVENT_PASS, list));
-        });
+        door.button.onClick.Add(() => OpenEventPass(list, false));
         tabContainter.Add(door.owner);
         doors.Add(door);
+    }
+
+    static void OpenEventPass(MissionListData list, bool buys)
+    {
+        if (!Runs(list))
+            Notify("EVENT_IS_ALREADY_ENDED");
+        else if (UIMission.WhyLocked(list) is { } reason)
+            PopupManager.NotifyUser(reason);
+        else
+            Navigation.OpenMenu(new PassNavigation(ScreenType.EVENT_PASS, list, buys));
     }
 
     public override void InitHeader()
@@ -199,11 +201,12 @@ public sealed partial class MenuMissions : TabMenu<MissionTab>
                 wanted.missionListId == -1
                     ? statusManager.GetCurrentSeasonPass()
                     : GameDataManager.Current!.GetMissionListDataList().GetValueOrDefault(wanted.missionListId);
-            Navigation.OpenMenu(
-                list?.type == MissionListData.Type.SEASON_PASS
-                    ? new PassNavigation(ScreenType.SEASON_PASS, list, buys)
-                    : new MenuMissionLayerData(list == null ? null : wanted, buys)
-            );
+            if (list?.type == MissionListData.Type.SEASON_PASS)
+                Navigation.OpenMenu(new PassNavigation(ScreenType.SEASON_PASS, list, buys));
+            else if (list?.HasTicket == true)
+                OpenEventPass(list, buys);
+            else
+                Navigation.OpenMenu(new MenuMissionLayerData(list == null ? null : wanted, buys));
         };
 
     /// Asks whether to buy the offer that unlocks a list.

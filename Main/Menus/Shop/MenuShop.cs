@@ -103,7 +103,7 @@ public sealed partial class MenuShop : TabMenu<ShopTab>
                 record.prefab == null
                 || record.IsEmpty()
                 || !record.IsAvailable()
-                || UiShopSection.Create(this, ShopData, record) is not { } stall
+                || UiShopSection.Create(ShopData, record) is not { } stall
             )
                 continue;
             scroll.content.owner.Add(stall.owner);

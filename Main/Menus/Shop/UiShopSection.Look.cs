@@ -47,9 +47,8 @@ public sealed partial class UiShopSection
     readonly SceneObject expired;
     readonly UiTimer uiTimer;
 
-    UiShopSection(MenuShop menu, MenuShopData shop, ShopSectionData data)
+    UiShopSection(MenuShopData shop, ShopSectionData data)
     {
-        menuShop = menu;
         sectionData = data;
         var isLarge = data.prefab?.Key is "shop/large" or "shop/scheduled";
         var keeper = data.bannerSectionRef is { IsSet: true } who && Assets.IsKnown(who) ? who.Key : null;
@@ -60,9 +59,9 @@ public sealed partial class UiShopSection
     }
 
     /// Null when the section has nothing to sell now.
-    public static UiShopSection? Create(MenuShop menu, MenuShopData shop, ShopSectionData data)
+    public static UiShopSection? Create(MenuShopData shop, ShopSectionData data)
     {
-        var section = new UiShopSection(menu, shop, data);
+        var section = new UiShopSection(shop, data);
         section.Fill();
         if (section.Count == 0)
             return null;

@@ -11,7 +11,6 @@ public sealed partial class UiShopSection : ShopDataDisplay
 {
     readonly List<UiShopItemBase.Updater> items = [];
     readonly ShopSectionData sectionData;
-    readonly MenuShop menuShop;
 
     public int Count => items.Count;
     protected override int DisplayIndex => sectionData.itemPrefabConfig;

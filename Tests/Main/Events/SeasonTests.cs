@@ -33,9 +33,13 @@ public sealed class SeasonTests : OnlineGame
                     { "id": 5, "enabled": true, "loots": ["3 hard"], "objectives": [{ "type": "TOTAL_ITEM", "goal": 30, "parameters": ["event item point"] }] },
                     { "id": 6, "enabled": true, "loots": ["30 hard"], "objectives": [{ "type": "TOTAL_ITEM", "goal": 30, "parameters": ["event item point"] }, { "type": "HAS_ITEM", "goal": 1, "parameters": ["feature ticket"] }] },
                 ] },
+                "missions fair": { "id": 6, "shopUnlockShortcut": "ticket-offer", "missions": [
+                    { "id": 1, "enabled": true, "loots": ["1 hard"], "objectives": [{ "type": "TOTAL_ITEM", "goal": 10, "parameters": ["event item point"] }] },
+                    { "id": 2, "enabled": true, "loots": ["10 hard"], "objectives": [{ "type": "TOTAL_ITEM", "goal": 10, "parameters": ["event item point"] }, { "type": "HAS_ITEM", "goal": 1, "parameters": ["feature ticket"] }] },
+                ] },
             }
             """,
-            "\"missions season\": \"every 4 weeks\", \"offer ticket-offer\": \"every 4 weeks\"",
+            "\"missions season\": \"every 4 weeks\", \"missions fair\": \"always\", \"offer ticket-offer\": \"every 4 weeks\"",
             "\"shopMenuList\": [\"market\"]"
         );
 
@@ -83,6 +87,14 @@ public sealed class SeasonTests : OnlineGame
         Until(() => !panel.IsAlive() && SceneFieldManager.instance.fading!.IsInStandBy());
         panel = ((MenuSeasonPass)Navigation.CurrentMenu!).missionPanel;
         Until(() => States(panel, s => s.free) == "CLAIMED GO GO");
+    }
+
+    [Fact]
+    public void An_offer_leads_to_the_pass_of_an_event()
+    {
+        EnterGame();
+        ContentLinks.OpenMissions(new(-1, 6));
+        Until(() => Navigation.CurrentMenu is EventPassMenu);
     }
 
     [Fact]

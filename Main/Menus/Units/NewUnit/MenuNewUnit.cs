@@ -5,7 +5,7 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.Menus.Units;
 
-/// Introduces a new hero with the skills of the first level. Later ones show what they begin with.
+/// Introduces a new hero with its skills at their highest level.
 public sealed class MenuNewUnit : BaseMenu
 {
     readonly UnitTemple unitTemple = UnitTemple.Create(rise: 54);
