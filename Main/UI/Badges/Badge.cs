@@ -8,7 +8,7 @@ public class Badge : Component
     public Label? notificationText;
 
     /// Larger numbers are shown as this number with a plus.
-    public readonly int maxValue = 9;
+    public int maxValue = 9;
     public Image? image;
 
     public Image? BadgeImage => image ??= Get<Image>();

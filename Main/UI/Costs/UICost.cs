@@ -9,8 +9,8 @@ public sealed class UICost : LoadedImage
 {
     public required Label text;
     public ItemData? itemData;
-    public readonly Color ressourceMissingColor = Color.Hex("#FF9DB6");
-    public readonly Color ressourceAvailableColor = Skin.Cream;
+    public Color ressourceMissingColor = Color.Hex("#FF9DB6");
+    public Color ressourceAvailableColor = Skin.Cream;
     long amount;
 
     public int ItemID => itemData?.internalId ?? -1;

@@ -13,10 +13,11 @@ public class UIProgressBar : ProgressText
     /// A goal that is not above the minimum counts as reached.
     protected static float Share(long value, long floor, long goal) => goal <= floor ? 1 : (value - floor) / (float)(goal - floor);
 
-    public void Refresh(long current, long goal)
+    /// <param name="floor">the value at which the bar is empty</param>
+    public void Refresh(long current, long goal, long floor = 0)
     {
         fill.owner.Active = true;
-        fill.Value = Share(current, 0, goal);
+        fill.Value = Share(current, floor, goal);
         NullCheck.SetActive(fullAnimation, fill.Value >= 1);
         Set(current, goal);
     }

@@ -17,7 +17,13 @@ public enum AnimatedTransition
 public sealed class AnimatedTransitionConfig
 {
     public float maxAlpha = 1;
-    public readonly float fadeOutDuration = 0.26f;
+
+    /// In seconds. 0 to disappear at once.
+    public float fadeOutDuration = 0.26f;
+
+    /// Called when the animated curtain has closed, and when it begins to open.
+    public Action? onIdleStart;
+    public Action? onIdleEnd;
 
     /// An animated curtain that replaces the plain colour.
     public LoadedSkeleton? curtain;
@@ -149,6 +155,8 @@ public sealed class FadingTransition : Component
                 if (alpha >= Look.maxAlpha)
                 {
                     textObject?.Active = showText;
+                    if (Look.HasCurtain)
+                        Look.onIdleStart?.Invoke();
                     Change(State.STAY);
                     break;
                 }
@@ -166,7 +174,10 @@ public sealed class FadingTransition : Component
                 textObject?.Active = false;
                 shield.raycastTarget = false;
                 if (Look.HasCurtain)
+                {
                     Look.curtain!.Play("open");
+                    Look.onIdleEnd?.Invoke();
+                }
                 Change(State.FADE_OUT);
                 PlayRise();
                 break;

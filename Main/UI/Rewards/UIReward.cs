@@ -38,7 +38,14 @@ public sealed class UIReward : LoadedImage, IToolTipHandler
 
     /// Shows a reward, or an empty cell. A <paramref name="swapQuantity"/> other than −1 alternates with the amount. <paramref name="key"/>
     /// is a text with the amount in it.
-    public void Init(ItemData? itemData, long quantity, bool popupAnim = false, long swapQuantity = -1, string? key = null)
+    public void Init(
+        ItemData? itemData,
+        long quantity,
+        bool popupAnim = false,
+        long swapQuantity = -1,
+        string? key = null,
+        bool keepFxAfterPopup = true
+    )
     {
         if (canvasGroup != null)
             canvasGroup.alpha = itemData != null ? 1 : inactiveValue;
@@ -51,7 +58,7 @@ public sealed class UIReward : LoadedImage, IToolTipHandler
         }
         else
             ForceSprite(null);
-        InitPopupAnim(popupAnim, true);
+        InitPopupAnim(popupAnim, keepFxAfterPopup);
     }
 
     public void InitAmount(long quantity, string? key = null, long swapQuantity = -1)

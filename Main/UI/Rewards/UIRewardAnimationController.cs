@@ -7,11 +7,11 @@ namespace Tarnwick.Main.UI;
 public sealed class UIRewardAnimationController : Component
 {
     const float firstDelay = 0.05f;
-    const float maxDelayBetweenAppears = 1;
-    const float minDelayBetweenAppears = 0.1f;
+    public float maxDelayBetweenAppears = 1;
+    public float minDelayBetweenAppears = 0.1f;
 
     /// The number of cells after which the delay is shortest.
-    const int nbItemsBeforeMinDelay = 5;
+    public int nbItemsBeforeMinDelay = 5;
 
     /// The delay between cells over this number. 1 is the longest.
     public Curve appearSpeedCurve = new((0, 0.22f), (1, 0));

@@ -9,7 +9,7 @@ public sealed class OpacityFadeIn : Component
 
     /// Fades in each time the object is shown.
     public bool autoFade;
-    readonly Func<float, float> fadeEase = Ease.Linear;
+    public Func<float, float> fadeEase = Ease.Linear;
 
     Tween? tween;
 

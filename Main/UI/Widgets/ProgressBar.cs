@@ -12,7 +12,9 @@ public sealed class ProgressBar : Component
 
     /// Shows the new value during an animation. Without it changes are not animated.
     public Piece? target;
-    const float animationDuration = 0.5f;
+
+    /// In seconds.
+    public float animationDuration = 0.5f;
 
     /// Called at the end of an animation.
     public Action? onFillAnimationCompleteCallback;

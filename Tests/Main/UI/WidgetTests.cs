@@ -114,9 +114,10 @@ public sealed class WidgetTests : WidgetFixture
     [InlineData(0, null)]
     [InlineData(9, "9")]
     [InlineData(10, "9+")]
-    public void A_badge_counts_to_nine(int value, string? shown)
+    [InlineData(10, "10", 99)]
+    public void A_badge_counts_to_nine_or_further(int value, string? shown, int most = 9)
     {
-        var badge = new Badge();
+        var badge = new Badge { maxValue = most };
         root.Add(Badge.Create(Skin.Middle(0, 0), badge));
         badge.UpdateText(value);
         Assert.Equal((shown != null, shown ?? ""), (badge.BadgeImage!.Enabled, badge.notificationText!.text));
@@ -174,6 +175,16 @@ public sealed class WidgetTests : WidgetFixture
         Assert.Equal(["2", "480"], shown.Order());
         cell.Init(gold, 0, swapQuantity: 480);
         Assert.False(cell.amountText!.owner.Active);
+    }
+
+    [Theory]
+    [InlineData(60, 0.5f, false)]
+    [InlineData(120, 1, true)]
+    public void A_bar_may_begin_above_zero_and_marks_its_goal(int value, float share, bool isFull)
+    {
+        root.Add(UIProgressBar.Create(Skin.Middle(400, 40), out var bar));
+        bar.Refresh(value, 110, floor: 10);
+        Assert.Equal((share, isFull), (bar.fill.Value, bar.fullAnimation!.Active));
     }
 
     /// Two levels of 100: the bar fills the first and continues in the second.

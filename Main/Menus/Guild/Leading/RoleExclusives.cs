@@ -10,9 +10,12 @@ public sealed class RoleExclusives
     {
         readonly List<SceneObject> list = [.. things];
 
-        public void Show() => Set(true);
+        /// False for things that are hidden for that role.
+        public bool active = true;
 
-        public void Hide() => Set(false);
+        public void Show() => Set(active);
+
+        public void Hide() => Set(!active);
 
         void Set(bool on)
         {
