@@ -21,6 +21,7 @@ public sealed class MenuInboxItem : Component
     readonly CanvasGroup rewards = new();
     readonly SceneObject moreRewardsIcon = Skin.Art("sign-plus", RectTransform.At(Anchor.MiddleRight, -16, 3, 44, 44));
     readonly SceneObject collected = Skin.Art("wax-seal", RectTransform.At(Anchor.MiddleRight, -72, 2, 100, 100));
+    readonly Label left = Skin.Sentence("", 26, align: HorizontalAlignment.Left);
     readonly UiTimer uiTimer;
 
     Message? message;
@@ -30,7 +31,6 @@ public sealed class MenuInboxItem : Component
     {
         // Tags in other players' text are not applied.
         title.richText = false;
-        var left = Skin.Sentence("", 26, Color.Hex("#C9457C"), align: HorizontalAlignment.Left);
         uiTimer = new()
         {
             timerText = left,
@@ -56,7 +56,7 @@ public sealed class MenuInboxItem : Component
 
     void Watch()
     {
-        var runsOut = message is { expiredAt: not 0, state: not Message.State.COLLECTED };
+        var runsOut = message is { state: not Message.State.COLLECTED };
         uiTimer.container!.Active = runsOut;
         Cancel(RefreshTimer);
         if (runsOut)
@@ -85,6 +85,7 @@ public sealed class MenuInboxItem : Component
         };
         var isTaken = message.state == Message.State.COLLECTED;
         collected.Active = isTaken;
+        left.color = message is GiftMessage ? Color.Hex("#C9457C") : Skin.Brown;
         if (message is not GiftMessage gift)
             return;
         moreRewardsIcon.Active = !isTaken && gift.receivables is { Count: > shownRewards };
