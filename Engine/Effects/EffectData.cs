@@ -44,6 +44,10 @@ public sealed class EffectData
     /// When the unit changes its shape, and when it changes back.
     public float[] changes = [];
 
+    /// The figure that it then has, such as "figures/frog", and its clothes. Without one it is that of the unit in the skill's record.
+    public string? figure;
+    public string skin = "";
+
     /// The pose of the unit in pictures of the effect.
     public string? pose;
 

@@ -14,22 +14,22 @@ public sealed class UnitVisualChanger(SkillEffectFx fx, EffectPlayer player, flo
     protected override void OnStart()
     {
         unit = fx.TargetUnit;
-        if (
-            (fx.SkillEffectResult?.source?.skillEffectData?.clientRef as Records.SkillEffectData)?.GetLinkedUnitData()
-            is not { prefabAssetReference: { IsSet: true } wanted } data
-        )
+        var recipe = player.effect.Data;
+        var record = (fx.SkillEffectResult?.source?.skillEffectData?.clientRef as Records.SkillEffectData)?.GetLinkedUnitData();
+        (unitVisual, var skin) = recipe.figure is { } figure
+            ? (new AssetReference(figure), recipe.skin)
+            : (record?.prefabAssetReference, record?.visualSkin ?? "");
+        if (unitVisual is not { IsSet: true })
             return;
-        var assets = AddressableAssetManager.instance;
-        unitVisual = wanted;
-        assets.InstantiateUnitAsync(
-            wanted,
+        AddressableAssetManager.instance.InstantiateUnitAsync(
+            unitVisual,
             null,
             visual =>
             {
                 if (visual == null)
                     return;
                 unitVisualInstance = visual;
-                visual.Init(data.visualSkin, false);
+                visual.Init(skin, false);
                 visual.HideUnit();
                 visual.owner.Active = false;
                 if (!this.IsAlive())

@@ -22,6 +22,7 @@ public abstract class Field : WidgetFixture
                 "bird": { "mood": "steel", "duration": 1, "fly": { "time": 0.4, "height": 20, "heightScaleWithDistance": true, "back": 0.4, "returnChangeDirection": true } },
                 "mark": { "mood": "steel", "mode": "Permanent", "duration": 1, "loop": [0.2, 0.8] },
                 "frog": { "mood": "steel", "mode": "Permanent", "duration": 1.5, "loop": [0.6, 0.8], "changes": [0.2, 1.2] },
+                "toad": { "mood": "steel", "mode": "Permanent", "duration": 1.5, "loop": [0.6, 0.8], "changes": [0.2, 1.2], "figure": "figures/frog" },
                 "aura": { "mood": "steel", "mode": "DuringTurn", "duration": 1, "loop": [0.2, 0.8] },
                 "grave": { "mood": "steel", "duration": 2, "loop": [0.4, 1], "effectFx": 1.5 }
             }

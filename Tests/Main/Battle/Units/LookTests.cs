@@ -55,15 +55,17 @@ public sealed class LookTests : Field
         Assert.Equal(0, figure.effect.R);
     }
 
-    [Fact]
-    public void A_polymorphed_unit_keeps_its_place_and_effects_and_changes_back()
+    [Theory]
+    [InlineData("frog", "figures/frog")]
+    [InlineData("toad", "figures/none")] // this effect has a figure of its own
+    public void A_polymorphed_unit_keeps_its_place_and_effects_and_changes_back(string look, string figure)
     {
         Template.Add("figures/frog", () => UnitTemplates.Create(Figure(), "frog"));
         var frog = Fighter();
-        frog.prefabAssetReference = new("figures/frog");
+        frog.prefabAssetReference = new(figure);
         var shape = new PlayableUnitConfig();
         shape.Init(frog, 3, 50, 0, [], 0);
-        var spell = Effect(SkillEffectType.Polymorph, 0, 2, look: "frog");
+        var spell = Effect(SkillEffectType.Polymorph, 0, 2, look: look);
         spell.linkedUnit = shape;
         var bench = Begin([Fighter(Skill([Effect(SkillEffectType.AttackModifier, 5, 3, look: "mark")]), Skill([spell]))], [Fighter()]);
         var foe = bench.Foe();
