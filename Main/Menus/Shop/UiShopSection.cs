@@ -123,9 +123,12 @@ public sealed partial class UiShopSection : ShopDataDisplay
     {
         List<ShopItemSave> unlocked = [.. unlockBought],
             scheduled = [.. scheduledBought];
-        foreach (var item in items.OfType<UIShopPromoUpdater>())
-            if (item.Remaining > 0)
-                (item.ShopData.IsUnlock ? unlocked : scheduled).Add(new(item.ShopData.internalId, item.ID, item.SubID));
+        foreach (var item in items)
+            if (item is UIShopPromoUpdater { Remaining: > 0 } promo)
+                (item.ShopData.IsUnlock ? unlocked : scheduled).Add(new(item.ShopData.internalId, promo.ID, promo.SubID));
+            // Bought on another machine, which this one has not been told.
+            else if (item.ShopData.IsScheduled && Shop.GetShopScheduled(item.ShopData.SchedulerId) is { } open)
+                scheduled.Add(new(item.ShopData.internalId, item.ShopData.SchedulerId, open.schedulerEventId));
         if (sectionData.isScheduled && Shop.GetShopScheduled(sectionData.internalId) is { } window)
             scheduled.Add(new(-sectionData.internalId, sectionData.internalId, window.schedulerEventId));
         ShopManager.instance.AddItemSaves(unlocked, scheduled);

@@ -25,6 +25,8 @@ public sealed class StallTests : SmallMarket
                 .Replace("\"prefabs\": [{}]", "\"prefabs\": [{ \"available\": \"shop/offer\", \"soldOut\": \"shop/offer-sold\" }]")
         );
 
+    const int comet = 30;
+
     /// A second tab with one offer of the day.
     new const string More = """
         "offer comet": { "id": 30, "prefabs": [{}], "maxPull": 1, "promoType": "SCHEDULED", "promo": { "kind": "scheduled", "schedulerId": 52 }, "cost": { "kind": "items", "costs": ["1 gold"] }, "loots": ["1 hard"] },
@@ -35,6 +37,11 @@ public sealed class StallTests : SmallMarket
     {
         EnterGame();
         Until(() => Shop.IsIAPDataLoaded);
+        Visit();
+    }
+
+    void Visit()
+    {
         Navigation.OpenMenu(new MenuShopLayerData(Shop.GetMenuShop(0)!));
         Until(() => Navigation.CurrentMenu is MenuShop { IsReadyForDisplay: true } && IsCalm);
         Frames(60);
@@ -93,6 +100,21 @@ public sealed class StallTests : SmallMarket
             HearOut();
         }
         Assert.Equal(["", ""], Marks());
+    }
+
+    [Fact]
+    public void An_offer_that_was_bought_elsewhere_is_no_longer_new_after_a_visit()
+    {
+        EnterGame();
+        Until(() => Shop.IsIAPDataLoaded);
+        Buy(comet);
+        HearOut();
+        Assert.True(Shop.HasNewBadge(Offer(comet)));
+        Visit();
+        Navigation.CurrentMenu!.OnReturnButton();
+        Until(() => Navigation.CurrentMenu is not MenuShop);
+        Frames(60);
+        Assert.False(Shop.HasNewBadge(Offer(comet)));
     }
 
     [Fact]
