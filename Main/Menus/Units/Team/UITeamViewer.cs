@@ -15,6 +15,7 @@ public sealed class UITeamViewer : Component
 
     /// Shown while the team is empty.
     readonly SceneObject nobody = new("Nobody", RectTransform.Fill());
+    readonly Label advice = Skin.Words("", 34, wrap: false, smallest: 22);
 
     readonly List<EditTeamUnitViewer> unitList = [];
     List<bool> layersEmpty = [];
@@ -148,6 +149,9 @@ public sealed class UITeamViewer : Component
     {
         nobody.Active = team.GetTeamUnitConfigs().Count == 0;
         places.Active = !nobody.Active;
+        List<PlayableUnitConfig> admitted = [.. heroes.Where(h => !h.Locked)];
+        var isWornOut = admitted.Count > 0 && admitted.TrueForAll(h => h.startingHpPercentage <= 0);
+        advice.text = TextProvider.GetText(isWornOut ? "EDIT_TEAM_WORN_OUT" : "EDIT_TEAM_CHOOSE");
     }
 
     /// The stored team with the current heroes.
@@ -185,8 +189,7 @@ public sealed class UITeamViewer : Component
         {
             viewer.nobody.With(
                 seals,
-                Skin.Art("panel-glass", Skin.Middle(900, 92))
-                    .With(Skin.Text(Skin.Words("", 34, wrap: false, smallest: 22), RectTransform.Fill(30, 30, 0, 8), "EDIT_TEAM_CHOOSE"))
+                Skin.Art("panel-glass", Skin.Middle(900, 92)).With(Skin.Text(viewer.advice, RectTransform.Fill(30, 30, 0, 8)))
             ),
             viewer.places,
         }.Add(viewer);
