@@ -17,6 +17,10 @@ public sealed class EffectData
 
     /// The bone for layers on "Bone". Flying and stretched effects start there.
     public string bone = "";
+
+    /// The places on launcher and target between which effects fly or are stretched. A bone replaces the first.
+    public string from = "MiddleFront";
+    public string to = "MiddleFront";
     public float duration;
 
     /// When the result of the skill is shown; below 0: at the end of the effect.
@@ -65,6 +69,9 @@ public sealed class EffectFlight
     public float hit;
     public float back;
     public float? backHeight;
+
+    /// Returns as if time ran backwards.
+    public bool inverse;
     public bool turn;
     public bool toLauncher;
     public bool heightScaleWithDistance;

@@ -45,7 +45,10 @@ public static class BattleEffects
         fx.lifeTime = data.loop == null ? data.duration + (data.copies - 1) * data.every : data.LoopEnd;
         fx.appearSound = SoundOf(effect);
         if (fx is SkillFxToTarget led)
+        {
             led.sourceSkeletonBoneName = data.bone;
+            (led.sourceLayer, led.targetLayer) = (Enum.Parse<FxLayerEnum>(data.from), Enum.Parse<FxLayerEnum>(data.to));
+        }
         root.Add(fx);
         return root;
     }

@@ -62,7 +62,10 @@ public sealed class SkillFxProjectile(EffectPlayer player) : SkillFxToTarget(pla
             timeOfAnimationHit = fly.hit,
             returnToStartPos = fly.back > 0,
             timeToReturn = fly.back > 0 ? fly.back : fly.time,
-            returnMovement = fly.backHeight != null ? ReturnMovement.NewCurve : ReturnMovement.SameCurve,
+            returnMovement =
+                fly.inverse ? ReturnMovement.InverseCurve
+                : fly.backHeight != null ? ReturnMovement.NewCurve
+                : ReturnMovement.SameCurve,
             directionFollowCurve = fly.turn,
             heightScaleWithDistance = fly.heightScaleWithDistance,
             returnChangeDirection = fly.returnChangeDirection,

@@ -101,10 +101,12 @@ public sealed class EffectTests : Field
         }
     }
 
-    [Fact]
-    public void A_bird_flies_higher_the_farther_it_goes_and_turns_round_for_the_way_back()
+    [Theory]
+    [InlineData("bird")]
+    [InlineData("bat")] // flies home as if time ran backwards
+    public void A_bird_flies_from_head_to_head_higher_the_farther_it_goes_and_turns_round_for_the_way_back(string look)
     {
-        var bench = Begin([Fighter(Skill([Effect(SkillEffectType.Damage, 1)], false, "bird"))], [Fighter()]);
+        var bench = Begin([Fighter(Skill([Effect(SkillEffectType.Damage, 1)], false, look))], [Fighter()]);
         var (from, to) = (bench.Hero().owner.position.X, bench.Foe().owner.position.X);
         List<System.Numerics.Vector3> places = [];
         List<int> directions = [];
@@ -117,6 +119,7 @@ public sealed class EffectTests : Field
             if (MathF.Sign(bird.owner.localScale.X) is var direction && directions.LastOrDefault() != direction)
                 directions.Add(direction);
         });
+        Assert.Equal(bench.Hero().GetFxAttachNodes(FxLayerEnum.TopFront).position.Y, places.Min(p => p.Y), 0.03f);
         Assert.Equal((to - from) * 0.2f, places.Max(p => p.Y) - places.Min(p => p.Y), 0.03f);
         Assert.Equal([1, -1], directions);
     }

@@ -19,7 +19,8 @@ public abstract class Field : WidgetFixture
             "effects": {
                 "slash": { "mood": "steel", "duration": 0.4, "effectFx": 0.2 },
                 "arrow": { "mood": "steel", "duration": 0.6, "fly": { "time": 0.6, "height": 40 } },
-                "bird": { "mood": "steel", "duration": 1, "fly": { "time": 0.4, "height": 20, "heightScaleWithDistance": true, "back": 0.4, "returnChangeDirection": true } },
+                "bird": { "mood": "steel", "duration": 1, "from": "TopFront", "to": "TopFront", "fly": { "time": 0.4, "height": 20, "heightScaleWithDistance": true, "back": 0.4, "returnChangeDirection": true } },
+                "bat": { "mood": "steel", "duration": 1, "from": "TopFront", "to": "TopFront", "fly": { "time": 0.4, "height": 20, "heightScaleWithDistance": true, "back": 0.4, "inverse": true, "returnChangeDirection": true } },
                 "mark": { "mood": "steel", "mode": "Permanent", "duration": 1, "loop": [0.2, 0.8] },
                 "frog": { "mood": "steel", "mode": "Permanent", "duration": 1.5, "loop": [0.6, 0.8], "changes": [0.2, 1.2] },
                 "toad": { "mood": "steel", "mode": "Permanent", "duration": 1.5, "loop": [0.6, 0.8], "changes": [0.2, 1.2], "figure": "figures/frog" },
