@@ -8,7 +8,11 @@ public static partial class UserHelper
 {
     public static void SetLang(string key) => SetUserKeyValue(LANG, key);
 
-    public static string GetLang() => GetUserKeyStringValue(LANG) is { Length: > 0 } chosen ? chosen : CultureInfo.CurrentCulture.Name;
+    /// The player's choice, or else the device's language. A device without one has English.
+    public static string GetLang() =>
+        GetUserKeyStringValue(LANG) is { Length: > 0 } chosen ? chosen
+        : CultureInfo.CurrentCulture.Name is { Length: > 0 } device ? device
+        : "en";
 
     public static void SetBattleSpeedSave(int speed) => SetUserKeyValue(BATTLE_SPEED_SAVE, speed);
 
