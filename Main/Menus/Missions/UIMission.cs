@@ -46,11 +46,13 @@ public sealed partial class UIMission : UIMissionBase
         base.SetClaimedVisuals();
         ChangeState(State.CLAIMED, "CLAIMED");
         progress.ForceText(TextProvider.GetText("MISSION_COMPLETED"), false);
+        progress.text!.horizontal = HorizontalAlignment.Left;
     }
 
     public override void CollectRefresh()
     {
         base.CollectRefresh();
+        progress.text!.horizontal = HorizontalAlignment.Center;
         var mission = missionData!;
         var isDone = mission.IsCompleted(missionListId);
         progress.fill.Look = isDone ? "green" : "blue";

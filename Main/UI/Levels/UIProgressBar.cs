@@ -28,6 +28,8 @@ public class UIProgressBar : ProgressText
         if (text != null)
             text.text = words;
         fill.owner.Active = fillActive;
+        if (!fillActive)
+            NullCheck.SetActive(fullAnimation, false);
     }
 
     protected static (Label Text, ProgressBar Fill, SceneObject Object) Build(RectTransform rect, string look)
