@@ -58,8 +58,9 @@ public partial class MenuCastle : BaseMenu
     /// How much of the map the buttons at its right cover, in world units.
     public virtual float TilesWidth => 0;
 
-    /// Whether the run is over, or gone.
-    public virtual bool CanAppearPopup => History.castles.GetValueOrDefault(History.currentCastleId)?.IsActiveAndRunning() != true;
+    /// Whether the run is over, or gone. Nothing is known of it once the session has ended.
+    public virtual bool CanAppearPopup =>
+        User.instance.IsAccountLoaded() && History.castles.GetValueOrDefault(History.currentCastleId)?.IsActiveAndRunning() != true;
 
     protected override void OnCreate() => this.Listen(OnNotification, Notification.Type.CASTLE_UPDATE);
 

@@ -2,6 +2,7 @@ using Tarnwick.Client;
 using Tarnwick.Engine;
 using Tarnwick.Main.Menus.Castle;
 using Tarnwick.Main.Menus.Home;
+using Tarnwick.Main.Menus.Start;
 using Tarnwick.Main.Menus.Units;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
@@ -96,6 +97,23 @@ public sealed class CastleFloorTests : CastleGame
         Assert.Equal("CASTLE_RESET_TITLE", question.title.text);
         question.OnOk();
         Until(() => Navigation.CurrentMenu is Homepage && !Navigation.IsPopupActive);
+    }
+
+    [Fact]
+    public void When_the_server_closes_during_a_run_only_the_title_follows()
+    {
+        EnterGame();
+        Open();
+        server.Services.Faults.Maintenance = true;
+        Tap(Room(1, 2));
+        Until(() => Popup<CastleCellDetailPopup>() != null);
+        Popup<CastleCellDetailPopup>()!.OnPressGoButton();
+        var question = Question();
+        Assert.Equal("Closed for repairs", question.title.text);
+        robot.Wait(5);
+        Assert.Same(question, Question());
+        question.OnOk();
+        Until(() => Navigation.CurrentMenu is MenuStart && !Navigation.IsPopupActive);
     }
 
     [Fact]
