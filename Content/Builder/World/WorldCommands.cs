@@ -27,7 +27,14 @@ public static class WorldCommands
             Console.WriteLine(error);
         foreach (var (language, keys) in new Texts(Path.Combine(folder, "Texts"), []).Missing.Where(l => l.Value.Count > 0))
             Console.WriteLine($"{language}: {keys.Count} texts are missing and are shown in English, the first is {keys[0]}");
-        Console.WriteLine(errors.Count == 0 ? "The content has no errors" : $"{errors.Count} errors");
+        Console.WriteLine(
+            errors.Count switch
+            {
+                0 => "The content has no errors",
+                1 => "1 error",
+                var count => $"{count} errors",
+            }
+        );
         return errors.Count == 0 ? 0 : 1;
     }
 
