@@ -97,6 +97,7 @@ compile_ahead() {
   [ ! -t 1 ] || printf '\r\033[K'
   [ -n "$fault" ] || return 0
   said=$(sed -e '/restore/d' -e '/Restored/d' -e 's/^ *//' -e q <<<"$said")
+  [ "$fault" != 124 ] || said=""
   echo "The program could not be compiled to machine code, so it starts more slowly: ${said:-this took too long}"
 }
 
