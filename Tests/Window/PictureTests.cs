@@ -120,6 +120,31 @@ public sealed class PictureTests : IDisposable
     }
 
     [Fact]
+    public void A_picture_that_changes_in_its_place_is_painted_again()
+    {
+        World.Reset();
+        using var window = new GameWindow("test", 320, 180, hidden: true);
+        var page = new Texture("page", 1, 1, [255, 0, 0, 255]) { KeepPixels = true };
+        var sprite = new Sprite
+        {
+            name = "page",
+            texture = page,
+            source = new(0, 0, 1, 1),
+            size = new(1, 1),
+        };
+        Scenes.Active.Add(
+            new SceneObject("Canvas", new Canvas()) { new SceneObject("Picture", RectTransform.Fill(), new Image { sprite = sprite }) }
+        );
+        foreach (var colour in (string[])["FF0000FF", "00FF00FF"])
+        {
+            Convert.FromHexString(colour).CopyTo(page.pixels!, 0);
+            page.MarkChanged(0, 1);
+            World.Frame(0);
+            Assert.Equal(colour, Convert.ToHexString(window.Capture().Pixels, 0, 4));
+        }
+    }
+
+    [Fact]
     public void A_picture_that_is_read_late_is_there_when_it_is_first_seen()
     {
         World.Reset();
@@ -175,6 +200,38 @@ public sealed class PictureTests : IDisposable
                 GameWindow.Resize(500 + round * 5, 400);
             Assert.Equal(window.Capture().Pixels, window.Capture(anew: true).Pixels);
         }
+    }
+
+    /// Two shelves at a post. The upper one and the post are painted together, and the lower one lies within that area.
+    [Fact]
+    public void Translucent_things_that_change_side_by_side_are_painted_once()
+    {
+        World.Reset();
+        using var window = new GameWindow("test", 640, 360, hidden: true);
+        List<Image> things = [new(), new(), new()];
+        var night = new Sprite
+        {
+            name = "night",
+            texture = new("night", 1, 1, [0, 0, 0, 255]),
+            source = new(0, 0, 1, 1),
+            size = new(1, 1),
+        };
+        Scenes.Active.Add(
+            new SceneObject("Canvas", new Canvas())
+            {
+                new SceneObject("Night", RectTransform.Fill(), new Image { sprite = night }),
+                new SceneObject("Post", RectTransform.At(37.5f, -200, 17, 192), things[0]),
+                new SceneObject("Upper", RectTransform.At(-137.5f, -187.5f, 317, 17), things[1]),
+                new SceneObject("Lower", RectTransform.At(-150, -237.5f, 292, 17), things[2]),
+            }
+        );
+        foreach (var colour in new[] { Color.White, Color.White.WithAlpha(0.5f) })
+        {
+            things.ForEach(t => t.color = colour);
+            World.Frame(0);
+            window.Draw();
+        }
+        Assert.Equal(window.Capture().Pixels, window.Capture(anew: true).Pixels);
     }
 
     static Texture Striped(int size, byte red)
