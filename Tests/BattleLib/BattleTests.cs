@@ -450,14 +450,16 @@ public sealed class BattleTests
         Assert.Same(guest, field.left.unitSlots[1].unit);
     }
 
-    [Fact]
-    public void A_blessing_with_a_name_applies_to_that_unit_only()
+    [Theory]
+    [InlineData("b", 20, 25)]
+    [InlineData("", 25, 20)]
+    public void A_blessing_applies_to_the_unit_that_it_names_or_else_to_the_first_one(string name, float first, float second)
     {
         var field = new Field([Fighter(name: "a"), Fighter(name: "b")], [Fighter()]);
         var gift = Skill(SkillType.Passive1, Effect(AttackModifier, SkillEffectTarget.Self, hard: 5, turns: 9));
         field.battle.ApplyPassivesEffects([
-            [new Blessing(gift, targetStringValue: "b")],
+            [new Blessing(gift, targetStringValue: name)],
         ]);
-        Assert.Equal((20, 25), (field.L().GetTotalStats().attack, field.L(1).GetTotalStats().attack));
+        Assert.Equal((first, second), (field.L().GetTotalStats().attack, field.L(1).GetTotalStats().attack));
     }
 }

@@ -55,6 +55,21 @@ public sealed class ResolutionTests
         Assert.Equal(RandomHelper.GetNextDeterministic(), next);
     }
 
+    [Fact]
+    public void An_effect_for_one_use_comes_only_with_the_first_one()
+    {
+        var once = Effect(Damage, hard: 30);
+        once.canBeUseOnlyOneTime = true;
+        var skill = Skill(SkillType.ActionA, once, Effect(Damage, hard: 5));
+        List<float> left = [];
+        for (var use = 0; use < 2; use++)
+        {
+            skill.CalculateEffect(field.L().unitSlot, field.R().unitSlot);
+            left.Add(field.R().currentHp);
+        }
+        Assert.Equal([65, 60], left);
+    }
+
     [Theory]
     [InlineData(70, SkillEffectFlags.None, "resisted")] // the first random number is 66; half of 70 is not enough
     [InlineData(60, SkillEffectFlags.None, "missed")]

@@ -508,6 +508,8 @@ public sealed class GuildTests(CompanyTests.Everything everything) : IClassFixtu
         for (var i = 2; i < 10; i++)
             await Do(master, "/api/guilds/mail/all", letter);
         await Do(master, "/api/guilds/mail/all", letter, "ERR_TOO_MANY_LETTERS");
+        services.Clock.Offset += TimeSpan.FromHours(1.1);
+        await Do(master, "/api/guilds/mail/all", letter);
         // The present for new members comes once.
         await Do(other, "/accounts/completeFtue", []);
         for (var visit = 0; visit < 3; visit++)

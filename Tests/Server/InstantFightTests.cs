@@ -76,8 +76,8 @@ public sealed class InstantFightTests : IAsyncLifetime
                 "error"
             ];
 
-    static async Task<string?> Polish(Caller player) =>
-        (string?)(await player.Post("/accounts/instantReplayRefresh", new() { ["battleId"] = 3 })).Answer["error"];
+    static async Task<string?> Polish(Caller player, int battle = 3) =>
+        (string?)(await player.Post("/accounts/instantReplayRefresh", new() { ["battleId"] = battle })).Answer["error"];
 
     [Fact]
     public async Task Ten_instant_fights_bring_the_same_as_ten_battles_and_are_never_repeated()
@@ -132,6 +132,9 @@ public sealed class InstantFightTests : IAsyncLifetime
         Assert.Equal("NO_PLAYS_LEFT", await AtOnce(player, 5, 0));
         var (_, begun) = await player.Post("/accounts/startBattle", new() { ["battleId"] = 5, ["unitIds"] = new JsonArray(7) });
         Assert.Null(begun["error"]);
+        // Another round has as many again.
+        Assert.Null(await Polish(player, 5));
+        Assert.Null(await AtOnce(player, 5, 0));
     }
 
     [Fact]
