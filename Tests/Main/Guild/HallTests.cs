@@ -120,6 +120,20 @@ public sealed class HallTests : OnlineGame
     }
 
     [Fact]
+    public void A_notice_that_did_not_arrive_stays_where_it_was_written()
+    {
+        Found();
+        var notice = Open<GuildAnnouncementPopup>(ScreenType.GUILD_ANNOUNCEMENT_POPUP);
+        Write(notice.owner.GetBelow<ProfanityCheck>()!, "Fair tonight");
+        Fault("Drop", "/guilds/announcement", 2);
+        notice.OnConfirm();
+        Question().OnCancel();
+        Question().OnOk();
+        Until(() => SceneFieldManager.instance.fading!.IsInStandBy());
+        Assert.Equal("Fair tonight", Popup<GuildAnnouncementPopup>()?.owner.GetBelow<ProfanityCheck>()!.Text);
+    }
+
+    [Fact]
     public void Whoever_leaves_without_an_answer_is_not_told_to_be_still_here()
     {
         Found();

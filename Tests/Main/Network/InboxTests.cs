@@ -203,6 +203,21 @@ public sealed class InboxTests : OnlineGame
         Assert.Empty(Account["server"]!["inbox"]!.AsArray());
     }
 
+    [Theory]
+    [InlineData("Drop", 1)]
+    [InlineData("DropAnswer", 0)]
+    public void After_a_lost_deletion_the_letters_are_left_that_the_server_has(string fault, int left)
+    {
+        EnterGame();
+        Load();
+        Fault(fault, "inbox/delete", 2);
+        bool? failed = null;
+        Letters.DeleteAllNotifications(isError => failed = isError);
+        Until(() => failed != null);
+        Assert.Equal((left > 0, left), (failed, Letters.messages.Count));
+        Assert.Equal(left, Account["server"]!["inbox"]!.AsArray().Count);
+    }
+
     [Fact]
     public void Letters_that_were_all_deleted_on_another_machine_are_not_offered_here()
     {

@@ -234,6 +234,14 @@ public sealed class QueueTests : OnlineGame
         Frames(50);
         Assert.Equal((false, false), (User.instance.IsAccountLoaded(), NetworkHelper.instance.IsLoadingOverlayActive()));
         EnterGame();
+        // Nor does the next renewal send what waited for the last one.
+        var isNextAnswered = false;
+        server.Services.Faults.Clear();
+        Fault("Expired", "completeFtue");
+        Calls.CompleteFtue.Send(new(), _ => isNextAnswered = true);
+        Until(() => isNextAnswered);
+        LetServerFinish();
+        Assert.Equal(1000, GoldOnServer);
     }
 
     [Fact]

@@ -111,6 +111,21 @@ public sealed class LessonTests : LedGame
     }
 
     [Fact]
+    public void A_message_during_a_step_is_answered_first()
+    {
+        Enter();
+        Find(5);
+        Asked();
+        Obey();
+        Assert.Equal("HeroesButton", Asked());
+        var message = GenericErrorPopup.ShowError("TITLE", "TEXT", true, null)!;
+        Frames(5);
+        Assert.False(IsVeiled);
+        message.OnOk();
+        Assert.Equal("HeroesButton", Asked());
+    }
+
+    [Fact]
     public void A_lesson_about_a_hero_waits_until_its_conditions_are_met()
     {
         isOneSided = true;

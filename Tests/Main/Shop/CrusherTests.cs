@@ -3,6 +3,7 @@ using Tarnwick.Engine;
 using Tarnwick.Main.Menus.Crusher;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
+using Tarnwick.Records.Wire;
 using Tarnwick.Tests.Client;
 using Tarnwick.Tests.Main.Core;
 using Tarnwick.Tests.Main.Network;
@@ -78,5 +79,27 @@ public sealed class CrusherTests : OnlineGame
         Until(() => now.Words().EndsWith("5", StringComparison.Ordinal));
         Assert.Equal([false, true, false], now.GetAllBelow<FilterButton>().Take(3).Select(b => b.IsOn));
         Assert.Equal(0, now.GetBelow<ScrollView>()!.verticalNormalizedPosition, 0.01f);
+    }
+
+    [Fact]
+    public void A_screen_that_was_left_before_the_account_could_be_read_is_new_when_the_player_returns()
+    {
+        EnterGame();
+        Give(12, "hat");
+        Navigation.BasicMenuOpen(ScreenType.CRUSH_MACHINE_MENU);
+        var curtain = SceneFieldManager.instance.fading!;
+        Until(() => Navigation.CurrentMenu is MenuCrushMachine && curtain.IsInStandBy());
+        var (old, hat) = (Navigation.CurrentMenu, GameDataManager.Current!.names.Find<ItemData>("hat")!);
+        Fault("DropAnswer", "/accounts/item/exchange", 2);
+        Fault("Drop", "/accounts/load", 2);
+        Calls.ExchangeItem.Send(new(hat.internalId, 7));
+        Question().OnCancel();
+        Navigation.BasicMenuOpen(ScreenType.UNIT_LIST);
+        Until(() => Navigation.CurrentMenu is not MenuCrushMachine && curtain.IsInStandBy());
+        Assert.Equal(12, hat.GetQuantity());
+        Until(() => hat.GetQuantity() == 5);
+        Navigation.NavigationGoBack();
+        Until(() => Navigation.CurrentMenu is MenuCrushMachine && curtain.IsInStandBy());
+        Assert.NotSame(old, Navigation.CurrentMenu);
     }
 }

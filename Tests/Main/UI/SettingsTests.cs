@@ -142,6 +142,22 @@ public sealed class SettingsTests : OnlineGame
         }
     }
 
+    [Fact]
+    public void An_account_is_deleted_only_after_its_word_was_typed()
+    {
+        EnterGame();
+        MenuAccountSetting.OnDeleteAccountButton();
+        Until(() => Popup<ConfirmTextPopup>() != null);
+        var popup = Popup<ConfirmTextPopup>()!;
+        var delete = robot.Showing(TextProvider.GetText("BUTTON_DELETE")).GetAbove<Button>()!;
+        var word = TextProvider.GetText("DELETE_ACCOUNT_CONFIRM_TEXT");
+        foreach (var (typed, isFree) in new[] { ("", false), (word[1..], false), (word, true), ("", false) })
+        {
+            popup.owner.GetBelow<InputField>()!.text = typed;
+            Assert.Equal((typed, isFree), (typed, delete.interactable));
+        }
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -160,6 +176,9 @@ public sealed class SettingsTests : OnlineGame
         {
             Question().OnCancel();
             Until(() => CanStart);
+            // Nobody may play on with an account that is perhaps going to be erased.
+            Frames(50);
+            Assert.False(User.instance.IsAccountLoaded());
             ServerListManager.instance!.GoToServer();
         }
         Until(Stands<Homepage>);
