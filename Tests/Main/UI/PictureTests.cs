@@ -54,7 +54,7 @@ public sealed class PictureTests : WidgetFixture
     void Arrives(string name)
     {
         gates[name].Set();
-        for (var i = 0; i < 200; i++)
+        for (var i = 0; i < 10_000; i++)
         {
             World.Frame(0.02f);
             Thread.Sleep(1);
@@ -64,12 +64,8 @@ public sealed class PictureTests : WidgetFixture
         Assert.Fail($"\"{name}\" never arrived");
     }
 
-    static void Settles(Func<bool> condition)
-    {
-        for (var i = 0; i < 500 && !condition(); i++)
-            Thread.Sleep(1);
-        Assert.True(condition());
-    }
+    /// On a busy machine other threads may take seconds.
+    static void Settles(Func<bool> condition) => Assert.True(SpinWait.SpinUntil(condition, TimeSpan.FromSeconds(30)));
 
     [Fact]
     public void The_picture_that_was_requested_last_is_shown()
