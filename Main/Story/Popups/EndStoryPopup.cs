@@ -23,7 +23,7 @@ public sealed class EndStoryPopup : BasePopup, IPointerClick
     public override void Init(NavigationLayerData navigationData)
     {
         base.Init(navigationData);
-        SetURL(GameManager.instance.storeUrl);
+        SetURL("");
     }
 
     public void SetURL(string url) =>
