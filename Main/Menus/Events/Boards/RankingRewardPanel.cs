@@ -35,8 +35,8 @@ public sealed class RankingRewardPanel : LeaderboardDependentPanel, IRulesReward
     {
         new SceneObject("Rewards", RectTransform.Fill())
         {
-            new SceneObject("SubTitle", Skin.At(76, 228, 640, 58), subTitle),
-            new SceneObject("Whose", Skin.At(724, 234, 180, 44), rankTitle),
+            new SceneObject("SubTitle", Skin.At(76, 228, 560, 58), subTitle),
+            new SceneObject("Whose", Skin.At(644, 234, 260, 44), rankTitle),
             new SceneObject("Rank", Skin.At(924, 222, 192, 68), new Piece("panel-inset") { raycastTarget = false })
             {
                 new SceneObject("Number", RectTransform.Fill(12, 12), rankText),
