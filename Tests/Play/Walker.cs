@@ -268,7 +268,11 @@ sealed class Walker : IDisposable
 
     void StepHome()
     {
-        if (Navigation.ActivePopup is Main.Battle.BattlePausePopup { forfeitButton.interactable: true } pause)
+        // The first steps begin a forfeited battle again.
+        if (
+            Navigation.ActivePopup is Main.Battle.BattlePausePopup { forfeitButton.interactable: true } pause
+            && !Main.Onboarding.FtueManager.instance.isRunning
+        )
             Press(pause.forfeitButton.owner);
         // Battles and little games are left by buttons of their own.
         else if (SceneFieldManager.instance.CurrentSceneType == SceneType.BATTLE || LittleGame.IsWaiting)
