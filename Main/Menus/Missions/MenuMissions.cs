@@ -129,6 +129,8 @@ public sealed partial class MenuMissions : TabMenu<MissionTab>
     void OnLeaveTab()
     {
         selected!.ScrollValue = missions.ScrollValue;
+        // What an opening chest holds is shown at once.
+        chests.Back(null);
         chests.owner.Active = false;
     }
 

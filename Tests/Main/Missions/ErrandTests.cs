@@ -144,6 +144,22 @@ public sealed class ErrandTests : OnlineGame
     }
 
     [Fact]
+    public void Choosing_another_list_shows_what_an_opening_chest_holds()
+    {
+        EnterGame();
+        Beat(3);
+        Navigation.BasicMenuOpen(ScreenType.MISSIONS);
+        UntilShown("1:COLLECT 4:COLLECT 2:HIDDEN");
+        Rows.First().Collect();
+        Until(() => Chests == "Ready Locked");
+        var gold = Gold;
+        World.All<ChestButton>().Single(c => c.CanCollect).OnClick();
+        Until(() => Gold == gold + 7);
+        Choose(10);
+        Until(() => Popup<PopupResultRewards>() != null);
+    }
+
+    [Fact]
     public void From_the_place_of_an_errand_the_way_leads_back_to_the_errands()
     {
         EnterGame();
