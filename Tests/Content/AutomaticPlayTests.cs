@@ -34,25 +34,26 @@ public sealed class AutomaticPlayTests
     static readonly int[] levels = [20, 45, 70, 100];
 
     static int Wins<T>(BattleData battle, List<PlayableUnitConfig> team, int firstSeed)
-        where T : BattleRunnerInstant, new() =>
-        Enumerable
-            .Range(firstSeed, 4)
-            .Count(seed =>
+        where T : BattleRunnerInstant, new() => Enumerable.Range(firstSeed, 4).Count(seed => IsWon<T>(world.Catalogue, battle, team, seed));
+
+    /// Whether a team wins that plays by itself.
+    internal static bool IsWon<T>(GameDataManager catalogue, BattleData battle, List<PlayableUnitConfig> team, int seed)
+        where T : BattleRunnerInstant, new()
+    {
+        var runner = new T();
+        runner.LoadBattle(
+            new()
             {
-                var runner = new T();
-                runner.LoadBattle(
-                    new()
-                    {
-                        battle = battle,
-                        playerUnitList = team,
-                        battleToken = seed,
-                        hasAutoTarget = true,
-                    },
-                    world.Catalogue.defaultBattleConfig!
-                );
-                runner.ExecuteBattle(out var result);
-                return result.victory;
-            });
+                battle = battle,
+                playerUnitList = team,
+                battleToken = seed,
+                hasAutoTarget = true,
+            },
+            catalogue.defaultBattleConfig!
+        );
+        runner.ExecuteBattle(out var result);
+        return result.victory;
+    }
 
     static List<PlayableUnitConfig> Team(string[] names, int level) =>
         [

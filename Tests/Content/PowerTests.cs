@@ -52,23 +52,6 @@ public sealed class PowerTests
         return team;
     }
 
-    static bool Wins(BattleData battle, List<PlayableUnitConfig> team, int seed)
-    {
-        var runner = new BattleRunnerInstant();
-        runner.LoadBattle(
-            new()
-            {
-                battle = battle,
-                playerUnitList = team,
-                battleToken = seed,
-                hasAutoTarget = true,
-            },
-            world.Catalogue.defaultBattleConfig!
-        );
-        runner.ExecuteBattle(out var result);
-        return result.victory;
-    }
-
     [Theory]
     [InlineData("kettledown")]
     [InlineData("frostfen")]
@@ -90,7 +73,7 @@ public sealed class PowerTests
                 let team = TeamOf(names, strength * UnitStatsHelpers.ComputeEnemyTeamPower(battle.GetEnemyList()))
                 where team != null
                 from seed in Enumerable.Range(1, plays)
-                select Wins(battle, team, seed) ? 1 : 0
+                select AutomaticPlayTests.IsWon<BattleRunnerInstant>(world.Catalogue, battle, team, seed) ? 1 : 0
             ).Average();
     }
 }

@@ -49,14 +49,21 @@ public sealed class CrusherTests : OnlineGame
         Assert.Equal(gold - 100, Gold);
     }
 
-    [Fact]
-    public void After_a_lost_answer_a_new_screen_looks_as_the_player_left_the_old_one()
+    /// With twelve hats. Returns the curtain, which is open.
+    FadingTransition EnterCrusher()
     {
         EnterGame();
         Give(12, "hat");
         Navigation.BasicMenuOpen(ScreenType.CRUSH_MACHINE_MENU);
         var curtain = SceneFieldManager.instance.fading!;
         Until(() => Navigation.CurrentMenu is MenuCrushMachine && curtain.IsInStandBy());
+        return curtain;
+    }
+
+    [Fact]
+    public void After_a_lost_answer_a_new_screen_looks_as_the_player_left_the_old_one()
+    {
+        var curtain = EnterCrusher();
         var old = Navigation.CurrentMenu!;
         old.owner.GetAllBelow<FilterButton>()[1].ChangeValueToggle();
         Until(() => old.owner.Words().EndsWith("12", StringComparison.Ordinal));
@@ -84,11 +91,7 @@ public sealed class CrusherTests : OnlineGame
     [Fact]
     public void A_screen_that_was_left_before_the_account_could_be_read_is_new_when_the_player_returns()
     {
-        EnterGame();
-        Give(12, "hat");
-        Navigation.BasicMenuOpen(ScreenType.CRUSH_MACHINE_MENU);
-        var curtain = SceneFieldManager.instance.fading!;
-        Until(() => Navigation.CurrentMenu is MenuCrushMachine && curtain.IsInStandBy());
+        var curtain = EnterCrusher();
         var (old, hat) = (Navigation.CurrentMenu, GameDataManager.Current!.names.Find<ItemData>("hat")!);
         Fault("DropAnswer", "/accounts/item/exchange", 2);
         Fault("Drop", "/accounts/load", 2);
