@@ -60,6 +60,8 @@ public static class Png
             {
                 var picture = ReadForWindow(name, png, false);
                 (texture.unsent, texture.pixels) = (picture.unsent, picture.pixels);
+                // It is only read once.
+                png = [];
             },
         };
     }

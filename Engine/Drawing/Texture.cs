@@ -94,10 +94,9 @@ public sealed class Texture
     public void Release()
     {
         IsReleased = true;
-        copies = null;
+        // Texts that are no longer shown may still refer to the texture.
+        (pixels, copies) = (null, null);
         Forget();
-        if (!KeepPixels)
-            pixels = null;
     }
 
     /// Frees the memory that was only for the window.

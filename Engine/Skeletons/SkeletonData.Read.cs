@@ -10,24 +10,33 @@ public sealed partial class SkeletonData
     /// ".line".
     public static SkeletonData Read(string name, ReadOnlyMemory<byte> json, AtlasData atlas, Sprite? shadow = null)
     {
-        using var file = JsonDocument.Parse(json);
-        var root = file.RootElement;
+        // Each part and each clip is parsed by itself. The buffers for a whole file would stay in memory for each thread that has read one.
+        Dictionary<string, JsonElement> root = [];
+        Dictionary<string, SkeletonClip> clips = [];
+        var reader = new Utf8JsonReader(json.Span);
+        while (reader.Read())
+            if (reader.TokenType == JsonTokenType.PropertyName && reader.GetString()! is var part && part != "clips")
+                if (reader.CurrentDepth == 1)
+                    root[part] = JsonElement.ParseValue(ref reader);
+                else
+                    using (var clip = JsonDocument.ParseValue(ref reader))
+                        clips[part] = Clip(part, clip.RootElement);
         SkeletonSlot[] slots =
         [
-            .. root.GetProperty("slots")
+            .. root["slots"]
                 .EnumerateArray()
                 .Select(s => new SkeletonSlot(s[0].GetString()!, s[1].GetInt32(), "", Color.White, s.GetArrayLength() > 2)),
         ];
-        var box = Row(root.GetProperty("bounds"));
-        var face = Row(root.GetProperty("face"));
-        var size = root.TryGetProperty("size", out var factor) ? factor.GetSingle() : 1;
-        var origin = root.TryGetProperty("origin", out var at) ? new Vector2(at[0].GetSingle(), at[1].GetSingle()) : default;
+        var box = Row(root["bounds"]);
+        var face = Row(root["face"]);
+        var size = root.TryGetValue("size", out var factor) ? factor.GetSingle() : 1;
+        var origin = root.TryGetValue("origin", out var at) ? new Vector2(at[0].GetSingle(), at[1].GetSingle()) : default;
         return new()
         {
             name = name,
             bones =
             [
-                .. root.GetProperty("bones")
+                .. root["bones"]
                     .EnumerateArray()
                     .Select(b => new SkeletonBone(
                         b[0].GetString()!,
@@ -36,10 +45,10 @@ public sealed partial class SkeletonData
                     )),
             ],
             slots = slots,
-            skins = root.GetProperty("skins").EnumerateObject().ToDictionary(s => s.Name, s => Skin(s.Value, slots, atlas)),
+            skins = root["skins"].EnumerateObject().ToDictionary(s => s.Name, s => Skin(s.Value, slots, atlas)),
             springs =
             [
-                .. root.GetProperty("springs")
+                .. root["springs"]
                     .EnumerateArray()
                     .Select(s => new SkeletonSpring(
                         s[0].GetInt32(),
@@ -49,18 +58,18 @@ public sealed partial class SkeletonData
                         s[5].GetSingle()
                     )),
             ],
-            clips = root.GetProperty("clips").EnumerateObject().ToDictionary(c => c.Name, c => Clip(c.Name, c.Value)),
+            clips = clips,
             place = Matrix3x2.CreateTranslation(origin) * Matrix3x2.CreateScale(size),
             bounds = new((new Vector2(box[0], box[1]) + origin) * size, new Vector2(box[2], box[3]) * size),
             face = (new Vector2(face[0], face[1]) + origin) * size,
             faceZoom = face[2],
-            strike = root.TryGetProperty("strike", out var strike) ? strike.GetString()! : "",
-            reach = root.TryGetProperty("reach", out var reach)
+            strike = root.TryGetValue("strike", out var strike) ? strike.GetString()! : "",
+            reach = root.TryGetValue("reach", out var reach)
                 ? reach.EnumerateObject().ToDictionary(r => r.Name, r => r.Value.GetSingle())
                 : new(),
-            closeUp = !root.TryGetProperty("closeUp", out _),
+            closeUp = !root.ContainsKey("closeUp"),
             shadow = shadow,
-            shadowWidth = root.GetProperty("shadow").GetSingle(),
+            shadowWidth = root["shadow"].GetSingle(),
         };
     }
 
