@@ -18,10 +18,12 @@ public sealed class GameWindow : IDisposable
     readonly Stopwatch clock = Stopwatch.StartNew();
     readonly int fullRate;
 
-    /// Frames a second. Without a graphics card there are fewer while the player only watches.
+    /// Frames a second. Without a graphics card there are fewer while the player only watches, and still fewer while he reads a window.
     int rate;
-    const int CalmRate = 30;
-    static readonly TimeSpan calm = TimeSpan.FromSeconds(3);
+    const int WatchingRate = 30;
+    const int ReadingRate = 15;
+    static readonly TimeSpan watching = TimeSpan.FromSeconds(3);
+    static readonly TimeSpan reading = TimeSpan.FromSeconds(6);
 
     /// Some systems forget the parts of a window that another one has covered. So a still picture is shown again after a while.
     static readonly TimeSpan longestStill = TimeSpan.FromSeconds(1);
@@ -117,7 +119,10 @@ public sealed class GameWindow : IDisposable
 
     void SetRate()
     {
-        var wanted = painter.isDrawnByProcessor && controls.Untouched > calm ? Math.Min(CalmRate, fullRate) : fullRate;
+        var wanted =
+            !painter.isDrawnByProcessor || controls.Untouched < watching ? fullRate
+            : Engine.Screen.IsDimmed && controls.Untouched > reading ? ReadingRate
+            : Math.Min(WatchingRate, fullRate);
         if (rate != wanted)
             Raylib.SetTargetFPS(rate = wanted);
     }

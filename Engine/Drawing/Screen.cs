@@ -21,6 +21,9 @@ public static class Screen
     /// The highest number of lines that are drawn; a larger window scales the picture up, for slow machines. 0 is without limit.
     public static int MostLines { get; set; }
 
+    /// Set while the picture lies dimmed under a window of the game. It may then move in fewer frames.
+    public static bool IsDimmed { get; set; }
+
     public static void Resize(int width, int height)
     {
         if (Size == new Vector2(width, height) || width <= 0 || height <= 0)

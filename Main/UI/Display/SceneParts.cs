@@ -38,7 +38,8 @@ static partial class SceneParts
             "Dim",
             RectTransform.Fill(),
             new Image { color = Skin.Dim },
-            new Button(manager.OnBackgroundClicked) { isSoft = false }
+            new Button(manager.OnBackgroundClicked) { isSoft = false },
+            new Dimming()
         );
         dim.Active = false;
         manager.popupOverlay = dim;
@@ -82,5 +83,12 @@ static partial class SceneParts
                 blocker,
             },
         };
+    }
+
+    sealed class Dimming : Component
+    {
+        protected override void OnEnable() => Screen.IsDimmed = true;
+
+        protected override void OnDisable() => Screen.IsDimmed = false;
     }
 }
