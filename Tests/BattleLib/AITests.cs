@@ -89,6 +89,28 @@ public sealed class AITests
         Assert.Equal(expected, string.Join(" | ", turns));
     }
 
+    [Fact]
+    public void A_skill_that_only_the_AI_has_is_back_after_its_cooldown()
+    {
+        var field = new Field([Fighter()], [Fighter(1000)]);
+        var (special, target) = (Skill(SkillType.ActionA, Effect(Damage, hard: 5)), new UnitAITargetSelectorInOrder());
+        special.cooldown = 1;
+        var ai = Ai((UnitAIActionType.LaunchActionA, target, null), (UnitAIActionType.LaunchActionA, target, null));
+        ai.actionList[0].skill = special;
+        ai.sharedSkills = [special];
+        field.L().SetAI(ai);
+        var used = new List<bool>();
+        for (var turn = 0; turn < 4; turn++)
+        {
+            field.battle.StartTurn();
+            used.Add(field.L().PlayAI().skillResult!.skill == special);
+            field.battle.EndTurn(field.left);
+            field.battle.StartTurn();
+            field.battle.EndTurn(field.right);
+        }
+        Assert.Equal([true, false, true, false], used);
+    }
+
     /// Three enemies: 40 of 100 with attack 30, 20 of 200 with attack 10, 20 of 50 with attack 20; the fourth is dead and the
     /// fifth place empty.
     public static TheoryData<UnitAITargetSelector, int?> Selectors =>

@@ -98,6 +98,16 @@ public sealed class EffectTests
         Assert.Equal(expected, HitFor(100, flags));
     }
 
+    [Fact]
+    public void A_curse_on_heals_also_weakens_regeneration()
+    {
+        field.L().AddHp(-50);
+        field.Attach(field.L(), Effect(Regen, hard: 20, turns: 3));
+        field.Attach(field.L(), Effect(ReceivedHealModifier, second: -0.5f, turns: 3));
+        field.battle.StartTurn();
+        Assert.Equal(60, field.L().currentHp);
+    }
+
     [Theory]
     [InlineData(30, 20, 100)]
     [InlineData(60, 0, 90)]
@@ -298,6 +308,10 @@ public sealed class EffectTests
         var notice = Assert.Single(after.CalculateEffect(field.L().unitSlot, null).linkedSkillResults);
         Assert.Equal(1, notice.skillResult!.unitEffects[0].skillEffectResults[0]!.value);
         Assert.Equal((24, 100), (field.L().GetTotalStats().attack, field.L().GetTotalStats().hp));
+        // An enemy that is revived counts no second time.
+        field.R(0).AddHp(50);
+        field.R(0).AddHp(-500);
+        Assert.Empty(after.CalculateEffect(field.L().unitSlot, null).linkedSkillResults);
         field.R(1).AddHp(-500);
         after.CalculateEffect(field.L().unitSlot, null);
         Assert.Equal((24, 120), (field.L().GetTotalStats().attack, field.L().GetTotalStats().hp));

@@ -52,6 +52,15 @@ public sealed class ReactionTests
     }
 
     [Fact]
+    public void A_counter_is_not_countered()
+    {
+        field.Attach(field.L(), CounterWith(Hit()));
+        field.Attach(field.R(), CounterWith(Hit()));
+        Attack(Effect(Damage, hard: 5));
+        Assert.Equal((95, 80), (field.L().currentHp, field.R().currentHp));
+    }
+
+    [Fact]
     public void Counters_with_different_skills_work_together()
     {
         foreach (var answer in new[] { 1, 2, 2 })
