@@ -166,9 +166,31 @@ public class ArtTests(BuiltFigures built) : IClassFixture<BuiltFigures>
     }
 
     [Fact]
-    public void Unchanged_art_is_not_drawn_again()
+    public void A_poster_is_drawn_again_only_after_a_change_of_what_it_shows()
     {
-        built.Builder.Build("figures/wren");
-        Assert.Equal(0, built.Builder.Drawn);
+        var copy = Path.Combine(built.Folder, "sources");
+        foreach (var file in Directory.GetFiles(Sources, "*", SearchOption.AllDirectories))
+        {
+            var target = Path.Combine(copy, Path.GetRelativePath(Sources, file));
+            Directory.CreateDirectory(Path.GetDirectoryName(target)!);
+            File.Copy(file, target);
+        }
+        var builder = new ArtBuilder(copy, Path.Combine(built.Folder, "posters"));
+        builder.Build("rooms/crusher");
+
+        Assert.Equal(0, DrawnAfter("Icons/icons.json", "\"Yarn\": {", "\"Yarn\": { \"tint\": \"#FF0000\","));
+        Assert.Equal(0, DrawnAfter("rooms.json", "stand mailbox", "mailbox"));
+        Assert.Equal(1, DrawnAfter("Icons/icons.json", "\"Cog\": {", "\"Cog\": { \"tint\": \"#FF0000\","));
+        Assert.Equal(1, DrawnAfter("rooms.json", "crusher 50 12", "crusher 50 14"));
+        Assert.Equal(1, DrawnAfter("Icons/flat/gear.svg", "<svg", "<svg id=\"gear\""));
+
+        int DrawnAfter(string file, string old, string changed)
+        {
+            var text = File.ReadAllText(Path.Combine(copy, file));
+            Assert.Contains(old, text);
+            File.WriteAllText(Path.Combine(copy, file), text.Replace(old, changed));
+            builder.Build("rooms/crusher");
+            return builder.Drawn;
+        }
     }
 }

@@ -91,10 +91,8 @@ public sealed partial class ArtBuilder
         var pieces = new Pieces(Source("Pieces"));
         var figures = new FigureBuilder(Path.Combine(sources, "Figures"));
         var painter = new PosterPainter(pieces, new(Source("Icons"), pieces), IconPainter.Read(Source("Icons")), figures);
-        var inputs = new[] { "Pieces", "Figures", "Icons" }
-            .SelectMany(f => Directory.GetFiles(Source(f), "*", SearchOption.AllDirectories))
-            .Order(StringComparer.Ordinal)
-            .ToArray();
+        // Parts of figures include the colours of painted pieces.
+        var shared = figures.SharedSources.Order(StringComparer.Ordinal).ToArray();
         foreach (
             var (kind, tag, size, scale) in ((string, string, SKSize, float)[])
                 [
@@ -106,11 +104,13 @@ public sealed partial class ArtBuilder
                 ]
         )
         {
-            var list = Source(kind + "s.json");
-            foreach (var (name, things) in Sources.Read<Dictionary<string, string[]>>(list))
-                yield return AtlasJob($"{kind}s/{name}", tag, [.. inputs, list], [$"{kind}/{name}"], () =>
+            foreach (var (name, things) in Sources.Read<Dictionary<string, string[]>>(Source(kind + "s.json")))
+                yield return AtlasJob($"{kind}s/{name}", tag, shared.Concat(things.Select(painter.File)), [$"{kind}/{name}"], () =>
                     [painter.Draw($"{kind}/{name}", size, scale, things)]
-                );
+                ) with
+                {
+                    Entries = things.Select(painter.Entry),
+                };
         }
     }
 

@@ -25,6 +25,9 @@ public sealed partial class ArtBuilder(string sources, string target)
     /// One step of the build: its inputs, and the function that writes its files into the target folder.
     internal sealed record Job(string Name, string Tag, IEnumerable<string> Inputs, Func<IEnumerable<string>> Make)
     {
+        /// What it uses of files that also describe other pictures.
+        public IEnumerable<string> Entries { get; init; } = [];
+
         /// The names of sprites in this job's atlas that the game looks up.
         public IReadOnlyCollection<string> Sprites { get; init; } = [];
 
@@ -122,6 +125,8 @@ public sealed partial class ArtBuilder(string sources, string target)
             hash.AppendData(Encoding.UTF8.GetBytes(Path.GetFileName(file)));
             hash.AppendData(File.ReadAllBytes(file));
         }
+        foreach (var entry in job.Entries)
+            hash.AppendData(Encoding.UTF8.GetBytes(entry + "\n"));
         return Convert.ToHexString(hash.GetHashAndReset());
     }
 

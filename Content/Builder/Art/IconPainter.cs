@@ -174,13 +174,16 @@ sealed class IconPainter(string folder, Pieces pieces)
         }
     }
 
+    /// The drawing of an icon.
+    public string File(IconSpec icon) =>
+        icon.piece != "" ? pieces.File(icon.piece) : Path.Combine(folder, icon.icon.Replace(':', '/') + ".svg");
+
     (SKPicture Picture, float Side) Glyph(IconSpec icon)
     {
         if (icon.piece != "")
             return (pieces[icon.piece].Picture, pieces[icon.piece].Size.Width);
         var svg = new SKSvg();
-        using var file = File.OpenRead(Path.Combine(folder, icon.icon.Replace(':', '/') + ".svg"));
-        svg.Load(file);
+        svg.Load(File(icon));
         return (svg.Picture ?? throw new InvalidDataException($"The icon \"{icon.icon}\" cannot be drawn"), svg.Picture.CullRect.Width);
     }
 }

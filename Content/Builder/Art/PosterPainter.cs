@@ -17,17 +17,37 @@ sealed class PosterPainter(Pieces pieces, IconPainter icons, IReadOnlyDictionary
 
     static SKColorFilter Dye(string colour) => SKColorFilter.CreateBlendMode(SKColor.Parse(colour), SKBlendMode.Modulate);
 
-    void Draw(SKCanvas canvas, string thing)
+    static (string Kind, string What, float[] N) Read(string thing)
     {
         var words = thing.Split(' ');
         var kind = words.Length == 5 ? words[0] : "";
         var (what, n) = StageSource.Entry(kind == "" ? thing : thing[(kind.Length + 1)..]);
+        return (kind, what, n);
+    }
+
+    /// The drawing or recipe of a thing.
+    public string File(string thing) =>
+        Read(thing) switch
+        {
+            ("figure", var who, _) => Recipe(who),
+            ("icon", var name, _) => icons.File(specs[name]),
+            var (_, piece, _) => pieces.File(piece),
+        };
+
+    /// How a thing is drawn here.
+    public string Entry(string thing) => Read(thing) is ("icon", var name, _) ? $"{thing} {specs[name].tint}" : thing;
+
+    string Recipe(string who) => figures.Recipes.Single(r => Path.GetFileNameWithoutExtension(r) == who);
+
+    void Draw(SKCanvas canvas, string thing)
+    {
+        var (kind, what, n) = Read(thing);
         canvas.Translate(n[0], n[1]);
         switch (kind)
         {
             case "figure":
                 canvas.Scale(n[2]);
-                PortraitPainter.Whole(canvas, figures.Make(figures.Recipes.Single(r => Path.GetFileNameWithoutExtension(r) == what)));
+                PortraitPainter.Whole(canvas, figures.Make(Recipe(what)));
                 break;
             case "icon":
                 icons.Put(canvas, specs[what], n[2]);
