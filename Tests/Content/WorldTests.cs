@@ -29,7 +29,7 @@ public sealed class WorldTests : IDisposable
         var (key, french) = ("fr-FR", default(Dictionary<string, string>));
         french = world.loca.GetLoca(ref key, null);
         Assert.Equal("Wren Sept-Lieues", french!["HERO_WREN"]);
-        Assert.Empty(new Texts(Path.Combine(Sources, "Texts"), []).Missing["fr"]);
+        Assert.Empty(new Texts(Path.Combine(Sources, "Texts"), []).Untranslated);
     }
 
     /// A line may not begin with a mark that French separates from its word.

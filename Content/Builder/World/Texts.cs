@@ -16,6 +16,14 @@ public sealed partial class Texts
     /// For each language the keys that only English has.
     public Dictionary<string, List<string>> Missing { get; }
 
+    /// Other languages may have gaps, French may not.
+    public IEnumerable<ContentError> Untranslated =>
+        from key in Missing.GetValueOrDefault(French, [])
+        let place = places[(Translations.English, key)]
+        select new ContentError(place.File, place.Line, $"{key} has no French text");
+
+    public const string French = "fr";
+
     readonly Dictionary<string, string> sources = [];
 
     /// The written key of a text that was created from others.
