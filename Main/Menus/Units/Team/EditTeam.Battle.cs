@@ -39,7 +39,7 @@ public sealed partial class EditTeam
             {
                 // The server still has the old team.
                 if (result.error != null && User.instance.IsAccountLoaded())
-                    NetworkHelper.instance.CatchUp();
+                    NetworkHelper.instance.PlanReading();
             },
             displayLoading: false,
             canRetry: false
