@@ -36,6 +36,6 @@ public sealed class CurrencyComponent : ResourceComponent
             count.DisplayValue(increment.newValue);
             return;
         }
-        Run(increment);
+        Run(increment, Purse.GetVisualCurrency(currency));
     }
 }

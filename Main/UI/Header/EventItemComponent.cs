@@ -48,6 +48,6 @@ public sealed class EventItemComponent : ResourceComponent
     public override void Increment(CurrencyIncrementManager incrementManager)
     {
         if (Counted is { } counted && incrementManager.GetIncrement(counted.internalId) is { } increment)
-            Run(increment);
+            Run(increment, counted.GetQuantity());
     }
 }

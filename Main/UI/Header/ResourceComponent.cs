@@ -28,8 +28,10 @@ public abstract class ResourceComponent : HeaderComponent, IToolTipHandler
         count.DisplayValue(held);
     }
 
-    protected void Run(CurrencyIncrement increment)
+    /// Animates a change. It ends at what the player has now, because the account may have been loaded since.
+    protected void Run(CurrencyIncrement increment, long held)
     {
+        increment.newValue = held;
         // Completes a running animation, and starts again from the old value, because the counter may show the new one already.
         count.StopAnim();
         count.Increment = increment;

@@ -35,6 +35,23 @@ public sealed class TempleTests : HeroGame
     static (int Level, int Attack, int Health) At(int level) =>
         (level, Record(6).ComputeAttack(level, 1), Record(6).ComputeHealth(level, 1));
 
+    /// A new scene hears of the last change of the purse once more.
+    [Fact]
+    public void The_header_does_not_repeat_a_change_that_is_older_than_the_account()
+    {
+        EnterGame();
+        UserInfo.Get().CurrencyManager.SetCurrency(CurrencyEnum.HARD, 50, ReceivableSourceEnum.SHOP, ReceivableSourceEnum.SHOP);
+        User.instance.CatchUp();
+        Rest();
+        SceneFieldManager.instance.ReconstructScene(SceneType.MENU);
+        Until(() => !SceneFieldManager.IsSceneLoading);
+        Rest();
+        Enter();
+        robot.Wait(2);
+        var gems = Header.instance!.owner.GetAllBelow<CurrencyComponent>().Find(c => c.currency == CurrencyEnum.HARD)!;
+        Assert.Equal((0, "0"), (Purse(CurrencyEnum.HARD), gems.count.text.text));
+    }
+
     [Fact]
     public void A_lent_level_follows_its_lenders_and_ends_when_the_hero_leaves()
     {
@@ -126,8 +143,7 @@ public sealed class TempleTests : HeroGame
         Agree("UNIT_SELECTION_CHOOSE");
         Press(1);
         Agree("OK");
-        server.Services.Clock.Offset += TimeSpan.FromHours(4.1);
-        Records.Core.TimeSyncManager.Update(server.Services.Clock.Milliseconds);
+        Later(TimeSpan.FromHours(4.1));
         robot.Wait(2);
         Press(1);
         Assert.IsType<UnitSelectPopup>(Navigation.ActivePopup);
