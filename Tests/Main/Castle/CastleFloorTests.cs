@@ -6,7 +6,6 @@ using Tarnwick.Main.Menus.Start;
 using Tarnwick.Main.Menus.Units;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
-using Tarnwick.Records.Core;
 using Tarnwick.Records.Wire;
 using Tarnwick.Tests.Main.Core;
 using Xunit;
@@ -91,8 +90,7 @@ public sealed class CastleFloorTests : CastleGame
         Open();
         Tap(Room(1, 2));
         Until(() => Popup<CastleCellDetailPopup>() != null);
-        server.Services.Clock.Offset += TimeSpan.FromDays(8);
-        TimeSyncManager.Update(server.Services.Clock.Milliseconds);
+        Later(TimeSpan.FromDays(8));
         var question = Question();
         Assert.Equal("CASTLE_RESET_TITLE", question.title.text);
         question.OnOk();

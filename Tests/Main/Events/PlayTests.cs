@@ -229,8 +229,7 @@ public sealed class PlayTests : OnlineGame
             [.. World.All<EventButton>().Where(b => b.owner.ActiveInHierarchy).OrderByDescending(b => b.owner.position.Y)];
         string Shown() => string.Join(" / ", Buttons().Select(b => b.owner.Words().Split(" | ")[^1]));
         Assert.Equal("EVENT_HERO_MOON_NAME / REGIONAL_FAIR_NAME / MINING_EVENT_GOLD_TITLE", Shown());
-        server.Services.Clock.Offset += TimeSpan.FromDays(1);
-        TimeSyncManager.Update(server.Services.Clock.Milliseconds);
+        Later(TimeSpan.FromDays(1));
         Until(() => Shown() == "REGIONAL_FAIR_NAME / MINING_EVENT_GOLD_TITLE");
         Frames(60);
         robot.Press(Buttons()[1].owner);

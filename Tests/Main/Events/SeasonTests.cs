@@ -3,7 +3,6 @@ using Tarnwick.Engine;
 using Tarnwick.Main.Menus.Missions;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
-using Tarnwick.Records.Core;
 using Tarnwick.Records.Wire;
 using Tarnwick.Tests.Client;
 using Tarnwick.Tests.Main.Core;
@@ -154,8 +153,7 @@ public sealed class SeasonTests : OnlineGame
         Assert.Equal(33, Gems - before);
         Assert.Equal("MISSION_NOT_COMPLETE", Collect(1));
 
-        server.Services.Clock.Offset += TimeSpan.FromDays(28);
-        TimeSyncManager.Update(server.Services.Clock.Milliseconds);
+        Later(TimeSpan.FromDays(28));
         Assert.Equal("MISSION_NOT_COMPLETE", Collect(2));
         World.Reset();
         Start();

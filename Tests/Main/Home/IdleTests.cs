@@ -32,13 +32,7 @@ public sealed class IdleTests : OnlineGame
             """
         );
 
-    void Later(double minutes)
-    {
-        // An answer that is still under way would bring the old time.
-        Until(() => NetworkHelper.instance.IsIdle);
-        server.Services.Clock.Offset += TimeSpan.FromMinutes(minutes);
-        TimeSyncManager.Update(server.Services.Clock.Milliseconds);
-    }
+    void Later(double minutes) => Later(TimeSpan.FromMinutes(minutes));
 
     IdlePopup Open()
     {

@@ -73,9 +73,7 @@ public sealed class PresentTests : OnlineGame
         EnterGame();
         Until(() => Popup<DailyLoginPopup>() != null);
         var first = Popup<DailyLoginPopup>()!;
-        var clock = server.Services.Clock;
-        clock.Offset += TimeSpan.FromDays(1);
-        TimeSyncManager.Update(clock.Milliseconds);
+        Later(TimeSpan.FromDays(1));
         Frames(600);
         Assert.Same(first, Popup<DailyLoginPopup>());
         Assert.Equal(0, MarkedDay(first));
@@ -95,8 +93,7 @@ public sealed class PresentTests : OnlineGame
             Until(() => Popup<DailyLoginPopup>() != null);
             Popup<DailyLoginPopup>()!.OnCollect();
             Until(() => Popup<DailyLoginPopup>() == null);
-            server.Services.Clock.Offset += TimeSpan.FromDays(1);
-            TimeSyncManager.Update(server.Services.Clock.Milliseconds);
+            Later(TimeSpan.FromDays(1));
         }
         Until(() => UserInfo.Get().DailyLoginManager.TotalCollected == 3);
     }
@@ -118,8 +115,7 @@ public sealed class PresentTests : OnlineGame
         Until(() => Gold == gold + 7);
 
         // The next day has a present of each calendar.
-        server.Services.Clock.Offset += TimeSpan.FromDays(1);
-        TimeSyncManager.Update(server.Services.Clock.Milliseconds);
+        Later(TimeSpan.FromDays(1));
         Until(() => Popup<DailyLoginPopup>() != null);
         var first = Popup<DailyLoginPopup>()!;
         first.OnCollect();
@@ -203,8 +199,7 @@ public sealed class PresentTests : OnlineGame
         Look();
         Look();
         Assert.Single(Requests(1, "/accounts/updateAccount"));
-        server.Services.Clock.Offset += TimeSpan.FromDays(1);
-        TimeSyncManager.Update(server.Services.Clock.Milliseconds);
+        Later(TimeSpan.FromDays(1));
         Look();
         Look();
         Assert.Equal(2, Requests(2, "/accounts/updateAccount").Length);

@@ -5,7 +5,6 @@ using Tarnwick.Main.Menus.Home.Map;
 using Tarnwick.Main.Menus.Missions;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
-using Tarnwick.Records.Core;
 using Tarnwick.Tests.Client;
 using Tarnwick.Tests.Main.Core;
 using Tarnwick.Tests.Main.Network;
@@ -135,8 +134,7 @@ public sealed class ErrandTests : OnlineGame
         // So does switching to another list.
         Choose(9);
         Until(() => Gold == gold + 105 && Status.IsMissionClaimed(10, 1) && !Menu.missions.IsClaiming);
-        server.Services.Clock.Offset += TimeSpan.FromDays(1);
-        TimeSyncManager.Update(server.Services.Clock.Milliseconds);
+        Later(TimeSpan.FromDays(1));
         UntilShown("4:COLLECT 1:HIDDEN 2:HIDDEN");
         Assert.Equal("Locked Locked", Chests);
         Beat(3);

@@ -1,5 +1,4 @@
 using Tarnwick.Client;
-using Tarnwick.Records.Core;
 using Tarnwick.Tests.Client;
 using Xunit;
 
@@ -51,8 +50,7 @@ public sealed class CalendarTests : OnlineGame
         Until(() => calendar.Initialized);
         var old = calendar.eventList.Keys.ToHashSet();
         Fault("Error", "/api/scheduler/search", 2);
-        server.Services.Clock.Offset += TimeSpan.FromDays(8);
-        TimeSyncManager.Update(server.Services.Clock.Milliseconds);
+        Later(TimeSpan.FromDays(8));
         robot.Wait(10);
         Assert.DoesNotContain(calendar.runningEvents, e => old.Contains(e.id));
         Assert.NotEmpty(calendar.runningEvents);

@@ -199,6 +199,16 @@ public abstract class OnlineGame : IDisposable
     /// For tests that write an account themselves: a call that is being answered would overwrite it.
     protected void LetServerFinish() => Until(() => WebRequest.Waiting == 0);
 
+    /// Time passes for game and server.
+    protected void Later(TimeSpan time)
+    {
+        server.Services.Clock.Offset += time;
+        // Answers that are still under way would bring the old time.
+        LetServerFinish();
+        Frames(1);
+        TimeSyncManager.Update(server.Services.Clock.Milliseconds);
+    }
+
     /// Changes the account on the server, and sends the changes to the game.
     protected void InOneCall(Action<Changes> deed)
     {

@@ -2,7 +2,6 @@ using Tarnwick.Client;
 using Tarnwick.Main.Menus.Home.Instant;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
-using Tarnwick.Records.Core;
 using Tarnwick.Tests.Client;
 using Xunit;
 
@@ -37,17 +36,11 @@ public sealed class HomeTests : ScreenGame
             """
         );
 
-    void Later(double hours)
-    {
-        server.Services.Clock.Offset += TimeSpan.FromHours(hours);
-        TimeSyncManager.Update(server.Services.Clock.Milliseconds);
-    }
-
     [Fact]
     public void The_home_of_an_advanced_player_reads_as_in_its_book()
     {
         Begin();
-        Later(3);
+        Later(TimeSpan.FromHours(3));
         // The figures at home appear when it is built again.
         SceneFieldManager.instance.OpenMenuScene();
         Settle();
@@ -67,7 +60,7 @@ public sealed class HomeTests : ScreenGame
         // Wednesday, Thursday and Friday.
         foreach (var hours in new[] { 0, 14, 24 })
         {
-            Later(hours);
+            Later(TimeSpan.FromHours(hours));
             Frames(100);
             seen.Add(Press("[<modes/CASTLE>, GAMEMODE_CASTLE]"));
             Leave();

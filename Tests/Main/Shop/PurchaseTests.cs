@@ -4,7 +4,6 @@ using Tarnwick.Main.Menus.Profile;
 using Tarnwick.Main.Menus.Shop;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
-using Tarnwick.Records.Core;
 using Tarnwick.Records.Wire;
 using Xunit;
 
@@ -342,8 +341,7 @@ public sealed class PurchaseTests : SmallMarket
         Assert.Equal(["ERROR_SHOP_NOT_REFRESHED"], HearOut());
         broken.StartAd(_ => { });
         Assert.Equal(["ADS_ERROR_NOT_ALLOWED"], HearOut());
-        server.Services.Clock.Offset += TimeSpan.FromHours(2);
-        TimeSyncManager.Update(server.Services.Clock.Milliseconds);
+        Later(TimeSpan.FromHours(2));
         Buy(advert);
         robot.WaitFor("ADS_CARD_LEAVE").Press("ADS_CARD_LEAVE");
         Assert.Equal(["ADS_ERROR_SKIPPED"], HearOut());

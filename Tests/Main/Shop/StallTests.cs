@@ -152,8 +152,7 @@ public sealed class StallTests : SmallMarket
         Buy(wish);
         HearOut();
         Assert.Equal(("SHOP_FREE | 00:30", "button-off"), (Card(wish).owner.Words(), Card(wish).priceFace.Name));
-        server.Services.Clock.Offset += TimeSpan.FromMinutes(29.9);
-        Records.Core.TimeSyncManager.Update(server.Services.Clock.Milliseconds);
+        Later(TimeSpan.FromMinutes(29.9));
         Frames(5);
         Assert.Equal("button-off", Card(wish).priceFace.Name);
         Until(() => Card(wish).owner.Words().Contains("BADGE_FREE"));
