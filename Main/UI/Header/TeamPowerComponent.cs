@@ -3,7 +3,7 @@ using Tarnwick.Records.Core;
 
 namespace Tarnwick.Main.UI;
 
-/// The power of the team and of the enemies, in the middle of the header.
+/// The power of the team and of the enemies, in the middle of the header. A press explains it.
 public sealed class TeamPowerComponent : Component
 {
     readonly Label allyPower = Skin.Words("", 46, wrap: false, smallest: 30);
@@ -13,7 +13,7 @@ public sealed class TeamPowerComponent : Component
     public readonly SceneObject warning = Skin.Art("warm-glow", Skin.At(344, -36, 160, 160));
 
     public TeamPowerComponent() =>
-        new SceneObject("Power", RectTransform.At(Anchor.UpperCenter, 0, -12, 480, 92), new Piece("panel-dusk") { raycastTarget = false })
+        new SceneObject("Power", RectTransform.At(Anchor.UpperCenter, 0, -12, 480, 92), new Piece("panel-dusk"))
         {
             warning,
             Skin.Art("stats/Power", Skin.At(22, 10, 64, 64)),
@@ -21,7 +21,9 @@ public sealed class TeamPowerComponent : Component
             new SceneObject("Ours", Skin.At(88, 12, 128, 60), allyPower),
             Skin.Text(Skin.Words("vs", 30), Skin.At(214, 16, 52, 56)),
             new SceneObject("Theirs", Skin.At(264, 12, 128, 60), enemyPower),
-        }.Add(this);
+        }
+            .Add(this)
+            .owner.Add(new Explained("stats/Power", "UNIT_POWER", "EDIT_TEAM_POWER_TEXT"));
 
     public void SetPowerTeam(int ally, int enemy)
     {
