@@ -21,7 +21,7 @@ public sealed class Call
     public byte[] Content { get; init; } = [];
     public Func<string, string?> Header { get; init; } = _ => null;
 
-    /// The network address from which the call came. Behind a proxy on another machine all calls have the same.
+    /// The network address from which the call came. Behind a proxy that the server does not know all calls have the same.
     public string Origin { get; init; } = "";
 
     /// The address that the caller used. A server on all interfaces has no single one, it may have a host name, and a proxy may add

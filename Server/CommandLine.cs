@@ -11,6 +11,7 @@ static class CommandLine
 
           --listen ADDRESS   the address of this machine at which others reach it; by default only this machine does
           --port NUMBER      by default any free one
+          --proxy ADDRESS    a proxy on another machine that tells whose requests it passes on
           --data FOLDER      the folder for accounts; by default ~/.local/share/tarnwick/server
           --content FOLDER   the folder with the drawn world
           --developer yes    adds the calls for developers, for this machine only
@@ -26,13 +27,8 @@ static class CommandLine
 
     static readonly OptionTable<ServerOptions> table = new("See --help.")
     {
-        ["--listen"] = (options, value) =>
-            options with
-            {
-                Listen = IPAddress.TryParse(value, out var address)
-                    ? address
-                    : throw new FormatException($"\"{value}\" is no address of this machine. An example is 192.168.1.20."),
-            },
+        ["--listen"] = (options, value) => options with { Listen = Address(value) },
+        ["--proxy"] = (options, value) => options with { Proxy = Address(value) },
         ["--port"] = (options, value) =>
             options with
             {
@@ -52,6 +48,11 @@ static class CommandLine
                 }
                 : throw new FormatException($"\"{value}\" is no number of minutes."),
     };
+
+    static IPAddress Address(string value) =>
+        IPAddress.TryParse(value, out var address)
+            ? address
+            : throw new FormatException($"\"{value}\" is no address of a machine. An example is 192.168.1.20.");
 
     /// Returns what is wrong with the arguments, or null.
     public static string? Read(string[] args, out ServerOptions options)

@@ -11,8 +11,11 @@ sealed class Pipeline(Services services)
 
     public void Build(IApplicationBuilder app)
     {
-        // Only a proxy on this machine is believed when it tells whose request it passes on.
-        app.UseForwardedHeaders(new() { ForwardedHeaders = ForwardedHeaders.XForwardedFor });
+        // Only the named proxy and those on this machine are believed when they tell whose request they pass on.
+        var forwarding = new ForwardedHeadersOptions { ForwardedHeaders = ForwardedHeaders.XForwardedFor };
+        if (services.Options.Proxy is { } proxy)
+            forwarding.KnownProxies.Add(proxy);
+        app.UseForwardedHeaders(forwarding);
         app.Use(services.Log.Note);
         app.Use(TellFailures);
         app.Use(services.Faults.Strike);

@@ -16,6 +16,9 @@ public sealed record ServerOptions
     /// 0 takes any free port.
     public int Port { get; init; }
 
+    /// A proxy on another machine. One on this machine needs no option.
+    public IPAddress? Proxy { get; init; }
+
     /// Opens the `/developer/…` calls, which shift the clock, give items and make calls fail.
     public bool Developer { get; init; }
 

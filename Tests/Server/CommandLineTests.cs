@@ -10,6 +10,7 @@ public sealed class CommandLineTests
     [InlineData("--developer yes --listen 0.0.0.0", "cannot listen to other machines")]
     [InlineData("--day 5 --listen 192.168.1.20", "cannot listen to other machines")]
     [InlineData("--port 70000", "no port")]
+    [InlineData("--proxy gatehouse", "no address")]
     [InlineData("--data", "needs a value")]
     [InlineData("--colour blue", "no option")]
     public void Wrong_options_are_explained(string options, string reason)
