@@ -92,6 +92,16 @@ public class ScrollView : Component, INeedsRect, IBeforeDrag, IBeginDrag, IDrag,
         slideSeconds = seconds;
     }
 
+    /// The way that <see cref="Turn"/> scrolls.
+    internal Vector2 PageSize => View.Size * 0.8f;
+
+    /// Scrolls by a page, up, down or sideways.
+    internal void Turn(Vector2 way)
+    {
+        Stop();
+        wheelWay = -way * PageSize / WheelWay * new Vector2(horizontal ? 1 : 0, vertical ? 1 : 0);
+    }
+
     /// Stops all movement.
     public void Stop()
     {

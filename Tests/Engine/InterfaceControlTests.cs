@@ -177,24 +177,61 @@ public sealed class InterfaceControlTests : InterfaceTests
     [Fact]
     public void The_keyboard_reaches_what_a_finger_reaches()
     {
-        SceneObject Key(string name, float x, float y) => Box(name, x, y, 100, 60, new Button(() => calls.Add(name)));
-        canvas.Add(Key("lower", 0, -200));
-        canvas.Add(Key("right", 200, 100));
-        canvas.Add(Key("left", -200, 100));
-        canvas.Add(Key("covered", 0, 300));
+        SceneObject Control(string name, float x, float y) => Box(name, x, y, 100, 60, new Button(() => calls.Add(name)));
+        canvas.Add(Control("lower", 0, -200));
+        canvas.Add(Control("right", 200, 100));
+        canvas.Add(Control("left", -200, 100));
+        canvas.Add(Control("covered", 0, 300));
         canvas.Add(Box("Cover", 0, 300, 200, 200));
         player
-            .Press(Tarnwick.Engine.Key.Tab)
-            .Press(Tarnwick.Engine.Key.Enter)
-            .Press(Tarnwick.Engine.Key.Right)
-            .Press(Tarnwick.Engine.Key.Enter)
-            .Press(Tarnwick.Engine.Key.Down)
-            .Press(Tarnwick.Engine.Key.Space)
-            .Press(Tarnwick.Engine.Key.Tab, shift: true)
-            .Press(Tarnwick.Engine.Key.Enter);
+            .Press(Key.Tab)
+            .Press(Key.Enter)
+            .Press(Key.Right)
+            .Press(Key.Enter)
+            .Press(Key.Down)
+            .Press(Key.Space)
+            .Press(Key.Tab, shift: true)
+            .Press(Key.Enter);
         Assert.Equal(["left", "right", "lower", "right"], calls);
         var withRing = Compose().Quads;
         player.Press(new Vector2(5, 5));
         Assert.Equal(withRing - 8, Compose().Quads);
+    }
+
+    [Fact]
+    public void Arrows_and_page_keys_scroll_a_list_to_what_it_hides()
+    {
+        var view = List(20, out _);
+        canvas.Add(Box("Below the list", 0, -300, 300, 60, new Button()));
+        string Chosen() => Focus.Current!.owner.name;
+        player.Press(Key.Tab).Press(Key.Down).Press(Key.Down).Press(Key.Down).Press(Key.Down).Wait(0.3f);
+        Assert.Equal("Cell 4", Chosen());
+        Assert.True(view.View.ContainsScreenPoint(Focus.Current!.owner.rect!.LocalToScreen(default)));
+        player.Press(Key.PageDown).Wait(0.3f).Press(Key.Enter);
+        Assert.Equal(("Cell 7", 1), (Chosen(), calls.Count));
+        for (var i = 0; i < 13; i++)
+            player.Press(Key.Down).Wait(0.3f);
+        Assert.Equal((0, "Below the list"), (view.verticalNormalizedPosition, Chosen()));
+    }
+
+    [Fact]
+    public void The_focus_returns_when_what_has_covered_it_closes_even_to_a_control_made_anew()
+    {
+        SceneObject Fresh() => Box("Errand", 0, -200, 100, 60, new Button(() => calls.Add("errand")));
+        var errand = Fresh();
+        canvas.Add(errand);
+        canvas.Add(Box("Other", 0, 200, 100, 60, new Button()));
+        player.Press(Key.Tab).Press(Key.Tab);
+        Assert.Same(errand, Focus.Current!.owner);
+        var popup = Box("Popup", 0, 0, 1600, 900, new Image());
+        popup.Add(Box("OK", 0, 0, 100, 60, new Button(() => calls.Add("ok"))));
+        canvas.Add(popup);
+        // It is the only one that can be pressed.
+        player.Press(Key.Enter).Press(Key.Tab);
+        errand.Destroy();
+        canvas.Add(Fresh());
+        popup.Destroy();
+        player.Wait(0.1f).Press(Key.Enter);
+        Assert.Equal(["ok", "errand"], calls);
     }
 }

@@ -68,6 +68,9 @@ public sealed class CastleMapCamera(MenuCastle menu) : MapCamera
 
     protected override void ShowPlayer() => castleMap.castleMapView.ShowPlayer();
 
+    protected override bool IsOpen(Shape place) =>
+        place.Get<CastleCellStairs>() != null || castleMap.castleMapView.CanMoveToCell(place.Get<CastleCellView>());
+
     protected override void OnPressNode(Shape hit)
     {
         if (hit.Get<CastleCellView>() is { } cell)

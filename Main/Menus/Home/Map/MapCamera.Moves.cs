@@ -119,6 +119,19 @@ public partial class MapCamera
         Snap(Delta(position));
     }
 
+    /// Moves a place that lies near the edge towards the middle.
+    public void BringIn(Shape place)
+    {
+        const float calm = 0.6f;
+        var target = place.Bounds.Center;
+        var distance = Vector2.Abs(target - Place) / new Vector2(ratio, orthoSize);
+        if (Math.Max(Allows(0) ? distance.X : 0, Allows(1) ? distance.Y : 0) < calm)
+            return;
+        scroll?.Kill();
+        var (from, way) = (Place, AxisVector(Delta(target)));
+        scroll = new(this, 0, 1, 0.25f, share => Place = from + way * share) { ease = autoScrollEase };
+    }
+
     void Snap(Vector2 way)
     {
         scroll?.Kill();

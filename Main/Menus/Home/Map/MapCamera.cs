@@ -87,18 +87,19 @@ public partial class MapCamera : Component
     bool Allows(int axis) =>
         (allowedDirections & (axis == 0 ? MapCameraAllowedDirections.Horizontal : MapCameraAllowedDirections.Vertical)) != 0;
 
+    bool TakesInput =>
+        !lockInputs
+        && !isAutoScrolling
+        && UserInfo.Get().Guidance is { AreFirstStepsDone: true, IsLessonRunning: false }
+        && !Navigation.IsPopupActive;
+
     protected override void OnFrame()
     {
         if (SceneFieldManager.instance.GetFadingTransition()?.IsInStay() == true)
             return;
         if (CheckCameraChanges() && !isAutoScrolling)
             ShowPlayer();
-        if (
-            !lockInputs
-            && !isAutoScrolling
-            && UserInfo.Get().Guidance is { AreFirstStepsDone: true, IsLessonRunning: false }
-            && !Navigation.IsPopupActive
-        )
+        if (TakesInput)
         {
             Touch();
             if (Input.WasPressed(Key.Home))
@@ -159,6 +160,14 @@ public partial class MapCamera : Component
         velocity = Clock.Step > timeEpsilon ? (screenPosition - oldscreenPosition) / Clock.Step : Vector2.Zero;
         oldscreenPosition = screenPosition;
     }
+
+    /// Whether a tap on the shape would have an effect now, so that keys go there.
+    public bool CanPress(Shape place) => TakesInput && IsOpen(place);
+
+    protected virtual bool IsOpen(Shape place) =>
+        place.Get<BattleNode>()?.BattleData is { } battle && UserInfo.Get().BattleHistoryManager.IsUnlocked(battle);
+
+    public void Press(Shape place) => OnPressNode(place);
 
     /// Handles a tap on a shape.
     protected virtual void OnPressNode(Shape hit)

@@ -9,16 +9,31 @@ public sealed class MapStage(SceneObject world) : Component
     public readonly SceneObject world = world;
     public readonly MapCamera camera = world.GetBelow<MapCamera>(true)!;
 
+    readonly HashSet<Shape> reached = [];
+
     protected override void OnCreate() => MenuManager.instance!.worldTransform!.Add(world);
+
+    /// For players with a keyboard.
+    void FindPlaces()
+    {
+        reached.RemoveWhere(static p => !p.IsAlive());
+        foreach (var place in world.GetAllBelow<Shape>())
+            if (reached.Add(place))
+                owner.Add(
+                    new SceneObject("Place", new RectTransform { anchorMin = default, anchorMax = default }, new MapPlace(camera, place))
+                );
+    }
 
     protected override void OnEnable()
     {
+        Focus.Searching += FindPlaces;
         world.Active = true;
         SwitchMainCamera();
     }
 
     protected override void OnDisable()
     {
+        Focus.Searching -= FindPlaces;
         world.Active = false;
         SwitchMainCamera();
     }
