@@ -17,6 +17,9 @@ public class Button : Control, IPointerClick
     /// The default button of a screen: Enter presses it unless the keyboard focus is elsewhere.
     public bool isMain;
 
+    /// It leaves the screen, as Escape does. The keyboard focus begins elsewhere.
+    public bool isWayOut;
+
     public virtual void OnPointerClick(PointerEvent e)
     {
         if (IsInteractable)

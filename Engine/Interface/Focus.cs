@@ -221,18 +221,15 @@ public static class Focus
         var row = Screen.Size.Y / 12;
         reachable = [.. reachable.OrderBy(c => -MathF.Round(Middle(c).Y / row)).ThenBy(c => Middle(c).X)];
         // It begins with what the screen is about.
-        if (Current == null && (Main(reachable) ?? reachable.Find(c => c.IsBehindInterface)) is { } first)
-        {
-            Set(first, true);
-            return;
-        }
-        var at =
+        Set(
             Current == null
-                ? by > 0
-                    ? -1
-                    : 0
-                : reachable.IndexOf(Current);
-        Set(reachable[(at + by + reachable.Count) % reachable.Count], true);
+                ? Main(reachable)
+                    ?? reachable.Find(c => c.IsBehindInterface)
+                    ?? reachable.Find(c => c is not Button { isWayOut: true })
+                    ?? reachable[0]
+                : reachable[(reachable.IndexOf(Current) + by + reachable.Count) % reachable.Count],
+            true
+        );
     }
 
     /// The nearest control in a direction. A list is scrolled to its end before the focus leaves it there.
@@ -258,8 +255,7 @@ public static class Focus
             )
             .Where(c => c.Along > 1)
             .OrderByDescending(c => c.IsNear)
-            .ThenByDescending(c => c.Beside <= c.Along)
-            .ThenBy(c => c.Along + 2 * c.Beside)
+            .ThenBy(c => c.Along + (c.Beside > c.Along ? 3 : 2) * c.Beside)
             .FirstOrDefault(c => CanReach(c.Control) || CanScrollTo(c.Control));
         Set(next.Control ?? Current, true);
         Show(Current, ScrollSeconds);

@@ -101,7 +101,8 @@ public class InputField : Control, IDrag, IDragAtOnce
     /// Moves the keyboard focus to the field.
     public void Activate() => Focus.Set(this);
 
-    internal override bool TakesKeys => true;
+    /// In a single line, which players may have reached with the arrow keys, they lead on.
+    internal override bool TakesKeys => multiline || !Focus.IsVisible || !(Input.WasPressed(Key.Up) || Input.WasPressed(Key.Down));
 
     protected override void OnCreate()
     {
@@ -185,12 +186,14 @@ public class InputField : Control, IDrag, IDragAtOnce
         }
         if ((caret, mark) != (edit.Caret, edit.Mark))
             Restart();
-        var leaves = Input.WasPressed(Key.Escape);
-        // Otherwise the same key would also close the window that contains the field.
-        if (leaves)
+        if (Input.WasPressed(Key.Escape))
+        {
+            // Otherwise the same key would also close the window that contains the field.
             Input.Take(Key.Escape);
-        if (leaves || Input.WasPressed(Key.Enter) && !multiline)
             Focus.Set(null);
+        }
+        else if (Input.WasPressed(Key.Enter) && !multiline)
+            Focus.Forget(this);
     }
 
     bool Shortcut()

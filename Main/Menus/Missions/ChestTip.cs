@@ -5,9 +5,11 @@ using Tarnwick.Records;
 
 namespace Tarnwick.Main.Menus.Missions;
 
-/// Shows the rewards of a chest below it. The next press anywhere closes it.
+/// Shows the rewards of a chest below it. The next press anywhere closes it, or a key that moves the focus.
 public sealed class ChestTip : Component
 {
+    Control? focus;
+
     public ChestTip() =>
         new SceneObject(
             "In the chest",
@@ -30,13 +32,14 @@ public sealed class ChestTip : Component
         var rect = owner.rect!;
         rect.pivot = new(chest.rect!.anchorMin.X, 1);
         owner.Active = true;
+        focus = Focus.Current;
         Layout.Rebuild(rect);
         owner.position = new(chest.ToWorld(new(0, chest.rect.Area.Min.Y - 12)), owner.position.Z);
     }
 
     protected override void OnFrame()
     {
-        if (InputManager.InputEvent.inputType == InputType.Press)
+        if (InputManager.InputEvent.inputType == InputType.Press || Focus.Current != focus)
             owner.Active = false;
     }
 }

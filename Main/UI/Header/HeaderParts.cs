@@ -35,8 +35,12 @@ static class HeaderParts
             new IconListHeader(),
         ];
 
-    static HeaderComponent Knob(string icon, Action press, HeaderComponent part, float size = 38) =>
-        Skin.Button("", Tone.Blue, press, Skin.Middle(96, 88), size, icon).Add(part);
+    static HeaderComponent Knob(string icon, Action press, HeaderComponent part, float size = 38)
+    {
+        var button = Skin.Button("", Tone.Blue, press, Skin.Middle(96, 88), size, icon);
+        button.Need<Button>().isWayOut = part is WayOutComponent;
+        return button.Add(part);
+    }
 
     static HeaderComponent Boost()
     {

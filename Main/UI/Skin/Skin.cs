@@ -253,7 +253,12 @@ public static partial class Skin
         }.With(content);
 
     /// A cross that closes its popup.
-    public static SceneObject Cross(RectTransform rect, float size = 30) => CloseButton("", Tone.Rose, rect, size, "sign-close");
+    public static SceneObject Cross(RectTransform rect, float size = 30)
+    {
+        var cross = CloseButton("", Tone.Rose, rect, size, "sign-close");
+        cross.Need<Button>().isWayOut = true;
+        return cross;
+    }
 
     /// A button that closes its popup, if Escape would.
     public static SceneObject CloseButton(string key, Tone tone, RectTransform rect, float size = 42, string icon = "")
