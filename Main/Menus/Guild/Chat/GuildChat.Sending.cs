@@ -7,6 +7,9 @@ namespace Tarnwick.Main.Menus.Guild;
 
 public sealed partial class GuildChat
 {
+    /// The line that is being sent. It is visible before the guild's chat brings it.
+    UIPlayerChatMessage? onItsWay;
+
     public void Send()
     {
         var (text, id) = (message.text, Guid.NewGuid().ToString("N"));
@@ -22,11 +25,13 @@ public sealed partial class GuildChat
         isSending = true;
         message.SetTextWithoutNotify("");
         RefreshState();
+        var line = onItsWay = AddOwn(text, DateTime.Now, () => { }, UIPlayerChatMessage.SendState.SENDING);
         Chat.Send(text, id, (sent, fine) =>
         {
             if (!this.IsAlive())
                 return;
             isSending = false;
+            line.owner.Destroy();
             if (sent && !fine)
                 TakeBack(text);
             ShowUnsent();
@@ -58,11 +63,18 @@ public sealed partial class GuildChat
         {
             if (unsent.ContainsKey(id))
                 continue;
-            var line = unsent[id] = UIPlayerChatMessage.Create();
-            scroll.content.owner.Add(line.owner);
-            line.Init(UserHelper.GetUserId(), Written(date), text, date, () => Retry(line, text, id), true);
-            ScrollToEnd();
+            UIPlayerChatMessage? line = null;
+            line = unsent[id] = AddOwn(text, date, () => Retry(line!, text, id), UIPlayerChatMessage.SendState.RETRY);
         }
+    }
+
+    UIPlayerChatMessage AddOwn(string text, DateTime date, Action click, UIPlayerChatMessage.SendState sent)
+    {
+        var line = UIPlayerChatMessage.Create();
+        scroll.content.owner.Add(line.owner);
+        line.Init(UserHelper.GetUserId(), Written(date), text, date, click, sent);
+        ScrollToEnd();
+        return line;
     }
 
     public void Retry(UIPlayerChatMessage line, string text, string id)
@@ -114,8 +126,8 @@ public sealed partial class GuildChat
         selected = about;
         menuText.UpdateKey(IsMine(about) ? "GUILD_CHAT_DELETE" : "GUILD_CHAT_REPORT");
         menuSign.Name = IsMine(about) ? "sign-close" : "sign-flag";
-        var place = line.owner.ToWorld(line.ScreenToLocal(Input.Pointer));
-        floatingMenu.Open(Input.Pointer, new(place.X, place.Y), () => selected = null);
+        var pressed = Focus.IsVisible ? line.LocalToScreen(line.Area.Center) : Input.Pointer;
+        floatingMenu.Open(pressed, line.owner.ToWorld(line.ScreenToLocal(pressed)), () => selected = null);
     }
 
     static bool IsMine(ChatManager.ChatMessage about) => about.playerId == UserHelper.GetUserId();

@@ -162,7 +162,7 @@ public sealed partial class GuildChat : Component
                 line.message,
                 line.date,
                 () => OpenFloatingMenu(said.bubble.owner.rect!, line),
-                false
+                UIPlayerChatMessage.SendState.SENT
             );
         }
         messagesDisplayed[line.streamMessage.id] = made;
@@ -184,12 +184,12 @@ public sealed partial class GuildChat : Component
         var line = ((ReceiveMessageNotification)notification).message;
         // Scrolls down only when the player was at the end.
         var follows =
-            line.playerId == UserHelper.GetUserId()
-            || scroll.content.Size.Y <= scroll.View.Size.Y
-            || Math.Abs(scroll.verticalNormalizedPosition) <= autoScrollEpsilon;
+            IsMine(line) || scroll.content.Size.Y <= scroll.View.Size.Y || Math.Abs(scroll.verticalNormalizedPosition) <= autoScrollEpsilon;
         if (scroll.content.owner.Children.Count > (GameDataManager.Current?.numberMessageMinToDisplay ?? 10))
             scroll.content.owner.Children[0].DestroyNow();
-        SoundAssets.Play(line.playerId == UserHelper.GetUserId() ? "message-sent" : "message");
+        if (IsMine(line))
+            onItsWay?.owner.Destroy();
+        SoundAssets.Play(IsMine(line) ? "message-sent" : "message");
         Create(line);
         if (follows)
             ScrollToEnd();

@@ -4,8 +4,8 @@ using Tarnwick.Main.UI;
 
 namespace Tarnwick.Main.Menus.Guild;
 
-/// A player's line: others at the left, the player's own at the right in green. Lines that could not be sent are pale and can be sent
-/// again.
+/// A player's line: others at the left, the player's own at the right in green. Lines that have not been sent are pale; those that could
+/// not be sent have a button to try again.
 public sealed class UIPlayerChatMessage : ChatLog
 {
     public enum State
@@ -17,6 +17,7 @@ public sealed class UIPlayerChatMessage : ChatLog
     public enum SendState
     {
         SENT,
+        SENDING,
         RETRY,
     }
 
@@ -40,7 +41,7 @@ public sealed class UIPlayerChatMessage : ChatLog
         };
     }
 
-    public void Init(string playerId, string dateText, string text, DateTime when, Action click, bool retry)
+    public void Init(string playerId, string dateText, string text, DateTime when, Action click, SendState sent)
     {
         (date.text, onClick) = (dateText, click);
         state = playerId == UserHelper.GetUserId() ? State.MINE : State.OTHER;
@@ -55,7 +56,7 @@ public sealed class UIPlayerChatMessage : ChatLog
             LoadAuthor(playerId);
         }
         bubble.Name = state == State.MINE ? "chat-bubble-mine" : "chat-bubble";
-        Show(retry ? SendState.RETRY : SendState.SENT);
+        Show(sent);
         Init(text, when);
     }
 
@@ -77,7 +78,7 @@ public sealed class UIPlayerChatMessage : ChatLog
     void Show(SendState sent)
     {
         retrySign.Active = sent == SendState.RETRY;
-        bubble.color = Color.White.WithAlpha(sent == SendState.RETRY ? 0.6f : 1);
+        bubble.color = Color.White.WithAlpha(sent == SendState.SENT ? 1 : 0.6f);
     }
 
     public void OnCick() => onClick?.Invoke();
