@@ -38,6 +38,26 @@ public class FirstLandTests : MapGame
     }
 
     [Fact]
+    public void Keys_choose_open_battles_too()
+    {
+        isOneSided = true;
+        Home();
+        Win(11);
+        OpenHome();
+        var map = Map<MapUi>();
+        var chosen = new HashSet<int>();
+        for (var i = 0; i < 20; i++)
+        {
+            robot.Press(Key.Tab).Wait(0.3f);
+            if (Focus.Current is not MapPlace)
+                continue;
+            robot.Press(Key.Enter);
+            chosen.Add(map.SelectedBattleNode!.BattleData!.internalId);
+        }
+        Assert.Equal([11, 12], chosen.Order());
+    }
+
+    [Fact]
     public void A_drag_moves_the_map_and_chooses_nothing()
     {
         var map = Home();
@@ -116,7 +136,7 @@ public class SideBattleTests : MapGame
     protected override int StarsOfSideBattle => 0;
 
     [Fact]
-    public void After_a_side_battle_the_story_goes_on()
+    public void After_a_side_battle_the_story_goes_on_and_after_the_last_one_the_map_says_that_it_is_over()
     {
         isOneSided = true;
         Home();
@@ -124,6 +144,10 @@ public class SideBattleTests : MapGame
         OpenHome();
         Until(() => Navigation.CurrentMenu?.Get<MapUi>() is { readyAndLoaded: true, actionsLocked: true });
         Assert.Equal(53, Map<MapUi>().SelectedBattleNode!.BattleData!.internalId);
+        Assert.False(robot.Sees("MAP_STORY_IS_READ"));
+        Win(53);
+        OpenHome();
+        Until(() => robot.Sees("MAP_STORY_IS_READ"));
     }
 }
 

@@ -175,14 +175,16 @@ public abstract partial class BaseMapUi : Component
         battleHint.text = hint == null ? "" : TextProvider.GetText(hint);
     }
 
-    /// In the story: which battles can be left out, and how to get the missing stars.
-    static string? HintOf(BattleData battle)
+    /// In the story: which battles can be left out, how to get the missing stars, and that there is nothing after the last battle.
+    string? HintOf(BattleData battle)
     {
         if (battle.mode != BattleModeEnum.NORMAL)
             return null;
         if (!History.IsBattleFinished(battle))
             return battle.nodeType == BattleNodeEnum.Type.SPOT_STAR ? "MAP_CAN_BE_LEFT_OUT" : null;
-        return History.GetBattleHistorySummary(battle)?.GetBestBattleStarCount() < 3 ? "MAP_HOW_TO_GET_STARS" : null;
+        if (History.GetBattleHistorySummary(battle)?.GetBestBattleStarCount() < 3)
+            return "MAP_HOW_TO_GET_STARS";
+        return battle == regionList[^1].GetBattleDatas()[^1] ? "MAP_STORY_IS_READ" : null;
     }
 
     public virtual void OnBattleButton()
