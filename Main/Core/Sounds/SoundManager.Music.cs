@@ -119,9 +119,8 @@ public sealed partial class SoundManager
         for (var i = 0; i < musicPlayers.Count; i++)
         {
             musicPlayers[i].Stop();
-            if (i >= tracks.Length)
-                continue;
-            musicPlayers[i].clip = tracks[i];
+            // Players without a track also let go of their last one, which takes up to 13 MB.
+            musicPlayers[i].clip = tracks.ElementAtOrDefault(i);
             musicPlayers[i].Play();
         }
         if (currentMusic == null)
