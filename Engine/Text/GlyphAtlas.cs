@@ -12,6 +12,9 @@ static class GlyphAtlas
     const int Size = 1024;
     const int UsualPages = 6;
 
+    /// Only the last pages get new glyphs.
+    const int OpenPages = 2;
+
     /// Below this row of the last page the next one is made, because the window needs some frames to allocate it.
     const int AlmostFull = Size * 3 / 4;
 
@@ -103,6 +106,8 @@ static class GlyphAtlas
     {
         foreach (var page in pages)
         {
+            if (page.texture.pixels == null)
+                continue;
             if (page.x + width <= Size && page.y + height <= Size)
                 return page;
             if (page.y + page.rowHeight + height > Size)
@@ -130,5 +135,9 @@ static class GlyphAtlas
             oldest.texture.Release();
             Evictions++;
         }
+        // The others need no pixels any more, once the window has all of them.
+        for (var i = 0; i < pages.Count - OpenPages; i++)
+            if (pages[i].texture.ChangedRows == default)
+                pages[i].texture.pixels = null;
     }
 }

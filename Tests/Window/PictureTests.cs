@@ -119,6 +119,31 @@ public sealed class PictureTests : IDisposable
         }
     }
 
+    /// Letters of earlier texts stay on the card when their pixels are gone from the memory.
+    [Fact]
+    public void A_text_looks_the_same_after_many_others_were_shown()
+    {
+        World.Reset();
+        using var window = new GameWindow("test", 320, 180, hidden: true);
+        var label = new Label("Once upon", 241) { wrap = false };
+        Scenes.Active.Add(new SceneObject("Canvas", new Canvas()) { new SceneObject("Text", RectTransform.Fill(), label) });
+        byte[] Look()
+        {
+            World.Frame(0);
+            return window.Capture().Pixels;
+        }
+        var first = Look();
+        for (var size = 600; size < 1080; size += 12)
+        {
+            (label.text, label.size) = ("MWOQGHD", size);
+            Look();
+        }
+        Assert.InRange(window.Pictures.Count(p => p.Name == "glyphs"), 4, 6);
+        (label.text, label.size) = ("Once upon", 241);
+        Assert.Contains(first, p => p is > 0 and < 255);
+        Assert.Equal(first, Look());
+    }
+
     [Fact]
     public void A_picture_that_changes_in_its_place_is_painted_again()
     {
