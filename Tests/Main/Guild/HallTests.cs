@@ -387,4 +387,184 @@ public sealed class HallTests : OnlineGame
         Assert.Empty(Now());
         Until(() => hall.Words().Contains("1/30"));
     }
+
+    /// A guild that is led by somebody else and answers each request.
+    long Door(string name)
+    {
+        var guilds = server.Services.Guilds;
+        var door = guilds.Found(name, "", new() { verification = VerificationMode.VERIFICATION });
+        guilds.Add(door, 100_000_000 + door, Role.MASTER, 0);
+        return door;
+    }
+
+    [Fact]
+    public void Whoever_waits_for_one_guild_is_asked_before_turning_to_another_and_is_let_in_at_home()
+    {
+        Hall();
+        var (guilds, first, second) = (server.Services.Guilds, Door("The Crows"), Door("The Jays"));
+        void Knock(long door) =>
+            Navigation.OpenPopup<GuildProfilePopup>(new GuildProfileNavigationData(guilds.Find(door, "en")!))!.JoinButton();
+        Knock(first);
+        Until(() => Mine.Application?.guildId == first && Rests);
+        Knock(second);
+        Until(() => Rests);
+        Assert.Equal([1, 0], new[] { first, second }.Select(d => guilds.Applicants(d).Count));
+        Popup<ConfirmPopup>()!.Confirm();
+        Until(() => Mine.Application?.guildId == second && Rests);
+        Assert.Equal([0, 1], new[] { first, second }.Select(d => guilds.Applicants(d).Count));
+        guilds.Add(second, long.Parse(UserHelper.GetUserId()), Role.MEMBER, 0);
+        Until(() => Mine.Guild?.id == second);
+    }
+
+    [Fact]
+    public void Whoever_has_left_a_guild_reads_when_the_next_one_can_be_joined()
+    {
+        Found();
+        int Searches() => Requests().Count(r => r.Contains("/guilds/search"));
+        var before = Searches();
+        Open<GuildManagePopup>(ScreenType.GUILD_MANAGE_POPUP).Leave();
+        Popup<ConfirmPopup>()!.Confirm();
+        Until(() => !Mine.HasGuild && Mine.JoinTime > 0 && Rests && Popup<BasePopup>() == null);
+        // The list of guilds is a new one.
+        Until(() => Searches() > before);
+        void IsRefused()
+        {
+            Navigation
+                .OpenPopup<GuildProfilePopup>(new GuildProfileNavigationData(server.Services.Guilds.Find(Door("The Crows"), "en")!))!
+                .Join();
+            Assert.Contains("ERR_JOIN_ON_COOLDOWN", Question().description.text);
+            Question().OnOk();
+            Until(() => Popup<GuildProfilePopup>() != null);
+            Popup<GuildProfilePopup>()!.Close();
+        }
+        IsRefused();
+        Assert.DoesNotContain(Requests(), r => r.Contains("/guilds/join"));
+        // Another machine has left it, so this one does not know the time yet.
+        Mine.Set(null, null, Role.KICK, 0);
+        IsRefused();
+        Assert.True(Mine.JoinTime > 0);
+    }
+
+    [Fact]
+    public void Only_a_changed_emblem_is_sent()
+    {
+        Found();
+        foreach (var (color, requests) in new[] { (Mine.Guild!.icon.color, 0), (Color.Hex("#102030"), 1) })
+        {
+            GuildMenu.OpenIcon();
+            Popup<GuildIconPopup>()!.OnColorChanged(color);
+            Popup<GuildIconPopup>()!.OnConfirm();
+            Until(() => Popup<GuildIconPopup>() == null && Rests);
+            Assert.Equal((color, color), (Mine.Guild.icon.color, server.Services.Guilds.Find(Mine.Guild.id, "en")!.icon.color));
+            Assert.Equal(requests, Requests(requests, "/guilds/icon").Length);
+        }
+    }
+
+    [Fact]
+    public void A_failed_search_can_be_repeated_and_an_erased_one_shows_all_guilds()
+    {
+        Hall();
+        var panel = ((GuildMenu)Navigation.CurrentMenu!).searchPanel;
+        int Found() => World.All<GuildItem>().Count(g => g.owner.ActiveInHierarchy);
+        Until(() => Found() > 5);
+        Fault("Error", "/guilds/search", code: "BROKEN", status: 400);
+        panel.OnValueChanged("nobody has this name");
+        panel.Search();
+        Until(() => Rests);
+        Assert.False(panel.nobody.Active);
+        panel.Search();
+        Until(() => panel.nobody.Active);
+        panel.Clear();
+        Until(() => Found() > 5);
+        Assert.False(panel.nobody.Active);
+    }
+
+    [Theory]
+    [InlineData("leave", "ERR_MEMBER_NOT_FOUND", true)]
+    [InlineData("leave", "BROKEN", false)]
+    [InlineData("announcement", "ERR_FORBIDDEN_BY_ROLE", true)]
+    [InlineData("announcement", "BROKEN", false)]
+    public void A_refusal_closes_the_popup_only_for_those_who_may_no_longer_use_it(string call, string error, bool closes)
+    {
+        Found();
+        Fault("Error", "/guilds/" + call, code: error, status: 400);
+        BasePopup popup;
+        if (call == "leave")
+        {
+            popup = Open<GuildManagePopup>(ScreenType.GUILD_MANAGE_POPUP);
+            ((GuildManagePopup)popup).Leave();
+            Popup<ConfirmPopup>()!.Confirm();
+        }
+        else
+        {
+            popup = Open<GuildAnnouncementPopup>(ScreenType.GUILD_ANNOUNCEMENT_POPUP);
+            Write(popup.owner.GetBelow<ProfanityCheck>()!, "Fair tonight");
+            ((GuildAnnouncementPopup)popup).OnConfirm();
+        }
+        Question().OnOk();
+        Frames(60);
+        Assert.Equal(closes, !popup.IsAlive());
+    }
+
+    [Fact]
+    public void The_lead_can_be_given_to_another_member()
+    {
+        Found();
+        var (guilds, other) = (server.Services.Guilds, (long)server.Services.Company.Free.First().Id);
+        guilds.Add(Mine.Guild!.id, other, Role.MEMBER, 0);
+        Mine.Refresh();
+        Until(() => World.All<GuildMemberPanel>().Count(m => m.owner.ActiveInHierarchy && m.Power > 0) == 2);
+        Frames(60);
+        World.All<GuildMemberPanel>().Last(m => m.owner.ActiveInHierarchy).OnClick();
+        Until(() => Popup<ProfilePopup>() != null && robot.Reaches("GUILD_GIVE_LEAD") && Rests);
+        robot.Wait(0.5f).Press("GUILD_GIVE_LEAD").Wait(0.5f);
+        Popup<ConfirmPopup>()!.Confirm();
+        Until(() => Mine.Role == Role.MEMBER && Rests);
+        Assert.Equal(Role.MASTER, guilds.Of(other)!.Value.Role);
+        Assert.DoesNotContain(((GuildMenu)Navigation.CurrentMenu!).edit, e => e.Active);
+        Assert.False(robot.Reaches("GUILD_GIVE_LEAD"));
+    }
+
+    [Fact]
+    public void A_guild_that_has_closed_meanwhile_is_shown_so_after_a_refusal()
+    {
+        Hall();
+        var (guilds, door) = (server.Services.Guilds, Door("The Crows"));
+        var popup = Navigation.OpenPopup<GuildProfilePopup>(new GuildProfileNavigationData(guilds.Find(door, "en")!))!;
+        guilds.Set(door, new() { verification = VerificationMode.LOCKED });
+        popup.join.multiState.button.Click();
+        Assert.Contains("ERR_GUILD_IS_CLOSED_TO_JOIN", Question().description.text);
+        Question().OnOk();
+        Until(() => Popup<GuildProfilePopup>() == popup && Rests);
+        Frames(30);
+        popup.join.multiState.button.Click();
+        Frames(30);
+        Assert.Single(Requests(1, "/guilds/join"));
+    }
+
+    [Fact]
+    public void An_officer_removes_only_plain_members_and_a_demoted_one_answers_no_requests()
+    {
+        Found();
+        void Become(Role role)
+        {
+            server.Services.Guilds.SetRole(long.Parse(UserHelper.GetUserId()), role);
+            Mine.Refresh();
+            Until(() => Mine.Role == role && Rests);
+        }
+        Become(Role.OFFICER);
+        foreach (var (role, canRemove) in new[] { (Role.MEMBER, true), (Role.OFFICER, false), (Role.MASTER, false) })
+        {
+            var profile = ProfilePopup.Open(new(new PlayerData { accountUserid = "7" }, new ProfilePopupData.Guild(Mine.Guild!, role)))!;
+            robot.Wait(0.5f);
+            Assert.Equal((role, canRemove), (role, robot.Reaches("GUILD_KICK")));
+            profile.Close();
+            Until(() => !profile.IsAlive());
+        }
+        var requests = Open<GuildApplicationsPopup>(ScreenType.GUILD_APPLICATIONS_POPUP);
+        Until(() => Rests);
+        Assert.True(requests.IsAlive());
+        Become(Role.MEMBER);
+        Until(() => !requests.IsAlive());
+    }
 }

@@ -31,6 +31,14 @@ public sealed class ChatTests : OnlineGame
         Until(() => ChatManager.instance.IsConnectToChannel);
     }
 
+    /// The chat as in the guild hall, which is not open here.
+    static SceneObject Open()
+    {
+        var panel = new GuildChat(Skin.Middle(900, 700)).owner;
+        Scenes.Persistent.Add(new SceneObject("Screen", new Canvas { sortingOrder = 900 }) { panel });
+        return panel;
+    }
+
     void Say(string text) =>
         server.Services.Chat.Say(
             other,
@@ -83,10 +91,11 @@ public sealed class ChatTests : OnlineGame
     {
         Enter();
         var (me, guilds) = (long.Parse(UserHelper.GetUserId()), server.Services.Guilds);
-        var panel = new GuildChat(Skin.Middle(900, 700)).owner;
-        Scenes.Persistent.Add(new SceneObject("Screen", new Canvas { sortingOrder = 900 }) { panel });
+        var panel = Open();
         Say("Among ourselves.");
-        Until(() => robot.Sees("Among ourselves."));
+        Fault("Error", "/chat/say");
+        ChatManager.instance.Send("Shall we leave?", "mine", (_, _) => { });
+        Until(() => robot.Sees("Among ourselves.") && ChatManager.instance.Unsent.Any());
 
         panel.Active = false;
         guilds.Remove(guilds.Of(me)!.Value);
@@ -99,7 +108,7 @@ public sealed class ChatTests : OnlineGame
         panel.Active = true;
         Say("Welcome.");
         Until(() => robot.Sees("Welcome."));
-        Assert.False(robot.Sees("Among ourselves."));
+        Assert.False(robot.Sees("Among ourselves.") || robot.Sees("Shall we leave?"));
     }
 
     [Fact]
@@ -155,8 +164,7 @@ public sealed class ChatTests : OnlineGame
     public void Words_typed_during_a_ban_can_be_sent_after_it()
     {
         Enter();
-        var panel = new GuildChat(Skin.Middle(900, 700)).owner;
-        Scenes.Persistent.Add(new SceneObject("Screen", new Canvas { sortingOrder = 900 }) { panel });
+        var panel = Open();
         var (me, chat) = (long.Parse(UserHelper.GetUserId()), server.Services.Chat);
         chat.Ban(me, server.Services.Clock.Milliseconds + 60_000);
         Until(() => ChatManager.instance.IsBanned);
@@ -171,12 +179,6 @@ public sealed class ChatTests : OnlineGame
     public void No_line_is_lost_neither_while_it_is_typed_nor_when_it_could_not_be_sent()
     {
         Enter();
-        SceneObject Open()
-        {
-            var opened = new GuildChat(Skin.Middle(900, 700)).owner;
-            Scenes.Persistent.Add(new SceneObject("Screen", new Canvas { sortingOrder = 900 }) { opened });
-            return opened;
-        }
         var panel = Open();
         var field = panel.GetBelow<InputField>()!;
         void Send(string line)
@@ -208,7 +210,7 @@ public sealed class ChatTests : OnlineGame
     {
         Enter();
         var chat = server.Services.Chat;
-        Scenes.Persistent.Add(new SceneObject("Screen", new Canvas { sortingOrder = 900 }) { new GuildChat(Skin.Middle(900, 700)).owner });
+        Open();
         Say("Mine stays.");
         ChatManager.instance.Send("Oh dear.", "mine", (_, _) => { });
         Until(() => robot.Sees("Oh dear.") && robot.Sees("Mine stays."));
@@ -280,5 +282,73 @@ public sealed class ChatTests : OnlineGame
         server.Services.Chat.Ban(long.Parse(UserHelper.GetUserId()), -1);
         Until(() => ChatManager.instance.IsBanned);
         Assert.Null(ChatManager.instance.GetBanExpires());
+    }
+
+    [Fact]
+    public void A_chat_whose_new_token_has_failed_comes_back_all_the_same()
+    {
+        Enter();
+        UserHelper.OpenChatSession(UserHelper.GetChatToken(), "0");
+        Fault("Error", "/chat/get_token");
+        Fault("Drop", "/chat/live");
+        Until(() => Interruptions > 0);
+        Say("Good evening.");
+        Until(() => heard.Contains("Good evening."));
+    }
+
+    [Fact]
+    public void A_line_that_fails_again_and_again_can_be_sent_at_last_and_stops_no_others()
+    {
+        Enter();
+        var panel = Open();
+        void Send(string line)
+        {
+            panel.GetBelow<InputField>()!.text = line;
+            robot.Press(panel.GetBelow<MultiStateButton>()!.owner);
+        }
+        int Sent() => Requests().Count(r => r.Contains("/chat/say"));
+        Fault("Error", "/chat/say", 2);
+        Send("Where is everybody?");
+        Until(() => ChatManager.instance.Unsent.Any());
+        Frames(10);
+        robot.Press("Where is everybody?");
+        Until(() => Sent() == 2);
+        Frames(20);
+        Send("Hello?");
+        Until(() => heard.Contains("Hello?"));
+        Frames(10);
+        robot.Press("Where is everybody?");
+        Until(() => heard.Contains("Where is everybody?"));
+    }
+
+    [Theory]
+    [InlineData(false, "GUILD_CHAT_FLAG_DONE_TITLE")]
+    [InlineData(true, "GUILD_CHAT_FLAG_ERROR")]
+    public void A_line_can_be_reported(bool fails, string told)
+    {
+        Enter();
+        Open();
+        Say("Give me your gold!");
+        Until(() => robot.Sees("Give me your gold!"));
+        if (fails)
+            Fault("Error", "/chat/flag");
+        robot.Press("Give me your gold!").Press(TextProvider.GetText("GUILD_CHAT_REPORT"));
+        Popup<ConfirmPopup>()!.Confirm();
+        Assert.Equal(TextProvider.GetText(told), Question().title.text);
+        Until(() => !NetworkHelper.instance.IsLoadingOverlayActive());
+    }
+
+    [Fact]
+    public void Whoever_signs_out_while_the_chat_waits_for_its_token_has_a_chat_the_next_time()
+    {
+        Enter();
+        UserHelper.OpenChatSession(UserHelper.GetChatToken(), "0");
+        Fault("Hang", "/chat/get_token");
+        Fault("Drop", "/chat/live");
+        Until(() => Interruptions > 0);
+        Frames(100);
+        User.instance.RedirectToSplashScreen();
+        EnterGame();
+        Until(() => ChatManager.instance.IsConnectToChannel);
     }
 }
