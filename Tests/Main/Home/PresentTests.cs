@@ -141,6 +141,20 @@ public sealed class PresentTests : OnlineGame
         Until(() => Gold == GoldOnServer);
     }
 
+    [Fact]
+    public void The_next_player_gets_no_present_of_the_last_one()
+    {
+        EnterGame();
+        Until(() => Popup<DailyLoginPopup>() != null);
+        UserHelper.FinishFtue(true);
+        User.instance.ResetGuestAccount();
+        EnterGame();
+        Until(() => Popup<DailyLoginPopup>() != null);
+        Assert.Equal(1000, Gold);
+        Popup<DailyLoginPopup>()!.OnCollect();
+        Until(() => Gold == 1100);
+    }
+
     /// The calendar goes on where it stopped.
     [Fact]
     public void After_a_pause_of_some_days_the_next_present_follows()
@@ -178,9 +192,12 @@ public sealed class PresentTests : OnlineGame
         Until(() => Popup<DailyLoginPopup>() != null);
         Popup<DailyLoginPopup>()!.OnCollect();
         Frames(100);
-        Navigation.OpenPopup(new LevelUpPopupData(1, 2));
+        // The second one comes before the first has been shown.
+        LevelUpPopupManager.instance.Show(1, 2);
+        LevelUpPopupManager.instance.Show(2, 3);
+        Until(() => Popup<PopupLevelUp>() != null);
         Frames(100);
-        Assert.Equal("LEVEL_UP_SUMMARY 1 2 | 500 | Continue", Popup<PopupLevelUp>()!.owner.Words());
+        Assert.Equal("LEVEL_UP_SUMMARY 1 3 | 500 | Continue", Popup<PopupLevelUp>()!.owner.Words());
     }
 
     [Fact]

@@ -168,6 +168,9 @@ public sealed class InboxTests : OnlineGame
         server.Services.Clock.Offset += TimeSpan.FromSeconds(58);
         Letters.CheckUpdateStats();
         Until(() => Letters.numUnRead == 1);
+        Navigation.BasicMenuOpen(ScreenType.INBOX);
+        Until(() => robot.Sees("LETTER_WELCOME_TITLE"));
+        Assert.False(robot.Sees("HELLO"));
     }
 
     [Fact]
@@ -297,5 +300,59 @@ public sealed class InboxTests : OnlineGame
         Letters.DeleteAllNotifications(null);
         Until(() => Letters.messages.Count == 0);
         Assert.Equal((0, 0), (Letters.numUnRead, Letters.total));
+    }
+
+    /// This machine still shows the present that the other one has emptied.
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void What_was_collected_on_another_machine_arrives_here_too(bool isPressed)
+    {
+        EnterGame();
+        Send("Gift", """{ "receivables": [{ "instanceId": 1, "quantity": 25 }] }""");
+        Load();
+        var gift = Letters.messages.Values.OfType<GiftMessage>().Single();
+        InboxNetworkHelper.CollectNotificationMessagesItems(new() { notificationId = [gift.id] }, _ => { });
+        Until(() => GoldOnServer == 1025 && NetworkHelper.instance.IsIdle);
+        if (isPressed)
+            Letters.CollectRewards(gift, null);
+        else
+        {
+            World.Frame(31);
+            Letters.LoadNotifications();
+        }
+        Until(() => Gold == 1025);
+    }
+
+    [Fact]
+    public void A_letter_of_a_guild_brings_its_news()
+    {
+        EnterGame();
+        var guilds = server.Services.Guilds;
+        guilds.Add(guilds.Found("Owls", "", new()), long.Parse(UserHelper.GetUserId()), Records.Guilds.GuildInfo.Role.MEMBER, 0);
+        Send("GUILD", """{ "name": "Owls", "id": 3, "role": "MEMBER" }""");
+        Load();
+        Until(() => UserInfo.Get().GuildManager.Guild?.name == "Owls");
+    }
+
+    [Theory]
+    [InlineData("collectGift", "INBOX_ERROR_COLLECT_ALL")]
+    [InlineData("inbox/delete", "INBOX_ERROR_DELETE_ALL")]
+    public void A_refusal_in_the_inbox_is_told_and_the_press_can_be_repeated(string call, string told)
+    {
+        EnterGame();
+        Send("Gift", """{ "receivables": [{ "instanceId": 1, "quantity": 10 }] }""");
+        Navigation.BasicMenuOpen(ScreenType.INBOX);
+        Until(() => robot.Sees("HELLO") && SceneFieldManager.instance.fading!.IsInStandBy());
+        Letters.MarkAllAsRead();
+        Fault("Error", call, code: "BROKEN", status: 400);
+        var menu = (MenuInbox)Navigation.CurrentMenu!;
+        Action press = call == "collectGift" ? menu.OnCollectAllPressed : menu.OnDeleteAllPressed;
+        press();
+        Assert.Equal(TextProvider.GetText(told), Question().description.text);
+        Question().OnOk();
+        Until(() => !Navigation.IsPopupActive && !Letters.HasRequestRunning());
+        press();
+        Until(() => call == "collectGift" ? Gold == 1010 : Letters.messages.Count == 1);
     }
 }

@@ -209,4 +209,50 @@ public sealed class ProfileTests : OnlineGame
         Until(() => Sent() > before);
         Assert.Equal(before + 1, Sent());
     }
+
+    [Fact]
+    public void After_a_refusal_the_former_picture_is_chosen_again()
+    {
+        EnterGame();
+        Navigation.OpenPopup(new(SceneType.MENU, ScreenType.PROFILE_PICTURE_POPUP));
+        var wall = Popup<ProfilePicturePopup>()!;
+        robot.Wait(0.5f).Press(wall.pictures.content.owner.Children[1]);
+        Fault("Error", "/changeProfilePicture", code: "BROKEN", status: 400);
+        wall.OnReturnButton();
+        Question().OnOk();
+        Until(() => Popup<ProfilePicturePopup>() == wall);
+        wall.OnReturnButton();
+        Until(() => Popup<BasePopup>() == null);
+        Assert.Equal(1, UserInfo.Get().ProfilePicture);
+    }
+
+    [Fact]
+    public void Whoever_does_not_confirm_a_new_name_can_leave_without_one()
+    {
+        EnterGame();
+        Navigation.OpenPopup(new ProfileRenameNavigationLayerData("Maren"));
+        robot.Wait(0.5f);
+        Popup<ProfileRenamePopup>()!.OnConfirmButton();
+        Question().OnCancel();
+        Until(() => Popup<ProfileRenamePopup>() != null);
+        Popup<ProfileRenamePopup>()!.OnReturnButton();
+        Until(() => Popup<BasePopup>() == null);
+    }
+
+    [Fact]
+    public void A_profile_that_could_not_be_sent_is_sent_the_next_time()
+    {
+        EnterGame();
+        Frames(50);
+        int Sent() => Requests().Count(r => r.Contains("PUT ") && r.Contains("ugcdata.json"));
+        var before = Sent();
+        UserGeneratedContentHelper.SetDirty(UGCDataDirty.Level);
+        Fault("Error", "ugcdata.json");
+        for (var attempt = 1; attempt < 3; attempt++)
+        {
+            UserGeneratedContentHelper.UploadPublicProfile();
+            Until(() => Sent() == before + attempt);
+            Frames(20);
+        }
+    }
 }

@@ -19,11 +19,17 @@ public sealed class QueueTests : OnlineGame
     }
 
     /// A whole battle that costs 10 gold and brings 50.
-    NetworkResult? Fight(bool isVictory = true)
+    NetworkResult? Fight(bool isVictory = true, TeamConfig? team = null)
     {
         NetworkResult? end = null;
         var battle = GameDataManager.Current!.GetBattleDataList()[3];
-        BattleNetworkHelper.StartBattle(new() { battleId = 3, unitIds = [hero] }, battle, started =>
+        var request = new StartBattleRequest
+        {
+            battleId = 3,
+            unitIds = [hero],
+            teamConfig = team,
+        };
+        BattleNetworkHelper.StartBattle(request, battle, started =>
         {
             if (started.error != null)
                 end = started;
@@ -331,6 +337,11 @@ public sealed class QueueTests : OnlineGame
         for (var i = 0; i < 2; i++)
             Assert.Null(Fight()!.error);
         Assert.Equal((1080, 1080), (Gold, GoldOnServer));
+        // Nor does a lost one come back after a battle with another team.
+        Fault("DropAnswer", "startBattle", 2);
+        Assert.NotNull(Fight()!.error);
+        Assert.Null(Fight(team: new() { teamUnitIds = [hero] })!.error);
+        Assert.Null(Fight()!.error);
     }
 
     [Fact]

@@ -198,4 +198,28 @@ public sealed class SessionTests : OnlineGame
         // One more is that of the game itself.
         Assert.Equal(2 + requests, Requests(2 + requests, "/identity/token").Length);
     }
+
+    [Fact]
+    public void Whoever_gives_up_after_a_lost_call_is_not_called_back_from_the_title()
+    {
+        EnterGame();
+        Fault("DropAnswer", "collectIdleRewards", 2);
+        Fault("Drop", "/accounts/load", 2);
+        Calls.CollectIdle.Send(new());
+        Question().OnCancel();
+        Until(() => NetworkHelper.instance.IsIdle);
+        User.instance.RedirectToSplashScreen();
+        Until(() => CanStart);
+        var before = Requests().Length;
+        // The account would have been read again by now.
+        Frames(500);
+        LetServerFinish();
+        Assert.Equal((before, false), (Requests().Length, User.instance.IsAccountLoaded()));
+        EnterGame();
+        var home = Navigation.CurrentMenu;
+        User.instance.CatchUp();
+        Until(() => NetworkHelper.instance.IsIdle);
+        Frames(60);
+        Assert.Same(home, Navigation.CurrentMenu);
+    }
 }

@@ -214,4 +214,32 @@ public sealed class SettingsTests : OnlineGame
         Popup<ProviderPopup>()!.Close();
         Assert.Equal([new("maren", "lamp oil and soup"), null], answers);
     }
+
+    [Theory]
+    [InlineData("")]
+    [InlineData("BROKEN")]
+    [InlineData("CREDENTIAL_ALREADY_IN_USE")]
+    public void A_sign_in_that_comes_to_nothing_leaves_the_settings_as_they_were(string refusal)
+    {
+        EnterGame();
+        SettingButtonComponent.OnSetting();
+        Until(Stands<MenuSettings>);
+        robot.Press(TextProvider.GetText("SETTINGS_TAB_ACCOUNT")).Wait(0.5f);
+        Fault("Error", "/identity/link", 1, refusal, 400);
+        World.All<MenuAccountSetting>().Single().OnGoogleSigninButton();
+        var popup = Popup<ProviderPopup>()!;
+        (popup.name.text, popup.secret.text) = ("maren", "lamp oil and soup");
+        robot.Wait(0.5f);
+        if (refusal.Length == 0)
+            popup.Close();
+        else
+        {
+            robot.Press(TextProvider.GetText("BUTTON_SIGN_IN"));
+            // The player does not want to leave this account for another one.
+            Question().OnCancel();
+        }
+        Until(() => Popup<BasePopup>() == null && !NetworkHelper.instance.IsLoadingOverlayActive());
+        SceneFieldManager.instance.OnReturnButton();
+        Until(Stands<Homepage>);
+    }
 }
