@@ -84,6 +84,15 @@ public sealed class OnlineTests : IDisposable
         Assert.Equal(["INTERNAL_ERROR", null], ends);
     }
 
+    [Fact]
+    public void Whoever_asks_for_the_guild_while_it_is_being_asked_for_is_told_too()
+    {
+        var told = 0;
+        for (var i = 0; i < 2; i++)
+            UserInfo.Get().GuildManager.Refresh(() => told++);
+        Until(() => told == 2);
+    }
+
     public void Dispose()
     {
         World.Reset();

@@ -11,7 +11,7 @@ public sealed class PlayerStateTests()
     : PlayerFixture(
         """
         {
-            "castle tower": { "id": 1, "missionTag": "WEEKLY" }, "castle cellar": { "id": 2, "missionTag": "WEEKLY" }, "gear spoon": { "id": 420 },
+            "castle tower": { "id": 1, "missionTag": "WEEKLY" }, "castle cellar": { "id": 2, "missionTag": "WEEKLY" }, "gear spoon": { "id": 420 }, "calendar hero": { "id": 2 },
             "missions daily": { "id": 9, "missions": [{ "id": 1, "enabled": true, "objectives": [{ "type": "LEVEL_UP_UNIT", "goal": 5 }], "loots": ["1 gold"] }] },
         }
         """
@@ -277,17 +277,22 @@ public sealed class PlayerStateTests()
     }
 
     [Fact]
-    public void A_purchase_on_another_device_counts_in_the_event()
+    public void What_another_device_has_done_in_an_event_counts_here()
     {
         var events = Info.EventHistoryManager;
         events.SetEventHistory(new() { [3] = new() { schedulerEventId = 5 } });
         events.SetEventHistory(
             new()
             {
-                [3] = new() { schedulerEventId = 5, madeAPurchase = true },
+                [3] = new()
+                {
+                    schedulerEventId = 5,
+                    madeAPurchase = true,
+                    energyItemMap = new() { [7] = new() { startTime = 99 } },
+                },
             }
         );
-        Assert.True(events.enteredEvents[3].madeAPurchase);
+        Assert.Equal((true, 99), (events.enteredEvents[3].madeAPurchase, events.enteredEvents[3].energyItemMap[7].startTime));
     }
 
     [Fact]
@@ -303,5 +308,73 @@ public sealed class PlayerStateTests()
                     ends.Add((floor, line));
             }
         Assert.Equal([(2, 4)], ends);
+    }
+
+    [Fact]
+    public void A_purchase_for_an_event_boosts_it_at_once()
+    {
+        var events = Info.EventHistoryManager;
+        events.SetEventHistory(new() { [3] = new() { schedulerEventId = 5 } });
+        var heard = Hear<Notification>(Notification.Type.BOOST);
+        NotificationManager.Post(new IAPPurchasedNotification(new() { eventData = new MiningEventData { internalId = 3 } }));
+        Assert.Equal((true, 1), (events.enteredEvents[3].madeAPurchase, heard.Count));
+    }
+
+    [Fact]
+    public void Victories_in_a_castle_still_count_when_it_has_opened_anew()
+    {
+        ScheduleEvent Week(int id, int from) =>
+            new()
+            {
+                id = id,
+                kind = ScheduleKind.Castle,
+                data = new CastleScheduleEventData { castleId = 1 },
+                startTimeTicks = noon.AddDays(from).Ticks,
+                endTimeTicks = noon.AddDays(from + 7).Ticks,
+            };
+        var castles = Info.CastleHistoryManager;
+        ScheduleManager.instance.UpdateScheduledEventList([Week(5, -1)]);
+        castles.SetCastleHistory(
+            new()
+            {
+                [1] = new()
+                {
+                    castleId = 1,
+                    schedulerEventId = 5,
+                    victoryCount = 3,
+                    startTimeTicks = noon.AddDays(-1).Ticks,
+                    endTimeTicks = noon.AddDays(6).Ticks,
+                },
+            }
+        );
+        SetTime(noon.AddDays(7));
+        ScheduleManager.instance.UpdateScheduledEventList([Week(6, 6)]);
+        Assert.Equal((0, 1), (castles.castles.Count, castles.waitingCastles.Count));
+        Assert.Equal(3, castles.GetCompletedCountFormissionTag(CastleData.CastleMissionTag.WEEKLY));
+    }
+
+    [Fact]
+    public void The_calendar_of_a_hero_tells_when_others_can_get_him()
+    {
+        Info.DailyLoginManager.SetDailyLoginStatus(null);
+        ScheduleManager.instance.UpdateScheduledEventList([
+            new()
+            {
+                id = 5,
+                kind = ScheduleKind.DailyLogin,
+                data = new DailyLoginScheduleEventData { dailyListId = 2, additionalTimer = noon.AddDays(3).ToString("O") },
+                startTimeTicks = noon.AddDays(-1).Ticks,
+                endTimeTicks = noon.AddDays(7).Ticks,
+            },
+        ]);
+        Assert.Equal(noon.AddDays(3).Ticks, Info.DailyLoginManager.GetDailyLoginStatus(2)!.additionalTimer);
+    }
+
+    [Fact]
+    public void An_answer_that_comes_late_takes_no_level_away()
+    {
+        foreach (var level in new[] { 5, 3 })
+            Info.UpdateChanges([new PlayerLevelChangeTracer { newValue = level }], default, false);
+        Assert.Equal(5, Info.Level);
     }
 }
