@@ -129,10 +129,14 @@ public sealed class EntryTests : OnlineGame
         Enter(fair, ScreenType.SPECIAL_EVENT_MENU);
         Assert.Equal(1, Started);
 
+        // A boost ends with its fair.
+        fair.boostAd.ad = new() { internalId = 77 };
+        UserInfo.Get().BoostManager.UpdateBoost(77, new());
         At(11, 12);
         Until(() => EventManager.instance.GetCurrentGameplaySchedulerId(2) != run.gamePlayEventId);
         Assert.True(History.DoesEventNeedStartRequest(fair));
         Enter(fair, ScreenType.EVENT_DIFFICULTY);
+        Assert.Null(UserInfo.Get().BoostManager.GetBoost(77));
         Assert.NotEqual(first, History.enteredEvents[2].schedulerEventId);
         Assert.Equal((0, 5L, 0L), (Stars(), Lamps, fair.Score));
         Assert.False(IsNextOpen());
@@ -248,5 +252,29 @@ public sealed class EntryTests : OnlineGame
         Assert.Equal((false, true), State());
         History.enteredEvents[2].gamePlayEventId--;
         Assert.Equal((true, false), State());
+    }
+
+    [Fact]
+    public void The_event_of_the_tutorial_ends_with_its_castle_even_if_that_fails_once()
+    {
+        EnterGame();
+        History.StartEvent(Event(4), (_, _) => { });
+        Until(() => History.enteredEvents.ContainsKey(4) && NetworkHelper.instance.IsIdle);
+        History.TryEndEvent();
+        LetServerFinish();
+        var account = server.Services.LoadAccount(long.Parse(UserHelper.GetAccountId()))!;
+        foreach (
+            var run in new[] { account.player.accountCastleManager.accountCastleMap[3], UserInfo.Get().CastleHistoryManager.castles[3] }
+        )
+            while (!run.IsCompleted())
+                run.currentPosition.line++;
+        server.Services.SaveAccount(account);
+        Fault("Error", "/accounts/endEvent", code: "BROKEN", status: 400);
+        History.TryEndEvent();
+        Question().OnOk();
+        Assert.False(UserInfo.Get().Guidance.IsFinished(Event(4).EventName));
+        History.TryEndEvent();
+        Until(() => UserInfo.Get().Guidance.IsFinished(Event(4).EventName));
+        Assert.Equal(2, Requests(2, "/accounts/endEvent").Length);
     }
 }

@@ -1,5 +1,6 @@
 using Tarnwick.Client;
 using Tarnwick.Engine;
+using Tarnwick.Main.Menus.Castle;
 using Tarnwick.Main.Menus.Events;
 using Tarnwick.Main.Menus.Home;
 using Tarnwick.Main.UI;
@@ -26,7 +27,7 @@ public sealed class PlayTests : OnlineGame
         new(
             """
             {
-                "event item points": { "isScore": true }, "event item lamp": {}, "event item pick": {}, "event item punch": {},
+                "event item points": { "isScore": true }, "event item lamp": {}, "event item pick": {}, "event item punch": { "conversion": { "type": "ENERGY", "item": "lamp", "amount": 5 } },
                 "refresh energy": { "item": "lamp", "limit": 10, "refresh": 60, "costs": [["50 hard"], ["100 hard"], ["200 hard"]] },
                 "region meadow": { "mode": "SPECIAL" },
                 "regional event fair": {
@@ -343,5 +344,67 @@ public sealed class PlayTests : OnlineGame
         // The counters run up to their values.
         Frames(100);
         Assert.Equal("MINING_EVENT_GOLD_TITLE | 3/3 | 1,000", Header.instance!.owner.Words());
+    }
+
+    /// The advert is closed early, and then the server refuses its reward.
+    [Theory]
+    [InlineData("light")]
+    [InlineData("points")]
+    [InlineData("tea")]
+    public void After_an_advert_that_brought_nothing_another_one_can_be_watched(string reward)
+    {
+        isOneSided = true;
+        EnterGame();
+        UserHelper.FinishFtue(true);
+        var advert = new AdsConfig { placementId = "ad", androidAdId = "ad" };
+        Action watch;
+        if (reward == "tea")
+        {
+            Enter<EventDifficultyMenu>(3).OpenDifficulty(0);
+            Until(() => Navigation.CurrentMenu is MenuHeroEvent && SceneFieldManager.instance.fading!.IsInStandBy());
+            var tower = (HeroEventData)Event(3);
+            (tower.potionAd, tower.castleData.freeRegenTimer) = (advert, 60);
+            var run = UserInfo.Get().CastleHistoryManager.castles[tower.castleData.internalId];
+            (run.freePotionRefreshTime, run.GetPlayerUnit(7, CastleUnitType.OWNED).currentHp) = (1, 10);
+            watch = Navigation.OpenPopup<CastlePotionPopup>(new(SceneType.MENU, ScreenType.CASTLE_POTION_POPUP))!.DrinkButton;
+        }
+        else
+        {
+            Enter<EventDifficultyMenu>(2);
+            var fair = (SpecialEventData)Event(2);
+            (fair.refillAd, fair.boostAd.ad) = (new() { ad = advert }, new() { ad = advert });
+            watch =
+                reward == "light"
+                    ? Navigation.OpenPopup<EventPotionPopup>(new EnergyEventLayerData(fair))!.AdRefill
+                    : Navigation.OpenPopup<EventBoostPopup>(new(SceneType.MENU, ScreenType.HERO_EVENT_BOOST_POPUP))!.WatchAd;
+        }
+        foreach (var isLeft in new[] { true, false })
+        {
+            Until(() => AdsManager.instance.IsAdsReady("ad"));
+            watch();
+            Assert.True(AdsManager.instance.IsAdPlaying);
+            Fault("Error", reward == "tea" ? "/castle/usePotion" : "/accounts/adsBoost", code: "BROKEN", status: 400);
+            if (isLeft)
+                robot.Wait(0.5f).Press("ADS_CARD_LEAVE");
+            Question().OnOk();
+            Frames(60);
+        }
+        Until(() => AdsManager.instance.IsAdsReady("ad"));
+        watch();
+        Assert.True(AdsManager.instance.IsAdPlaying);
+    }
+
+    [Fact]
+    public void No_potion_is_wasted_when_the_battles_are_over()
+    {
+        EnterGame();
+        Give(3, "punch");
+        Enter<EventDifficultyMenu>(2);
+        var popup = Navigation.OpenPopup<EventPotionPopup>(new EnergyEventLayerData((SpecialEventData)Event(2)))!;
+        Frames(30);
+        EventManager.instance.gameplayEvents.Clear();
+        popup.Drink();
+        LetServerFinish();
+        Assert.DoesNotContain(Requests(), r => r.Contains("/item/exchange"));
     }
 }

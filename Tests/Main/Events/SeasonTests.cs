@@ -176,4 +176,19 @@ public sealed class SeasonTests : OnlineGame
             Popup<SeasonPassPurchasePopup>()!.owner.Words()
         );
     }
+
+    [Fact]
+    public void A_ticket_that_was_looked_at_too_long_is_not_sold_in_the_last_hour()
+    {
+        EnterGame();
+        Open().ActivateButton();
+        var clock = server.Services.Clock;
+        var left = UserInfo.Get().MissionsStatusManager.GetMissionListStatus(5)!.MillisecondsBeforeEnd;
+        clock.Offset += TimeSpan.FromMilliseconds(left - 30 * TimeUnit.MIN_IN_MS);
+        TimeSyncManager.Update(clock.Milliseconds);
+        Popup<SeasonPassPurchasePopup>()!.OnClick();
+        Frames(30);
+        Until(() => NetworkHelper.instance.IsIdle);
+        Assert.False(HasTicket);
+    }
 }

@@ -66,7 +66,7 @@ public abstract class HeroGame : OnlineGame
                 )}}] },
                     "starts": ["guest"], "linkedLvlData": "temple",
                 },
-                "temple temple": { "slots": [{ "id": 1, "costs": ["100 gold"] }, { "id": 2, "costs": ["200 gold"] }, { "id": 3, "costs": ["300 gold"] }], "refreshCost": ["50 gold"] },
+                "temple temple": { "slots": [{ "id": 1, "costs": ["100 gold"] }, { "id": 2, "costs": ["200 gold"] }, { "id": 3, "costs": ["300 gold"], "hardCosts": ["5 hard"] }], "refreshCost": ["50 gold"] },
                 "start guest": {
                     "heroes": [{{string.Join(
                     ", ",

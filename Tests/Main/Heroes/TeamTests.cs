@@ -116,13 +116,18 @@ public sealed class TeamTests : HeroGame
         Assert.DoesNotContain(UserInfo.Get().UnitManager.GetUnitList(), u => u.Locked || u.Boosted);
     }
 
-    [Fact]
-    public void Heroes_that_a_restriction_hides_stay_in_the_team()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Heroes_that_a_restriction_hides_stay_in_the_team(bool fights)
     {
         EnterGame();
         var editor = Open<EditTeam>(new EditTeamMenuData(Battle("attackers-only")));
         Tap(editor, 4);
-        robot.Press("EDIT_TEAM_FIGHT");
+        if (fights)
+            robot.Press("EDIT_TEAM_FIGHT");
+        else
+            editor.Back();
         Until(() => !editor.IsAlive());
         Assert.Equal([101, 102, 103, 104], UserInfo.Get().TeamManager.GetDefaultActiveTeam()!.teamUnitIds);
     }

@@ -148,4 +148,30 @@ public sealed class TempleTests : HeroGame
         Press(1);
         Assert.IsType<UnitSelectPopup>(Navigation.ActivePopup);
     }
+
+    [Fact]
+    public void A_refusal_in_the_temple_is_told()
+    {
+        EnterGame();
+        Enter();
+        Press(1);
+        Press(1);
+        Fault("Error", "/celestial/slot/use", code: "BROKEN", status: 400);
+        robot.Press(Cards()[0].owner).Press("UNIT_SELECTION_CHOOSE");
+        Assert.Equal("LINKED_LVL_USE_SLOT_ERROR", Question().title.text);
+    }
+
+    [Fact]
+    public void Whoever_has_too_little_gold_can_pay_a_niche_with_gems()
+    {
+        EnterGame();
+        Give(5, "hard");
+        Enter();
+        Press(1);
+        Press(2);
+        InOneCall(c => c.Currency(CurrencyEnum.GOLD, 10 - Purse(CurrencyEnum.GOLD)));
+        Press(3);
+        Agree("OK");
+        Assert.Equal((10, 0, 3), (Purse(CurrencyEnum.GOLD), Purse(CurrencyEnum.HARD), UserInfo.Get().LinkedLvlManager.Slots.Count));
+    }
 }

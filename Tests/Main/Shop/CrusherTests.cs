@@ -47,6 +47,28 @@ public sealed class CrusherTests : OnlineGame
         var info = UserInfo.Get();
         Assert.Equal((5, 35), (hat.GetQuantity(), info.CurrencyManager.GetCurrency(CurrencyEnum.HARD)));
         Assert.Equal(gold - 100, Gold);
+        Until(() => Navigation.CurrentMenu!.owner.Words().EndsWith("| 5", StringComparison.Ordinal));
+    }
+
+    [Fact]
+    public void Whoever_does_not_want_to_be_asked_again_crushes_at_once()
+    {
+        EnterCrusher();
+        var hat = GameDataManager.Current!.names.Find<ItemData>("hat")!;
+        foreach (var asks in new[] { true, false })
+        {
+            var popup = Navigation.OpenPopup<CrushMachinePopup>(new CrushMachineNavigationData(hat))!;
+            popup.OnSliderChange(6);
+            popup.OnCrushButton();
+            Assert.Equal(asks, Popup<CrushMachineConfirmPopup>() != null);
+            if (Popup<CrushMachineConfirmPopup>() is { } question)
+            {
+                question.owner.GetBelow<Toggle>()!.isOn = true;
+                question.OnOkButton();
+            }
+            Until(() => !popup.IsAlive());
+        }
+        Assert.Equal(0, hat.GetQuantity());
     }
 
     /// With twelve hats. Returns the curtain, which is open.

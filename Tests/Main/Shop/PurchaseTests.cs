@@ -188,8 +188,10 @@ public sealed class PurchaseTests : SmallMarket
         Assert.False(Shop.CanBuyIAP(Offer(chest), UserInfo.Get().AccountShopManager));
     }
 
-    [Fact]
-    public void A_delayed_payment_is_delivered_later()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_delayed_payment_is_delivered_later(bool isCancelled)
     {
         EnterGame();
         StoreWindow.IsForDevelopers = true;
@@ -198,11 +200,17 @@ public sealed class PurchaseTests : SmallMarket
         robot.WaitFor("TEST_STORE_LATER").Wait(0.5f).Press("TEST_STORE_LATER");
         Assert.Equal(["POPUP_PURCHASE_VALIDATION_DELAY_MESSAGE"], HearOut());
         Assert.Equal(0, Purse(CurrencyEnum.HARD_PAID));
-        // Another purchase is refused meanwhile, so the player waits for nothing.
-        Fault("Error", "/iap/validate", 1, "RECEIPT_INVALID", 400);
+        // Another purchase is refused or cancelled meanwhile, so the player waits for nothing.
         Buy(chest);
-        robot.WaitFor("TEST_STORE_BUY").Wait(0.5f).Press("TEST_STORE_BUY");
-        Assert.Equal(["POPUP_PURCHASE_VALIDATION_DECLINED_MESSAGE"], HearOut());
+        robot.WaitFor("TEST_STORE_BUY").Wait(0.5f);
+        if (isCancelled)
+            robot.Press(Key.Escape);
+        else
+        {
+            Fault("Error", "/iap/validate", 1, "RECEIPT_INVALID", 400);
+            robot.Press("TEST_STORE_BUY");
+        }
+        Assert.Equal(isCancelled ? [] : ["POPUP_PURCHASE_VALIDATION_DECLINED_MESSAGE"], HearOut());
         server.Services.Clock.Offset += TimeSpan.FromMinutes(2);
         robot.Wait(65);
         Assert.Equal(["POPUP_PURCHASE_PENDING_VALIDATION_MESSAGE", "PopupResultRewards"], HearOut());
@@ -397,5 +405,28 @@ public sealed class PurchaseTests : SmallMarket
         // The server does not allow this one.
         AdsManager.instance.Show("an_ad", "ad", play => play(false), _ => Assert.Fail("It is not shown"));
         Assert.False(AdsManager.instance.IsAdPlaying);
+    }
+
+    [Fact]
+    public void A_purchase_that_the_server_does_not_accept_is_told_before_it_is_paid()
+    {
+        EnterGame();
+        Until(() => Shop.IsIAPDataLoaded);
+        Fault("Error", "/iap/reserve", code: "BROKEN", status: 400);
+        Buy(gems);
+        Assert.Equal(["IAP_GENERIC_ERROR_TEXT"], HearOut());
+    }
+
+    [Fact]
+    public void Nobody_pays_after_the_end_of_the_session()
+    {
+        EnterGame();
+        Until(() => Shop.IsIAPDataLoaded);
+        Buy(gems);
+        robot.WaitFor("TEST_STORE_BUY");
+        User.instance.OnMaitenance();
+        Question();
+        Frames(60);
+        Assert.False(robot.Sees("TEST_STORE_BUY"));
     }
 }
