@@ -3,6 +3,7 @@ using Tarnwick.Engine;
 using Tarnwick.Main.Menus.Missions;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
+using Tarnwick.Records.Core;
 using Tarnwick.Records.Wire;
 using Tarnwick.Tests.Client;
 using Tarnwick.Tests.Main.Core;
