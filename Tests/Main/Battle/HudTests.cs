@@ -1,5 +1,6 @@
 using Tarnwick.Engine;
 using Tarnwick.Main.Battle;
+using Tarnwick.Main.Core;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Tests.Main.Core;
@@ -276,6 +277,66 @@ public sealed class HudTests : Field
         robot.Press(Key.Enter);
         Bench.Until(() => bench.finished.Count == 2);
         Assert.Equal((1000, 998), (bench.Foe().GetVisibleHP(), bench.Foe(1).GetVisibleHP()));
+    }
+
+    static System.Numerics.Vector2 PlaceOf(Unit unit) =>
+        Tarnwick.Engine.Shape.Viewer(unit.SlotSelecter.owner)!.WorldToScreen(unit.SlotSelecter.areaSelector.Bounds.Center);
+
+    [Fact]
+    public void A_press_on_an_enemy_uses_the_chosen_skill_unless_the_finger_leaves()
+    {
+        root.Add(new InputManager());
+        var strong = Skill([Effect(SkillEffectType.Damage, 40)]);
+        strong.targetSide = BattleLib.UnitActionTargetSide.Opponent;
+        var bench = Begin([Fighter(second: strong)], [Fighter(), Fighter()]);
+        var robot = new Robot();
+        robot.Drag(PlaceOf(bench.Foe()), PlaceOf(bench.Foe(1))).Press(bench.runner.HumanController!.Hud.actionBButton.owner);
+        Assert.True(bench.WaitsForOrder);
+        robot.Press(PlaceOf(bench.Foe(1)));
+        Bench.Until(() => bench.finished.Count == 1);
+        Assert.Equal((1000, 960), (bench.Foe().GetVisibleHP(), bench.Foe(1).GetVisibleHP()));
+    }
+
+    [Fact]
+    public void The_hero_for_the_ultimate_is_remembered_until_he_falls()
+    {
+        var second = Fighter();
+        second.internalId = 5;
+        var bench = Begin([Fighter(), second], [Fighter()]);
+        var hud = bench.runner.HumanController!.Hud;
+        hud.OnAutoBattleButton();
+        new Robot().Wait(0.5f).Press(World.All<HudAutoUltimateButton>().Find(b => b.Unit == bench.Hero(1))!.owner);
+        Assert.Equal(bench.Hero(1), hud.GetCurrentAutoUltimateUnit());
+        bench.runner.StartRoutine(bench.runner.ResetBattle());
+        Bench.Until(() => hud.GetCurrentAutoUltimateUnit() == null);
+        Bench.Until(() => bench.WaitsForOrder);
+        if (!bench.runner.HumanController.IsAutoBattleRunning())
+            hud.OnAutoBattleButton();
+        Assert.Equal(bench.Hero(1), hud.GetCurrentAutoUltimateUnit());
+        bench.Hero(1).BattleLibUnit.AddHp(-10_000);
+        Bench.Until(() => hud.GetCurrentAutoUltimateUnit() == null);
+        hud.OnAutoBattleButton();
+    }
+
+    [Fact]
+    public void In_auto_mode_a_press_marks_an_enemy_and_the_next_one_removes_the_mark()
+    {
+        root.Add(new InputManager());
+        var bench = Begin([Fighter()], [Fighter(), Fighter()]);
+        var (human, robot) = (bench.runner.HumanController!, new Robot());
+        human.ToggleAutoBattle();
+        List<SlotSelecter?> marks = [human.AutoTarget];
+        foreach (var pressed in (Unit[])[bench.Hero(), bench.Foe(1), bench.Foe(1)])
+        {
+            robot.Press(PlaceOf(pressed));
+            marks.Add(human.AutoTarget);
+        }
+        var (first, second) = (bench.Foe().SlotSelecter, bench.Foe(1).SlotSelecter);
+        Assert.Equal([first, first, second, null], marks);
+        // The heroes choose by themselves now, also when the mode begins again.
+        human.ToggleAutoBattle();
+        human.ToggleAutoBattle();
+        Assert.Null(human.AutoTarget);
     }
 
     [Fact]

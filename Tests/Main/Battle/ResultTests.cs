@@ -164,7 +164,7 @@ public sealed class ResultTests : OnlineGame
         Popup<BattleResultScreen>()!.OnContinue();
         Frames(60);
         Assert.Equal("70 | BATTLE_VICTORY | BATTLE_CONTINUE", Popup<BattleResultScreen>()!.owner.Words());
-        Popup<BattleResultScreen>()!.OnContinue();
+        robot.Press(Key.Escape);
         Until(() => !SceneFieldManager.IsSceneLoading && BattleRunner.Instance == null);
         Assert.Equal(
             1,
@@ -180,18 +180,49 @@ public sealed class ResultTests : OnlineGame
         Runner.HumanController!.ToggleAutoBattle();
         Until(() => Result != null);
         Assert.Equal((BattleResultData.Result.VICTORY, 2), (Result!.result, Result.numStars));
+        // When all rewards are there, a single press leads away.
+        Until(() => robot.Texts.Contains("70"));
+        Frames(100);
+        robot.Press("BATTLE_CONTINUE");
+        Until(() => !SceneFieldManager.IsSceneLoading && BattleRunner.Instance == null);
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_new_attempt_begins_as_the_player_has_fought_before(bool isAutoKept)
+    {
+        UserHelper.SetAutoModeKeepForBattleSave(isAutoKept);
+        Fight();
+        var (first, human) = (Runner.LaunchConfig.battleToken, Runner.HumanController!);
+        human.Hud.OnSpeedButton();
+        human.Hud.OnAutoBattleButton();
+        Runner.RetryBattle();
+        Until(() => Runner.LaunchConfig.battleToken != first && IsWaiting);
+        Assert.Equal(2, Clock.Scale);
+        Frames(200);
+        Assert.Equal(isAutoKept, human.IsAutoBattleRunning());
+        if (!isAutoKept)
+            Assert.Equal((true, 1), (IsWaiting, Runner.Battle.Turns));
     }
 
     [Fact]
-    public void A_new_attempt_waits_for_the_player_when_the_auto_mode_is_not_kept()
+    public void After_a_defeat_the_player_can_try_again()
     {
         Fight();
         var first = Runner.LaunchConfig.battleToken;
-        Runner.HumanController!.ToggleAutoBattle();
-        Runner.RetryBattle();
-        Until(() => Runner.LaunchConfig.battleToken != first && IsWaiting);
-        Frames(200);
-        Assert.Equal((true, 1), (IsWaiting, Runner.Battle.Turns));
+        Runner.HumanController!.SelectedUnit!.BattleLibUnit.currentHp = 0;
+        Runner.StartRoutine(Runner.EndTurn(Runner.GetPlayers()[0]));
+        Until(() => Result != null && NetworkHelper.instance.IsIdle);
+        Frames(10);
+        // There is gold for a higher level.
+        Assert.Equal(
+            "BATTLE_DEFEAT | BATTLE_DEFEAT_MILK_TEXT | [BATTLE_TO_MAP] | [BATTLE_TO_TEAM] | [BATTLE_RETRY]",
+            Popup<BattleResultScreen>()!.owner.Read()
+        );
+        robot.Press("BATTLE_RETRY");
+        Until(() => Runner.LaunchConfig.battleToken != first && IsWaiting && !Navigation.IsPopupActive);
+        Assert.Equal([start, end, start], Requests(3, start, end).Select(r => r.Split(' ')[0]));
     }
 
     [Fact]
@@ -229,6 +260,8 @@ public sealed class ResultTests : OnlineGame
                 + "[BATTLE_FORFEIT] | [BATTLE_RETRY] | [BATTLE_RESUME] | [<menus/BattleLog>, BATTLE_SEND_LOG]",
             Popup<BattlePausePopup>()!.owner.Read()
         );
+        robot.Press("BATTLE_SEND_LOG");
+        Until(() => robot.Sees("BATTLE_LOG_SENT"));
         Popup<BattlePausePopup>()!.OnResumeBattleButton();
         Until(() => Popup<BattlePausePopup>() == null);
         Assert.Equal(1, Clock.Scale);
