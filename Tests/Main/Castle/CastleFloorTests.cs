@@ -1,5 +1,6 @@
 using Tarnwick.Client;
 using Tarnwick.Engine;
+using Tarnwick.Main.Battle;
 using Tarnwick.Main.Menus.Castle;
 using Tarnwick.Main.Menus.Home;
 using Tarnwick.Main.Menus.Start;
@@ -8,6 +9,8 @@ using Tarnwick.Main.UI;
 using Tarnwick.Records;
 using Tarnwick.Records.Wire;
 using Tarnwick.Tests.Main.Core;
+using Tarnwick.Tests.Main.Fights;
+using Tarnwick.Tests.Main.Screens;
 using Xunit;
 
 namespace Tarnwick.Tests.Main.Castle;
@@ -136,19 +139,56 @@ public sealed class CastleFloorTests : CastleGame
         Until(() => Menu!.CanInteract);
     }
 
+    EditTeam Enter()
+    {
+        Tap(Room(1, 1));
+        Until(() => Popup<CastleBattlePopup>() != null);
+        robot.Wait(0.5f).Press("EDIT_TEAM_FIGHT");
+        Until(() => Navigation.CurrentMenu is EditTeam && SceneFieldManager.instance.fading!.IsInStandBy());
+        return (EditTeam)Navigation.CurrentMenu!;
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_victory_opens_a_room_and_a_defeat_costs_the_heroes_their_health(bool isWon)
+    {
+        EnterGame();
+        GameDataManager.Current!.defaultBattleConfig = new() { elementalModifiersAsSingleArray = [1, 1, 1, 1, 1, 1, 1, 1, 1] };
+        Template.Add("figures/tester", () => UnitTemplates.Create(Field.Figure(), "tester"));
+        foreach (var unit in GameDataManager.Current.names.All<UnitData>())
+            unit.prefabAssetReference = new("figures/tester");
+        Open();
+        var (team, gold) = (Enter(), Gold);
+        if (team.teamViewer.GetTeamUnitConfigs().Count == 0)
+            team.SelectUnit(World.All<UnitMiniItem>().Select(i => i.UnitConfig).First(u => u?.unitData?.internalId == 7)!);
+        team.OnStartButton();
+        Until(() => BattleRunner.Instance?.HumanController?.SelectedUnit != null);
+        var runner = BattleRunner.Instance!;
+        foreach (var place in runner.GetPlayers()[isWon ? 1 : 0].GetUnitList())
+            place.unitOnSpot?.BattleLibUnit.currentHp = 0;
+        runner.StartRoutine(runner.EndTurn(runner.GetPlayers()[0]));
+        Until(() => Popup<BattleResultScreen>() != null && NetworkHelper.instance.IsIdle);
+        Frames(300);
+        // A lost fight in the castle cannot be repeated with the same heroes.
+        Assert.Equal(!isWon, Popup<BattleResultScreen>()!.owner.Read().EndsWith("(BATTLE_RETRY)"));
+        robot.Press(Key.Escape);
+        Until(() => Menu is { IsReadyForDisplay: true } && SceneFieldManager.instance.fading!.IsInStandBy());
+        Assert.Equal((isWon ? 100 : 0, gold + (isWon ? 30 : 0)), (History.castles[castle].GetUnitHp(7), Gold));
+        if (isWon)
+        {
+            Until(() => Popup<CastleBlessingChoosePopup>() != null);
+            Popup<CastleBlessingChoosePopup>()!.skillCards[0].OnChooseBlessing();
+        }
+        Until(() => !Navigation.IsPopupActive && Menu!.CanInteract);
+        Assert.Equal(isWon ? CastleCellView.State.COMPLETED : CastleCellView.State.REGULAR, Room(1, 1).state);
+    }
+
     [Fact]
     public void After_a_defeat_both_sides_keep_their_health()
     {
         EnterGame();
         Open();
-        EditTeam Enter()
-        {
-            Tap(Room(1, 1));
-            Until(() => Popup<CastleBattlePopup>() != null);
-            robot.Wait(0.5f).Press("EDIT_TEAM_FIGHT");
-            Until(() => Navigation.CurrentMenu is EditTeam);
-            return (EditTeam)Navigation.CurrentMenu!;
-        }
         Enter().Back();
         Until(() => Menu is { CanInteract: true });
         Change(run =>
