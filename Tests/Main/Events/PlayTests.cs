@@ -266,6 +266,16 @@ public sealed class PlayTests : OnlineGame
         Until(() => robot.Sees("100") && !robot.Sees("50"));
         info.RefreshItemManager.stateMap[lamp.internalId].startTime -= TimeUnit.HOUR_IN_MS;
         Until(() => robot.Sees("50"));
+
+        // A press on a price that is too high offers more energy, until the next one has come back.
+        Navigation.ActivePopup!.Close();
+        nine.ButtonUpdateUI([new Cost(lamp, 10)]);
+        Assert.Equal(CostButton.State.CAN_NOT_BUY, nine.CurrentState);
+        nine.multiState!.button.Click();
+        Until(() => Popup<EventPotionPopup>() != null);
+        server.Services.Clock.Offset += TimeSpan.FromMinutes(4);
+        TimeSyncManager.Update(server.Services.Clock.Milliseconds);
+        Until(() => nine.CurrentState == CostButton.State.CAN_BUY);
     }
 
     [Fact]

@@ -33,7 +33,7 @@ public class FirstLandTests : MapGame
         Assert.Equal(11, map.SelectedBattleNode!.BattleData!.internalId);
         Assert.Equal("B11", map.battleTitle!.text);
 
-        map.OnBattleButton();
+        robot.Press("Battle");
         Until(() => Navigation.CurrentMenu is EditTeam);
     }
 
@@ -330,6 +330,8 @@ public class MirrorTests : MapGame
         robot.Wait(1.1f);
         Assert.Equal(CostButton.State.CAN_BUY, map.battleButton.cost.CurrentState);
         Assert.True(History.CanStart(Battle(101)));
+        robot.Press(map.battleButton.cost.owner);
+        Until(() => Navigation.CurrentMenu is EditTeam);
     }
 
     [Theory]

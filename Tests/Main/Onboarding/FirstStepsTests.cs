@@ -6,6 +6,7 @@ using Tarnwick.Main.Menus.Units;
 using Tarnwick.Main.Onboarding;
 using Tarnwick.Main.UI;
 using Tarnwick.Records;
+using Tarnwick.Records.Core;
 using Xunit;
 
 namespace Tarnwick.Tests.Main.Onboarding;
@@ -26,7 +27,7 @@ public sealed class FirstStepsTests : LedGame
                 "first steps evening": { "steps": [
                     { "kind": "terms", "step": "terms", "at": "SPLASH NOTHING" },
                     { "kind": "dialog", "step": "once", "at": "SPLASH NOTHING", "dialog": "once" },
-                    { "kind": "battle", "step": "brawl", "battle": "brawl", "offlineBattle": true, "units": [{ "unitData": "dorabel" }] },
+                    { "kind": "battle", "step": "brawl", "battle": "brawl", "offlineBattle": true, "restartOnLost": true, "units": [{ "unitData": "dorabel" }] },
                     { "kind": "dialog", "step": "hello", "isLoginRequired": true, "at": "MENU HOME", "dialog": "hello" },
                     { "kind": "press", "step": "nowhere", "at": "MENU EMPTY_2", "button": "ShopButton" },
                     { "kind": "press", "step": "look", "at": "MENU HOME", "button": "HeroesButton" },
@@ -94,6 +95,28 @@ public sealed class FirstStepsTests : LedGame
         Assert.False(BattleRunner.Instance.IsEndRegistered());
         robot.Wait(0.5f).Press("BATTLE_FORFEIT").Wait(0.5f);
         Assert.True(robot.Sees("RETRY_FTUE_INCOMPLETE"));
+
+        // Who loses it begins again.
+        var first = BattleRunner.Instance;
+        first.StartRoutine(first.OnPlayerLose());
+        Until(() => BattleRunner.Instance is { HumanController: not null } next && next != first);
+        Assert.Equal("brawl", UserHelper.LoadFtueStepName());
+    }
+
+    [Fact]
+    public void The_first_steps_begin_after_both_agreements()
+    {
+        Tap();
+        Until(() => Popup<TermsPopup>() != null);
+        var terms = Popup<TermsPopup>()!;
+        foreach (var toggle in terms.toggles)
+        {
+            terms.TryAccept();
+            Until(() => robot.Sees(TextProvider.GetText("POPUP_TERM_UNCHECK")));
+            robot.Wait(0.5f).Press(toggle.owner);
+        }
+        terms.TryAccept();
+        Assert.Equal("ONCE", Asked());
     }
 
     void AssertFree()

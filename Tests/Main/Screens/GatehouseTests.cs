@@ -73,6 +73,19 @@ public sealed class GatehouseTests : ScreenGame
         Assert.False(Asks());
     }
 
+    [Fact]
+    public void A_rating_is_given_with_stars_and_thanked_for()
+    {
+        Begin();
+        RatingPopup.ShowIfUnrated();
+        robot.Wait(0.5f).Press("RATING_POPUP_RATE").Press(World.Find("Star4")!).Wait(0.1f);
+        Assert.Equal(4, Popup<RatingPopup>()!.owner.GetAllBelow<Piece>().Count(p => p.Name == "star-on"));
+        robot.Press("RATING_POPUP_RATE");
+        Until(() => !Navigation.IsPopupActive && robot.Sees("RATING_POPUP_THANKS"));
+        RatingPopup.ShowIfUnrated();
+        Assert.False(Navigation.IsPopupActive);
+    }
+
     /// A present, one that can be collected for another hour, and news.
     void SendLetters()
     {

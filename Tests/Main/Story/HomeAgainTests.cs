@@ -154,7 +154,10 @@ public sealed class HomeAgainTests : OnlineGame
     public void The_end_of_the_story_is_shown_once()
     {
         EnterGame();
+        Write("POPUP_END_STORY {0}TELL US WHAT YOU THINK OF THE STORY, OF ITS END AND OF EVERYBODY IN IT{1}");
         Assert.NotNull(EndStoryPopup.ShowOnce());
         Assert.Null(EndStoryPopup.ShowOnce());
+        robot.Wait(0.5f).Press("TELL US WHAT");
+        Until(() => Popup<RatingPopup>() != null);
     }
 }

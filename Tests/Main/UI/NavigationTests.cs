@@ -1,4 +1,5 @@
 using Tarnwick.Client;
+using Tarnwick.Engine;
 using Tarnwick.Main.Menus.Home;
 using Tarnwick.Main.Menus.Settings;
 using Tarnwick.Main.Menus.Shop;
@@ -77,7 +78,7 @@ public sealed class NavigationTests : OnlineGame
         Navigation.OpenMenu(Hero);
         Arrive<UnitDetail>();
         Assert.Equal((false, null), (profile.owner.Active, Navigation.ActivePopup));
-        Navigation.NavigationGoBack();
+        robot.Press(World.First<BackButtonComponent>()!.owner);
         Arrive<Homepage>();
         Assert.Equal((true, profile), (profile.owner.Active, Navigation.ActivePopup));
         Navigation.OpenMenu(Hero);

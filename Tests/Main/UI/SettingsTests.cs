@@ -156,6 +156,9 @@ public sealed class SettingsTests : OnlineGame
             popup.owner.GetBelow<InputField>()!.text = typed;
             Assert.Equal((typed, isFree), (typed, delete.interactable));
         }
+        robot.Wait(0.5f).Press(TextProvider.GetText("BUTTON_KEEP"));
+        Until(() => !Navigation.IsPopupActive);
+        Assert.False((bool)Account["toDelete"]!);
     }
 
     [Theory]

@@ -97,6 +97,31 @@ public sealed class WidgetTests : WidgetFixture
     }
 
     [Fact]
+    public void Several_filters_can_be_on_and_a_press_on_all_ends_them()
+    {
+        var all = FilterButton.Create("FILTER_ALL");
+        ItemFilterData[] kinds = [new() { kind = ItemFilterData.Kind.Clothes }, new() { kind = ItemFilterData.Kind.Material }];
+        var filter = new CrushFilter { filterButtonAll = all, itemFiltersData = [.. kinds] };
+        root.Add(
+            new SceneObject("Filters", Skin.Middle(900, 88)) { all.owner }
+                .Add(filter)
+                .owner
+        );
+        List<Enum?> told = [];
+        filter.Init(told.Add);
+        var buttons = root.GetAllBelow<FilterButton>();
+        string Lit() => string.Concat(buttons.Select(b => b.IsOn ? 'x' : '-'));
+        List<string> seen = [Lit()];
+        foreach (var pressed in (int[])[1, 2, 1, 2, 0, 1, 2, 0])
+        {
+            buttons[pressed].owner.GetBelow<Button>()!.Click();
+            seen.Add(Lit());
+        }
+        Assert.Equal(["x--", "-x-", "-xx", "--x", "x--", "x--", "-x-", "-xx", "x--"], seen);
+        Assert.Null(told[^1]);
+    }
+
+    [Fact]
     public void Arrow_keys_choose_a_colour_and_leave_the_list_at_its_edge()
     {
         root.Add(ColorField.Create(Skin.Middle(440, 140), out var field));
