@@ -154,7 +154,7 @@ public sealed partial class EventHistoryManager
                 {
                     var rank = result.Succeeded(out LeaderboardRanksResponse? answer) && answer.ranks is [var first, ..] ? first : -1;
                     Remember(Math.Max(0, rank), rank == -1 ? 0 : score);
-                    callback?.Invoke(rank, score, error);
+                    callback?.Invoke(rank, score, result.error);
                 },
                 displayLoading: false,
                 canRetry: false

@@ -90,6 +90,19 @@ public sealed class BoardTests : OnlineGame
     }
 
     [Fact]
+    public void Whoever_asks_for_a_place_learns_why_it_is_not_known()
+    {
+        EnterGame();
+        Fault("Error", "/ranks");
+        string? reason = null;
+        UserInfo
+            .Get()
+            .EventHistoryManager.RefreshLeaderboardRank(Fair, LeaderboardTypeEnum.PERSONAL, "players", (_, _, error) => reason = error);
+        Until(() => reason != null);
+        Assert.Equal("INTERNAL_ERROR", reason);
+    }
+
+    [Fact]
     public void A_row_that_was_filled_while_hidden_is_visible_later()
     {
         EnterGame();
