@@ -129,6 +129,8 @@ public static class UserGeneratedContentHelper
         var mine = RefreshMine();
         if (!isDirty)
             return;
+        // What changes from here on is sent the next time.
+        isDirty = false;
         var path = PathOf(UserHelper.GetUserId());
         var headers = new Dictionary<string, string> { ["x-zq-uid"] = UserHelper.GetUserId() };
         NetworkHelper.instance.ExecuteImmediately(
@@ -142,11 +144,11 @@ public static class UserGeneratedContentHelper
             {
                 if (result.error != null)
                 {
+                    isDirty = true;
                     Log.Error($"[UGC] Couldn't update public profil : {result.error}");
                     return;
                 }
                 Log.Info($"[UGC] Public profil updated [{path}]");
-                isDirty = false;
                 OnlineTimeHelper.UpdateOnlineTime();
             },
             displayLoading: false,

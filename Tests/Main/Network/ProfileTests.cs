@@ -102,6 +102,31 @@ public sealed class ProfileTests : OnlineGame
         Assert.Equal("portrait/cat", told);
     }
 
+    /// The profile is read for the player's own page while it is being uploaded.
+    [Fact]
+    public void A_picture_that_is_selected_during_an_upload_is_uploaded_next()
+    {
+        EnterGame();
+        var path = UserHelper.GetUserId() + "/ugcdata.json";
+        isOneSided = true;
+        Requests(1, path);
+        Select(31);
+        UserGeneratedContentHelper.UploadPublicProfile();
+        Select(30);
+        UserGeneratedContentHelper.DownloadPublicProfile(UserHelper.GetUserId(), _ => { });
+        Requests(2, path);
+        LetServerFinish();
+        Frames(5);
+        UserGeneratedContentHelper.UploadPublicProfile();
+        Assert.Equal(3, Requests(3, path).Length);
+
+        static void Select(int picture)
+        {
+            UserInfo.Get().ProfilePicture = picture;
+            UserGeneratedContentHelper.SetDirty(UGCDataDirty.PictureId);
+        }
+    }
+
     [Fact]
     public void A_locked_picture_comes_last_and_cannot_be_chosen()
     {
