@@ -10,6 +10,8 @@ public static class EventLog
     /// If it is empty, nothing is written.
     public static string Path { get; set; } = "";
 
+    static string Former => Path + ".old";
+
     public static void Write(string name, IEnumerable<KeyValuePair<string, object?>> parameters)
     {
         if (Path.Length == 0)
@@ -17,7 +19,7 @@ public static class EventLog
         try
         {
             if (new FileInfo(Path) is { Exists: true, Length: > longest })
-                File.Move(Path, Path + ".old", true);
+                File.Move(Path, Former, true);
             File.AppendAllText(
                 Path,
                 Json.Write(new Dictionary<string, object?>(parameters) { ["event"] = name, ["time"] = DateTime.UtcNow }) + "\n"
@@ -32,7 +34,9 @@ public static class EventLog
 
     public static void Clear()
     {
-        if (Path.Length > 0 && File.Exists(Path))
-            File.Delete(Path);
+        if (Path.Length == 0)
+            return;
+        File.Delete(Path);
+        File.Delete(Former);
     }
 }

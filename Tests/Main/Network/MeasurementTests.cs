@@ -120,6 +120,8 @@ public sealed class MeasurementTests : WidgetFixture
         EventLog.Write("three", []);
         Assert.Single(File.ReadLines(EventLog.Path));
         Assert.Equal(2, Directory.GetFiles(folder).Length);
+        EventLog.Clear();
+        Assert.Empty(Directory.GetFiles(folder));
         EventLog.Path = "";
         Directory.Delete(folder, true);
     }
