@@ -141,14 +141,9 @@ public sealed partial class EditTeam
 
         void Again(BattleLaunchConfig config, Action<string?> done) => CastleNetworkHelper.StartCastleBattle(request, result =>
             {
-                if (result.Succeeded(out StartBattleResponse? _))
-                {
+                if (result.Succeeded(out StartBattleResponse? answer))
                     UpdateConfigs(config.playerUnitList.OfType<PlayableUnitConfig>());
-                    done(null);
-                    return;
-                }
-                GenericErrorPopup.ShowError("ERROR_START_BATTLE_TITLE", ErrorOf(result), true, null)?.SetCanClickToClose(false);
-                done(ErrorOf(result));
+                done(answer == null ? ErrorOf(result) : null);
             });
     }
 
