@@ -108,16 +108,10 @@ public sealed partial class NetworkHelper
                 if (!result.Succeeded(out ServerStatusResponse? status))
                     return;
                 EnvironmentRead?.Invoke(status.app);
-                foreach (var service in status.app.endpoints)
-                    if (service.name == Service.GAME && service.urlPrefix != activeBaseServerUrl)
-                    {
-                        if (HasAccount)
-                            Session!.OnServerUpdate();
-                        else
-                            activeBaseServerUrl = service.urlPrefix;
-                    }
-                    else if (service.name == Service.CDN)
-                        DLCServerUrl = service.urlPrefix + dlcServerUrlRevisionSuffix;
+                if (HasAccount && status.app.endpoints.Exists(s => s.name == Service.GAME && s.urlPrefix != activeBaseServerUrl))
+                    Session!.OnServerUpdate();
+                else
+                    UpdateEnvironment(status.app);
             },
             false
         );
