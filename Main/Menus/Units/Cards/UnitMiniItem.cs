@@ -41,14 +41,7 @@ public sealed partial class UnitMiniItem : UIUnit
         button = new(OnClick);
         button.onRefused.Add(() => PopupManager.NotifyUserLoca("EDIT_TEAM_NOT_ADMITTED"));
         updater = health ? new HPUpdater(this, boost, life, mercenary) : new BoostUpdater(this, boost);
-        states =
-        [
-            new() { changes = () => Dress(null, false) },
-            new() { changes = () => Dress("sign-lock", false) },
-            new() { changes = () => Dress("stats/EnemyPower", false) },
-            new() { changes = () => Dress(null, true) },
-            new() { changes = () => owner.Active = false },
-        ];
+        states = [.. Enum.GetValues<State>().Select(s => new MultiStateUI.State { changes = () => Dress(s) })];
     }
 
     public void Init(PlayableUnitConfig? unitConfig, bool selected, Action? click)
@@ -85,19 +78,26 @@ public sealed partial class UnitMiniItem : UIUnit
 
     protected override void OnDestroy() => updater.OnDestroy();
 
-    void Dress(string? mark, bool selected)
+    void Dress(State state)
     {
-        owner.Active = true;
-        frame.Name = mark == "stats/EnemyPower" ? UIRarity.FrameOf(Rarity.COMMON) : FrameOf(data!.rarity);
+        owner.Active = state != State.HIDDEN;
+        if (state == State.HIDDEN)
+            return;
+        var mark = state switch
+        {
+            State.LOCKED => "sign-lock",
+            State.DEAD => "stats/EnemyPower",
+            _ => null,
+        };
+        frame.Name = state == State.DEAD ? UIRarity.FrameOf(Rarity.COMMON) : FrameOf(data!.rarity);
         icon.originalColor = mark == null ? Color.White : shade;
         if (icon.IsLoaded)
             face.color = icon.originalColor.Value;
         sign.owner.Active = mark != null;
         if (mark != null)
             sign.Name = mark;
-        chosen.Active = selected;
-        agreed.Active = selected;
-        button.interactable = mark != "sign-lock";
+        chosen.Active = agreed.Active = state == State.SELECTED;
+        button.interactable = state != State.LOCKED;
     }
 
     /// With <paramref name="health"/> a bar replaces the stars. On <paramref name="paper"/> the mark of selected cards is golden instead of
