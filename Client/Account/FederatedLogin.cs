@@ -162,10 +162,7 @@ public sealed class FederatedLogin : Manager<FederatedLogin>
         UserHelper.SetSessionProvider("");
         if (Identity.CurrentUser == null)
             return;
-        Identity.Delete(_ =>
-        {
-            User.instance.OnUserDeleted();
-        });
+        Identity.Delete(_ => User.instance.OnUserDeleted());
     }
 
     /// A guest's identity stays: nothing else leads back to the account.

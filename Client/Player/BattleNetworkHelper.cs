@@ -7,7 +7,7 @@ namespace Tarnwick.Client;
 /// once.
 public static class BattleNetworkHelper
 {
-    /// −1 when no battle is open.
+    /// 0 before the first battle, −1 after each.
     static int battleToken;
 
     public static void StartBattle(

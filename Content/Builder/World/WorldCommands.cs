@@ -22,11 +22,11 @@ public static class WorldCommands
     public static int Check(string[] arguments)
     {
         var folder = arguments.ElementAtOrDefault(0) ?? Folder;
-        var texts = new Texts(Path.Combine(folder, "Texts"), []);
-        var errors = new WorldBuilder(folder).Errors.Concat(texts.Untranslated).ToList();
+        var world = new WorldBuilder(folder);
+        var errors = world.Errors.Concat(world.Texts.Untranslated).ToList();
         foreach (var error in errors)
             Console.WriteLine(error);
-        foreach (var (language, keys) in texts.Missing.Where(l => l.Key != Texts.French && l.Value.Count > 0))
+        foreach (var (language, keys) in world.Texts.Missing.Where(l => l.Key != Texts.French && l.Value.Count > 0))
             Console.WriteLine($"{language}: {keys.Count} texts are missing and are shown in English, the first is {keys[0]}");
         Console.WriteLine(
             errors.Count switch

@@ -33,9 +33,6 @@ public sealed partial class BlessingCard
 
     Tween? growing;
 
-    /// White for cards that cannot be selected.
-    readonly Color colorToApplyOnCardOnUnselect = shade;
-
     public void SelectCard() => Show(true, chosenSize);
 
     public void UnselectCard() => Show(false, 1);
@@ -43,7 +40,7 @@ public sealed partial class BlessingCard
     void Show(bool chosen, float size)
     {
         chooseButton.Active = chosen;
-        rarity.color = chosen || !canSelect ? Color.White : colorToApplyOnCardOnUnselect;
+        rarity.color = chosen || !canSelect ? Color.White : shade;
         growing?.Kill();
         if (!owner.ActiveInHierarchy || !canSelect)
             return;

@@ -289,9 +289,8 @@ public sealed partial class CastleMapView
     /// A newcomer's event ends when its castle is completed and all rewards are claimed.
     void EndNewcomersEvent()
     {
-        if (castleData.castleType != CastleType.EVENT || CurrentEvent?.eventSharedData.isTutorial != true)
-            return;
-        UserInfo.Get().EventHistoryManager.TryEndEvent();
+        if (castleData.castleType == CastleType.EVENT)
+            UserInfo.Get().EventHistoryManager.TryEndEvent();
     }
 
     /// Tells that the last floor of an event's castle is completed.

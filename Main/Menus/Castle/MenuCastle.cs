@@ -26,7 +26,6 @@ public partial class MenuCastle : BaseMenu
     );
 
     LoadState loadState = LoadState.Loaded;
-    bool isClosing;
     bool resetPopupAlreadyOpened;
 
     public MenuCastle()
@@ -125,9 +124,9 @@ public partial class MenuCastle : BaseMenu
 
     public void ShowPopupReset()
     {
-        if (resetPopupAlreadyOpened || isClosing || !owner.ActiveInHierarchy || !CanAppearPopup)
+        if (resetPopupAlreadyOpened || !owner.ActiveInHierarchy || !CanAppearPopup)
             return;
-        resetPopupAlreadyOpened = isClosing = true;
+        resetPopupAlreadyOpened = true;
         StartRoutine(TellAndGoHome());
     }
 
@@ -139,7 +138,6 @@ public partial class MenuCastle : BaseMenu
         if (AppearClosePopup() is { } popup)
             while (popup.IsAlive())
                 yield return null;
-        isClosing = false;
         Navigation.ClearNavigationReplacer();
         Navigation.ForceBackMenu(ScreenType.HOME);
     }

@@ -31,7 +31,7 @@ public sealed partial class Homepage
                 new EventButtonsManager(
                     Skin.AtRight(24, 116, 380, 560),
                     home.OpenedBy(
-                        home.battleIdToUnlockEvents,
+                        battleIdToUnlockEvents,
                         new(
                             ScreenType.EVENTS_MENU,
                             BattleModeEnum.SPECIAL,

@@ -16,7 +16,8 @@ public sealed partial class Homepage : MenuWithUnlockButtons, IMapScreen
     const int battleIdToUnlockIdleBoost = 11;
 
     /// Winning this battle unlocks the events.
-    readonly int battleIdToUnlockEvents = 9;
+    const int battleIdToUnlockEvents = 9;
+
     readonly MenuSound comebackSound = SoundAssets.Sound("comeback");
 
     /// Assets of the home screen that are loaded while the player is still at the title.

@@ -65,7 +65,7 @@ public sealed class HomeCastleButton(RectTransform rect) : UiHomeButton(ScreenTy
     public static bool IsThere =>
         ScheduleManager.instance.eventList.Values.Any(e =>
             e.IsAbout(ScheduleKind.Castle, GameDataManager.Current?.castleId ?? -1) && e.IsActiveAndRunning()
-        ) == true;
+        );
 
     protected override void OnCreate() => this.Listen(OnCastleStatusUpdate, Notification.Type.SCHEDULEDEVENT_UPDATED);
 

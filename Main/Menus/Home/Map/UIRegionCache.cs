@@ -3,7 +3,7 @@ using Tarnwick.Main.Core;
 
 namespace Tarnwick.Main.Menus.Home.Map;
 
-/// A loaded region. It is hidden ten seconds after the camera has left it.
+/// A loaded region. It is hidden as soon as the camera has left it, and removed ten seconds later.
 public sealed class UIRegionCache(UiRegion region, AssetReference reference)
 {
     const float patience = 10;

@@ -114,11 +114,7 @@ public sealed partial class UnitDetail : BaseMenu
         foreach (var old in detailSkills)
             old.owner.DestroyNow();
         detailSkills.Clear();
-        var slots = SkillLook.SlotsOf(unitData).ToList();
-        for (var i = 0; i < slots.Count - 1; i++)
-        for (var j = i + 1; j < slots.Count; j++)
-            if (slots[j].Levels[0] < slots[i].Levels[0])
-                (slots[i], slots[j]) = (slots[j], slots[i]);
+        var slots = SkillLook.SlotsOf(unitData).OrderBy(s => s.Levels[0]).ToList();
         // More than six scroll; the width lets the next one show partly.
         var width = slots.Count > 6 ? 118 : Math.Min(128, skillsWidth / Math.Max(1, slots.Count));
         foreach (var slot in slots)
@@ -231,17 +227,5 @@ public sealed partial class UnitDetail : BaseMenu
                 [card]
             )
         );
-    }
-}
-
-static class Lists
-{
-    public static int IndexOf<T>(this IReadOnlyList<T> list, T wanted)
-        where T : class
-    {
-        for (var i = 0; i < list.Count; i++)
-            if (ReferenceEquals(list[i], wanted))
-                return i;
-        return -1;
     }
 }
