@@ -147,9 +147,12 @@ public sealed partial class ChatManager
         try
         {
             var line = await client.Say(held.Guild, text, id);
-            if (line.type == GuildLine.Kind.Error)
+            var isFine = line.type != GuildLine.Kind.Error;
+            if (isFine)
+                OnMessageReceived(line);
+            else
                 ShowError(line.text);
-            return (true, line.type != GuildLine.Kind.Error);
+            return (true, isFine);
         }
         catch (ChatServiceException failure)
         {

@@ -60,7 +60,10 @@ public sealed class GuildTests : ScreenGame
         var field = Shown.GetAllBelow<InputField>().Single(f => f.IsActiveAndEnabled);
         field.text = line;
         robot.Press(Shown.GetAllBelow<Piece>().Single(p => p.Name == "sign-send").owner);
-        Until(() => field.text.Length == 0 && robot.Sees(line));
+        // It is pale until it has arrived.
+        Frames(2);
+        Assert.True(field.text.Length == 0 && robot.Sees(line));
+        Until(() => Shown.GetAllBelow<Piece>().Exists(p => p.Name == "chat-bubble-mine" && p.color.A == 1));
         Frames(30);
         Assert.Single(robot.Texts, line);
         Assert.True(robot.Sees(UserInfo.Get().Name));

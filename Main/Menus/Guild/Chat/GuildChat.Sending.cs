@@ -7,11 +7,10 @@ namespace Tarnwick.Main.Menus.Guild;
 
 public sealed partial class GuildChat
 {
-    /// The line that is being sent. It is visible before the guild's chat brings it.
-    UIPlayerChatMessage? onItsWay;
-
     public void Send()
     {
+        // The Enter key ends the input, but the player often goes on writing.
+        Delay(WriteOn, 0);
         var (text, id) = (message.text, Guid.NewGuid().ToString("N"));
         // The Enter key calls this even while the button is disabled.
         var state = Now;
@@ -25,7 +24,7 @@ public sealed partial class GuildChat
         isSending = true;
         message.SetTextWithoutNotify("");
         RefreshState();
-        var line = onItsWay = AddOwn(text, DateTime.Now, () => { }, UIPlayerChatMessage.SendState.SENDING);
+        var line = AddOwn(text, DateTime.Now, () => { }, UIPlayerChatMessage.SendState.SENDING);
         Chat.Send(text, id, (sent, fine) =>
         {
             if (!this.IsAlive())
@@ -37,8 +36,6 @@ public sealed partial class GuildChat
             ShowUnsent();
             RefreshState();
         });
-        // The Enter key ends the input, but the next line often follows.
-        Delay(WriteOn, 0);
     }
 
     void WriteOn()

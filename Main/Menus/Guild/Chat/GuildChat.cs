@@ -187,8 +187,6 @@ public sealed partial class GuildChat : Component
             IsMine(line) || scroll.content.Size.Y <= scroll.View.Size.Y || Math.Abs(scroll.verticalNormalizedPosition) <= autoScrollEpsilon;
         if (scroll.content.owner.Children.Count > (GameDataManager.Current?.numberMessageMinToDisplay ?? 10))
             scroll.content.owner.Children[0].DestroyNow();
-        if (IsMine(line))
-            onItsWay?.owner.Destroy();
         SoundAssets.Play(IsMine(line) ? "message-sent" : "message");
         Create(line);
         if (follows)
