@@ -140,6 +140,18 @@ public sealed class AccountCastle : ScheduledWindow
         && currentPosition.floor == code.FloorCount
         && currentPosition.line == code.ColumnsOf(code.FloorCount - 1);
 
+    /// Whether rooms with battles follow; on the roof the last boss has none behind him.
+    public bool HasBattleAhead()
+    {
+        if (CastleCode.Read(castleCode) is not { } code)
+            return false;
+        var (floor, next) = (GetFloorId(), GetCurrentColumn() + 1);
+        return floor < code.FloorCount - 1
+            || Enumerable
+                .Range(next, code.ColumnsOf(floor) - next)
+                .Any(c => Enumerable.Range(0, code.CellsIn(floor, c)).Any(cell => code.CellAt(floor, c, cell)?.Room.Battle != null));
+    }
+
     public bool IsFreePotionAvailable(CastleData castle, long now) =>
         castle.freeRegenTimer > 0 && freePotionRefreshTime > 0 && freePotionRefreshTime <= now;
 

@@ -197,7 +197,8 @@ static partial class Castles
             run.lastCastleBattle.Reset(false);
             run.victoryCount++;
             call.Changes.Did(MissionObjectiveType.COMPLETE_CASTLE_TYPE, (int)castle.missionTag);
-            run.chooseOneBlessingList = GoesOn(call, run) ? castle.DrawBlessings(type, Random.Shared).ConvertAll(b => b.internalId) : [];
+            run.chooseOneBlessingList =
+                GoesOn(call, run) && run.HasBattleAhead() ? castle.DrawBlessings(type, Random.Shared).ConvertAll(b => b.internalId) : [];
             call.Changes.Give(Loots(call, run, castle, type, open, request.turns), ReceivableSourceEnum.CASTLE_BATTLE);
         }
         else
@@ -239,7 +240,7 @@ static partial class Castles
         if (run.IsFreePotionAvailable(castle, now))
             run.freePotionRefreshTime = now + castle.freeRegenTimer * TimeUnit.MIN_IN_MS;
         else
-            call.Changes.Pay([(castle.regenUnitsItemData ?? throw new Refusal("NOT_ENOUGH_ITEM"), 1L)]);
+            call.Changes.Pay([(castle.regenUnitsItemData ?? throw new Refusal("CASTLE_NO_TEA"), 1L)]);
         Heal(call, run, _ => 100);
         run.potionUsed = true;
         return call.Changes.Answer(ReceivableSourceEnum.CASTLE_BATTLE);

@@ -17,7 +17,10 @@ public sealed class CastleTests()
         "castle floor attic": { "mapString": "s cc c E", "lootEndChest": ["500 gold"], "battles": [{}, {}, {}] },
         "castle hut": { "id": 2, "floors": ["hut"] },
         "castle floor hut": { "mapString": "s bb faf c E", "battles": [{}, {}, {}] },
-        "castle keep": { "id": 3, "floors": ["keep"], "startingBlessingList": ["thrift", "missed"] },
+        "castle keep": {
+            "id": 3, "floors": ["keep"], "startingBlessingList": ["thrift", "missed"],
+            "blessingList": ["luck", "might", "calm"], "battlesGivingBlessings": "Boss",
+        },
         "blessing thrift": { "skill": "thick-skin", "lootBoosts": ["0.5 gold"] },
         "blessing missed": { "skill": "thick-skin", "targetType": "SpecificUnit", "targetUnit": "wren", "lootBoosts": ["2 gold"] },
         "castle floor keep": { "mapString": "s bm e BB E", "battles": [{ "loots": ["2 gold"] }, { "loots": ["20 gold"] }, { "loots": ["200 gold"] }] },
@@ -106,7 +109,7 @@ public sealed class CastleTests()
         await Live(
             ("with the fallen", () => Begin(), "UNIT_DEAD"),
             ("tea", Drink, null),
-            ("a second cup", Drink, "NOT_ENOUGH_ITEM"),
+            ("a second cup", Drink, "ERROR_NOT_ENOUGH_"),
             ("which fills the gauge", async () => $"{(await Run())["potionUsed"]}", "true"),
             ("once more", () => Begin(), null),
             ("with her again", async () => $"{(await Run())["team"]![0]!["id"]}", "7"),
@@ -236,6 +239,8 @@ public sealed class CastleTests()
             );
             Assert.Equal((room, gold), (room, await Purse(CurrencyEnum.GOLD)));
         }
+        // There is nobody left to fight with a blessing.
+        Assert.Empty(cards);
         run = await Run();
         Assert.Equal((3, GameConstants.ultimateSkillGaugeSize), ((int)run["victoryCount"]!, (float)run["lastCastleBattle"]!["ultimate"]!));
         Assert.Equal(100, (int)Assert.Single(run["unitList"]!.AsArray())!["currentHp"]!);
