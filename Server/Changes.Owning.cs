@@ -75,7 +75,9 @@ public sealed partial class Changes
         {
             Settle(item);
             if (call.Facts.GetQuantity(item) < amount)
-                throw new Refusal(item is CurrencyItemData currency ? "NOT_ENOUGH_RESOURCE_" + currency.currencyType : "NOT_ENOUGH_ITEM");
+                throw new Refusal(
+                    item is CurrencyItemData currency ? "NOT_ENOUGH_RESOURCE_" + currency.currencyType : "ERROR_NOT_ENOUGH_" + item.nameLoca
+                );
         }
         return sums;
     }

@@ -287,9 +287,9 @@ public sealed class EventTests(CompanyTests.Everything everything) : IClassFixtu
         Assert.Equal("UNIT_NOT_ALLOWED", Error(await Win(player, "party-mine-1", "dorabel")));
         for (var i = 0; i < mine.tryCount; i++)
             Assert.Null(Error(await Win(player, "party-mine-1", "quill")));
-        Assert.Equal("NOT_ENOUGH_ITEM", Error(await Win(player, "party-mine-1", "quill")));
+        Assert.Equal("ERROR_NOT_ENOUGH_ITEM_PARTY_LAMP", Error(await Win(player, "party-mine-1", "quill")));
         await Enter(player, mine);
-        Assert.Equal("NOT_ENOUGH_ITEM", Error(await Win(player, "party-mine-1", "quill")));
+        Assert.Equal("ERROR_NOT_ENOUGH_ITEM_PARTY_LAMP", Error(await Win(player, "party-mine-1", "quill")));
 
         // Four days later the tries are refilled, and the progress is kept. Tries that are left are not.
         Change(player, p => p.inventoryManager.Get(mine.tryResource).quantity = 1);

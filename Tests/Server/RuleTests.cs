@@ -48,13 +48,13 @@ public sealed class RuleTests : IAsyncLifetime
     [InlineData("/accounts/unitLevelUp", """{ "unitId": 7, "targetLevel": 20000 }""", "BAD_LEVEL")]
     [InlineData("/accounts/unitLevelUp", """{ "unitId": 7, "targetLevel": 0 }""", "BAD_LEVEL")]
     [InlineData("/accounts/unitUpgrade", """{ "unitId": 7, "targetStarLevel": 5 }""", "BAD_STAR")]
-    [InlineData("/accounts/unitUpgrade", """{ "unitId": 7, "targetStarLevel": 2 }""", "NOT_ENOUGH_ITEM")]
+    [InlineData("/accounts/unitUpgrade", """{ "unitId": 7, "targetStarLevel": 2 }""", "ERROR_NOT_ENOUGH_")]
     [InlineData(
         "/accounts/unit/update/batch",
         """{ "units": [{ "id": 7, "starLevel": 1, "level": 2 }, { "id": 8, "starLevel": 1, "level": 2 }] }""",
         "UNIT_NOT_OWNED"
     )]
-    [InlineData("/accounts/unit/update/batch", """{ "units": [{ "id": 7, "starLevel": 50, "level": 2 }] }""", "NOT_ENOUGH_ITEM")]
+    [InlineData("/accounts/unit/update/batch", """{ "units": [{ "id": 7, "starLevel": 50, "level": 2 }] }""", "ERROR_NOT_ENOUGH_")]
     [InlineData("/accounts/unitUnlock", """{ "unitId": 7 }""", "UNIT_ALREADY_OWNED")]
     [InlineData("/accounts/craftGear", """{ "itemId": 1 }""", "GEAR_NOT_ALLOWED")]
     [InlineData("/accounts/changeProfilePicture", """{ "pictureId": 12 }""", "FORBIDDEN")]
