@@ -27,7 +27,7 @@ public sealed class PlayerData : IPlayerData
         {
             id = config.unitData!.internalId;
             star = config.star;
-            lvl = config.level;
+            lvl = config.GetLevel();
             tier = config.tier;
             battleCount = config.battleCount;
             equippedSlots = [.. config.equippedSlots];
