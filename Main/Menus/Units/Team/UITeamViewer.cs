@@ -56,7 +56,16 @@ public sealed class UITeamViewer : Component
         load(team);
         foreach (var hero in team.GetTeamUnitConfigs())
             AddViewerUnit(hero);
+        ShowFreePlaces();
         SortTeam();
+    }
+
+    /// A team without its fallen heroes must not look like a full one.
+    void ShowFreePlaces()
+    {
+        var available = heroes.Count(h => !h.Locked && h.startingHpPercentage > 0);
+        while (unitList.Count < Math.Min(available, GameConstants.maxUnitsPerTeam))
+            AddPlace().Deactivate();
     }
 
     /// Shrinks the places to fit a full team.
@@ -102,10 +111,10 @@ public sealed class UITeamViewer : Component
 
     void ReleaseLayer(int layer) => layersEmpty[layer] = true;
 
-    EditTeamUnitViewer GetEmptyViewer()
+    EditTeamUnitViewer GetEmptyViewer() => unitList.Find(v => v.GetUnitData() == null) ?? AddPlace();
+
+    EditTeamUnitViewer AddPlace()
     {
-        if (unitList.Find(v => v.GetUnitData() == null) is { } free)
-            return free;
         var place = EditTeamUnitViewer.Create();
         place.owner.localScale = new(sizeScale);
         places.Add(place.owner);
