@@ -36,6 +36,9 @@ public sealed class UiVictory : Component
     const float repeatedTransitionTime = 0.8f;
     const float repeatedOpeningStart = 0.6f;
 
+    const string won = "star-great";
+    const string missed = "star-great-off";
+
     readonly SceneObject chest;
     readonly SceneObject contents;
     readonly SceneObject rewardContainer = new(
@@ -52,7 +55,10 @@ public sealed class UiVictory : Component
     );
     readonly SceneObject window = Skin.Window("Window", Skin.Middle(1060, 530, 0, 36));
     readonly SceneObject winners = new("Winners", Skin.Middle(1600, 900));
-    readonly SceneObject[] starObjects = [Star(-212, 176, 176), Star(0, 134, 224), Star(212, 176, 176)];
+    readonly SceneObject[] starObjects = Stars(won);
+
+    /// Seen where a star was missed.
+    readonly SceneObject starPlaces = new("Places", RectTransform.Fill()) { Stars(missed) };
     readonly UIRewardAnimationController rewardAnimController = new();
     readonly LoadedSkeleton chestOpening;
     readonly BattleResultScreen screen;
@@ -64,6 +70,8 @@ public sealed class UiVictory : Component
     public UiVictory(BattleResultScreen screen)
     {
         this.screen = screen;
+        foreach (var star in starObjects)
+            star.Add(new Popping());
         var figure = LoadedSkeleton.Create("things/chest", RectTransform.At(0, -206, 10, 10), out chestOpening);
         figure.localScale = new(1.35f);
         chest = new("Chest", RectTransform.Fill())
@@ -72,7 +80,13 @@ public sealed class UiVictory : Component
             new SceneObject("Hurry", RectTransform.Fill(), new Image { color = Color.Clear }, new Button(Skip)),
             Rays(20, Color.White),
             Skin.Art("warm-glow", Skin.Middle(760, 760, 0, 30)),
-            new SceneObject("Scene", Skin.Middle(1600, 900)) { Ribbon(44), starObjects[0], starObjects[2], starObjects[1], figure },
+            new SceneObject("Scene", Skin.Middle(1600, 900))
+            {
+                Ribbon(44),
+                starPlaces,
+                new SceneObject("Stars", RectTransform.Fill()) { starObjects[0], starObjects[2], starObjects[1] },
+                figure,
+            },
         };
         contents = new("Contents", RectTransform.Fill(), rewardAnimController)
         {
@@ -91,10 +105,10 @@ public sealed class UiVictory : Component
         rewardAnimController.SetOnAnimationCompletedCallback(OnRewardAnimationComplete);
         chest.Active = true;
         contents.Active = false;
-        var countsStars = Record.battleConfig.battle.mode != BattleModeEnum.CASTLE;
+        starPlaces.Active = Record.battleConfig.battle.mode != BattleModeEnum.CASTLE;
         foreach (var (i, star) in starObjects.Index())
         {
-            star.Active = countsStars && i < Record.numStars;
+            star.Active = starPlaces.Active && i < Record.numStars;
             star.Need<Popping>().isQuick = IsRepeated;
         }
         SoundManager.instance.PlayJingle(BattleSounds.Of(jingleVictory[(int)Record.battleConfig.battle.mode]));
@@ -164,9 +178,9 @@ public sealed class UiVictory : Component
         var rows = Math.Max(1, (shown + inRow - 1) / inRow);
         rewardContainer.localScale = new(size);
         window.rect!.sizeDelta = new(1060, 130 + rows * 192 * size);
-        foreach (var (i, star) in starObjects.Index())
-            if (star.Active)
-                window.Add(Skin.Art("star-great", RectTransform.At(Anchor.UpperCenter, (i - 1) * 132, i == 1 ? 190 : 168, 126, 126)));
+        if (starPlaces.Active)
+            foreach (var (i, star) in starObjects.Index())
+                window.Add(Star(star.Active ? won : missed, (i - 1) * 132, i == 1 ? 190 : 168, 126));
     }
 
     /// The team cheers on both sides of the page.
@@ -219,8 +233,10 @@ public sealed class UiVictory : Component
         Skin.Art("ribbon", RectTransform.At(Anchor.UpperCenter, 0, -y, 740, 106))
             .With(Skin.Text(Skin.Words("", 70), RectTransform.Fill(90, 90, 0, 24), "BATTLE_VICTORY"));
 
-    static SceneObject Star(float x, float y, float size) =>
-        Skin.Art("star-great", RectTransform.At(Anchor.UpperCenter, x, -y, size, size), new Popping());
+    static SceneObject[] Stars(string piece) => [Star(piece, -212, -176, 176), Star(piece, 0, -134, 224), Star(piece, 212, -176, 176)];
+
+    static SceneObject Star(string piece, float x, float y, float size) =>
+        Skin.Art(piece, RectTransform.At(Anchor.UpperCenter, x, y, size, size));
 
     static SceneObject Rays(float y, Color color) =>
         new("Rays", Skin.Middle(1300, 1300, 0, y), new Piece("rays") { raycastTarget = false, color = color }, new SlowTurn());
@@ -245,7 +261,7 @@ public sealed class UiVictory : Component
             var (first, each) = isQuick ? (0, 0.12f) : (0.7f, 0.25f);
             _ = new Sequence(this)
             {
-                first + each * (owner.SiblingIndex % 3),
+                first + each * owner.SiblingIndex,
                 new Tween(this, 0, 1, 0.35f, s => owner.localScale = new(s)) { ease = Ease.OutBack },
             };
         }
