@@ -269,6 +269,10 @@ public sealed class HallTests : OnlineGame
         Knock();
         guilds.Note(id, server.Services.Clock.Milliseconds, "KNOCK", knocking[0]);
         Until(() => Rows() == 3);
+        popup.Refresh();
+        popup.Refresh();
+        Until(() => Rests);
+        Assert.Equal(3, Rows());
         popup.UpdateApplications([$"{knocking[0]}"], false);
         Until(() => Rows() == 2 && robot.Reaches("GUILD_ACCEPT_ALL"));
         robot.Press("GUILD_ACCEPT_ALL");

@@ -53,7 +53,7 @@ public sealed partial class GuildApplicationsPopup : BasePopup
         RefreshCount(null);
         GuildNetworkHelper.GetApplications(guild.id, result =>
         {
-            if (!this.IsAlive())
+            if (!this.IsAlive() || version != mine)
                 return;
             if (result.Succeeded(out GuildApplicationResponse? answer))
                 applications.AddRange(answer.playerIds);
