@@ -32,7 +32,6 @@ sealed class FTUEBattleLauncher(FtueBattleStepData step) : FtueStepRunner
         {
             team = PlayerTeam(step.units);
             units = [.. team.teamUnitIds.Select(id => UserInfo.Get().UnitManager.GetUnitConfig(id))];
-            EditTeam.UpdateConfigs(units.OfType<PlayableUnitConfig>());
         }
         var config = new BattleLaunchConfig(battle, units, offlineToken, () => false)
         {
@@ -76,6 +75,8 @@ sealed class FTUEBattleLauncher(FtueBattleStepData step) : FtueStepRunner
 
     void Start(BattleLaunchConfig config, bool tryAgain)
     {
+        if (step.usePlayerTeam)
+            EditTeam.UpdateConfigs(config.playerUnitList.OfType<PlayableUnitConfig>());
         if (step.requireNavigationPopBack && !tryAgain)
             Navigation.NavigationPopBack();
         SceneFieldManager.instance.StartBattle(config, !config.offlineMode);
