@@ -154,6 +154,9 @@ public sealed partial class UnitDetail : BaseMenu
 
     void Turn(int way)
     {
+        // The levels belong to this hero.
+        if (levelBlock.HasPendingOrRunning)
+            return;
         if (customUnitList is { Count: > 0 } list)
         {
             if (CustomUnitListDirty)
