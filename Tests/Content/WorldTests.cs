@@ -29,16 +29,8 @@ public sealed class WorldTests : IDisposable
         var (key, french) = ("fr-FR", default(Dictionary<string, string>));
         french = world.loca.GetLoca(ref key, null);
         Assert.Equal("Wren Sept-Lieues", french!["HERO_WREN"]);
-        Assert.Empty(new Texts(Path.Combine(Sources, "Texts"), []).Untranslated);
+        Assert.Empty(new Texts(Path.Combine(Sources, "Texts"), []).FrenchFaults);
     }
-
-    /// A line may not begin with a mark that French separates from its word.
-    [Fact]
-    public void French_marks_stay_with_their_word() =>
-        Assert.DoesNotMatch(
-            @"([\w}\]»] ?)[;:!?»]|« ",
-            string.Join('\n', new Texts(Path.Combine(Sources, "Texts"), []).Languages["fr"].Values)
-        );
 
     /// Shares are in percent, numbers of effects are not.
     [Theory]
@@ -94,6 +86,11 @@ public sealed class WorldTests : IDisposable
     [InlineData("[\"battle green-1\", ", "[", "no region lists this battle")]
     [InlineData("\"unlockConditions\": [\"green-1\"]", "\"unlockConditions\": [\"green-2\"]", "nothing that can be won opens this battle")]
     [InlineData("\"weight\": 2", "\"weight\": 0.7", "weights are whole numbers above 0")]
+    [InlineData(
+        "\"hero wren\": {",
+        "\"hero wren\": { \"battleShortcutIds\": [\"battle green-1\"],",
+        "its page leads to green-1, which does not give it"
+    )]
     [InlineData("\"region\": \"pit\", ", "", "it needs \"region\"")]
     [InlineData("\"mode\": \"FARMING\", ", "\"mode\": \"FARMING\", \"nameLocal\": \"pit\", ", "\"nameLocal\" has no effect")]
     [InlineData("fbc be B E", "fbc b B E", "\"b\" must have an even number of cells, or no path leads there")]
@@ -185,6 +182,20 @@ public sealed class WorldTests : IDisposable
         var (key, shown) = ("es-MX", texts.Languages.ToLocaSettings());
         Assert.Equal("The Green", shown.GetLoca(ref key, null)!["REGION_GREEN"]);
         Assert.Equal("es", key);
+    }
+
+    [Fact]
+    public void French_texts_are_complete_and_their_marks_stay_with_their_words()
+    {
+        Directory.CreateDirectory(Path.Combine(folder, "en"));
+        File.WriteAllText(Path.Combine(folder, "en", "a.json"), """{ "A": "Yes!", "B": "No!", "C": "Oh!" }""");
+        Directory.CreateDirectory(Path.Combine(folder, "fr"));
+        File.WriteAllText(Path.Combine(folder, "fr", "a.json"), """{ "A": "Oui !", "B": "Non\u00a0!" }""");
+        Assert.Collection(
+            new Texts(folder, []).FrenchFaults,
+            f => Assert.StartsWith("C has no French text", f.Message),
+            f => Assert.StartsWith("A needs a no-break space", f.Message)
+        );
     }
 
     /// Beside the pictures and sounds of the real world.

@@ -16,13 +16,13 @@ public sealed partial class Texts
     /// For each language the keys that only English has.
     public Dictionary<string, List<string>> Missing { get; }
 
-    /// Other languages may have gaps, French may not.
-    public IEnumerable<ContentError> Untranslated =>
-        from key in Missing.GetValueOrDefault(French, [])
-        let place = places[(Translations.English, key)]
-        select new ContentError(place.File, place.Line, $"{key} has no French text");
-
     public const string French = "fr";
+
+    [GeneratedRegex(@"([\w}\]»] ?)[;:!?»]|« ")]
+    private static partial Regex LooseMark { get; }
+
+    /// Other languages may have gaps, French may not. Its marks may not be separated from their words at the end of a line.
+    public List<ContentError> FrenchFaults { get; }
 
     readonly Dictionary<string, string> sources = [];
 
@@ -57,6 +57,7 @@ public sealed partial class Texts
         }
         errors.AddRange(Faults());
         Missing = Languages.ToDictionary(l => l.Key, l => English.Keys.Except(l.Value.Keys).ToList());
+        FrenchFaults = [.. FindFrenchFaults()];
         Languages.FillGaps();
     }
 
@@ -74,6 +75,16 @@ public sealed partial class Texts
         : null
         where fault != null
         select new ContentError(place.Value.File, place.Value.Line, fault);
+
+    IEnumerable<ContentError> FindFrenchFaults() =>
+        from place in places
+        let key = place.Key.Key
+        let fault = place.Key.Language == Translations.English && Missing.GetValueOrDefault(French)?.Contains(key) == true
+            ? "has no French text"
+        : place.Key.Language == French && LooseMark.IsMatch(Languages[French][key]) ? "needs a no-break space (U+00A0) at a mark"
+        : null
+        where fault != null
+        select new ContentError(place.Value.File, place.Value.Line, $"{key} {fault}");
 
     static HashSet<string> GapsOf(string text) => [.. Gap.Matches(text).Select(m => m.Value)];
 

@@ -23,7 +23,7 @@ public static class WorldCommands
     {
         var folder = arguments.ElementAtOrDefault(0) ?? Folder;
         var world = new WorldBuilder(folder);
-        var errors = world.Errors.Concat(world.Texts.Untranslated).ToList();
+        var errors = world.Errors.Concat(world.Texts.FrenchFaults).ToList();
         foreach (var error in errors)
             Console.WriteLine(error);
         foreach (var (language, keys) in world.Texts.Missing.Where(l => l.Key != Texts.French && l.Value.Count > 0))

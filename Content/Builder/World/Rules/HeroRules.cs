@@ -29,6 +29,24 @@ static class HeroRules
         }
     }
 
+    /// The page of a hero names offers and battles that give the hero or its shards.
+    public static IEnumerable<(DataAsset, string)> HeroesAreFoundWhereTheirPagesLead(WorldBuilder world)
+    {
+        var battles = world.Catalogue.GetBattleDataList();
+        foreach (var hero in world.All<PlayableUnitData>())
+        {
+            var offers = hero.shortcuts.OfType<PurchaseShortcutData>().SelectMany(s => s.shopDatas);
+            foreach (var place in hero.battleShortcutIds.Select(battles.GetValueOrDefault).OfType<DataAsset>().Concat(offers))
+                if (!Walk.Within<Loot>(place).SelectMany(Items).Any(i => (i as ShardItemData)?.GetPlayableUnitData() == hero))
+                    yield return (hero, $"its page leads to {place.name}, which does not give it");
+        }
+
+        IEnumerable<ItemData?> Items(Loot loot) =>
+            loot.GetLootData() is not { } data ? []
+            : data.GetDetailledGachaRates() is { } rates ? rates.Select(r => world.Catalogue.GetItemData(r.itemId))
+            : [data.GetFeatureItem()];
+    }
+
     /// Required levels are defined for each slot.
     public static IEnumerable<(DataAsset, string)> GearFits(WorldBuilder world)
     {

@@ -17,6 +17,7 @@ static class AllRules
         BattleRules.BattlesUnlockEachOther,
         BattleRules.ModesAreComplete,
         HeroRules.HeroesAreComplete,
+        HeroRules.HeroesAreFoundWhereTheirPagesLead,
         HeroRules.GearFits,
         SkillRules.SkillsDoNotLaunchThemselves,
         SkillRules.EffectsHaveWhatTheyNeed,
